@@ -117,7 +117,7 @@ Json Primitive(const Mesh& mesh, Json& file, Buffer& buffer) {
 }  // namespace
 
 void Model::Save(const std::string& path) const {
-    Json file = {{"asset", {{"version", "2.0"}}}, {"scene", 0}, {"scenes", {{{"nodes", Json::array()}}}}};
+    Json file = {{"asset", {{"version", "2.0"}}}, {"scene", 0}, {"scenes", Json::array({{{"nodes", Json::array()}}})}};
     Buffer buffer(file);
     std::map<std::string, int> materials;
     std::map<std::pair<int, std::string>, int> shown;
@@ -137,7 +137,7 @@ void Model::Save(const std::string& path) const {
                     if (made) file["materials"].push_back({{"name", node.material}});
                     primitive["material"] = material->second;
                 }
-                file["meshes"].push_back({{"name", node.name}, {"primitives", {primitive}}});
+                file["meshes"].push_back({{"name", node.name}, {"primitives", Json::array({primitive})}});
             }
             entry["mesh"] = place->second;
         }
