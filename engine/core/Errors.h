@@ -16,10 +16,18 @@ private:
     std::string stack;
 };
 
-class NoneError : public Error { using Error::Error; };       // a reference was used while none
-class RangeError : public Error { using Error::Error; };      // an index, key or name that does not exist
-class FormatError : public Error { using Error::Error; };     // a text that is not what it should be
-class ResourceError : public Error { using Error::Error; };   // a broken file: the text names it and the place
+class NoneError : public Error {
+    using Error::Error;
+};  // a reference was used while none
+class RangeError : public Error {
+    using Error::Error;
+};  // an index, key or name that does not exist
+class FormatError : public Error {
+    using Error::Error;
+};  // a text that is not what it should be
+class ResourceError : public Error {
+    using Error::Error;
+};  // a broken file: the text names it and the place
 
 // The calls that lead here, one a line. Best effort.
 std::string CurrentStackTrace(int skip = 1);

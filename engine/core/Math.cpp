@@ -58,9 +58,7 @@ float Angle(Vector3 a, Vector3 b) {
 Quaternion AngleAxis(float degrees, Vector3 axis) {
     return glm::angleAxis(degrees * DegreesToRadians, Normalized(axis));
 }
-Quaternion Euler(float x, float y, float z) {
-    return AngleAxis(y, Up) * AngleAxis(x, Right) * AngleAxis(z, Forward);
-}
+Quaternion Euler(float x, float y, float z) { return AngleAxis(y, Up) * AngleAxis(x, Right) * AngleAxis(z, Forward); }
 Quaternion Euler(Vector3 degrees) { return Euler(degrees.x, degrees.y, degrees.z); }
 Vector3 ToEuler(Quaternion q) {
     // Read off the matrix of Ry * Rx * Rz.

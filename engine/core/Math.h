@@ -1,10 +1,10 @@
 #pragma once
 
+#include <glm/ext/quaternion_float.hpp>
 #include <glm/mat4x4.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
-#include <glm/ext/quaternion_float.hpp>
 
 // Left-handed, y up, z forward, metres, degrees. Euler angles turn about z, then x, then y.
 // Single precision everywhere, summed in the order that stands in the code.
@@ -42,33 +42,33 @@ inline constexpr float DegreesToRadians = Pi / 180, RadiansToDegrees = 180 / Pi;
 float Clamp(float value, float low, float high);
 int Clamp(int value, int low, int high);
 float Clamp01(float value);
-float Lerp(float from, float to, float t);         // t held within 0..1
+float Lerp(float from, float to, float t);             // t held within 0..1
 float InverseLerp(float from, float to, float value);  // 0..1; 0 for an empty range
-float LerpAngle(float from, float to, float t);    // the short way round
+float LerpAngle(float from, float to, float t);        // the short way round
 float MoveTowards(float from, float to, float step);
 float MoveTowardsAngle(float from, float to, float step);
-float Repeat(float value, float length);           // 0 <= result < length
+float Repeat(float value, float length);  // 0 <= result < length
 float PingPong(float value, float length);
-float Sign(float value);                           // 1 for 0
-float DeltaAngle(float from, float to);            // -180..180
-int RoundToInt(float value);                       // halves to the even number
+float Sign(float value);                 // 1 for 0
+float DeltaAngle(float from, float to);  // -180..180
+int RoundToInt(float value);             // halves to the even number
 
 Vector3 Lerp(Vector3 from, Vector3 to, float t);
 Vector2 Lerp(Vector2 from, Vector2 to, float t);
 Color Lerp(Color from, Color to, float t);
 Vector3 MoveTowards(Vector3 from, Vector3 to, float step);
-Vector3 Normalized(Vector3 v);                     // zero below a length of 1e-5
+Vector3 Normalized(Vector3 v);  // zero below a length of 1e-5
 float Length(Vector3 v);
 float Length(Vector2 v);
 float Distance(Vector3 a, Vector3 b);
 float Distance(Vector2 a, Vector2 b);
 float Dot(Vector3 a, Vector3 b);
 Vector3 Cross(Vector3 a, Vector3 b);
-float Angle(Vector3 a, Vector3 b);                 // 0..180
+float Angle(Vector3 a, Vector3 b);  // 0..180
 
 Quaternion Euler(Vector3 degrees);
 Quaternion Euler(float x, float y, float z);
-Vector3 ToEuler(Quaternion rotation);              // each 0..360
+Vector3 ToEuler(Quaternion rotation);  // each 0..360
 Quaternion AngleAxis(float degrees, Vector3 axis);
 Quaternion LookRotation(Vector3 direction, Vector3 up = Up);  // none for a zero direction
 Quaternion Slerp(Quaternion from, Quaternion to, float t);

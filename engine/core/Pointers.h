@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdlib>
 #include <memory>
 #include <type_traits>
 #include <typeinfo>
@@ -23,8 +24,8 @@ struct Lifeline {
     unsigned refs = 0;   // Refs and Holds that look at this line
     unsigned holds = 0;  // who needs the body's memory: the scene itself and every Hold
     bool alive = true;
-    void Release();      // one holder less; frees the body with the last one
-    void Forget();       // one looker less; frees the line with the last one
+    void Release();  // one holder less; frees the body with the last one
+    void Forget();   // one looker less; frees the line with the last one
 };
 
 // Base of all that a scene owns (SceneObject, Component): it can be destroyed while others remember it.
@@ -47,7 +48,8 @@ private:
 template <class T>
 Lifeline* LifelineOf(T* target) {
     if (!target) return nullptr;
-    if constexpr (std::is_base_of_v<Living, T>) return target->Line();
+    if constexpr (std::is_base_of_v<Living, T>)
+        return target->Line();
     else {  // an interface that a component implements
         auto* living = dynamic_cast<const Living*>(target);
         return living ? living->Line() : nullptr;
@@ -64,7 +66,8 @@ public:
     Ref(const Ref& other) : target(other.target), line(other.line) { Look(); }
     template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
     Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
-    Ref(Ref&& other) noexcept : target(std::exchange(other.target, nullptr)), line(std::exchange(other.line, nullptr)) {}
+    Ref(Ref&& other) noexcept
+        : target(std::exchange(other.target, nullptr)), line(std::exchange(other.line, nullptr)) {}
     Ref& operator=(Ref other) noexcept {
         std::swap(target, other.target);
         std::swap(line, other.line);
@@ -150,7 +153,9 @@ public:
     T* operator->() const { return &**this; }
     const std::shared_ptr<T>& Shared() const { return shared; }
     template <class U>
-    bool operator==(const Ptr<U>& other) const { return Get() == other.Get(); }
+    bool operator==(const Ptr<U>& other) const {
+        return Get() == other.Get();
+    }
     bool operator==(std::nullptr_t) const { return !shared; }
 
 private:

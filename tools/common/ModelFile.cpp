@@ -99,7 +99,8 @@ Json Primitive(const Mesh& mesh, Json& file, Buffer& buffer) {
         std::vector<uint32_t> colors;
         for (auto& color : mesh.colors) {
             uint8_t four[4];
-            for (int i = 0; i < 4; ++i) four[i] = static_cast<uint8_t>(std::lround(std::clamp(color[i], 0.f, 1.f) * 255));
+            for (int i = 0; i < 4; ++i)
+                four[i] = static_cast<uint8_t>(std::lround(std::clamp(color[i], 0.f, 1.f) * 255));
             uint32_t packed;
             std::memcpy(&packed, four, 4);
             colors.push_back(packed);
@@ -129,7 +130,8 @@ void Model::Save(const std::string& path) const {
             entry["rotation"] = {node.rotation.x, -node.rotation.y, -node.rotation.z, node.rotation.w};
         if (node.scale != Vector3(1)) entry["scale"] = {node.scale.x, node.scale.y, node.scale.z};
         if (node.mesh >= 0) {
-            auto [place, fresh] = shown.try_emplace({node.mesh, node.material}, static_cast<int>(file["meshes"].size()));
+            auto [place, fresh] =
+                shown.try_emplace({node.mesh, node.material}, static_cast<int>(file["meshes"].size()));
             if (fresh) {
                 Json primitive = Primitive(meshes.at(node.mesh), file, buffer);
                 if (!node.material.empty()) {

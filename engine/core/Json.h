@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/Type.h"
+
+// Records as JSON, straight from their field tables. Keys stand in the order of declaration, the base's first;
+// enumerations are numbers; what is none is null. When reading, a missing key keeps the value that the constructor
+// gave, an unknown one is skipped, names of enumeration values are understood too. A fault names the path to the
+// value and, for broken text, the line.
+namespace Engine {
+
+enum class JsonStyle { Compact, Indented };  // indented by two blanks
+
+std::string ToJson(ValueRef value, JsonStyle style = JsonStyle::Compact);
+void FromJson(const Type& type, void* value, std::string_view text);  // throws FormatError
+
+template <class T>
+std::string ToJson(const T& value, JsonStyle style = JsonStyle::Compact) {
+    return ToJson(Borrow(value), style);
+}
+template <class T>
+void FromJson(std::string_view text, T& value) {
+    FromJson(*TypePointer<T>, &value, text);
+}
+template <class T>
+T FromJson(std::string_view text) {
+    T value{};
+    FromJson(*TypePointer<T>, &value, text);
+    return value;
+}
+
+}  // namespace Engine

@@ -1,0 +1,265 @@
+#include "engine/core/Task.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/core/Guard.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+namespace Tasks {
+namespace {
+
+struct Waiter {
+    std::shared_ptr<Run> run;
+    std::function<bool()> condition;
+    int64_t since;  // the frame in which the wait began
+};
+std::vector<Waiter> waiters[3];
+Ref<Component>& DefaultOwnerPlace() {
+    static Ref<Component> owner;
+    return owner;
+}
+
+}  // namespace
+
+Run::~Run() = default;
+
+bool Run::BodiesAlive() const {
+    for (Frame* frame = innermost; frame; frame = frame->caller)
+        if (frame->body && !frame->body.IsAlive()) return false;
+    return true;
+}
+
+void Run::Step() {
+    auto keep = shared_from_this();
+    running = true;
+    while (innermost && !waiting) innermost->handle.resume();
+    running = false;
+    if (!innermost && !stopped) {
+        done = true;
+        End();
+    } else if (stopped) {
+        Free();
+        closure = nullptr;
+    }
+}
+
+void Run::Wake() {
+    waiting = false;
+    if (Over()) return;
+    if (!BodiesAlive()) return Stop();
+    Step();
+}
+
+void Run::Stop() {
+    if (Over()) return;
+    auto keep = shared_from_this();
+    stopped = true;
+    auto dropped = std::move(waiters);
+    waiters.clear();
+    if (!running) {
+        Free();
+        closure = nullptr;
+    }
+    for (auto& waiter : dropped)
+        if (auto run = waiter.lock()) run->Stop();
+}
+
+void Run::WaitUntil(Point point, std::function<bool()> condition) {
+    if (immediate) return;
+    waiting = true;
+    auto index = static_cast<size_t>(point);
+    Tasks::waiters[index].push_back({shared_from_this(), std::move(condition), Time::FrameCount()});
+}
+
+void Run::WaitFor(Run& other) {
+    if (immediate) return;
+    waiting = true;
+    if (other.stopped || other.dropped) return Stop();
+    other.waiters.push_back(weak_from_this());
+}
+
+void Pass(Point point) {
+    auto index = static_cast<size_t>(point);
+    auto& list = waiters[index];
+    std::vector<Waiter> due;
+    due.swap(list);
+    std::vector<Waiter> stay;
+    for (Waiter& waiter : due) {
+        Run& run = *waiter.run;
+        if (run.Over()) continue;
+        // A wait for the next frame that began earlier in this one goes on; steps and ends are met as they come.
+        bool ready = point != Point::Frame || waiter.since < Time::FrameCount();
+        if (ready && waiter.condition) {
+            run.running = true;  // a condition may stop its own task
+            ready = false;
+            bool asked = Guard([&] { ready = waiter.condition(); });
+            run.running = false;
+            if (!asked || run.stopped) {
+                run.stopped = false;
+                run.Stop();
+                continue;
+            }
+        }
+        if (ready)
+            run.Wake();
+        else
+            stay.push_back(std::move(waiter));
+    }
+    // Those who began to wait meanwhile come after those who still wait.
+    stay.insert(stay.end(), std::make_move_iterator(list.begin()), std::make_move_iterator(list.end()));
+    list = std::move(stay);
+}
+
+int Waiting() {
+    size_t count = 0;
+    for (auto& list : waiters) count += list.size();
+    return static_cast<int>(count);
+}
+
+void StopAllRuns(std::vector<std::shared_ptr<Run>>& runs) {
+    auto taken = std::move(runs);  // stopping runs destructors, which may start or stop tasks
+    runs.clear();
+    for (auto& run : taken) run->Stop();
+}
+
+std::function<bool()> SecondsWait::Elapsed() const {
+    if (real) return [end = Time::Real() + seconds] { return Time::Real() >= end; };
+    return [end = Time::Game() + seconds] { return Time::Game() >= end; };
+}
+
+void SetDefaultOwner(Ref<Component> owner) { DefaultOwnerPlace() = owner; }
+Ref<Component> DefaultOwner() { return DefaultOwnerPlace(); }
+
+bool Admit(const std::shared_ptr<Run>& run, Component* owner) {
+    if (!owner) owner = DefaultOwner().Get();
+    if (!owner || !owner->IsAlive() || !owner->Object().IsActive()) return false;
+    run->owner = owner;
+    owner->Keep(run);
+    return true;
+}
+
+// ------------------------------------------------------------------------------------------------ other threads
+
+namespace {
+
+class Workers {
+public:
+    ~Workers() { Finish(); }
+    void Send(std::shared_ptr<Job> job) {
+        std::lock_guard lock(mutex);
+        jobs.push_back(std::move(job));
+        if (idle < static_cast<int>(jobs.size()) && threads.size() < 16) threads.emplace_back([this] { Work(); });
+        wake.notify_one();
+    }
+    void Finish() {
+        {
+            std::lock_guard lock(mutex);
+            ending = true;
+        }
+        wake.notify_all();
+        for (auto& thread : threads) thread.join();
+        threads.clear();
+        ending = false;
+    }
+
+private:
+    void Work() {
+        std::unique_lock lock(mutex);
+        for (;;) {
+            ++idle;
+            wake.wait(lock, [this] { return ending || !jobs.empty(); });
+            --idle;
+            if (jobs.empty()) return;
+            auto job = std::move(jobs.front());
+            jobs.pop_front();
+            lock.unlock();
+            try {
+                job->Work();
+            } catch (...) {
+                job->fault = std::current_exception();
+            }
+            CallOnMainThread([job = std::move(job)] {
+                job->returned = true;
+                if (auto run = job->waiter.lock()) run->Wake();
+            });
+            lock.lock();
+        }
+    }
+    std::mutex mutex;
+    std::condition_variable wake;
+    std::deque<std::shared_ptr<Job>> jobs;
+    std::vector<std::thread> threads;
+    int idle = 0;
+    bool ending = false;
+};
+
+struct HandedOver {
+    std::mutex mutex;
+    std::vector<std::function<void()>> calls;
+};
+HandedOver& Mailbox() {
+    static HandedOver box;
+    return box;
+}
+Workers& Pool() {
+    Mailbox();  // outlives the workers
+    static Workers workers;
+    return workers;
+}
+
+}  // namespace
+
+void Send(std::shared_ptr<Job> job) { Pool().Send(std::move(job)); }
+void FinishThreads() { Pool().Finish(); }
+
+void RunHandedOver() {
+    std::vector<std::function<void()>> calls;
+    {
+        std::lock_guard lock(Mailbox().mutex);
+        calls.swap(Mailbox().calls);
+    }
+    for (auto& call : calls) Guard(call);
+}
+
+}  // namespace Tasks
+
+void CallOnMainThread(std::function<void()> call) {
+    std::lock_guard lock(Tasks::Mailbox().mutex);
+    Tasks::Mailbox().calls.push_back(std::move(call));
+}
+
+void Tasks::Run::End() {
+    // The outermost frame is finished: its fault is told once, its value stays for those who wait.
+    std::exception_ptr fault = OutermostFault();
+    if (fault)
+        dropped = true;
+    else
+        Finish();
+    Free();
+    closure = nullptr;
+    if (fault) ReportFault(fault);
+    auto list = std::move(waiters);
+    waiters.clear();
+    for (auto& waiter : list) {
+        auto run = waiter.lock();
+        if (!run) continue;
+        if (dropped)
+            run->Stop();
+        else
+            run->Wake();
+    }
+}
+
+void RunImmediately(Task<> task) {
+    auto run = std::make_shared<Tasks::RunOfTask<void>>(std::move(task));
+    run->immediate = true;
+    run->Step();
+}
+
+}  // namespace Engine

@@ -1,0 +1,50 @@
+#include "engine/scene/Component.h"
+
+#include <algorithm>
+
+#include "engine/core/Guard.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Calls.h"
+#include "engine/scene/Loop.h"
+
+namespace Engine {
+
+FIELDS(Component)
+
+const std::string& Component::Name() const { return object->name; }
+
+void Component::SetEnabled(bool value) {
+    if (enabled == value) return;
+    enabled = value;
+    if (created) Refresh();
+}
+
+void Component::Create() {
+    if (created) return;
+    created = true;
+    Loop::Enrol(*this);
+    Guard([this] { OnCreated(); });
+}
+
+void Component::Refresh() {
+    bool now = created && enabled && object->activeInTree && IsAlive();
+    if (running == now) return;
+    running = now;
+    Guard([this, now] { now ? OnEnabled() : OnDisabled(); });
+}
+
+void Component::Keep(std::shared_ptr<Tasks::Run> run) {
+    std::erase_if(tasks, [](auto& task) { return task->Over(); });
+    tasks.push_back(std::move(run));
+}
+
+void Component::StopAllTasks() { Tasks::StopAllRuns(tasks); }
+
+void Component::AddCall(CallKey key, std::function<void()> call, float delay, float interval) {
+    TimedCalls::Add(*this, std::move(key), std::move(call), delay, interval);
+}
+void Component::CancelCalls(const CallKey& key) { TimedCalls::Cancel(*this, &key); }
+void Component::CancelInvoke() { TimedCalls::Cancel(*this, nullptr); }
+bool Component::HasCall(const CallKey& key) const { return TimedCalls::Has(*this, key); }
+
+}  // namespace Engine

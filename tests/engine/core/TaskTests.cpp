@@ -1,0 +1,306 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Log.h"
+#include "engine/core/Task.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+
+using namespace Engine;
+
+namespace {
+
+int guards = 0;
+struct Guarded {
+    Guarded() { ++guards; }
+    ~Guarded() { --guards; }
+};
+
+class Worker : public Component {
+public:
+    std::string text = "still here, and long enough to live on the heap";
+    std::string read;
+    std::vector<std::string> steps;
+
+    Task<> Member() {
+        struct Reader {
+            Worker* worker;
+            std::string* out;
+            ~Reader() { *out = worker->text; }
+        } reader{this, &seen};
+        co_await NextFrame();
+        co_await NextFrame();
+        steps.push_back("never");
+    }
+    Task<> DestroyOwner() {
+        Guarded guarded;
+        co_await NextFrame();
+        Object().DestroyNow();
+        steps.push_back("went on");
+        seen = text;
+        co_await NextFrame();
+        seen = "too far";
+    }
+    static std::string seen;
+    TYPE_OF(Worker, Component)
+};
+std::string Worker::seen;
+FIELDS(Worker)
+
+class TaskTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Loop::Reset();
+        guards = 0;
+        faults.clear();
+        Log::SetPrinting(false);
+        callback = Log::AddCallback([this](const std::string& text, const std::string&, Log::Type type) {
+            if (type == Log::Type::Exception) faults.push_back(text);
+        });
+        worker = SceneObject::Make("worker").Add<Worker>();
+    }
+    void TearDown() override {
+        Log::RemoveCallback(callback);
+        Log::SetPrinting(true);
+        Loop::Reset();
+        EXPECT_EQ(guards, 0) << "a frame was not freed";
+    }
+    void Frame(int count = 1) { Loop::Advance(0.02f, count); }
+    Ref<Worker> worker;
+    std::vector<std::string> faults;
+    int callback = 0;
+};
+
+Task<int> Five() { co_return 5; }
+Task<> Fault(bool later) {
+    if (later) co_await NextFrame();
+    throw std::runtime_error(later ? "later" : "at once");
+}
+
+TEST_F(TaskTest, RunsToItsFirstWaitInsideTheStart) {
+    int step = 0;
+    auto task = [&]() -> Task<> {
+        step = 1;
+        co_await NextFrame();
+        step = 2;
+    };
+    auto handle = worker->StartTask(task);
+    EXPECT_EQ(step, 1);
+    EXPECT_FALSE(handle.Done());
+    Frame();
+    EXPECT_EQ(step, 2);
+    EXPECT_TRUE(handle.Done());
+}
+
+TEST_F(TaskTest, StoppingItselfLetsTheStepGoOnToItsNextWait) {
+    int step = 0;
+    auto task = [&]() -> Task<> {
+        Guarded guarded;
+        worker->StopAllTasks();
+        step = 1;
+        co_await Five();  // no real wait
+        step = 2;
+        co_await NextFrame();
+        step = 3;
+    };
+    worker->StartTask(task);
+    worker->StartTask([&]() -> Task<> {
+        co_await Until([&] {
+            worker->StopAllTasks();
+            return Time::FrameCount() > 3;
+        });
+        step = 4;
+    });
+    Frame(5);
+    EXPECT_EQ(step, 2);
+}
+
+TEST_F(TaskTest, DestroyingItsOwnerLeavesTheBodyReadable) {
+    Hold<Worker> body = worker.Get();
+    worker->StartTask(worker->DestroyOwner());
+    Frame();
+    EXPECT_FALSE(worker);
+    EXPECT_EQ(body->steps, std::vector<std::string>{"went on"});
+    body = nullptr;
+    Frame(3);
+    EXPECT_EQ(Worker::seen, "still here, and long enough to live on the heap");
+}
+
+TEST_F(TaskTest, MemberTaskOfADestroyedObjectIsDroppedWithItsOwnerAlive) {
+    Worker& other = SceneObject::Make("other").Add<Worker>();
+    auto handle = worker->StartTask(other.Member());
+    other.Object().DestroyNow();
+    Worker::seen = "";
+    Frame(3);
+    EXPECT_TRUE(handle.Done());
+    EXPECT_EQ(Worker::seen, "still here, and long enough to live on the heap");
+}
+
+TEST_F(TaskTest, WhoWaitsForAStoppedTaskIsDroppedAndAFinishedOneAnswersAll) {
+    bool after = false;
+    auto forever = worker->StartTask([]() -> Task<> {
+        for (;;) co_await NextFrame();
+    });
+    auto early = worker->StartTask([&, forever]() -> Task<> {
+        Guarded guarded;
+        co_await forever;
+        after = true;
+    });
+    forever.Stop();
+    auto late = worker->StartTask([&, forever]() -> Task<> {
+        co_await forever;
+        after = true;
+    });
+    EXPECT_TRUE(early.Done() && late.Done());
+    auto five = worker->StartTask([]() -> Task<int> {
+        co_await NextFrame();
+        co_return 5;
+    });
+    int sum = 0;
+    for (int i = 0; i < 3; ++i)
+        worker->StartTask([&, five]() -> Task<> {
+            int value = co_await five;
+            sum += value;
+        });
+    Frame();
+    EXPECT_EQ(sum, 15);
+    EXPECT_FALSE(after);
+}
+
+TEST_F(TaskTest, FaultsAreToldOnceAndOthersGoOn) {
+    bool other = false, caught = false;
+    worker->StartTask(Fault(false));
+    worker->StartTask(Fault(true));
+    worker->StartTask([&]() -> Task<> {
+        try {
+            co_await Fault(true);
+        } catch (const std::runtime_error&) {
+            caught = true;
+        }
+        co_await NextFrame();
+        other = true;
+    });
+    Frame(3);
+    EXPECT_EQ(faults, (std::vector<std::string>{"at once", "later"}));
+    EXPECT_TRUE(caught && other);
+}
+
+Task<int> Deep(int depth) {
+    Guarded guarded;
+    if (depth == 0) {
+        co_await NextFrame();
+        co_return 0;
+    }
+    int below = co_await Deep(depth - 1);
+    co_return below + 1;
+}
+
+TEST_F(TaskTest, ManyAndDeepCallsKeepTheStackFlat) {
+    int sum = 0, depth = 0;
+    worker->StartTask([&]() -> Task<> {
+        for (int i = 0; i < 100000; ++i) {
+            int five = co_await Five();
+            sum += five;
+        }
+    });
+    EXPECT_EQ(sum, 500000);
+    worker->StartTask([&]() -> Task<> { depth = co_await Deep(5000); });
+    worker->StartTask([&]() -> Task<> { depth = co_await Deep(4000); }).Stop();
+    Frame();
+    EXPECT_EQ(depth, 5000);
+}
+
+TEST_F(TaskTest, GameSecondsStandStillAtScaleZero) {
+    std::vector<std::string> order;
+    Time::SetScale(0);
+    worker->StartTask([&]() -> Task<> {
+        co_await Seconds(0.05f);
+        order.push_back("game");
+    });
+    worker->StartTask([&]() -> Task<> {
+        co_await RealSeconds(0.05f);
+        order.push_back("real");
+    });
+    worker->StartTask([&]() -> Task<> {
+        co_await EndOfFrame();
+        order.push_back("end");
+    });
+    Frame(5);
+    EXPECT_EQ(order, (std::vector<std::string>{"end", "real"}));
+    Time::SetScale(1);
+    Frame(3);
+    EXPECT_EQ(order.back(), "game");
+}
+
+TEST_F(TaskTest, ThreadsReturnToTheMainThreadOrToNobody) {
+    int value = 0;
+    bool fault = false;
+    auto work = [text = std::string("a text that is long enough to need memory")] {
+        return static_cast<int>(text.size());
+    };
+    worker->StartTask([&, work]() mutable -> Task<> {
+        value = co_await OnThread(work);
+        try {
+            co_await OnThread([] { throw std::runtime_error("on a thread"); });
+        } catch (const std::runtime_error&) {
+            fault = true;
+        }
+    });
+    Worker& gone = SceneObject::Make("gone").Add<Worker>();
+    auto lost = [text = std::string("work whose owner dies meanwhile, long enough")] { return text; };
+    gone.StartTask([&, lost]() mutable -> Task<> {
+        auto text = co_await OnThread(lost);
+        value = static_cast<int>(text.size());
+    });
+    gone.Object().DestroyNow();
+    for (int i = 0; i < 2000 && !fault; ++i) {
+        Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(value, 41);
+    EXPECT_TRUE(fault);
+}
+
+TEST_F(TaskTest, ActiveFlagEndsTasksAndEnabledFlagDoesNot) {
+    int frames = 0;
+    auto count = [&]() -> Task<> {
+        for (;;) {
+            co_await NextFrame();
+            ++frames;
+        }
+    };
+    worker->StartTask(count);
+    worker->SetEnabled(false);
+    Frame(2);
+    EXPECT_EQ(frames, 2);
+    worker->Object().SetActive(false);
+    bool goesOn = false;
+    Worker& waiting = SceneObject::Make("waiting").Add<Worker>();
+    auto never = worker->StartTask(count);  // nothing runs on an inactive object, and who waits goes on
+    waiting.StartTask([&, never]() -> Task<> {
+        co_await never;
+        goesOn = true;
+    });
+    worker->Object().SetActive(true);
+    Frame(2);
+    EXPECT_EQ(frames, 2);
+    EXPECT_TRUE(goesOn);
+}
+
+template <class F>
+concept CanAwait = requires(F f) {
+    Until(std::move(f));
+};
+static_assert(Tasks::TakesNoTemporaries<int, std::string, Ref<Worker>, Worker&>);
+static_assert(!Tasks::TakesNoTemporaries<const std::string&>);
+static_assert(!Tasks::TakesNoTemporaries<int, std::string_view>);
+static_assert(!Tasks::TakesNoTemporaries<int, const std::string&>);
+
+TEST_F(TaskTest, GuardsRefuseCapturesThatWouldBeFreedTwice) {
+    auto owning = [text = std::string()] { return text.empty(); };
+    auto plain = [number = 1] { return number == 1; };
+    EXPECT_FALSE(CanAwait<decltype(owning)>);
+    EXPECT_TRUE(CanAwait<decltype(plain)>);
+}
+
+}  // namespace
