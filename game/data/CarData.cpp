@@ -1,5 +1,8 @@
 #include "game/data/CarData.h"
 
+#include <cstdio>
+#include <random>
+
 namespace Game {
 
 FIELDS(CarSkillItem, Id, Level)
@@ -20,7 +23,15 @@ void ObjectCache::AddCacheValue(const std::string& key, std::any value) const { 
 void ObjectCache::RemoveCacheValue(const std::string& key) const { values.erase(key); }
 void ObjectCache::ClearCache() const { values.clear(); }
 
-static std::string NewGuid() { return ""; }
+static std::string NewGuid() {
+    std::random_device source;
+    unsigned a = source(), b = source(), c = source(), d = source();
+    char text[37];
+    std::snprintf(text, sizeof text, "%08x-%04x-4%03x-%04x-%04x%08x", a, b >> 16, b & 0xfff,
+                  0x8000 | (c >> 16 & 0x3fff), c & 0xffff, d);
+    return text;
+}
+
 CarData::CarData() : Id(NewGuid()) {}
 
 CarData::CarData(const CarData& toCopy)

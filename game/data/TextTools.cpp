@@ -1,7 +1,6 @@
-#include "game/data/Numbers.h"
+#include "game/data/TextTools.h"
 
 #include <charconv>
-#include <string>
 
 #include "engine/core/Errors.h"
 
@@ -30,6 +29,21 @@ int ParseInt(std::string_view text) {
 float ParseFloatOr(std::string_view text, float otherwise) {
     float value = 0;
     return Parse(text, value) ? value : otherwise;
+}
+
+Engine::List<std::string> Split(std::string_view text, char separator) {
+    Engine::List<std::string> pieces;
+    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
+        pieces.emplace_back(text.substr(0, end));
+    pieces.emplace_back(text);
+    return pieces;
+}
+
+std::string ToLower(std::string_view text) {
+    std::string lower(text);
+    for (char& c : lower)
+        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    return lower;
 }
 
 }  // namespace Game
