@@ -48,6 +48,8 @@ public:
                 else
                     Quote(type.toText(value));
                 return;
+            case Kind::Observable: return Write(*type.element, type.get(value));
+            case Kind::Collection:
             case Kind::Reference: text += "null"; return;
         }
     }
@@ -184,6 +186,8 @@ public:
                 if (json.is_string()) return Parse(type, value, json.get_ref<const std::string&>());
                 if (type.numeric && json.is_number()) return Parse(type, value, json.dump());
                 Refuse(type, json);
+            case Kind::Observable:
+            case Kind::Collection:
             case Kind::Reference: Refuse(type, json);
         }
     }

@@ -135,6 +135,7 @@ std::string ToText(ValueRef value) {
     if (!value) return "";
     const Type& type = *value.type;
     if (type.toText) return type.toText(value.data);
+    if (type.kind == Kind::Observable) return ToText({type.element, type.get(value.data)});
     switch (type.kind) {
         case Kind::Bool: return *static_cast<const bool*>(value.data) ? "True" : "False";
         case Kind::Int:
@@ -162,6 +163,10 @@ std::string ToText(ValueRef value) {
 
 void FromText(const Type& type, void* value, std::string_view text) {
     if (type.fromText) return type.fromText(value, text);
+    if (type.kind == Kind::Observable) {
+        std::string copy(text);
+        return type.write(value, Borrow(copy));
+    }
     switch (type.kind) {
         case Kind::Bool:
             if (text == "true" || text == "True")
@@ -202,6 +207,8 @@ void FromText(const Type& type, void* value, std::string_view text) {
 void Convert(const Type& to, void* target, ValueRef from) {
     if (!from) throw FormatError("no value");
     const Type& type = *from.type;
+    if (type.kind == Kind::Observable) return Convert(to, target, {type.element, type.get(from.data)});
+    if (to.kind == Kind::Observable) return to.write(target, from);
     if (&type == &to) return to.assign(target, from.data);
     if (to.kind == Kind::Text) {
         *static_cast<std::string*>(target) = ToText(from);

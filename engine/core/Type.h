@@ -26,15 +26,18 @@
 //     enum class RaceType { Regular, Drag };  ENUM(RaceType)                                                   // .h
 //     ENUM_VALUES(RaceType, Regular, Drag)                                                                     // .cpp
 //
-// An entry in parentheses has options: Json("@rid"), ReadOnly(), Set<&Class::Function>(). TYPE is for plain
-// records, TYPE_OF(Class, Base) for classes that are reached through a base (components, contexts, assets).
-// FIELDS(Class) stands even where there are no fields. All tables are constant data: nothing is built at start-up.
+// The base named in TYPE_OF must be the class's first base. An entry in parentheses has options: Json("@rid"),
+// ReadOnly(), Set<&Class::Function>(). TYPE is for plain records, TYPE_OF(Class, Base) for classes that are reached
+// through a base (components, contexts, assets). FIELDS(Class) stands even where there are no fields. All tables are
+// constant data: nothing is built at start-up.
 namespace Engine {
 
 struct Type;
 struct Record;
 class Typed;
+class Observable;
 class SceneObject;
+struct ValueRef;
 
 enum class Kind : uint8_t {
     Bool,
@@ -47,8 +50,10 @@ enum class Kind : uint8_t {
     Asset,    // Ptr<something loaded by name>: shared by copies; text is the resource name
     List,
     Map,
-    Reference,  // Ref to an object or component of the same scene
-    Value,      // anything with a text form of its own: dates, colours, vectors
+    Reference,   // Ref to an object or component of the same scene
+    Observable,  // Property<element>: reading gives its value, writing tells those who watch it
+    Collection,  // of contexts
+    Value,       // anything with a text form of its own: dates, colours, vectors
 };
 
 struct EnumValue {
@@ -77,6 +82,9 @@ struct Type {
     std::string (*toText)(const void* value) = nullptr;              // Value, Asset
     void (*fromText)(void* value, std::string_view text) = nullptr;  // Value, Asset; throws FormatError
     bool (*refer)(void* reference, SceneObject* target) = nullptr;   // Reference: false when it has no such component
+    std::shared_ptr<Typed> (*typed)(const void* pointer) = nullptr;  // Pointer to a class reached through Typed
+    void (*write)(void* property, const ValueRef& value) = nullptr;  // Observable
+    Observable* (*observable)(void* property) = nullptr;             // Observable
     bool numeric = false;                                            // Value: written as a number in JSON
     const char* name = "";
 };
@@ -299,6 +307,11 @@ struct TypeOf<Ptr<T>> {
             };
         } else if constexpr (Details::HasRecord<T>) {
             type.element = TypePointer<T>;
+            if constexpr (std::is_base_of_v<Typed, T>)
+                type.typed = [](const void* pointer) -> std::shared_ptr<Typed> {
+                    return std::const_pointer_cast<std::remove_const_t<T>>(
+                        static_cast<const Ptr<T>*>(pointer)->Shared());
+                };
             if constexpr (std::is_default_constructible_v<T>)
                 type.make = [](void* pointer) -> void* { return (*static_cast<Ptr<T>*>(pointer) = New<T>()).Get(); };
         }

@@ -71,12 +71,13 @@ std::vector<T*> Scenes::FindAll(bool alsoInactive) {
     return all;
 }
 
-// Builds a tree without any callback, then brings it to life: created and enabled run for the whole tree before the
-// constructor's owner goes on. For the document loader and whoever builds several objects at once.
+// Builds objects without any callback, then brings them to life together: created runs for all of them, then enabled.
+// For the document loader and whoever builds several objects at once. An object begun below another one that is being
+// built is finished at once and waits for it.
 class TreeBuilder {
 public:
     static SceneObject& Begin(std::string name, SceneObject* parent, Scene* scene = nullptr);
-    static void Finish(SceneObject& root);
+    static void Finish(const std::vector<SceneObject*>& roots);
 };
 
 }  // namespace Engine

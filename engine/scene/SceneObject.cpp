@@ -15,13 +15,13 @@ void SceneObject::CheckAlive() const {
 
 SceneObject& SceneObject::Make(std::string name, SceneObject* parent) {
     SceneObject& object = TreeBuilder::Begin(std::move(name), parent);
-    TreeBuilder::Finish(object);
+    TreeBuilder::Finish({&object});
     return object;
 }
 
 SceneObject& SceneObject::MakeIn(Scene& scene, std::string name) {
     SceneObject& object = TreeBuilder::Begin(std::move(name), nullptr, &scene);
-    TreeBuilder::Finish(object);
+    TreeBuilder::Finish({&object});
     return object;
 }
 
@@ -37,9 +37,9 @@ SceneObject& TreeBuilder::Begin(std::string name, SceneObject* parent, Scene* sc
     return *object;
 }
 
-void TreeBuilder::Finish(SceneObject& root) {
-    root.building = false;
-    root.Activate();
+void TreeBuilder::Finish(const std::vector<SceneObject*>& roots) {
+    for (SceneObject* root : roots) root->building = false;
+    SceneObject::Activate(roots);
 }
 
 void SceneObject::SetLayerOfAll(int value) {
@@ -149,10 +149,9 @@ void SceneObject::Spread(bool above, std::vector<Hold<Component>>& changed) {
     for (SceneObject* child : children) child->Spread(now, changed);
 }
 
-void SceneObject::Activate() {
-    Hold<SceneObject> keep = this;
+void SceneObject::Activate(const std::vector<SceneObject*>& roots) {
     std::vector<Hold<Component>> changed;
-    Spread(!parent || parent->activeInTree, changed);
+    for (SceneObject* root : roots) root->Spread(!root->parent || root->parent->activeInTree, changed);
     for (auto& component : changed)
         if (component.IsAlive() && component->object->activeInTree) component->Create();
     for (auto& component : changed) {

@@ -104,7 +104,9 @@ private:
     friend void Destroy(Component& component);
     SceneObject() = default;
     void Moved();
-    void Activate();  // brings the flags of everything below up to date, then the callbacks
+    void Activate() { Activate({this}); }
+    // Brings the flags of all that stands below up to date, then runs the callbacks.
+    static void Activate(const std::vector<SceneObject*>& roots);
     void Spread(bool above, std::vector<Hold<Component>>& changed);
     void CheckAlive() const;
     void Leave();  // its parent or scene forgets it

@@ -1,0 +1,79 @@
+#include "engine/files/Resources.h"
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <sstream>
+
+#include "engine/core/Errors.h"
+
+namespace Engine {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// One extension belongs to one kind; a kind lists them in order of preference.
+const std::map<std::string, ResourceKind, std::less<>> kinds = {
+    {".xml", ResourceKind::Document}, {".png", ResourceKind::Picture}, {".jpg", ResourceKind::Picture},
+    {".glb", ResourceKind::Model},    {".gltf", ResourceKind::Model},  {".wav", ResourceKind::Sound},
+    {".ogg", ResourceKind::Sound},    {".flac", ResourceKind::Sound},  {".glsl", ResourceKind::Shader},
+    {".ttf", ResourceKind::Font},     {".json", ResourceKind::Data},   {".txt", ResourceKind::Data},
+    {".bytes", ResourceKind::Data},
+};
+
+struct Index {
+    std::vector<std::string> roots;
+    std::map<std::pair<ResourceKind, std::string>, Resources::File> files;
+};
+Index& TheIndex() {
+    static Index index;
+    return index;
+}
+
+}  // namespace
+
+void Resources::SetRoots(std::vector<std::string> folders) {
+    Index index;
+    index.roots = std::move(folders);
+    for (const std::string& root : index.roots) {
+        std::error_code fault;
+        for (fs::recursive_directory_iterator entry(root, fault), end; !fault && entry != end; entry.increment(fault)) {
+            if (!entry->is_regular_file()) continue;
+            auto kind = kinds.find(entry->path().extension().string());
+            if (kind == kinds.end()) continue;
+            std::string below = fs::relative(entry->path(), root).generic_string();
+            std::string name = below.substr(0, below.size() - kind->first.size());
+            index.files.try_emplace({kind->second, name},
+                                    File{entry->path().string(), fs::path(root).filename().string() + "/" + below});
+        }
+    }
+    TheIndex() = std::move(index);
+}
+
+const std::vector<std::string>& Resources::Roots() { return TheIndex().roots; }
+
+const Resources::File* Resources::Find(ResourceKind kind, std::string_view name) {
+    // Materials are data files below their own folder.
+    auto found = kind == ResourceKind::Material
+                     ? TheIndex().files.find({ResourceKind::Data, "Materials/" + std::string(name)})
+                     : TheIndex().files.find({kind, std::string(name)});
+    return found == TheIndex().files.end() ? nullptr : &found->second;
+}
+
+std::vector<std::string> Resources::Names(ResourceKind kind, std::string_view folder) {
+    std::vector<std::string> names;
+    for (auto& [key, file] : TheIndex().files)
+        if (key.first == kind && key.second.starts_with(folder)) names.push_back(key.second);
+    return names;
+}
+
+std::string Resources::Read(const File& file) {
+    std::ifstream stream(file.path, std::ios::binary);
+    std::ostringstream bytes;
+    bytes << stream.rdbuf();
+    if (!stream) throw ResourceError("can't read " + file.shown);
+    return std::move(bytes).str();
+}
+
+}  // namespace Engine

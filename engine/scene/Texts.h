@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/scene/Context.h"
+
+namespace Engine {
+
+// Where documents get their texts: "@settings" in an attribute is the text of the key "settings". The game sets the
+// source and tells when the language changed; every text from a document follows by itself.
+class Texts : public Observable {
+public:
+    using Source = std::function<std::string(const std::string& key)>;
+    static Texts& All();
+    void SetSource(Source source) { this->source = std::move(source), Tell(); }
+    void Changed() { Tell(); }
+    std::string Get(const std::string& key) const { return source ? source(key) : key; }
+
+private:
+    Source source;
+};
+
+}  // namespace Engine
