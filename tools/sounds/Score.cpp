@@ -93,10 +93,10 @@ private:
         return bars;
     }
 
-    // The loop begins a moment before its first beat, so that no stroke stands on the seam.
+    // The loop begins just before its first beat, which covers the little that packing changes at the seam.
     size_t At(size_t step) {
         float late = step % 2 ? piece.swing : 0;
-        return Count(0.06f + (static_cast<float>(bar * 16 + step) + late) * sixteenth + 0.003f * chance.Next());
+        return Count(0.002f + (static_cast<float>(bar * 16 + step) + late) * sixteenth + 0.003f * chance.Next());
     }
     float Touch(float strength) { return strength * chance.Between(0.88f, 1); }
 
@@ -152,9 +152,9 @@ private:
             int midi = notes[count % notes.size()] + 12 * static_cast<int>(count / notes.size());
             float side = 0.55f * std::sin(Turn * static_cast<float>(i) / 6);
             desk.Add(piece.picker({Hertz(midi), 1.5f * sixteenth, Touch(i % 4 == 0 ? 0.75f : 0.5f)}, ++seed), At(i),
-                     0.15f, side, 0.16f, 0.25f);
+                     0.24f, side, 0.16f, 0.25f);
             // The echo comes three sixteenths later from the other side.
-            desk.Add(piece.picker({Hertz(midi), sixteenth, 0.3f}, seed), At(i + 3), 0.06f, -side, 0.2f, 0.25f);
+            desk.Add(piece.picker({Hertz(midi), sixteenth, 0.3f}, seed), At(i + 3), 0.1f, -side, 0.2f, 0.25f);
         }
     }
 
