@@ -141,7 +141,7 @@ Stereo Scroll() {
 
 // Runs as long as figures count up, so it has no end of its own.
 Stereo Counting() {
-    constexpr int ticks = 24;
+    constexpr int ticks = 48;
     Samples loop(Count(0.05f) * ticks, 0.f);
     constexpr float notes[] = {D6, A5, B5, A5};
     for (int tick = 0; tick < ticks; ++tick) {

@@ -26,7 +26,7 @@ inline size_t Count(float seconds) { return static_cast<size_t>(std::lround(seco
 inline float Decibels(float level) { return std::pow(10.f, level / 20); }
 inline float Mix(float a, float b, float share) { return a + (b - a) * share; }
 
-// The same numbers on every machine, so that a build always gives the same sounds.
+// The same numbers for the same seed, so that every build gives the same sounds.
 class Chance {
 public:
     explicit Chance(uint32_t seed) : state(seed * 2654435761u + 1) {}
