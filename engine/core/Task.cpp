@@ -20,6 +20,7 @@ struct Waiter {
     int64_t since;  // the frame in which the wait began
 };
 std::vector<Waiter> waiters[3];
+std::shared_ptr<Run> inHand;  // the run that Pass wakes: it goes back into a list without counting
 Ref<Component>& DefaultOwnerPlace() {
     static Ref<Component> owner;
     return owner;
@@ -35,8 +36,7 @@ bool Run::BodiesAlive() const {
     return true;
 }
 
-void Run::Step() {
-    auto keep = shared_from_this();
+void Run::Step() {  // the caller holds this run
     running = true;
     while (innermost && !waiting) innermost->handle.resume();
     running = false;
@@ -74,7 +74,8 @@ void Run::WaitUntil(Point point, std::function<bool()> condition) {
     if (immediate) return;
     waiting = true;
     auto index = static_cast<size_t>(point);
-    Tasks::waiters[index].push_back({shared_from_this(), std::move(condition), Time::FrameCount()});
+    auto self = inHand.get() == this ? std::move(inHand) : shared_from_this();
+    Tasks::waiters[index].push_back({std::move(self), std::move(condition), Time::FrameCount()});
 }
 
 void Run::WaitFor(Run& other) {
@@ -87,9 +88,9 @@ void Run::WaitFor(Run& other) {
 void Pass(Point point) {
     auto index = static_cast<size_t>(point);
     auto& list = waiters[index];
-    std::vector<Waiter> due;
+    static std::vector<Waiter> spareDue, spareStay;  // their room is kept from frame to frame
+    std::vector<Waiter> due = std::move(spareDue), stay = std::move(spareStay);
     due.swap(list);
-    std::vector<Waiter> stay;
     for (Waiter& waiter : due) {
         Run& run = *waiter.run;
         if (run.Over()) continue;
@@ -106,14 +107,21 @@ void Pass(Point point) {
                 continue;
             }
         }
-        if (ready)
+        if (ready) {
+            inHand = std::move(waiter.run);
             run.Wake();
-        else
+            inHand = nullptr;
+        } else
             stay.push_back(std::move(waiter));
     }
     // Those who began to wait meanwhile come after those who still wait.
-    stay.insert(stay.end(), std::make_move_iterator(list.begin()), std::make_move_iterator(list.end()));
-    list = std::move(stay);
+    if (stay.empty())
+        stay.swap(list);
+    else
+        stay.insert(stay.end(), std::make_move_iterator(list.begin()), std::make_move_iterator(list.end()));
+    list.swap(stay);
+    due.clear(), stay.clear();
+    spareDue = std::move(due), spareStay = std::move(stay);
 }
 
 int Waiting() {
