@@ -1,15 +1,15 @@
 #include "game/data/ConfigurationsUtils.h"
 
 #include <algorithm>
+#include <numeric>
 #include <optional>
 
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/DataErrors.h"
 #include "game/data/GlobalData.h"
 #include "game/data/TextTools.h"
-#include "game/frame/Console.h"
-#include "game/frame/Extensions.h"
-#include "game/frame/MathUtils.h"
 
 namespace Game::ConfigurationsUtils {
 
@@ -124,11 +124,11 @@ MarketItem ParseMarketItem(const std::string& spaced) {
     if (words) {
         Resources found = OfKind((*words)[0], &(*words)[2]);
         if (found.empty()) {
-            Console::Error("[ParseMarketItem] error no valid resources for config: " + text);
+            Log::Error("[ParseMarketItem] error no valid resources for config: " + text);
             item.ResourceId = ResourceIdConstants::SILVER;
             return item;
         }
-        item.ResourceId = Extensions::GetRandom(found)->id;
+        item.ResourceId = found[Random::Range(0, found.Count())]->id;
         words->erase(words->begin() + 2);
     } else if ((words = Match(text, "N(9):A(9)")))  // id, amount, currency, price
         item.ResourceId = (*words)[0];
@@ -148,7 +148,10 @@ ResourceItem GetRandomPrize(const List<ResourceItem>& prizes) {
         if (!resource) ShowDataError("error_config_not_found", "resource " + prize.Id);
         weights.push_back(resource ? resource->chance : 0);
     }
-    return prizes[MathUtils::GetIndexByChance(weights)];
+    int drawn = Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0));
+    for (size_t i = 0; i < weights.size(); drawn -= weights[i++])
+        if (drawn < weights[i]) return prizes[i];
+    return prizes.front();
 }
 
 ResourceItem GetRandomPrize(const List<std::string>& texts) {
@@ -156,7 +159,7 @@ ResourceItem GetRandomPrize(const List<std::string>& texts) {
     if (prizes.empty()) {
         std::string all;
         for (const std::string& text : texts) all += (all.empty() ? "" : ",") + text;
-        Console::Error("[GetRandomPrize] resulted in 0 prizes for str: " + all);
+        Log::Error("[GetRandomPrize] resulted in 0 prizes for str: " + all);
     }
     return prizes.size() == 1 ? prizes[0] : GetRandomPrize(prizes);
 }

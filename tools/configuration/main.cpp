@@ -3,6 +3,7 @@
 #include <iostream>
 #include <sstream>
 
+#include "engine/files/Resources.h"
 #include "game/data/Configurations.h"
 #include "game/data/SecurityUtils.h"
 #include "tools/configuration/Rows.h"
@@ -72,8 +73,8 @@ static void AddFile(Json& document, const fs::path& path) {
 }
 
 static Json Texts(const fs::path& path) {
-    Json rows = Json::array();
-    for (auto& [key, text] : Json::parse(Read(path)).items())
+    Json texts = Json::parse(Read(path)), rows = Json::array();
+    for (auto& [key, text] : texts.items())
         rows.push_back({{"id", key}, {"rus", text.at("rus")}, {"eng", text.at("eng")}});
     return rows;
 }
@@ -81,6 +82,7 @@ static Json Texts(const fs::path& path) {
 int main(int, char** arguments) {
     try {
         fs::path content = arguments[1];
+        Engine::Resources::SetRoots({content});  // the keys are in its "Settings"
         Json document;
         for (const fs::path& path : Sources(content / "Configuration")) AddFile(document, path);
         for (const fs::path& path : Sources(content / "Texts"))
@@ -89,7 +91,8 @@ int main(int, char** arguments) {
         std::string text = document.dump();
         Game::Configurations::Load(text);  // finds numbers that are texts, ids that stand twice
         Write("Configs/Config.txt", Game::SecurityUtils::EncryptConfiguration(text));
-        Write("Configs/SystemMessages.json", Json{{"SystemMessages", Texts(content / "Texts" / "System.json")}}.dump(1));
+        Write("Configs/SystemMessages.json",
+              Json{{"SystemMessages", Texts(content / "Texts" / "System.json")}}.dump(1));
     } catch (const std::exception& error) {
         std::cerr << "configuration: " << error.what() << "\n";
         return 1;
