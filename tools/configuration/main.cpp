@@ -1,10 +1,13 @@
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <set>
 #include <sstream>
 
 #include "engine/files/Resources.h"
 #include "game/data/Configurations.h"
+#include "game/data/ConstantConfigType.h"
 #include "game/data/SecurityUtils.h"
 #include "tools/configuration/Rows.h"
 
@@ -54,6 +57,13 @@ static void AddList(Json& document, const std::string& list, const Json& rows, c
         }
 }
 
+static void CheckConstants(const Json& rows) {
+    std::set<std::string> known(std::begin(Game::ConstantConfigType), std::end(Game::ConstantConfigType));
+    for (auto& row : rows)
+        if (!known.erase(row["id"])) throw std::runtime_error("nothing reads the constant " + row["id"].dump());
+    if (!known.empty()) throw std::runtime_error("the constant \"" + *known.begin() + "\" is missing");
+}
+
 static void AddFile(Json& document, const fs::path& path) {
     Json file = Json::parse(Read(path));
     Json templates = file.value("Templates", Json::object());
@@ -88,6 +98,7 @@ int main(int, char** arguments) {
         for (const fs::path& path : Sources(content / "Texts"))
             for (Json& row : Texts(path)) document["Localization"].push_back(std::move(row));
 
+        CheckConstants(document["Constants"]);
         std::string text = document.dump();
         Game::Configurations::Load(text);  // finds numbers that are texts, ids that stand twice
         Write("Configs/Config.txt", Game::SecurityUtils::EncryptConfiguration(text));
