@@ -101,6 +101,7 @@ void ClearAllCarCacheData() { Remove(fs::path(GlobalSettings::PATH_CACHE_VISUAL)
 
 void LoadConfigurations(bool forced) {
     if (Configurations && !forced) return;
+    Log::Info("Load config from <color=#228822><b>RESOURCES FOLDER</b></color>...");
     const auto* file = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
     if (!file) throw ResourceError("there is no built-in configuration");
     Configurations = Game::Configurations::Load(
