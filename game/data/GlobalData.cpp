@@ -7,10 +7,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/files/Resources.h"
+#include "engine/files/SafeFile.h"
 #include "game/data/DataErrors.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/ProfileFiles.h"
 #include "game/data/SecurityUtils.h"
+#include "game/data/SerializeExtensions.h"
 
 namespace Game::GlobalData {
 
@@ -67,6 +69,27 @@ Task<Ptr<UserData>> LoadProfileAsync() {
     auto loaded = co_await OnThread(work);
     if (!loaded.second.empty()) Log::Error(loaded.second);
     co_return loaded.first;
+}
+
+void LoadSettings(const Game::GameSettings& fresh) {
+    GameSettings = nullptr;
+    try {
+        std::string text = ReadWhole(GlobalSettings::PATH_SETTINGS).value_or("");
+        GameSettings = SerializeExtensions::Deserialize<Game::GameSettings>(text);
+    } catch (const std::exception&) {
+        ShowDataError("error_read_file", "settings");
+    }
+    if (GameSettings) return;
+    GameSettings = New<Game::GameSettings>(fresh);
+    SaveSettings();
+}
+
+void SaveSettings() {
+    try {
+        WriteSafely(GlobalSettings::PATH_SETTINGS, SerializeExtensions::Serialize(*GameSettings, true));
+    } catch (const std::exception&) {
+        ShowDataError("error_save_file", "settings");
+    }
 }
 
 static void Remove(const fs::path& path) {

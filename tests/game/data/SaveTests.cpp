@@ -141,3 +141,25 @@ TEST_F(Saves, ClearingFollowsNoLink) {
     fs::remove_all(outside);
     EXPECT_TRUE(fs::is_empty(folder));
 }
+
+TEST_F(Saves, SettingsSurviveADamagedFileAsFreshOnes) {
+    GameSettings fresh;
+    fresh.FromGraphicsPresset(GameSettingsConstants::STARTING_GRAPHICS_PRESSETS[0]);
+    GlobalData::LoadSettings(fresh);
+    EXPECT_EQ(GlobalData::GameSettings->ShaderDetails, ShaderDetailsType::Simple);
+    GlobalData::GameSettings->LastMobileAuthState = false;
+    GlobalData::GameSettings->InputMode = CarInputMode::ButtonsFull;
+    GlobalData::SaveSettings();
+    GlobalData::LoadSettings({});
+    EXPECT_EQ(GlobalData::GameSettings->LastMobileAuthState, false);
+    EXPECT_EQ(GlobalData::GameSettings->InputMode, CarInputMode::ButtonsFull);
+    EXPECT_EQ(GlobalData::GameSettings->ToGraphicsPresset(), fresh.ToGraphicsPresset());
+    for (const char* text : {"", "{\"Vibration\": tru"}) {
+        std::ofstream(GlobalSettings::PATH_SETTINGS) << text;
+        GlobalData::LoadSettings({});
+        EXPECT_EQ(GlobalData::GameSettings->InputMode, CarInputMode::TouchFull);
+        EXPECT_THAT(*ReadWhole(GlobalSettings::PATH_SETTINGS),
+                    testing::HasSubstr("\n  \"LastMobileAuthState\": null,"));
+    }
+    GlobalData::GameSettings = nullptr;
+}
