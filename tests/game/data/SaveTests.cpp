@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 #include <sys/resource.h>
 
+#include <algorithm>
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/core/Errors.h"
 #include "engine/files/SafeFile.h"
+#include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/ProfileFiles.h"
@@ -140,6 +143,32 @@ TEST_F(Saves, ClearingFollowsNoLink) {
     EXPECT_TRUE(fs::exists(outside / "file"));
     fs::remove_all(outside);
     EXPECT_TRUE(fs::is_empty(folder));
+}
+
+TEST_F(Saves, ProfilesChangedDuringTheirSavesAreKeptAsTheyWere) {
+    Loop::Reset();
+    auto& resources = GlobalData::UserProfile->UserProfileData->Resources;
+    std::vector<Started<>> saves;
+    for (int i = 1; i <= 60; ++i) {
+        resources["gold"] = resources["silver"] = i;  // always together
+        saves.push_back(Tasks::StartFree(GlobalData::SaveProfileAsync()));
+        Loop::Advance(0.001f);
+    }
+    auto done = [](auto& save) { return save.Done(); };
+    while (!std::all_of(saves.begin(), saves.end(), done)) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Loop::Advance(0.001f);
+    }
+    EXPECT_EQ(ProfileFiles::Read(faults)->UserProfileData->Resources["gold"], 60);
+    for (auto& path : {main, backup}) {
+        Ptr<UserData> user = ProfileFiles::Read(faults);
+        ASSERT_TRUE(user);
+        auto& saved = user->UserProfileData->Resources;
+        EXPECT_EQ(saved["gold"], saved["silver"]);
+        EXPECT_GT(saved["gold"], 0);
+        fs::remove(path);
+    }
+    EXPECT_EQ(faults, "");
 }
 
 TEST_F(Saves, SettingsSurviveADamagedFileAsFreshOnes) {
