@@ -12,6 +12,7 @@
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
+#include "game/data/HashManager.h"
 #include "game/data/ProfileFiles.h"
 
 using namespace Game;
@@ -191,4 +192,11 @@ TEST_F(Saves, SettingsSurviveADamagedFileAsFreshOnes) {
                     testing::HasSubstr("\n  \"LastMobileAuthState\": null,"));
     }
     GlobalData::GameSettings = nullptr;
+}
+
+TEST_F(Saves, DigestsAreRememberedAcrossRuns) {
+    HashManager().SetHash("car", "12ab");
+    HashManager next;
+    EXPECT_TRUE(next.EqualsHash("car", "12ab"));
+    EXPECT_FALSE(next.EqualsHash("car", "12AB") || next.EqualsHash("other", "") || next.GetHash("other"));
 }
