@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/Task.h"
+#include "game/data/Configurations.h"
+#include "game/data/UserData.h"
+
+namespace Game {
+
+struct GameSettings;
+
+// What there is once in the process. Main thread only.
+namespace GlobalData {
+extern Ptr<UserData> UserProfile;                 // none until the start has loaded or made it
+extern Ptr<Game::Configurations> Configurations;  // the current one; a new one replaces it whole
+extern Ptr<Game::GameSettings> GameSettings;
+extern bool IsDebug;        // debug mode unlocked
+extern bool ShowDebugMenu;  // debug menu offered
+
+// Saving writes what the profile is now: the call turns it into text, a worker encrypts and writes that.
+Task<> SaveProfileAsync();
+bool SaveProfile();                      // waits until it is written; for pause and quit
+Task<Ptr<UserData>> LoadProfileAsync();  // none when there is no usable profile
+
+// Makes the built-in configuration current, unless there is one and it isn't forced. Throws when it can't be read;
+// the current one then stays.
+void LoadConfigurations(bool forced);
+
+// At a start without a usable profile: keeps settings, configuration and every unreadable save (under another name),
+// clears what else the last run left.
+void ClearRunFiles();
+void ClearSave();  // the player's own wish: empties the data folder
+void ClearAllCarCacheData();
+}  // namespace GlobalData
+
+}  // namespace Game
