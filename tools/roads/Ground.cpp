@@ -157,23 +157,22 @@ void AddGround(Scenery& scenery, const RoadLine& line, const LandShape& land) {
 }
 
 Model FarLand(const RoadLine& line, const LandShape& land) {
-    constexpr float Cell = 72, Margin = 900, Hidden = 74;
+    constexpr float Cell = LandShape::Cell, Margin = 900, Covered = 52;
     constexpr int Block = 8;  // cells a side of one mesh
     Vector3 low(1e9f), high(-1e9f);
     for (float along = line.First(); along < line.Last(); along += 20)
         low = glm::min(low, line.Surface(along, 0)), high = glm::max(high, line.Surface(along, 0));
-    int wide = static_cast<int>((high.x - low.x + 2 * Margin) / Cell),
-        deep = static_cast<int>((high.z - low.z + 2 * Margin) / Cell);
-    auto at = [&](int i, int k) {
-        Vector3 p(low.x - Margin + i * Cell, 0, low.z - Margin + k * Cell);
-        Nearest nearest = line.Find(p);
-        p.y = land.Height(nearest.along, nearest.sideways, p) -
-              5 * Smooth(Hidden + 20, Hidden - 10, std::abs(nearest.sideways));
-        return std::pair(p, nearest);
-    };
-    std::vector<std::pair<Vector3, Nearest>> grid;
-    for (int k = 0; k <= deep + 2; ++k)
-        for (int i = 0; i <= wide + 2; ++i) grid.push_back(at(i - 1, k - 1));
+    int left = static_cast<int>(std::floor((low.x - Margin) / Cell)),
+        wide = static_cast<int>((high.x + Margin) / Cell) - left;
+    int back = static_cast<int>(std::floor((low.z - Margin) / Cell)),
+        deep = static_cast<int>((high.z + Margin) / Cell) - back;
+    std::vector<std::pair<Vector3, Nearest>> grid;  // with one row more on every side, for the normals
+    for (int k = -1; k <= deep + 1; ++k)
+        for (int i = -1; i <= wide + 1; ++i) {
+            Nearest nearest;
+            Vector3 point = land.Node(left + i, back + k, nearest);
+            grid.push_back({point, nearest});
+        }
     auto node = [&](int i, int k) -> auto& { return grid[(k + 1) * (wide + 3) + i + 1]; };
 
     Model model;
@@ -197,7 +196,7 @@ Model FarLand(const RoadLine& line, const LandShape& land) {
                     auto corners = {node(i, k), node(i + 1, k), node(i, k + 1), node(i + 1, k + 1)};
                     auto sunk = [&](auto& c) { return c.first.y < land.Water() - 2; };
                     auto covered = [&](auto& c) {
-                        return std::abs(c.second.sideways) < Hidden - 22 &&
+                        return std::abs(c.second.sideways) < Covered &&
                                land.Share(LandKind::Bridge, c.second.along, 1) == 0;
                     };
                     if (std::all_of(corners.begin(), corners.end(), sunk)) continue;

@@ -83,6 +83,31 @@ Vector3 LandShape::Ground(float along, float sideways) const {
     return point;
 }
 
+Vector3 LandShape::Node(int x, int z, Nearest& nearest) const {
+    constexpr float Hidden = 74, Under = 5;  // below the finer ground beside the road
+    Vector3 p(x * Cell, 0, z * Cell);
+    nearest = line.Find(p);
+    p.y = Height(nearest.along, nearest.sideways, p) -
+          Under * Smooth(Hidden + 20, Hidden - 10, std::abs(nearest.sideways));
+    return p;
+}
+
+float LandShape::FarHeight(Vector3 position) const {
+    float x = position.x / Cell, z = position.z / Cell;
+    int i = static_cast<int>(std::floor(x)), k = static_cast<int>(std::floor(z));
+    auto at = [&](int dx, int dz) {
+        Nearest nearest;
+        return Node(i + dx, k + dz, nearest).y;
+    };
+    float u = x - i, v = z - k, a = at(0, 0), d = at(1, 1);
+    if (v > u) {
+        float c = at(0, 1);
+        return a + v * (c - a) + u * (d - c);
+    }
+    float b = at(1, 0);
+    return a + u * (b - a) + v * (d - b);
+}
+
 Vector3 LandShape::Color(float along, float sideways, Vector3 p, float steepness) const {
     float patch = LayeredNoise(p.x / 17, p.z / 17, seed + 3, 3), d = std::abs(sideways) - Kerb;
     Vector3 grass = Lerp(Hex(0x4C6128), Hex(0x7C8242), patch), wood = Lerp(Hex(0x33441F), Hex(0x55652F), patch);
@@ -90,7 +115,7 @@ Vector3 LandShape::Color(float along, float sideways, Vector3 p, float steepness
     Vector3 color{0};
     color += Share(LandKind::Sea, along, sideways) *
              Lerp(Hex(0xDCC79C), Hex(0xB29C74), Smooth(water + 1.6f, water + 0.3f, p.y));
-    color += Share(LandKind::Town, along, sideways) * Lerp(Hex(0x8F8B84), far, Smooth(150, 260, d));
+    color += Share(LandKind::Town, along, sideways) * Lerp(Hex(0x6F6B63), far, Smooth(150, 260, d));
     for (auto kind : {LandKind::Hills, LandKind::Valley, LandKind::Meadow, LandKind::Bridge})
         color += Share(kind, along, sideways) * Lerp(grass, far, Smooth(60, 200, d));
     color +=

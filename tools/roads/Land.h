@@ -20,6 +20,10 @@ public:
     float Share(LandKind kind, float along, float sideways) const;  // 0..1, softly where one kind follows another
     float Height(float along, float sideways, Engine::Vector3 position) const;
     Engine::Vector3 Ground(float along, float sideways) const;  // the point on the ground there
+    // Far from the road the land is a net of flat triangles; the height on it, for what stands there.
+    static constexpr float Cell = 72;
+    Engine::Vector3 Node(int x, int z, Nearest& nearest) const;
+    float FarHeight(Engine::Vector3 position) const;
     Engine::Vector3 Color(float along, float sideways, Engine::Vector3 position, float steepness) const;
 
 private:

@@ -54,7 +54,7 @@ void Frond(Mesh& mesh, Vector3 root, Vector3 out, float length, float lift, int 
 
 // A rough ball of leaves, lighter above.
 void Crown(Mesh& mesh, Vector3 centre, Vector3 size, uint32_t seed, int detail, Vector3 color, float sway) {
-    int rings = detail == 2 ? 5 : detail == 1 ? 4 : 3, sides = detail == 2 ? 9 : detail == 1 ? 6 : 5;
+    int rings = detail == 2 ? 5 : detail == 1 ? 4 : 3, sides = detail == 2 ? 8 : detail == 1 ? 6 : 4;
     auto first = static_cast<uint32_t>(mesh.positions.size());
     for (int r = 0; r <= rings; ++r)
         for (int s = 0; s < sides; ++s) {
@@ -81,15 +81,15 @@ void AddPalm(Mesh& mesh, const Placement& place, float height, uint32_t seed, in
     Random random(seed);
     float lean = random.Range(0.02f, 0.16f) * height, turn = random.Range(0, 2 * Pi);
     Vector3 aside(std::cos(turn) * lean, 0, std::sin(turn) * lean);
-    Vector3 color = Tint(random, 0x3A5530, 0x5F723C), bark = Tint(random, 0x54402F, 0x6E5642);
-    int bends = detail == 2 ? 7 : detail == 1 ? 3 : 1;
+    Vector3 color = Tint(random, 0x35501F, 0x586B2E), bark = Tint(random, 0x54402F, 0x6E5642);
+    int bends = detail == 2 ? 6 : detail == 1 ? 2 : 1;
     std::vector<Vector3> path;
     for (int i = 0; i <= bends; ++i) {
         float t = float(i) / bends;
         path.push_back(place.origin + Up * (height * t - 0.15f) + aside * (t * t));
     }
-    Trunk(mesh, path, 0.21f, 0.13f, detail == 2 ? 6 : 3, bark);
-    static constexpr int fronds[] = {6, 8, 12}, leaflets[] = {2, 4, 9};
+    Trunk(mesh, path, 0.21f, 0.13f, detail == 2 ? 5 : 3, bark);
+    static constexpr int fronds[] = {6, 8, 11}, leaflets[] = {2, 4, 8};
     static constexpr float widths[] = {1.25f, 1.0f, 0.72f};
     float reach = 2.6f + height * 0.16f;
     for (int i = 0; i < fronds[detail]; ++i) {
@@ -108,7 +108,7 @@ void AddPine(Mesh& mesh, const Placement& place, float height, uint32_t seed, in
     if (detail)
         Trunk(mesh, {place.origin - Up * 0.3f, place.origin + Up * (height * 0.3f)}, 0.022f * height, 0.016f * height,
               detail == 2 ? 5 : 3, bark);
-    static constexpr int tiers[] = {2, 3, 6}, points[] = {4, 5, 8};
+    static constexpr int tiers[] = {2, 3, 5}, points[] = {3, 5, 7};
     for (int i = 0; i < tiers[detail]; ++i) {
         float t = float(i) / tiers[detail], next = float(i + 1) / tiers[detail];
         float low = height * (0.13f + 0.87f * t), top = height * std::min(1.f, 0.13f + 0.87f * next + 0.10f * (1 - t));
@@ -148,10 +148,16 @@ void AddLeafTree(Mesh& mesh, const Placement& place, float height, uint32_t seed
     }
 }
 
+void AddRock(Mesh& mesh, const Placement& place, float width, uint32_t seed, int detail) {
+    Random random(seed);
+    Crown(mesh, place.Point(0, width * 0.1f, 0), {width * 0.6f, width * 0.38f, width * 0.5f}, seed,
+          std::max(0, detail - 1), Tint(random, 0x6E6A62, 0x8C8578), 0);
+}
+
 void AddBush(Mesh& mesh, const Placement& place, float width, uint32_t seed, int detail) {
     Random random(seed);
-    Crown(mesh, place.Point(0, width * 0.28f, 0), {width * 0.6f, width * 0.42f, width * 0.6f}, seed, detail,
-          Tint(random, 0x3B551F, 0x5F6D2C), 0.03f);
+    Crown(mesh, place.Point(0, width * 0.28f, 0), {width * 0.6f, width * 0.42f, width * 0.6f}, seed,
+          std::max(0, detail - 1), Tint(random, 0x3B551F, 0x5F6D2C), 0.03f);
 }
 
 namespace {
@@ -201,6 +207,7 @@ private:
                 Add(AddLeafTree, along, sideways, random.Range(5, 9));
             else
                 Add(AddPine, along, sideways, random.Range(7, 17));
+            if (random.Chance(0.18f)) Add(AddRock, along + 2, random.Range(12, 40) * side, random.Range(0.7f, 3.2f));
             if (random.Chance(0.35f)) Add(AddBush, along + 1, random.Range(11, 17) * side, random.Range(0.8f, 2));
         }
     }
@@ -216,6 +223,7 @@ private:
             if (foot.y < land.Water() + 2 || Noise(foot.x / 55, foot.z / 55, 8) < 0.42f)
                 continue;  // they stand in groups
             if (std::abs(line.Find(foot).sideways) < 70) continue;
+            foot.y = land.FarHeight(foot) - 0.5f;
             float height = random.Range(9, 17), half = height * 0.2f;
             Vector3 color = Tint(random, 0x1F3826, 0x3A5230), top = foot + Up * height;
             Mesh& mesh = scenery.Get(along, Level::Always, "Scene/Foliage");

@@ -10,6 +10,7 @@ namespace Tools {
 void AddPalm(Mesh& mesh, const Placement& place, float height, uint32_t seed, int detail);
 void AddPine(Mesh& mesh, const Placement& place, float height, uint32_t seed, int detail);
 void AddLeafTree(Mesh& mesh, const Placement& place, float height, uint32_t seed, int detail);
+void AddRock(Mesh& mesh, const Placement& place, float width, uint32_t seed, int detail);
 void AddBush(Mesh& mesh, const Placement& place, float width, uint32_t seed, int detail);
 
 void AddPlants(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const LandShape& land);

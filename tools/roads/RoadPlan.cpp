@@ -22,6 +22,7 @@ using Json = nlohmann::ordered_json;
 READ(Bend, read("at", to.at); read("length", to.length); read("angle", to.angle);)
 READ(HeightMark, read("at", to.at); read("height", to.height);)
 READ(Land, read("from", to.from); read("left", to.left); read("right", to.right);)
+READ(Landmark, read("what", to.what); read("at", to.at); read("sideways", to.sideways); read("turn", to.turn);)
 READ(TrafficCar, read("lane", to.lane); read("at", to.at); read("speed", to.speed); read("starter", to.starter);)
 READ(Obstacle, read("object", to.object); read("at", to.at); read("lane", to.lane); read("turn", to.turn);
      read("type", to.type);)
@@ -54,6 +55,7 @@ static RoadPlan Read(const Json& json) {
     json.at("heights").get_to(plan.heights);
     json.at("land").get_to(plan.land);
     json.at("gantries").get_to(plan.gantries);
+    json.at("landmarks").get_to(plan.landmarks);
     json.at("water").get_to(plan.water);
     json.at("start").get_to(plan.start);
     json.at("finish").get_to(plan.finish);

@@ -26,6 +26,12 @@ struct Land {
     std::string left, right;
 };
 
+// Something to remember a place by: "wheel", "lighthouse", "boat", "turbine", "cabin" or "stand".
+struct Landmark {
+    std::string what;
+    float at = 0, sideways = 0, turn = 0;  // turn: degrees from facing along the road
+};
+
 struct TrafficCar {
     int lane = 1;
     float at = 0;
@@ -74,6 +80,7 @@ struct RoadPlan {
     std::vector<HeightMark> heights;
     std::vector<Land> land;
     std::vector<float> gantries;
+    std::vector<Landmark> landmarks;
     float water = -3.2f;  // height of the sea or the lakes
 
     float start = 143, finish = 2090;

@@ -147,11 +147,23 @@ private:
             AddBox(mesh, place, {-0.8f, 0.66f, -2.14f}, {0.8f, 0.78f, -2.1f}, Rgb(0x9C1C14, 0.05f, 0.15f), Faces::Back);
         });
         for (float z : {-1.3f, 1.3f})
-            for (float x : {-0.80f, 0.62f})
-                AddPipe(Props(along, Level::Near), {place.Point(x, 0.32f, z), place.Point(x + 0.2f, 0.32f, z)}, 0.32f,
-                        0.32f, 8, black);
+            for (float x : {-0.80f, 0.62f}) Wheel(Props(along, Level::Near), place.Moved(x, 0.32f, z), x > 0, black);
         AddBox(Props(along, Level::Near), place, {-0.9f, 0.015f, -2.15f}, {0.9f, 0.02f, 2.15f}, Rgb(0x2E2B28),
                Faces::Top);
+    }
+
+    static void Wheel(Mesh& mesh, const Placement& place, bool right, Paint black) {
+        constexpr int Sides = 8;
+        std::vector<Vector3> disc;
+        for (int i = 0; i < Sides; ++i) {
+            float turn = 2 * Pi * i / Sides * (right ? 1 : -1);
+            disc.push_back(place.Point(right ? 0.2f : 0, 0.32f * std::cos(turn), 0.32f * std::sin(turn)));
+        }
+        AddFace(mesh, disc, black);
+        for (Vector3& point : disc)
+            point =
+                Lerp(point, place.Point(right ? 0.21f : -0.01f, 0, 0), 0.4f) + place.right * (right ? 0.01f : -0.01f);
+        AddFace(mesh, disc, Rgb(0x9DA2A8));
     }
 
     void ArrowBoards(const Bend& bend) {

@@ -124,10 +124,11 @@ private:
         for (int row = 0; row < 2; ++row) {
             int periods = row ? 14 : 9;
             float ridge = LayeredNoise(turn * periods, row * 5.3f, 12 + row, 5, periods);
-            float top = light.hills * (row ? 0.085f : 0.150f) * std::max(0.f, ridge - 0.17f) * 1.7f;
+            float top = light.hills * (row ? 0.075f : 0.125f) * std::max(0.f, ridge - 0.17f) * 1.7f;
             float edge = Smooth(top + 0.0012f, top - 0.0012f, height);
-            Vector3 stone = Lerp(light.haze * (row ? 0.62f : 0.78f), horizon * 0.8f, row ? 0.16f : 0.38f);
-            stone = Lerp(stone, Lerp(light.haze, horizon, 0.5f), 0.55f * Smooth(top, 0, height));
+            // Air lies in front of them: the foot fades, the nearer row keeps more of its own dark.
+            Vector3 stone = Lerp(color, light.haze * 0.42f, row ? 0.62f : 0.42f);
+            stone = Lerp(stone, Lerp(light.haze, horizon, 0.5f), 0.6f * Smooth(top, 0, height));
             color = Lerp(color, stone, edge);
         }
         if (light.stars > 0 && height > 0 && height < 0.012f) {

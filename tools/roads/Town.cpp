@@ -152,7 +152,7 @@ private:
             if (own.Chance(0.3f)) continue;
             float from = -house.width / 2 + (i + 0.10f) * house.width / count,
                   to = -house.width / 2 + (i + 0.90f) * house.width / count;
-            int stripes = detail == 2 ? 7 : 1;
+            int stripes = detail == 2 ? 5 : 1;
             for (int k = 0; k < stripes; ++k) {
                 float a = from + (to - from) * k / stripes, b = from + (to - from) * (k + 1) / stripes;
                 Paint paint = k % 2 ? white : cloth;
@@ -167,7 +167,7 @@ private:
     void Balconies(Mesh& mesh, const House& house, Random& own) {
         float windows = std::max(1.f, std::round(house.width / Window)), cell = house.width / windows;
         int first = own.Below(2);
-        for (int floor = 1; floor < house.storeys; ++floor)
+        for (int floor = 2; floor < house.storeys; ++floor)
             for (int i = first; i < windows; i += 3) {
                 float left = -house.width / 2 + i * cell + 0.15f, right = left + cell - 0.3f,
                       foot = Storey * floor + 0.12f;
@@ -199,12 +199,12 @@ private:
         for (Level level : {Level::Near, Level::Middle, Level::Far}) {
             Mesh& mesh = scenery.Get(along, level, "Scene/Sign");
             AddSign(mesh,
-                    {at(x - 0.12f, low, -0.25f), at(x - 0.12f, high, -0.25f), at(x - 0.12f, high, -1.85f),
-                     at(x - 0.12f, low, -1.85f)},
+                    {at(x - 0.16f, low, -0.25f), at(x - 0.16f, high, -0.25f), at(x - 0.16f, high, -1.85f),
+                     at(x - 0.16f, low, -1.85f)},
                     picture, 1);
             AddSign(mesh,
-                    {at(x + 0.12f, low, -1.85f), at(x + 0.12f, high, -1.85f), at(x + 0.12f, high, -0.25f),
-                     at(x + 0.12f, low, -0.25f)},
+                    {at(x + 0.16f, low, -1.85f), at(x + 0.16f, high, -1.85f), at(x + 0.16f, high, -0.25f),
+                     at(x + 0.16f, low, -0.25f)},
                     picture, 1);
         }
         AddBox(scenery.Get(along, Level::Near, "Scene/Prop"), house.place, {x - 0.11f, low - 0.1f, -1.95f},

@@ -10,6 +10,9 @@ void AddTown(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const
 // Lamps, signs, arrow boards outside bends, gantries, benches and parked cars.
 void AddRoadside(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const LandShape& land);
 
+void AddLandmarks(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const LandShape& land);
+void AddPeople(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const LandShape& land);
+
 // A picture out of Textures/Scene/Signs.png: x, y, width and height in parts of the sheet, y up.
 struct SignPicture {
     float x, y, width, height;

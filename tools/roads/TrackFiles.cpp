@@ -60,7 +60,7 @@ public:
     Json Triggers() const {
         Json data;
         data["start"] = Trigger(plan.start, {35, 1, 1});
-        data["finish"] = Trigger(plan.finish, {35, 25, 5});
+        data["finish"] = Trigger(plan.finish, FinishSize);
         data["botNicht"] = List(plan.botSwitches, [&](const BotSwitch& s) {
             return With(Trigger(s.at, Gate),
                         {{"botId", s.bot}, {"weightDifferece", s.weight}, {"parametersDifference", s.parameters}});
@@ -115,6 +115,9 @@ public:
     }
 
 private:
+    // The finish arch is 4 m narrower than its trigger and its barrels stand at both ends: they must fit between
+    // barrier and houses.
+    static constexpr Vector3 FinishSize{24, 25, 5};
     static constexpr Vector3 Gate{35, 25, 5}, Pickup{3.4f, 3, 4};
     static constexpr float LongestDriftHint = 140;  // a longer box would stick out of the bend
 

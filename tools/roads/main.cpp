@@ -6,6 +6,7 @@
 #include "tools/roads/Plants.h"
 #include "tools/roads/Skies.h"
 #include "tools/roads/Stage.h"
+#include "tools/roads/Things.h"
 #include "tools/roads/Town.h"
 #include "tools/roads/TrackFiles.h"
 
@@ -30,6 +31,8 @@ void MakeRoad(const std::string& source, const std::string& lights) {
     AddPlants(scenery, plan, line, land);
     AddTown(scenery, plan, line, land);
     AddRoadside(scenery, plan, line, land);
+    AddLandmarks(scenery, plan, line, land);
+    AddPeople(scenery, plan, line, land);
     scenery.LightUp();
     std::filesystem::create_directories("Textures/Roads");
     scenery.shadows.Paint(line, "Textures/Roads/" + plan.road + ".png");
@@ -44,6 +47,7 @@ void MakeRoad(const std::string& source, const std::string& lights) {
 // make-roads sky <light.json>     the six pictures of a sky
 // make-roads noise                the noise that surfaces are roughened with
 // make-roads stage                the halls and places of the menu
+// make-roads things               traffic, obstacles and prizes
 int main(int count, char** arguments) {
     auto argument = [&](int i) { return std::string(count > i ? arguments[i] : ""); };
     std::string what = argument(1), source = argument(2);
@@ -52,7 +56,8 @@ int main(int count, char** arguments) {
         if (what == "sky") return MakeSky(source), 0;
         if (what == "noise") return MakeNoise(), 0;
         if (what == "stage") return MakeStage(), 0;
-        std::cerr << "make-roads road|sky|noise|stage [source]\n";
+        if (what == "things") return MakeThings(), 0;
+        std::cerr << "make-roads road|sky|noise|stage|things [source]\n";
     } catch (const std::exception& error) {
         std::cerr << "make-roads: " << error.what() << "\n";
     }
