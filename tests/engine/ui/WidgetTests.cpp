@@ -50,11 +50,13 @@ HANDLERS(Listener, Say)
 
 class SayHolder : public Component {
 public:
+    void CloseNow() { Object().DestroyNow(); }
+    void Close() { Object().Destroy(); }
     void Say(const std::string& what) { told.push_back(what); }
     TYPE_OF(SayHolder, Component)
 };
 FIELDS(SayHolder)
-HANDLERS(SayHolder, Say)
+HANDLERS(SayHolder, Say, CloseNow, Close)
 
 class ListContext : public Context {
 public:
@@ -109,6 +111,20 @@ TEST_F(WidgetTest, AButtonAnswersOnlyWhenItCanBePressed) {
     EXPECT_EQ(Take(), Told{"go"});
 }
 
+TEST_F(WidgetTest, AWidgetMayDestroyTheScreenItStandsOn) {
+    for (const char* way : {"Close", "CloseNow"})
+        for (const char* widget : {"Button' click='", "Tab' changed='", "InputField' changed='", "Slider' changed='"}) {
+            Make("<use name='It' rect='centre 200 50' template='Ui/Elements/" + std::string(widget) + way + "'/>");
+            PointerRouter::Press(0, Player::PlaceOf("It") + Vector2(20, 0));
+            PointerRouter::Type("x");
+            PointerRouter::Release(0, {640, 360});
+            PointerRouter::Type("x");
+            PointerRouter::Submit();
+            Player::Wait(0.1f);
+            EXPECT_FALSE(Player::Sees("It")) << widget << way;
+        }
+}
+
 // The press is seen in real time, also while the game is paused, and lifting the finger elsewhere takes it back.
 TEST_F(WidgetTest, APressShowsAtOnceAndCanBeTakenBack) {
     Make("<use template='Ui/Elements/Button' name='Go' rect='topleft 148 44 20 20' text='Go' click='Say(go)'/>");
@@ -134,6 +150,24 @@ TEST_F(WidgetTest, WhatCoversAWidgetTakesItsTouches) {
     Player::Press("Go");
     EXPECT_EQ(Take(), Told{"go"});
     EXPECT_FALSE(Canvas::AnyObjectAt({3, 3}));
+}
+
+TEST_F(WidgetTest, TheTopCanvasIsAboveAllOthersAndKeepsItsPlace) {
+    auto canvas = [](const char* name, const char* settings) -> SceneObject& {
+        return Instantiate(
+            Template::Parse("test", "test.xml",
+                            "<object name='" + std::string(name) + "'><Canvas " + settings +
+                                "/><object name='Plate' rect='centre 100 100'><Image/></object></object>"));
+    };
+    SceneObject& top = canvas("Top", "kind='Top'");
+    SceneObject& second = canvas("Second", "order='5'");
+    canvas("First", "");
+    Vector2 middle = Canvas::ScreenSize() / 2.f;
+    EXPECT_EQ(Canvas::AnyObjectAt(middle)->Parent()->name, "Top");
+    top.SetActive(false);
+    EXPECT_EQ(Canvas::AnyObjectAt(middle)->Parent()->name, "Second");
+    second.Child(0).Destroy();  // passed over from now on
+    EXPECT_EQ(Canvas::AnyObjectAt(middle)->Parent()->name, "First");
 }
 
 TEST_F(WidgetTest, AGroupKeepsOneToggleOn) {
