@@ -120,8 +120,8 @@ Vector3 LandShape::Color(float along, float sideways, Vector3 p, float steepness
         color += Share(kind, along, sideways) * Lerp(grass, far, Smooth(60, 200, d));
     color +=
         Share(LandKind::Forest, along, sideways) * Lerp(Lerp(grass, wood, Smooth(0, 9, d)), far, Smooth(60, 200, d));
-    Vector3 rock = Lerp(Hex(0x8A8176), Hex(0xA89C8A), patch);
-    return Lerp(color, rock, Smooth(0.45f, 0.8f, steepness));
+    Vector3 rock = Lerp(Hex(0x665F52), Hex(0x7F7565), patch);
+    return Lerp(color, rock, Smooth(0.30f, 0.62f, steepness));
 }
 
 }  // namespace Tools
