@@ -25,7 +25,8 @@ Vector3 Hex(uint32_t hex) { return Rgb(hex).color; }
 
 }  // namespace
 
-LandShape::LandShape(const RoadPlan& plan, const RoadLine& line) : line(line), seed(plan.seed), water(plan.water) {
+LandShape::LandShape(const RoadPlan& plan, const RoadLine& line)
+    : line(line), lamps(plan.lamps), seed(plan.seed), water(plan.water) {
     for (auto& land : plan.land) stretches.push_back({land.from, {KindOf(land.left), KindOf(land.right)}});
 }
 
@@ -47,6 +48,16 @@ float LandShape::Share(LandKind kind, float along, float sideways) const {
         share += part * ((stretches[i].side[sideways > 0] == kind) - share);
     }
     return share;
+}
+
+float LandShape::Lit(float along, float sideways) const {
+    float lit = 0;
+    for (auto kind : {LandKind::Town, LandKind::Sea, LandKind::Bridge}) lit += Share(kind, along, sideways);
+    for (auto& zone : lamps) {
+        float away = std::abs(along - zone.at - zone.length / 2) - zone.length / 2;
+        lit = std::max(lit, Smooth(20, -20, away));
+    }
+    return lit;
 }
 
 float LandShape::Height(float along, float sideways, Vector3 p) const {
