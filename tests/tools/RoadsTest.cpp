@@ -57,6 +57,7 @@ struct Road {
 std::vector<Road> Roads() {
     std::vector<Road> roads;
     for (auto& entry : std::filesystem::directory_iterator(SOURCE_FOLDER "/content/Roads")) {
+        if (entry.path().extension() != ".json") continue;
         Json plan = Json::parse(std::ifstream(entry.path()), nullptr, true, true);
         roads.push_back({plan.at("scene"), plan.at("road")});
         EXPECT_EQ(roads.back().name, entry.path().stem()) << "the file is named after its road";
