@@ -1,6 +1,7 @@
 #include "game/data/CarUtils.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -12,6 +13,7 @@
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
+#include "game/presentation/VinylTextureUtils.h"
 
 namespace Game::CarUtils {
 
@@ -139,6 +141,10 @@ Task<> CheckBlueprintsForClaimCars(List<std::string> idBlueprints) {
     auto found = std::ranges::find_if(idBlueprints, GetCanClaimCar);
     Ptr<CarConfig> car = found == idBlueprints.end() ? nullptr : CarOf(*found);
     return Claim(car && car->active > 0 ? car : nullptr);
+}
+
+bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData) {
+    return std::filesystem::exists(VinylTextureUtils::GetVinylCacheUri(type, carData.Model));
 }
 
 bool GetAutoraceResult() {

@@ -25,6 +25,8 @@ bool GetGarageMarker();  // something waits in the garage
 Task<> CheckForClaimCars();
 Task<> CheckBlueprintsForClaimCars(List<std::string> idBlueprints);  // only of these
 
+bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData);  // its vinyls are baked
+
 bool GetAutoraceResult();  // one automatic series race: so many of so many are won, in a random order
 
 }  // namespace Game::CarUtils

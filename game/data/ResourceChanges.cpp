@@ -7,6 +7,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/hub/LeagueUtils.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/progression/MissionsIdsConstants.h"
 
 // What follows from a changed amount.
 namespace Game::ShedulledUpdates {
@@ -74,7 +75,8 @@ void ApplyResourceChange(const ProfileResourcesChangedEvent& event) {
     CountCollected(*resource, event.Current - event.Previous);
     if (id == EXPERIENCE) {
         int level = ConfigurationsExtensions::GetLevelCurrent(user, event.Current)->index;
-        UserProfileExtensions::UpdateAchievementsFinalProgress(Profile(), "xp_level", static_cast<float>(level));
+        UserProfileExtensions::UpdateAchievementsFinalProgress(Profile(), MissionsIdsConstants::XP_LEVEL,
+                                                               static_cast<float>(level));
         if (event.Current > event.Previous) user.UpdateExpRank = true;
     }
 }

@@ -6,6 +6,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/GameDateTime.h"
+#include "game/progression/MissionsIdsConstants.h"
 
 namespace Game {
 
@@ -48,9 +49,10 @@ Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex() {
 
 void UpdateRaceResultQuestsAndMissions(bool raceResult, bool finished, const CarData& carData, RaceOrigin, float drift,
                                        float nitro) {
+    using namespace MissionsIdsConstants;
     ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
-    UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, raceResult ? "win_total" : "loose_total", 1);
-    UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, "total_races", 1);
+    UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, raceResult ? WIN_RACE : LOOSE_RACE, 1);
+    UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, TOTAL_RACES, 1);
 
     auto car = ConfigurationsExtensions::GetStockConfiguration(carData);
     std::string classId = ConfigurationsExtensions::GetClassConfiguration(carData)->id;

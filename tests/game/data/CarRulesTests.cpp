@@ -4,6 +4,7 @@
 #include "game/data/CarUtils.h"
 #include "game/data/DayRotation.h"
 #include "game/data/ProgressionRules.h"
+#include "game/presentation/VinylTextureUtils.h"
 #include "game/race/RaceMember.h"
 #include "tests/game/data/RulesFixture.h"
 
@@ -174,6 +175,13 @@ TEST_F(CarRulesTest, ACarIsClaimedOnceItsBlueprintsAreThere) {
     EXPECT_FALSE(CarUtils::GetGarageMarker());
     Profile().Resources["blueprint_c_c"] = 10;
     EXPECT_TRUE(CarUtils::GetGarageMarker());  // a star
+}
+
+TEST_F(CarRulesTest, AModelFromOutsideNeverNamesAnotherFile) {
+    CarData car;
+    car.Model = "../../profile";
+    EXPECT_THROW(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, car), FormatError);
+    EXPECT_TRUE(VinylTextureUtils::GetVinylCacheUri(VinylTargetType::Glass, "fox").ends_with("v_tex_glass_fox"));
 }
 
 TEST_F(CarRulesTest, SevenOfTenAutomaticRacesAreWon) {

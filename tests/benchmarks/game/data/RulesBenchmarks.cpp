@@ -26,10 +26,10 @@ void RateHundredCars(benchmark::State& state) {
             cars.back()->UpgradeCards[slot] =
                 configuration.CarUpgradeCards[(i * 6 + slot) % configuration.CarUpgradeCards.size()]->id;
     }
-    int sum = 0;
+    int64_t sum = 0;
     for (auto _ : state)
         for (const auto& car : cars) sum += CarDataExtensions::GetCog(car, true);
-    benchmark::DoNotOptimize(sum);
+    state.counters["rating"] = static_cast<double>(sum / 100 / static_cast<int64_t>(state.iterations()));
 }
 BENCHMARK(RateHundredCars)->Unit(benchmark::kMillisecond);
 
