@@ -63,6 +63,18 @@ void AddExperience(CarData& item, int toAdd) {
                                                         static_cast<float>(toAdd));
 }
 
+int GetCarRaceRetryMax(const CarData& item, int maxTickets, const List<std::string>& carModels) {
+    int count = 0, better = 0;
+    bool before = true;  // among equals the garage's order counts
+    for (const auto& car : GlobalData::UserProfile->Cars) {
+        before &= car.Get() != &item;
+        if (!std::ranges::count(carModels, car->Model)) continue;
+        ++count;
+        better += GetCog(car) > GetCog(item) || (before && GetCog(car) == GetCog(item));
+    }
+    return count == 0 || count >= maxTickets ? 1 : maxTickets / count + (better < maxTickets % count);
+}
+
 static bool RemoveUnknownParts(CarData& car) {
     return std::erase_if(car.ExternalParts, [](const auto& part) {
         return std::ranges::none_of(EnumNames<ExternalPartType>::List(), [&](const EnumValue& known) {

@@ -25,12 +25,15 @@ int CalculateCogPlayer(const CarConfig& config, int stars, const List<std::strin
 int GetCog(const Ptr<CarData>& item, bool updateCache = false);  // 0 for none
 int GetCog(const CarData& item, bool updateCache = false);
 int GetCog(const RaceMember& member);
+void ClearCogCache(const CarData& item);
 int GetCogMax(const CarData& item);  // with its stars, at the top of its ranges
 
 int GetStyle(const CarData& item, bool updateCache = false);                               // style points
 bool CanLevelUpgrade(const CarData& item, const Ptr<CarLevelConfig>& curLevel = nullptr);  // none: its own level
 bool CanTechUpgrade(const CarData& item);  // some card in its slots can rise
 void AddExperience(CarData& item, int toAdd);
+// Race tickets are shared out among the player's cars of these models, the rest to the best rated; at least one each.
+int GetCarRaceRetryMax(const CarData& item, int maxTickets, const List<std::string>& carModels);
 
 // Skills go from level 1 to a common highest one.
 int GetSkillLevelMax();

@@ -155,6 +155,8 @@ int GetCog(const RaceMember& member) {
     return CalculateCog(power, gearbox, grip, weight, nitro);
 }
 
+void ClearCogCache(const CarData& item) { item.RemoveCacheValue("cog"); }
+
 int GetCogMax(const CarData& item) {
     auto config = ConfigurationsExtensions::GetStockConfiguration(item);
     float stars = static_cast<float>(config->skillsMultPerStar[item.Stars - 1]) / 100;

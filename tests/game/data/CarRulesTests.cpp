@@ -71,6 +71,15 @@ TEST_F(CarRulesTest, TheRatingIsRoundedToTheNearest) {
     EXPECT_GT(GetCogMax(car), GetCog(car));
 }
 
+TEST_F(CarRulesTest, TheBetterCarsGetTheOddTickets) {
+    CarData &fox = Own("fox"), &elk = Own("elk"), &second = Own("elk");
+    List<std::string> models = {"fox", "elk"};
+    std::vector<int> tickets;
+    for (int all : {5, 4, 3, 2})
+        for (CarData* car : {&fox, &elk, &second}) tickets.push_back(GetCarRaceRetryMax(*car, all, models));
+    EXPECT_THAT(tickets, ElementsAre(1, 2, 2, 1, 2, 1, 1, 1, 1, 1, 1, 1));
+}
+
 TEST_F(CarRulesTest, RivalsAreRatedByTheirOwnNumbers) {
     RaceMember rival{.MemberType = RaceMemberType::Bot};
     EXPECT_THROW(GetCog(rival), Error);
