@@ -252,3 +252,19 @@ TEST_F(CarRulesTest, TasksGrowWithTheGarage) {
     Profile().Resources["league_rating_points"] = 150;
     EXPECT_THAT(GetPrizes(challenge), ElementsAre(ResourceItem("silver", 40), ResourceItem("crate_gold_1", 1)));
 }
+
+TEST_F(CarRulesTest, EveryShippedCarAndRivalCanBeBuilt) {
+    GlobalData::LoadConfigurations(true);
+    for (auto& config : GlobalData::Configurations->Cars) {
+        Ptr<CarData> car = CarUtils::GenerateCar(*config);
+        EXPECT_GT(GetCog(car), 0) << config->id;
+        EXPECT_GT(GetCogMax(*car), GetCog(car)) << config->id;
+        for (int stars = car->Stars + 1; stars <= config->starsMax; ++stars) {
+            int before = GetCog(car);
+            car->Stars = stars;
+            EXPECT_GT(GetCog(car, true), before) << config->id << " with " << stars << " stars";
+        }
+        EXPECT_EQ(ToShowcaseCarData(*config)->Model, config->id);
+    }
+    for (auto& bot : GlobalData::Configurations->Bots) EXPECT_GT(GetCog(ToCarData(*bot)), 0) << bot->id;
+}

@@ -182,3 +182,24 @@ TEST_F(ShedulledUpdatesTest, LuckyDaysChangeAtTheHourThatTheProfileBegan) {
         EXPECT_EQ(DataModelUtils::GetCurrentLuckyChipsEventIndex()->car, car) << hour << " " << ToText(now);
     }
 }
+
+// A newcomer who leaves the shipped game running over three seasons.
+TEST_F(ShedulledUpdatesTest, NothingOfTheShippedGameFailsAsTimePasses) {
+    GlobalData::LoadConfigurations(true);
+    for (auto& row : GlobalData::Configurations->ResourcesDefault)
+        UserProfileExtensions::AddResource(User(), row->id, row->amount);
+    Own(GlobalData::Configurations->Cars[0]->id.c_str());
+    std::vector<std::string> faults;
+    int callback = Log::AddCallback([&](const std::string& text, const std::string&, Log::Type type) {
+        if (type == Log::Type::Exception || type == Log::Type::Error) faults.push_back(text);
+    });
+    manager.StartUpdating();
+    int season = Profile().SeasonRecords.LastSeasonUpdated;
+    for (int day = 0; day < 42; ++day) {
+        At(Now() + TimeSpan::FromDays(1));
+        EXPECT_EQ(Profile().LeagueMarket.Items.size(), 6u);
+    }
+    Log::RemoveCallback(callback);
+    EXPECT_THAT(faults, ElementsAre());
+    EXPECT_EQ(Profile().SeasonRecords.LastSeasonUpdated, season + 3);
+}
