@@ -48,6 +48,11 @@ TEST_F(PictureTest, Elements) {
     CanvasPicture::Save("ui-elements");
 }
 
+TEST_F(PictureTest, DialsOfARace) {
+    Show("Hud");
+    CanvasPicture::Save("ui-hud");
+}
+
 // On the three forms of screen that the guide names.
 TEST_F(PictureTest, ASettingsDialogInRussian) {
     Show("Settings");
