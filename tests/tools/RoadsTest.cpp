@@ -57,6 +57,7 @@ struct Road {
 std::vector<Road> Roads() {
     std::vector<Road> roads;
     for (auto& entry : std::filesystem::directory_iterator(SOURCE_FOLDER "/content/Roads")) {
+        if (entry.path().extension() != ".json") continue;
         Json plan = Json::parse(std::ifstream(entry.path()), nullptr, true, true);
         roads.push_back({plan.at("scene"), plan.at("road")});
         EXPECT_EQ(roads.back().name, entry.path().stem()) << "the file is named after its road";
@@ -176,6 +177,37 @@ TEST(Roads, TrafficLeavesAWayThroughAndStarts) {
         auto sets = NamesOf(obstacles.at("obstacleVariants"));
         EXPECT_TRUE(std::count(sets.begin(), sets.end(), "var1"));
         EXPECT_FALSE(obstacles.at("obstacles").empty());
+    }
+}
+
+TEST(Roads, RivalsStayOnTheRoadAndLetGoOfTheWheel) {
+    for (auto& road : Roads()) {
+        std::string folder = Assets + "/Replays/" + road.scene + "/" + road.name;
+        int replays = 0;
+        for (auto& entry : std::filesystem::directory_iterator(folder)) {
+            std::string name = entry.path().stem();
+            SCOPED_TRACE(road.name + " " + name);
+            ++replays;
+            int lane = name.starts_with("lane_") ? name.at(5) - '0' : 3, held = 0;
+            bool drifts = name == "drift_00";  // there the wheel only holds the slide
+            float last = 0;
+            for (auto& record : Json::parse(std::ifstream(entry.path()))) {
+                float time = record.at("time");
+                int action = record.at("action");
+                EXPECT_GE(time, last);
+                EXPECT_GT(time, 0);
+                last = time;
+                if (action > 3) continue;
+                int way = action < 2 ? -1 : 1;
+                EXPECT_EQ(held, action % 2 ? way : 0);
+                held = action % 2 ? 0 : way;
+                if (action % 2 && !drifts) lane += way;
+                EXPECT_TRUE(lane >= 1 && lane <= 4) << "at " << time;
+                EXPECT_TRUE(lane >= 3 || name.find("_to_34_") == name.npos);
+            }
+            EXPECT_EQ(held, 0);
+        }
+        EXPECT_GE(replays, 24);
     }
 }
 

@@ -79,11 +79,9 @@ void AddRoadSurface(Scenery& scenery, const RoadPlan& plan, const RoadLine& line
             float along = from + (to - from) * row / rows;
             Placement place = line.At(along);
             Vector3 across = Normalized(line.Surface(along, 1) - line.Surface(along, -1));
-            float town = 1 - land.Share(LandKind::Forest, along, 1) - land.Share(LandKind::Hills, along, 1) -
-                         land.Share(LandKind::Meadow, along, 1) - land.Share(LandKind::Valley, along, 1);
             for (float sideways : {-Half, 0.f, Half}) {
                 mesh.AddVertex(line.Surface(along, sideways), Cross(place.forward, across), {sideways, along},
-                               {1, 1, 1, town});
+                               {1, 1, 1, land.Lit(along, 1)});
                 mesh.uvs2.push_back({place.forward.x, place.forward.z});
             }
             if (row == 0) continue;

@@ -25,7 +25,8 @@ Vector3 Hex(uint32_t hex) { return Rgb(hex).color; }
 
 }  // namespace
 
-LandShape::LandShape(const RoadPlan& plan, const RoadLine& line) : line(line), seed(plan.seed), water(plan.water) {
+LandShape::LandShape(const RoadPlan& plan, const RoadLine& line)
+    : line(line), lamps(plan.lamps), seed(plan.seed), water(plan.water) {
     for (auto& land : plan.land) stretches.push_back({land.from, {KindOf(land.left), KindOf(land.right)}});
 }
 
@@ -47,6 +48,16 @@ float LandShape::Share(LandKind kind, float along, float sideways) const {
         share += part * ((stretches[i].side[sideways > 0] == kind) - share);
     }
     return share;
+}
+
+float LandShape::Lit(float along, float sideways) const {
+    float lit = 0;
+    for (auto kind : {LandKind::Town, LandKind::Sea, LandKind::Bridge}) lit += Share(kind, along, sideways);
+    for (auto& zone : lamps) {
+        float away = std::abs(along - zone.at - zone.length / 2) - zone.length / 2;
+        lit = std::max(lit, Smooth(20, -20, away));
+    }
+    return lit;
 }
 
 float LandShape::Height(float along, float sideways, Vector3 p) const {
@@ -120,8 +131,8 @@ Vector3 LandShape::Color(float along, float sideways, Vector3 p, float steepness
         color += Share(kind, along, sideways) * Lerp(grass, far, Smooth(60, 200, d));
     color +=
         Share(LandKind::Forest, along, sideways) * Lerp(Lerp(grass, wood, Smooth(0, 9, d)), far, Smooth(60, 200, d));
-    Vector3 rock = Lerp(Hex(0x8A8176), Hex(0xA89C8A), patch);
-    return Lerp(color, rock, Smooth(0.45f, 0.8f, steepness));
+    Vector3 rock = Lerp(Hex(0x665F52), Hex(0x7F7565), patch);
+    return Lerp(color, rock, Smooth(0.30f, 0.62f, steepness));
 }
 
 }  // namespace Tools

@@ -132,7 +132,7 @@ void AddPine(Mesh& mesh, const Placement& place, float height, uint32_t seed, in
 
 void AddLeafTree(Mesh& mesh, const Placement& place, float height, uint32_t seed, int detail) {
     Random random(seed);
-    Vector3 color = Tint(random, 0x43601F, 0x6F7B30);
+    Vector3 color = Tint(random, 0x48602A, 0x6B743C);
     if (detail)
         Trunk(mesh, {place.origin - Up * 0.2f, place.origin + Up * (height * 0.55f)}, 0.17f, 0.1f, detail == 2 ? 5 : 3,
               Rgb(0x68503C).color);
@@ -225,7 +225,7 @@ private:
             if (std::abs(line.Find(foot).sideways) < 70) continue;
             foot.y = land.FarHeight(foot) - 0.5f;
             float height = random.Range(9, 17), half = height * 0.2f;
-            Vector3 color = Tint(random, 0x1F3826, 0x3A5230), top = foot + Up * height;
+            Vector3 color = Tint(random, 0x2B4526, 0x47602F), top = foot + Up * height;
             Mesh& mesh = scenery.Get(along, Level::Always, "Scene/Foliage");
             Vector3 around[] = {{half, 0, half}, {half, 0, -half}, {-half, 0, -half}, {-half, 0, half}};
             for (int i = 0; i < 4; ++i) {

@@ -56,6 +56,7 @@ static RoadPlan Read(const Json& json) {
     json.at("land").get_to(plan.land);
     json.at("gantries").get_to(plan.gantries);
     json.at("landmarks").get_to(plan.landmarks);
+    json.at("lamps").get_to(plan.lamps);
     json.at("water").get_to(plan.water);
     json.at("start").get_to(plan.start);
     json.at("finish").get_to(plan.finish);

@@ -81,7 +81,8 @@ struct RoadPlan {
     std::vector<Land> land;
     std::vector<float> gantries;
     std::vector<Landmark> landmarks;
-    float water = -3.2f;  // height of the sea or the lakes
+    std::vector<Zone> lamps;  // where lamps stand besides towns, coasts and bridges
+    float water = -3.2f;      // height of the sea or the lakes
 
     float start = 143, finish = 2090;
     std::vector<Prize> prizes;

@@ -74,7 +74,7 @@ public:
         color += light.sunColor * (halo * light.glow);
         if (light.stars > 0) color += Stars(d) * (light.stars * Smooth(0.03f, 0.3f, d.y));
         color = Clouds(color, d, s);
-        color += light.sunColor * (light.glow * 6 * Smooth(0.99955f, 0.99985f, s) * (1 - Cover(d) * 0.8f));
+        color += light.sunColor * (light.glow * 6 * Smooth(0.99978f, 0.99990f, s) * (1 - Cover(d) * 0.8f));
         return Hills(color, d, horizon);
     }
 

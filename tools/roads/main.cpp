@@ -4,6 +4,7 @@
 
 #include "tools/roads/Land.h"
 #include "tools/roads/Plants.h"
+#include "tools/roads/Replays.h"
 #include "tools/roads/Skies.h"
 #include "tools/roads/Stage.h"
 #include "tools/roads/Things.h"
@@ -21,6 +22,9 @@ void MakeRoad(const std::string& source, const std::string& lights) {
     std::filesystem::create_directories(track);
     std::filesystem::create_directories(models);
     WriteTrackFiles(plan, line, track);
+    std::string replays = "Replays/" + plan.scene + "/" + plan.road;
+    std::filesystem::create_directories(replays);
+    WriteReplays(plan, replays);
 
     LandShape land(plan, line);
     Scenery scenery(line, lights);
