@@ -4,10 +4,10 @@
 #include <array>
 #include <cmath>
 
+#include "engine/draw/Texture.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/UiAtlas.h"
-#include "engine/ui/UiTexture.h"
 
 namespace Engine {
 
@@ -117,7 +117,7 @@ void Image::Sector(UiShape& shape, Rect rect, Rect uv) const {
             shape.AddTriangle(corner(centre), edge(start + stops[i - 1]), edge(start + stops[i]));
 }
 
-void RawImage::SetTexture(const Ptr<UiTexture>& value) {
+void RawImage::SetTexture(const Ptr<Texture>& value) {
     if (texture != value) texture = value, Changed();
 }
 

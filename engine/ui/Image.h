@@ -44,11 +44,11 @@ private:
 // Any texture, also one that is drawn into while it shows.
 class RawImage : public Graphic {
 public:
-    Ptr<UiTexture> texture;
+    Ptr<Texture> texture;
     Rect part{0, 0, 1, 1};  // of the texture
     bool keepAspect = false;
     RawImage() { touch = true; }
-    void SetTexture(const Ptr<UiTexture>& value);
+    void SetTexture(const Ptr<Texture>& value);
     TYPE_OF(RawImage, Graphic)
 
 protected:
