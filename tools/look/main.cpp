@@ -7,6 +7,7 @@
 
 #include "engine/draw/CameraView.h"
 #include "engine/draw/Quality.h"
+#include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
