@@ -1,0 +1,259 @@
+#include <algorithm>
+#include <cmath>
+
+#include "tools/cars/Builder.h"
+
+// Lamps, grilles, vents: pieces cut out of the paint, with a floor behind them.
+namespace Cars {
+
+// The nose and the tail are unrolled around their corners, so that an outline keeps its size there.
+Vector2 Builder::Flat(Face face, Vector3 p) const {
+    const Proportions& s = shape.size;
+    switch (face) {
+        case Face::Front: return {p.x + std::max(0.f, shape.nose - s.sweepFront - p.z), p.y - s.nose};
+        case Face::Rear: return {p.x + std::max(0.f, p.z - shape.tail - s.sweepRear), p.y - s.tail};
+        case Face::Side: return {p.z, p.y};
+        default: return {p.x, p.z};
+    }
+}
+
+namespace {
+
+Vector2 Middle(const std::vector<Vector2>& outline) {
+    Vector2 sum(0);
+    for (Vector2 p : outline) sum += p;
+    return sum / static_cast<float>(outline.size());
+}
+
+// Distance to a convex outline, negative inside, with rounded corners.
+float Polygon(const std::vector<Vector2>& outline, Vector2 middle, float round, Vector2 q) {
+    float value = -9;
+    for (size_t i = 0; i < outline.size(); ++i) {
+        Vector2 a = outline[i], along = outline[(i + 1) % outline.size()] - a;
+        if (a.x == 0 && along.x == 0) continue;  // goes on in the other half of the car
+        Vector2 normal = Vector2(along.y, -along.x) / Length(along);
+        if (glm::dot(normal, middle - a) > 0) normal = -normal;
+        value = SmoothMax(value, glm::dot(normal, q - a), round * 2);
+    }
+    return value;
+}
+
+// The height half-way between an outline's upper and lower edge.
+float Along(const std::vector<Vector2>& outline, float x) {
+    float low = 9, high = -9;
+    for (size_t i = 0; i < outline.size(); ++i) {
+        Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
+        if ((a.x <= x) == (b.x <= x)) continue;
+        float y = a.y + (b.y - a.y) * (x - a.x) / (b.x - a.x);
+        low = std::min(low, y), high = std::max(high, y);
+    }
+    return low > high ? 9 : (low + high) / 2;
+}
+
+}  // namespace
+
+Field Builder::Outline(const Panel& panel) const {
+    return [this, &panel, middle = Middle(panel.outline)](Vector3 p) {
+        // An outline of the nose must not appear again on the tail, nor in the middle of the hood.
+        bool inner = p.x < 0.5f * shape.half;
+        float aheadOf = shape.nose - shape.size.sweepFront - 0.05f, behind = shape.tail + shape.size.sweepRear + 0.05f;
+        bool elsewhere = (panel.face == Face::Front && p.z < (inner ? aheadOf : shape.frontAxle - 0.2f)) ||
+                         (panel.face == Face::Rear && p.z > (inner ? behind : shape.rearAxle + 0.2f)) ||
+                         (panel.face == Face::Side && p.x < 0.5f * shape.half) ||
+                         (panel.face == Face::Top && p.y < 0.75f * shape.edge.At(p.z));
+        return elsewhere ? 1 : Polygon(panel.outline, middle, panel.round, Flat(panel.face, p));
+    };
+}
+
+void Builder::AddPanel(const Panel& panel) {
+    Field outline = Outline(panel);
+    Skin source = Refine(body, outline, bodySolid, detail ? 0.12f : 0.05f, 0.5f);
+    Halves halves = Split(source, outline, bodySolid);
+    body = std::move(halves.outside);
+    const Skin& piece = halves.inside;
+    Normals out = NormalsOf(bodySolid);
+    if (panel.kind == PanelKind::Black) {
+        exterior.Surface(piece, out, panel.chrome ? Chrome : GlossBlack);
+        return;
+    }
+    bool front = panel.kind == PanelKind::Headlamp, lamp = front || panel.kind == PanelKind::Taillamp;
+    Writer& inside = lamp ? lights : exterior;
+    int floorColour = Shadow, wallColour = Plastic;
+    if (lamp) floorColour = front ? FrontBowl : RearBowl, wallColour = front ? FrontBowl : RearBowl;
+    auto sunk = [&](Vector3 p, float depth) {
+        Vector3 n = out(p);
+        if (p.x < 1e-4f) n.x = 0;
+        return p - n * depth;
+    };
+    Skin floor = piece.Moved([&](Vector3 p) { return sunk(p, panel.depth); });
+    inside.Surface(floor, out, floorColour);
+    Vector3 centre(0);
+    for (Vector3 p : piece.points) centre += p / static_cast<float>(piece.points.size());
+    for (auto& edge : piece.Border()) {
+        Vector3 a = piece.points[edge.from], b = piece.points[edge.to];
+        inside.Quad(a, b, sunk(b, panel.depth), sunk(a, panel.depth), centre, wallColour, 0.8f);
+    }
+    if (lamp) {
+        Vector3 light = centre;
+        for (Vector3 p : piece.points)  // of a lamp that spans the car, the outer end
+            if (p.x > light.x && centre.x < 0.45f * shape.half && p.x < 0.75f * shape.half) light = p;
+        (front ? frontLights : rearLights).push_back(light);
+        lightsGlass.Surface(piece, out, 0, front ? 0.f : 1.f);  // how red the lens is
+        AddSignature(panel, piece, outline);
+        if (!detail) AddBulbs(panel, piece);
+    } else if (panel.bars) {
+        AddSlats(panel, piece);
+    }
+}
+
+// Slats shine like round bars: their edges' normals lean apart.
+void Builder::AddSlats(const Panel& panel, const Skin& piece) {
+    Vector2 low(9), high(-9);
+    for (Vector2 p : panel.outline) low = glm::min(low, p), high = glm::max(high, p);
+    float from = panel.upright ? std::max(low.x, 0.f) : low.y, to = panel.upright ? high.x : high.y;
+    Normals out = NormalsOf(bodySolid);
+    Vector3 across = panel.upright ? Right : Up;
+    float half = detail ? 0.009f : 0.007f;
+    int bars = detail ? std::min(panel.bars, 3) : panel.bars;
+    for (int i = 0; i < bars; ++i) {
+        float at = from + (to - from) * (i + 0.5f) / bars;
+        Field middle = [&, at](Vector3 p) {
+            Vector2 q = Flat(panel.face, p);
+            return panel.upright ? q.x + panel.lean * q.y - at : q.y + panel.lean * q.x - at;
+        };
+        Field upper = [&](Vector3 p) { return middle(p) - half; };
+        Field lower = [&](Vector3 p) { return -half - middle(p); };
+        Skin band = Split(Split(piece, upper, bodySolid).inside, lower, bodySolid).inside;
+        if (band.triangles.empty()) continue;
+        band = band.Moved([&](Vector3 p) { return p - out(p) * 0.014f; });
+        exterior.Surface(
+            band, [&](Vector3 p) { return Normalized(out(p) + across * (middle(p) / half * 0.9f)); },
+            panel.chrome ? Chrome : GlossBlack);
+    }
+}
+
+// Every maker's cars are known by the line that glows in their lamps.
+void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& outline) {
+    Vector2 low(9), high(-9);
+    for (Vector2 p : panel.outline) low = glm::min(low, p), high = glm::max(high, p);
+    low.x = std::max(low.x, 0.f);
+    Vector2 middle = (low + high) / 2.f;
+    auto flat = [this, &panel](Vector3 p) { return Flat(panel.face, p); };
+    struct Band {  // glows where the field is nearer to zero than the half width
+        Field line;
+        float half;
+    };
+    std::vector<Band> bands;
+    if (source.signature == "loop") {
+        bands.push_back({[&](Vector3 p) { return outline(p) + 0.0125f; }, 0.0045f});
+    } else if (source.signature == "line") {
+        bands.push_back({[&](Vector3 p) { return flat(p).y - Along(panel.outline, flat(p).x); }, 0.007f});
+    } else if (source.signature == "bars") {
+        int count = std::max(2, static_cast<int>((high.x - low.x) / 0.055f));
+        for (int i = 0; i < count; ++i) {
+            float at = low.x + (high.x - low.x) * (i + 0.5f) / count;
+            bands.push_back({[&, at](Vector3 p) { return flat(p).x - at - 0.45f * (flat(p).y - middle.y); }, 0.009f});
+        }
+    } else {
+        std::vector<Vector2> rings = panel.bulbs;
+        if (rings.empty()) rings = {middle};
+        for (Vector2 ring : rings)
+            bands.push_back({[&, ring](Vector3 p) { return Distance(flat(p), ring) - panel.bulb * 1.75f; }, 0.006f});
+    }
+    Normals out = NormalsOf(bodySolid);
+    int glow = panel.kind == PanelKind::Headlamp ? FrontGlow : RearGlow;
+    for (const Band& band : bands) {
+        Skin strip = Refine(piece, band.line, bodySolid, detail ? 0.15f : 0.05f, detail ? 0.f : 0.2f);
+        // Cut at one edge and then at the other: a thin strip slips between the corners of one cut.
+        strip = Split(
+                    strip, [&](Vector3 p) { return band.line(p) - band.half; }, bodySolid)
+                    .inside;
+        strip = Split(
+                    strip, [&](Vector3 p) { return -band.half - band.line(p); }, bodySolid)
+                    .inside;
+        strip = Split(
+                    strip, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid)
+                    .inside;
+        lights.Surface(strip.Moved([&](Vector3 p) { return p - out(p) * 0.012f; }), out, glow);
+    }
+}
+
+void Builder::AddBulbs(const Panel& panel, const Skin& piece) {
+    Normals out = NormalsOf(bodySolid);
+    bool front = panel.kind == PanelKind::Headlamp;
+    for (Vector2 bulb : panel.bulbs) {
+        // The place on the skin that unrolls to the bulb's.
+        Vector3 at(0);
+        float nearest = 9;
+        for (auto& t : piece.triangles) {
+            Vector3 middle(0);
+            for (uint32_t corner : t.corner) middle += piece.points[corner] / 3.f;
+            float distance = Distance(Flat(panel.face, middle), bulb);
+            if (distance < nearest) nearest = distance, at = middle;
+        }
+        for (int i = 0; i < 12; ++i) {
+            Vector2 off = bulb - Flat(panel.face, at);
+            Vector3 n = out(at), along = Normalized(Cross(Up, n));
+            if (along.x < 0) along = -along;
+            at = OnSkin(bodySolid, at + along * off.x * 0.7f + Up * off.y * 0.7f);
+        }
+        Vector3 direction = Normalized(out(at) + (front ? Forward : -Forward) * 1.5f);
+        Vector3 base = at - direction * (panel.depth * 0.95f), lens = at - direction * (panel.depth * 0.45f + 0.008f);
+        lights.Tube(base, lens, panel.bulb * 1.25f, 14, front ? FrontChrome : RearChrome, true);
+        // A shallow dome.
+        Vector3 across = Normalized(Cross(direction, Up)), up = Cross(across, direction);
+        auto dome = [&](int ring, int i) {
+            float a = 2 * Pi * i / 14, r = ring / 3.f;
+            Vector3 flat = (across * std::cos(a) + up * std::sin(a)) * r;
+            Vector3 p = lens + flat * panel.bulb + direction * (panel.bulb * 0.45f * (1 - r * r) + 0.001f);
+            return lights.Add(p, Normalized(direction + flat * 0.9f), Writer::Swatch(front ? FrontBulb : RearBulb));
+        };
+        for (int i = 0; i < 14; ++i) {
+            lights.Triangle(dome(0, 0), dome(1, i), dome(1, i + 1));
+            for (int ring : {1, 2}) {
+                lights.Triangle(dome(ring, i), dome(ring + 1, i), dome(ring + 1, i + 1));
+                lights.Triangle(dome(ring, i), dome(ring + 1, i + 1), dome(ring, i + 1));
+            }
+        }
+    }
+}
+
+// Gaps are ribbons laid on the paint; cutting them would cost thousands of triangles.
+void Builder::AddSeams() {
+    auto lay = [this](const Skin& skin, const Field& line) {
+        Skin fine = Refine(skin, line, bodySolid, 0.10f);
+        for (auto& chain : Trace(fine, line, bodySolid, 0.001f))
+            exterior.Ribbon(chain, bodySolid, 0.008f, 0.0024f, Shadow);
+    };
+    const Proportions& s = shape.size;
+    float low = s.clearance + 0.10f;
+    std::vector<Vector2> door = {
+        {source.doorFront - 0.03f, low},          {source.doorFront, 0.62f}, {source.doorFront - 0.16f, s.belt + 0.2f},
+        {source.doorRear - 0.05f, s.belt + 0.2f}, {source.doorRear, 0.70f},  {source.doorRear + 0.10f, low}};
+    Vector2 middle = Middle(door);
+    lay(body, [&](Vector3 p) { return p.x < 0.6f * shape.half ? 1.f : Polygon(door, middle, 0.05f, {p.z, p.y}); });
+    // The hood, from the windscreen along the shoulders to the nose.
+    lay(body, [&](Vector3 p) {
+        if (p.z < shape.windscreen - 0.15f || p.y < s.nose - 0.04f) return 1.f;
+        float side = p.x - 0.80f * shape.width.At(p.z) + 0.10f * Step(shape.frontAxle, shape.nose, p.z);
+        float ahead = p.z - shape.nose + 0.17f + s.sweepFront * 0.75f * std::pow(p.x / shape.half, 2.f);
+        return SmoothMax(side, ahead, 0.12f);
+    });
+    // The boot lid; a hatch needs none, its gap is the window's.
+    if (s.rearAngle < 45)
+        lay(body, [&](Vector3 p) {
+            if (p.z > shape.rearWindow + 0.12f || p.z > shape.rearAxle || p.y < s.tail - 0.09f) return 1.f;
+            return SmoothMax(p.x - 0.70f * shape.half, p.z - shape.rearWindow - 0.02f, 0.10f);
+        });
+    // The bumpers end at the wheel arches.
+    lay(body, [&](Vector3 p) {
+        if (p.x < 0.7f * shape.half || p.z < shape.frontAxle || p.y > s.fender - 0.09f) return 1.f;
+        return p.z - shape.frontAxle - s.tyreFront - 0.10f - 0.25f * (p.y - s.tyreFront);
+    });
+    lay(body, [&](Vector3 p) {
+        if (p.x < 0.7f * shape.half || p.z > shape.rearAxle || p.y > s.haunch - 0.12f) return 1.f;
+        return shape.rearAxle - s.tyreRear - 0.10f - 0.2f * (p.y - s.tyreRear) - p.z;
+    });
+}
+
+}  // namespace Cars

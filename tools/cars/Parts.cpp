@@ -1,0 +1,182 @@
+#include <algorithm>
+#include <cmath>
+
+#include "tools/cars/Builder.h"
+
+// What is bolted onto a car: floor, lips, wings, mirrors, exhausts, and what can be seen through the windows.
+namespace Cars {
+
+void Builder::AddUnderside() {
+    const Proportions& s = shape.size;
+    const auto& lines = bodyLoft.lines;
+    auto reach = [&](Vector3 p) {
+        bool front = std::fabs(p.z - shape.frontAxle) < s.tyreFront + 0.06f;
+        bool rear = std::fabs(p.z - shape.rearAxle) < s.tyreRear + 0.06f;
+        float limit = front ? shape.half - s.tyreWidthFront - 0.13f : rear ? shape.half - s.tyreWidthRear - 0.13f : 9;
+        return Vector3(std::min(p.x, limit), p.y + 0.01f, p.z);
+    };
+    for (size_t i = 0; i + 1 < lines.size(); ++i) {
+        Vector3 a = reach(lines[i][0]), b = reach(lines[i + 1][0]);
+        exterior.Quad(a, b, {0, b.y, b.z}, {0, a.y, a.z}, a - Up, Shadow, 0.4f);
+    }
+
+    // The lip under the nose, and the sills between the wheels.
+    for (size_t i = 0; i + 1 < lines.size(); ++i) {
+        Vector3 a = lines[i][1], b = lines[i + 1][1];
+        bool nose = std::min(a.z, b.z) > shape.frontAxle + s.tyreFront + 0.05f;
+        bool sill = std::max(a.z, b.z) < shape.frontAxle - s.tyreFront - 0.04f &&
+                    std::min(a.z, b.z) > shape.rearAxle + s.tyreRear + 0.04f;
+        if (!nose && !sill) continue;
+        float width = nose ? source.splitter : 0.014f, thick = nose ? 0.014f : 0.05f;
+        auto out = [&](Vector3 p) {
+            Vector3 n = Normalized(Gradient(bodySolid, p));
+            Vector3 flat = Normalized({p.x < 1e-4f ? 0 : n.x, 0, n.z});
+            return p + flat * width - Up * 0.005f;
+        };
+        Vector3 outA = out(a), outB = out(b), down = -Up * thick;
+        exterior.Quad(a + Up * 0.012f, b + Up * 0.012f, outB, outA, a + Up, Plastic);
+        exterior.Quad(outA, outB, outB + down, outA + down, outA * 2.f, Plastic, 0.8f);
+        exterior.Quad(outA + down, outB + down, b + down, a + down, a - Up, Plastic, 0.5f);
+    }
+}
+
+void Builder::AddSpoiler() {
+    const Spoiler& spoiler = source.spoiler;
+    if (spoiler.kind == "none") return;
+    const float width = spoiler.width * shape.half, z = shape.tail + spoiler.set;
+    auto deck = [&](float x, float at) { return OnSkin(bodySolid, {x, shape.size.tail, at}).y; };
+    bool wing = spoiler.kind == "wing", roof = spoiler.kind == "roof";
+    float foot = roof ? shape.size.height - spoiler.height : deck(0, z);
+    // An upside-down wing profile: (share of the depth, height).
+    const Vector2 profile[] = {{0.5f, 0},       {0.3f, 0.014f},   {-0.1f, 0.018f},
+                               {-0.5f, 0.045f}, {-0.1f, -0.006f}, {0.3f, -0.012f}};
+    const int steps = detail ? 3 : 8;
+    auto place = [&](int i, int k) {
+        float x = width * i / steps, bow = std::pow(x / width, 2.f);
+        Vector2 q = profile[k % 6];
+        float y = wing ? foot + spoiler.height + 0.015f * bow : roof ? foot - 0.03f * bow : deck(x, z) + spoiler.height;
+        return Vector3(x, y + q.y, z + q.x * spoiler.depth + (roof ? 0.04f : 0.06f) * bow);
+    };
+    for (int i = 0; i < steps; ++i)
+        for (int k = 0; k < 6; ++k) {
+            Vector3 a = place(i, k), b = place(i + 1, k), c = place(i + 1, k + 1), d = place(i, k + 1);
+            Vector3 around = d - a, normal = Normalized({0, -around.z, around.y});
+            if (wing) {
+                exterior.Quad(a, b, c, d, (a + c) / 2.f + normal, Carbon);
+                continue;
+            }
+            AddPainted({a, normal, Zone::Top}, {b, normal, Zone::Top}, {c, normal, Zone::Top});
+            AddPainted({a, normal, Zone::Top}, {c, normal, Zone::Top}, {d, normal, Zone::Top});
+        }
+    if (!wing) return;
+    Vector3 end = place(steps, 0);
+    exterior.Box({width, end.y - 0.01f, end.z - spoiler.depth / 2}, {0.012f, 0.13f, spoiler.depth * 1.25f}, Carbon);
+    float x = 0.55f * width, top = foot + spoiler.height;
+    exterior.Box({x, (deck(x, z) + top) / 2 - 0.01f, z}, {0.014f, top - deck(x, z) + 0.02f, 0.09f}, GlossBlack);
+}
+
+void Builder::AddDetails() {
+    const Proportions& s = shape.size;
+    // Mirrors: a rounded shell in the paint's colour on a short arm.
+    float z = shape.windscreen - 0.42f, y = s.belt + 0.115f;
+    float inner = 0;
+    for (float x = 0.3f; x < shape.half + 0.2f; x += 0.005f)
+        if (std::min(shape.Body({x, y - 0.06f, z}), shape.Cabin({x, y - 0.06f, z})) < 0) inner = x;
+    Vector3 centre(std::max(inner + 0.15f, shape.half - 0.01f), y, z), radius(0.115f, 0.062f, 0.085f);
+    const int around = detail ? 6 : 12, rings = detail ? 3 : 6;
+    auto shell = [&](int i, int ring) {
+        float a = 2 * Pi * i / around, b = Pi / 2 * ring / rings;
+        auto soft = [](float v) { return std::copysign(std::pow(std::fabs(v), 0.7f), v); };
+        Vector3 d(soft(std::cos(a)) * std::sin(b), soft(std::sin(a)) * std::sin(b), std::cos(b));
+        Vector3 p = centre + d * radius + Vector3(0, 0, -0.05f * d.x);
+        return PaintedCorner{p, Normalized(d / radius), Zone::Side};
+    };
+    for (int i = 0; i < around; ++i) {
+        for (int ring = 0; ring < rings; ++ring) {
+            AddPainted(shell(i, ring), shell(i + 1, ring), shell(i + 1, ring + 1));
+            AddPainted(shell(i, ring), shell(i + 1, ring + 1), shell(i, ring + 1));
+        }
+        Vector3 a = shell(i, rings).position, b = shell(i + 1, rings).position, middle = centre - Forward * 0.004f;
+        exterior.Quad(a, b, middle, middle, centre - Forward, Mirror);
+    }
+    Vector3 foot(inner - 0.03f, y - 0.075f, z);
+    exterior.Box((foot + centre - Up * 0.045f) / 2.f, {centre.x - foot.x, 0.026f, 0.05f}, GlossBlack,
+                 AngleAxis(12, Forward));
+    if (detail) return;
+
+    Vector3 handle(0, std::min(s.belt - 0.13f, shape.crease.At(0) + 0.09f), source.doorRear + 0.17f);
+    handle = OnSkin(bodySolid, {shape.width.At(handle.z), handle.y, handle.z});
+    exterior.Box(handle, {0.022f, 0.024f, 0.16f}, GlossBlack);
+    for (Vector2 exhaust : source.exhausts) {
+        Vector3 at = OnSkin(bodySolid, {exhaust.x, std::max(exhaust.y, s.clearance + 0.14f), shape.tail});
+        Vector3 mouth(exhaust.x, exhaust.y, at.z - 0.025f);
+        exterior.Tube(mouth + Forward * 0.16f, mouth, source.exhaust, 16, Chrome, false);
+        exterior.Tube(mouth, mouth + Forward * 0.004f, source.exhaust, 16, Chrome, false);
+        for (int i = 0; i < 16; ++i) {
+            auto rim = [&](int k, float r, float deep) {
+                float a = 2 * Pi * k / 16;
+                return mouth + Vector3(std::cos(a) * r, std::sin(a) * r, deep);
+            };
+            float wide = source.exhaust, narrow = wide * 0.82f;
+            exterior.Quad(rim(i, wide, 0), rim(i + 1, wide, 0), rim(i + 1, narrow, 0.002f), rim(i, narrow, 0.002f),
+                          mouth - Forward, Chrome);
+            exterior.Quad(rim(i, narrow, 0.002f), rim(i + 1, narrow, 0.002f), rim(i + 1, narrow, 0.1f),
+                          rim(i, narrow, 0.1f), mouth + Forward * 0.05f, Shadow);
+            exterior.Quad(rim(i, narrow, 0.1f), rim(i + 1, narrow, 0.1f), mouth + Forward * 0.1f,
+                          mouth + Forward * 0.1f, mouth, Shadow, 0.3f);
+        }
+    }
+}
+
+// On the tail, with a dark holder behind it.
+void Builder::AddPlate() {
+    Vector3 at = OnSkin(bodySolid, {0, source.plate, shape.tail});
+    Vector3 out = Normalized(Gradient(bodySolid, at));
+    out = Normalized({0, std::clamp(out.y, -0.35f, 0.35f), out.z});
+    plateRotation = LookRotation(out);
+    platePosition = at + out * 0.028f;
+    exterior.Box(at + out * 0.012f + plateRotation * Vector3(0.0925f, 0, 0), {0.185f, 0.185f, 0.028f}, GlossBlack,
+                 plateRotation);
+}
+
+void Builder::AddInterior() {
+    const Proportions& s = shape.size;
+    float floor = s.clearance + 0.12f, low = s.belt - 0.10f;
+    float front = shape.windscreen - 0.06f, back = shape.rearWindow + 0.12f, side = s.cabinWidth * shape.half - 0.03f;
+    // A tub: what the road would otherwise shine through.
+    auto corner = [&](float x, float y, float z) { return Vector3(x, y, z); };
+    Vector3 middle(0, s.belt, 0);
+    interior.Quad(corner(0, floor, back), corner(side, floor, back), corner(side, floor, front),
+                  corner(0, floor, front), middle, Cloth, 0.4f);
+    interior.Quad(corner(side, floor, back), corner(side, low, back), corner(side, low, front),
+                  corner(side, floor, front), middle, Cloth, 0.6f);
+    interior.Quad(corner(0, floor, back), corner(0, low, back), corner(side, low, back), corner(side, floor, back),
+                  middle, Cloth, 0.6f);
+    interior.Quad(corner(0, floor, front), corner(0, low, front), corner(side, low, front), corner(side, floor, front),
+                  middle, Cloth, 0.6f);
+    float dash = front - 0.35f;
+    interior.Box({side / 2, low - 0.06f, dash}, {side, 0.20f, 0.42f}, Plastic);
+    interior.Quad(corner(0, low - 0.02f, back - 0.2f), corner(side, low - 0.02f, back - 0.2f),
+                  corner(side, low, back + 0.45f), corner(0, low, back + 0.45f), middle + Up, Cloth, 0.7f);
+    float seat = std::max(dash - 0.95f, back + 0.45f), top = std::min(s.height - 0.20f, low + 0.28f);
+    Quaternion lean = AngleAxis(-14, Right);
+    interior.Box({0.36f, (floor + top) / 2, seat}, {0.48f, top - floor, 0.13f}, Seat, lean, 0.85f);
+    interior.Box({0.36f, top + 0.045f, seat - 0.07f}, {0.25f, 0.15f, 0.09f}, Seat, lean, 0.8f);
+    interior.Box({0.36f, floor + 0.13f, seat + 0.27f}, {0.48f, 0.20f, 0.5f}, Seat);
+}
+
+// Only the left seat has one, so it comes after the mirroring.
+void Builder::AddSteeringWheel() {
+    Vector3 hub(-0.36f, shape.size.belt - 0.08f, shape.windscreen - 0.68f);
+    Quaternion tilt = AngleAxis(25, Right);
+    for (int i = 0; i < 14; ++i) {
+        auto at = [&](int k) {
+            float a = 2 * Pi * k / 14;
+            return hub + tilt * Vector3(0.17f * std::cos(a), 0.17f * std::sin(a), 0);
+        };
+        interior.Tube(at(i), at(i + 1), 0.014f, 5, Plastic, false);
+    }
+    interior.Box(hub, {0.32f, 0.05f, 0.03f}, Plastic, tilt);
+}
+
+}  // namespace Cars
