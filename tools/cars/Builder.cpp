@@ -53,6 +53,7 @@ void Builder::CutCabin() {
     Field inside = [this](Vector3 p) {
         return std::max({shape.Cabin(p) + 0.008f, shape.edge.At(p.z) - 0.06f - p.y, p.z - shape.windscreen - 0.02f});
     };
+    if (!detail) body = Refine(body, inside, bodySolid, 0.09f);
     body = Split(body, inside, bodySolid).outside;
     // A wide cabin would come out again through the doors.
     Field below = [this](Vector3 p) { return p.y - std::min(shape.centre.At(p.z), shape.edge.At(p.z)) + 0.07f; };
@@ -71,7 +72,7 @@ void Builder::AddArch(float axle, float radius, float width) {
         float dz = p.z - axle, dy = std::max(p.y - radius, 0.f);
         return std::max(std::sqrt(dz * dz + dy * dy) - opening, inner - p.x);
     };
-    if (!detail) body = Refine(body, arch, bodySolid, 0.06f);
+    if (!detail) body = Refine(body, arch, bodySolid, 0.08f);
     body = Split(body, arch, bodySolid).outside;
 
     // The edge is rolled towards the wheel and then inwards, so that the sheet looks thick.
@@ -125,7 +126,7 @@ void Builder::AddArch(float axle, float radius, float width) {
 
 void Builder::CutWindows() {
     auto cut = [this](const Field& region) {
-        if (!detail) cabin = Refine(cabin, region, cabinSolid, 0.08f);
+        if (!detail) cabin = Refine(cabin, region, cabinSolid, 0.12f);
         if (!detail)
             for (auto& line : Trace(cabin, region, cabinSolid, 0.0015f))
                 exterior.Ribbon(line, cabinSolid, 0.015f, 0.002f, Rubber);
@@ -140,6 +141,7 @@ void Builder::CutWindows() {
     };
     Field screen = [this](Vector3 p) { return shape.Windscreen(p); };
     Field side = [this](Vector3 p) { return shape.CabinSide(p); };
+    Field pane = [this](Vector3 p) { return shape.SideWindow(p); };
     Field rear = [this](Vector3 p) { return shape.RearWindow(p); };
     Field roof = [this](Vector3 p) { return shape.Roof(p); };
 
@@ -151,8 +153,8 @@ void Builder::CutWindows() {
         return std::fabs(p.z - source.pillar - 0.25f * (p.y - shape.size.belt)) - 0.026f;
     };
     Halves halves = Split(Refine(sideGlass, pillar, cabinSolid, 0.09f, 0.6f), pillar, cabinSolid);
-    exterior.Surface(halves.inside, NormalsOf(side), GlossBlack);
-    glass.Surface(halves.outside, NormalsOf(side), 0);
+    exterior.Surface(halves.inside, NormalsOf(pane), GlossBlack);
+    glass.Surface(halves.outside, NormalsOf(pane), 0);
 
     Field screenRegion = [&](Vector3 p) { return joined({side(p) + 0.050f, roof(p) + 0.050f, rear(p) + 0.2f}); };
     glass.Surface(cut(screenRegion), NormalsOf(screen), 0);
@@ -162,14 +164,13 @@ void Builder::CutWindows() {
     };
     Skin rearGlass = cut(rearRegion);
     if (source.louvres) {
-        float low = shape.size.deck, high = shape.size.height;
         exterior.Surface(rearGlass, NormalsOf(rear), Shadow);
-        for (int i = 1; i < 7 && !detail; ++i) {
-            float y = low + (high - low) * i / 7;
-            Field slat = [=](Vector3 p) { return std::fabs(p.y - y) - 0.008f; };
-            Skin band = Split(Refine(rearGlass, slat, cabinSolid, 0.05f, 0.6f), slat, cabinSolid).inside;
-            exterior.Surface(band.Moved([&](Vector3 p) { return p + Vector3(0, 0.02f, 0); }), NormalsOf(rear),
-                             GlossBlack);
+        float low = shape.size.deck, high = shape.size.height;
+        for (int i = 1; i < 8 && !detail; ++i) {
+            float y = low + (high - low) * i / 8;
+            for (auto& line : Trace(
+                     rearGlass, [=](Vector3 p) { return p.y - y; }, cabinSolid, 0.002f))
+                exterior.Ribbon(line, cabinSolid, 0.05f, 0.016f, GlossBlack, 0.5f);
         }
     } else {
         glass.Surface(rearGlass, NormalsOf(rear), 0);
@@ -178,7 +179,7 @@ void Builder::CutWindows() {
     Field roofRegion = [&](Vector3 p) {
         return joined({side(p) + 0.03f, screen(p) + 0.03f, rear(p) + 0.03f, -0.02f - roof(p)});
     };
-    Halves top = Split(Refine(cabin, roofRegion, cabinSolid, 0.10f), roofRegion, cabinSolid);
+    Halves top = Split(Refine(cabin, roofRegion, cabinSolid, 0.14f), roofRegion, cabinSolid);
     cabin = std::move(top.outside);
     exterior.Surface(top.inside, NormalsOf(cabinSolid), GlossBlack);
 }

@@ -34,6 +34,7 @@ private:
     void AddSeams();
     void AddArch(float axle, float radius, float width);
     void AddUnderside();
+    void AddLip(float from, float to, float width, float thick);
     void AddSpoiler();
     void AddDetails();  // mirrors, handles, exhausts
     void AddPlate();

@@ -68,6 +68,14 @@ const std::map<std::string, Sky> skies = {
 
 Vector3 Mix(Vector3 a, Vector3 b, float t) { return a + (b - a) * t; }
 
+// Long streaks overhead, lit from below by a low sun: they give a hood something to mirror.
+float Clouds(Vector3 d) {
+    float x = d.x / (d.y + 0.12f), z = d.z / (d.y + 0.12f), sum = 0;
+    for (float scale = 1, weight = 0.6f; scale < 9; scale *= 2.3f, weight *= 0.5f)
+        sum += weight * std::sin(scale * (1.9f * x + 0.55f * z) + 1.7f * std::sin(scale * 0.8f * z + scale));
+    return Soft(0.05f, 0.75f, sum) * Soft(0.10f, 0.35f, d.y);
+}
+
 Vector3 Outside(const Sky& sky, Vector3 d) {
     Vector3 sun = Normalized(sky.sun);
     float s = std::max(Dot(d, sun), 0.f);
@@ -77,6 +85,7 @@ Vector3 Outside(const Sky& sky, Vector3 d) {
     Vector3 c = Mix(horizon, middle, Soft(0, 0.22f, d.y));
     c = Mix(c, sky.top, Soft(0.12f, 0.75f, d.y));
     c += sky.light * (0.05f * std::pow(s, 8.f) + 0.16f * std::pow(s, 60.f) + 0.6f * std::pow(s, 500.f));
+    c += (horizon * 0.55f + sky.light * 0.10f) * Clouds(d);
     float band = std::exp(-std::pow((d.y - 0.13f) / 0.07f, 2.f));
     c *= 1 + (sky.band - 1) * band;
 

@@ -55,7 +55,7 @@ float Along(const std::vector<Vector2>& outline, float x) {
 Field Builder::Outline(const Panel& panel) const {
     return [this, &panel, middle = Middle(panel.outline)](Vector3 p) {
         // An outline of the nose must not appear again on the tail, nor in the middle of the hood.
-        bool inner = p.x < 0.5f * shape.half;
+        bool inner = p.x < 0.66f * shape.half;
         float aheadOf = shape.nose - shape.size.sweepFront - 0.05f, behind = shape.tail + shape.size.sweepRear + 0.05f;
         bool elsewhere = (panel.face == Face::Front && p.z < (inner ? aheadOf : shape.frontAxle - 0.2f)) ||
                          (panel.face == Face::Rear && p.z > (inner ? behind : shape.rearAxle + 0.2f)) ||
@@ -67,7 +67,7 @@ Field Builder::Outline(const Panel& panel) const {
 
 void Builder::AddPanel(const Panel& panel) {
     Field outline = Outline(panel);
-    Skin source = Refine(body, outline, bodySolid, detail ? 0.12f : 0.05f, 0.5f);
+    Skin source = Refine(body, outline, bodySolid, detail ? 0.15f : 0.07f, detail ? 0.1f : 0.15f);
     Halves halves = Split(source, outline, bodySolid);
     body = std::move(halves.outside);
     const Skin& piece = halves.inside;
@@ -80,18 +80,20 @@ void Builder::AddPanel(const Panel& panel) {
     Writer& inside = lamp ? lights : exterior;
     int floorColour = Shadow, wallColour = Plastic;
     if (lamp) floorColour = front ? FrontBowl : RearBowl, wallColour = front ? FrontBowl : RearBowl;
-    auto sunk = [&](Vector3 p, float depth) {
-        Vector3 n = out(p);
-        if (p.x < 1e-4f) n.x = 0;
-        return p - n * depth;
-    };
-    Skin floor = piece.Moved([&](Vector3 p) { return sunk(p, panel.depth); });
-    inside.Surface(floor, out, floorColour);
+    auto sunk = [&](Vector3 p) { return p - out(p) * panel.depth; };
     Vector3 centre(0);
-    for (Vector3 p : piece.points) centre += p / static_cast<float>(piece.points.size());
+    float innermost = 9;
+    for (Vector3 p : piece.points) {
+        centre += p / static_cast<float>(piece.points.size());
+        innermost = std::min(innermost, p.x);
+    }
+    // Walls lead from the border down to a floor, which is a fan around its middle.
+    Vector3 middle = OnSkin(bodySolid, {innermost < 1e-4f ? 0 : centre.x, centre.y, centre.z});
     for (auto& edge : piece.Border()) {
         Vector3 a = piece.points[edge.from], b = piece.points[edge.to];
-        inside.Quad(a, b, sunk(b, panel.depth), sunk(a, panel.depth), centre, wallColour, 0.8f);
+        inside.Quad(a, b, sunk(b), sunk(a), centre, wallColour, lamp ? 0.8f : 0.45f);
+        auto corner = [&](Vector3 p) { return inside.Add(sunk(p), out(p), Writer::Swatch(floorColour)); };
+        inside.Triangle(corner(a), corner(b), corner(middle));
     }
     if (lamp) {
         Vector3 light = centre;
@@ -106,14 +108,11 @@ void Builder::AddPanel(const Panel& panel) {
     }
 }
 
-// Slats shine like round bars: their edges' normals lean apart.
 void Builder::AddSlats(const Panel& panel, const Skin& piece) {
     Vector2 low(9), high(-9);
     for (Vector2 p : panel.outline) low = glm::min(low, p), high = glm::max(high, p);
     float from = panel.upright ? std::max(low.x, 0.f) : low.y, to = panel.upright ? high.x : high.y;
-    Normals out = NormalsOf(bodySolid);
-    Vector3 across = panel.upright ? Right : Up;
-    float half = detail ? 0.009f : 0.007f;
+    float width = detail ? 0.018f : 0.014f;
     int bars = detail ? std::min(panel.bars, 3) : panel.bars;
     for (int i = 0; i < bars; ++i) {
         float at = from + (to - from) * (i + 0.5f) / bars;
@@ -121,14 +120,8 @@ void Builder::AddSlats(const Panel& panel, const Skin& piece) {
             Vector2 q = Flat(panel.face, p);
             return panel.upright ? q.x + panel.lean * q.y - at : q.y + panel.lean * q.x - at;
         };
-        Field upper = [&](Vector3 p) { return middle(p) - half; };
-        Field lower = [&](Vector3 p) { return -half - middle(p); };
-        Skin band = Split(Split(piece, upper, bodySolid).inside, lower, bodySolid).inside;
-        if (band.triangles.empty()) continue;
-        band = band.Moved([&](Vector3 p) { return p - out(p) * 0.014f; });
-        exterior.Surface(
-            band, [&](Vector3 p) { return Normalized(out(p) + across * (middle(p) / half * 0.9f)); },
-            panel.chrome ? Chrome : GlossBlack);
+        for (auto& line : Trace(piece, middle, bodySolid, detail ? 0.006f : 0.002f))
+            exterior.Ribbon(line, bodySolid, width, -0.014f, panel.chrome ? Chrome : GlossBlack, 0.9f);
     }
 }
 
@@ -139,43 +132,34 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
     low.x = std::max(low.x, 0.f);
     Vector2 middle = (low + high) / 2.f;
     auto flat = [this, &panel](Vector3 p) { return Flat(panel.face, p); };
-    struct Band {  // glows where the field is nearer to zero than the half width
-        Field line;
-        float half;
+    struct Band {
+        Field line;  // glows where it is zero
+        float width;
     };
     std::vector<Band> bands;
     if (source.signature == "loop") {
-        bands.push_back({[&](Vector3 p) { return outline(p) + 0.0125f; }, 0.0045f});
+        bands.push_back({[&](Vector3 p) { return outline(p) + 0.0125f; }, 0.009f});
     } else if (source.signature == "line") {
-        bands.push_back({[&](Vector3 p) { return flat(p).y - Along(panel.outline, flat(p).x); }, 0.007f});
+        bands.push_back({[&](Vector3 p) { return flat(p).y - Along(panel.outline, flat(p).x); }, 0.014f});
     } else if (source.signature == "bars") {
         int count = std::max(2, static_cast<int>((high.x - low.x) / 0.055f));
         for (int i = 0; i < count; ++i) {
             float at = low.x + (high.x - low.x) * (i + 0.5f) / count;
-            bands.push_back({[&, at](Vector3 p) { return flat(p).x - at - 0.45f * (flat(p).y - middle.y); }, 0.009f});
+            bands.push_back({[&, at](Vector3 p) { return flat(p).x - at - 0.45f * (flat(p).y - middle.y); }, 0.018f});
         }
     } else {
         std::vector<Vector2> rings = panel.bulbs;
         if (rings.empty()) rings = {middle};
         for (Vector2 ring : rings)
-            bands.push_back({[&, ring](Vector3 p) { return Distance(flat(p), ring) - panel.bulb * 1.75f; }, 0.006f});
+            bands.push_back({[&, ring](Vector3 p) { return Distance(flat(p), ring) - panel.bulb * 1.75f; }, 0.012f});
     }
-    Normals out = NormalsOf(bodySolid);
     int glow = panel.kind == PanelKind::Headlamp ? FrontGlow : RearGlow;
-    for (const Band& band : bands) {
-        Skin strip = Refine(piece, band.line, bodySolid, detail ? 0.15f : 0.05f, detail ? 0.f : 0.2f);
-        // Cut at one edge and then at the other: a thin strip slips between the corners of one cut.
-        strip = Split(
-                    strip, [&](Vector3 p) { return band.line(p) - band.half; }, bodySolid)
-                    .inside;
-        strip = Split(
-                    strip, [&](Vector3 p) { return -band.half - band.line(p); }, bodySolid)
-                    .inside;
-        strip = Split(
-                    strip, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid)
-                    .inside;
-        lights.Surface(strip.Moved([&](Vector3 p) { return p - out(p) * 0.012f; }), out, glow);
-    }
+    Skin inner = Split(
+                     piece, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid)
+                     .inside;
+    for (const Band& band : bands)
+        for (auto& line : Trace(inner, band.line, bodySolid, detail ? 0.004f : 0.001f))
+            lights.Ribbon(line, bodySolid, band.width, -0.012f, glow);
 }
 
 void Builder::AddBulbs(const Panel& panel, const Skin& piece) {
@@ -195,7 +179,8 @@ void Builder::AddBulbs(const Panel& panel, const Skin& piece) {
             Vector2 off = bulb - Flat(panel.face, at);
             Vector3 n = out(at), along = Normalized(Cross(Up, n));
             if (along.x < 0) along = -along;
-            at = OnSkin(bodySolid, at + along * off.x * 0.7f + Up * off.y * 0.7f);
+            Vector3 step = panel.face == Face::Top ? Vector3(off.x, 0, off.y) : along * off.x + Up * off.y;
+            at = OnSkin(bodySolid, at + step * 0.7f);
         }
         Vector3 direction = Normalized(out(at) + (front ? Forward : -Forward) * 1.5f);
         Vector3 base = at - direction * (panel.depth * 0.95f), lens = at - direction * (panel.depth * 0.45f + 0.008f);
@@ -221,9 +206,9 @@ void Builder::AddBulbs(const Panel& panel, const Skin& piece) {
 // Gaps are ribbons laid on the paint; cutting them would cost thousands of triangles.
 void Builder::AddSeams() {
     auto lay = [this](const Skin& skin, const Field& line) {
-        Skin fine = Refine(skin, line, bodySolid, 0.10f);
+        Skin fine = Refine(skin, line, bodySolid, 0.14f);
         for (auto& chain : Trace(fine, line, bodySolid, 0.001f))
-            exterior.Ribbon(chain, bodySolid, 0.008f, 0.0024f, Shadow);
+            exterior.Ribbon(chain, bodySolid, 0.008f, 0.004f, Shadow);
     };
     const Proportions& s = shape.size;
     float low = s.clearance + 0.10f;

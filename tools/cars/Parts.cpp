@@ -20,23 +20,36 @@ void Builder::AddUnderside() {
         exterior.Quad(a, b, {0, b.y, b.z}, {0, a.y, a.z}, a - Up, Shadow, 0.4f);
     }
 
-    // The lip under the nose, and the sills between the wheels.
+    AddLip(shape.frontAxle + s.tyreFront + 0.045f, shape.nose, source.splitter, 0.014f);
+    AddLip(shape.rearAxle + s.tyreRear + 0.045f, shape.frontAxle - s.tyreFront - 0.045f, 0.016f, 0.035f);
+}
+
+// A black edge that stands out along the lower border of the body, between two z.
+void Builder::AddLip(float from, float to, float width, float thick) {
+    const auto& lines = bodyLoft.lines;
     for (size_t i = 0; i + 1 < lines.size(); ++i) {
-        Vector3 a = lines[i][1], b = lines[i + 1][1];
-        bool nose = std::min(a.z, b.z) > shape.frontAxle + s.tyreFront + 0.05f;
-        bool sill = std::max(a.z, b.z) < shape.frontAxle - s.tyreFront - 0.04f &&
-                    std::min(a.z, b.z) > shape.rearAxle + s.tyreRear + 0.04f;
-        if (!nose && !sill) continue;
-        float width = nose ? source.splitter : 0.014f, thick = nose ? 0.014f : 0.05f;
-        auto out = [&](Vector3 p) {
-            Vector3 n = Normalized(Gradient(bodySolid, p));
-            Vector3 flat = Normalized({p.x < 1e-4f ? 0 : n.x, 0, n.z});
-            return p + flat * width - Up * 0.005f;
+        Vector3 ends[2] = {lines[i][1], lines[i + 1][1]}, out[2], outer[2];
+        float low = std::min(ends[0].z, ends[1].z), high = std::max(ends[0].z, ends[1].z);
+        if (high <= from || low >= to) continue;
+        Vector3 way = ends[1] - ends[0];
+        for (Vector3& p : ends)
+            if (p.z < from || p.z > to) p += way * ((std::clamp(p.z, from, to) - p.z) / way.z);
+        for (int k : {0, 1}) {
+            Vector3 n = Gradient(bodySolid, ends[k]);
+            out[k] = Normalized({ends[k].x < 1e-4f ? 0 : n.x, 0, n.z});
+            outer[k] = ends[k] + out[k] * width - Up * 0.005f;
+        }
+        Vector3 down = -Up * thick, up = Up * 0.012f;
+        auto band = [&](Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 first, Vector3 second, float light) {
+            Vector2 colour = Writer::Swatch(Plastic);
+            uint32_t p = exterior.Add(a, first, colour, light), q = exterior.Add(b, second, colour, light);
+            uint32_t r = exterior.Add(c, second, colour, light), t = exterior.Add(d, first, colour, light);
+            exterior.Triangle(p, q, r);
+            exterior.Triangle(p, r, t);
         };
-        Vector3 outA = out(a), outB = out(b), down = -Up * thick;
-        exterior.Quad(a + Up * 0.012f, b + Up * 0.012f, outB, outA, a + Up, Plastic);
-        exterior.Quad(outA, outB, outB + down, outA + down, outA * 2.f, Plastic, 0.8f);
-        exterior.Quad(outA + down, outB + down, b + down, a + down, a - Up, Plastic, 0.5f);
+        band(ends[0] + up, ends[1] + up, outer[1], outer[0], Up, Up, 1);
+        band(outer[0], outer[1], outer[1] + down, outer[0] + down, out[0], out[1], 0.8f);
+        band(outer[0] + down, outer[1] + down, ends[1] + down, ends[0] + down, -Up, -Up, 0.5f);
     }
 }
 

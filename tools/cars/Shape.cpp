@@ -112,7 +112,7 @@ float Shape::Body(Vector3 p) const {
     float back = (e > 0 ? size.rakeFront : size.chin) * e * e;
     float front = 0.93f * (z - nose + size.sweepFront * std::pow(x / half, 2.3f) + back);
     e = y - size.tail + 0.10f;
-    back = e > 0 ? 0.3f * e : 0.6f * size.rakeRear * e * e;
+    back = e > 0 ? 0.3f * e * e / (e + 0.05f) : 0.6f * size.rakeRear * e * e;
     float rear = 0.96f * (tail + size.sweepRear * std::pow(x / half, 2.6f) + back - z);
     float floor = size.clearance + 0.11f * Step(rearAxle - 0.1f, tail, z) - y;
 
@@ -137,13 +137,15 @@ float Shape::RearWindow(Vector3 p) const {
     return (p.y - size.deck + 0.01f) * std::cos(b) - (p.z - rearWindow - 0.13f * p.x * p.x) * std::sin(b);
 }
 
-float Shape::CabinSide(Vector3 p) const {
+float Shape::SideWindow(Vector3 p) const {
     float e = p.y - size.belt;
-    // The last term lets the pillars flow into the shoulder.
-    float flow = 0.022f * std::exp(std::min(0.f, -(p.y - edge.At(p.z) + 0.02f) / 0.03f));
-    return (std::fabs(p.x) - size.cabinWidth * half * (1 - 0.045f * p.z * p.z) + size.cabinLean * e + 0.22f * e * e -
-            flow) /
+    return (std::fabs(p.x) - size.cabinWidth * half * (1 - 0.045f * p.z * p.z) + size.cabinLean * e + 0.22f * e * e) /
            std::sqrt(1 + size.cabinLean * size.cabinLean);
+}
+
+float Shape::CabinSide(Vector3 p) const {
+    // The pillars flow into the shoulder.
+    return SideWindow(p) - 0.021f * std::exp(std::min(0.f, -(p.y - edge.At(p.z) + 0.02f) / 0.03f));
 }
 
 float Shape::Cabin(Vector3 p) const {

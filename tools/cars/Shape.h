@@ -40,7 +40,8 @@ public:
     float Windscreen(Vector3 p) const;
     float Roof(Vector3 p) const;
     float RearWindow(Vector3 p) const;
-    float CabinSide(Vector3 p) const;
+    float SideWindow(Vector3 p) const;
+    float CabinSide(Vector3 p) const;  // the same, widened where it meets the body
 
     const Proportions size;
     const float half;                    // half the width

@@ -26,8 +26,8 @@ const Swatch trims[] = {
 };
 
 const Swatch lamps[] = {
-    {RearBowl, 0x3A0507, 0.08f, 0.70f, 0},      {RearReflector, 0x7A0A0C, 0.30f, 0.80f, 0.05f},
-    {RearGlow, 0xFF2418, 0, 0.50f, 1.0f},       {RearBulb, 0xD01812, 0.20f, 0.80f, 0.35f},
+    {RearBowl, 0x6A090B, 0.08f, 0.70f, 0.30f},  {RearReflector, 0x7A0A0C, 0.30f, 0.80f, 0.05f},
+    {RearGlow, 0xFF3222, 0, 0.50f, 1.0f},       {RearBulb, 0xF0241A, 0.20f, 0.80f, 0.50f},
     {RearChrome, 0x5A1A1C, 0.45f, 0.85f, 0},    {RearClear, 0xC8C0C0, 0.40f, 0.80f, 0},
     {FrontBowl, 0x24272B, 0.22f, 0.80f, 0},     {FrontChrome, 0xA8ADB4, 0.70f, 0.90f, 0},
     {FrontGlow, 0xEAF4FF, 0, 0.50f, 1.0f},      {FrontBulb, 0xF4F8FF, 0.25f, 0.95f, 0.55f},

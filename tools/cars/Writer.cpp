@@ -38,7 +38,8 @@ void Writer::Surface(const Skin& skin, const Normals& normals, int swatch, float
 }
 
 void Writer::Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 viewer, int swatch, float light) {
-    Vector3 normal = Normalized(Cross(c - a, d - b));
+    Vector3 normal = Normalized(Cross(Normalized(c - a), Normalized(d - b)));
+    if (normal == Vector3(0)) return;  // as thin as a line
     if (Dot(normal, viewer - (a + c) / 2.f) < 0) normal = -normal;
     uint32_t place[4];
     int i = 0;
@@ -84,7 +85,8 @@ void Writer::Tube(Vector3 from, Vector3 to, float radius, int sides, int swatch,
     }
 }
 
-void Writer::Ribbon(const std::vector<Vector3>& line, const Field& solid, float width, float lift, int swatch) {
+void Writer::Ribbon(const std::vector<Vector3>& line, const Field& solid, float width, float lift, int swatch,
+                    float round) {
     uint32_t before[2] = {};
     bool closed = Distance(line.front(), line.back()) < 1e-4f;
     for (size_t i = 0; i < line.size(); ++i) {
@@ -93,8 +95,9 @@ void Writer::Ribbon(const std::vector<Vector3>& line, const Field& solid, float 
         Vector3 normal = Normalized(Gradient(solid, line[i]));
         Vector3 side = Normalized(Cross(next - last, normal)) * (width / 2);
         if (line[i].x < 1e-4f) side.x = 0;
-        uint32_t now[2] = {Add(line[i] - side + normal * lift, normal, Swatch(swatch)),
-                           Add(line[i] + side + normal * lift, normal, Swatch(swatch))};
+        Vector3 lean = Normalized(side) * round;
+        uint32_t now[2] = {Add(line[i] - side + normal * lift, Normalized(normal - lean), Swatch(swatch)),
+                           Add(line[i] + side + normal * lift, Normalized(normal + lean), Swatch(swatch))};
         if (i) {
             Triangle(before[0], now[1], now[0]);
             Triangle(before[0], before[1], now[1]);

@@ -24,7 +24,9 @@ public:
     void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 viewer, int swatch, float light = 1);
     void Box(Vector3 centre, Vector3 size, int swatch, const Quaternion& turn = NoRotation, float taper = 1);
     void Tube(Vector3 from, Vector3 to, float radius, int sides, int swatch, bool closed);
-    void Ribbon(const std::vector<Vector3>& line, const Field& solid, float width, float lift, int swatch);
+    // Lies along a line on a solid; `round` lets it shine like half a tube.
+    void Ribbon(const std::vector<Vector3>& line, const Field& solid, float width, float lift, int swatch,
+                float round = 0);
     void Mirror();  // adds the other half
 
     Tools::Mesh mesh;

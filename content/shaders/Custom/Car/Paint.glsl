@@ -63,7 +63,7 @@ vec3 Plain(Surface s, vec3 color, float reflecting, float gloss) {
     vec3 c = color * (0.9 * Ambient(s.n) + 0.8 * SunColor.rgb * s.nl) * s.open * (1.0 - 0.7 * reflecting);
     vec3 around = mix(Soft(s.mirrored), Reflection(_SceneCube, s.mirrored), gloss);
     c += around * mix(0.04 * gloss + 0.4 * s.edge * gloss, 1.0, reflecting) * mix(vec3(1.0), color, reflecting) * s.open;
-    return c + SunColor.rgb * pow(s.nh, mix(12.0, 300.0, gloss)) * gloss * gloss * 0.8 * s.nl;
+    return c + SunColor.rgb * pow(s.nh, mix(12.0, 300.0, gloss)) * gloss * gloss * gloss * s.nl;
 }
 
 vec4 Shown(Surface s, vec3 color) { return vec4(Finish(Haze(color, s.distance)), 1.0); }

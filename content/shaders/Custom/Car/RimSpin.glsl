@@ -17,7 +17,10 @@ void main() {
     q = vec2(q.x * cos(a) - q.y * sin(a), q.x * sin(a) + q.y * cos(a)) + 0.5;
     vec3 spokes = texture(_OcclusionTex, q).rgb;
     float share = _Stage <= 0 ? spokes.r : _Stage == 1 ? mix(spokes.r, spokes.g, 0.6) : _Stage == 2 ? spokes.g : spokes.b;
-    vec3 color = mix(Light(_FirstColor.rgb), Light(_SecondColor.rgb), 0.15);
-    vec4 shown = Shown(s, Alloy(s, color));
-    Result = vec4(shown.rgb, share * 0.95);
+    vec3 color = mix(Light(_FirstColor.rgb), Light(_SecondColor.rgb), 0.35);
+    // Turned metal gathers light above and below the axle.
+    float upright = abs(normalize(uv - 0.5 + 1e-4).y);
+    vec4 shown = Shown(s, Alloy(s, color) * (0.7 + 1.6 * pow(upright, 5.0)));
+    // A turning spoke covers more than its share: the eye keeps the bright metal, not the gaps.
+    Result = vec4(shown.rgb, pow(share, 0.6) * 0.95);
 }
