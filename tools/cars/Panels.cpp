@@ -56,7 +56,7 @@ Field Builder::Outline(const Panel& panel) const {
     return [this, &panel, middle = Middle(panel.outline)](Vector3 p) {
         // An outline of the nose must not appear again on the tail, nor in the middle of the hood.
         bool inner = p.x < 0.66f * shape.half;
-        float aheadOf = shape.nose - shape.size.sweepFront - 0.05f, behind = shape.tail + shape.size.sweepRear + 0.05f;
+        float aheadOf = shape.nose - shape.size.sweepFront - 0.05f, behind = shape.tail + 0.4f;
         bool elsewhere = (panel.face == Face::Front && p.z < (inner ? aheadOf : shape.frontAxle - 0.2f)) ||
                          (panel.face == Face::Rear && p.z > (inner ? behind : shape.rearAxle + 0.2f)) ||
                          (panel.face == Face::Side && p.x < 0.5f * shape.half) ||
@@ -67,7 +67,11 @@ Field Builder::Outline(const Panel& panel) const {
 
 void Builder::AddPanel(const Panel& panel) {
     Field outline = Outline(panel);
-    Skin source = Refine(body, outline, bodySolid, detail ? 0.15f : 0.07f, detail ? 0.1f : 0.15f);
+    Vector2 low(9), high(-9);
+    for (Vector2 p : panel.outline) low = glm::min(low, p), high = glm::max(high, p);
+    float extent = std::sqrt((high.x - low.x) * (high.y - low.y));
+    float longest = detail ? 0.15f : std::clamp(extent * 0.4f, 0.04f, 0.07f);
+    Skin source = Refine(body, outline, bodySolid, longest, detail ? 0.1f : 0.15f);
     Halves halves = Split(source, outline, bodySolid);
     body = std::move(halves.outside);
     const Skin& piece = halves.inside;
@@ -205,10 +209,11 @@ void Builder::AddBulbs(const Panel& panel, const Skin& piece) {
 
 // Gaps are ribbons laid on the paint; cutting them would cost thousands of triangles.
 void Builder::AddSeams() {
-    auto lay = [this](const Skin& skin, const Field& line) {
-        Skin fine = Refine(skin, line, bodySolid, 0.14f);
-        for (auto& chain : Trace(fine, line, bodySolid, 0.001f))
-            exterior.Ribbon(chain, bodySolid, 0.008f, 0.004f, Shadow);
+    // Points stay on the flat triangles, not on the round skin, or the paint would cover parts of the gap.
+    Field flat = [](Vector3) { return 0.f; };
+    auto lay = [this, &flat](const Skin& skin, const Field& line) {
+        for (auto& chain : Trace(Refine(skin, line, flat, 0.06f), line, flat, 0.0007f))
+            exterior.Ribbon(chain, bodySolid, 0.008f, 0.0025f, Shadow);
     };
     const Proportions& s = shape.size;
     float low = s.clearance + 0.10f;

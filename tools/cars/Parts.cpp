@@ -12,7 +12,7 @@ void Builder::AddUnderside() {
     auto reach = [&](Vector3 p) {
         bool front = std::fabs(p.z - shape.frontAxle) < s.tyreFront + 0.06f;
         bool rear = std::fabs(p.z - shape.rearAxle) < s.tyreRear + 0.06f;
-        float limit = front ? shape.half - s.tyreWidthFront - 0.13f : rear ? shape.half - s.tyreWidthRear - 0.13f : 9;
+        float limit = front ? shape.half - s.tyreWidthFront - 0.06f : rear ? shape.half - s.tyreWidthRear - 0.06f : 9;
         return Vector3(std::min(p.x, limit), p.y + 0.01f, p.z);
     };
     for (size_t i = 0; i + 1 < lines.size(); ++i) {
@@ -60,18 +60,25 @@ void Builder::AddSpoiler() {
     auto deck = [&](float x, float at) { return OnSkin(bodySolid, {x, shape.size.tail, at}).y; };
     bool wing = spoiler.kind == "wing", roof = spoiler.kind == "roof";
     float foot = roof ? shape.size.height - spoiler.height : deck(0, z);
-    // An upside-down wing profile: (share of the depth, height).
-    const Vector2 profile[] = {{0.5f, 0},       {0.3f, 0.014f},   {-0.1f, 0.018f},
-                               {-0.5f, 0.045f}, {-0.1f, -0.006f}, {0.3f, -0.012f}};
-    const int steps = detail ? 3 : 8;
+    // Sections from front to rear over the top: (share of the depth, height). A wing hangs upside down; a lip is a
+    // wedge that sinks into the paint.
+    const std::vector<Vector2> section =
+        spoiler.kind == "lip"
+            ? std::vector<Vector2>{{0.5f, -0.012f}, {0, 0.012f}, {-0.5f, 0.045f}, {-0.52f, 0.036f}, {-0.46f, -0.03f}}
+            : std::vector<Vector2>{{0.5f, 0},       {0.3f, 0.014f},   {-0.1f, 0.018f},
+                                   {-0.5f, 0.045f}, {-0.1f, -0.006f}, {0.3f, -0.012f}};
+    const int sides = static_cast<int>(section.size()), steps = detail ? 3 : 8;
     auto place = [&](int i, int k) {
         float x = width * i / steps, bow = std::pow(x / width, 2.f);
-        Vector2 q = profile[k % 6];
-        float y = wing ? foot + spoiler.height + 0.015f * bow : roof ? foot - 0.03f * bow : deck(x, z) + spoiler.height;
-        return Vector3(x, y + q.y, z + q.x * spoiler.depth + (roof ? 0.04f : 0.06f) * bow);
+        Vector2 q = section[k % sides];
+        float at = z + q.x * spoiler.depth + (roof ? 0.04f : 0.06f) * bow;
+        float y = wing   ? foot + spoiler.height + 0.015f * bow
+                  : roof ? foot - 0.03f * bow
+                         : deck(x, at) + spoiler.height * (1 - bow);
+        return Vector3(x, y + q.y * (wing || roof ? 1 : 1 - 0.8f * bow), at);
     };
     for (int i = 0; i < steps; ++i)
-        for (int k = 0; k < 6; ++k) {
+        for (int k = 0; k < sides; ++k) {
             Vector3 a = place(i, k), b = place(i + 1, k), c = place(i + 1, k + 1), d = place(i, k + 1);
             Vector3 around = d - a, normal = Normalized({0, -around.z, around.y});
             if (wing) {

@@ -155,12 +155,12 @@ Tools::Model MakeRim(const std::string& id, const RimDesign& design) {
         AddSpokes(full, design, rim);
         AddHub(full, design, 20);
         if (design.webbed) AddWeb(full, design, rim);
-        AddBarrel(simple, design, rim, 16);
+        AddBarrel(simple, design, rim, 20);
         // A shallow cone in the place of the spokes; its picture shows them turning.
         float edge = rim - design.lip + 0.002f, hub = OuterEdge - 0.010f - design.dish;
         std::vector<Vector2> cone = {
             {edge, OuterEdge - 0.012f}, {edge * 0.5f, hub + design.dish * 0.62f}, {0.0005f, hub}};
-        auto rows = Turned(cone, 16);
+        auto rows = Turned(cone, 20);
         AddSheet(blurred, rows, Outside,
                  [&](int i, int j) { return Vector2(0.5f, 0.5f) + Vector2(rows[i][j].x, rows[i][j].y) / edge * 0.5f; });
         model.Add({id + "_inner_lod0" + size}, full);

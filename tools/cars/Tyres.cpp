@@ -120,7 +120,7 @@ Tools::Model MakeBrake(bool front) {
     rings({{disc, z}, {disc, z - 0.026f}}, around, 0.6f);
     rings({{disc * 0.58f, z}, {disc * 0.54f, z + 0.02f}, {0.02f, z + 0.02f}}, ahead, 0.5f);
 
-    // The caliper grips the disc behind the axle, a quarter of a turn long, the same above and below.
+    // The caliper grips the disc ahead of the axle, a quarter of a turn long, the same above and below.
     const float low = disc * 0.64f, high = disc + 0.012f, top = z + 0.036f, bottom = z - 0.05f;
     const std::vector<Vector2> section = {{low, bottom},        {low, top - 0.010f},  {low + 0.012f, top},
                                           {high - 0.016f, top}, {high, top - 0.014f}, {high, bottom}};
