@@ -118,8 +118,8 @@ TEST(CarModels, HoldEverythingThatACarIsPutTogetherFrom) {
             if (name.ends_with("_lod0")) full += part.order.size() / 3;
             if (name.ends_with("_lod1")) simple += part.order.size() / 3;
         }
-        EXPECT_LT(full, 23000u) << id;
-        EXPECT_LT(simple, 7600u) << id << ": five of them must fit into a race";
+        EXPECT_LT(full, 22000u) << id;
+        EXPECT_LT(simple, 8500u) << id << ": five of them must fit into a race";
     }
 }
 

@@ -166,7 +166,7 @@ void Builder::CutWindows() {
     if (source.louvres) {
         exterior.Surface(rearGlass, NormalsOf(rear), Shadow);
         float low = shape.size.deck, high = shape.size.height;
-        for (int i = 1; i < 8 && !detail; ++i) {
+        for (int i = 1; i < 8; ++i) {
             float y = low + (high - low) * i / 8;
             for (auto& line : Trace(
                      rearGlass, [=](Vector3 p) { return p.y - y; }, cabinSolid, 0.002f))

@@ -28,6 +28,7 @@ private:
     void CutWheelArches();
     void CutWindows();
     void AddPanel(const Panel& panel);
+    Skin CutOut(const Panel& panel, const Field& outline);
     void AddSlats(const Panel& panel, const Skin& piece);
     void AddSignature(const Panel& panel, const Skin& piece, const Field& outline);
     void AddBulbs(const Panel& panel, const Skin& piece);
@@ -37,6 +38,7 @@ private:
     void AddLip(float from, float to, float width, float thick);
     void AddSpoiler();
     void AddDetails();  // mirrors, handles, exhausts
+    void AddExhaust(Vector2 place);
     void AddPlate();
     void AddInterior();
     void AddSteeringWheel();

@@ -19,22 +19,32 @@ Vector2 Builder::Flat(Face face, Vector3 p) const {
 
 namespace {
 
+constexpr float Elsewhere = 5;  // an outline's field on other sides of the car
+
 Vector2 Middle(const std::vector<Vector2>& outline) {
     Vector2 sum(0);
     for (Vector2 p : outline) sum += p;
     return sum / static_cast<float>(outline.size());
 }
 
+// Signed distance to the line through one side of an outline, negative on the outline's side of it.
+float BeyondSide(const std::vector<Vector2>& outline, size_t side, Vector2 middle, Vector2 q) {
+    Vector2 a = outline[side], along = outline[(side + 1) % outline.size()] - a;
+    Vector2 normal = Vector2(along.y, -along.x) / Length(along);
+    float distance = glm::dot(normal, q - a);
+    return glm::dot(normal, middle - a) > 0 ? -distance : distance;
+}
+
+// A side on the middle line of the car isn't one: the outline goes on in the other half.
+bool Open(const std::vector<Vector2>& outline, size_t side) {
+    return outline[side].x == 0 && outline[(side + 1) % outline.size()].x == 0;
+}
+
 // Distance to a convex outline, negative inside, with rounded corners.
 float Polygon(const std::vector<Vector2>& outline, Vector2 middle, float round, Vector2 q) {
     float value = -9;
-    for (size_t i = 0; i < outline.size(); ++i) {
-        Vector2 a = outline[i], along = outline[(i + 1) % outline.size()] - a;
-        if (a.x == 0 && along.x == 0) continue;  // goes on in the other half of the car
-        Vector2 normal = Vector2(along.y, -along.x) / Length(along);
-        if (glm::dot(normal, middle - a) > 0) normal = -normal;
-        value = SmoothMax(value, glm::dot(normal, q - a), round * 2);
-    }
+    for (size_t side = 0; side < outline.size(); ++side)
+        if (!Open(outline, side)) value = SmoothMax(value, BeyondSide(outline, side, middle, q), round * 2);
     return value;
 }
 
@@ -61,20 +71,48 @@ Field Builder::Outline(const Panel& panel) const {
                          (panel.face == Face::Rear && p.z > (inner ? behind : shape.rearAxle + 0.2f)) ||
                          (panel.face == Face::Side && p.x < 0.5f * shape.half) ||
                          (panel.face == Face::Top && p.y < 0.75f * shape.edge.At(p.z));
-        return elsewhere ? 1 : Polygon(panel.outline, middle, panel.round, Flat(panel.face, p));
+        return elsewhere ? Elsewhere : Polygon(panel.outline, middle, panel.round, Flat(panel.face, p));
     };
+}
+
+// Takes a panel's piece out of the body. One side after the other: narrow outlines would slip between the corners of
+// triangles, and lose their own, if they were cut at once.
+Skin Builder::CutOut(const Panel& panel, const Field& outline) {
+    Skin near = body, rest = body;
+    near.triangles.clear(), rest.triangles.clear();
+    for (auto& t : body.triangles) {
+        float nearest = 9, farthest = -9, longest = 0;
+        for (int i = 0; i < 3; ++i) {
+            float value = outline(body.points[t.corner[i]]);
+            nearest = std::min(nearest, value), farthest = std::max(farthest, value);
+            longest = std::max(longest, Distance(body.points[t.corner[i]], body.points[t.corner[(i + 1) % 3]]));
+        }
+        (nearest < longest && farthest < Elsewhere ? near : rest).triangles.push_back(t);
+    }
+    std::vector<Vector2> corners;  // from far away, a ring needs fewer
+    for (size_t i = 0; i < panel.outline.size(); i += detail && panel.outline.size() > 8 ? 2 : 1)
+        corners.push_back(panel.outline[i]);
+    Vector2 middle = Middle(corners);
+    for (size_t side = 0; side < corners.size(); ++side) {
+        if (Open(corners, side)) continue;
+        Field beyond = [&](Vector3 p) { return BeyondSide(corners, side, middle, Flat(panel.face, p)); };
+        Halves halves = Split(near, beyond, bodySolid);
+        near = std::move(halves.inside);
+        rest.Append(halves.outside);
+    }
+    if (!detail && corners.size() <= 8) {  // round corners; those of a ring are round enough
+        Halves halves = Split(
+            near, [&](Vector3 p) { return outline(p) - 0.0008f; }, bodySolid);
+        near = std::move(halves.inside);
+        rest.Append(halves.outside);
+    }
+    body = rest.Joined();
+    return near;
 }
 
 void Builder::AddPanel(const Panel& panel) {
     Field outline = Outline(panel);
-    Vector2 low(9), high(-9);
-    for (Vector2 p : panel.outline) low = glm::min(low, p), high = glm::max(high, p);
-    float extent = std::sqrt((high.x - low.x) * (high.y - low.y));
-    float longest = detail ? 0.15f : std::clamp(extent * 0.4f, 0.04f, 0.07f);
-    Skin source = Refine(body, outline, bodySolid, longest, detail ? 0.1f : 0.15f);
-    Halves halves = Split(source, outline, bodySolid);
-    body = std::move(halves.outside);
-    const Skin& piece = halves.inside;
+    Skin piece = CutOut(panel, outline);
     Normals out = NormalsOf(bodySolid);
     if (panel.kind == PanelKind::Black) {
         exterior.Surface(piece, out, panel.chrome ? Chrome : GlossBlack);
@@ -95,6 +133,7 @@ void Builder::AddPanel(const Panel& panel) {
     Vector3 middle = OnSkin(bodySolid, {innermost < 1e-4f ? 0 : centre.x, centre.y, centre.z});
     for (auto& edge : piece.Border()) {
         Vector3 a = piece.points[edge.from], b = piece.points[edge.to];
+        if (std::min(outline(a), outline(b)) < -0.012f) continue;  // around another panel
         inside.Quad(a, b, sunk(b), sunk(a), centre, wallColour, lamp ? 0.8f : 0.45f);
         auto corner = [&](Vector3 p) { return inside.Add(sunk(p), out(p), Writer::Swatch(floorColour)); };
         inside.Triangle(corner(a), corner(b), corner(middle));
@@ -158,11 +197,13 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
             bands.push_back({[&, ring](Vector3 p) { return Distance(flat(p), ring) - panel.bulb * 1.75f; }, 0.012f});
     }
     int glow = panel.kind == PanelKind::Headlamp ? FrontGlow : RearGlow;
+    // Only a fine mesh has corners inside a narrow lamp; the ribbons are thinned out again.
+    Skin fine = Refine(piece, outline, bodySolid, 0.03f, 1);
     Skin inner = Split(
-                     piece, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid)
+                     fine, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid)
                      .inside;
     for (const Band& band : bands)
-        for (auto& line : Trace(inner, band.line, bodySolid, detail ? 0.004f : 0.001f))
+        for (auto& line : Trace(inner, band.line, bodySolid, detail ? 0.003f : 0.001f))
             lights.Ribbon(line, bodySolid, band.width, -0.012f, glow);
 }
 

@@ -122,29 +122,32 @@ void Builder::AddDetails() {
     Vector3 foot(inner - 0.03f, y - 0.075f, z);
     exterior.Box((foot + centre - Up * 0.045f) / 2.f, {centre.x - foot.x, 0.026f, 0.05f}, GlossBlack,
                  AngleAxis(12, Forward));
+    for (Vector2 exhaust : source.exhausts) AddExhaust(exhaust);
     if (detail) return;
 
     Vector3 handle(0, std::min(s.belt - 0.13f, shape.crease.At(0) + 0.09f), source.doorRear + 0.17f);
     handle = OnSkin(bodySolid, {shape.width.At(handle.z), handle.y, handle.z});
     exterior.Box(handle, {0.022f, 0.024f, 0.16f}, GlossBlack);
-    for (Vector2 exhaust : source.exhausts) {
-        Vector3 at = OnSkin(bodySolid, {exhaust.x, std::max(exhaust.y, s.clearance + 0.14f), shape.tail});
-        Vector3 mouth(exhaust.x, exhaust.y, at.z - 0.025f);
-        exterior.Tube(mouth + Forward * 0.16f, mouth, source.exhaust, 16, Chrome, false);
-        exterior.Tube(mouth, mouth + Forward * 0.004f, source.exhaust, 16, Chrome, false);
-        for (int i = 0; i < 16; ++i) {
-            auto rim = [&](int k, float r, float deep) {
-                float a = 2 * Pi * k / 16;
-                return mouth + Vector3(std::cos(a) * r, std::sin(a) * r, deep);
-            };
-            float wide = source.exhaust, narrow = wide * 0.82f;
-            exterior.Quad(rim(i, wide, 0), rim(i + 1, wide, 0), rim(i + 1, narrow, 0.002f), rim(i, narrow, 0.002f),
-                          mouth - Forward, Chrome);
-            exterior.Quad(rim(i, narrow, 0.002f), rim(i + 1, narrow, 0.002f), rim(i + 1, narrow, 0.1f),
-                          rim(i, narrow, 0.1f), mouth + Forward * 0.05f, Shadow);
-            exterior.Quad(rim(i, narrow, 0.1f), rim(i + 1, narrow, 0.1f), mouth + Forward * 0.1f,
-                          mouth + Forward * 0.1f, mouth, Shadow, 0.3f);
-        }
+}
+
+void Builder::AddExhaust(Vector2 place) {
+    Vector3 skin = OnSkin(bodySolid, {place.x, std::max(place.y, shape.size.clearance + 0.14f), shape.tail});
+    Vector3 mouth(place.x, place.y, skin.z - 0.05f);
+    const float wide = source.exhaust, narrow = wide * 0.82f, deep = detail ? 0.01f : 0.10f;
+    const int sides = detail ? 8 : 16;
+    exterior.Tube(mouth + Forward * 0.16f, mouth, wide, sides, Chrome, false);
+    for (int i = 0; i < sides; ++i) {
+        auto rim = [&](int k, float radius, float depth) {
+            float a = 2 * Pi * k / sides;
+            return mouth + Vector3(std::cos(a) * radius, std::sin(a) * radius, depth);
+        };
+        exterior.Quad(rim(i, wide, 0), rim(i + 1, wide, 0), rim(i + 1, narrow, 0), rim(i, narrow, 0), mouth - Forward,
+                      Chrome);
+        if (!detail)
+            exterior.Quad(rim(i, narrow, 0), rim(i + 1, narrow, 0), rim(i + 1, narrow, deep), rim(i, narrow, deep),
+                          mouth + Forward * 0.05f, Shadow);
+        exterior.Quad(rim(i, narrow, deep), rim(i + 1, narrow, deep), mouth + Forward * deep, mouth + Forward * deep,
+                      mouth - Forward, Shadow, 0.3f);
     }
 }
 

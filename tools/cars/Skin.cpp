@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <tuple>
 #include <unordered_map>
 
 namespace Cars {
@@ -62,6 +63,50 @@ void Skin::Append(const Skin& other) {
     }
 }
 
+Skin Skin::Joined() const {
+    std::map<std::tuple<float, float, float>, uint32_t> first;
+    Skin result = *this;
+    for (auto& t : result.triangles)
+        for (uint32_t& corner : t.corner) {
+            Vector3 p = points[corner];
+            corner = first.emplace(std::tuple(p.x, p.y, p.z), corner).first->second;
+        }
+    for (int round = 0; round < 6 && result.SplitAtNeighbours(); ++round) {
+    }
+    return Compact(points, std::move(result.triangles));
+}
+
+// Where a neighbour was cut, its new corner lies on the edge of a triangle that knows nothing of it.
+bool Skin::SplitAtNeighbours() {
+    std::map<uint64_t, uint32_t> cuts;
+    std::vector<Edge> border = Border();
+    for (auto& edge : border) {
+        Vector3 a = points[edge.from], way = points[edge.to] - a;
+        float length = Length(way), best = 1;
+        for (auto& other : border) {
+            if (other.from == edge.from || other.from == edge.to) continue;
+            Vector3 p = points[other.from] - a;
+            float t = Dot(p, way) / (length * length);
+            if (t < 0.001f || t > 0.999f || Length(p - way * t) > 0.06f * length * std::min(1.f, 8 * t * (1 - t)))
+                continue;
+            if (std::fabs(t - 0.5f) < best) best = std::fabs(t - 0.5f), cuts[Key(edge.from, edge.to)] = other.from;
+        }
+    }
+    if (cuts.empty()) return false;
+    for (size_t i = triangles.size(); i-- > 0;)
+        for (int side = 0; side < 3; ++side) {
+            auto [a, b, c] = std::tuple(triangles[i].corner[side], triangles[i].corner[(side + 1) % 3],
+                                        triangles[i].corner[(side + 2) % 3]);
+            auto cut = cuts.find(Key(a, b));
+            if (cut == cuts.end() || cut->second == c) continue;
+            Zone zone = triangles[i].zone;
+            triangles[i] = {{a, cut->second, c}, zone};
+            triangles.push_back({{cut->second, b, c}, zone});
+            break;
+        }
+    return true;
+}
+
 std::vector<Skin::Edge> Skin::Border() const {
     std::map<uint64_t, std::pair<int, Edge>> uses;
     for (auto& t : triangles)
@@ -83,12 +128,6 @@ void Skin::FaceOutwards(const Field& solid) {
         Vector3 a = points[t.corner[0]], b = points[t.corner[1]], c = points[t.corner[2]];
         if (Dot(Cross(b - a, c - a), Gradient(solid, (a + b + c) / 3.f)) < 0) std::swap(t.corner[1], t.corner[2]);
     }
-}
-
-Skin Skin::Moved(const std::function<Vector3(Vector3)>& move) const {
-    Skin result = *this;
-    for (auto& p : result.points) p = move(p);
-    return result;
 }
 
 Skin Refine(const Skin& skin, const Field& line, const Field& solid, float longest, float thin) {

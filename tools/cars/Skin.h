@@ -24,9 +24,12 @@ struct Skin {
 
     void Quad(uint32_t a, uint32_t b, uint32_t c, uint32_t d, Zone zone);  // around its border, either way
     void Append(const Skin& other);
+    Skin Joined() const;               // of pieces that lie side by side, without cracks between them
     std::vector<Edge> Border() const;  // without the edges on the middle of the car
     void FaceOutwards(const Field& solid);
-    Skin Moved(const std::function<Vector3(Vector3)>& move) const;
+
+private:
+    bool SplitAtNeighbours();
 };
 
 // Splits edges longer than `longest` in triangles that the line crosses, so that cuts turn corners well. A line that
