@@ -113,15 +113,14 @@ Tools::Model MakeCar(const Source& source) {
         model.Add({"shadow_ao"}, GroundShadow(shape));
         AddWheelMarkers(model, shape);
         for (bool front : {true, false}) {
-            int index = 0;
-            for (Vector3 light : front ? car.frontLights : car.rearLights)
-                for (float side : {-1.f, 1.f})
-                    model.Add({Numbered(front ? "position_lightF" : "position_lightR", index++),
-                               -1,
-                               -1,
-                               "",
-                               {side * light.x, light.y, light.z + (front ? 0.02f : -0.02f)},
-                               front ? NoRotation : AngleAxis(180, Up)});
+            // One flare a side, where the outermost lamp sits.
+            Vector3 light(0);
+            for (Vector3 p : front ? car.frontLights : car.rearLights)
+                if (p.x > light.x) light = p;
+            for (float side : {-1.f, 1.f})
+                model.Add({Numbered(front ? "position_lightF" : "position_lightR", side > 0), -1, -1, "",
+                           {side * light.x, light.y, light.z + (front ? 0.02f : -0.02f)},
+                           front ? NoRotation : AngleAxis(180, Up)});
         }
         int index = 0;
         for (Vector2 exhaust : source.exhausts)

@@ -278,7 +278,7 @@ void Builder::AddSeams() {
         });
     // The bumpers end at the wheel arches.
     lay(body, [&](Vector3 p) {
-        if (p.x < 0.7f * shape.half || p.z < shape.frontAxle || p.y > s.fender - 0.09f) return 1.f;
+        if (p.x < 0.7f * shape.half || p.z < shape.frontAxle || p.y > s.tip + 0.12f) return 1.f;
         return p.z - shape.frontAxle - s.tyreFront - 0.10f - 0.25f * (p.y - s.tyreFront);
     });
     lay(body, [&](Vector3 p) {
