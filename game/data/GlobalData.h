@@ -2,17 +2,17 @@
 
 #include "engine/core/Task.h"
 #include "game/data/Configurations.h"
+#include "game/data/GameSettings.h"
 #include "game/data/UserData.h"
 
 namespace Game {
-
-struct GameSettings;
 
 // What there is once in the process. Main thread only.
 namespace GlobalData {
 extern Ptr<UserData> UserProfile;                 // none until the start has loaded or made it
 extern Ptr<Game::Configurations> Configurations;  // the current one; a new one replaces it whole
 extern Ptr<Game::GameSettings> GameSettings;
+extern int ClientVersion;   // a * 10000 + b * 100 + c of the running client a.b.c; set at the start
 extern bool IsDebug;        // debug mode unlocked
 extern bool ShowDebugMenu;  // debug menu offered
 
@@ -20,6 +20,10 @@ extern bool ShowDebugMenu;  // debug menu offered
 Task<> SaveProfileAsync();
 bool SaveProfile();                      // waits until it is written; for pause and quit
 Task<Ptr<UserData>> LoadProfileAsync();  // none when there is no usable profile
+
+// The settings file, or `fresh` for a new install, which is saved at once. Whoever starts the game applies them.
+void LoadSettings(const Game::GameSettings& fresh);
+void SaveSettings();
 
 // Makes the built-in configuration current, unless there is one and it isn't forced. Throws when it can't be read;
 // the current one then stays.
