@@ -32,7 +32,7 @@ public:
     std::vector<uint32_t> triangles;
     Bounds bounds;
 
-    void Changed();  // also computes the bounds
+    void Changed();                               // also computes the bounds
     unsigned Version() const { return version; }  // counts the changes
     void RecalculateNormals();
     void Draw();  // with the program in use
