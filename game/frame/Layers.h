@@ -1,17 +1,17 @@
 #pragma once
 
-#include "engine/scene/Layers.h"
+#include "engine/physics/LayerTable.h"
 #include "game/Game.h"
 
-// Layers and tags that the code knows. The race camera sees the layers 12 to 23 only up to certain distances.
+// Layers and tags that the code knows.
 namespace Game {
 
 namespace Layers {
 
 struct Layer {
     const char* name;
-    operator int() const { return LayerNumber(name); }
-    uint32_t Mask() const { return 1u << LayerNumber(name); }
+    operator int() const { return LayerTable::Number(name); }
+    uint32_t Mask() const { return LayerTable::Mask(name); }
 };
 inline constexpr Layer CAR_COLLIDERS{"CarColliders"};
 inline constexpr Layer CARS{"Cars"};
