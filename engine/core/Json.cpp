@@ -29,7 +29,7 @@ public:
                 text += ToText({&number, value});
                 return;
             }
-            case Kind::Text: return Quote(*static_cast<const std::string*>(value));
+            case Kind::Text: return WriteText(*static_cast<const std::string*>(value), "null");
             case Kind::Record: return WriteRecord(type.record(), value);
             case Kind::Pointer: {
                 const void* body = type.get(value);
@@ -61,6 +61,12 @@ private:
         std::string digits = ToText({&type, value});
         text += digits;
         if (digits.find_first_of(".e") == digits.npos) text += ".0";
+    }
+    void WriteText(const std::string& value, const char* empty) {
+        if (value.empty())
+            text += empty;
+        else
+            Quote(value);
     }
     void Quote(std::string_view value) {
         static constexpr char hex[] = "0123456789abcdef";
@@ -104,7 +110,10 @@ private:
         if (record.base) WriteFields(record.base(), value, first);
         for (const Field& field : record.fields) {
             Key(field.json, first);
-            Write(*field.type, field.In(value));
+            if (field.emptyText)
+                WriteText(*static_cast<const std::string*>(field.In(value)), "\"\"");
+            else
+                Write(*field.type, field.In(value));
         }
     }
     void WriteRecord(const Record& record, const void* value) {

@@ -6,9 +6,9 @@
 #include "engine/core/Type.h"
 
 // Records as JSON, straight from their field tables. Keys stand in the order of declaration, the base's first;
-// enumerations are numbers; what is none is null. When reading, a missing key keeps the value that the constructor
-// gave, an unknown one is skipped, names of enumeration values are understood too. A fault names the path to the
-// value and, for broken text, the line.
+// enumerations are numbers; what is none is null, an empty text too. When reading, a missing key keeps the value that
+// the constructor gave, an unknown one is skipped, names of enumeration values are understood too. A fault names the
+// path to the value and, for broken text, the line.
 namespace Engine {
 
 enum class JsonStyle { Compact, Indented };  // indented by two blanks

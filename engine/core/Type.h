@@ -27,9 +27,9 @@
 //     ENUM_VALUES(RaceType, Regular, Drag)                                                                     // .cpp
 //
 // The base named in TYPE_OF must be the class's first base. An entry in parentheses has options: Json("@rid"),
-// ReadOnly(), Set<&Class::Function>(). TYPE is for plain records, TYPE_OF(Class, Base) for classes that are reached
-// through a base (components, contexts, assets). FIELDS(Class) stands even where there are no fields. All tables are
-// constant data: nothing is built at start-up.
+// ReadOnly(), EmptyText(), Set<&Class::Function>(). TYPE is for plain records, TYPE_OF(Class, Base) for classes that
+// are reached through a base (components, contexts, assets). FIELDS(Class) stands even where there are no fields. All
+// tables are constant data: nothing is built at start-up.
 namespace Engine {
 
 struct Type;
@@ -95,6 +95,7 @@ struct Field {
     uint32_t offset;
     const Type* type;
     bool readOnly = false;                                  // written to JSON, ignored when reading
+    bool emptyText = false;                                 // an empty text is written as "", else as null
     void (*set)(void* owner, const void* value) = nullptr;  // instead of a plain assignment
     void* In(void* owner) const { return static_cast<char*>(owner) + offset; }
     const void* In(const void* owner) const { return static_cast<const char*>(owner) + offset; }
@@ -285,6 +286,11 @@ concept IsAsset = requires {
 };
 
 template <class T>
+inline constexpr bool IsList = false;
+template <class T>
+inline constexpr bool IsList<List<T>> = true;
+
+template <class T>
 struct TypeOf<Ptr<T>> {
     static constexpr Type Make() {
         Type type = {.kind = Kind::Pointer,
@@ -305,7 +311,7 @@ struct TypeOf<Ptr<T>> {
             type.fromText = [](void* pointer, std::string_view text) {
                 *static_cast<Ptr<T>*>(pointer) = text.empty() ? Ptr<T>() : Ptr<T>(T::Load(std::string(text)));
             };
-        } else if constexpr (Details::HasRecord<T>) {
+        } else if constexpr (Details::HasRecord<T> || IsList<T>) {
             type.element = TypePointer<T>;
             if constexpr (std::is_base_of_v<Typed, T>)
                 type.typed = [](const void* pointer) -> std::shared_ptr<Typed> {
@@ -357,6 +363,7 @@ struct Json {
     constexpr explicit Json(std::string_view key) : key(key) {}
 };
 struct ReadOnly {};
+struct EmptyText {};
 template <auto Function>
 struct Set {};
 
@@ -365,6 +372,7 @@ Argument ArgumentOf(void (Owner::*)(Argument));
 
 constexpr void Apply(Field& field, Json option) { field.json = option.key; }
 constexpr void Apply(Field& field, ReadOnly) { field.readOnly = true; }
+constexpr void Apply(Field& field, EmptyText) { field.emptyText = true; }
 template <auto Function, class Owner, class Argument>
 void CallSetter(void* owner, const void* value) {
     (static_cast<Owner*>(owner)->*Function)(*static_cast<const std::remove_cvref_t<Argument>*>(value));

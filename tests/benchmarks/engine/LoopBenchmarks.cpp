@@ -23,8 +23,10 @@ FIELDS(Busy)
 
 Task<> Forever(int kind) {
     for (;;) {
-        if (kind == 0) co_await NextFrame();
-        else co_await Seconds(1000);
+        if (kind == 0)
+            co_await NextFrame();
+        else
+            co_await Seconds(1000);
     }
 }
 

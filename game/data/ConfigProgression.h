@@ -1,0 +1,76 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Type.h"
+
+// Configuration of quests, achievements, contracts, missions and tasks.
+namespace Game {
+
+using namespace Engine;
+
+struct QuestsConfig {
+    int id = 0;
+    std::string action;
+    std::string subject;  // words joined with ":" that the action must match
+    int counterMax = 0;
+    std::string prize, desc, img;  // without effect
+    TYPE(QuestsConfig)
+};
+
+struct AchievementsConfig {
+    std::string id;
+    int index = 0;
+    float counterMax = 0;
+    List<std::string> prize;
+    std::string title, description, progress;  // text keys
+    std::string image;
+    TYPE(AchievementsConfig)
+};
+
+struct ContractsConfig {
+    int id = 0;
+    std::string lootPerHour;               // resource text
+    std::string icon, title, description;  // without effect
+    int durationTime = 0;                  // without effect
+    TYPE(ContractsConfig)
+};
+
+struct DailyRewardConfig {
+    int id = 0;
+    List<std::string> prizes;
+    TYPE(DailyRewardConfig)
+};
+
+struct TimeTasksConfig {
+    std::string resource;
+    int min = 0, max = 0;            // of the prize
+    float coefMin = 0, coefMax = 0;  // required rating, in summed ratings of the owned cars
+    float time = 0;                  // hours
+    std::string description;         // text key
+    TYPE(TimeTasksConfig)
+};
+
+struct TimeSlotsTasksConfig {
+    std::string id;
+    std::string image;
+    float slotsPercent = 0;  // of the active cars
+    int maxSlots = 0;
+    List<std::string> prize;
+    float time = 0;           // minutes
+    std::string description;  // text key
+    TYPE(TimeSlotsTasksConfig)
+};
+
+struct MissionSponsoredConfig {
+    std::string id;
+    std::string raceType;
+    std::string action;
+    // Variants: one index for all three.
+    List<int> counterMax;
+    List<std::string> prize;
+    List<int> duration;
+    TYPE(MissionSponsoredConfig)
+};
+
+}  // namespace Game

@@ -1,0 +1,57 @@
+#include "game/data/Configurations.h"
+
+#include <algorithm>
+
+#include "engine/core/Errors.h"
+#include "game/data/SerializeExtensions.h"
+#include "game/data/TextTools.h"
+
+namespace Game {
+
+FIELDS(Configurations, Cars, CarClasses, CarUpgrade, CarUpgradeStages, CarLevels, CarUpgradeCards, CarUpgradeCardsCombo,
+       CarTechLevels, CarTuningRewards, CarRacingRewards, Brands, ExternalParts, Paints, Vinyls, Stance, Levels,
+       Avatars, Resources, ResourcesRecharge, ResourcesDefault, Contracts, DailyReward, Quests, Achievements, TimeTasks,
+       Bank, LeagueCratesQueue, LeagueCrates, League, PathToGlory, LuckyCars, RaceModes, Bots, Traffic, Tracks,
+       Challenge, Tournament, Career, TestDrive, Donuts, Championship, SeasonRewards, SeriesBots, SeriesMissions,
+       SeriesPrizePool, Constants, Localization, Codes, Boosters, MissionsSponsored, TimeSlotsTasks)
+
+template <class T>
+static void SortBy(List<Ptr<T>>& list, int T::*number) {
+    std::stable_sort(list.begin(), list.end(),
+                     [&](const Ptr<T>& a, const Ptr<T>& b) { return (*a).*number < (*b).*number; });
+}
+
+template <class Map, class Value>
+static void AddOnce(Map& index, const char* list, const std::string& id, const Value& value) {
+    if (!index.emplace(id, value).second)
+        throw FormatError(std::string("the configuration's list ") + list + " has \"" + id + "\" twice");
+}
+
+Ptr<Configurations> Configurations::Load(const std::string& configContents) {
+    auto configuration = SerializeExtensions::Deserialize<Configurations>(configContents);
+    Optimize(*configuration);
+    return configuration;
+}
+
+void Configurations::Optimize(Configurations& configuration) {
+    SortBy<CarLevelConfig>(configuration.CarLevels, &CarLevelConfig::index);
+    SortBy<PlayerLevelConfig>(configuration.Levels, &PlayerLevelConfig::index);
+    SortBy(configuration.Career, &CareerConfig::number);
+    SortBy(configuration.CarUpgrade, &CarUpgradeConfig::stage);
+    SortBy(configuration.Tournament, &TournamentConfig::id);
+
+    configuration.Resources_dic.clear();
+    for (auto& entry : configuration.Resources) AddOnce(configuration.Resources_dic, "Resources", entry->id, entry);
+    configuration.Cars_dic.clear();
+    for (auto& entry : configuration.Cars) AddOnce(configuration.Cars_dic, "Cars", entry->id, entry);
+    configuration.Constants_dic.clear();
+    for (auto& entry : configuration.Constants)
+        AddOnce(configuration.Constants_dic, "Constants", entry->id, entry->value);
+    configuration.Constants.clear();
+
+    configuration.Localization_dic.clear();
+    for (auto& entry : configuration.Localization)
+        if (!entry->id.empty()) configuration.Localization_dic.emplace(ToLower(Trim(entry->id)), entry);
+}
+
+}  // namespace Game

@@ -1,0 +1,49 @@
+#include "game/data/TextTools.h"
+
+#include <charconv>
+
+#include "engine/core/Errors.h"
+
+namespace Game {
+
+std::string_view Trim(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n\v\f";
+    size_t first = text.find_first_not_of(blanks);
+    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+}
+
+template <class T>
+static bool Parse(std::string_view text, T& value) {
+    text = Trim(text);
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return fault == std::errc() && end == text.data() + text.size();
+}
+
+int ParseInt(std::string_view text) {
+    int value = 0;
+    if (!Parse(text, value)) throw Engine::FormatError("\"" + std::string(text) + "\" is no whole number");
+    return value;
+}
+
+float ParseFloatOr(std::string_view text, float otherwise) {
+    float value = 0;
+    return Parse(text, value) ? value : otherwise;
+}
+
+Engine::List<std::string> Split(std::string_view text, char separator) {
+    Engine::List<std::string> pieces;
+    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
+        pieces.emplace_back(text.substr(0, end));
+    pieces.emplace_back(text);
+    return pieces;
+}
+
+std::string ToLower(std::string_view text) {
+    std::string lower(text);
+    for (char& c : lower)
+        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    return lower;
+}
+
+}  // namespace Game

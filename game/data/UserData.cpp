@@ -1,0 +1,7 @@
+#include "game/data/UserData.h"
+
+namespace Game {
+
+FIELDS(UserSaveData, UserProfileData, Cars)
+
+}  // namespace Game
