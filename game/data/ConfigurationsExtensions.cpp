@@ -1,7 +1,5 @@
 #include "game/data/ConfigurationsExtensions.h"
 
-#include <algorithm>
-
 #include "engine/core/Errors.h"
 #include "engine/core/ValueTypes.h"
 #include "game/data/GlobalData.h"
@@ -10,12 +8,6 @@
 namespace Game::ConfigurationsExtensions {
 
 static const Configurations& Current() { return *GlobalData::Configurations; }
-
-template <class T, class Match>
-static Ptr<T> First(const List<Ptr<T>>& list, Match match) {
-    auto found = std::find_if(list.begin(), list.end(), [&](const Ptr<T>& entry) { return match(*entry); });
-    return found == list.end() ? Ptr<T>() : *found;
-}
 
 template <class Map>
 static typename Map::mapped_type Entry(const Map& map, const std::string& key) {

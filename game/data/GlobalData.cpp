@@ -1,11 +1,110 @@
 #include "game/data/GlobalData.h"
 
+#include <filesystem>
+#include <optional>
+
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/files/Resources.h"
+#include "game/data/DataErrors.h"
+#include "game/data/GlobalSettings.h"
+#include "game/data/ProfileFiles.h"
+#include "game/data/SecurityUtils.h"
+
 namespace Game::GlobalData {
+
+namespace fs = std::filesystem;
 
 Ptr<UserData> UserProfile;
 Ptr<Game::Configurations> Configurations;
 Ptr<Game::GameSettings> GameSettings;
 bool IsDebug = false;
 bool ShowDebugMenu = false;
+
+// The text and its number, or nothing when there is nothing to save.
+static std::optional<std::pair<std::string, int64_t>> TakeProfile() {
+    if (!UserProfile) return {};
+    if (SecurityUtils::SavePassword().empty()) {
+        Log::Error("Trying to save with NULL decryption key. Check the code.");
+        return {};
+    }
+    UserProfile->UserProfileData->Updated = DateTime::UtcNow().WholeSeconds();
+    return std::pair(ProfileFiles::ToText(*UserProfile), ProfileFiles::NextNumber());
+}
+
+static bool Write(const std::string& text, int64_t number) {
+    try {
+        ProfileFiles::Write(text, number);
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        return false;
+    }
+}
+
+Task<> SaveProfileAsync() {
+    auto taken = TakeProfile();
+    if (!taken) co_return;
+    double start = Time::Real();
+    auto work = [text = std::move(taken->first), number = taken->second] { return Write(text, number); };
+    bool written = co_await OnThread(work);
+    Log::Info("[Global Data] Save LOCAL profile " + ToText(Borrow(static_cast<float>(Time::Real() - start))) + "s");
+    if (!written) ShowDataError("error_save_file", "profile");
+}
+
+bool SaveProfile() {
+    auto taken = TakeProfile();
+    return taken && Write(taken->first, taken->second);
+}
+
+Task<Ptr<UserData>> LoadProfileAsync() {
+    auto work = [] {
+        std::string faults;
+        Ptr<UserData> user = ProfileFiles::Read(faults);
+        return std::pair(user, faults);
+    };
+    auto loaded = co_await OnThread(work);
+    if (!loaded.second.empty()) Log::Error(loaded.second);
+    co_return loaded.first;
+}
+
+static void Remove(const fs::path& path) {
+    bool isFolder = fs::is_directory(fs::symlink_status(path));
+    std::error_code fault;
+    fs::remove_all(path, fault);  // removes a link, never what it leads to
+    if (fault) ShowDataError(isFolder ? "error_delete_folder" : "error_delete_file", path.filename());
+}
+
+template <class Keep>
+static void Clear(Keep keep) {
+    std::error_code fault;
+    std::vector<fs::path> found;
+    for (auto& entry : fs::directory_iterator(GlobalSettings::PATH_DATA, fault)) found.push_back(entry.path());
+    for (const fs::path& path : found)
+        if (!keep(path.string())) Remove(path);
+}
+
+void ClearRunFiles() {
+    ProfileFiles::SetAside();
+    Clear([](const std::string& path) {
+        return path == GlobalSettings::PATH_SETTINGS || path == GlobalSettings::PATH_CONFIG_LOADED ||
+               path.find(".unreadable") != path.npos;
+    });
+}
+
+void ClearSave() {
+    Clear([](const std::string&) { return false; });
+}
+
+void ClearAllCarCacheData() { Remove(fs::path(GlobalSettings::PATH_CACHE_VISUAL).parent_path()); }
+
+void LoadConfigurations(bool forced) {
+    if (Configurations && !forced) return;
+    const auto* file = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
+    if (!file) throw ResourceError("there is no built-in configuration");
+    Configurations = Game::Configurations::Load(
+        SecurityUtils::DecryptConfiguration(Resources::Read(*file), GlobalSettings::Keys().Configuration));
+}
 
 }  // namespace Game::GlobalData

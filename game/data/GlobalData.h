@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "game/data/Configurations.h"
 #include "game/data/UserData.h"
 
@@ -15,9 +16,20 @@ extern Ptr<Game::GameSettings> GameSettings;
 extern bool IsDebug;        // debug mode unlocked
 extern bool ShowDebugMenu;  // debug menu offered
 
+// Saving writes what the profile is now: the call turns it into text, a worker encrypts and writes that.
+Task<> SaveProfileAsync();
+bool SaveProfile();                      // waits until it is written; for pause and quit
+Task<Ptr<UserData>> LoadProfileAsync();  // none when there is no usable profile
+
 // Makes the built-in configuration current, unless there is one and it isn't forced. Throws when it can't be read;
 // the current one then stays.
 void LoadConfigurations(bool forced);
+
+// At a start without a usable profile: keeps settings, configuration and every unreadable save (under another name),
+// clears what else the last run left.
+void ClearRunFiles();
+void ClearSave();  // the player's own wish: empties the data folder
+void ClearAllCarCacheData();
 }  // namespace GlobalData
 
 }  // namespace Game

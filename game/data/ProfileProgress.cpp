@@ -6,7 +6,7 @@ FIELDS(SocialAccountsData, GPGsId, GPGsNickname, FacebookId, FacebookNickname, A
 FIELDS(AchievementItem, Id, Progress, PrizesReceived)
 FIELDS(ContractData, contractId, StartedTime, LastUpdateTime, carIds, sum)
 FIELDS(CrateQuestData, Id, Progress, IsTimeQuest, TimeToDo, Started)
-FIELDS(CrateQuestStateData, Quests, QuestsLastFinished, QuestNextIndex, VisitGameCollectedTimes,
+FIELDS(CrateQuestStateData, Quests, QuestsLastFinished, QuestNextIndex, Progress, VisitGameCollectedTimes,
        VisitGameLastTimeCollected)
 FIELDS(MissionSponsoredData, id, option, raceType, action, progress, maxProgress, Started, duration)
 FIELDS(TimeTasksData, ResourceId, RequiredCog, Reward, Updated, Cars, IsConsumed)

@@ -50,6 +50,7 @@ struct CrateQuestStateData {
     List<Ptr<CrateQuestData>> Quests;
     DateTime QuestsLastFinished;  // from here on the next quest is due
     int QuestNextIndex = 1;       // id of the next quest to add
+    int Progress = 0;             // prizes and presents taken since the last main crate
     int VisitGameCollectedTimes = 0;
     DateTime VisitGameLastTimeCollected;
     TYPE(CrateQuestStateData)

@@ -1,0 +1,46 @@
+#include "game/data/GlobalSettings.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/Json.h"
+#include "engine/files/Resources.h"
+
+namespace Game {
+
+FIELDS(SecretMaterial, text, key, shift)
+FIELDS(KeySettings, Configuration, DebugDigest, Save, Salt)
+
+// Other sections of the file belong to others, who read them alike.
+struct SettingsFile {
+    KeySettings Keys;
+    TYPE(SettingsFile)
+};
+FIELDS(SettingsFile, Keys)
+
+namespace GlobalSettings {
+
+std::string PATH_DATA, PATH_SAVE_PROFILE, PATH_SAVE_PROFILE_BACKUP, PATH_SETTINGS, PATH_CONFIG_LOADED,
+    PATH_CACHE_VISUAL;
+
+void Initialize(const std::string& persistentDataFolder) {
+    if (persistentDataFolder.empty() || persistentDataFolder[0] != '/')
+        throw Engine::Error("the data folder needs a full path, not \"" + persistentDataFolder + "\"");
+    PATH_DATA = persistentDataFolder + (persistentDataFolder.ends_with('/') ? "" : "/");
+    PATH_SAVE_PROFILE = PATH_DATA + "profile.save";
+    PATH_SAVE_PROFILE_BACKUP = PATH_DATA + "profile.save.backup";
+    PATH_SETTINGS = PATH_DATA + "settings";
+    PATH_CONFIG_LOADED = PATH_DATA + "config";
+    PATH_CACHE_VISUAL = PATH_DATA + "cacheV/";
+}
+
+const KeySettings& Keys() {
+    static const KeySettings keys = [] {
+        const auto* file = Engine::Resources::Find(Engine::ResourceKind::Data, "Settings");
+        if (!file) throw Engine::ResourceError("there is no resource \"Settings\"");
+        return Engine::FromJson<SettingsFile>(Engine::Resources::Read(*file)).Keys;
+    }();
+    return keys;
+}
+
+}  // namespace GlobalSettings
+
+}  // namespace Game

@@ -1,0 +1,256 @@
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <set>
+
+#include "engine/core/Json.h"
+#include "engine/files/Resources.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/ConfigurationsUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/TextTools.h"
+
+using namespace Game;
+
+namespace {
+
+const Configurations& Shipped() {
+    GlobalData::LoadConfigurations(true);
+    return *GlobalData::Configurations;
+}
+
+// Calls for every text in every list: "Cars.wheels", the text.
+void EachText(const Type& type, const void* value, const std::string& place,
+              const std::function<void(const std::string& place, const std::string& text)>& visit) {
+    if (type.kind == Kind::Text) visit(place, *static_cast<const std::string*>(value));
+    if (type.kind == Kind::Pointer) EachText(*type.element, type.get(value), place, visit);
+    if (type.kind == Kind::List)
+        for (size_t i = 0; i < type.count(value); ++i)
+            EachText(*type.element, type.at(const_cast<void*>(value), i), place, visit);
+    if (type.kind == Kind::Record)
+        for (const Record* record = &type.record(); record; record = record->base ? &record->base() : nullptr)
+            for (const Field& field : record->fields)
+                EachText(*field.type, field.In(value),
+                         place.empty() ? std::string(field.name) : place + "." + std::string(field.name), visit);
+}
+
+template <class T, class Key>
+std::set<std::string> Ids(const List<Ptr<T>>& list, Key key) {
+    std::set<std::string> ids;
+    for (auto& entry : list) ids.insert((*entry).*key);
+    return ids;
+}
+
+std::set<std::string> Words(const std::string& text) {
+    std::set<std::string> words;
+    for (const std::string& word : Split(text, ' ')) words.insert(word);
+    return words;
+}
+
+}  // namespace
+
+TEST(ShippedConfiguration, WhateverARecordNamesExists) {
+    const Configurations& all = Shipped();
+    auto resources = Ids(all.Resources, &ResourceConfig::id),
+         crateKinds = Ids(all.LeagueCrates, &LeagueCratesConfig::type);
+    auto resourceOf = [&](const char* kind) {
+        return [&all, kind](const std::string& id) {
+            auto found = all.Resources_dic.find(id);
+            return found != all.Resources_dic.end() && found->second->type == kind;
+        };
+    };
+    auto in = [](std::set<std::string> ids) { return [ids](const std::string& id) { return ids.contains(id); }; };
+    auto prize = [&](const std::string& text) {
+        if (text.starts_with("crate-")) return crateKinds.contains(text.substr(6));
+        return !ConfigurationsUtils::ParseResources({text}).empty();
+    };
+    auto picture = [](const std::string& name) {
+        return Resources::Find(ResourceKind::Picture, "Sprites/" + name) != nullptr;
+    };
+    auto cars = in(Ids(all.Cars, &CarConfig::id)), brands = in(Ids(all.Brands, &BrandsConfig::id));
+    auto paints = in(Ids(all.Paints, &PaintConfig::id)), tracks = in(Ids(all.Tracks, &TrackConfig::id));
+
+    struct {
+        std::string places;
+        std::function<bool(const std::string&)> exists;
+    } rules[] = {
+        {"Cars.blueprintId LuckyCars.car LeagueCrates.blueprintsPool", resourceOf("blueprint")},
+        {"LeagueCrates.partsPool CarUpgradeCards.id", resourceOf("ucard")},
+        {"Boosters.id", resourceOf("booster")},
+        {"LeagueCrates.name ResourcesDefault.id ResourcesRecharge.resource TimeTasks.resource", in(resources)},
+        {"Cars.carClass Tournament.carClass Championship.carClass", in(Ids(all.CarClasses, &CarClassConfig::id))},
+        {"CarUpgradeCards.brand Tournament.partBrands", brands},
+        {"CarUpgradeCardsCombo.model Stance.modelId TestDrive.car CarUpgradeStages.carId", cars},
+        {"Cars.bodyPaints", paints},
+        {"Cars.paints",
+         [&](auto& text) { return paints(text.substr(text.find(':') + 1, text.find('(') - text.find(':') - 1)); }},
+        {"CarUpgradeCardsCombo.combo", [&](auto& text) { return brands(text.substr(0, text.find(':'))); }},
+        {"Championship.track Career.trackId", tracks},
+        {"Career.rival1 Career.rival2 Career.rival3", in(Ids(all.Bots, &BotConfig::id))},
+        {"Bots.icon", in(Ids(all.Avatars, &AvatarConfig::name))},
+        {"LeagueCratesQueue.type", in(crateKinds)},
+        {"ResourcesRecharge.restore", [&](auto& key) { return all.Constants_dic.contains(key); }},
+        {"Resources.price Cars.costOfStar Cars.cogUpgradePrizes Cars.tourPrizes Levels.reward "
+         "CarTuningRewards.prizeVip "
+         "CarRacingRewards.prizeVip CarUpgradeCards.pricePerLevel Bank.mainPrize Bank.otherPrizes Codes.prize "
+         "LeagueCrates.loot "
+         "PathToGlory.prize Quests.prize Achievements.prize Contracts.lootPerHour DailyReward.prizes "
+         "TimeSlotsTasks.prize "
+         "MissionsSponsored.prize LuckyCars.prizes TestDrive.prize Challenge.prize Tournament.restartPrice "
+         "SeasonRewards.prize_top1 "
+         "SeriesMissions.racePrize SeriesMissions.donutsPrize SeriesPrizePool.prize",
+         prize},
+        {"CarClasses.icon CarTechLevels.cogImg CarUpgradeCards.imgObject CarUpgradeCards.imgBrand Brands.imgBrand "
+         "Resources.image "
+         "Resources.imageType Resources.imageBack Resources.imageBackground LeagueCrates.img Quests.img "
+         "Achievements.image "
+         "Contracts.icon TimeSlotsTasks.image RaceModes.icon RaceModes.infoGraphics Championship.img "
+         "TestDrive.prizeImg Bank.image "
+         "Bank.background",
+         picture},
+        {"Avatars.name", [&](auto& name) { return picture("Avatars/" + name); }},
+        {"Cars.id Cars.blueprintId CarClasses.name CarUpgradeCards.name CarUpgradeCards.rarity CarUpgradeCards.type "
+         "Resources.id "
+         "LeagueCrates.name League.name RaceModes.desc Boosters.desc Bank.desc Career.title Career.text "
+         "Tournament.name "
+         "Tournament.raceType Championship.title Championship.titleRaceType Championship.titleCarRarity "
+         "Championship.titleCarClass "
+         "Quests.desc Achievements.title Achievements.description Contracts.title Contracts.description "
+         "TimeTasks.description "
+         "TimeSlotsTasks.description",
+         [&](auto& key) {
+             // Cards have a name of their own.
+             return all.Localization_dic.contains(ToLower(key)) || resourceOf("ucard")(key);
+         }}};
+
+    std::set<std::string> missing, unseen;
+    for (auto& [places, exists] : rules) unseen.merge(Words(places));
+    EachText(*TypePointer<Configurations>, &all, "", [&](const std::string& place, const std::string& text) {
+        if (!text.empty()) unseen.erase(place);
+        for (auto& [places, exists] : rules)
+            if (!text.empty() && Words(places).contains(place) && !exists(text)) missing.insert(place + ": " + text);
+    });
+    EXPECT_THAT(missing, testing::IsEmpty());
+    EXPECT_THAT(unseen, testing::IsEmpty());  // the table above names what there is
+}
+
+TEST(ShippedConfiguration, EveryTextHasBothLanguages) {
+    for (auto& text : Shipped().Localization) {
+        EXPECT_FALSE(text->eng.empty() || text->rus.empty()) << text->id;
+        EXPECT_EQ(text->id, ToLower(Trim(text->id)));
+        EXPECT_EQ(GlobalData::Configurations->Localization_dic[text->id], text) << text->id << " has two texts";
+        for (const char* place : {"{0}", "{1}", "{2}"})
+            EXPECT_EQ(text->eng.find(place) == std::string::npos, text->rus.find(place) == std::string::npos)
+                << text->id;
+    }
+}
+
+TEST(ShippedConfiguration, TablesHaveTheFormThatTheRulesExpect) {
+    const Configurations& all = Shipped();
+    auto fromZero = [](auto& list, auto start) {
+        EXPECT_LE((*list[0]).*start, 0);
+        for (size_t i = 1; i < list.size(); ++i) EXPECT_GT((*list[i]).*start, (*list[i - 1]).*start);
+    };
+    fromZero(all.Levels, &PlayerLevelConfig::minExp);
+    fromZero(all.CarLevels, &CarLevelConfig::minExp);
+    fromZero(all.League, &LeagueConfig::ratingMin);
+    fromZero(all.CarTechLevels, &CarTechLevelsConfig::cogMin);
+    fromZero(all.CarTuningRewards, &CarTuningRewardsConfig::tuningPointsMin);
+    fromZero(all.CarRacingRewards, &CarRacingRewardsConfig::racingPointsMin);
+    for (size_t i = 0; i < all.Levels.size(); ++i) EXPECT_EQ(all.Levels[i]->index, static_cast<int>(i) + 1);
+    for (size_t i = 0; i < all.League.size(); ++i) EXPECT_EQ(all.League[i]->index, static_cast<int>(i));
+    for (size_t i = 0; i < all.Quests.size(); ++i)
+        EXPECT_EQ(all.Quests[i]->id, all.Quests[0]->id + static_cast<int>(i));
+
+    for (auto& car : all.Cars) {
+        size_t stars = car->starsMax;
+        EXPECT_TRUE(car->blueprintsPerStar.size() == stars && car->skillsMultPerStar.size() == stars) << car->id;
+        EXPECT_TRUE(car->costOfStar.size() == stars - 1 && car->xpPerStar.size() == stars - 1) << car->id;
+        for (auto* range :
+             {&car->mass, &car->traction, &car->gearbox, &car->control, &car->nitroGeneration, &car->collision})
+            EXPECT_EQ(range->size(), 2u) << car->id;
+        for (auto* range : {&car->enginePower, &car->nitroPower, &car->maxSpeed, &car->nitroTimeMax})
+            EXPECT_TRUE(range->size() == 2 && (*range)[0] < (*range)[1]) << car->id;
+        for (const char* skill : {"skill_power", "skill_nitro", "skill_grip", "skill_gearbox", "skill_weight"})
+            EXPECT_EQ(car->GetSkillInfo(skill).size(), 4u) << car->id;
+        EXPECT_GT(car->GetWheelInfo().wheelSize, 0) << car->id;
+    }
+    for (auto& card : all.CarUpgradeCards) {
+        size_t steps = card->cardsPerLevel.size();
+        EXPECT_TRUE(card->pricePerLevel.size() == steps && card->xpPerLevel.size() == steps) << card->id;
+        EXPECT_EQ(card->multPerLevel.size(), steps + 1) << card->id;
+    }
+    for (auto& league : all.League)
+        for (const char* kind :
+             {"silver", "gold", "crown", "magic", "giant", "market1", "market2", "market3", "daily"}) {
+            auto id = "crate_" + std::string(kind) + "_" + std::to_string(league->index);
+            EXPECT_TRUE(First(all.LeagueCrates, [&](auto& crate) { return crate.id == id; })) << id;
+        }
+}
+
+// A crate whose guaranteed cards exceed its steps or its pool can't be filled.
+TEST(ShippedConfiguration, CratesCanGiveWhatTheyGuarantee) {
+    const Configurations& all = Shipped();
+    for (auto& crate : all.LeagueCrates) {
+        int cards = 0;
+        for (const std::string& entry : crate->cardsGuaranty) {
+            size_t minus = entry.find('-');
+            std::string rarity = entry.substr(0, minus);
+            cards += ParseInt(entry.substr(minus + 1));
+            bool found = false;
+            for (const std::string& part : crate->partsPool) found |= all.Resources_dic.at(part)->rarity == rarity;
+            EXPECT_TRUE(found) << crate->id << " " << entry;
+        }
+        EXPECT_LE(cards, crate->cardsTotalAmount) << crate->id;
+        EXPECT_LT(crate->cardsGuaranty.Count(), crate->maxSlots) << crate->id;
+    }
+}
+
+TEST(ShippedConfiguration, ANewcomersFirstEveningLeadsSomewhere) {
+    const Configurations& all = Shipped();
+    int silver = 0;
+    for (auto& start : all.ResourcesDefault)
+        if (start->id == "silver") silver = start->amount;
+    auto card = First(all.CarUpgradeCards, [](auto& card) { return card.rarity == "common"; });
+    int price = ConfigurationsUtils::ParseResource(card->pricePerLevel[0]).Amount;
+    EXPECT_LE(price, silver + 3 * all.League[0]->silverWin);  // the first upgrade
+    int wins = 0;
+    for (int points = 0; points < all.League[2]->ratingMin; ++wins)
+        points += all.League[points < 100 ? 0 : 1]->ratingWin;
+    EXPECT_THAT(wins, testing::AllOf(testing::Ge(8), testing::Le(25)));  // two leagues up
+}
+
+TEST(ShippedConfiguration, PreparedCarsAndVinylPacksNameWhatExists) {
+    const Configurations& all = Shipped();
+    auto vinyls = Ids(all.Vinyls, &VinylConfig::id), paints = Ids(all.Paints, &PaintConfig::id);
+    auto parts = Ids(all.ExternalParts, &ExternalPartConfig::id);
+    auto read = [](const std::string& name) {
+        const auto* file = Resources::Find(ResourceKind::Data, name);
+        EXPECT_TRUE(file) << name;
+        return file ? Resources::Read(*file) : "null";
+    };
+    auto check = [&](const List<Ptr<VinylItem>>& items, const std::string& place) {
+        for (auto& item : items) EXPECT_TRUE(vinyls.contains(item->Id) && paints.contains(item->ColorId)) << place;
+    };
+    for (auto& bot : all.Bots) {
+        auto car = FromJson<CarData>(read("Configs/Bots/" + bot->filename));
+        EXPECT_TRUE(all.Cars_dic.contains(car.Model)) << bot->id;
+        EXPECT_TRUE(
+            First(all.Stance, [&](auto& entry) { return entry.modelId == car.Model && entry.id == car.StanceId; }));
+        EXPECT_TRUE(car.ExternalParts.size() == 15 && car.Materials.size() == 6) << bot->id;
+        for (auto& part : car.ExternalParts)
+            EXPECT_TRUE(part->PartId.empty() || parts.contains(part->PartId)) << bot->id;
+        for (auto& material : car.Materials)
+            for (auto& paint : material->Paints) EXPECT_TRUE(paints.contains(paint)) << bot->id;
+        check(car.Vinyls, bot->id);
+    }
+    for (const std::string& pack : ConfigurationsExtensions::GetConstantArray("tutorial_vinyls_packs"))
+        check(FromJson<List<Ptr<VinylItem>>>(read("Configs/Vinyls/" + pack)), pack);
+    for (const std::string& wheel : ConfigurationsExtensions::GetConstantArray("tutorial_wheels")) {
+        List<std::string> words = Split(wheel, '-');
+        EXPECT_TRUE(words.size() == 5 && parts.contains(words[0]) && paints.contains(words[1]) &&
+                    paints.contains(words[2]));
+    }
+    for (const std::string& paint : ConfigurationsExtensions::GetConstantArray("tutorial_body_colors"))
+        EXPECT_TRUE(paints.contains(paint)) << paint;
+}

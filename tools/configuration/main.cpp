@@ -1,0 +1,111 @@
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <set>
+#include <sstream>
+
+#include "engine/files/Resources.h"
+#include "game/data/Configurations.h"
+#include "game/data/ConstantConfigType.h"
+#include "game/data/SecurityUtils.h"
+#include "tools/configuration/Rows.h"
+
+// configuration <content folder>
+// Packs Configuration/*.json and Texts/*.json into the game's configuration, "Configs/Config", and the texts that it
+// needs even without one, Texts/System.json, into "Configs/SystemMessages".
+
+namespace fs = std::filesystem;
+using Configuration::Json;
+
+static std::string Read(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::ostringstream text;
+    text << file.rdbuf();
+    if (!file) throw std::runtime_error("can't read " + path.string());
+    return std::move(text).str();
+}
+
+static void Write(const fs::path& path, const std::string& text) {
+    std::ofstream file(path, std::ios::binary);
+    file << text;
+    if (!file.flush()) throw std::runtime_error("can't write " + path.string());
+}
+
+static std::vector<fs::path> Sources(const fs::path& folder) {
+    std::vector<fs::path> files;
+    for (auto& entry : fs::directory_iterator(folder))
+        if (entry.path().extension() == ".json") files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+// A misspelt field would be passed over when the game loads; here it is an error.
+static void CheckFields(const Json& row, const Engine::Record& record) {
+    for (auto& [key, value] : row.items())
+        if (!record.Find(key)) throw std::runtime_error("\"" + key + "\" is no field of " + std::string(record.name));
+}
+
+static void AddList(Json& document, const std::string& list, const Json& rows, const Json& templates) {
+    const Engine::Field* field = Game::Configurations::StaticRecord().Find(list);
+    if (!field) throw std::runtime_error("the configuration has no such list");
+    const Engine::Record& record = field->type->element->element->record();
+    for (const Json& source : rows)
+        for (Json& row : Configuration::ExpandRow(source, templates)) {
+            CheckFields(row, record);
+            document[list].push_back(std::move(row));
+        }
+}
+
+static void CheckConstants(const Json& rows) {
+    std::set<std::string> known(std::begin(Game::ConstantConfigType), std::end(Game::ConstantConfigType));
+    for (auto& row : rows)
+        if (!known.erase(row["id"])) throw std::runtime_error("nothing reads the constant " + row["id"].dump());
+    if (!known.empty()) throw std::runtime_error("the constant \"" + *known.begin() + "\" is missing");
+}
+
+static void AddFile(Json& document, const fs::path& path) {
+    Json file = Json::parse(Read(path));
+    Json templates = file.value("Templates", Json::object());
+    for (auto& [list, rows] : file.items()) {
+        if (list == "Templates") continue;
+        try {
+            if (list != "Constants") {
+                AddList(document, list, rows, templates);
+                continue;
+            }
+            for (auto& [key, value] : rows.items())
+                document[list].push_back({{"id", key}, {"value", value.is_string() ? value : Json(value.dump())}});
+        } catch (const std::exception& error) {
+            throw std::runtime_error(path.filename().string() + ", " + list + ": " + error.what());
+        }
+    }
+}
+
+static Json Texts(const fs::path& path) {
+    Json texts = Json::parse(Read(path)), rows = Json::array();
+    for (auto& [key, text] : texts.items())
+        rows.push_back({{"id", key}, {"rus", text.at("rus")}, {"eng", text.at("eng")}});
+    return rows;
+}
+
+int main(int, char** arguments) {
+    try {
+        fs::path content = arguments[1];
+        Engine::Resources::SetRoots({content});  // the keys are in its "Settings"
+        Json document;
+        for (const fs::path& path : Sources(content / "Configuration")) AddFile(document, path);
+        for (const fs::path& path : Sources(content / "Texts"))
+            for (Json& row : Texts(path)) document["Localization"].push_back(std::move(row));
+
+        CheckConstants(document["Constants"]);
+        std::string text = document.dump();
+        Game::Configurations::Load(text);  // finds numbers that are texts, ids that stand twice
+        Write("Configs/Config.txt", Game::SecurityUtils::EncryptConfiguration(text));
+        Write("Configs/SystemMessages.json",
+              Json{{"SystemMessages", Texts(content / "Texts" / "System.json")}}.dump(1));
+    } catch (const std::exception& error) {
+        std::cerr << "configuration: " << error.what() << "\n";
+        return 1;
+    }
+}
