@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -324,6 +325,24 @@ struct TypeOf<Ptr<T>> {
         return type;
     }
     static constexpr Type value = Make();
+};
+
+// What may be absent is none in JSON, like a Ptr.
+template <class T>
+struct TypeOf<std::optional<T>> {
+    using Optional = std::optional<T>;
+    static constexpr Type value = {
+        .kind = Kind::Pointer,
+        .size = sizeof(Optional),
+        .element = TypePointer<T>,
+        .assign = Details::Assign<Optional>,
+        .clear = [](void* optional) { static_cast<Optional*>(optional)->reset(); },
+        .get = [](const void* optional) -> void* {
+            auto& value = *static_cast<Optional*>(const_cast<void*>(optional));
+            return value ? &*value : nullptr;
+        },
+        .make = [](void* optional) -> void* { return &static_cast<Optional*>(optional)->emplace(); },
+        .name = "optional"};
 };
 
 // Found by the scene layer: the object itself, or its first component of that type (also of an interface).

@@ -40,6 +40,17 @@ std::string DecryptAes(std::string_view bytes, std::string_view key, std::string
     return Cipher(bytes, key, start, false);
 }
 
+std::string Md5(std::string_view bytes) {
+    std::string digest(EVP_MAX_MD_SIZE, '\0'), text;
+    unsigned length = 0;
+    if (!EVP_Digest(bytes.data(), bytes.size(), Bytes(digest), &length, EVP_md5(), nullptr)) throw Error("no MD5");
+    for (unsigned char byte : std::string_view(digest).substr(0, length)) {
+        text += "0123456789abcdef"[byte >> 4];
+        text += "0123456789abcdef"[byte & 15];
+    }
+    return text;
+}
+
 std::string ToBase64(std::string_view bytes) {
     std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // with a closing zero
     text.resize(EVP_EncodeBlock(Bytes(text), Bytes(bytes), static_cast<int>(bytes.size())));

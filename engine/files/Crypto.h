@@ -13,6 +13,8 @@ std::string DeriveKey(std::string_view password, std::string_view salt, int iter
 std::string EncryptAes(std::string_view bytes, std::string_view key, std::string_view start);
 std::string DecryptAes(std::string_view bytes, std::string_view key, std::string_view start);  // throws FormatError
 
+std::string Md5(std::string_view bytes);  // 32 lower-case hexadecimal digits
+
 std::string ToBase64(std::string_view bytes);
 std::string FromBase64(std::string_view text);  // throws FormatError
 

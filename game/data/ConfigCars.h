@@ -49,7 +49,8 @@ struct CarConfig {
     List<std::string> cogUpgradePrizes;  // of the tuning stages
     List<std::string> tourPrizes;        // of the racing ranks
     List<int> slotsUnlockPrice;
-    int n = 0, block = 0, baseStyle = 0, maxNitroTime = 0;  // without effect
+    int baseStyle = 0;                       // style points before any vinyl
+    int n = 0, block = 0, maxNitroTime = 0;  // without effect
 
     CarWheelInfo GetWheelInfo() const;                      // throws on fewer than five entries
     List<float> GetSkillInfo(const std::string& id) const;  // the row of a "skill_..." id, else empty

@@ -56,8 +56,9 @@ struct ChampionshipConfig {
     int startType = 0;
     std::string playerTrajectory;  // lane
     float startTime = 0;
-    int daytime = 0;  // without effect, like all below
-    List<std::string> police;
+    int daytime = 0;           // without effect
+    List<std::string> police;  // without effect
+    // Resource texts by final place.
     List<std::string> prize_top1, prize_top10, prize_top25, prize_top100, prize_top500, prize_top1000;
     TYPE(ChampionshipConfig)
 };
@@ -96,9 +97,9 @@ struct PathToGloryConfig {
 };
 
 struct LuckyCarsConfig {
-    std::string car;
+    std::string car;           // its blueprint
     int n = 0, duration = 0;   // without effect
-    List<std::string> prizes;  // without effect
+    List<std::string> prizes;  // in the order in which they are paid
     TYPE(LuckyCarsConfig)
 };
 

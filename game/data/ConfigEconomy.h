@@ -43,8 +43,9 @@ struct BankConfig {
     std::string mainPrize;
     List<std::string> otherPrizes;
     bool isActive = false;
-    bool isOneTimeOffer = false, isPack = false;  // without effect
-    std::string desc, image, background;          // without effect
+    bool isOneTimeOffer = false, isPack = false;
+    std::string desc;  // text key
+    std::string image, background;
     TYPE(BankConfig)
 };
 

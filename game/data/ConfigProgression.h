@@ -14,7 +14,9 @@ struct QuestsConfig {
     std::string action;
     std::string subject;  // words joined with ":" that the action must match
     int counterMax = 0;
-    std::string prize, desc, img;  // without effect
+    std::string prize;  // resource text
+    std::string desc;   // text key
+    std::string img;
     TYPE(QuestsConfig)
 };
 
@@ -30,9 +32,10 @@ struct AchievementsConfig {
 
 struct ContractsConfig {
     int id = 0;
-    std::string lootPerHour;               // resource text
-    std::string icon, title, description;  // without effect
-    int durationTime = 0;                  // without effect
+    std::string lootPerHour;  // resource text
+    std::string icon;
+    std::string title, description;  // text keys
+    int durationTime = 0;            // seconds
     TYPE(ContractsConfig)
 };
 

@@ -12,8 +12,8 @@ FIELDS(TestDriveConfig, nWin, car, prizeImg, prize, importantPrize)
 FIELDS(ChallengeConfig, id, day, challengeType, prize)
 FIELDS(CareerConfig, number, title, text, icon, startTime, rival1, rival1Trajectory, rival1Params, rival1Start,
        rival1Replay, rival2, rival2Trajectory, rival2Params, rival2Start, rival2Replay, rival3, rival3Trajectory,
-       rival3Params, rival3Start, rival3Replay, trackId, timesOfDay, trafficSet, obstaclesSet, police, goalText, img,
-       isLimited, playerTrajectory, techDemand, price, startType, winMoney, winCarExp, winPlayerExp, goal, loot)
+       rival3Params, rival3Start, rival3Replay, trackId, timesOfDay, trafficSet, obstaclesSet, police, playerTrajectory,
+       startType, goal, goalText, img, isLimited, techDemand, price, winMoney, winCarExp, winPlayerExp, loot)
 
 List<RivalConfig> CareerConfig::GetAllRivalsConfig() const {
     List<RivalConfig> rivals;

@@ -48,7 +48,7 @@ struct DonutsConfig {
     int id = 0;
     std::string type;
     int nDonut = 0;         // to win
-    float sectorSpeed = 0;  // without effect
+    float sectorSpeed = 0;  // of the green range's swing
     TYPE(DonutsConfig)
 };
 
@@ -56,7 +56,7 @@ struct TestDriveConfig {
     int nWin = 0;  // wins needed
     std::string car;
     std::string prizeImg;
-    List<std::string> prize;  // without effect
+    List<std::string> prize;
     std::string importantPrize;
     TYPE(TestDriveConfig)
 };
@@ -94,12 +94,16 @@ struct CareerConfig {  // a scripted race
     List<float> rival3Params;
     float rival3Start = 0;
     std::string rival3Replay;
-    std::string trackId;  // without effect, like all below
+    std::string trackId;
     TimesOfDayTypes timesOfDay = TimesOfDayTypes::Day;
-    List<std::string> trafficSet, obstaclesSet, police;
-    std::string goalText, img, isLimited, playerTrajectory;
-    int techDemand = 0, price = 0, startType = 0, winMoney = 0, winCarExp = 0, winPlayerExp = 0;
-    List<std::string> goal, loot;
+    List<std::string> trafficSet, obstaclesSet;  // one of each is drawn
+    List<std::string> police;                    // with a second entry, the speed at which the jammer charges
+    std::string playerTrajectory;                // lane
+    int startType = 0;                           // a RaceStartType
+    List<std::string> goal;                      // a word and its parameters
+    std::string goalText, img, isLimited;        // without effect, like all below
+    int techDemand = 0, price = 0, winMoney = 0, winCarExp = 0, winPlayerExp = 0;
+    List<std::string> loot;
 
     List<RivalConfig> GetAllRivalsConfig() const;
     TYPE(CareerConfig)

@@ -31,7 +31,7 @@ struct VinylConfig {
     std::string wrap;
     std::string textureName;
     int price = 0;
-    int style = 0;  // without effect
+    int style = 0;  // style points
     TYPE(VinylConfig)
 };
 

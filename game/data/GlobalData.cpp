@@ -7,10 +7,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/files/Resources.h"
+#include "engine/files/SafeFile.h"
 #include "game/data/DataErrors.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/ProfileFiles.h"
 #include "game/data/SecurityUtils.h"
+#include "game/data/SerializeExtensions.h"
 
 namespace Game::GlobalData {
 
@@ -69,6 +71,27 @@ Task<Ptr<UserData>> LoadProfileAsync() {
     co_return loaded.first;
 }
 
+void LoadSettings(const Game::GameSettings& fresh) {
+    GameSettings = nullptr;
+    try {
+        std::string text = ReadWhole(GlobalSettings::PATH_SETTINGS).value_or("");
+        GameSettings = SerializeExtensions::Deserialize<Game::GameSettings>(text);
+    } catch (const std::exception&) {
+        ShowDataError("error_read_file", "settings");
+    }
+    if (GameSettings) return;
+    GameSettings = New<Game::GameSettings>(fresh);
+    SaveSettings();
+}
+
+void SaveSettings() {
+    try {
+        WriteSafely(GlobalSettings::PATH_SETTINGS, SerializeExtensions::Serialize(*GameSettings, true));
+    } catch (const std::exception&) {
+        ShowDataError("error_save_file", "settings");
+    }
+}
+
 static void Remove(const fs::path& path) {
     bool isFolder = fs::is_directory(fs::symlink_status(path));
     std::error_code fault;
@@ -101,6 +124,7 @@ void ClearAllCarCacheData() { Remove(fs::path(GlobalSettings::PATH_CACHE_VISUAL)
 
 void LoadConfigurations(bool forced) {
     if (Configurations && !forced) return;
+    Log::Info("Load config from <color=#228822><b>RESOURCES FOLDER</b></color>...");
     const auto* file = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
     if (!file) throw ResourceError("there is no built-in configuration");
     Configurations = Game::Configurations::Load(

@@ -2,11 +2,10 @@
 
 #include "engine/core/Task.h"
 #include "game/data/Configurations.h"
+#include "game/data/GameSettings.h"
 #include "game/data/UserData.h"
 
 namespace Game {
-
-struct GameSettings;
 
 // What there is once in the process. Main thread only.
 namespace GlobalData {
@@ -20,6 +19,10 @@ extern bool ShowDebugMenu;  // debug menu offered
 Task<> SaveProfileAsync();
 bool SaveProfile();                      // waits until it is written; for pause and quit
 Task<Ptr<UserData>> LoadProfileAsync();  // none when there is no usable profile
+
+// The settings file, or `fresh` for a new install, which is saved at once. Whoever starts the game applies them.
+void LoadSettings(const Game::GameSettings& fresh);
+void SaveSettings();
 
 // Makes the built-in configuration current, unless there is one and it isn't forced. Throws when it can't be read;
 // the current one then stays.

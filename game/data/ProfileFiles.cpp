@@ -32,8 +32,7 @@ int64_t NextNumber() {
 static Ptr<UserSaveData> ReadFile(const std::string& path) {
     std::optional<std::string> bytes = ReadWhole(path);
     if (!bytes) return nullptr;
-    auto save =
-        SerializeExtensions::Deserialize<UserSaveData>(SecurityUtils::Decrypt(*bytes, SecurityUtils::SavePassword()));
+    auto save = SerializeExtensions::Deserialize<UserSaveData>(SecurityUtils::DecryptSave(*bytes));
     return save && save->UserProfileData && save->Cars ? save : nullptr;
 }
 
@@ -46,7 +45,7 @@ static bool IsReadable(const std::string& path) {
 }
 
 void Write(const std::string& text, int64_t number) {
-    std::string bytes = SecurityUtils::Encrypt(text, SecurityUtils::SavePassword());
+    std::string bytes = SecurityUtils::EncryptSave(text);
     std::lock_guard guard(lock);
     static int64_t written = 0;
     if (number < written) return;

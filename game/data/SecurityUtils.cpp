@@ -99,6 +99,9 @@ std::string Decrypt(const std::string& data, const std::string& password) {
 
 std::string SavePassword() { return Reveal(GlobalSettings::Keys().Save); }
 
+std::string EncryptSave(const std::string& text) { return Encrypt(text, SavePassword()); }
+std::string DecryptSave(const std::string& bytes) { return Decrypt(bytes, SavePassword()); }
+
 std::string EncryptConfiguration(const std::string& json) {
     return Engine::ToBase64(Encrypt(json, GlobalSettings::Keys().Configuration));
 }

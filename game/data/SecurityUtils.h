@@ -15,6 +15,8 @@ std::string Encrypt(const std::string& data, const std::string& password);
 std::string Decrypt(const std::string& data, const std::string& password);  // throws FormatError
 
 std::string SavePassword();
+std::string EncryptSave(const std::string& text);
+std::string DecryptSave(const std::string& bytes);
 
 // The configuration travels as Base64.
 std::string EncryptConfiguration(const std::string& json);  // with the built-in password

@@ -50,11 +50,16 @@ static void AddList(Json& document, const std::string& list, const Json& rows, c
     const Engine::Field* field = Game::Configurations::StaticRecord().Find(list);
     if (!field) throw std::runtime_error("the configuration has no such list");
     const Engine::Record& record = field->type->element->element->record();
-    for (const Json& source : rows)
-        for (Json& row : Configuration::ExpandRow(source, templates)) {
-            CheckFields(row, record);
-            document[list].push_back(std::move(row));
+    for (const Json& source : rows) {
+        try {
+            for (Json& row : Configuration::ExpandRow(source, templates)) {
+                CheckFields(row, record);
+                document[list].push_back(std::move(row));
+            }
+        } catch (const std::exception& error) {
+            throw std::runtime_error(error.what() + std::string(" in ") + source.dump().substr(0, 100));
         }
+    }
 }
 
 static void CheckConstants(const Json& rows) {

@@ -94,7 +94,9 @@ TEST_F(Configured, ResourceTextsNameWhatTheySay) {
     for (auto& [text, items] : cases) {
         EXPECT_EQ(Ids(ConfigurationsUtils::ParseResources({text, ""})), items) << text;
         ResourceItem first = ConfigurationsUtils::ParseResource(text);
-        if (!items.empty()) EXPECT_EQ(Ids({first})[0], items[0]) << text;
+        if (!items.empty()) {
+            EXPECT_EQ(Ids({first})[0], items[0]) << text;
+        }
     }
     EXPECT_EQ(ConfigurationsUtils::ParseResource("wood"), ResourceItem("silver", 0));
     EXPECT_THROW(ConfigurationsUtils::ParseResource("silver:"), FormatError);

@@ -1,14 +1,18 @@
 #include <gmock/gmock.h>
 #include <sys/resource.h>
 
+#include <algorithm>
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/core/Errors.h"
 #include "engine/files/SafeFile.h"
+#include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
+#include "game/data/HashManager.h"
 #include "game/data/ProfileFiles.h"
 
 using namespace Game;
@@ -140,4 +144,59 @@ TEST_F(Saves, ClearingFollowsNoLink) {
     EXPECT_TRUE(fs::exists(outside / "file"));
     fs::remove_all(outside);
     EXPECT_TRUE(fs::is_empty(folder));
+}
+
+TEST_F(Saves, ProfilesChangedDuringTheirSavesAreKeptAsTheyWere) {
+    Loop::Reset();
+    auto& resources = GlobalData::UserProfile->UserProfileData->Resources;
+    std::vector<Started<>> saves;
+    for (int i = 1; i <= 60; ++i) {
+        resources["gold"] = resources["silver"] = i;  // always together
+        saves.push_back(Tasks::StartFree(GlobalData::SaveProfileAsync()));
+        Loop::Advance(0.001f);
+    }
+    auto done = [](auto& save) { return save.Done(); };
+    while (!std::all_of(saves.begin(), saves.end(), done)) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Loop::Advance(0.001f);
+    }
+    EXPECT_EQ(ProfileFiles::Read(faults)->UserProfileData->Resources["gold"], 60);
+    for (auto& path : {main, backup}) {
+        Ptr<UserData> user = ProfileFiles::Read(faults);
+        ASSERT_TRUE(user);
+        auto& saved = user->UserProfileData->Resources;
+        EXPECT_EQ(saved["gold"], saved["silver"]);
+        EXPECT_GT(saved["gold"], 0);
+        fs::remove(path);
+    }
+    EXPECT_EQ(faults, "");
+}
+
+TEST_F(Saves, SettingsSurviveADamagedFileAsFreshOnes) {
+    GameSettings fresh;
+    fresh.FromGraphicsPresset(GameSettingsConstants::STARTING_GRAPHICS_PRESSETS[0]);
+    GlobalData::LoadSettings(fresh);
+    EXPECT_EQ(GlobalData::GameSettings->ShaderDetails, ShaderDetailsType::Simple);
+    GlobalData::GameSettings->LastMobileAuthState = false;
+    GlobalData::GameSettings->InputMode = CarInputMode::ButtonsFull;
+    GlobalData::SaveSettings();
+    GlobalData::LoadSettings({});
+    EXPECT_EQ(GlobalData::GameSettings->LastMobileAuthState, false);
+    EXPECT_EQ(GlobalData::GameSettings->InputMode, CarInputMode::ButtonsFull);
+    EXPECT_EQ(GlobalData::GameSettings->ToGraphicsPresset(), fresh.ToGraphicsPresset());
+    for (const char* text : {"", "{\"Vibration\": tru"}) {
+        std::ofstream(GlobalSettings::PATH_SETTINGS) << text;
+        GlobalData::LoadSettings({});
+        EXPECT_EQ(GlobalData::GameSettings->InputMode, CarInputMode::TouchFull);
+        EXPECT_THAT(*ReadWhole(GlobalSettings::PATH_SETTINGS),
+                    testing::HasSubstr("\n  \"LastMobileAuthState\": null,"));
+    }
+    GlobalData::GameSettings = nullptr;
+}
+
+TEST_F(Saves, DigestsAreRememberedAcrossRuns) {
+    HashManager().SetHash("car", "12ab");
+    HashManager next;
+    EXPECT_TRUE(next.EqualsHash("car", "12ab"));
+    EXPECT_FALSE(next.EqualsHash("car", "12AB") || next.EqualsHash("other", "") || next.GetHash("other"));
 }

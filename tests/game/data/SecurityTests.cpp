@@ -15,6 +15,7 @@ static std::string Hex(const std::string& bytes) {
 
 TEST(Security, KeysAndCipherMatchPublishedExamples) {
     EXPECT_EQ(Hex(Engine::DeriveKey("password", "salt", 4096, 20)), "4b007901b765489abead49d926f721d065a429c1");
+    EXPECT_EQ(Engine::Md5("message digest"), "f96b697d7cb7938d525a2f31aaf161d0");
     std::string key, start;
     for (int i = 0; i < 32; ++i) key += static_cast<char>(i);
     for (int i = 0; i < 16; ++i) start += static_cast<char>(i);
