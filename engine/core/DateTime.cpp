@@ -36,15 +36,21 @@ TimeSpan DateTime::LocalOffset() {
     return {local.tm_gmtoff * TimeSpan::PerSecond};
 }
 
+DateTime::Parts DateTime::Calendar() const {
+    sys_days day{days((Date().ticks - UnixStart) / TimeSpan::PerDay)};
+    year_month_day date{day};
+    auto first = sys_days(date.year() / January / 1);
+    return {static_cast<int>(date.year()), static_cast<int>(static_cast<unsigned>(date.month())),
+            static_cast<int>(static_cast<unsigned>(date.day())), static_cast<int>((day - first).count()) + 1,
+            static_cast<int>(weekday(day).c_encoding())};
+}
+
 std::string ToText(const DateTime& date) {
-    int64_t days = (date.ticks - UnixStart) / TimeSpan::PerDay;
-    if ((date.ticks - UnixStart) % TimeSpan::PerDay < 0) --days;
-    year_month_day day{sys_days(std::chrono::days(days))};
+    DateTime::Parts day = date.Calendar();
     int64_t second = date.ticks / TimeSpan::PerSecond % 86400;
     char text[40];
-    std::snprintf(text, sizeof text, "%04d-%02u-%02uT%02d:%02d:%02dZ", static_cast<int>(day.year()),
-                  static_cast<unsigned>(day.month()), static_cast<unsigned>(day.day()), static_cast<int>(second / 3600),
-                  static_cast<int>(second / 60 % 60), static_cast<int>(second % 60));
+    std::snprintf(text, sizeof text, "%04d-%02d-%02dT%02d:%02d:%02dZ", day.year, day.month, day.day,
+                  static_cast<int>(second / 3600), static_cast<int>(second / 60 % 60), static_cast<int>(second % 60));
     return text;
 }
 

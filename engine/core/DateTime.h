@@ -39,6 +39,12 @@ struct DateTime {
     DateTime Date() const { return DateTime(ticks - ticks % TimeSpan::PerDay); }
     DateTime WholeSeconds() const { return DateTime(ticks - ticks % TimeSpan::PerSecond); }
     int Hour() const { return static_cast<int>(ticks / TimeSpan::PerHour % 24); }
+    struct Parts {
+        int year, month, day;  // month and day from 1
+        int dayOfYear;         // 1..366
+        int dayOfWeek;         // 0 = Sunday
+    };
+    Parts Calendar() const;
     DateTime operator+(TimeSpan span) const { return DateTime(ticks + span.ticks); }
     DateTime operator-(TimeSpan span) const { return DateTime(ticks - span.ticks); }
     TimeSpan operator-(DateTime other) const { return {ticks - other.ticks}; }

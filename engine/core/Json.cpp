@@ -169,6 +169,7 @@ public:
             case Kind::Enum: return ReadNumber(type, value, json);
             case Kind::Record:
                 if (json.is_string() && type.fromText) return Parse(type, value, json.get_ref<const std::string&>());
+                if (json.is_array()) return ReadShort(type, value, json);
                 if (!json.is_object()) Refuse(type, json);
                 return ReadRecord(type.record(), value, json);
             case Kind::Pointer:
@@ -252,6 +253,12 @@ private:
         } catch (const FormatError&) {
             Refuse(type, json);
         }
+    }
+    // [1, 2, 3] for a vector or colour: its fields in order, the last ones may be missing.
+    void ReadShort(const Type& type, void* value, const Json& json) {
+        auto fields = type.record().fields;
+        if (json.size() > fields.size()) Refuse(type, json);
+        for (size_t i = 0; i < json.size(); ++i) Read(*fields[i].type, fields[i].In(value), json[i]);
     }
     void ReadRecord(const Record& record, void* value, const Json& json) {
         if (record.base) ReadRecord(record.base(), value, json);

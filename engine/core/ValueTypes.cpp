@@ -35,11 +35,15 @@ std::map<std::string, Color, std::less<>>& Names() {
     static std::map<std::string, Color, std::less<>> names;
     return names;
 }
+void (*loadNames)() = nullptr;
 }  // namespace
 
 void NameColor(std::string name, Color color) { Names()[std::move(name)] = color; }
 
+void NameColorsBy(void (*load)()) { loadNames = load; }
+
 Color ParseColor(std::string_view text) {
+    if (auto load = std::exchange(loadNames, nullptr)) load();
     if (auto named = Names().find(text); named != Names().end()) return named->second;
     unsigned value = 0;
     if (text.size() == 7 || text.size() == 9) {

@@ -62,6 +62,7 @@ struct TypeOf<Color> {
 };
 
 void NameColor(std::string name, Color color);
+void NameColorsBy(void (*load)());        // asked once, before the first name is looked up
 Color ParseColor(std::string_view text);  // throws FormatError
 std::string ColorToText(Color color);     // "#RRGGBBAA"
 

@@ -33,6 +33,7 @@ SceneObject& TreeBuilder::Begin(std::string name, SceneObject* parent, Scene* sc
     object->parent = parent;
     object->scene = parent ? parent->scene : scene ? scene : &Scenes::Active();
     object->Siblings().push_back(object);
+    ++SceneObject::treeChanges;
     if (parent) object->layer = parent->layer;
     return *object;
 }
@@ -50,7 +51,10 @@ void SceneObject::SetLayerOfAll(int value) {
 
 std::vector<SceneObject*>& SceneObject::Siblings() const { return parent ? parent->children : scene->roots; }
 
-void SceneObject::Leave() { std::erase(Siblings(), this); }
+void SceneObject::Leave() {
+    std::erase(Siblings(), this);
+    ++treeChanges;
+}
 
 void SceneObject::SetParent(SceneObject* to, bool keepWorld) {
     CheckAlive();
@@ -131,6 +135,7 @@ void SceneObject::SetSiblingIndex(int index) {
         if (!(*place)->doomed) --left;
     siblings.insert(place, this);
     ++moves;
+    ++treeChanges;
 }
 
 // --------------------------------------------------------------------------------------------------- active flag
@@ -138,6 +143,7 @@ void SceneObject::SetSiblingIndex(int index) {
 void SceneObject::SetActive(bool active) {
     if (activeSelf == active || !IsAlive()) return;
     activeSelf = active;
+    ++treeChanges;
     Activate();
 }
 
@@ -145,6 +151,7 @@ void SceneObject::Spread(bool above, std::vector<Hold<Component>>& changed) {
     bool now = above && activeSelf && !building && !dying;
     if (now == activeInTree) return;
     activeInTree = now;
+    ++treeChanges;
     for (Component* component : components) changed.push_back(component);
     for (SceneObject* child : children) child->Spread(now, changed);
 }
@@ -173,6 +180,7 @@ Component& SceneObject::Add(const Record& type) {
     }
     component->object = this;
     components.push_back(component);
+    ++treeChanges;
     if (activeInTree) {
         component->Create();
         component->Refresh();
@@ -210,6 +218,7 @@ void SceneObject::Destroy() {
     if (doomed || !IsAlive()) return;
     doomed = true;
     ++moves;
+    ++treeChanges;
     Loop::Condemn(*this);
 }
 

@@ -37,6 +37,8 @@ public:
     void MoveToScene(Scene& scene);  // a root only
     template <class F>
     void ForAll(F&& visit);  // this object and everything below, parents first
+    // Counts every change of any tree: objects made, moved, ordered, switched or destroyed. For what caches a tree.
+    static unsigned TreeChanges() { return treeChanges; }
 
     // ------------------------------------------------------------------------------------------------ active flag
     bool IsActive() const { return activeInTree; }
@@ -112,6 +114,7 @@ private:
     void Leave();  // its parent or scene forgets it
     std::vector<SceneObject*>& Siblings() const;
 
+    static inline unsigned treeChanges = 0;
     Scene* scene = nullptr;
     SceneObject* parent = nullptr;
     std::vector<SceneObject*> children;
@@ -128,11 +131,31 @@ void Destroy(Component& component);  // at the end of the frame
 
 // ------------------------------------------------------------------------------------------------------------------
 
+// dynamic_cast, remembered for each class: where the part lies depends on nothing else.
+template <class T>
+T* As(Component* component) {
+    struct Known {
+        const Record* type = nullptr;
+        std::ptrdiff_t offset = 0;
+        bool has = false;
+    };
+    static Known known[64];
+    const Record* type = &component->GetRecord();
+    Known& place =
+        known[(reinterpret_cast<std::uintptr_t>(type) >> 4 ^ reinterpret_cast<std::uintptr_t>(type) >> 10) & 63];
+    if (place.type != type) {
+        T* found = dynamic_cast<T*>(component);
+        place = {type, found ? reinterpret_cast<char*>(found) - reinterpret_cast<char*>(component) : 0,
+                 found != nullptr};
+    }
+    return place.has ? reinterpret_cast<T*>(reinterpret_cast<char*>(component) + place.offset) : nullptr;
+}
+
 template <class T>
 T* SceneObject::Find() const {
     for (Component* component : components)
         if (component->IsAlive() && !component->doomed)
-            if (auto* found = dynamic_cast<T*>(component)) return found;
+            if (auto* found = As<T>(component)) return found;
     return nullptr;
 }
 template <class T>

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <numeric>
-#include <optional>
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -14,32 +13,6 @@
 namespace Game::ConfigurationsUtils {
 
 namespace {
-
-// Finds the leftmost place where the pattern fits and returns what its words took, or none. Words in a pattern:
-// A letters (also _ and the other signs between Z and a), 9 digits, N both; each takes all it can, maybe nothing.
-std::optional<List<std::string>> Match(std::string_view text, std::string_view pattern) {
-    auto fits = [](char word, char c) {
-        bool letter = c >= 'A' && c <= 'z', digit = c >= '0' && c <= '9';
-        return (letter && word != '9') || (digit && word != 'A');
-    };
-    for (size_t start = 0; start <= text.size(); ++start) {
-        List<std::string> words;
-        size_t at = start;
-        bool found = true;
-        for (char part : pattern) {
-            if (part == 'A' || part == '9' || part == 'N') {
-                size_t first = at;
-                while (at < text.size() && fits(part, text[at])) ++at;
-                words.emplace_back(text.substr(first, at - first));
-            } else if (!(found = at < text.size() && text[at] == part))
-                break;
-            else
-                ++at;
-        }
-        if (found) return words;
-    }
-    return {};
-}
 
 std::string WithoutSpaces(std::string text) {
     std::erase(text, ' ');

@@ -21,6 +21,7 @@ namespace fs = std::filesystem;
 Ptr<UserData> UserProfile;
 Ptr<Game::Configurations> Configurations;
 Ptr<Game::GameSettings> GameSettings;
+int ClientVersion = 0;
 bool IsDebug = false;
 bool ShowDebugMenu = false;
 

@@ -12,6 +12,7 @@ namespace GlobalData {
 extern Ptr<UserData> UserProfile;                 // none until the start has loaded or made it
 extern Ptr<Game::Configurations> Configurations;  // the current one; a new one replaces it whole
 extern Ptr<Game::GameSettings> GameSettings;
+extern int ClientVersion;   // a * 10000 + b * 100 + c of the running client a.b.c; set at the start
 extern bool IsDebug;        // debug mode unlocked
 extern bool ShowDebugMenu;  // debug menu offered
 

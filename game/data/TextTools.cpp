@@ -46,4 +46,28 @@ std::string ToLower(std::string_view text) {
     return lower;
 }
 
+std::optional<Engine::List<std::string>> Match(std::string_view text, std::string_view pattern) {
+    auto fits = [](char word, char c) {
+        bool letter = c >= 'A' && c <= 'z', digit = c >= '0' && c <= '9';
+        return (letter && word != '9') || (digit && word != 'A');
+    };
+    for (size_t start = 0; start <= text.size(); ++start) {
+        Engine::List<std::string> words;
+        size_t at = start;
+        bool found = true;
+        for (char part : pattern) {
+            if (part == 'A' || part == '9' || part == 'N') {
+                size_t first = at;
+                while (at < text.size() && fits(part, text[at])) ++at;
+                words.emplace_back(text.substr(first, at - first));
+            } else if (!(found = at < text.size() && text[at] == part))
+                break;
+            else
+                ++at;
+        }
+        if (found) return words;
+    }
+    return {};
+}
+
 }  // namespace Game

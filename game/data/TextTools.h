@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -14,5 +15,9 @@ float ParseFloatOr(std::string_view text, float otherwise);  // the whole text m
 std::string_view Trim(std::string_view text);
 Engine::List<std::string> Split(std::string_view text, char separator);  // pieces as they stand, at least one
 std::string ToLower(std::string_view text);                              // letters A to Z
+
+// Finds the leftmost place where the pattern fits and returns what its words took, or none. Words in a pattern:
+// A letters (also _ and the other signs between Z and a), 9 digits, N both; each takes all it can, maybe nothing.
+std::optional<Engine::List<std::string>> Match(std::string_view text, std::string_view pattern);
 
 }  // namespace Game

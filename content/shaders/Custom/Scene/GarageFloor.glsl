@@ -1,0 +1,38 @@
+#pass
+// A polished floor. "_ReflectionTex" is the scene drawn by the mirrored camera, as large as the screen or smaller.
+#include "Scenery.glsl"
+#vertex
+layout(location = 0) in vec3 Position;
+layout(location = 1) in vec3 Normal;
+layout(location = 5) in vec4 VertexColor;  // rgb: own colour
+out vec3 world, own;
+void main() {
+    world = (ObjectToWorld * vec4(Position, 1.0)).xyz;
+    own = Light(VertexColor.rgb);
+    gl_Position = ViewProjection * vec4(world, 1.0);
+}
+#fragment
+in vec3 world, own;
+uniform sampler2D _MainTex;
+uniform sampler2D _ReflectionTex;
+uniform float _Mirror;  // share of the mirrored picture when looking straight down
+uniform float _Graze;   // the same when looking along it
+uniform float _Blur;    // how far a point's reflection spreads, in parts of the screen
+// default _Mirror 0.12
+// default _Graze 0.78
+// default _Blur 0.004
+out vec4 Result;
+void main() {
+    vec3 v = normalize(world - CameraPosition.xyz);
+    float broad = texture(_MainTex, world.xz * 0.11).r, grain = texture(_MainTex, world.xz * 1.1).r;
+    vec2 slope = texture(_MainTex, world.xz * 0.6).gb - 0.5;
+    vec2 at = gl_FragCoord.xy * ScreenSize.zw + slope * _Blur;
+    float spread = _Blur * (0.5 + broad);
+    vec3 mirrored = 0.34 * texture(_ReflectionTex, at).rgb + 0.22 * texture(_ReflectionTex, at + vec2(0.0, spread)).rgb +
+                    0.22 * texture(_ReflectionTex, at - vec2(0.0, spread)).rgb +
+                    0.11 * texture(_ReflectionTex, at + vec2(spread, 0.0)).rgb + 0.11 * texture(_ReflectionTex, at - vec2(spread, 0.0)).rgb;
+    float graze = 1.0 - max(-v.y, 0.0);
+    float share = clamp(_Mirror + (_Graze - _Mirror) * graze * graze * graze, 0.0, 1.0) * (0.86 + 0.28 * broad);
+    vec3 c = own * (Ambient(vec3(0.0, 1.0, 0.0)) + 0.8 * SunColor.rgb * max(SunDirection.y, 0.0)) * (0.72 + 0.26 * broad + 0.30 * grain);
+    Result = vec4(mix(Finish(Air(c, world)), mirrored, share), 1.0);
+}

@@ -1,0 +1,112 @@
+#pass
+// Asphalt with its lines, the light of the lamps on it, and their reflections.
+#include "Scenery.glsl"
+#vertex
+layout(location = 0) in vec3 Position;
+layout(location = 1) in vec3 Normal;
+layout(location = 3) in vec2 Uv;           // metres: sideways from the middle, along the road
+layout(location = 4) in vec2 Uv2;          // the road's direction, x and z
+layout(location = 5) in vec4 VertexColor;  // a: 1 where street lamps stand
+out vec3 world, normal;
+out vec2 uv, direction;
+out float lamps;
+void main() {
+    world = (ObjectToWorld * vec4(Position, 1.0)).xyz;
+    normal = mat3(ObjectToWorld) * Normal;
+    uv = Uv;
+    direction = Uv2;
+    lamps = VertexColor.a;
+    gl_Position = ViewProjection * vec4(world, 1.0);
+}
+#fragment
+in vec3 world, normal;
+in vec2 uv, direction;
+in float lamps;
+uniform sampler2D _MainTex;
+uniform sampler2D _SunTex;
+uniform sampler2D _ShadowsTex;       // shadows of the cars, white where one falls
+uniform mat4 _ShadowsViewProjMat;    // zero while nobody draws them
+out vec4 Result;
+
+// 1 within half a line's width, softened over one pixel.
+float Line(float distance, float half_, float pixel) {
+    return clamp((half_ - abs(distance)) / pixel + 0.5, 0.0, 1.0) * min(1.0, 2.0 * half_ / pixel);
+}
+
+float CarShadow() {
+    if (_ShadowsViewProjMat[3][3] == 0.0) return 0.0;
+    vec2 t = (_ShadowsViewProjMat * vec4(world, 1.0)).xy;
+    vec2 inside = smoothstep(1.0, 0.9, abs(t));
+    return inside.x * inside.y * texture(_ShadowsTex, 0.5 * t + 0.5).r;
+}
+
+const float LampSide = 7.2;
+
+// Light from the nearest lamp of each side; they stand every 40 m, staggered.
+float Pools() {
+    vec2 ahead = mod(uv.y + vec2(0.0, 20.0), 40.0) - 20.0;  // right, left
+    vec2 aside = uv.x + vec2(-LampSide, LampSide);
+    vec2 square = ahead * ahead + aside * aside;
+    return dot(1.0 / (1.0 + 0.03 * square), vec2(1.0));
+}
+
+// The mirrored lamps. Rough asphalt draws each reflection out towards the eye, until those of a row run together:
+// a row of soft spots, written as the first waves of its series, has no seams.
+float Mirrored(vec3 r) {
+    float reach = LampHeight / max(r.y, 0.02);
+    vec2 hit = uv + reach * vec2(dot(r.xz, vec2(direction.y, -direction.x)), dot(r.xz, direction));
+    float wide = 0.7 + 0.034 * reach, blur = exp(-0.0011 * reach * reach);
+    vec2 aside = (hit.x - vec2(LampSide, -LampSide)) / wide;
+    vec2 wave = vec2(hit.y - 20.0, hit.y) * (6.2832 / 40.0);
+    vec2 row = max(1.0 + 1.8 * blur * cos(wave) + 1.6 * blur * blur * blur * blur * cos(2.0 * wave), 0.0);
+    return dot(exp(-aside * aside) * row, vec2(1.0));
+}
+
+// The sun that the town and the trees let through, from strips of 512 m below each other (tools/roads/Shadows.cpp).
+float Shade() {
+    float along = (uv.y + 320.0) / 512.0, strip = floor(along);
+    vec2 at = vec2(along - strip, (strip * 80.0 + (uv.x + 10.0) * 4.0) / 560.0);
+    float level = clamp(log2(max(fwidth(uv.y), fwidth(uv.x)) * 4.0), 0.0, 2.0);
+    return Sunlit(textureLod(_SunTex, at, level).rg);
+}
+
+void main() {
+    vec3 way = world - CameraPosition.xyz, n = normalize(normal);
+    float far = length(way);
+    vec3 v = way / far;
+    vec2 pixel = max(fwidth(uv), 0.002);
+    float x = abs(uv.x);
+
+    float broad = texture(_MainTex, uv * vec2(0.05, 0.017)).r, grain = dot(texture(_MainTex, uv * vec2(0.43, 0.31)).gb, vec2(1.0)) - 0.5;
+    float near = exp(-far * 0.03);
+    float lane = abs(mod(x, 3.5) - 1.75);                       // from the lane's middle
+    float tracks = exp(-(lane - 0.78) * (lane - 0.78) * 7.0) * step(x, 7.2);
+    float dark = (1.0 - 0.20 * tracks) * (0.86 + 0.28 * broad) * (1.0 + 0.8 * (grain - 0.5) * near);
+    dark *= 1.0 - 0.45 * smoothstep(7.7, 8.65, x);              // dust and shade below the barrier
+    vec3 own = vec3(0.052, 0.050, 0.052) * dark;
+
+    float dash = clamp((1.5 - abs(mod(uv.y, 9.0) - 4.5)) / pixel.y + 0.5, 0.0, 1.0);
+    dash = mix(dash, 0.333, clamp(pixel.y / 6.0, 0.0, 1.0));
+    float white = max(Line(x - 3.5, 0.07, pixel.x) * dash, Line(x - 7.35, 0.075, pixel.x));
+    float yellow = Line(x - 0.16, 0.06, pixel.x);
+    float worn = 0.80 + 0.35 * grain * near - 0.25 * tracks;
+    own = mix(own, vec3(0.60, 0.58, 0.55), white * worn);
+    own = mix(own, vec3(0.62, 0.34, 0.030), yellow * worn);
+
+    float dusk = Dusk() * lamps, sunny = Shade() * (1.0 - 0.75 * CarShadow());
+    vec3 c = own * (Ambient(n) + 0.9 * SunColor.rgb * max(dot(n, SunDirection.xyz), 0.0) * sunny + LampLight * 1.1 * Pools() * dusk);
+
+    vec3 bumpy = normalize(n + vec3(grain - 0.5, 0.0, broad - 0.5) * 0.05 * near);
+    vec3 r = reflect(v, bumpy);
+    float graze = 1.0 - max(dot(n, -v), 0.0);
+    graze *= graze;
+    graze *= graze;
+    float gloss = (1.0 - 0.5 * white) * (0.85 + 0.3 * broad);
+    c += Soft(r) * 0.20 * graze * gloss;
+    float s = max(dot(r, SunDirection.xyz), 0.0);
+    s *= s;
+    s *= s;
+    c += SunColor.rgb * (0.030 * s * s + 0.10 * pow(s, 14.0)) * graze * gloss * sunny;
+    if (dusk > 0.0) c += LampLight * (0.40 * Mirrored(r) * graze * gloss * dusk * dusk * exp(-far * 0.004));
+    Result = vec4(Finish(Air(c, world)), 1.0);
+}

@@ -1,0 +1,21 @@
+#pass depth=always write=off
+// One direction of a soft blur; run it once across and once down.
+#vertex
+layout(location = 0) in vec3 Position;
+layout(location = 3) in vec2 Uv;
+out vec2 uv;
+void main() {
+    uv = Uv;
+    gl_Position = vec4(Position.xy, 0.0, 1.0);
+}
+#fragment
+in vec2 uv;
+uniform sampler2D _MainTex;
+uniform vec4 offsets;  // of one step, in parts of the picture
+out vec4 Result;
+void main() {
+    vec4 sum = 0.40 * texture(_MainTex, uv);
+    sum += 0.15 * (texture(_MainTex, uv + offsets.xy) + texture(_MainTex, uv - offsets.xy));
+    sum += 0.10 * (texture(_MainTex, uv + 2.0 * offsets.xy) + texture(_MainTex, uv - 2.0 * offsets.xy));
+    Result = sum + 0.05 * (texture(_MainTex, uv + 3.0 * offsets.xy) + texture(_MainTex, uv - 3.0 * offsets.xy));
+}

@@ -1,0 +1,41 @@
+#pass depth=always write=off
+// Pass 0 darkens the corners; pass 1 also brings in a blurred picture there.
+#vertex
+layout(location = 0) in vec3 Position;
+layout(location = 3) in vec2 Uv;
+out vec2 uv;
+void main() {
+    uv = Uv;
+    gl_Position = vec4(Position.xy, 0.0, 1.0);
+}
+#fragment
+in vec2 uv;
+uniform sampler2D _MainTex;
+uniform float _Intensity;
+out vec4 Result;
+void main() {
+    vec2 corner = (uv - 0.5) * 2.0;
+    Result = texture(_MainTex, uv) * (1.0 - _Intensity * dot(corner, corner) * 0.5);
+}
+#pass depth=always write=off
+#vertex
+layout(location = 0) in vec3 Position;
+layout(location = 3) in vec2 Uv;
+out vec2 uv;
+void main() {
+    uv = Uv;
+    gl_Position = vec4(Position.xy, 0.0, 1.0);
+}
+#fragment
+in vec2 uv;
+uniform sampler2D _MainTex;
+uniform sampler2D _VignetteTex;  // the blurred picture
+uniform float _Intensity;
+uniform float _Blur;             // 0 sharp, 1 the corners are all blurred
+out vec4 Result;
+void main() {
+    vec2 corner = (uv - 0.5) * 2.0;
+    float far = dot(corner, corner);
+    vec4 c = mix(texture(_MainTex, uv), texture(_VignetteTex, uv), clamp(_Blur * (0.25 + far), 0.0, 1.0));
+    Result = c * (1.0 - _Intensity * far * 0.5);
+}

@@ -1,0 +1,182 @@
+#include "engine/draw/Camera.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+
+#include "engine/draw/FullScreen.h"
+#include "engine/draw/Quality.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+#include "engine/scene/Loop.h"
+
+namespace Engine {
+
+ENUM_VALUES(Clear, Sky, Colour, Depth, Nothing)
+FIELDS(Camera, fieldOfView, near, far, orthographic, orthographicSize, clear, background, layers, layerDistances, order,
+       part)
+FIELDS(ImageEffect)
+FIELDS(MaterialEffect, material)
+FIELDS(FloorMirror, share)
+
+namespace {
+std::vector<Camera*> cameras;
+std::vector<FloorMirror*> mirrors;
+
+std::vector<Camera*> InOrder() {
+    auto list = cameras;
+    std::stable_sort(list.begin(), list.end(), [](Camera* a, Camera* b) { return a->order < b->order; });
+    return list;
+}
+}  // namespace
+
+// The frame's picture: cameras in their order into the 3D picture, that one over the whole screen.
+struct CameraStep {
+    static void Run() {
+        if (!Window::IsOpen()) return;
+        RenderTexture& screen = *Screen::Picture();
+        auto list = InOrder();
+        for (Camera* camera : list)
+            if (camera->target) camera->Render(*camera->target);
+        std::erase_if(list, [](Camera* camera) { return static_cast<bool>(camera->target); });
+        if (list.empty()) return screen.Clear({0, 0, 0});  // the UI still draws
+        auto size = [](int full) {
+            return std::max(1, static_cast<int>(static_cast<float>(full) * Quality::PictureShare()));
+        };
+        Ptr<RenderTexture> picture =
+            RenderTexture::Temporary(size(Window::Width()), size(Window::Height()), Quality::Antialiasing());
+        for (Camera* camera : list) {
+            camera->DrawInto(*picture);
+            camera->ApplyEffects(*picture);
+        }
+        Target target(screen);
+        FullScreen::Copy(*picture);
+    }
+    static inline const bool installed = [] { return Loop::On(Step::Cameras, "cameras", Run), true; }();
+};
+
+void Camera::OnEnabled() { cameras.push_back(this); }
+void Camera::OnDisabled() { std::erase(cameras, this); }
+
+Camera* Camera::Main() {
+    Camera* main = nullptr;
+    for (Camera* camera : cameras)
+        if (camera->Object().tag == "MainCamera" && (!main || camera->order >= main->order)) main = camera;
+    return main;
+}
+
+CameraView Camera::View(float aspect) const {
+    CameraView view;
+    view.LookFrom(Object().Position(), Object().Rotation());
+    if (orthographic)
+        view.Orthographic(orthographicSize, aspect, near, far);
+    else
+        view.Perspective(fieldOfView, aspect, near, far);
+    view.mask = layers;
+    view.sky = clear == Clear::Sky;
+    return view;
+}
+
+float Camera::Aspect() const {
+    float width = target ? static_cast<float>(target->Width()) : static_cast<float>(Window::Width());
+    float height = target ? static_cast<float>(target->Height()) : static_cast<float>(Window::Height());
+    return width * part.width / (height * part.height);
+}
+
+void Camera::DrawInto(RenderTexture& into) {
+    auto width = static_cast<float>(into.Width()), height = static_cast<float>(into.Height());
+    CameraView view = View(width * part.width / (height * part.height));
+    std::array<float, 32> distances{};
+    std::copy_n(layerDistances.begin(), std::min<size_t>(32, layerDistances.size()), distances.begin());
+    view.layerDistances = distances.data();
+    for (FloorMirror* mirror : FloorMirror::Running()) mirror->Draw(view, into.Width(), into.Height());
+
+    Target target(into);
+    auto pixel = [](float value) { return static_cast<int>(value + 0.5f); };
+    int x = pixel(part.x * width), y = pixel(part.y * height), w = pixel(part.width * width),
+        h = pixel(part.height * height);
+    glViewport(x, y, w, h);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(x, y, w, h);
+    glDepthMask(GL_TRUE);
+    glClearColor(background.r, background.g, background.b, background.a);
+    bool colour = clear == Clear::Sky || clear == Clear::Colour;
+    if (clear != Clear::Nothing) glClear((colour ? GL_COLOR_BUFFER_BIT : 0u) | GL_DEPTH_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
+    SceneRenderer::Draw(view);
+}
+
+void Camera::ApplyEffects(RenderTexture& picture) {
+    for (ImageEffect* effect : Object().FindAll<ImageEffect>()) {
+        if (&effect->Object() != &Object() || !effect->IsRunning() || !effect->IsActive()) continue;
+        Ptr<RenderTexture> source = RenderTexture::Temporary(picture.Width(), picture.Height());
+        {
+            Target target(*source);
+            FullScreen::Copy(picture);
+        }
+        effect->Apply(source, picture);
+    }
+}
+
+void Camera::Render(RenderTexture& into) {
+    DrawInto(into);
+    ApplyEffects(into);
+}
+
+Vector3 Camera::ToViewport(Vector3 world) const {
+    CameraView view = View(Aspect());
+    Vector4 point = view.projection * view.view * Vector4(world, 1);
+    float ahead = (view.view * Vector4(world, 1)).z;
+    float w = point.w == 0 ? 1e-6f : point.w;
+    return {point.x / w * 0.5f + 0.5f, point.y / w * 0.5f + 0.5f, ahead};
+}
+
+Vector3 Camera::ToScreen(Vector3 world) const {
+    Vector3 place = ToViewport(world);
+    return {(part.x + place.x * part.width) * static_cast<float>(Window::Width()),
+            (part.y + place.y * part.height) * static_cast<float>(Window::Height()), place.z};
+}
+
+void Camera::RayAt(Vector2 pixel, Vector3& from, Vector3& direction) const {
+    CameraView view = View(Aspect());
+    Matrix4 back = Inverse(view.projection * view.view);
+    Vector2 place = pixel / Vector2(Window::Width(), Window::Height()) * 2.f - 1.f;
+    auto at = [&](float depth) {
+        Vector4 point = back * Vector4(place, depth, 1);
+        return Vector3(point) / point.w;
+    };
+    from = at(-1);
+    direction = Normalized(at(1) - from);
+}
+
+void MaterialEffect::Apply(const Ptr<RenderTexture>& source, RenderTexture& target) {
+    int count = material->GetShader()->PassCount();
+    Ptr<RenderTexture> from = source;
+    for (int pass = 0; pass < count; ++pass) {
+        bool last = pass == count - 1;
+        Ptr<RenderTexture> next = last ? nullptr : RenderTexture::Temporary(target.Width(), target.Height());
+        FullScreen::Blit(from, last ? target : *next, *material, pass);
+        from = next;
+    }
+}
+
+const std::vector<FloorMirror*>& FloorMirror::Running() { return mirrors; }
+void FloorMirror::OnEnabled() { mirrors.push_back(this); }
+void FloorMirror::OnDisabled() { std::erase(mirrors, this); }
+
+void FloorMirror::Draw(const CameraView& view, int width, int height) {
+    auto size = [this](int full) { return std::max(1, static_cast<int>(static_cast<float>(full) * share)); };
+    if (!picture) picture = New<RenderTexture>(size(width), size(height));
+    picture->Resize(size(width), size(height));
+    picture->Clear({0, 0, 0});
+    CameraView mirrored = view;
+    mirrored.MirrorAt(Object().Position().y);
+    mirrored.without = &Object();
+    {
+        Target target(*picture);
+        SceneRenderer::Draw(mirrored);
+    }
+    Material::SetGlobal("_ReflectionTex", Ptr<Texture>(picture));
+}
+
+}  // namespace Engine

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <array>
+
+#include "engine/core/ValueTypes.h"
+#include "engine/draw/CameraView.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+enum class Clear { Sky, Colour, Depth, Nothing };
+ENUM(Clear)
+
+// Looks along its object's forward axis. Enabled ones without a target draw into the 3D picture of the frame, in their
+// order; one with a target draws into that. Any can also draw at any moment with Render, even while disabled.
+class Camera : public Component {
+public:
+    float fieldOfView = 60;  // vertical, degrees
+    float near = 0.3f, far = 5000;
+    bool orthographic = false;
+    float orthographicSize = 5;  // half the height, metres
+    Clear clear = Clear::Sky;
+    Color background{0, 0, 0};
+    uint32_t layers = ~0u;       // bit n: layer n is drawn
+    List<float> layerDistances;  // by layer, 0 or missing: as far as it sees
+    int order = 0;
+    Rect part{0, 0, 1, 1};  // of the picture that it fills
+    Ptr<RenderTexture> target;
+
+    static Camera* Main();  // enabled, tagged "MainCamera", highest order; none when there is none
+    CameraView View(float aspect) const;
+    void Render(RenderTexture& into);  // with the full-screen effects on its object
+
+    Vector3 ToViewport(Vector3 world) const;  // x, y from 0 to 1 within the picture, z: metres ahead
+    Vector3 ToScreen(Vector3 world) const;    // pixels of the screen
+    void RayAt(Vector2 pixel, Vector3& from, Vector3& direction) const;
+    float Aspect() const;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(Camera, Component)
+
+private:
+    friend struct CameraStep;
+    void DrawInto(RenderTexture& into);
+    void ApplyEffects(RenderTexture& picture);
+};
+
+// A full-screen effect on a camera's object. Enabled ones run one after another, in the order of the components.
+class ImageEffect : public Component {
+public:
+    virtual bool IsActive() const { return true; }  // false: costs nothing
+    virtual void Apply(const Ptr<RenderTexture>& source, RenderTexture& target) = 0;
+    TYPE_OF(ImageEffect, Component)
+};
+
+// All passes of a material in turn, each on what the last one made.
+class MaterialEffect : public ImageEffect {
+public:
+    Ptr<Material> material;
+    bool IsActive() const override { return material && material->GetShader(); }
+    void Apply(const Ptr<RenderTexture>& source, RenderTexture& target) override;
+    TYPE_OF(MaterialEffect, ImageEffect)
+};
+
+// A polished floor: before the picture is drawn, the scene is drawn mirrored at the height of this object, for the
+// floor's _ReflectionTex. The object itself is left out.
+class FloorMirror : public Component {
+public:
+    float share = 0.5f;  // of the picture's size in each direction
+    void Draw(const CameraView& view, int width, int height);
+    static const std::vector<FloorMirror*>& Running();
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(FloorMirror, Component)
+
+private:
+    Ptr<RenderTexture> picture;
+};
+
+}  // namespace Engine

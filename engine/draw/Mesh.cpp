@@ -1,0 +1,103 @@
+#include "engine/draw/Mesh.h"
+
+#include <epoxy/gl.h>
+
+#include <cmath>
+#include <cstring>
+
+#include "engine/draw/Window.h"
+
+namespace Engine {
+
+void Bounds::Include(Vector3 point) { min = glm::min(min, point), max = glm::max(max, point); }
+
+Mesh::~Mesh() {
+    if (!array || !Window::IsOpen()) return;
+    glDeleteVertexArrays(1, &array);
+    unsigned buffers[] = {vertexBuffer, indexBuffer};
+    glDeleteBuffers(2, buffers);
+}
+
+Ptr<Mesh> Mesh::Copy() const {
+    auto copy = New<Mesh>();
+    copy->name = name;
+    copy->vertices = vertices, copy->normals = normals, copy->tangents = tangents;
+    copy->uv = uv, copy->uv2 = uv2, copy->colors = colors, copy->triangles = triangles;
+    copy->bounds = bounds;
+    return copy;
+}
+
+uint32_t Mesh::Pack(Color color) {
+    auto byte = [](float value) { return static_cast<uint32_t>(std::lround(Clamp01(value) * 255)); };
+    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
+}
+
+void Mesh::Changed() {
+    uploaded = false;
+    if (!vertices.empty()) bounds = {vertices[0], vertices[0]};
+    for (Vector3 vertex : vertices) bounds.Include(vertex);
+}
+
+void Mesh::RecalculateNormals() {
+    normals.assign(vertices.size(), Vector3(0));
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+        uint32_t a = triangles[i], b = triangles[i + 1], c = triangles[i + 2];
+        // Clockwise fronts in a left-handed space: this product points towards who sees them.
+        Vector3 normal = Cross(vertices.at(b) - vertices.at(a), vertices.at(c) - vertices.at(a));
+        for (uint32_t corner : {a, b, c}) normals[corner] += normal;
+    }
+    for (Vector3& normal : normals) normal = Normalized(normal);
+}
+
+void Mesh::Upload() {
+    Window::EnsureOpen();
+    if (!array) {
+        glGenVertexArrays(1, &array);
+        glGenBuffers(1, &vertexBuffer);
+        glGenBuffers(1, &indexBuffer);
+    }
+    struct Part {
+        const void* data;
+        size_t count, size;
+        int places;
+        unsigned type;
+    };
+    const Part parts[] = {{vertices.data(), vertices.size(), 12, 3, GL_FLOAT},
+                          {normals.data(), normals.size(), 12, 3, GL_FLOAT},
+                          {tangents.data(), tangents.size(), 16, 4, GL_FLOAT},
+                          {uv.data(), uv.size(), 8, 2, GL_FLOAT},
+                          {uv2.data(), uv2.size(), 8, 2, GL_FLOAT},
+                          {colors.data(), colors.size(), 4, 4, GL_UNSIGNED_BYTE}};
+    std::vector<char> bytes;
+    glBindVertexArray(array);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    for (unsigned i = 0; i < 6; ++i) {
+        const Part& part = parts[i];
+        if (part.count != vertices.size() || part.count == 0) {
+            glDisableVertexAttribArray(i);
+            glVertexAttrib4f(i, i == 5, i == 5, i == 5, 1);  // without colours all is white
+            continue;
+        }
+        size_t start = bytes.size();
+        bytes.resize(start + part.count * part.size);
+        std::memcpy(bytes.data() + start, part.data, part.count * part.size);
+        glEnableVertexAttribArray(i);
+        glVertexAttribPointer(i, part.places, part.type, part.type == GL_UNSIGNED_BYTE, 0,
+                              reinterpret_cast<void*>(start));
+    }
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), GL_STATIC_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(triangles.size() * 4), triangles.data(),
+                 GL_STATIC_DRAW);
+    uploaded = true;
+}
+
+void Mesh::Draw() {
+    if (triangles.empty()) return;
+    if (!uploaded) Upload();
+    glBindVertexArray(array);
+    if (colors.size() != vertices.size()) glVertexAttrib4f(5, 1, 1, 1, 1);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(triangles.size()), GL_UNSIGNED_INT, nullptr);
+}
+
+}  // namespace Engine

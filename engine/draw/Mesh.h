@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/core/Pointers.h"
+
+namespace Engine {
+
+struct Bounds {
+    Vector3 min{0}, max{0};
+    Vector3 Centre() const { return (min + max) * 0.5f; }
+    Vector3 Size() const { return max - min; }
+    void Include(Vector3 point);
+};
+
+// Readable and writable at any time. After writing call Changed; the card gets it before the next draw.
+class Mesh {
+public:
+    Mesh() = default;
+    Mesh(const Mesh&) = delete;
+    ~Mesh();
+    Ptr<Mesh> Copy() const;
+
+    std::string name;
+    std::vector<Vector3> vertices, normals;  // the lists beside vertices are as long as it, or empty
+    std::vector<Vector4> tangents;
+    std::vector<Vector2> uv, uv2;
+    std::vector<uint32_t> colors;  // four bytes r g b a
+    std::vector<uint32_t> triangles;
+    Bounds bounds;
+
+    void Changed();  // also computes the bounds
+    void RecalculateNormals();
+    void Draw();  // with the program in use
+    int TriangleCount() const { return static_cast<int>(triangles.size() / 3); }
+    static uint32_t Pack(Color color);
+
+private:
+    void Upload();
+    bool uploaded = false;
+    unsigned array = 0, vertexBuffer = 0, indexBuffer = 0;
+};
+
+}  // namespace Engine

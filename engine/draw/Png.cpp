@@ -1,0 +1,73 @@
+#include <SDL_image.h>
+#include <zlib.h>
+
+#include <algorithm>
+#include <fstream>
+#include <memory>
+
+#include "engine/core/Errors.h"
+#include "engine/draw/Texture.h"
+
+namespace Engine::Png {
+
+namespace {
+
+void Number(std::string& to, uint32_t value) {
+    for (int shift = 24; shift >= 0; shift -= 8) to += static_cast<char>(value >> shift);
+}
+
+void Chunk(std::string& to, const std::string& type, const std::string& data) {
+    Number(to, static_cast<uint32_t>(data.size()));
+    std::string body = type + data;
+    to += body;
+    Number(to, static_cast<uint32_t>(
+                   crc32(0, reinterpret_cast<const Bytef*>(body.data()), static_cast<uInt>(body.size()))));
+}
+
+}  // namespace
+
+std::string Encode(Texture& texture) {
+    int width = texture.Width(), height = texture.Height();
+    std::string rows;
+    rows.reserve(static_cast<size_t>(height) * (width * 4 + 1));
+    for (int y = height - 1; y >= 0; --y) {  // files begin at the top; each row with its filter, none
+        rows += '\0';
+        rows.append(reinterpret_cast<const char*>(texture.Row(y)), static_cast<size_t>(width) * 4);
+    }
+    uLongf size = compressBound(static_cast<uLong>(rows.size()));
+    std::string packed(size, '\0');
+    compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(rows.data()),
+              static_cast<uLong>(rows.size()), 3);
+    packed.resize(size);
+
+    std::string file = "\x89PNG\r\n\x1a\n", header;
+    Number(header, static_cast<uint32_t>(width));
+    Number(header, static_cast<uint32_t>(height));
+    header += std::string("\x08\x06\0\0\0", 5);  // 8 bits, RGBA
+    Chunk(file, "IHDR", header);
+    Chunk(file, "IDAT", packed);
+    Chunk(file, "IEND", "");
+    return file;
+}
+
+Ptr<Texture> Decode(const std::string& bytes, const std::string& name) {
+    using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+    Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1), SDL_FreeSurface);
+    Surface rgba(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
+    if (!rgba) throw ResourceError(name + " is no picture: " + SDL_GetError());
+    auto texture = New<Texture>(rgba->w, rgba->h);
+    for (int y = 0; y < rgba->h; ++y)
+        std::copy_n(
+            static_cast<const uint8_t*>(rgba->pixels) + static_cast<std::ptrdiff_t>(rgba->h - 1 - y) * rgba->pitch,
+            static_cast<std::ptrdiff_t>(rgba->w) * 4, texture->Row(y));
+    return texture;
+}
+
+void Save(Texture& texture, const std::string& path) {
+    std::string bytes = Encode(texture);
+    std::ofstream file(path, std::ios::binary);
+    file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    if (!file.flush()) throw ResourceError("can't write " + path);
+}
+
+}  // namespace Engine::Png

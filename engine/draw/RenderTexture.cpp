@@ -1,0 +1,138 @@
+#include "engine/draw/RenderTexture.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+
+#include "engine/draw/Window.h"
+
+namespace Engine {
+
+RenderTexture::RenderTexture(int wide, int high, int samples) : samples(samples) {
+    width = std::max(wide, 1), height = std::max(high, 1);
+    wrap = Wrap::Clamp;
+    filter = Filter::Bilinear;
+}
+
+RenderTexture::~RenderTexture() { Free(); }
+
+void RenderTexture::Free() {
+    if (!frame || !Window::IsOpen()) return;
+    glDeleteFramebuffers(1, &frame);
+    glDeleteRenderbuffers(1, &depth);
+    if (sampledFrame) glDeleteFramebuffers(1, &sampledFrame), glDeleteRenderbuffers(1, &sampled);
+    frame = depth = sampled = sampledFrame = 0;
+}
+
+void RenderTexture::Resize(int wide, int high) {
+    if (wide == width && high == height) return;
+    Free();
+    width = std::max(wide, 1), height = std::max(high, 1);
+    created = false;
+}
+
+void RenderTexture::Create() {
+    Window::EnsureOpen();
+    GLint before = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+    if (!id) glGenTextures(1, &id);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    SetParameters();
+    glGenFramebuffers(1, &frame);
+    glGenRenderbuffers(1, &depth);
+    glBindRenderbuffer(GL_RENDERBUFFER, depth);
+    if (samples > 1) {
+        GLint most = 0;
+        glGetIntegerv(GL_MAX_SAMPLES, &most);
+        samples = std::min(samples, most);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, width, height);
+        glGenRenderbuffers(1, &sampled);
+        glBindRenderbuffer(GL_RENDERBUFFER, sampled);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+        glGenFramebuffers(1, &sampledFrame);
+        glBindFramebuffer(GL_FRAMEBUFFER, sampledFrame);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, sampled);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    } else {
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+    }
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
+    created = true;
+}
+
+void RenderTexture::Resolve() {
+    if (!sampledFrame) return;
+    GLint before = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, sampledFrame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
+}
+
+void RenderTexture::Clear(Color color) {
+    Target target(*this);
+    glClearColor(color.r, color.g, color.b, color.a);
+    glDepthMask(GL_TRUE);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+uint8_t* RenderTexture::Row(int y) {
+    if (y == 0 || pixels.empty()) {  // rows are read in order: one copy serves them all
+        Id();
+        pixels.clear();
+    }
+    return Texture::Row(y);
+}
+
+Ptr<Texture> RenderTexture::ReadBack() {
+    Id();
+    auto copy = New<Texture>(width, height);
+    for (int y = 0; y < height; ++y) std::copy_n(Row(y), static_cast<std::ptrdiff_t>(width) * 4, copy->Row(y));
+    pixels.clear();
+    return copy;
+}
+
+Ptr<RenderTexture> RenderTexture::Temporary(int width, int height, int samples) {
+    static std::vector<std::unique_ptr<RenderTexture>> pool;
+    std::unique_ptr<RenderTexture> taken;
+    for (auto& free : pool)
+        if (free->width == width && free->height == height && free->samples == samples) {
+            taken = std::move(free);
+            std::erase(pool, nullptr);
+            break;
+        }
+    if (!taken) taken = std::make_unique<RenderTexture>(width, height, samples);
+    return Ptr<RenderTexture>(std::shared_ptr<RenderTexture>(taken.release(), [](RenderTexture* texture) {
+        constexpr size_t Most = 8;
+        if (pool.size() >= Most) pool.erase(pool.begin());
+        pool.emplace_back(texture);
+    }));
+}
+
+Target::Target(RenderTexture& texture) : texture(texture) {
+    texture.Id();
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &frame);
+    glGetIntegerv(GL_VIEWPORT, viewport);
+    glBindFramebuffer(GL_FRAMEBUFFER, texture.sampledFrame ? texture.sampledFrame : texture.frame);
+    glViewport(0, 0, texture.Width(), texture.Height());
+}
+
+Target::~Target() {
+    texture.Resolve();
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(frame));
+    glViewport(viewport[0], viewport[1], viewport[2], viewport[3]);
+}
+
+Vector2 Target::Size() {
+    GLint viewport[4];
+    glGetIntegerv(GL_VIEWPORT, viewport);
+    return {static_cast<float>(viewport[2]), static_cast<float>(viewport[3])};
+}
+
+}  // namespace Engine

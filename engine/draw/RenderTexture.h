@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+
+namespace Engine {
+
+// A texture that can be drawn into, with a depth buffer. With several samples a pixel it is smoothed when it is read.
+class RenderTexture : public Texture {
+public:
+    RenderTexture(int width, int height, int samples = 0);
+    ~RenderTexture() override;
+    static Ptr<RenderTexture> Temporary(int width, int height,
+                                        int samples = 0);  // from a pool; given back with its Ptr
+
+    int Samples() const { return samples; }
+    void Resize(int width, int height);
+    void Clear(Color color);
+    uint8_t* Row(int y) override;  // what is drawn now
+    Ptr<Texture> ReadBack();       // a copy that stays
+    void Resolve();                // before it is read as a texture
+
+private:
+    friend class Target;
+    void Create() override;
+    void Free();
+    int samples;
+    unsigned frame = 0, depth = 0, sampled = 0, sampledFrame = 0;
+};
+
+// Draws into a texture as long as this lives; afterwards all is as it was before.
+class Target {
+public:
+    explicit Target(RenderTexture& texture);
+    Target(const Target&) = delete;
+    ~Target();
+    static Vector2 Size();  // of what is drawn into now
+
+private:
+    RenderTexture& texture;
+    int frame, viewport[4];
+};
+
+}  // namespace Engine

@@ -1,0 +1,196 @@
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cmath>
+#include <glm/gtc/type_ptr.hpp>
+
+#include "engine/core/Time.h"
+#include "engine/draw/CameraView.h"
+#include "engine/draw/Environment.h"
+#include "engine/draw/FullScreen.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Quality.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Window.h"
+
+namespace Engine {
+
+void CameraView::LookFrom(Vector3 from, Quaternion rotation) {
+    position = from;
+    forward = rotation * Forward;
+    view = Inverse(Transform(from, rotation, Vector3(1)));
+}
+
+void CameraView::Perspective(float fieldOfView, float aspect, float near, float far) {
+    float scale = 1 / std::tan(fieldOfView * DegreesToRadians / 2);
+    projection = Matrix4(0);  // left-handed: z forward comes out as depth -1..1
+    projection[0][0] = scale / aspect;
+    projection[1][1] = scale;
+    projection[2][2] = (far + near) / (far - near);
+    projection[2][3] = 1;
+    projection[3][2] = -2 * far * near / (far - near);
+}
+
+void CameraView::Orthographic(float halfHeight, float aspect, float near, float far) {
+    projection = Matrix4(1);
+    projection[0][0] = 1 / (halfHeight * aspect);
+    projection[1][1] = 1 / halfHeight;
+    projection[2][2] = 2 / (far - near);
+    projection[3][2] = -(far + near) / (far - near);
+}
+
+void CameraView::MirrorAt(float height) {
+    Matrix4 mirror(1);
+    mirror[1][1] = -1;
+    mirror[3][1] = 2 * height;
+    view = view * mirror;
+    position.y = 2 * height - position.y;
+    forward.y = -forward.y;
+    mirrored = !mirrored;
+}
+
+bool CameraView::Sees(Vector3 min, Vector3 max) const {
+    Matrix4 all = projection * view;
+    // The box is out of sight when all of it lies beyond one of the six sides.
+    for (int axis = 0; axis < 3; ++axis)
+        for (float sign : {1.f, -1.f}) {
+            Vector4 plane(all[0][3] + sign * all[0][axis], all[1][3] + sign * all[1][axis],
+                          all[2][3] + sign * all[2][axis], all[3][3] + sign * all[3][axis]);
+            float furthest = plane.w + std::max(plane.x * min.x, plane.x * max.x) +
+                             std::max(plane.y * min.y, plane.y * max.y) + std::max(plane.z * min.z, plane.z * max.z);
+            if (furthest < 0) return false;
+        }
+    return true;
+}
+
+namespace {
+
+struct Frame {  // as in Common.glsl
+    Matrix4 viewProjection, view, projection;
+    Vector4 cameraPosition, cameraForward, screenSize, time, sunDirection, sunColor, ambientAbove, ambientBelow,
+        horizon, fog, exposure;
+};
+
+struct Item {
+    MeshRenderer* renderer;
+    const Material* material;
+    Queue queue;
+    float distance;
+};
+
+int triangles = 0;
+
+bool IsBelow(const SceneObject* object, const SceneObject* above) {
+    for (; object; object = object->Parent())
+        if (object == above) return true;
+    return false;
+}
+
+std::vector<Item> Collect(const CameraView& view) {
+    std::vector<Item> items;
+    for (MeshRenderer* renderer : MeshRenderer::Running()) {
+        SceneObject& object = renderer->Object();
+        const Material* material = view.replacement ? view.replacement.Get() : renderer->material.Get();
+        if (!renderer->mesh || !material || !material->GetShader() || renderer->mesh->triangles.empty() ||
+            object.IsDoomed())
+            continue;
+        if (!(view.mask >> object.layer & 1)) continue;
+        const Bounds& bounds = renderer->WorldBounds();
+        float distance = Distance(bounds.Centre(), view.position);
+        float limit = view.layerDistances ? view.layerDistances[object.layer] : 0;
+        if (limit > 0 && distance - Length(bounds.Size()) / 2 > limit) continue;
+        if (!renderer->ShownFrom(view.position) || !view.Sees(bounds.min, bounds.max)) continue;
+        if (view.without && IsBelow(&object, view.without)) continue;
+        items.push_back({renderer, material, material->GetShader()->GetPass(0).queue, distance});
+    }
+    std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) {
+        if (a.queue != b.queue) return a.queue < b.queue;
+        if (a.queue >= Queue::Transparent && a.renderer->order != b.renderer->order)
+            return a.renderer->order < b.renderer->order;
+        return a.queue >= Queue::Transparent ? a.distance > b.distance : a.distance < b.distance;
+    });
+    return items;
+}
+
+void DrawMesh(Mesh& mesh, const Material& material, const Matrix4& world, bool mirrored) {
+    Shader& shader = *material.GetShader();
+    for (int i = 0; i < shader.PassCount(); ++i) {
+        const Shader::Pass& pass = shader.GetPass(i);
+        BeginPass(pass, mirrored);
+        material.Use(pass);
+        glUniformMatrix4fv(pass.objectToWorld, 1, GL_FALSE, glm::value_ptr(world));
+        mesh.Draw();
+        triangles += mesh.TriangleCount();
+    }
+}
+
+Mesh& SkyBox() {
+    static Ptr<Mesh> box = [] {
+        auto mesh = New<Mesh>();
+        for (int i = 0; i < 8; ++i) mesh->vertices.push_back(Vector3(i & 1 ? 1 : -1, i & 2 ? 1 : -1, i & 4 ? 1 : -1));
+        // Seen from inside.
+        mesh->triangles = {0, 3, 2, 0, 1, 3, 5, 6, 7, 5, 4, 6, 4, 2, 6, 4, 0, 2,
+                           1, 7, 3, 1, 5, 7, 2, 7, 6, 2, 3, 7, 4, 1, 0, 4, 5, 1};
+        mesh->Changed();
+        return mesh;
+    }();
+    return *box;
+}
+
+void DrawSky(const CameraView& view) {
+    const Environment* environment = Environment::Current();
+    if (!view.sky || !environment || !environment->sky || !environment->sky->GetShader()) return;
+    constexpr float Half = 90;  // metres: beyond the near side of every camera
+    DrawMesh(SkyBox(), *environment->sky, Transform(view.position, NoRotation, Vector3(Half)), view.mirrored);
+}
+
+}  // namespace
+
+int SceneRenderer::Triangles() { return triangles; }
+
+void SceneRenderer::SetFrame(const CameraView& view) {
+    static const LightPreset daylight;
+    const Environment* environment = Environment::Current();
+    const LightPreset& light = environment && environment->light ? *environment->light : daylight;
+    Vector2 size = Target::Size();
+    Frame frame{view.projection * view.view,
+                view.view,
+                view.projection,
+                Vector4(view.position, view.mirrored),
+                Vector4(view.forward, 0),
+                Vector4(size, 1 / size.x, 1 / size.y),
+                Vector4(static_cast<float>(Time::Game()), static_cast<float>(Time::Real()), Time::Delta(), 0),
+                Vector4(Normalized(light.SunDirection), 0),
+                Vector4(light.SunColor, 1),
+                Vector4(light.AmbientAbove, 1),
+                Vector4(light.AmbientBelow, 1),
+                Vector4(light.Horizon, 1),
+                Vector4(Vector3(light.Fog), Quality::Fog() ? light.Fog.w : 0),
+                Vector4(light.Exposure, 0, 0)};
+    static unsigned buffer = 0;
+    if (!buffer) glGenBuffers(1, &buffer);
+    glBindBuffer(GL_UNIFORM_BUFFER, buffer);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_DYNAMIC_DRAW);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, buffer);
+}
+
+void SceneRenderer::Draw(const CameraView& view) {
+    Window::EnsureOpen();
+    triangles = 0;
+    SetFrame(view);
+    bool skyDrawn = false;
+    for (const Item& item : Collect(view)) {
+        if (!skyDrawn && item.queue >= Queue::Transparent) DrawSky(view), skyDrawn = true;  // only where nothing stands
+        DrawMesh(*item.renderer->mesh, *item.material, item.renderer->World(), view.mirrored);
+    }
+    if (!skyDrawn) DrawSky(view);
+    glDepthMask(GL_TRUE);
+    glBindVertexArray(0);
+}
+
+void SceneRenderer::Warm() {
+    for (MeshRenderer* renderer : MeshRenderer::Running())
+        if (renderer->material && renderer->material->GetShader()) renderer->material->GetShader()->Warm();
+}
+
+}  // namespace Engine

@@ -1,0 +1,70 @@
+#include "engine/draw/Window.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include "engine/core/Errors.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+
+namespace Engine {
+
+namespace {
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+bool offscreen = false;
+int pictureWidth = 1280, pictureHeight = 720;
+
+void Create(const std::string& title, int width, int height, unsigned flags) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | flags);
+    context = window ? SDL_GL_CreateContext(window) : nullptr;
+}
+}  // namespace
+
+void Window::Open(const std::string& title, int width, int height) {
+    if (window) return;
+    // SDL takes the offscreen driver by itself when there is no display.
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Error(std::string("no way to draw: ") + SDL_GetError());
+    const char* driver = SDL_GetCurrentVideoDriver();
+    offscreen = driver && std::string(driver) == "offscreen";
+    Create(title, width, height, 0);
+    if (!context) throw Error(std::string("no way to draw: ") + SDL_GetError());
+    SDL_GL_SetSwapInterval(0);
+    pictureWidth = width, pictureHeight = height;
+    if (!offscreen) SDL_GL_GetDrawableSize(window, &pictureWidth, &pictureHeight);
+}
+
+void Window::EnsureOpen() {
+    if (window) return;
+    if (!SDL_getenv("DISPLAY") && !SDL_getenv("WAYLAND_DISPLAY")) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    Open("", pictureWidth, pictureHeight);
+}
+
+void Window::Close() {
+    if (!window) return;
+    Screen::Release();
+    SDL_GL_DeleteContext(context);
+    SDL_DestroyWindow(window);
+    context = nullptr, window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::IsOpen() { return window; }
+bool Window::HasDisplay() { return window && !offscreen; }
+SDL_Window* Window::Handle() { return window; }
+int Window::Width() { return pictureWidth; }
+int Window::Height() { return pictureHeight; }
+void Window::Resize(int width, int height) { pictureWidth = width, pictureHeight = height; }
+
+void Window::Present() {
+    if (!HasDisplay()) return;
+    Screen::CopyToWindow();
+    SDL_GL_SwapWindow(window);
+}
+
+}  // namespace Engine

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/Action.h"
+#include "engine/ui/Selectable.h"
+
+namespace Engine {
+
+// Calls `click` when it is pressed and let go, or with the enter key. A locked one calls `lockedClick`, which tells how
+// to unlock it. Subclasses change Press, or what leads to it.
+class Button : public Selectable, public PointerClickHandler, public SubmitHandler {
+public:
+    Action click, lockedClick;
+    virtual void Press();
+    void OnPointerClick(const PointerEvent& event) override;  // the left button only
+    void OnSubmit() override;                                 // Press, then looks pressed for a moment
+    TYPE_OF(Button, Selectable)
+};
+
+}  // namespace Engine

@@ -1,0 +1,100 @@
+#include "engine/ui/DropDown.h"
+
+#include <algorithm>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
+
+namespace Engine {
+
+FIELDS(DropDown, caption, picture, list, changed)
+FIELDS(DropDownList, panel, rows, row, highest)
+HANDLERS(DropDownList, Close)
+
+void DropDown::Add(Ptr<DropDownOption> option) {
+    options.push_back(std::move(option));
+    if (index < 0) index = 0;
+    Refresh();
+}
+
+void DropDown::Clear() {
+    options.clear();
+    index = -1;
+    Close();
+    Refresh();
+}
+
+void DropDown::Refresh() {
+    DropDownOption* chosen = Chosen();
+    if (caption) caption->SetText(chosen ? chosen->text : "");
+    if (picture) picture->SetSprite(chosen ? chosen->image : Ptr<Sprite>());
+}
+
+void DropDown::SelectQuietly(int to) {
+    index = options.empty() ? -1 : Clamp(to, 0, options.Count() - 1);
+    Refresh();
+}
+
+void DropDown::Select(int to) {
+    int before = index;
+    SelectQuietly(to);
+    if (index != before) changed(*this, Borrow(index));
+}
+
+void DropDown::Press() {
+    if (!IsRunning() || !IsInteractable()) return;
+    if (open) return Close();
+    Canvas* canvas = Canvas::Of(Object());
+    if (!canvas || !list || options.empty()) return;
+    SceneObject& made = Instantiate(list, &canvas->Object());
+    open = made;
+    if (auto* opened = made.FindInChildren<DropDownList>()) opened->Open(*this);
+}
+
+void DropDown::Close() {
+    if (open) open->Destroy();
+    open = nullptr;
+}
+
+void DropDown::OnDisabled() {
+    Close();
+    Button::OnDisabled();
+}
+
+void DropDownList::Open(DropDown& from) {
+    owner = from;
+    for (int i = 0; i < from.Options().Count(); ++i) {
+        auto& option = from.Options()[i];
+        SceneObject& made = Instantiate(row, &rows->Object());
+        if (auto* label = made.FindInChildren<Label>()) label->SetText(option->text);
+        if (auto* button = made.FindInChildren<Button>()) {
+            button->click.Add(*this, [this, i](ValueRef) {
+                if (!owner) return;
+                Ref<DropDown> chosenFrom = owner;
+                chosenFrom->Close();
+                chosenFrom->Select(i);
+            });
+        }
+        if (SceneObject* mark = made.FindChild("Chosen")) mark->SetActive(i == from.Index());
+    }
+    // In the units of the canvas, from its lower left corner.
+    Canvas& canvas = *Canvas::Of(Object());
+    const float scale = canvas.PixelsPerUnit(), gap = 4;
+    Rect box = RectTransform::Of(from.Object()).ScreenRect();
+    Vector2 size{box.width / scale, std::min(rows->Height(), highest)};
+    float below = box.y / scale - gap, above = canvas.Size().y - box.Top() / scale - gap;
+    bool down = below >= size.y || below >= above;
+    size.y = std::min(size.y, down ? below : above);
+    panel->SetAnchorMin({0, 0});
+    panel->SetAnchorMax({0, 0});
+    panel->SetPivot({0, 0});
+    panel->SetSizeDelta(size);
+    panel->SetAnchoredPosition({box.x / scale, down ? below - size.y : box.Top() / scale + gap});
+}
+
+void DropDownList::Close() {
+    if (owner) owner->Close();
+}
+
+}  // namespace Engine

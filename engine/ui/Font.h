@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+
+#include "engine/core/Math.h"
+#include "engine/core/Pointers.h"
+
+namespace Engine {
+
+// A typeface. Measures are fractions of the text size and the same at every screen size, so a text breaks at the same
+// word everywhere.
+class Font {
+public:
+    static Ptr<Font> Load(const std::string& name);  // "Fonts/Play-Regular"; none with a warning when there is none
+    static const Ptr<Font>& Default(bool bold);      // throws ResourceError
+
+    std::string name;
+    float Advance(char32_t letter) const;
+    float CapHeight() const { return capHeight; }
+    bool Has(char32_t letter) const;
+
+    struct Letter {
+        Vector2 corner{0}, size{0};  // lower left corner from the pen, in pixels
+        Rect uv;
+    };
+    const Letter& Picture(char32_t letter, float pixels);  // at that text size, kept in the shared atlas
+
+    Font();
+    ~Font();
+
+private:
+    struct Face;
+    void Open(std::string bytes);
+    unsigned Index(char32_t letter) const;
+    std::unique_ptr<Face> face;
+    float capHeight = 0.7f;
+    mutable std::unordered_map<char32_t, float> advances;
+    std::unordered_map<uint64_t, Letter> pictures;
+    unsigned generation = 0;
+};
+
+}  // namespace Engine

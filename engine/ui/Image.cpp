@@ -1,0 +1,128 @@
+#include "engine/ui/Image.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/ui/Layout.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/UiAtlas.h"
+#include "engine/ui/UiTexture.h"
+
+namespace Engine {
+
+ENUM_VALUES(FillKind, Whole, Horizontal, Vertical, Radial)
+FIELDS(Image, (sprite, Set<&Image::SetSprite>()), (kind, Set<&Image::SetKind>()), (fill, Set<&Image::SetFill>()), start,
+       keepAspect)
+FIELDS(RawImage, (texture, Set<&RawImage::SetTexture>()), part, keepAspect)
+
+namespace {
+
+Rect Inside(Rect rect, Vector2 picture) {
+    if (picture.x <= 0 || picture.y <= 0) return rect;
+    Vector2 size = picture * std::min(rect.width / picture.x, rect.height / picture.y);
+    Vector2 centre = rect.Centre();
+    return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+}
+
+}  // namespace
+
+void Image::SetSprite(const Ptr<Sprite>& value) {
+    bool wasEmpty = IsEmpty();
+    hadSprite = true;
+    if (sprite == value && wasEmpty == IsEmpty()) return;
+    sprite = value;
+    Changed();
+    if (wasEmpty != IsEmpty() && Find<LayoutElement>()) RectTransform::LayoutChanged();
+}
+
+void Image::SetKind(const FillKind& value) {
+    if (kind != value) kind = value, Changed();
+}
+
+void Image::SetFill(const float& value) {
+    float held = std::isnan(value) ? 0 : Clamp01(value);
+    if (fill != held) fill = held, Changed();
+}
+
+Rect Image::FilledPart() const {
+    Rect rect = RectTransform::Of(Object()).GetRect();
+    if (kind == FillKind::Horizontal) rect.width *= fill;
+    if (kind == FillKind::Vertical) rect.height *= fill;
+    return rect;
+}
+
+void Image::Build(UiShape& shape, Rect rect, float pixelsPerUnit) {
+    if (IsEmpty()) return;
+    if (kind != FillKind::Whole && fill == 0) return;
+    const bool slices = sprite && sprite->Stretches() && kind != FillKind::Radial;
+    if (sprite && keepAspect) rect = Inside(rect, sprite->size);
+    Sprite::Picture picture{UiAtlas::Shared().GetTexture(), UiAtlas::White()};
+    if (sprite) picture = sprite->At((slices ? sprite->size : Vector2(rect.width, rect.height)) * pixelsPerUnit);
+    shape.texture = picture.texture;
+    if (kind == FillKind::Radial) return Sector(shape, rect, picture.uv);
+    shape.sharp = UiShape::Sharp::Corners;
+    if (kind == FillKind::Horizontal) rect.width *= fill;
+    if (kind == FillKind::Vertical) rect.height *= fill;
+    if (slices) return Slices(shape, rect, picture.uv);
+    if (kind == FillKind::Horizontal) picture.uv.width *= fill;
+    if (kind == FillKind::Vertical) picture.uv.height *= fill;
+    shape.Add(rect, picture.uv, Tint());
+}
+
+// Borders that find no room shrink together, so that a short bar is still a round one.
+void Image::Slices(UiShape& shape, Rect rect, Rect uv) const {
+    Vector4 border = sprite->border;
+    Vector2 size = sprite->size;
+    float across = std::min(1.f, rect.width / std::max(border.x + border.z, 0.001f));
+    float down = std::min(1.f, rect.height / std::max(border.y + border.w, 0.001f));
+    float both = std::min(across, down);
+    const std::array<float, 4> x{rect.x, rect.x + border.x * both, rect.Right() - border.z * both, rect.Right()};
+    const std::array<float, 4> y{rect.y, rect.y + border.w * both, rect.Top() - border.y * both, rect.Top()};
+    const std::array<float, 4> u{uv.x, uv.x + uv.width * border.x / size.x, uv.Right() - uv.width * border.z / size.x,
+                                 uv.Right()};
+    const std::array<float, 4> v{uv.y, uv.y + uv.height * border.w / size.y, uv.Top() - uv.height * border.y / size.y,
+                                 uv.Top()};
+    for (size_t row = 0; row < 3; ++row)
+        for (size_t column = 0; column < 3; ++column) {
+            Rect place{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+            if (place.width <= 0 || place.height <= 0) continue;
+            shape.Add(place, {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]}, Tint());
+        }
+}
+
+// A fan about the middle, cut off at the rectangle's edges.
+void Image::Sector(UiShape& shape, Rect rect, Rect uv) const {
+    Color tint = Tint();
+    auto corner = [&](Vector2 at) {  // -1..1 in both directions
+        Vector2 share = (at + Vector2(1)) / 2.f;
+        return UiShape::Corner{{rect.x + rect.width * share.x, rect.y + rect.height * share.y},
+                               {uv.x + uv.width * share.x, uv.y + uv.height * share.y},
+                               tint};
+    };
+    auto edge = [&](float degrees) {
+        float angle = degrees * DegreesToRadians;
+        Vector2 way(std::sin(angle), std::cos(angle));
+        return corner(way / std::max(std::abs(way.x), std::abs(way.y)));
+    };
+    const float end = start + 360 * fill;
+    for (float from = start; from < end;) {
+        // Never across a corner of the rectangle, so that each triangle's outer side lies on its edge.
+        float next = std::min(end, (std::floor((from + 45) / 90 + 0.0001f) + 1) * 90 - 45);
+        shape.AddTriangle(corner({0, 0}), edge(from), edge(next));
+        from = next;
+    }
+}
+
+void RawImage::SetTexture(const Ptr<UiTexture>& value) {
+    if (texture != value) texture = value, Changed();
+}
+
+void RawImage::Build(UiShape& shape, Rect rect, float) {
+    if (!texture) return;
+    shape.texture = texture;
+    if (keepAspect) rect = Inside(rect, Vector2(texture->Width() * part.width, texture->Height() * part.height));
+    shape.Add(rect, part, Tint());
+}
+
+}  // namespace Engine

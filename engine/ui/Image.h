@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/core/Type.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Sprite.h"
+
+namespace Engine {
+
+// Which part of the picture is shown, by the fill amount.
+enum class FillKind { Whole, Horizontal, Vertical, Radial };  // from the left, from below, clockwise
+ENUM(FillKind)
+
+// A sprite in its rectangle, tinted. One with borders stretches between them; filled horizontally it becomes shorter
+// and keeps its round ends. One that never had a sprite is a plain rectangle in its colour; one whose sprite went is
+// not drawn.
+class Image : public Graphic {
+public:
+    Ptr<Sprite> sprite;
+    FillKind kind = FillKind::Whole;
+    float fill = 1;
+    float start = 0;          // of a radial fill: degrees clockwise from the top
+    bool keepAspect = false;  // as large as fits, in the middle
+
+    Image() { touch = true; }
+    void SetSprite(const Ptr<Sprite>& value);
+    void SetKind(const FillKind& value);
+    void SetFill(const float& value);  // held within 0..1; not a number counts as 0
+    Rect FilledPart() const;           // in its own space; of a radial fill all of it
+    bool IsEmpty() const override { return hadSprite && !sprite; }
+    TYPE_OF(Image, Graphic)
+
+protected:
+    void Build(UiShape& shape, Rect rect, float pixelsPerUnit) override;
+
+private:
+    void Slices(UiShape& shape, Rect rect, Rect uv) const;
+    void Sector(UiShape& shape, Rect rect, Rect uv) const;
+    bool hadSprite = false;
+};
+
+// Any texture, also one that is drawn into while it shows.
+class RawImage : public Graphic {
+public:
+    Ptr<UiTexture> texture;
+    Rect part{0, 0, 1, 1};  // of the texture
+    bool keepAspect = false;
+    RawImage() { touch = true; }
+    void SetTexture(const Ptr<UiTexture>& value);
+    TYPE_OF(RawImage, Graphic)
+
+protected:
+    void Build(UiShape& shape, Rect rect, float pixelsPerUnit) override;
+};
+
+}  // namespace Engine

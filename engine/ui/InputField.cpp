@@ -1,0 +1,102 @@
+#include "engine/ui/InputField.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Time.h"
+#include "engine/scene/Binding.h"
+#include "engine/ui/PointerRouter.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Engine {
+
+FIELDS(InputField, longest, digits, (text, Set<&InputField::SetText>()), label, hint, caret, changed, ended)
+
+void InputField::ShowText() {
+    if (label) {
+        label->SetPlain(true);
+        label->SetText(text);
+    }
+    if (hint) hint->Object().SetActive(text.empty());
+}
+
+void InputField::SetTextQuietly(const std::string& value) {
+    text = value;
+    cursor = std::min(cursor, FromUtf8(text).size());
+    ShowText();
+}
+
+void InputField::SetText(const std::string& value) {
+    if (text == value) return;
+    SetTextQuietly(value);
+    if (!IsRunning()) return;
+    Bindings::Publish(*this, "text", Borrow(text));
+    changed(*this, Borrow(text));
+}
+
+void InputField::Edit(std::u32string to, size_t newCursor) {
+    cursor = newCursor;
+    SetText(ToUtf8(to));
+    cursor = std::min(newCursor, FromUtf8(text).size());  // a handler may have changed it again
+}
+
+void InputField::OnText(std::string_view utf8) {
+    std::u32string now = FromUtf8(text);
+    for (char32_t letter : FromUtf8(utf8)) {
+        bool allowed = digits ? letter >= U'0' && letter <= U'9' : letter >= U' ' && letter != 0x7F;
+        if (!allowed || static_cast<int>(now.size()) >= longest) continue;
+        now.insert(cursor++, 1, letter);
+    }
+    Edit(now, cursor);
+}
+
+void InputField::OnEditKey(EditKey key) {
+    std::u32string now = FromUtf8(text);
+    switch (key) {
+        case EditKey::Left: cursor -= cursor > 0; break;
+        case EditKey::Right: cursor += cursor < now.size(); break;
+        case EditKey::Home: cursor = 0; break;
+        case EditKey::End: cursor = now.size(); break;
+        case EditKey::Backspace:
+            if (cursor > 0) Edit(now.erase(cursor - 1, 1), cursor - 1);
+            break;
+        case EditKey::Delete:
+            if (cursor < now.size()) Edit(now.erase(cursor, 1), cursor);
+            break;
+        case EditKey::Escape: SetText(before); [[fallthrough]];
+        case EditKey::Enter: PointerRouter::Select(nullptr); break;
+    }
+}
+
+void InputField::OnFocus(bool to) {
+    if (focused == to) return;
+    focused = to;
+    if (focused) {
+        before = text;
+        cursor = FromUtf8(text).size();
+    } else
+        ended(*this, Borrow(text));
+}
+
+void InputField::OnPointerClick(const PointerEvent& event) {
+    if (!label || !IsInteractable()) return;
+    Vector3 point = label->Object().ToLocal(Vector3(event.position, label->Object().Position().z));
+    cursor = std::min(label->LetterAt(Vector2(point)), FromUtf8(text).size());
+}
+
+void InputField::OnEnabled() {
+    Selectable::OnEnabled();
+    ShowText();
+}
+
+void InputField::OnLateFrame() {
+    if (!caret) return;
+    constexpr double Blink = 1;  // seconds
+    caret->SetActive(focused && std::fmod(Time::Real(), Blink) < Blink / 2);
+    if (!focused || !label) return;
+    Vector3 place = label->Object().ToWorld(Vector3(label->PlaceOf(cursor), 0));
+    Vector3 now = caret->Position();
+    caret->SetPosition({place.x, now.y, now.z});
+}
+
+}  // namespace Engine

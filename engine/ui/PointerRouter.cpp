@@ -1,0 +1,180 @@
+#include "engine/ui/PointerRouter.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
+
+namespace Engine {
+
+namespace {
+constexpr float DragThreshold = 8;  // canvas units; a finger never stays quite still
+}
+
+struct PointerRouter::Track {
+    PointerEvent event;
+    Ref<SceneObject> down, click, drag;  // who was pressed, who could be clicked, who could be dragged
+    std::vector<Ref<SceneObject>> entered;
+    bool isDown = false, isDragging = false, startedOverUi = false;
+};
+
+namespace {
+Ref<SceneObject> selected;
+
+TextHandler* Writer() {
+    auto* writer = selected && selected->IsActive() ? selected->Find<TextHandler>() : nullptr;
+    return writer && writer->TakesText() ? writer : nullptr;
+}
+}  // namespace
+
+std::map<int, PointerRouter::Track>& PointerRouter::Tracks() {
+    static std::map<int, Track> tracks;
+    return tracks;
+}
+
+bool CatchesPointers(const Component& component) {
+    static std::unordered_map<const Record*, bool> known;  // by class: the answer never changes
+    auto [place, fresh] = known.try_emplace(&component.GetRecord(), false);
+    if (fresh) {
+        auto is = [&]<class... Handler>(Handler*...) { return (dynamic_cast<const Handler*>(&component) || ...); };
+        place->second = is(static_cast<PointerEnterHandler*>(nullptr), static_cast<PointerExitHandler*>(nullptr),
+                           static_cast<PointerDownHandler*>(nullptr), static_cast<PointerUpHandler*>(nullptr),
+                           static_cast<PointerClickHandler*>(nullptr), static_cast<PotentialDragHandler*>(nullptr),
+                           static_cast<BeginDragHandler*>(nullptr), static_cast<DragHandler*>(nullptr),
+                           static_cast<EndDragHandler*>(nullptr), static_cast<DropHandler*>(nullptr),
+                           static_cast<ScrollHandler*>(nullptr));
+    }
+    return place->second;
+}
+
+PointerRouter::Track& PointerRouter::Of(int pointer) {
+    Track& track = Tracks()[pointer];
+    track.event.pointer = pointer;
+    return track;
+}
+
+// Objects are left from the inside out and entered from the outside in.
+void PointerRouter::Hover(Track& track, SceneObject* over) {
+    track.event.over = over;
+    std::vector<Ref<SceneObject>> now;
+    for (SceneObject* object = over; object; object = object->Parent()) now.push_back(object);
+    auto has = [](auto& list, auto& object) { return std::find(list.begin(), list.end(), object) != list.end(); };
+    auto before = std::exchange(track.entered, now);
+    for (auto& object : before)
+        if (object && !has(now, object)) Tell<PointerExitHandler>(*object, track.event);
+    for (auto object = now.rbegin(); object != now.rend(); ++object)
+        if (*object && !has(before, *object)) Tell<PointerEnterHandler>(**object, track.event);
+}
+
+void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
+    Track& track = Of(pointer);
+    if (track.isDown) return;  // a second button while the first is held
+    track.event.delta = Vector2(0);
+    track.event.position = track.event.pressPosition = pixel;
+    track.event.button = button;
+    SceneObject* over = Canvas::AnyObjectAt(pixel);
+    Hover(track, over);
+    over = track.event.over.Get();
+    track.isDown = true;
+    track.isDragging = false;
+    track.startedOverUi = over;
+    track.down = NearestWith<PointerDownHandler>(over);
+    track.click = NearestWith<PointerClickHandler>(over);
+    track.drag = NearestWith<DragHandler>(over);
+    track.event.pressed = track.down ? track.down : track.click;
+    track.event.dragged = nullptr;
+    Select(track.click.Get());
+    if (track.down) Tell<PointerDownHandler>(*track.down, track.event);
+    if (track.drag) Tell<PotentialDragHandler>(*track.drag, track.event);
+}
+
+void PointerRouter::Drag(Track& track) {
+    if (!track.drag) return;
+    if (!track.isDragging) {
+        float threshold = DragThreshold * Canvas::ScreenSize().x / Canvas::Width;
+        if (Distance(track.event.position, track.event.pressPosition) < threshold) return;
+        track.isDragging = true;
+        track.event.dragged = track.drag;
+        if (track.down && !(track.down == track.drag)) Tell<PointerUpHandler>(*track.down, track.event);
+        if (!(track.click == track.drag)) track.click = nullptr;
+        if (!(track.down == track.drag)) track.down = nullptr;
+        Tell<BeginDragHandler>(*track.drag, track.event);
+    }
+    if (track.drag) Tell<DragHandler>(*track.drag, track.event);
+}
+
+void PointerRouter::Move(int pointer, Vector2 pixel) {
+    Track& track = Of(pointer);
+    track.event.delta = pixel - track.event.position;
+    track.event.position = pixel;
+    Hover(track, Canvas::AnyObjectAt(pixel));
+    if (track.isDown && track.event.delta != Vector2(0)) Drag(track);
+}
+
+void PointerRouter::EndDrag(Track& track) {
+    if (track.isDragging && track.drag) Tell<EndDragHandler>(*track.drag, track.event);
+    track.isDown = track.isDragging = false;
+    track.event.dragged = track.event.pressed = nullptr;
+    track.down = track.click = track.drag = nullptr;
+    if (track.event.pointer != MousePointer) Hover(track, nullptr);  // a finger that is gone is over nothing
+}
+
+void PointerRouter::Release(int pointer, Vector2 pixel, PointerButton button) {
+    Track& track = Of(pointer);
+    if (!track.isDown || track.event.button != button) return;
+    if (pixel != track.event.position) Move(pointer, pixel);
+    if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
+    SceneObject* over = track.event.over.Get();
+    SceneObject* click = NearestWith<PointerClickHandler>(over);
+    if (click && track.click.Get() == click) Tell<PointerClickHandler>(*click, track.event);
+    if (track.isDragging)
+        if (SceneObject* target = NearestWith<DropHandler>(track.event.over.Get()))
+            Tell<DropHandler>(*target, track.event);
+    EndDrag(track);
+}
+
+void PointerRouter::Cancel(int pointer) {
+    Track& track = Of(pointer);
+    if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
+    EndDrag(track);
+}
+
+void PointerRouter::Scroll(Vector2 pixel, Vector2 notches) {
+    PointerEvent event;
+    event.pointer = MousePointer;
+    event.position = pixel;
+    event.scroll = notches;
+    if (SceneObject* target = NearestWith<ScrollHandler>(Canvas::AnyObjectAt(pixel)))
+        Tell<ScrollHandler>(*target, event);
+}
+
+void PointerRouter::Submit() {
+    if (!selected || !selected->IsActive()) return;
+    auto components = selected->Components();
+    for (Component* component : components)
+        if (auto* handler = component->IsRunning() ? dynamic_cast<SubmitHandler*>(component) : nullptr)
+            Guard([&] { handler->OnSubmit(); });
+}
+
+bool PointerRouter::IsOverUi(int pointer) { return static_cast<bool>(Of(pointer).event.over); }
+bool PointerRouter::StartedOverUi(int pointer) { return Of(pointer).startedOverUi; }
+SceneObject* PointerRouter::Selected() { return selected.Get(); }
+void PointerRouter::Reset() { Tracks().clear(), selected = nullptr; }
+void PointerRouter::Select(SceneObject* object) {
+    if (selected.Get() == object) return;
+    TextHandler* before = Writer();
+    selected = object;
+    if (before) Guard([&] { before->OnFocus(false); });
+    if (TextHandler* now = Writer()) Guard([&] { now->OnFocus(true); });
+}
+
+void PointerRouter::Type(std::string_view utf8) {
+    if (TextHandler* writer = Writer()) Guard([&] { writer->OnText(utf8); });
+}
+void PointerRouter::Edit(EditKey key) {
+    if (TextHandler* writer = Writer()) Guard([&] { writer->OnEditKey(key); });
+}
+bool PointerRouter::WantsText() { return Writer(); }
+
+}  // namespace Engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+
+#include "engine/ui/PointerEvents.h"
+
+namespace Engine {
+
+enum class EditKey;
+
+// Brings fingers and mouse to the UI: finds what lies under them, tells presses, clicks and drags apart. A drag begins
+// when the pointer left the place where it came down; a widget that is not itself dragged then loses its click.
+class PointerRouter {
+public:
+    static void Press(int pointer, Vector2 pixel, PointerButton button = PointerButton::Left);
+    static void Move(int pointer, Vector2 pixel);
+    static void Release(int pointer, Vector2 pixel, PointerButton button = PointerButton::Left);
+    static void Cancel(int pointer);  // the system took it: no click, the drag ends
+    static void Scroll(Vector2 pixel, Vector2 notches);
+    static void Submit();                     // the enter key
+    static void Type(std::string_view utf8);  // what the keyboard writes
+    static void Edit(EditKey key);
+    static bool WantsText();  // whether keys belong to a text field now
+
+    static bool IsOverUi(int pointer = MousePointer);       // where it is now
+    static bool StartedOverUi(int pointer = MousePointer);  // where it came down
+    static SceneObject* Selected();                         // what was pressed last
+    static void Select(SceneObject* object);
+    static void Reset();
+
+private:
+    struct Track;
+    static std::map<int, Track>& Tracks();
+    static Track& Of(int pointer);
+    static void Hover(Track& track, SceneObject* over);
+    static void Drag(Track& track);
+    static void EndDrag(Track& track);
+};
+
+}  // namespace Engine

@@ -1,0 +1,7 @@
+#include "engine/ui/ProgressBar.h"
+
+namespace Engine {
+
+FIELDS(ProgressBar, percent)
+
+}  // namespace Engine

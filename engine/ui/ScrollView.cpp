@@ -1,0 +1,151 @@
+#include "engine/ui/ScrollView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Time.h"
+#include "engine/ui/Canvas.h"
+
+namespace Engine {
+
+ENUM_VALUES(ScrollMovement, Unrestricted, Elastic, Clamped)
+FIELDS(ScrollView, horizontal, vertical, movement, inertia, viewport, content, bar, changed)
+
+namespace {
+constexpr float Slowing = 0.135f;   // what is left of the speed after a second
+constexpr float SpringTime = 0.1f;  // seconds in which two thirds of an overshoot are gone
+constexpr float WheelStep = 50;     // units a notch
+constexpr float Still = 1;          // units a second that nobody sees
+
+// The further over the end, the harder it goes: it never leaves more than the window's size.
+float Rubber(float over, float view) {
+    return view <= 0 ? 0 : (1 - 1 / (std::abs(over) * 0.55f / view + 1)) * view * Sign(over);
+}
+}  // namespace
+
+RectTransform& ScrollView::Viewport() const { return viewport ? *viewport : RectTransform::Of(Object()); }
+
+RectTransform* ScrollView::Content() const {
+    if (content) return content.Get();
+    SceneObject& view = Viewport().Object();
+    return view.ChildCount() ? &RectTransform::Of(view.Child(0)) : nullptr;
+}
+
+Rect ScrollView::ContentIn() const {
+    RectTransform* rect = Content();
+    if (!rect) return {};
+    Vector2 size = rect->Size(), view = Viewport().Size();
+    Vector2 low = Vector2(rect->Object().LocalPosition()) + view * Viewport().Pivot() - size * rect->Pivot();
+    return {low.x, low.y, size.x, size.y};
+}
+
+// Content that is smaller than the window stays at its upper left.
+Vector2 ScrollView::Over() const {
+    Rect inside = ContentIn();
+    Vector2 view = Viewport().Size(), over{0};
+    if (inside.width <= view.x || inside.x > 0)
+        over.x = inside.x;
+    else if (inside.Right() < view.x)
+        over.x = inside.Right() - view.x;
+    if (inside.height <= view.y || inside.Top() < view.y)
+        over.y = inside.Top() - view.y;
+    else if (inside.y > 0)
+        over.y = inside.y;
+    return over * Switches();
+}
+
+void ScrollView::Shift(Vector2 by) {
+    if (RectTransform* rect = Content()) rect->SetAnchoredPosition(rect->AnchoredPosition() + by * Switches());
+}
+
+Vector2 ScrollView::NormalizedPosition() const {
+    Rect inside = ContentIn();
+    Vector2 hidden = Vector2(inside.width, inside.height) - Viewport().Size();
+    return {hidden.x > 0 ? -inside.x / hidden.x : 0, hidden.y > 0 ? -inside.y / hidden.y : 1};
+}
+
+void ScrollView::SetNormalizedPosition(Vector2 position) {
+    Rect inside = ContentIn();
+    Vector2 hidden = glm::max(Vector2(inside.width, inside.height) - Viewport().Size(), Vector2(0));
+    StopMovement();
+    Shift(-position * hidden - Vector2(inside.x, inside.y));
+}
+
+void ScrollView::Reveal(const RectTransform& item) {
+    Vector2 size = item.Size(), view = Viewport().Size();
+    Vector3 corner = item.Object().ToWorld(Vector3(-size * item.Pivot(), 0));
+    Vector2 low = Vector2(Viewport().Object().ToLocal(corner)) + view * Viewport().Pivot();
+    StopMovement();
+    Vector2 by = -glm::min(low, Vector2(0));
+    Shift(by - glm::max(low + by + size - view, Vector2(0)));
+}
+
+void ScrollView::OnPotentialDrag(const PointerEvent&) { StopMovement(); }
+
+void ScrollView::OnBeginDrag(const PointerEvent& event) {
+    if (event.button != PointerButton::Left || !Content()) return;
+    dragged = true;
+    pull = Vector2(0);
+    startedAt = Content()->AnchoredPosition();
+}
+
+void ScrollView::OnDrag(const PointerEvent& event) {
+    if (!dragged || !Content()) return;
+    Vector3 scale = Viewport().Object().Scale();
+    pull += event.delta / Vector2(std::max(scale.x, 1e-4f), std::max(scale.y, 1e-4f));
+    Vector2 before = Content()->AnchoredPosition();
+    Shift(startedAt + pull - before);
+    Vector2 over = Over(), view = Viewport().Size();
+    if (movement == ScrollMovement::Clamped) Shift(-over);
+    if (movement == ScrollMovement::Elastic) Shift(Vector2(Rubber(over.x, view.x), Rubber(over.y, view.y)) - over);
+}
+
+void ScrollView::OnEndDrag(const PointerEvent&) { dragged = false; }
+
+void ScrollView::OnScroll(const PointerEvent& event) {
+    StopMovement();
+    Shift(vertical ? -event.scroll * WheelStep : Vector2(event.scroll.y - event.scroll.x, 0) * WheelStep);
+    if (movement != ScrollMovement::Unrestricted) Shift(-Over());
+}
+
+void ScrollView::OnStart() {
+    last = NormalizedPosition();
+    ShowBar();
+}
+
+void ScrollView::OnLateFrame() {
+    RectTransform* rect = Content();
+    if (!rect) return;
+    const float time = Time::RealDelta();
+    Vector2 over = movement == ScrollMovement::Unrestricted ? Vector2(0) : Over();
+    if (!dragged && over != Vector2(0)) {
+        bool ends = movement == ScrollMovement::Clamped || Length(over) < 0.1f;
+        Shift(ends ? -over : -over * (1 - std::exp(-time / SpringTime)));
+        speed = Vector2(over.x != 0 ? 0 : speed.x, over.y != 0 ? 0 : speed.y);
+    }
+    if (!dragged && speed != Vector2(0)) {
+        speed *= std::pow(Slowing, time);
+        if (Length(speed) < Still) speed = Vector2(0);
+        Shift(speed * time);
+    }
+    Vector2 now = rect->AnchoredPosition(), size = rect->Size() + Viewport().Size();
+    if (dragged && inertia && time > 0) speed = Lerp(speed, (now - last) / time, std::min(time * 10, 1.f));
+    if (now == last && size == lastSize) return;
+    bool moved = now != last;
+    last = now, lastSize = size;
+    ShowBar();
+    Vector2 position = NormalizedPosition();
+    if (moved) changed(*this, Borrow(position));
+}
+
+void ScrollView::ShowBar() {
+    if (!bar) return;
+    Rect inside = ContentIn();
+    float view = Viewport().Height(), whole = std::max(inside.height, view);
+    if (SceneObject* track = bar->Object().Parent()) track->SetActive(whole > view + 0.5f);
+    if (whole <= 0) return;
+    bar->SetAnchorMin({0, Clamp01(-inside.y / whole)});
+    bar->SetAnchorMax({1, Clamp01((view - inside.y) / whole)});
+}
+
+}  // namespace Engine

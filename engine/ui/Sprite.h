@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/core/Pointers.h"
+
+namespace Engine {
+
+class UiTexture;
+
+// A picture of the UI with its measures. "Ui/panel" and "Sprites/Ui/panel" name the same one. Sprites/slices.json
+// lists those that stretch: the borders that keep their size.
+class Sprite {
+public:
+    static Ptr<Sprite> Load(const std::string& name);      // cached; none with a warning when there is no such picture
+    static Ptr<Sprite> Of(const Ptr<UiTexture>& texture);  // for pictures that were made while the game runs
+    static bool Exists(const std::string& name);
+
+    std::string name;
+    Vector4 border{0};  // left, top, right, bottom in units
+    Vector2 size{0};    // in units
+    bool Stretches() const { return border != Vector4(0); }
+
+    struct Picture {
+        Ptr<UiTexture> texture;
+        Rect uv;
+    };
+    const Picture& At(Vector2 pixels);  // as it is drawn in that size
+
+private:
+    struct Scaled {
+        int width, height;
+        Picture picture;
+    };
+    Ptr<UiTexture> source;
+    Picture whole;  // of those that are drawn from their own texture
+    std::vector<Scaled> scaled;
+    unsigned generation = 0;
+};
+
+}  // namespace Engine

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/core/Math.h"
+#include "engine/core/Pointers.h"
+
+namespace Engine {
+
+class UiTexture;
+
+// One texture for all the small pictures of the UI, letters and sprites, so that whole screens are drawn in a few goes.
+// They are kept in the very size in which they are shown. When it is full it begins anew, and everybody who kept a
+// place in it asks again.
+class UiAtlas {
+public:
+    static UiAtlas& Shared();
+    static constexpr int LargestPicture = 400;  // pixels; larger ones keep a texture of their own
+
+    // Pixels as RGBA, first row at the bottom. Returns the place as uv.
+    Rect Insert(int width, int height, const uint8_t* rgba);
+    const Ptr<UiTexture>& GetTexture() const { return texture; }
+    // A place that is all white: plain rectangles are drawn from it.
+    static Rect White() { return {1.5f / Side, 1.5f / Side, 1.f / Side, 1.f / Side}; }
+    unsigned Generation() const { return generation; }
+
+private:
+    UiAtlas();
+    void Clear();
+    static constexpr int Side = 2048;
+    int x = 0, y = 0, rowHeight = 0;
+    unsigned generation = 1;
+    Ptr<UiTexture> texture;
+};
+
+}  // namespace Engine

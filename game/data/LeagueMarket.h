@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+#include "game/data/ProfileEconomy.h"
+
+// The league market and the one-time offers of the bank.
+namespace Game::DataModelUtils {
+
+void Reset(MarketData& marketData);  // a new offer: six items of the day and the blueprint of a car not yet owned
+
+// Buys an item and hands it out. False, with nothing changed, for what is sold, runs already, can't be paid or has
+// nothing to hand out.
+bool TryBuy(MarketItem& item);
+
+Ptr<BankSpecialOfferData> CreateSpecialOfferData(const std::string& id);
+
+}  // namespace Game::DataModelUtils

@@ -1,0 +1,7 @@
+#include "game/data/ProfileDialogs.h"
+
+namespace Game {
+
+ProfileDialogs Dialogs;
+
+}  // namespace Game

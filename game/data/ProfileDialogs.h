@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/core/Task.h"
+#include "game/data/ConfigEconomy.h"
+#include "game/data/ResourceItem.h"
+
+namespace Game {
+
+// What the rules ask the screen for. They know no widget: the UI fills these in when it starts. Without it nothing is
+// shown and the rules go on.
+struct ProfileDialogs {
+    std::function<void(List<ResourceItem> prizes)> ShowRewards;         // granted already
+    std::function<void(std::string resource, int need)> ShowShortfall;  // what is missing for a price
+    std::function<void(Ptr<LeagueCratesConfig> crate)> OpenCrate;       // rolls, grants and shows what is in it
+    std::function<Task<>(std::string carId)> ClaimCar;                  // leaves for the screen that hands a car over
+    std::function<Task<>(List<ResourceItem> prizes, int oldLevel, int newLevel, int oldXp)>
+        ShowLevelUp;  // until closed
+};
+extern ProfileDialogs Dialogs;
+
+}  // namespace Game

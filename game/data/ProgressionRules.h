@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/data/ConfigCars.h"
+#include "game/data/ConfigCompetition.h"
+#include "game/data/ConfigProgression.h"
+#include "game/data/ConfigRaces.h"
+#include "game/data/UserData.h"
+
+// What tasks ask and pay, and what races are worth, by the player's cars and league.
+namespace Game::ConfigurationsExtensions {
+
+Ptr<CarTechLevelsConfig> GetTechLevelConfig(const CarData& car);  // tier of its rating
+Ptr<CarTechLevelsConfig> GetTechLevelConfig(const CarData& car, int cog);
+
+int GetComplexity(const TimeTasksConfig& config);                // rating that the task asks for
+int GetReward(const TimeTasksConfig& config);                    // amount that it pays
+List<std::string> GetSlots(const TimeSlotsTasksConfig& config);  // a free slot ("") for each car that it takes
+int GetRatingWin(const LeagueConfig& league);                    // league points, about a tenth up or down
+int GetRatingLose(const LeagueConfig& league);
+List<ResourceItem> GetPrizes(const ChallengeConfig& config);  // crates are those of the player's league
+
+}  // namespace Game::ConfigurationsExtensions

@@ -1,0 +1,84 @@
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/DataModelUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/LeagueMarket.h"
+#include "game/data/ShedulledUpdates.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/GameDateTime.h"
+#include "game/hub/LeagueUtils.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/progression/MissionsIdsConstants.h"
+
+// What follows from a changed amount.
+namespace Game::ShedulledUpdates {
+
+static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+static void MoveTimer(const ProfileResourcesChangedEvent& change) {
+    auto config = First(GlobalData::Configurations->ResourcesRecharge,
+                        [&](auto& entry) { return entry.resource == change.ResourceId; });
+    if (!config) return;
+    auto& timers = Profile().ResourcesTimers;
+    int most = config->maxAmount;
+    if (config->regen > 0) {
+        if (change.Previous >= most || change.Current >= most) timers.erase(change.ResourceId);
+        if (change.Current < most) timers.try_emplace(change.ResourceId, GameDateTime::UtcNow());
+    } else if (change.Current < change.Previous && config->cooldown > 0)
+        timers[change.ResourceId] = GameDateTime::UtcNow();
+}
+
+// Offers that a league brings, once each.
+static void OfferPacks() {
+    constexpr std::pair<const char*, int> packs[] = {{BankItemConstants::STARTER_PACK_4, 2},
+                                                     {BankItemConstants::STARTER_PACK_5, 3}};
+    Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
+    auto& offers = Profile().Bank.SpecialOffers;
+    for (auto& [pack, leagueIndex] : packs)
+        if (league && league->index == leagueIndex && !First(offers, [&](auto& offer) { return offer.ItemId == pack; }))
+            offers.push_back(DataModelUtils::CreateSpecialOfferData(pack));
+}
+
+static void CountCollected(const ResourceConfig& resource, int gain) {
+    using namespace ResourceTypeConstants;
+    const std::string &type = resource.type, &id = resource.id;
+    auto count = [&](const List<std::string>& subject) {
+        if (gain > 0)
+            UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "collect", subject, static_cast<float>(gain));
+    };
+    if (type == UPGRADE_CARD) {
+        auto& cards = Profile().CarUpgradeCards;
+        Ptr<CarCardData> card = First(cards, [&](auto& entry) { return entry.Id == id; });
+        if (!card) cards.push_back(card = New<CarCardData>(CarCardDataBase{.Id = id}));
+        count({type, resource.rarity});
+        count({type, DataModelUtils::GetConfig(*card)->brand});
+    } else if (type == BLUEPRINT)
+        count({type, resource.rarity});
+    else if (type == EXPERIENCE || type == CURRENCY)
+        count({id});
+}
+
+void ApplyResourceChange(const ProfileResourcesChangedEvent& event) {
+    using namespace ResourceIdConstants;
+    if (!GlobalData::UserProfile) return;
+    UserData& user = *GlobalData::UserProfile;
+    const std::string& id = event.ResourceId;
+
+    MoveTimer(event);
+    if (id == CHAMPIONSHIP_POINTS) user.UpdateChampPointsRank = true;
+    if (id == LEAGUE_RATING_POINTS) {
+        GameSocialAccountUtils::ReportScoreToLeaderboards(event.Current);
+        OfferPacks();
+        user.UpdateLeaguePRank = true;
+    }
+    Ptr<ResourceConfig> resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 0));
+    if (!resource) return;
+    CountCollected(*resource, event.Current - event.Previous);
+    if (id == EXPERIENCE) {
+        int level = ConfigurationsExtensions::GetLevelCurrent(user, event.Current)->index;
+        UserProfileExtensions::UpdateAchievementsFinalProgress(Profile(), MissionsIdsConstants::XP_LEVEL,
+                                                               static_cast<float>(level));
+        if (event.Current > event.Previous) user.UpdateExpRank = true;
+    }
+}
+
+}  // namespace Game::ShedulledUpdates

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/data/ConfigEconomy.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+
+// What the passing of time does to the live profile, and what follows from a changed amount. By the game clock.
+//
+// ResourcesTimers holds, by kind of resource: for one that regenerates, from when the next unit counts (only below its
+// maximum); for one with restore hours, its last refill; for one with a cooldown, the last time it was used.
+namespace Game::ShedulledUpdates {
+
+void RegenResourcesFirstTime();
+void RegenResourcesEachSecond();
+void TryRegenResource(const ResourceRechargeConfig& config);
+void TryRestoreResource(const ResourceRechargeConfig& config);
+
+// Once a day. Tasks in which cars are on their way go on.
+void RestartTimeSlotsTasks();
+void RestartTimeTasks();
+void RefreshCrateQuestData();
+void RefreshMarket();
+void RefreshLuckyChips();
+void StartNewDay();  // refills by the hour, series, repairs, counted ads
+
+void RefreshSeasonRankings();  // once a season
+void ValidateAchievements();   // a record for each one that the game has
+
+void ApplyResourceChange(const ProfileResourcesChangedEvent& event);
+
+}  // namespace Game::ShedulledUpdates

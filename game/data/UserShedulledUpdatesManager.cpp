@@ -1,0 +1,69 @@
+#include "game/data/UserShedulledUpdatesManager.h"
+
+#include "game/data/GlobalData.h"
+#include "game/data/Seasons.h"
+#include "game/data/ShedulledUpdates.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/hub/SeriesUtils.h"
+
+namespace Game {
+
+FIELDS(UserShedulledUpdatesManager)
+
+using namespace ShedulledUpdates;
+
+static DateTime InASecond() { return GameDateTime::UtcNow() + TimeSpan{TimeSpan::PerSecond}; }
+static DateTime AfterTheSeason() { return GameDateTime::GetSeasonEndTime() + TimeSpan{TimeSpan::PerSecond}; }
+static void DispatchNewDayEvent() { EventManager::DispatchEvent(EventTypeConstants::NEW_DAY_STARTED); }
+
+void UserShedulledUpdatesManager::StartUpdating() {
+    jobs.clear();
+    UserProfileExtensions::Validate(*GlobalData::UserProfile);
+    RegenResourcesFirstTime();
+    ValidateAchievements();
+    jobs = {{RegenResourcesEachSecond, InASecond, {}},
+            {RestartTimeSlotsTasks, GameDateTime::GetNextDayResetTime, {}},
+            {RefreshCrateQuestData, GameDateTime::GetNextDayResetTime, {}},
+            {RefreshMarket, GameDateTime::GetNextDayResetTime, {}},
+            {RefreshSeasonRankings, AfterTheSeason, {}},
+            {RefreshLuckyChips, GameDateTime::GetNextDayResetTime, {}},
+            {DispatchNewDayEvent, nullptr, GameDateTime::GetNextDayResetTime()}};
+    OnFrame();
+    SeriesUtils::Validate();
+}
+
+void UserShedulledUpdatesManager::OnFrame() {
+    if (jobs.empty() || !GlobalData::UserProfile) return;
+    DateTime now = GameDateTime::UtcNow();
+    for (size_t i = 0; i < jobs.size(); ++i) {  // a job may start everything anew
+        Job& job = jobs[i];
+        if (now < job.due) continue;
+        job.due = job.next ? job.next() : DateTime(9999, 12, 31);  // first: a job that fails must not fail every frame
+        job.run();
+    }
+}
+
+void UserShedulledUpdatesManager::OnCreated() {
+    Singleton::OnCreated();
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
+                                   {this, &UserShedulledUpdatesManager::OnProfileResourceChanged});
+    EventManager::AddEventListener(EventTypeConstants::NEW_DAY_STARTED,
+                                   {this, &UserShedulledUpdatesManager::OnNewDayStarted});
+}
+
+void UserShedulledUpdatesManager::OnDestroyed() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
+                                      {this, &UserShedulledUpdatesManager::OnProfileResourceChanged});
+    EventManager::RemoveEventListener(EventTypeConstants::NEW_DAY_STARTED,
+                                      {this, &UserShedulledUpdatesManager::OnNewDayStarted});
+    Singleton::OnDestroyed();
+}
+
+void UserShedulledUpdatesManager::OnProfileResourceChanged(const ProfileResourcesChangedEvent& event) {
+    ApplyResourceChange(event);
+}
+void UserShedulledUpdatesManager::OnNewDayStarted() { StartNewDay(); }
+
+}  // namespace Game

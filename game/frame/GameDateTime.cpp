@@ -1,0 +1,47 @@
+#include "game/frame/GameDateTime.h"
+
+#include <optional>
+
+#include "engine/core/Time.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+
+namespace Game::GameDateTime {
+
+static std::optional<DateTime> start;  // game time at the start of the process
+
+void Initialize(DateTime utcNow) { start = utcNow - TimeSpan::FromSeconds(Time::Real()); }
+void Initialize(int64_t unixSeconds) { Initialize(DateTime(1970, 1, 1) + TimeSpan{unixSeconds * TimeSpan::PerSecond}); }
+
+DateTime UtcNow() {
+    if (!start) Initialize(DateTime::UtcNow());
+    return *start + TimeSpan::FromSeconds(Time::Real());
+}
+
+TimeSpan GMToffset() { return GlobalData::UserProfile->UserProfileData->UtcOffset; }
+DateTime NowTimeZone() { return UtcToTimeZone(UtcNow()); }
+DateTime UtcToTimeZone(DateTime utc) { return utc == DateTime() ? utc : utc + GMToffset(); }
+DateTime TimeZoneToUtc(DateTime zone) { return zone - GMToffset(); }
+
+// The latest such hour at or before the time.
+static DateTime LastHour(DateTime time, int hour) {
+    DateTime today = time.Date() + TimeSpan{hour * TimeSpan::PerHour};
+    return time.Hour() < hour ? today - TimeSpan{TimeSpan::PerDay} : today;
+}
+
+static int DayStartHour() { return ConfigurationsExtensions::GetConstantInt("dayStartHour"); }
+static int ChampionshipHour() {
+    bool own = GlobalData::Configurations->Constants_dic.contains("championship_refresh_time");
+    return own ? ConfigurationsExtensions::GetConstantInt("championship_refresh_time") : DayStartHour();
+}
+
+DateTime GetLastDayResetTime() { return TimeZoneToUtc(LastHour(NowTimeZone(), DayStartHour())); }
+DateTime GetNextDayResetTime() { return GetLastDayResetTime() + TimeSpan{TimeSpan::PerDay}; }
+TimeSpan GetNextDayResetTimer() { return GetNextDayResetTime() - UtcNow(); }
+
+DateTime GetLastDayChampionshipResetTime() { return GetLastDayChampionshipResetTime(UtcNow()); }
+DateTime GetLastDayChampionshipResetTime(DateTime time) { return LastHour(time, ChampionshipHour()); }
+DateTime GetNextDayChampionshipResetTime() { return GetLastDayChampionshipResetTime() + TimeSpan{TimeSpan::PerDay}; }
+TimeSpan GetNextDayChampionshipResetTimer() { return GetNextDayChampionshipResetTime() - UtcNow(); }
+
+}  // namespace Game::GameDateTime

@@ -1,0 +1,91 @@
+#include "game/frame/LocalizationManager.h"
+
+#include <array>
+#include <unordered_map>
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/files/Resources.h"
+#include "engine/scene/Texts.h"
+#include "game/data/GlobalData.h"
+#include "game/data/TextTools.h"
+#include "game/frame/EventManager.h"
+
+namespace Game {
+
+namespace {
+
+struct SystemMessagesConfig {
+    List<Ptr<LocalizationConfig>> SystemMessages;
+    TYPE(SystemMessagesConfig)
+};
+FIELDS(SystemMessagesConfig, SystemMessages)
+
+int currentLanguage = LocalizationManager::English;
+std::unordered_map<std::string, Ptr<LocalizationConfig>> cache;
+
+const std::string& TextOf(const LocalizationConfig& entry) {
+    return currentLanguage == LocalizationManager::Russian ? entry.rus : entry.eng;
+}
+
+const List<Ptr<LocalizationConfig>>& Standby() {
+    static const SystemMessagesConfig messages = [] {
+        SystemMessagesConfig read;
+        if (auto file = Resources::Find(ResourceKind::Data, "Configs/SystemMessages"))
+            FromJson(Resources::Read(*file), read);
+        else
+            Log::Warning("there are no system messages");
+        return read;
+    }();
+    return messages.SystemMessages;
+}
+
+Ptr<LocalizationConfig> Look(const std::string& key) {
+    if (auto found = cache.find(key); found != cache.end()) return found->second;
+    if (!GlobalData::Configurations) return nullptr;
+    auto& texts = GlobalData::Configurations->Localization_dic;
+    auto found = texts.find(key);
+    return found == texts.end() ? nullptr : found->second;
+}
+
+// Documents name texts by key.
+const bool servesDocuments = [] {
+    Texts::All().SetSource([](const std::string& key) { return LocalizationManager::Get(key); });
+    return true;
+}();
+
+}  // namespace
+
+std::string LocalizationManager::Find(const std::string& key) {
+    std::string normal = ToLower(Trim(key));
+    if (normal.empty()) return key;
+    Ptr<LocalizationConfig> entry = Look(normal);
+    if (!entry || TextOf(*entry).empty())
+        entry = First(Standby(), [&](const LocalizationConfig& message) { return message.id == normal; });
+    if (entry) cache[normal] = entry;
+    std::string text = entry && !TextOf(*entry).empty() ? TextOf(*entry) : key;
+    for (size_t at = text.find("\\n"); at != text.npos; at = text.find("\\n", at)) text.replace(at, 2, "\n");
+    return text;
+}
+
+void LocalizationManager::Initialize(int language) {
+    int chosen = language == Russian ? Russian : English;
+    if (chosen == currentLanguage) return;
+    currentLanguage = chosen;
+    ClearCache();
+    Texts::All().Changed();
+    EventManager::DispatchEvent(EventTypeConstants::LOCALIZATION_CHANGED);
+}
+
+int LocalizationManager::CurrentLanguage() { return currentLanguage; }
+void LocalizationManager::ClearCache() { cache.clear(); }
+
+std::string LanguageHelper::Get2LetterISOCodeFromSystemLanguage(int language) {
+    static constexpr std::array codes = {"AF", "AR", "EU", "BY", "BG", "CA", "ZH", "CS", "DA", "NL",
+                                         "EN", "ET", "FO", "FI", "FR", "DE", "EL", "IW", "HU", "IS",
+                                         "IN", "IT", "JA", "KO", "LV", "LT", "NO", "PL", "PT", "RO",
+                                         "RU", "SH", "SK", "SL", "ES", "SV", "TH", "TR", "UK", "VI"};
+    return language >= 0 && language < static_cast<int>(codes.size()) ? codes[static_cast<size_t>(language)] : "EN";
+}
+
+}  // namespace Game

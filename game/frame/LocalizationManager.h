@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Format.h"
+#include "game/Game.h"
+
+namespace Game {
+
+// The texts of the game by key, in English and Russian: from the configuration, else from a few built-in ones that
+// serve before there is a configuration. A missing text shows its key.
+class LocalizationManager {
+public:
+    static constexpr int English = 10, Russian = 30;  // the platform's numbers of languages
+
+    template <class... Parameters>
+    static std::string Get(const std::string& key, const Parameters&... parameters) {
+        std::string text = Find(key);
+        if constexpr (sizeof...(parameters) == 0)
+            return text;
+        else
+            return key.empty() ? text : Format(text, parameters...);
+    }
+    static void Initialize(int language);  // any other than the two becomes English
+    static int CurrentLanguage();
+    static void ClearCache();
+
+private:
+    static std::string Find(const std::string& key);
+};
+
+namespace LanguageHelper {
+std::string Get2LetterISOCodeFromSystemLanguage(int language);  // "EN" for an unknown one
+}
+
+}  // namespace Game

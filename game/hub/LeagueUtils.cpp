@@ -1,0 +1,28 @@
+#include "game/hub/LeagueUtils.h"
+
+#include "game/data/GlobalData.h"
+
+namespace Game::LeagueUtils {
+
+template <class Match>
+static Ptr<LeagueConfig> Last(Match match) {
+    Ptr<LeagueConfig> last;
+    for (const auto& league : GlobalData::Configurations->League)
+        if (match(*league)) last = league;
+    return last;
+}
+
+Ptr<LeagueConfig> GetCurrentLeague() {
+    return GetLeague(GlobalData::UserProfile->UserProfileData->GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS));
+}
+
+Ptr<LeagueConfig> GetLeague(int leagueRatingPoints) {
+    return Last([&](const LeagueConfig& league) { return league.ratingMin <= leagueRatingPoints; });
+}
+
+Ptr<LeagueConfig> GetNextLeague(int leagueRatingPoints) {
+    int next = GetLeague(leagueRatingPoints)->index + 1;
+    return Last([&](const LeagueConfig& league) { return league.index <= next; });
+}
+
+}  // namespace Game::LeagueUtils

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+#include "game/data/DataEnums.h"
+
+namespace Game::VinylTextureUtils {
+
+// The file of a model's baked vinyls. Models of rivals come from outside: throws for one that can't be a file name.
+std::string GetVinylCacheUri(VinylTargetType target, const std::string& model);
+
+}  // namespace Game::VinylTextureUtils

@@ -1,0 +1,169 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/core/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Environment.h"
+#include "engine/draw/FullScreen.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Model.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+#include "engine/files/Resources.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Template.h"
+
+using namespace Engine;
+
+namespace {
+
+class DrawTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Loop::Reset();
+        Window::EnsureOpen();
+        Window::Resize(64, 64);
+    }
+    void TearDown() override {
+        Loop::Reset();
+        Window::Resize(1280, 720);
+    }
+    // One camera at the origin that looks along z and sees 1 m up and down, 1 m ahead.
+    Camera& MakeCamera() {
+        auto& camera = SceneObject::Make("camera").Add<Camera>();
+        camera.fieldOfView = 90;
+        camera.clear = Clear::Colour;
+        return camera;
+    }
+    MeshRenderer& Show(std::vector<Vector3> corners, Color color, float z, const char* shader = "Test/Plain") {
+        auto& renderer = SceneObject::Make("thing").Add<MeshRenderer>();
+        renderer.mesh = New<Mesh>();
+        renderer.mesh->vertices = std::move(corners);
+        for (uint32_t i = 0; i < renderer.mesh->vertices.size(); ++i) renderer.mesh->triangles.push_back(i);
+        renderer.mesh->Changed();
+        renderer.material = New<Material>(shader);
+        renderer.material->Set("_Color", color);
+        renderer.Object().SetPosition({0, 0, z});
+        return renderer;
+    }
+    Color Pixel(int x, int y) { return Screen::Picture()->ReadBack()->GetPixel(x, y); }
+};
+
+// Clockwise as the camera sees it, in the lower left half.
+const std::vector<Vector3> LowerLeft = {{-1, -1, 0}, {-1, 1, 0}, {1, -1, 0}};
+const std::vector<Vector3> Square = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {-1, -1, 0}, {1, 1, 0}, {1, -1, 0}};
+
+TEST_F(DrawTest, XIsRightYIsUpAndClockwiseFrontsAreSeen) {
+    MakeCamera();
+    Show(LowerLeft, {1, 0, 0}, 1);
+    Show({{-1, 1, 0}, {1, 1, 0}, {1, -1, 0}}, {0, 1, 0}, 1);       // clockwise too
+    Show({{-1, -1, 0}, {1, -1, 0}, {-1, 1, 0}}, {0, 0, 1}, 0.9f);  // nearer, but seen from behind
+    Loop::Advance(0.02f);
+    EXPECT_EQ(Pixel(5, 5), Color(1, 0, 0));
+    EXPECT_EQ(Pixel(60, 60), Color(0, 1, 0));
+}
+
+TEST_F(DrawTest, NearHidesFarAndTransparentMixesFromFarToNear) {
+    MakeCamera();
+    Show(Square, {1, 0, 0}, 5);
+    Show(Square, {0, 0, 1}, 2);
+    Show(Square, {0, 1, 0, 0.5f}, 0.8f, "Test/Transparent");
+    Show(Square, {1, 1, 1, 0.5f}, 1, "Test/Transparent");  // behind the green one
+    Loop::Advance(0.02f);
+    Color mixed = Pixel(32, 32);
+    EXPECT_NEAR(mixed.r, 0.25f, 0.01f);
+    EXPECT_NEAR(mixed.g, 0.75f, 0.01f);
+    EXPECT_NEAR(mixed.b, 0.5f, 0.01f);
+}
+
+TEST_F(DrawTest, LayersDistancesAndTheActiveFlagDecideWhatIsDrawn) {
+    Camera& camera = MakeCamera();
+    MeshRenderer& thing = Show(Square, {1, 0, 0}, 3);
+    thing.Object().layer = 4;
+    auto seen = [&] {
+        Loop::Advance(0.02f);
+        return Pixel(32, 32).r > 0.5f;
+    };
+    EXPECT_TRUE(seen());
+    camera.layers = ~(1u << 4);
+    EXPECT_FALSE(seen());
+    camera.layers = ~0u;
+    camera.layerDistances = {0, 0, 0, 0, 1.f};
+    EXPECT_FALSE(seen());
+    camera.layerDistances = {};
+    thing.Object().SetActive(false);
+    EXPECT_FALSE(seen());
+    thing.Object().SetActive(true);
+    EXPECT_TRUE(seen());
+    thing.Object().Destroy();
+    EXPECT_FALSE(seen());
+}
+
+TEST_F(DrawTest, DrawingIntoATextureInsideACallLeavesTheFrameAlone) {
+    Camera& camera = MakeCamera();
+    Show(LowerLeft, {1, 0, 0}, 1);
+    Loop::Advance(0.02f);
+    auto texture = New<RenderTexture>(16, 16, 4);
+    camera.Render(*texture);
+    EXPECT_EQ(texture->ReadBack()->GetPixel(2, 2), Color(1, 0, 0));
+    EXPECT_EQ(texture->ReadBack()->GetPixel(14, 14), Color(0, 0, 0));
+    EXPECT_EQ(Pixel(5, 5), Color(1, 0, 0));
+}
+
+TEST_F(DrawTest, PngKeepsEveryPixelAndItsPlace) {
+    Texture texture(5, 3);
+    for (int y = 0; y < 3; ++y)
+        for (int x = 0; x < 5; ++x) texture.SetPixel(x, y, Color::FromBytes(x * 50, y * 90, 7, 40 + x * 30));
+    Ptr<Texture> read = Png::Decode(Png::Encode(texture), "test");
+    ASSERT_EQ(read->Width(), 5);
+    for (int y = 0; y < 3; ++y)
+        for (int x = 0; x < 5; ++x) EXPECT_EQ(read->GetPixel(x, y), texture.GetPixel(x, y));
+    EXPECT_THROW(Png::Decode("no picture", "broken.png"), std::exception);
+}
+
+TEST_F(DrawTest, BrokenShadersTellTheirLineAndStillDraw) {
+    std::string told;
+    Log::SetPrinting(false);
+    int callback = Log::AddCallback([&](auto& text, auto&, Log::Type) { told += text; });
+    auto shader =
+        Shader::Parse("Broken", "content/shaders/Broken.glsl",
+                      "#pass\n#vertex\nvoid main() { gl_Position = vec4(0.0); }\n#fragment\nout vec4 Result;\n"
+                      "void main() { Result = nothing; }\n");
+    EXPECT_NE(shader->GetPass(0).program, 0u);
+    EXPECT_NE(told.find("content/shaders/Broken.glsl:6"), std::string::npos) << told;
+    EXPECT_THROW(Shader::Parse("X", "x.glsl", "#pass\n#pass blend=much\n"), std::exception);
+    EXPECT_FALSE(Shader::Find("No/Such/Shader"));
+    Log::RemoveCallback(callback);
+    Log::SetPrinting(true);
+}
+
+TEST_F(DrawTest, EffectsRunInTurnOnTheFinishedPicture) {
+    Camera& camera = MakeCamera();
+    camera.background = {0.5f, 0.5f, 0.5f};
+    for (int i = 0; i < 2; ++i) {
+        auto& effect = camera.Object().Add<MaterialEffect>();
+        effect.material = New<Material>("Test/Darker");
+        effect.material->Set("_Share", 0.5f);
+    }
+    Loop::Advance(0.02f);
+    EXPECT_NEAR(Pixel(32, 32).r, 0.125f, 0.01f);
+}
+
+TEST_F(DrawTest, EveryShaderOfTheGameCompiles) {
+    std::string told;
+    int callback = Log::AddCallback([&](auto& text, auto&, Log::Type) { told += text; });
+    for (const std::string& name : Resources::Names(ResourceKind::Shader, "shaders/")) {
+        auto file = Resources::Find(ResourceKind::Shader, name);
+        if (Resources::Read(*file).find("#pass") == std::string::npos) continue;  // read by others
+        for (bool best : {true, false}) {
+            Shader::SetKeyword("BEST_GRAPHICS", best);
+            Shader::SetKeyword("SIMPLE_GRAPHICS", !best);
+            Shader::Find(name.substr(8))->Warm();
+        }
+    }
+    Log::RemoveCallback(callback);
+    EXPECT_EQ(told, "");
+}
+
+}  // namespace

@@ -1,0 +1,62 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "engine/core/Log.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/PointerRouter.h"
+#include "engine/ui/RectTransform.h"
+#include "tests/support/CanvasPicture.h"
+#include "tests/support/Player.h"
+
+using namespace Engine;
+
+namespace {
+
+class PictureTest : public testing::Test {
+protected:
+    void SetUp() override {
+        callback = Log::AddCallback([this](auto& text, auto&, Log::Type) { problems += text + "\n"; });
+    }
+    void TearDown() override {
+        EXPECT_EQ(problems, "");
+        Log::RemoveCallback(callback);
+        PointerRouter::Reset();
+        Loop::Reset();
+        Canvas::SetScreenSize({1280, 720});
+    }
+    static void Show(const std::string& name) {
+        std::ifstream file(SOURCE_FOLDER "/tests/engine/ui/" + name + ".xml");
+        std::ostringstream text;
+        text << file.rdbuf();
+        Instantiate(Template::Parse(name, name + ".xml", text.str()));
+        Player::Wait(0.5f);
+    }
+    std::string problems;
+    int callback = 0;
+};
+
+TEST_F(PictureTest, Elements) {
+    Show("Elements");
+    int finger = 1;
+    for (const char* pressed : {"PrimaryPressed", "UpgradePressed", "IconPressed"})
+        PointerRouter::Press(finger++, Player::PlaceOf(pressed));
+    Player::Wait(0.1f);
+    CanvasPicture::Save("ui-elements");
+}
+
+// On the three forms of screen that the guide names.
+TEST_F(PictureTest, ASettingsDialogInRussian) {
+    Show("Settings");
+    CanvasPicture::Save("ui-settings");
+    for (auto [name, height] : {std::pair("ui-settings-phone", 576), std::pair("ui-settings-tablet", 960)}) {
+        Canvas::SetScreenSize({1280, height});
+        Player::Wait(0.1f);
+        CanvasPicture::Save(name);
+    }
+}
+
+}  // namespace

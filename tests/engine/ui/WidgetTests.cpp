@@ -1,0 +1,327 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Animator.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/DropDown.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/PointerRouter.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "tests/support/Player.h"
+
+using namespace Engine;
+
+namespace {
+
+std::vector<std::string> told;
+
+class Listener : public Component,
+                 public BeginDragHandler,
+                 public DragHandler,
+                 public EndDragHandler,
+                 public DropHandler,
+                 public PointerEnterHandler,
+                 public PointerExitHandler {
+public:
+    bool passOn = false;
+    void Say(const std::string& what) { told.push_back(what); }
+    void OnBeginDrag(const PointerEvent& event) override { Note("begin"), Pass<BeginDragHandler>(event); }
+    void OnDrag(const PointerEvent& event) override { Pass<DragHandler>(event); }
+    void OnEndDrag(const PointerEvent& event) override { Note("end"), Pass<EndDragHandler>(event); }
+    void OnDrop(const PointerEvent& event) override { Note("drop of " + event.dragged->name); }
+    void OnPointerEnter(const PointerEvent&) override { Note("enter"); }
+    void OnPointerExit(const PointerEvent&) override { Note("exit"); }
+    TYPE_OF(Listener, Component)
+
+private:
+    void Note(const std::string& what) { told.push_back(Name() + " " + what); }
+    template <class Handler>
+    void Pass(const PointerEvent& event) {
+        if (passOn) PassOn<Handler>(Object(), event);
+    }
+};
+FIELDS(Listener, passOn)
+HANDLERS(Listener, Say)
+
+class SayHolder : public Component {
+public:
+    void CloseNow() { Object().DestroyNow(); }
+    void Close() { Object().Destroy(); }
+    void Say(const std::string& what) { told.push_back(what); }
+    TYPE_OF(SayHolder, Component)
+};
+FIELDS(SayHolder)
+HANDLERS(SayHolder, Say, CloseNow, Close)
+
+class ListContext : public Context {
+public:
+    Collection<ListContext> Items;
+    TYPE_OF(ListContext, Context)
+};
+FIELDS(ListContext, Items)
+
+using Told = std::vector<std::string>;
+
+class WidgetTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Loop::Reset();
+        told.clear();
+    }
+    void TearDown() override {
+        PointerRouter::Reset();
+        Loop::Reset();
+    }
+    SceneObject& Make(const std::string& inside) {
+        return Instantiate(
+            Template::Parse("test", "test.xml", "<object name='Root'><Canvas/><SayHolder/>" + inside + "</object>"));
+    }
+    static Told Take() { return std::exchange(told, {}); }
+};
+
+TEST_F(WidgetTest, AButtonAnswersOnlyWhenItCanBePressed) {
+    SceneObject& root = Make(
+        "<use template='Ui/Elements/Button' name='Go' rect='topleft 148 44 20 20' text='Go' click='Say(go)' "
+        "lockedClick='Say(level 12)'/>");
+    Player::Press("Go");
+    EXPECT_EQ(Take(), Told{"go"});
+    auto& button = Player::Find("Go").Get<Button>();
+    button.SetInteractable(false);
+    Player::Press("Go");
+    EXPECT_EQ(Take(), Told{});
+    button.SetInteractable(true);
+    button.SetLocked(true);
+    Player::Press("Go");
+    EXPECT_EQ(Take(), Told{"level 12"});
+    button.SetLocked(false);
+    root.Add<CanvasGroup>().SetInteractable(false);
+    Player::Press("Go");
+    EXPECT_EQ(button.CurrentState(), Selectable::State::Disabled);
+    EXPECT_EQ(Take(), Told{});
+    root.Get<CanvasGroup>().SetInteractable(true);
+    PointerRouter::Press(0, Player::PlaceOf("Go"), PointerButton::Right);
+    PointerRouter::Release(0, Player::PlaceOf("Go"), PointerButton::Right);
+    EXPECT_EQ(Take(), Told{});
+    PointerRouter::Submit();
+    EXPECT_EQ(Take(), Told{"go"});
+}
+
+TEST_F(WidgetTest, AWidgetMayDestroyTheScreenItStandsOn) {
+    for (const char* way : {"Close", "CloseNow"})
+        for (const char* widget : {"Button' click='", "Tab' changed='", "InputField' changed='", "Slider' changed='"}) {
+            Make("<use name='It' rect='centre 200 50' template='Ui/Elements/" + std::string(widget) + way + "'/>");
+            PointerRouter::Press(0, Player::PlaceOf("It") + Vector2(20, 0));
+            PointerRouter::Type("x");
+            PointerRouter::Release(0, {640, 360});
+            PointerRouter::Type("x");
+            PointerRouter::Submit();
+            Player::Wait(0.1f);
+            EXPECT_FALSE(Player::Sees("It")) << widget << way;
+        }
+}
+
+// The press is seen in real time, also while the game is paused, and lifting the finger elsewhere takes it back.
+TEST_F(WidgetTest, APressShowsAtOnceAndCanBeTakenBack) {
+    Make("<use template='Ui/Elements/Button' name='Go' rect='topleft 148 44 20 20' text='Go' click='Say(go)'/>");
+    Time::SetScale(0);
+    Player::Down("Go");
+    Player::Wait(0.1f);
+    auto& rect = RectTransform::Of(Player::Find("Go"));
+    EXPECT_FLOAT_EQ(rect.Zoom(), 0.96f);
+    Player::Move({5, 5});
+    Player::Up();
+    Player::Wait(0.2f);
+    EXPECT_EQ(rect.Zoom(), 1);
+    EXPECT_EQ(Take(), Told{});
+}
+
+TEST_F(WidgetTest, WhatCoversAWidgetTakesItsTouches) {
+    Make(
+        "<use template='Ui/Elements/Button' name='Go' rect='centre 148 44' click='Say(go)'/>"
+        "<object name='Veil' rect='fill'><Image colour='#00000000'/></object>");
+    EXPECT_THROW(Player::Press("Go"), std::exception);
+    EXPECT_TRUE(Canvas::AnyObjectAt({3, 3}));
+    Player::Find("Veil").Add<CanvasGroup>().SetBlocksTouches(false);
+    Player::Press("Go");
+    EXPECT_EQ(Take(), Told{"go"});
+    EXPECT_FALSE(Canvas::AnyObjectAt({3, 3}));
+}
+
+TEST_F(WidgetTest, TheTopCanvasIsAboveAllOthersAndKeepsItsPlace) {
+    auto canvas = [](const char* name, const char* settings) -> SceneObject& {
+        return Instantiate(
+            Template::Parse("test", "test.xml",
+                            "<object name='" + std::string(name) + "'><Canvas " + settings +
+                                "/><object name='Plate' rect='centre 100 100'><Image/></object></object>"));
+    };
+    SceneObject& top = canvas("Top", "kind='Top'");
+    SceneObject& second = canvas("Second", "order='5'");
+    canvas("First", "");
+    Vector2 middle = Canvas::ScreenSize() / 2.f;
+    EXPECT_EQ(Canvas::AnyObjectAt(middle)->Parent()->name, "Top");
+    top.SetActive(false);
+    EXPECT_EQ(Canvas::AnyObjectAt(middle)->Parent()->name, "Second");
+    second.Child(0).Destroy();  // passed over from now on
+    EXPECT_EQ(Canvas::AnyObjectAt(middle)->Parent()->name, "First");
+}
+
+TEST_F(WidgetTest, AGroupKeepsOneToggleOn) {
+    Make(
+        "<object name='Tabs' rect='top 400 44'><ToggleGroup/>"
+        "<use template='Ui/Elements/Tab' name='One' rect='left 100 44' on='true' changed='Say'/>"
+        "<use template='Ui/Elements/Tab' name='Two' rect='right 100 44' changed='Say'/></object>");
+    Take();
+    Player::Press("Two");
+    EXPECT_EQ(Take(), (Told{"False", "True"}));
+    Player::Press("Two");
+    EXPECT_EQ(Take(), Told{});
+    EXPECT_EQ(Player::Find("Tabs").Get<ToggleGroup>().Chosen(), Player::Find("Two").Find<Toggle>());
+    EXPECT_TRUE(Player::Sees("Two/On"));
+    EXPECT_FALSE(Player::Sees("One/On"));
+}
+
+std::string Rows(int count) {
+    std::string rows;
+    for (int i = 0; i < count; ++i)
+        rows += "<use template='Ui/Elements/ListRow' name='Row" + std::to_string(i) +
+                "' rect='top-strip 44' text='Row " + std::to_string(i) + "' click='Say(row " + std::to_string(i) +
+                ")'/>";
+    return "<object name='Box' rect='centre 300 200'><use template='Ui/Elements/ScrollList' name='List' "
+           "changed='Say(moved)'>" +
+           rows + "</use></object>";
+}
+
+TEST_F(WidgetTest, AListScrollsByItsRowsAndStopsAtItsEnds) {
+    Make(Rows(20));
+    auto& view = Player::Find("List").Get<ScrollView>();
+    Player::Wait(0.1f);
+    Take();
+    EXPECT_FLOAT_EQ(view.NormalizedPosition().y, 1);
+    Player::Drag("Row2", {0, 100}, 0.4f);
+    EXPECT_NE(Take(), Told{});  // moved, and no row was clicked
+    for (auto& one : told) EXPECT_EQ(one, "moved");
+    EXPECT_LT(view.NormalizedPosition().y, 0.95f);
+    Player::Wait(3);
+    view.SetNormalizedPosition({0, 0});
+    Player::Wait(0.1f);
+    Player::Press("Row19");
+    EXPECT_EQ(Take().back(), "row 19");
+    EXPECT_THROW(Player::Press("Row1"), std::exception);  // outside of the window
+    // Pulled over its end it springs back.
+    Player::Drag("Row18", {0, 80});
+    Player::Wait(2);
+    EXPECT_NEAR(view.NormalizedPosition().y, 0, 1e-3);
+    view.Reveal(RectTransform::Of(Player::Find("Row10")));
+    Player::Wait(0.1f);
+    Player::Press("Row10");
+    EXPECT_EQ(Take().back(), "row 10");
+}
+
+TEST_F(WidgetTest, ACollectionFillsAListAtOnce) {
+    SceneObject& root = Make(
+        "<Context type='ListContext'/><object name='Box' rect='centre 300 200'><use template='Ui/Elements/ScrollList' "
+        "gap='4' items='{Items}' row='Ui/Elements/ListRow'/></object>");
+    auto context = ContextOf<ListContext>(root);
+    auto& content = RectTransform::Of(Player::Find("Content"));
+    for (int i = 0; i < 10; ++i) context->Items.Add(New<ListContext>());
+    EXPECT_EQ(content.Height(), 10 * 44 + 9 * 4);
+    context->Items.RemoveAt(3);
+    EXPECT_EQ(content.Height(), 9 * 44 + 8 * 4);
+}
+
+TEST_F(WidgetTest, ADragReachesAllListsAroundAndTheDropTarget) {
+    Make(
+        "<object name='Outer' rect='fill'><Listener/><object name='Inner' rect='left 300 300'><Listener passOn='true'/>"
+        "</object><object name='Target' rect='right 300 300'><Image/><Listener/></object></object>");
+    Player::Down("Inner");
+    Take();
+    Player::Move(Player::PlaceOf("Target"));
+    EXPECT_EQ(Take(), (Told{"Inner exit", "Target enter", "Inner begin", "Outer begin"}));
+    Player::Up();
+    EXPECT_EQ(Take(), (Told{"Target drop of Inner", "Inner end", "Outer end", "Target exit", "Outer exit"}));
+}
+
+TEST_F(WidgetTest, ADropDownCarriesTypedValues) {
+    Make("<use template='Ui/Elements/DropDown' name='Track' rect='centre 200 44' changed='Say'/>");
+    auto& box = Player::Find("Track").Get<DropDown>();
+    for (int i = 0; i < 30; ++i) box.Add(New<ValueOption<float>>("Track " + std::to_string(i), i * 0.5f));
+    EXPECT_EQ(box.Value<float>(), 0);
+    Player::Press("Track");
+    ASSERT_TRUE(Player::Reads("Track 29"));
+    Player::Press("DropDownList/DropDownRow");
+    EXPECT_FALSE(box.IsOpen());
+    box.Select(99);
+    EXPECT_EQ(box.Value<float>(), 14.5f);
+    EXPECT_EQ(Take(), Told{"29"});
+    EXPECT_TRUE(Player::Reads("Track 29"));
+    Player::Press("Track");
+    PointerRouter::Press(0, {3, 3});  // beside the list
+    PointerRouter::Release(0, {3, 3});
+    Player::Wait(0.02f);
+    EXPECT_FALSE(Player::Sees("DropDownList"));
+}
+
+TEST_F(WidgetTest, AnInputFieldTakesWhatIsWritten) {
+    Make(
+        "<use template='Ui/Elements/InputField' name='Nick' rect='centre 200 44' longest='6' changed='Say' "
+        "ended='Say'/>");
+    auto& field = Player::Find("Nick").Get<InputField>();
+    Player::Write("lost");
+    EXPECT_EQ(field.text, "");
+    Player::Press("Nick");
+    Player::Write("Мира\n");
+    PointerRouter::Edit(EditKey::Left);
+    PointerRouter::Edit(EditKey::Backspace);
+    EXPECT_EQ(field.text, "Миа");
+    Player::Write("<b>xyz");
+    EXPECT_EQ(field.text, "Ми<b>а");
+    Take();
+    PointerRouter::Edit(EditKey::Enter);
+    EXPECT_EQ(Take(), Told{"Ми<b>а"});
+    EXPECT_FALSE(PointerRouter::WantsText());
+}
+
+TEST_F(WidgetTest, ASliderFollowsTheFinger) {
+    Make("<use template='Ui/Elements/Slider' name='Volume' rect='centre 200 44' least='0' most='10' step='1'/>");
+    auto& slider = Player::Find("Volume").Get<Slider>();
+    Player::Press("Volume");
+    EXPECT_EQ(slider.value, 5);
+    Player::Drag("Volume", {60, 30});
+    EXPECT_EQ(slider.value, 8);
+    slider.SetValue(99);
+    EXPECT_EQ(slider.value, 10);
+}
+
+TEST_F(WidgetTest, AnAnimatorPlaysItsStatesAndCallsHandlers) {
+    Make(
+        "<object name='Dialog' rect='centre 100 100'><Animator start='none'>"
+        "<state name='Show'><key at='0' opacity='0' scale='0.5' x='10'/><key at='0.2' opacity='1' scale='1' x='0'/>"
+        "<call at='0.09' handler='Say(half)'/><call at='0.2' handler='Say(shown)'/></state>"
+        "<state name='Hide'><key at='0' opacity='1'/><key at='0.1' opacity='0' active='false'/></state>"
+        "<change to='Hide' when='visible' is='0'/></Animator></object>");
+    SceneObject& dialog = Player::Find("Dialog");
+    auto& animator = dialog.Get<Animator>();
+    Vector3 place = dialog.Position();
+    Time::SetScale(0);  // the clock of the UI goes on
+    animator.Play("Show");
+    auto& group = dialog.Get<CanvasGroup>();
+    EXPECT_EQ(group.alpha, 0);
+    Player::Wait(0.1f);
+    EXPECT_NEAR(group.alpha, 0.5f, 0.01);
+    EXPECT_NEAR(RectTransform::Of(dialog).Zoom(), 0.75f, 0.01);
+    EXPECT_EQ(Take(), Told{"half"});
+    Player::Wait(0.12f);
+    EXPECT_EQ(Take(), Told{"shown"});
+    EXPECT_FALSE(animator.IsPlaying());
+    EXPECT_NEAR(Distance(dialog.Position(), place), 0, 1e-3);
+    animator.SetBool("visible", false);
+    Player::Wait(0.12f);
+    EXPECT_FALSE(dialog.IsActive());
+}
+
+}  // namespace

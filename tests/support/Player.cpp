@@ -1,0 +1,102 @@
+#include "tests/support/Player.h"
+
+#include <stdexcept>
+
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/PointerRouter.h"
+#include "engine/ui/RectTransform.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr float Frame = 0.02f;
+Vector2 pointer{0};
+
+SceneObject* Below(SceneObject& object, std::string_view name) {
+    for (SceneObject* child : object.Children())
+        if (child->IsActive()) {
+            if (child->name == name) return child;
+            if (SceneObject* found = Below(*child, name)) return found;
+        }
+    return nullptr;
+}
+
+SceneObject* Look(std::string_view path) {
+    std::string_view first = path.substr(0, path.find('/'));
+    SceneObject* found = nullptr;
+    for (auto& scene : Scenes::All())
+        for (SceneObject* root : scene->Roots())
+            if (!found && root->IsActive()) found = root->name == first ? root : Below(*root, first);
+    while (found && path.find('/') != path.npos) {
+        path.remove_prefix(path.find('/') + 1);
+        found = Below(*found, path.substr(0, path.find('/')));
+    }
+    return found;
+}
+
+std::string PathOf(const SceneObject* object) {
+    return object ? (object->Parent() ? PathOf(object->Parent()) + "/" : "") + object->name : "nothing";
+}
+
+}  // namespace
+
+SceneObject& Player::Find(const std::string& path) {
+    SceneObject* found = Look(path);
+    if (!found) throw std::runtime_error("there is no active \"" + path + "\"");
+    return *found;
+}
+
+bool Player::Sees(const std::string& path) { return Look(path); }
+
+bool Player::Reads(const std::string& text) {
+    for (Label* label : Scenes::FindAll<Label>())
+        if (label->GetText().find(text) != std::string::npos) return true;
+    return false;
+}
+
+Vector2 Player::PlaceOf(const std::string& path) { return RectTransform::Of(Find(path)).ScreenRect().Centre(); }
+
+void Player::Down(const std::string& path) {
+    SceneObject& wanted = Find(path);
+    pointer = PlaceOf(path);
+    SceneObject* hit = Canvas::AnyObjectAt(pointer);
+    const SceneObject* above = hit;
+    while (above && above != &wanted) above = above->Parent();
+    if (!above) throw std::runtime_error("\"" + path + "\" can't be pressed: a finger there meets " + PathOf(hit));
+    PointerRouter::Press(0, pointer);
+}
+
+void Player::Move(Vector2 pixel) { PointerRouter::Move(0, pointer = pixel); }
+void Player::Up() { PointerRouter::Release(0, pointer); }
+
+void Player::Wait(float seconds) {
+    for (float left = seconds; left > Frame / 2; left -= Frame) Loop::Advance(Frame);
+}
+
+void Player::Press(const std::string& path) {
+    Down(path);
+    Wait(2 * Frame);
+    Up();
+    Wait(Frame);
+}
+
+void Player::Drag(const std::string& path, Vector2 by, float seconds) {
+    Down(path);
+    Vector2 from = pointer, way = by * Canvas::Of(Find(path))->PixelsPerUnit();
+    int frames = std::max(1, static_cast<int>(seconds / Frame));
+    for (int i = 1; i <= frames; ++i) {
+        Move(from + way * (static_cast<float>(i) / frames));
+        Wait(Frame);
+    }
+    Up();
+    Wait(Frame);
+}
+
+void Player::Write(const std::string& text) {
+    PointerRouter::Type(text);
+    Wait(Frame);
+}

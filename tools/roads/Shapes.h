@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "tools/common/ModelFile.h"
+#include "tools/roads/RoadLine.h"
+
+// Simple bodies of coloured faces, the stuff that everything beside the road is made of.
+namespace Tools {
+
+struct Paint {
+    Engine::Vector3 color{1};  // plain 0..1
+    float glow = 0;            // shines at any time
+    float lamp = 0;            // shines when it gets dark
+};
+Paint Rgb(uint32_t hex, float glow = 0, float lamp = 0);
+Paint Shaded(Paint paint, float factor);  // a darker or lighter tone of it
+
+// A flat face; its corners run clockwise when seen from the front.
+void AddFace(Mesh& mesh, const std::vector<Engine::Vector3>& corners, Paint paint);
+
+enum Faces { Left = 1, RightSide = 2, Bottom = 4, Top = 8, Back = 16, Front = 32, AllFaces = 63, Standing = 59 };
+void AddBox(Mesh& mesh, const Placement& place, Engine::Vector3 low, Engine::Vector3 high, Paint paint,
+            int faces = AllFaces);
+
+// A pipe along the path; the radius goes from the first to the second.
+void AddPipe(Mesh& mesh, const std::vector<Engine::Vector3>& path, float first, float last, int sides, Paint paint);
+
+// A body with the given side view (y over z, clockwise seen from the left), from -half to +half in x.
+void AddProfile(Mesh& mesh, const Placement& place, const std::vector<Engine::Vector2>& outline, float half,
+                Paint paint);
+
+}  // namespace Tools

@@ -1,0 +1,249 @@
+#include "tools/roads/Stage.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <string>
+
+#include "tools/roads/Plants.h"
+#include "tools/roads/Town.h"
+
+namespace Tools {
+
+using namespace Engine;
+
+namespace {
+
+// One mesh for each material, then one node each.
+class Set {
+public:
+    Mesh& operator[](const std::string& material) { return meshes[material]; }
+    void Save(const std::string& file) {
+        Model model;
+        for (auto& [material, mesh] : meshes)
+            model.Add({.name = material.substr(material.rfind('/') + 1), .material = material}, mesh);
+        model.Save(file);
+    }
+
+private:
+    std::map<std::string, Mesh> meshes;
+};
+
+void AddFloor(Mesh& mesh, float left, float right, float back, float front, float height, Paint paint) {
+    AddFace(mesh, {{left, height, back}, {left, height, front}, {right, height, front}, {right, height, back}}, paint);
+}
+
+const Paint Steel = Rgb(0x2A2F37), Dark = Rgb(0x1A1D22), Orange = Rgb(0xF05A0C, 0.5f), Cool = Rgb(0x7CC0FF, 0.55f),
+            White = Rgb(0xFFF4E4, 0.9f);
+
+// The garage: the car stands at the origin and looks along z.
+constexpr float HalfWidth = 11, Back = -9, FrontEnd = 11, Ceiling = 5.8f, StripHeight = 2.75f;
+
+// Stands with its back to a wall; x runs along the wall, z points into the wall.
+Placement AtWall(int wall, float along, float away) {
+    switch (wall) {
+        case 0: return Placement{{along, 0, FrontEnd - away}};
+        case 1: return Placement{{HalfWidth - away, 0, -along}}.Turned(90);
+        case 2: return Placement{{-along, 0, Back + away}}.Turned(180);
+        default: return Placement{{-HalfWidth + away, 0, along}}.Turned(270);
+    }
+}
+
+void AddWallWithStrips(Set& set, int wall, float from, float to) {
+    Placement place = AtWall(wall, 0, 0);
+    Mesh& mesh = set["Scene/GarageWall"];
+    size_t first = mesh.positions.size();
+    AddFace(
+        mesh,
+        {place.Point(from, 0, 0), place.Point(from, Ceiling, 0), place.Point(to, Ceiling, 0), place.Point(to, 0, 0)},
+        Rgb(0x6E7682));
+    for (int i = 0; i < 4; ++i) mesh.uvs[first + i] = {i < 2 ? from : to, i == 1 || i == 2 ? Ceiling : 0};
+    AddBox(set["Scene/Prop"], place, {from, StripHeight - 0.035f, -0.05f}, {to, StripHeight + 0.035f, 0}, Orange,
+           AllFaces & ~Faces::Front);
+    AddBox(set["Scene/Prop"], place, {from, 0.02f, -0.05f}, {to, 0.055f, 0}, Cool, AllFaces & ~Faces::Front);
+    for (float x = from; x <= to + 0.1f; x += (to - from) / 5)
+        AddBox(set["Scene/Prop"], place, {x - 0.22f, 0, -0.34f}, {x + 0.22f, Ceiling, 0}, Steel,
+               Standing & ~Faces::Front);
+}
+
+void AddCabinet(Mesh& mesh, const Placement& place, float width, uint32_t color) {
+    float half = width / 2;
+    AddBox(mesh, place, {-half, 0.08f, -0.62f}, {half, 0.95f, -0.02f}, Rgb(0x474E59), Standing);
+    AddBox(mesh, place, {-half - 0.04f, 0.95f, -0.68f}, {half + 0.04f, 1.02f, 0}, Rgb(0x8A6B4C), Standing);
+    for (int row = 0; row < 4; ++row) {
+        float low = 0.12f + row * 0.205f;
+        AddBox(mesh, place, {-half + 0.04f, low, -0.65f}, {half - 0.04f, low + 0.18f, -0.6f},
+               row == 3 ? Rgb(color) : Rgb(0x5A626E), Standing);
+        AddBox(mesh, place, {-half + 0.15f, low + 0.12f, -0.68f}, {half - 0.15f, low + 0.145f, -0.64f}, Rgb(0xC9CED6),
+               Standing);
+    }
+}
+
+void AddTyres(Mesh& mesh, const Placement& place, int count) {
+    for (int i = 0; i < count; ++i) {
+        float low = 0.01f + 0.245f * i;
+        Placement at = place.Moved(0.03f * (i % 2), low, 0);
+        AddPipe(mesh, {at.Point(0, 0.02f, 0), at.Point(0, 0.07f, 0), at.Point(0, 0.17f, 0), at.Point(0, 0.22f, 0)},
+                0.34f, 0.34f, 18, Rgb(0x17181B));
+        AddPipe(mesh, {at.Point(0, 0.0f, 0), at.Point(0, 0.24f, 0)}, 0.30f, 0.30f, 18, Rgb(0x1E2024));
+    }
+    std::vector<Vector3> lid;
+    for (int k = 0; k < 18; ++k)
+        lid.push_back(place.Point(-0.30f * std::cos(Pi * k / 9), 0.245f * count, 0.30f * std::sin(Pi * k / 9)));
+    AddFace(mesh, lid, Rgb(0x0C0D0F));
+}
+
+void AddShelves(Mesh& mesh, const Placement& place) {
+    static constexpr uint32_t colors[] = {0xB0522A, 0x3E5C7A, 0x8C8F94, 0xC9963C, 0x4D5B4A};
+    for (float x : {-1.5f, 1.45f}) AddBox(mesh, place, {x, 0, -0.55f}, {x + 0.06f, 2.3f, -0.05f}, Steel, Standing);
+    for (int row = 0; row < 4; ++row) {
+        float low = 0.25f + row * 0.62f;
+        AddBox(mesh, place, {-1.5f, low, -0.58f}, {1.5f, low + 0.04f, -0.02f}, Rgb(0x5A626E));
+        for (int i = 0; i < 4; ++i) {
+            float left = -1.35f + i * 0.70f + 0.05f * (row * i % 3), high = 0.20f + 0.07f * ((row + 2 * i) % 4);
+            if ((row + i) % 5 == 4) continue;
+            AddBox(mesh, place, {left, low + 0.04f, -0.5f}, {left + 0.52f, low + 0.04f + high, -0.1f},
+                   Rgb(colors[(row * 2 + i) % 5]), Standing);
+        }
+    }
+}
+
+void AddLift(Mesh& mesh, const Placement& place) {
+    for (int side : {-1, 1}) {
+        float x = 1.75f * side;
+        AddBox(mesh, place, {x - 0.17f, 0, -0.2f}, {x + 0.17f, 3.6f, 0.2f}, Rgb(0x9C3F16), Standing);
+        AddBox(mesh, place, {x - 0.42f, 0, -0.42f}, {x + 0.42f, 0.03f, 0.42f}, Steel, Standing);
+        for (int z : {-1, 1})
+            AddBox(mesh, place.Moved(x - 0.15f * side, 0.32f, 0).Turned(z * side * 24.f),
+                   {side > 0 ? -1.1f : 0, 0, z > 0 ? 0.1f : -0.2f}, {side > 0 ? 0 : 1.1f, 0.09f, z > 0 ? 0.2f : -0.1f},
+                   Steel);
+    }
+    AddBox(mesh, place, {-1.9f, 3.6f, -0.12f}, {1.9f, 3.8f, 0.12f}, Steel);
+}
+
+void AddCeiling(Set& set) {
+    Mesh& mesh = set["Scene/Prop"];
+    AddFace(mesh,
+            {{-HalfWidth, Ceiling, FrontEnd},
+             {-HalfWidth, Ceiling, Back},
+             {HalfWidth, Ceiling, Back},
+             {HalfWidth, Ceiling, FrontEnd}},
+            Rgb(0x121418));
+    for (float z = Back + 1.5f; z < FrontEnd; z += 3)
+        AddBox(mesh, {{0, Ceiling, z}}, {-HalfWidth, -0.38f, -0.12f}, {HalfWidth, 0, 0.12f}, Dark);
+    for (float x = -6; x <= 6; x += 3) {  // the same five lamps shine in the reflections on the paint
+        AddBox(mesh, {{x, Ceiling - 0.85f, 0.5f}}, {-0.22f, 0, -5}, {0.22f, 0.10f, 5}, Dark);
+        AddBox(mesh, {{x, Ceiling - 0.86f, 0.5f}}, {-0.17f, -0.02f, -4.9f}, {0.17f, 0.02f, 4.9f}, White, Faces::Bottom);
+    }
+}
+
+void MakeGarage() {
+    Set set;
+    AddFloor(set["Scene/GarageFloor"], -HalfWidth, HalfWidth, Back, FrontEnd, 0, Rgb(0x2E3036));
+    AddWallWithStrips(set, 0, -HalfWidth, HalfWidth);
+    AddWallWithStrips(set, 2, -HalfWidth, HalfWidth);
+    AddWallWithStrips(set, 1, -FrontEnd, -Back);
+    AddWallWithStrips(set, 3, Back, FrontEnd);
+    AddCeiling(set);
+    Mesh& props = set["Scene/Prop"];
+    AddCabinet(props, AtWall(0, 6.2f, 0.4f), 2.2f, 0xE87A12), AddCabinet(props, AtWall(0, 8.7f, 0.4f), 2.2f, 0xE87A12);
+    AddTyres(props, AtWall(0, 3.4f, 0.9f), 4), AddTyres(props, AtWall(0, 2.5f, 0.85f), 3),
+        AddTyres(props, AtWall(0, 4.3f, 0.8f), 5);
+    AddShelves(props, AtWall(0, -7.4f, 0.4f)), AddShelves(props, AtWall(3, 7.2f, 0.4f));
+    AddCabinet(props, AtWall(1, -5, 0.4f), 2.6f, 0x1F8FA8), AddCabinet(props, AtWall(1, 5.5f, 0.4f), 2.6f, 0xE87A12);
+    AddTyres(props, AtWall(1, 2.6f, 0.8f), 4), AddTyres(props, AtWall(3, -4.5f, 0.8f), 3);
+    AddCabinet(props, AtWall(2, 5, 0.4f), 2.4f, 0xE87A12), AddShelves(props, AtWall(2, -6, 0.4f));
+    AddLift(props, {{-7.2f, 0, 2.5f}});
+    struct Neon {
+        int wall;
+        float along, low, width;
+        int picture;
+    };
+    for (auto& sign : {Neon{0, 0, 3.5f, 3.8f, 0}, Neon{2, 0, 3.5f, 3.8f, 5}, Neon{1, -1, 3.5f, 3.4f, 4},
+                       Neon{3, 1, 3.5f, 3.4f, 2}}) {
+        Placement place = AtWall(sign.wall, sign.along, 0.12f);
+        auto at = [&](float x, float y) { return place.Point(x * sign.width / 2, sign.low + y * sign.width / 4, 0); };
+        AddSign(set["Scene/Sign"], {at(-1, 0), at(-1, 1), at(1, 1), at(1, 0)}, Signs::Shop(sign.picture), 1);
+    }
+    set.Save("Models/Stage/Garage.glb");
+}
+
+// A terrace above the bay at sunset: the light preset "evening" has its sun ahead, to the left of z.
+void MakeLookout() {
+    constexpr float Width = 26, Near = -30, Edge = 11.5f, SeaBelow = -26;
+    Set set;
+    AddFloor(set["Scene/LookoutFloor"], -Width, Width, Near, Edge, 0, Rgb(0x34353A));
+    Mesh& props = set["Scene/Prop"];
+    Placement edge{{0, 0, Edge}};
+    AddBox(props, edge, {-Width, -6, 0}, {Width, 0.16f, 0.9f}, Rgb(0x8C8378), AllFaces);
+    for (float x = -Width; x <= Width; x += 2.6f)
+        AddBox(props, edge, {x - 0.05f, 0.16f, 0.3f}, {x + 0.05f, 1.12f, 0.4f}, Steel, Standing);
+    for (float y : {0.52f, 0.80f, 1.10f})
+        AddBox(props, edge, {-Width, y - 0.025f, 0.31f}, {Width, y + 0.025f, 0.39f}, Steel);
+    Mesh& lines = set["Scene/Prop"];
+    for (float x = -13; x <= 13; x += 3.25f)  // parking bays by the railing
+        if (std::abs(x) > 4)
+            AddBox(lines, {{x, 0, 0}}, {-0.06f, 0.004f, 6}, {0.06f, 0.006f, Edge - 0.3f}, Rgb(0xA39E96), Faces::Top);
+    uint32_t seed = 5;
+    for (Vector3 palm :
+         {Vector3(-12.5f, 0.1f, 13.5f), {-17, 0.1f, 12.9f}, {14, 0.1f, 13.3f}, {19, 0.1f, 13}, {24, 0, 5}, {-24, 0, 3}})
+        AddPalm(set["Scene/Foliage"], {palm}, 6.5f + seed % 4, seed, 2), ++seed;
+    for (float x : {-21.f, -9.5f, 10.5f, 21.5f}) {
+        AddPipe(props, {{x, 0, Edge + 0.6f}, {x, 3.4f, Edge + 0.6f}}, 0.06f, 0.05f, 6, Steel);
+        AddBox(props, {{x, 3.4f, Edge + 0.6f}}, {-0.16f, 0, -0.16f}, {0.16f, 0.34f, 0.16f}, Rgb(0xFFDDA0, 0.2f, 1));
+        Mesh& glow = set["Scene/Glow"];
+        auto first = static_cast<uint32_t>(glow.positions.size());
+        for (Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
+            glow.AddVertex({x, 3.57f, Edge + 0.6f}, Up, corner, {1, 0.8f, 0.5f, 1});
+            glow.uvs2.push_back({1.5f, 0});
+        }
+        glow.AddTriangle(first, first + 1, first + 2), glow.AddTriangle(first, first + 2, first + 3);
+    }
+    // The slope below the terrace, the bay, and the town on its shore.
+    AddFace(set["Scene/Ground"], {{-220, SeaBelow - 1, 90}, {220, SeaBelow - 1, 70}, {90, -1, Edge}, {-90, -1, Edge}},
+            Rgb(0x4E5A30, 1, 1));
+    AddFloor(set["Scene/Sea"], -4000, 4000, -200, 4000, SeaBelow, {});
+    // Two tongues of land carry the town.
+    for (int side : {-1, 1})
+        for (int k = 0; k < 12; ++k) {
+            auto at = [&](float t, float far, float high) {
+                return Vector3(side * std::sin(t) * far, SeaBelow + high, std::cos(t) * far);
+            };
+            float a = 0.2f + 0.09f * k, b = a + 0.09f;
+            std::vector<Vector3> shore = {at(a, 495, -1), at(a, 540, 1.5f), at(b, 540, 1.5f), at(b, 495, -1)};
+            std::vector<Vector3> inland = {at(a, 540, 1.5f), at(a, 1050, 7), at(b, 1050, 7), at(b, 540, 1.5f)};
+            for (auto* face : {&shore, &inland}) {
+                if (side < 0) std::reverse(face->begin(), face->end());
+                AddFace(set["Scene/Ground"], *face, Rgb(0x454A38, 1, 1));
+            }
+        }
+    Random random(9);
+    for (int i = 0; i < 260; ++i) {
+        float turn = random.Range(0.25f, 1.15f) * (random.Chance(0.35f) ? -1 : 1), far = random.Range(520, 980);
+        Placement place =
+            Placement{{std::sin(turn) * far, SeaBelow - 1, std::cos(turn) * far}}.Turned(turn * RadiansToDegrees);
+        float half = random.Range(7, 13), high = random.Range(8, 26) + (random.Chance(0.2f) ? random.Range(10, 46) : 0);
+        Mesh& town = set["Scene/Building"];
+        size_t first = town.positions.size();
+        AddBox(town, place, {-half, 0, -half}, {half, high, half}, Shaded(Rgb(0x8E8378), random.Range(0.7f, 1.2f)),
+               Standing & ~Faces::Front);
+        for (size_t k = first; k < town.positions.size(); ++k) {
+            Vector3 own = town.positions[k] - place.origin;
+            bool right = Dot(own, place.right) > 0, ahead = Dot(own, place.forward) > 0,
+                 side = std::abs(Dot(town.normals[k], place.right)) > 0.5f;
+            town.uvs[k] = {(side ? ahead : right) ? std::round(half / 1.45f) : 0,
+                           own.y > 1 ? std::round(high / 3.4f) : 0};
+            town.uvs2.push_back({float(i), 9});
+        }
+    }
+    set.Save("Models/Stage/Lookout.glb");
+}
+
+}  // namespace
+
+void MakeStage() {
+    std::filesystem::create_directories("Models/Stage");
+    MakeGarage();
+    MakeLookout();
+}
+
+}  // namespace Tools
