@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Canvas.h"
 #include "game/Game.h"
 #include "game/ui/ScreenController.h"
 
