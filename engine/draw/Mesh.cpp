@@ -34,6 +34,7 @@ uint32_t Mesh::Pack(Color color) {
 
 void Mesh::Changed() {
     uploaded = false;
+    ++version;
     if (!vertices.empty()) bounds = {vertices[0], vertices[0]};
     for (Vector3 vertex : vertices) bounds.Include(vertex);
 }

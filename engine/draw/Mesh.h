@@ -33,6 +33,7 @@ public:
     Bounds bounds;
 
     void Changed();  // also computes the bounds
+    unsigned Version() const { return version; }  // counts the changes
     void RecalculateNormals();
     void Draw();  // with the program in use
     int TriangleCount() const { return static_cast<int>(triangles.size() / 3); }
@@ -41,6 +42,7 @@ public:
 private:
     void Upload();
     bool uploaded = false;
+    unsigned version = 1;
     unsigned array = 0, vertexBuffer = 0, indexBuffer = 0;
 };
 
