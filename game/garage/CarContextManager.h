@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/data/CarData.h"
 #include "game/data/ConfigCars.h"
 #include "game/frame/Singleton.h"
 
