@@ -5,10 +5,10 @@
 #include "engine/core/Time.h"
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/SecurityUtils.h"
+#include "game/data/TextTools.h"
 #include "game/data/UserShedulledUpdatesManager.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/Console.h"
@@ -53,7 +53,7 @@ Ptr<Configurations> ReadConfiguration(const std::string& path, const std::string
 }
 
 int VersionOf(const Configurations& configuration) {
-    return ConfigurationsExtensions::GetConstantInt(configuration, "configurationVersion");
+    return ParseInt(configuration.Constants_dic.at("configurationVersion"));
 }
 
 }  // namespace
@@ -130,7 +130,7 @@ Task<ApplicationManager::Download> ApplicationManager::DownloadConfiguration(std
     std::string text = Parameter(*reply, "config_{0}");
     // Read before it replaces the old file: a text that can't be read goes to the crash path and leaves no trace.
     Ptr<Configurations> configuration = Configurations::Load(SecurityUtils::DecryptConfiguration(text, key));
-    SafeFile::Write(GlobalSettings::PATH_CONFIG_LOADED, text);
+    WriteSafely(GlobalSettings::PATH_CONFIG_LOADED, text);
     GlobalData::Configurations = configuration;
     configVersion = VersionOf(*configuration);
     if (configVersion == offered) co_return Download::Done;

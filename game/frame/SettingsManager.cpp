@@ -2,6 +2,7 @@
 
 #include "engine/draw/Quality.h"
 #include "engine/draw/Shader.h"
+#include "engine/input/Device.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
@@ -11,10 +12,18 @@ namespace Game {
 
 FIELDS(SettingsManager, DebugLog)
 
+static constexpr float Shares[] = {1, 0.7f, 0.5f};  // of the screen, by ScreenResolutionSize
+
 void SettingsManager::OnCreated() {
     Singleton::OnCreated();
     auto [width, height] = Quality::ScreenSize();
     OriginalResolution = CurrentResolution = {width, height};
+    SetDebugLog(DebugLog);
+}
+
+void SettingsManager::SetDebugLog(bool on) {
+    DebugLog = on;
+    Console::SetRecording(on);
 }
 
 void SettingsManager::OnEnabled() {
@@ -45,7 +54,7 @@ GameSettings SettingsManager::FreshSettings() {
 List<SettingsManager::Resolution> SettingsManager::GetScreenResolutionsSizes() {
     List<Resolution> sizes;
     auto [width, height] = Instance()->OriginalResolution;
-    for (float part : {1.f, 0.7f, 0.5f})
+    for (float part : Shares)
         sizes.push_back({static_cast<int>(static_cast<float>(width) * part), static_cast<int>(static_cast<float>(height) * part)});
     return sizes;
 }
@@ -56,7 +65,7 @@ void SettingsManager::SetResolution(ScreenResolutionSize size) {
     Console::Log("<color=#dddddd>Changed resolution: <color=#4286f4><b>\"(" + std::to_string(target.width) + ", " +
                  std::to_string(target.height) + ")\"</b></color></color>");
     CurrentResolution = target;
-    Quality::SetPictureSize(target.width, target.height);
+    Quality::SetPictureShare(Shares[static_cast<size_t>(size)]);
 }
 
 void SettingsManager::SetShaderDetails(ShaderDetailsType details) {
@@ -75,7 +84,6 @@ void SettingsManager::SetPostProcessintActive(bool active) {
 void SettingsManager::Apply(const GameSettings& settings, bool isRace) {
     LocalizationManager::Initialize(settings.Language);
     ApplyConditional(settings, isRace);
-    Quality::SetVerticalSync(false);
     Quality::SetFrameRate(settings.TargetFrameRate);
     if (auto* audio = AudioController::Instance()) audio->RefreshMuteState();
     EventManager::DispatchEvent(SettingsChangedEvent());

@@ -17,8 +17,7 @@ void ScreenController::Initialize(const ScreenData&) { isInited = true; }
 void ScreenController::Close() { UiController::Instance()->CloseScreen(*this, true); }
 
 void ScreenController::OnEnabled() {
-    if (isInited && SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive())
-        StartTask(SplashScreenController::Instance()->Hide());
+    if (isInited && SplashScreenController::IsInstantiated()) SplashScreenController::Instance()->Hide();
 }
 
 namespace {

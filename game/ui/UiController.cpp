@@ -8,6 +8,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/frame/SettingsManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/ErrorDialogController.h"
 #include "game/ui/GameErrorEvent.h"
@@ -136,7 +137,7 @@ Task<> Load(std::string name) {
     if (SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive()) CacheManager::Clear();
     co_await Scenes::Load(name);
     if (Scene* scene = Scenes::Find(name)) Scenes::SetActive(*scene);
-    if (GlobalData::GameSettings) GlobalData::GameSettings->ApplyConditional(false);
+    if (GlobalData::GameSettings) SettingsManager::ApplyConditional(*GlobalData::GameSettings, false);
 }
 }  // namespace
 
