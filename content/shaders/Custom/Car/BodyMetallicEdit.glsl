@@ -1,0 +1,18 @@
+#pass
+#vertex
+#include "Vertex.glsl"
+#fragment
+#include "Paint.glsl"
+#include "VinylsEdit.glsl"
+uniform vec4 _Color;
+uniform vec4 _SecondColor;
+uniform sampler2D _SparkTex;
+
+void main() {
+    Surface s = See();
+    vec4 vinyl = Vinyls();
+    vec3 first = mix(Light(_Color.rgb), Light(vinyl.rgb), vinyl.a);
+    vec3 second = mix(Light(_SecondColor.rgb), Light(vinyl.rgb), vinyl.a);
+    float sparkle = texture(_SparkTex, uv * 54.0).r * (1.0 - 0.7 * vinyl.a);
+    Result = Shown(s, Metallic(s, first, second, sparkle));
+}

@@ -1,0 +1,19 @@
+#pass
+#vertex
+#include "Vertex.glsl"
+#fragment
+#include "Paint.glsl"
+uniform sampler2D _MainTex;
+uniform sampler2D _AuxTex;   // reflectance, gloss, glow
+uniform sampler2D _MaskTex;  // white where chrome turns black on request
+uniform int _IsMatted;
+
+void main() {
+    Surface s = See();
+    vec3 color = Light(texture(_MainTex, uv).rgb);
+    vec3 how = texture(_AuxTex, uv).rgb;
+    float blackened = _IsMatted == 1 ? texture(_MaskTex, uv).r : 0.0;
+    color = mix(color, vec3(0.012), blackened);
+    how = mix(how, vec3(0.03, 0.35, 0.0), blackened);
+    Result = Shown(s, Plain(s, color, how.r, how.g) + color * how.b * 2.6);
+}

@@ -1,0 +1,11 @@
+#pass
+#vertex
+#include "Vertex.glsl"
+#fragment
+#include "Paint.glsl"
+uniform sampler2D _MainTex;
+
+void main() {
+    Surface s = See();
+    Result = Shown(s, Plain(s, Light(texture(_MainTex, uv).rgb), 0.0, 0.12));
+}

@@ -1,0 +1,190 @@
+#include <gtest/gtest.h>
+#include <tiny_gltf.h>
+
+#include <cmath>
+#include <cstring>
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+// The cars and wheels that the tools made, read back as the game reads them.
+namespace {
+
+struct Point {
+    double x, y, z;
+};
+
+Point operator-(Point a, Point b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
+Point Cross(Point a, Point b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
+double Dot(Point a, Point b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+
+struct Part {
+    std::vector<Point> points, normals;
+    std::vector<std::pair<double, double>> uvs;
+    std::vector<int> order;
+};
+
+struct File {
+    std::set<std::string> names;
+    std::map<std::string, Part> parts;
+};
+
+template <class Add>
+void Values(const tinygltf::Model& model, int accessor, const Add& add) {
+    const auto& a = model.accessors.at(accessor);
+    const auto& view = model.bufferViews.at(a.bufferView);
+    const unsigned char* data = model.buffers[view.buffer].data.data() + view.byteOffset + a.byteOffset;
+    for (size_t i = 0; i < a.count; ++i) add(data, i);
+}
+
+// In the game's space: x and v turned back.
+File Load(const std::string& name) {
+    tinygltf::TinyGLTF reader;
+    tinygltf::Model model;
+    std::string error, warning;
+    EXPECT_TRUE(reader.LoadBinaryFromFile(&model, &error, &warning, ASSETS_FOLDER "/Models/Parts/" + name + ".glb"))
+        << name << ": " << error;
+    File file;
+    for (auto& node : model.nodes) {
+        EXPECT_TRUE(file.names.insert(node.name).second) << name << " holds " << node.name << " twice";
+        if (node.mesh < 0) continue;
+        Part& part = file.parts[node.name];
+        auto& primitive = model.meshes[node.mesh].primitives[0];
+        auto vector = [&](std::vector<Point>& to) {
+            return [&to](const unsigned char* data, size_t i) {
+                float v[3];
+                std::memcpy(v, data + 12 * i, 12);
+                to.push_back({-v[0], v[1], v[2]});
+            };
+        };
+        Values(model, primitive.attributes.at("POSITION"), vector(part.points));
+        Values(model, primitive.attributes.at("NORMAL"), vector(part.normals));
+        Values(model, primitive.attributes.at("TEXCOORD_0"), [&](const unsigned char* data, size_t i) {
+            float v[2];
+            std::memcpy(v, data + 8 * i, 8);
+            part.uvs.emplace_back(v[0], 1 - v[1]);
+        });
+        bool wide = model.accessors[primitive.indices].componentType == TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT;
+        Values(model, primitive.indices, [&](const unsigned char* data, size_t i) {
+            uint32_t index = 0;
+            std::memcpy(&index, data + (wide ? 4 : 2) * i, wide ? 4 : 2);
+            part.order.push_back(static_cast<int>(index));
+        });
+        for (size_t i = 0; i < part.order.size(); i += 3) std::swap(part.order[i + 1], part.order[i + 2]);
+    }
+    return file;
+}
+
+std::vector<std::string> Sources(const std::string& folder) {
+    std::vector<std::string> ids;
+    for (auto& entry : std::filesystem::directory_iterator(SOURCE_FOLDER "/content/Models/" + folder))
+        ids.push_back(entry.path().stem().string());
+    return ids;
+}
+
+bool Sound(const Part& part) {
+    for (auto* list : {&part.points, &part.normals})
+        for (Point p : *list)
+            if (!std::isfinite(p.x + p.y + p.z) || std::fabs(p.x) + std::fabs(p.y) + std::fabs(p.z) > 9) return false;
+    for (Point n : part.normals)
+        if (std::fabs(std::sqrt(Dot(n, n)) - 1) > 0.02) return false;
+    return true;
+}
+
+}  // namespace
+
+TEST(CarModels, HoldEverythingThatACarIsPutTogetherFrom) {
+    auto cars = Sources("Cars");
+    EXPECT_GE(cars.size(), 12u);
+    for (auto& id : cars) {
+        File file = Load(id + "/" + id);
+        for (const char* name : {"body", "exterior", "glass", "interior", "lights", "lights_glass"})
+            for (const char* detail : {"_lod0", "_lod1"})
+                EXPECT_FALSE(file.parts[std::string(name) + detail].order.empty()) << id << " " << name << detail;
+        for (const char* name : {"collider", "collider_lightF", "collider_lightR", "shadow_ao"})
+            EXPECT_FALSE(file.parts[name].order.empty()) << id << " " << name;
+        for (const char* name :
+             {"position_number", "position_exhaust", "position_lightF", "position_lightR", "position_rotation"})
+            EXPECT_TRUE(file.names.count(name)) << id << " " << name;
+        for (const char* corner : {"FL", "FR", "RL", "RR"}) {
+            EXPECT_TRUE(file.names.count(std::string("position_wheel") + corner)) << id;
+            EXPECT_TRUE(file.names.count(std::string("position_breaks") + corner)) << id;
+        }
+        size_t full = 0, simple = 0;
+        for (auto& [name, part] : file.parts) {
+            EXPECT_TRUE(Sound(part)) << id << " " << name;
+            if (name.ends_with("_lod0")) full += part.order.size() / 3;
+            if (name.ends_with("_lod1")) simple += part.order.size() / 3;
+        }
+        EXPECT_LT(full, 22000u) << id;
+        EXPECT_LT(simple, 8500u) << id << ": five of them must fit into a race";
+    }
+}
+
+// A dent in the collider would let one car sink into another.
+TEST(CarModels, CollidersAreConvexAndHoldTheRoof) {
+    for (auto& id : Sources("Cars")) {
+        File file = Load(id + "/" + id);
+        const Part& hull = file.parts["collider"];
+        double roof = 0, top = 0;
+        for (Point p : hull.points) top = std::max(top, p.y);
+        for (Point p : file.parts["body_lod0"].points) roof = std::max(roof, p.y);
+        EXPECT_GT(top, roof - 0.06) << id;
+        for (size_t i = 0; i < hull.order.size(); i += 3) {
+            Point a = hull.points[hull.order[i]], b = hull.points[hull.order[i + 1]],
+                  c = hull.points[hull.order[i + 2]];
+            Point normal = Cross(b - a, c - a);
+            double length = std::sqrt(Dot(normal, normal));
+            if (length < 1e-7) continue;
+            for (Point p : hull.points) ASSERT_LT(Dot(normal, p - a) / length, 1e-3) << id;
+        }
+    }
+}
+
+// A letter F is drawn with its arms to the right of its stem, and must be seen so on every side. Seen from outside,
+// the picture of a triangle must run the same way round as the triangle itself.
+TEST(CarModels, StickersAreNeverMirrored) {
+    for (auto& id : Sources("Cars")) {
+        File file = Load(id + "/" + id);
+        const Part& body = file.parts["body_lod0"];
+        double right = 0, mirrored = 0;
+        for (size_t i = 0; i < body.order.size(); i += 3) {
+            auto a = body.uvs[body.order[i]], b = body.uvs[body.order[i + 1]], c = body.uvs[body.order[i + 2]];
+            // Triangles run clockwise when seen from outside.
+            double area = (c.first - a.first) * (b.second - a.second) - (b.first - a.first) * (c.second - a.second);
+            (area > 0 ? right : mirrored) += std::fabs(area);
+        }
+        EXPECT_LT(mirrored, 0.05 * right) << id;
+    }
+}
+
+TEST(Wheels, BothSizesHaveTheSameVerticesAndNoTriangleTurnsOverBetweenThem) {
+    std::map<std::string, std::vector<std::string>> suffixes;
+    for (auto& id : Sources("Wheels")) suffixes[id] = {"_inner_lod0", "_inner_lod2", "_spoke_lod2"};
+    for (const char* id : {"tyre_000", "tyre_001", "tyre_002"}) suffixes[id] = {"_lod0", "_lod1"};
+    EXPECT_GE(suffixes.size(), 9u);
+    for (auto& [id, list] : suffixes) {
+        File file = Load("Common/Wheels/" + id);
+        for (auto& suffix : list) {
+            const Part &small = file.parts[id + suffix + "_min"], &large = file.parts[id + suffix + "_max"];
+            ASSERT_FALSE(small.points.empty()) << id << suffix;
+            ASSERT_EQ(small.points.size(), large.points.size()) << id << suffix;
+            ASSERT_EQ(small.order, large.order) << id << suffix;
+            EXPECT_TRUE(Sound(small) && Sound(large)) << id << suffix;
+            for (size_t i = 0; i < small.order.size(); i += 3) {
+                auto normal = [&](double share) {
+                    Point p[3];
+                    for (int k = 0; k < 3; ++k) {
+                        Point s = small.points[small.order[i + k]], l = large.points[large.order[i + k]];
+                        p[k] = {s.x + (l.x - s.x) * share, s.y + (l.y - s.y) * share, s.z + (l.z - s.z) * share};
+                    }
+                    return Cross(p[1] - p[0], p[2] - p[0]);
+                };
+                ASSERT_GE(Dot(normal(0), normal(0.5)), 0) << id << suffix;
+                ASSERT_GE(Dot(normal(0), normal(1)), 0) << id << suffix;
+            }
+        }
+    }
+}

@@ -1,0 +1,218 @@
+#include "tools/cars/Builder.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Cars {
+
+// Every side is drawn at the same scale, so a sticker keeps its size wherever it sits. Read from outside, u runs to
+// the right on each of them.
+Vector2 PaintUv(const Shape& shape, Vector3 p, Zone zone) {
+    constexpr float scale = 190.f / 1024;
+    switch (zone) {
+        case Zone::Side:
+            if (p.x >= 0) return Vector2(0.06f, 0.01f) + scale * Vector2(p.z - shape.tail, p.y);
+            return Vector2(0.06f, 0.26f) + scale * Vector2(shape.nose - p.z, p.y);
+        case Zone::Top: return Vector2(0.06f, 0.51f) + scale * Vector2(p.z - shape.tail, shape.half - p.x);
+        case Zone::Nose: return Vector2(0.03f, 0.89f) + scale * Vector2(shape.half - p.x, 0.6f * p.y);
+        default: return Vector2(0.53f, 0.89f) + scale * Vector2(shape.half + p.x, 0.6f * p.y);
+    }
+}
+
+Builder::Builder(const Source& source, int detail)
+    : shape(source.shape),
+      source(source),
+      detail(detail),
+      bodySolid([this](Vector3 p) { return shape.Body(p); }),
+      cabinSolid([this](Vector3 p) { return shape.Cabin(p); }),
+      bodyLoft(LoftBody(shape, detail)),
+      body(bodyLoft.ToSkin()),
+      cabin(LoftCabin(shape, detail).ToSkin()) {
+    body.FaceOutwards(bodySolid);
+    cabin.FaceOutwards(cabinSolid);
+    CutCabin();
+    CutWheelArches();
+    for (const Panel& panel : source.panels) AddPanel(panel);
+    if (!detail) AddSeams();
+    CutWindows();
+    AddPaint(body, bodySolid);
+    AddPaint(cabin, cabinSolid);
+    AddUnderside();
+    AddSpoiler();
+    AddDetails();
+    AddPlate();
+    AddInterior();
+    Paint();
+    for (Writer* writer : {&glass, &exterior, &interior, &lights, &lightsGlass}) writer->Mirror();
+    if (!detail) AddSteeringWheel();
+}
+
+// The cabin reaches a little under the body's skin, so the body only loses what lies deeper inside. The cabin's
+// surfaces go on below the belt: without the limits the doors would vanish with it.
+void Builder::CutCabin() {
+    Field inside = [this](Vector3 p) {
+        return std::max({shape.Cabin(p) + 0.008f, shape.edge.At(p.z) - 0.06f - p.y, p.z - shape.windscreen - 0.02f});
+    };
+    if (!detail) body = Refine(body, inside, bodySolid, 0.09f);
+    body = Split(body, inside, bodySolid).outside;
+    // A wide cabin would come out again through the doors.
+    Field below = [this](Vector3 p) { return p.y - std::min(shape.centre.At(p.z), shape.edge.At(p.z)) + 0.07f; };
+    cabin = Split(cabin, below, cabinSolid).outside;
+}
+
+void Builder::CutWheelArches() {
+    const Proportions& s = shape.size;
+    AddArch(shape.frontAxle, s.tyreFront, s.tyreWidthFront);
+    AddArch(shape.rearAxle, s.tyreRear, s.tyreWidthRear);
+}
+
+void Builder::AddArch(float axle, float radius, float width) {
+    const float opening = radius + 0.04f, inner = 0.70f * shape.half;
+    Field arch = [=](Vector3 p) {
+        float dz = p.z - axle, dy = std::max(p.y - radius, 0.f);
+        return std::max(std::sqrt(dz * dz + dy * dy) - opening, inner - p.x);
+    };
+    if (!detail) body = Refine(body, arch, bodySolid, 0.08f);
+    body = Split(body, arch, bodySolid).outside;
+
+    // The edge is rolled towards the wheel and then inwards, so that the sheet looks thick.
+    Normals out = NormalsOf(bodySolid);
+    auto towards = [=](Vector3 p) { return Normalized({0, std::min(radius - p.y, 0.f), axle - p.z}); };
+    for (auto& edge : body.Border()) {
+        Vector3 a = body.points[edge.from], b = body.points[edge.to];
+        if (std::fabs(arch(a)) > 1e-3f || std::fabs(arch(b)) > 1e-3f || a.x < inner + 0.01f || b.x < inner + 0.01f)
+            continue;
+        Vector3 ends[2] = {b, a}, normals[2], rim[2], deep[2];
+        for (int i = 0; i < 2; ++i) {
+            rim[i] = ends[i] + towards(ends[i]) * 0.010f - out(ends[i]) * 0.003f;
+            deep[i] = rim[i] - Vector3(0.07f, 0, 0);
+            normals[i] = towards(ends[i]);
+        }
+        PaintedCorner corner[6];
+        for (int i = 0; i < 2; ++i) {
+            corner[i] = {ends[i], out(ends[i]), Zone::Side};
+            corner[2 + i] = {rim[i], Normalized(out(ends[i]) * 0.5f + normals[i]), Zone::Side};
+            corner[4 + i] = {deep[i], normals[i], Zone::Side};
+        }
+        for (int row : {0, 2}) {
+            AddPainted(corner[row], corner[row + 2], corner[row + 3]);
+            AddPainted(corner[row], corner[row + 3], corner[row + 1]);
+        }
+    }
+
+    // A dark half-tunnel behind the opening, and a wall at its inner end.
+    const float wall = shape.half - width - 0.13f;
+    const int steps = detail ? 8 : 14;
+    auto ring = [&](int i, float x) {
+        float a = (-0.22f + 1.44f * i / steps) * Pi;
+        float r = radius + 0.047f;
+        return Vector3(x, std::max(radius + std::sin(a) * r, 0.16f), axle + std::cos(a) * r);
+    };
+    auto outer = [&](int i) {
+        Vector3 p = ring(i, shape.half);
+        float low = wall, high = shape.half + 0.1f;
+        for (int step = 0; step < 14; ++step) {
+            float x = (low + high) / 2;
+            (shape.Body({x, std::max(p.y, shape.size.clearance + 0.08f), p.z}) < -0.03f ? low : high) = x;
+        }
+        return Vector3(low, p.y, p.z);
+    };
+    for (int i = 0; i < steps; ++i) {
+        Vector3 middle(wall, radius, axle);
+        exterior.Quad(ring(i, wall), ring(i + 1, wall), outer(i + 1), outer(i), middle, Shadow, 0.5f);
+        exterior.Quad(ring(i + 1, wall), ring(i, wall), middle, middle, middle + Right, Shadow, 0.4f);
+    }
+}
+
+void Builder::CutWindows() {
+    auto cut = [this](const Field& region) {
+        if (!detail) cabin = Refine(cabin, region, cabinSolid, 0.12f);
+        if (!detail)
+            for (auto& line : Trace(cabin, region, cabinSolid, 0.0015f))
+                exterior.Ribbon(line, cabinSolid, 0.015f, 0.002f, Rubber);
+        Halves halves = Split(cabin, region, cabinSolid);
+        cabin = std::move(halves.outside);
+        return halves.inside;
+    };
+    auto joined = [](std::initializer_list<float> limits) {
+        float value = -9;
+        for (float limit : limits) value = SmoothMax(value, limit, 0.05f);
+        return value;
+    };
+    Field screen = [this](Vector3 p) { return shape.Windscreen(p); };
+    Field side = [this](Vector3 p) { return shape.CabinSide(p); };
+    Field pane = [this](Vector3 p) { return shape.SideWindow(p); };
+    Field rear = [this](Vector3 p) { return shape.RearWindow(p); };
+    Field roof = [this](Vector3 p) { return shape.Roof(p); };
+
+    Field sideRegion = [&](Vector3 p) {
+        return joined({shape.edge.At(p.z) + 0.024f - p.y, screen(p) + 0.050f, roof(p) + 0.055f, rear(p) + 0.075f});
+    };
+    Skin sideGlass = cut(sideRegion);
+    Field pillar = [this](Vector3 p) {
+        return std::fabs(p.z - source.pillar - 0.25f * (p.y - shape.size.belt)) - 0.026f;
+    };
+    Halves halves = Split(Refine(sideGlass, pillar, cabinSolid, 0.09f, 0.6f), pillar, cabinSolid);
+    exterior.Surface(halves.inside, NormalsOf(pane), GlossBlack);
+    glass.Surface(halves.outside, NormalsOf(pane), 0);
+
+    Field screenRegion = [&](Vector3 p) { return joined({side(p) + 0.050f, roof(p) + 0.050f, rear(p) + 0.2f}); };
+    glass.Surface(cut(screenRegion), NormalsOf(screen), 0);
+
+    Field rearRegion = [&](Vector3 p) {
+        return joined({side(p) + 0.060f, roof(p) + 0.030f, screen(p) + 0.2f, 0.012f - shape.Body(p)});
+    };
+    Skin rearGlass = cut(rearRegion);
+    if (source.louvres) {
+        exterior.Surface(rearGlass, NormalsOf(rear), Shadow);
+        float low = shape.size.deck, high = shape.size.height;
+        for (int i = 1; i < 8; ++i) {
+            float y = low + (high - low) * i / 8;
+            for (auto& line : Trace(
+                     rearGlass, [=](Vector3 p) { return p.y - y; }, cabinSolid, 0.002f))
+                exterior.Ribbon(line, cabinSolid, 0.05f, 0.016f, GlossBlack, 0.5f);
+        }
+    } else {
+        glass.Surface(rearGlass, NormalsOf(rear), 0);
+    }
+    if (source.roof == "paint") return;
+    Field roofRegion = [&](Vector3 p) {
+        return joined({side(p) + 0.03f, screen(p) + 0.03f, rear(p) + 0.03f, -0.02f - roof(p)});
+    };
+    Halves top = Split(Refine(cabin, roofRegion, cabinSolid, 0.14f), roofRegion, cabinSolid);
+    cabin = std::move(top.outside);
+    exterior.Surface(top.inside, NormalsOf(cabinSolid), GlossBlack);
+}
+
+void Builder::AddPainted(PaintedCorner a, PaintedCorner b, PaintedCorner c) {
+    if (Dot(Cross(b.position - a.position, c.position - a.position), a.normal + b.normal + c.normal) < 0)
+        std::swap(b, c);
+    painted.insert(painted.end(), {a, b, c});
+}
+
+void Builder::AddPaint(const Skin& skin, const Field& solid) {
+    Normals out = NormalsOf(solid);
+    std::vector<Vector3> normals;
+    for (Vector3 p : skin.points) normals.push_back(out(p));
+    for (auto& t : skin.triangles)
+        for (uint32_t corner : t.corner) painted.push_back({skin.points[corner], normals[corner], t.zone});
+}
+
+// Both halves at once, since their pictures differ.
+void Builder::Paint() {
+    for (float side : {1.f, -1.f})
+        for (size_t i = 0; i < painted.size(); i += 3) {
+            uint32_t place[3];
+            for (int k = 0; k < 3; ++k) {
+                auto [p, n, zone] = painted[i + k];
+                p.x *= side, n.x *= side;
+                Vector3 seen(p.x == 0 ? side * 1e-6f : p.x, p.y, p.z);
+                // Little light reaches the sill.
+                float light = 0.45f + 0.55f * std::clamp((p.y - shape.size.clearance) / 0.42f, 0.f, 1.f);
+                place[k] = paint.Add(p, n, PaintUv(shape, seen, zone), light);
+            }
+            paint.Triangle(place[0], place[side > 0 ? 1 : 2], place[side > 0 ? 2 : 1]);
+        }
+}
+
+}  // namespace Cars

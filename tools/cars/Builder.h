@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+
+#include "tools/cars/Colours.h"
+#include "tools/cars/Source.h"
+#include "tools/cars/Writer.h"
+
+namespace Cars {
+
+// Cuts a car out of its two solids and gathers the meshes that the game shows. Works on the half with x above zero.
+class Builder {
+public:
+    Builder(const Source& source, int detail);  // detail 0: everything; 1: without gaps, slats and small parts
+
+    Writer paint, glass, exterior, interior, lights, lightsGlass;
+    std::vector<Vector3> frontLights, rearLights;  // where they shine from, on the right half
+    const Shape shape;
+    Vector3 platePosition;
+    Quaternion plateRotation;
+
+private:
+    struct PaintedCorner {
+        Vector3 position, normal;
+        Zone zone;
+    };
+    void CutCabin();
+    void CutWheelArches();
+    void CutWindows();
+    void AddPanel(const Panel& panel);
+    Skin CutOut(const Panel& panel, const Field& outline);
+    void AddSlats(const Panel& panel, const Skin& piece);
+    void AddSignature(const Panel& panel, const Skin& piece, const Field& outline);
+    void AddBulbs(const Panel& panel, const Skin& piece);
+    void AddSeams();
+    void AddArch(float axle, float radius, float width);
+    void AddUnderside();
+    void AddLip(float from, float to, float width, float thick);
+    void AddSpoiler();
+    void AddDetails();  // mirrors, handles, exhausts
+    void AddExhaust(Vector2 place);
+    void AddPlate();
+    void AddInterior();
+    void AddSteeringWheel();
+    void AddPaint(const Skin& skin, const Field& solid);
+    void AddPainted(PaintedCorner a, PaintedCorner b, PaintedCorner c);
+    void Paint();
+    Vector2 Flat(Face face, Vector3 p) const;  // where a point lies on the unrolled nose, tail, side or top
+    Field Outline(const Panel& panel) const;
+
+    const Source& source;
+    const int detail;
+    const Field bodySolid, cabinSolid;
+    Loft bodyLoft;
+    Skin body, cabin;
+    std::vector<PaintedCorner> painted;  // triangles, three corners each
+};
+
+Vector2 PaintUv(const Shape& shape, Vector3 p, Zone zone);  // p.x tells the side
+
+}  // namespace Cars

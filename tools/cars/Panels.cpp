@@ -1,0 +1,290 @@
+#include <algorithm>
+#include <cmath>
+
+#include "tools/cars/Builder.h"
+
+// Lamps, grilles, vents: pieces cut out of the paint, with a floor behind them.
+namespace Cars {
+
+// The nose and the tail are unrolled around their corners, so that an outline keeps its size there.
+Vector2 Builder::Flat(Face face, Vector3 p) const {
+    const Proportions& s = shape.size;
+    switch (face) {
+        case Face::Front: return {p.x + std::max(0.f, shape.nose - s.sweepFront - p.z), p.y - s.nose};
+        case Face::Rear: return {p.x + std::max(0.f, p.z - shape.tail - s.sweepRear), p.y - s.tail};
+        case Face::Side: return {p.z, p.y};
+        default: return {p.x, p.z};
+    }
+}
+
+namespace {
+
+constexpr float Elsewhere = 5;  // an outline's field on other sides of the car
+
+Vector2 Middle(const std::vector<Vector2>& outline) {
+    Vector2 sum(0);
+    for (Vector2 p : outline) sum += p;
+    return sum / static_cast<float>(outline.size());
+}
+
+// Signed distance to the line through one side of an outline, negative on the outline's side of it.
+float BeyondSide(const std::vector<Vector2>& outline, size_t side, Vector2 middle, Vector2 q) {
+    Vector2 a = outline[side], along = outline[(side + 1) % outline.size()] - a;
+    Vector2 normal = Vector2(along.y, -along.x) / Length(along);
+    float distance = glm::dot(normal, q - a);
+    return glm::dot(normal, middle - a) > 0 ? -distance : distance;
+}
+
+// A side on the middle line of the car isn't one: the outline goes on in the other half.
+bool Open(const std::vector<Vector2>& outline, size_t side) {
+    return outline[side].x == 0 && outline[(side + 1) % outline.size()].x == 0;
+}
+
+// Distance to a convex outline, negative inside, with rounded corners.
+float Polygon(const std::vector<Vector2>& outline, Vector2 middle, float round, Vector2 q) {
+    float value = -9;
+    for (size_t side = 0; side < outline.size(); ++side)
+        if (!Open(outline, side)) value = SmoothMax(value, BeyondSide(outline, side, middle, q), round * 2);
+    return value;
+}
+
+// The height half-way between an outline's upper and lower edge.
+float Along(const std::vector<Vector2>& outline, float x) {
+    float low = 9, high = -9;
+    for (size_t i = 0; i < outline.size(); ++i) {
+        Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
+        if ((a.x <= x) == (b.x <= x)) continue;
+        float y = a.y + (b.y - a.y) * (x - a.x) / (b.x - a.x);
+        low = std::min(low, y), high = std::max(high, y);
+    }
+    return low > high ? 9 : (low + high) / 2;
+}
+
+}  // namespace
+
+Field Builder::Outline(const Panel& panel) const {
+    return [this, &panel, middle = Middle(panel.outline)](Vector3 p) {
+        // An outline of the nose must not appear again on the tail, nor in the middle of the hood.
+        bool inner = p.x < 0.66f * shape.half;
+        float aheadOf = shape.nose - shape.size.sweepFront - 0.05f, behind = shape.tail + 0.4f;
+        bool elsewhere = (panel.face == Face::Front && p.z < (inner ? aheadOf : shape.frontAxle - 0.2f)) ||
+                         (panel.face == Face::Rear && p.z > (inner ? behind : shape.rearAxle + 0.2f)) ||
+                         (panel.face == Face::Side && p.x < 0.5f * shape.half) ||
+                         (panel.face == Face::Top && p.y < 0.75f * shape.edge.At(p.z));
+        return elsewhere ? Elsewhere : Polygon(panel.outline, middle, panel.round, Flat(panel.face, p));
+    };
+}
+
+// Takes a panel's piece out of the body. One side after the other: narrow outlines would slip between the corners of
+// triangles, and lose their own, if they were cut at once.
+Skin Builder::CutOut(const Panel& panel, const Field& outline) {
+    Skin near = body, rest = body;
+    near.triangles.clear(), rest.triangles.clear();
+    for (auto& t : body.triangles) {
+        float nearest = 9, farthest = -9, longest = 0;
+        for (int i = 0; i < 3; ++i) {
+            float value = outline(body.points[t.corner[i]]);
+            nearest = std::min(nearest, value), farthest = std::max(farthest, value);
+            longest = std::max(longest, Distance(body.points[t.corner[i]], body.points[t.corner[(i + 1) % 3]]));
+        }
+        (nearest < longest && farthest < Elsewhere ? near : rest).triangles.push_back(t);
+    }
+    std::vector<Vector2> corners;  // from far away, a ring needs fewer
+    for (size_t i = 0; i < panel.outline.size(); i += detail && panel.outline.size() > 8 ? 2 : 1)
+        corners.push_back(panel.outline[i]);
+    Vector2 middle = Middle(corners);
+    for (size_t side = 0; side < corners.size(); ++side) {
+        if (Open(corners, side)) continue;
+        Field beyond = [&](Vector3 p) { return BeyondSide(corners, side, middle, Flat(panel.face, p)); };
+        Halves halves = Split(near, beyond, bodySolid);
+        near = std::move(halves.inside);
+        rest.Append(halves.outside);
+    }
+    if (!detail && corners.size() <= 8) {  // round corners; those of a ring are round enough
+        Halves halves = Split(
+            near, [&](Vector3 p) { return outline(p) - 0.0008f; }, bodySolid);
+        near = std::move(halves.inside);
+        rest.Append(halves.outside);
+    }
+    body = rest.Joined();
+    return near;
+}
+
+void Builder::AddPanel(const Panel& panel) {
+    Field outline = Outline(panel);
+    Skin piece = CutOut(panel, outline);
+    Normals out = NormalsOf(bodySolid);
+    if (panel.kind == PanelKind::Black) {
+        exterior.Surface(piece, out, panel.chrome ? Chrome : GlossBlack);
+        return;
+    }
+    bool front = panel.kind == PanelKind::Headlamp, lamp = front || panel.kind == PanelKind::Taillamp;
+    Writer& inside = lamp ? lights : exterior;
+    int floorColour = Shadow, wallColour = Plastic;
+    if (lamp) floorColour = front ? FrontBowl : RearBowl, wallColour = front ? FrontBowl : RearBowl;
+    auto sunk = [&](Vector3 p) { return p - out(p) * panel.depth; };
+    Vector3 centre(0);
+    float innermost = 9;
+    for (Vector3 p : piece.points) {
+        centre += p / static_cast<float>(piece.points.size());
+        innermost = std::min(innermost, p.x);
+    }
+    // Walls lead from the border down to a floor, which is a fan around its middle.
+    Vector3 middle = OnSkin(bodySolid, {innermost < 1e-4f ? 0 : centre.x, centre.y, centre.z});
+    for (auto& edge : piece.Border()) {
+        Vector3 a = piece.points[edge.from], b = piece.points[edge.to];
+        if (std::min(outline(a), outline(b)) < -0.012f) continue;  // around another panel
+        inside.Quad(a, b, sunk(b), sunk(a), centre, wallColour, lamp ? 0.8f : 0.45f);
+        auto corner = [&](Vector3 p) { return inside.Add(sunk(p), out(p), Writer::Swatch(floorColour)); };
+        inside.Triangle(corner(a), corner(b), corner(middle));
+    }
+    if (lamp) {
+        Vector3 light = centre;
+        for (Vector3 p : piece.points)  // of a lamp that spans the car, the outer end
+            if (p.x > light.x && centre.x < 0.45f * shape.half && p.x < 0.75f * shape.half) light = p;
+        (front ? frontLights : rearLights).push_back(light);
+        lightsGlass.Surface(piece, out, 0, front ? 0.f : 1.f);  // how red the lens is
+        AddSignature(panel, piece, outline);
+        if (!detail) AddBulbs(panel, piece);
+    } else if (panel.bars) {
+        AddSlats(panel, piece);
+    }
+}
+
+void Builder::AddSlats(const Panel& panel, const Skin& piece) {
+    Vector2 low(9), high(-9);
+    for (Vector2 p : panel.outline) low = glm::min(low, p), high = glm::max(high, p);
+    float from = panel.upright ? std::max(low.x, 0.f) : low.y, to = panel.upright ? high.x : high.y;
+    float width = detail ? 0.018f : 0.014f;
+    int bars = detail ? std::min(panel.bars, 3) : panel.bars;
+    for (int i = 0; i < bars; ++i) {
+        float at = from + (to - from) * (i + 0.5f) / bars;
+        Field middle = [&, at](Vector3 p) {
+            Vector2 q = Flat(panel.face, p);
+            return panel.upright ? q.x + panel.lean * q.y - at : q.y + panel.lean * q.x - at;
+        };
+        for (auto& line : Trace(piece, middle, bodySolid, detail ? 0.006f : 0.002f))
+            exterior.Ribbon(line, bodySolid, width, -0.014f, panel.chrome ? Chrome : GlossBlack, 0.9f);
+    }
+}
+
+// Every maker's cars are known by the line that glows in their lamps.
+void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& outline) {
+    Vector2 low(9), high(-9);
+    for (Vector2 p : panel.outline) low = glm::min(low, p), high = glm::max(high, p);
+    low.x = std::max(low.x, 0.f);
+    Vector2 middle = (low + high) / 2.f;
+    auto flat = [this, &panel](Vector3 p) { return Flat(panel.face, p); };
+    struct Band {
+        Field line;  // glows where it is zero
+        float width;
+    };
+    std::vector<Band> bands;
+    if (source.signature == "loop") {
+        bands.push_back({[&](Vector3 p) { return outline(p) + 0.0125f; }, 0.009f});
+    } else if (source.signature == "line") {
+        bands.push_back({[&](Vector3 p) { return flat(p).y - Along(panel.outline, flat(p).x); }, 0.014f});
+    } else if (source.signature == "bars") {
+        int count = std::max(2, static_cast<int>((high.x - low.x) / 0.055f));
+        for (int i = 0; i < count; ++i) {
+            float at = low.x + (high.x - low.x) * (i + 0.5f) / count;
+            bands.push_back({[&, at](Vector3 p) { return flat(p).x - at - 0.45f * (flat(p).y - middle.y); }, 0.018f});
+        }
+    } else {
+        std::vector<Vector2> rings = panel.bulbs;
+        if (rings.empty()) rings = {middle};
+        for (Vector2 ring : rings)
+            bands.push_back({[&, ring](Vector3 p) { return Distance(flat(p), ring) - panel.bulb * 1.75f; }, 0.012f});
+    }
+    int glow = panel.kind == PanelKind::Headlamp ? FrontGlow : RearGlow;
+    // Only a fine mesh has corners inside a narrow lamp; the ribbons are thinned out again.
+    Skin fine = Refine(piece, outline, bodySolid, 0.03f, 1);
+    Skin inner = Split(
+                     fine, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid)
+                     .inside;
+    for (const Band& band : bands)
+        for (auto& line : Trace(inner, band.line, bodySolid, detail ? 0.003f : 0.001f))
+            lights.Ribbon(line, bodySolid, band.width, -0.012f, glow);
+}
+
+void Builder::AddBulbs(const Panel& panel, const Skin& piece) {
+    Normals out = NormalsOf(bodySolid);
+    bool front = panel.kind == PanelKind::Headlamp;
+    for (Vector2 bulb : panel.bulbs) {
+        // The place on the skin that unrolls to the bulb's.
+        Vector3 at(0);
+        float nearest = 9;
+        for (auto& t : piece.triangles) {
+            Vector3 middle(0);
+            for (uint32_t corner : t.corner) middle += piece.points[corner] / 3.f;
+            float distance = Distance(Flat(panel.face, middle), bulb);
+            if (distance < nearest) nearest = distance, at = middle;
+        }
+        for (int i = 0; i < 12; ++i) {
+            Vector2 off = bulb - Flat(panel.face, at);
+            Vector3 n = out(at), along = Normalized(Cross(Up, n));
+            if (along.x < 0) along = -along;
+            Vector3 step = panel.face == Face::Top ? Vector3(off.x, 0, off.y) : along * off.x + Up * off.y;
+            at = OnSkin(bodySolid, at + step * 0.7f);
+        }
+        Vector3 direction = Normalized(out(at) + (front ? Forward : -Forward) * 1.5f);
+        Vector3 base = at - direction * (panel.depth * 0.95f), lens = at - direction * (panel.depth * 0.45f + 0.008f);
+        lights.Tube(base, lens, panel.bulb * 1.25f, 14, front ? FrontChrome : RearChrome, true);
+        // A shallow dome.
+        Vector3 across = Normalized(Cross(direction, Up)), up = Cross(across, direction);
+        auto dome = [&](int ring, int i) {
+            float a = 2 * Pi * i / 14, r = ring / 3.f;
+            Vector3 flat = (across * std::cos(a) + up * std::sin(a)) * r;
+            Vector3 p = lens + flat * panel.bulb + direction * (panel.bulb * 0.45f * (1 - r * r) + 0.001f);
+            return lights.Add(p, Normalized(direction + flat * 0.9f), Writer::Swatch(front ? FrontBulb : RearBulb));
+        };
+        for (int i = 0; i < 14; ++i) {
+            lights.Triangle(dome(0, 0), dome(1, i), dome(1, i + 1));
+            for (int ring : {1, 2}) {
+                lights.Triangle(dome(ring, i), dome(ring + 1, i), dome(ring + 1, i + 1));
+                lights.Triangle(dome(ring, i), dome(ring + 1, i + 1), dome(ring, i + 1));
+            }
+        }
+    }
+}
+
+// Gaps are ribbons laid on the paint; cutting them would cost thousands of triangles.
+void Builder::AddSeams() {
+    // Points stay on the flat triangles, not on the round skin, or the paint would cover parts of the gap.
+    Field flat = [](Vector3) { return 0.f; };
+    auto lay = [this, &flat](const Skin& skin, const Field& line) {
+        for (auto& chain : Trace(Refine(skin, line, flat, 0.06f), line, flat, 0.0007f))
+            exterior.Ribbon(chain, bodySolid, 0.008f, 0.0025f, Shadow);
+    };
+    const Proportions& s = shape.size;
+    float low = s.clearance + 0.10f;
+    std::vector<Vector2> door = {
+        {source.doorFront - 0.03f, low},          {source.doorFront, 0.62f}, {source.doorFront - 0.16f, s.belt + 0.2f},
+        {source.doorRear - 0.05f, s.belt + 0.2f}, {source.doorRear, 0.70f},  {source.doorRear + 0.10f, low}};
+    Vector2 middle = Middle(door);
+    lay(body, [&](Vector3 p) { return p.x < 0.6f * shape.half ? 1.f : Polygon(door, middle, 0.05f, {p.z, p.y}); });
+    // The hood, from the windscreen along the shoulders to the nose.
+    lay(body, [&](Vector3 p) {
+        if (p.z < shape.windscreen - 0.15f || p.y < s.nose - 0.04f) return 1.f;
+        float side = p.x - 0.80f * shape.width.At(p.z) + 0.10f * Step(shape.frontAxle, shape.nose, p.z);
+        float ahead = p.z - shape.nose + 0.17f + s.sweepFront * 0.75f * std::pow(p.x / shape.half, 2.f);
+        return SmoothMax(side, ahead, 0.12f);
+    });
+    // The boot lid; a hatch needs none, its gap is the window's.
+    if (s.rearAngle < 45)
+        lay(body, [&](Vector3 p) {
+            if (p.z > shape.rearWindow + 0.12f || p.z > shape.rearAxle || p.y < s.tail - 0.09f) return 1.f;
+            return SmoothMax(p.x - 0.70f * shape.half, p.z - shape.rearWindow - 0.02f, 0.10f);
+        });
+    // The bumpers end at the wheel arches.
+    lay(body, [&](Vector3 p) {
+        if (p.x < 0.7f * shape.half || p.z < shape.frontAxle || p.y > s.tip + 0.12f) return 1.f;
+        return p.z - shape.frontAxle - s.tyreFront - 0.10f - 0.25f * (p.y - s.tyreFront);
+    });
+    lay(body, [&](Vector3 p) {
+        if (p.x < 0.7f * shape.half || p.z > shape.rearAxle || p.y > s.haunch - 0.12f) return 1.f;
+        return shape.rearAxle - s.tyreRear - 0.10f - 0.2f * (p.y - s.tyreRear) - p.z;
+    });
+}
+
+}  // namespace Cars

@@ -1,0 +1,205 @@
+#include <algorithm>
+#include <cmath>
+
+#include "tools/cars/Builder.h"
+
+// What is bolted onto a car: floor, lips, wings, mirrors, exhausts, and what can be seen through the windows.
+namespace Cars {
+
+void Builder::AddUnderside() {
+    const Proportions& s = shape.size;
+    const auto& lines = bodyLoft.lines;
+    auto reach = [&](Vector3 p) {
+        bool front = std::fabs(p.z - shape.frontAxle) < s.tyreFront + 0.06f;
+        bool rear = std::fabs(p.z - shape.rearAxle) < s.tyreRear + 0.06f;
+        float limit = front ? shape.half - s.tyreWidthFront - 0.06f : rear ? shape.half - s.tyreWidthRear - 0.06f : 9;
+        return Vector3(std::min(p.x, limit), p.y + 0.01f, p.z);
+    };
+    for (size_t i = 0; i + 1 < lines.size(); ++i) {
+        Vector3 a = reach(lines[i][0]), b = reach(lines[i + 1][0]);
+        exterior.Quad(a, b, {0, b.y, b.z}, {0, a.y, a.z}, a - Up, Shadow, 0.4f);
+    }
+
+    AddLip(shape.frontAxle + s.tyreFront + 0.045f, shape.nose, source.splitter, 0.014f);
+    AddLip(shape.rearAxle + s.tyreRear + 0.045f, shape.frontAxle - s.tyreFront - 0.045f, 0.016f, 0.035f);
+}
+
+// A black edge that stands out along the lower border of the body, between two z.
+void Builder::AddLip(float from, float to, float width, float thick) {
+    const auto& lines = bodyLoft.lines;
+    for (size_t i = 0; i + 1 < lines.size(); ++i) {
+        Vector3 ends[2] = {lines[i][1], lines[i + 1][1]}, out[2], outer[2];
+        float low = std::min(ends[0].z, ends[1].z), high = std::max(ends[0].z, ends[1].z);
+        if (high <= from || low >= to) continue;
+        Vector3 way = ends[1] - ends[0];
+        for (Vector3& p : ends)
+            if (p.z < from || p.z > to) p += way * ((std::clamp(p.z, from, to) - p.z) / way.z);
+        for (int k : {0, 1}) {
+            Vector3 n = Gradient(bodySolid, ends[k]);
+            out[k] = Normalized({ends[k].x < 1e-4f ? 0 : n.x, 0, n.z});
+            outer[k] = ends[k] + out[k] * width - Up * 0.005f;
+        }
+        Vector3 down = -Up * thick, up = Up * 0.012f;
+        auto band = [&](Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 first, Vector3 second, float light) {
+            Vector2 colour = Writer::Swatch(Plastic);
+            uint32_t p = exterior.Add(a, first, colour, light), q = exterior.Add(b, second, colour, light);
+            uint32_t r = exterior.Add(c, second, colour, light), t = exterior.Add(d, first, colour, light);
+            exterior.Triangle(p, q, r);
+            exterior.Triangle(p, r, t);
+        };
+        band(ends[0] + up, ends[1] + up, outer[1], outer[0], Up, Up, 1);
+        band(outer[0], outer[1], outer[1] + down, outer[0] + down, out[0], out[1], 0.8f);
+        band(outer[0] + down, outer[1] + down, ends[1] + down, ends[0] + down, -Up, -Up, 0.5f);
+    }
+}
+
+void Builder::AddSpoiler() {
+    const Spoiler& spoiler = source.spoiler;
+    if (spoiler.kind == "none") return;
+    const float width = spoiler.width * shape.half, z = shape.tail + spoiler.set;
+    auto deck = [&](float x, float at) { return OnSkin(bodySolid, {x, shape.size.tail, at}).y; };
+    bool wing = spoiler.kind == "wing", roof = spoiler.kind == "roof";
+    float foot = roof ? shape.size.height - spoiler.height : deck(0, z);
+    // Sections from front to rear over the top: (share of the depth, height). A wing hangs upside down; a lip is a
+    // wedge that sinks into the paint.
+    const std::vector<Vector2> section =
+        spoiler.kind == "lip"
+            ? std::vector<Vector2>{{0.5f, -0.012f}, {0, 0.012f}, {-0.5f, 0.045f}, {-0.52f, 0.036f}, {-0.46f, -0.03f}}
+            : std::vector<Vector2>{{0.5f, 0},       {0.3f, 0.014f},   {-0.1f, 0.018f},
+                                   {-0.5f, 0.045f}, {-0.1f, -0.006f}, {0.3f, -0.012f}};
+    const int sides = static_cast<int>(section.size()), steps = detail ? 3 : 8;
+    auto place = [&](int i, int k) {
+        float x = width * i / steps, bow = std::pow(x / width, 2.f);
+        Vector2 q = section[k % sides];
+        float at = z + q.x * spoiler.depth + (roof ? 0.04f : 0.06f) * bow;
+        float y = wing   ? foot + spoiler.height + 0.015f * bow
+                  : roof ? foot - 0.03f * bow
+                         : deck(x, at) + spoiler.height * (1 - bow);
+        return Vector3(x, y + q.y * (wing || roof ? 1 : 1 - 0.8f * bow), at);
+    };
+    for (int i = 0; i < steps; ++i)
+        for (int k = 0; k < sides; ++k) {
+            Vector3 a = place(i, k), b = place(i + 1, k), c = place(i + 1, k + 1), d = place(i, k + 1);
+            Vector3 around = d - a, normal = Normalized({0, -around.z, around.y});
+            if (wing) {
+                exterior.Quad(a, b, c, d, (a + c) / 2.f + normal, Carbon);
+                continue;
+            }
+            AddPainted({a, normal, Zone::Top}, {b, normal, Zone::Top}, {c, normal, Zone::Top});
+            AddPainted({a, normal, Zone::Top}, {c, normal, Zone::Top}, {d, normal, Zone::Top});
+        }
+    if (!wing) return;
+    Vector3 end = place(steps, 0);
+    exterior.Box({width, end.y - 0.01f, end.z - spoiler.depth / 2}, {0.012f, 0.13f, spoiler.depth * 1.25f}, Carbon);
+    float x = 0.55f * width, top = foot + spoiler.height;
+    exterior.Box({x, (deck(x, z) + top) / 2 - 0.01f, z}, {0.014f, top - deck(x, z) + 0.02f, 0.09f}, GlossBlack);
+}
+
+void Builder::AddDetails() {
+    const Proportions& s = shape.size;
+    // Mirrors: a rounded shell in the paint's colour on a short arm.
+    float z = shape.windscreen - 0.42f, y = s.belt + 0.115f;
+    float inner = 0;
+    for (float x = 0.3f; x < shape.half + 0.2f; x += 0.005f)
+        if (std::min(shape.Body({x, y - 0.06f, z}), shape.Cabin({x, y - 0.06f, z})) < 0) inner = x;
+    Vector3 centre(std::max(inner + 0.15f, shape.half - 0.01f), y, z), radius(0.115f, 0.062f, 0.085f);
+    const int around = detail ? 6 : 12, rings = detail ? 3 : 6;
+    auto shell = [&](int i, int ring) {
+        float a = 2 * Pi * i / around, b = Pi / 2 * ring / rings;
+        auto soft = [](float v) { return std::copysign(std::pow(std::fabs(v), 0.7f), v); };
+        Vector3 d(soft(std::cos(a)) * std::sin(b), soft(std::sin(a)) * std::sin(b), std::cos(b));
+        Vector3 p = centre + d * radius + Vector3(0, 0, -0.05f * d.x);
+        return PaintedCorner{p, Normalized(d / radius), Zone::Side};
+    };
+    for (int i = 0; i < around; ++i) {
+        for (int ring = 0; ring < rings; ++ring) {
+            AddPainted(shell(i, ring), shell(i + 1, ring), shell(i + 1, ring + 1));
+            AddPainted(shell(i, ring), shell(i + 1, ring + 1), shell(i, ring + 1));
+        }
+        Vector3 a = shell(i, rings).position, b = shell(i + 1, rings).position, middle = centre - Forward * 0.004f;
+        exterior.Quad(a, b, middle, middle, centre - Forward, Mirror);
+    }
+    Vector3 foot(inner - 0.03f, y - 0.075f, z);
+    exterior.Box((foot + centre - Up * 0.045f) / 2.f, {centre.x - foot.x, 0.026f, 0.05f}, GlossBlack,
+                 AngleAxis(12, Forward));
+    for (Vector2 exhaust : source.exhausts) AddExhaust(exhaust);
+    if (detail) return;
+
+    Vector3 handle(0, std::min(s.belt - 0.13f, shape.crease.At(0) + 0.09f), source.doorRear + 0.17f);
+    handle = OnSkin(bodySolid, {shape.width.At(handle.z), handle.y, handle.z});
+    exterior.Box(handle, {0.022f, 0.024f, 0.16f}, GlossBlack);
+}
+
+void Builder::AddExhaust(Vector2 place) {
+    Vector3 skin = OnSkin(bodySolid, {place.x, std::max(place.y, shape.size.clearance + 0.14f), shape.tail});
+    Vector3 mouth(place.x, place.y, skin.z - 0.05f);
+    const float wide = source.exhaust, narrow = wide * 0.82f, deep = detail ? 0.01f : 0.10f;
+    const int sides = detail ? 8 : 16;
+    exterior.Tube(mouth + Forward * 0.16f, mouth, wide, sides, Chrome, false);
+    for (int i = 0; i < sides; ++i) {
+        auto rim = [&](int k, float radius, float depth) {
+            float a = 2 * Pi * k / sides;
+            return mouth + Vector3(std::cos(a) * radius, std::sin(a) * radius, depth);
+        };
+        exterior.Quad(rim(i, wide, 0), rim(i + 1, wide, 0), rim(i + 1, narrow, 0), rim(i, narrow, 0), mouth - Forward,
+                      Chrome);
+        if (!detail)
+            exterior.Quad(rim(i, narrow, 0), rim(i + 1, narrow, 0), rim(i + 1, narrow, deep), rim(i, narrow, deep),
+                          mouth + Forward * 0.05f, Shadow);
+        exterior.Quad(rim(i, narrow, deep), rim(i + 1, narrow, deep), mouth + Forward * deep, mouth + Forward * deep,
+                      mouth - Forward, Shadow, 0.3f);
+    }
+}
+
+// On the tail, with a dark holder behind it.
+void Builder::AddPlate() {
+    Vector3 at = OnSkin(bodySolid, {0, source.plate, shape.tail});
+    Vector3 out = Normalized(Gradient(bodySolid, at));
+    out = Normalized({0, std::clamp(out.y, -0.35f, 0.35f), out.z});
+    plateRotation = LookRotation(out);
+    platePosition = at + out * 0.028f;
+    exterior.Box(at + out * 0.012f + plateRotation * Vector3(0.0925f, 0, 0), {0.185f, 0.185f, 0.028f}, GlossBlack,
+                 plateRotation);
+}
+
+void Builder::AddInterior() {
+    const Proportions& s = shape.size;
+    float floor = s.clearance + 0.12f, low = s.belt - 0.10f;
+    float front = shape.windscreen - 0.06f, back = shape.rearWindow + 0.12f, side = s.cabinWidth * shape.half - 0.03f;
+    // A tub: what the road would otherwise shine through.
+    auto corner = [&](float x, float y, float z) { return Vector3(x, y, z); };
+    Vector3 middle(0, s.belt, 0);
+    interior.Quad(corner(0, floor, back), corner(side, floor, back), corner(side, floor, front),
+                  corner(0, floor, front), middle, Cloth, 0.4f);
+    interior.Quad(corner(side, floor, back), corner(side, low, back), corner(side, low, front),
+                  corner(side, floor, front), middle, Cloth, 0.6f);
+    interior.Quad(corner(0, floor, back), corner(0, low, back), corner(side, low, back), corner(side, floor, back),
+                  middle, Cloth, 0.6f);
+    interior.Quad(corner(0, floor, front), corner(0, low, front), corner(side, low, front), corner(side, floor, front),
+                  middle, Cloth, 0.6f);
+    float dash = front - 0.35f;
+    interior.Box({side / 2, low - 0.06f, dash}, {side, 0.20f, 0.42f}, Plastic);
+    interior.Quad(corner(0, low - 0.02f, back - 0.2f), corner(side, low - 0.02f, back - 0.2f),
+                  corner(side, low, back + 0.45f), corner(0, low, back + 0.45f), middle + Up, Cloth, 0.7f);
+    float seat = std::max(dash - 0.95f, back + 0.45f), top = std::min(s.height - 0.20f, low + 0.28f);
+    Quaternion lean = AngleAxis(-14, Right);
+    interior.Box({0.36f, (floor + top) / 2, seat}, {0.48f, top - floor, 0.13f}, Seat, lean, 0.85f);
+    interior.Box({0.36f, top + 0.045f, seat - 0.07f}, {0.25f, 0.15f, 0.09f}, Seat, lean, 0.8f);
+    interior.Box({0.36f, floor + 0.13f, seat + 0.27f}, {0.48f, 0.20f, 0.5f}, Seat);
+}
+
+// Only the left seat has one, so it comes after the mirroring.
+void Builder::AddSteeringWheel() {
+    Vector3 hub(-0.36f, shape.size.belt - 0.08f, shape.windscreen - 0.68f);
+    Quaternion tilt = AngleAxis(25, Right);
+    for (int i = 0; i < 14; ++i) {
+        auto at = [&](int k) {
+            float a = 2 * Pi * k / 14;
+            return hub + tilt * Vector3(0.17f * std::cos(a), 0.17f * std::sin(a), 0);
+        };
+        interior.Tube(at(i), at(i + 1), 0.014f, 5, Plastic, false);
+    }
+    interior.Box(hub, {0.32f, 0.05f, 0.03f}, Plastic, tilt);
+}
+
+}  // namespace Cars
