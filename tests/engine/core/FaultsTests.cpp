@@ -15,10 +15,10 @@ struct Record {
 };
 UNCHECKED int Remainder(int number, int by) { return number % by; }
 UNCHECKED int Read(const Record* record) { return record->value; }
-UNCHECKED int Endless(int depth) {
+UNCHECKED int Endless(int depth, const int* step) {
     volatile char room[1000];
     room[0] = static_cast<char>(depth);
-    return depth < 0 ? 0 : Endless(depth + 1) + room[0];
+    return depth < 0 ? 0 : Endless(depth + *step, step) + room[0];
 }
 
 struct Witness {
@@ -30,7 +30,7 @@ struct Witness {
 
 TEST(FaultsTests, AFaultOfTheProcessorIsAnErrorWhereItHappens) {
     CatchProcessorFaults();
-    int left = 0;
+    int left = 0, one = 1;
     for (int again = 0; again < 3; ++again) {  // the next one is caught as well
         EXPECT_THROW(
             {
@@ -44,7 +44,7 @@ TEST(FaultsTests, AFaultOfTheProcessorIsAnErrorWhereItHappens) {
                 Read(nullptr);
             },
             ProcessorFault);
-        EXPECT_THROW(Endless(0), ProcessorFault);
+        EXPECT_THROW(Endless(0, &one), ProcessorFault);
     }
     EXPECT_EQ(left, 6);
 }
