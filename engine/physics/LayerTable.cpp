@@ -6,6 +6,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/files/Resources.h"
+#include "engine/scene/Template.h"
 
 namespace Engine {
 
@@ -52,6 +53,12 @@ const Table& TheTable() {
     static const Table table;
     return table;
 }
+
+// In documents: layer="Triggers", for the object and all below that has no other one of its own.
+const ObjectAttribute byName("layer", [](SceneObject& object, std::string_view name) {
+    int before = object.layer, now = LayerTable::Number(name);
+    object.ForAll([=](SceneObject& part) { part.layer = part.layer == before ? now : part.layer; });
+});
 
 }  // namespace
 
