@@ -24,6 +24,7 @@ bool listenerPaused = false;
 
 struct SoundStep {
     static void Run() {
+        AudioMixer::Advance(Time::RealDelta());
         for (AudioSource* source : sources)
             if (source->source && !Guard([source] { source->Update(); })) source->Stop();
         SoundDevice::Advance(Time::RealDelta());

@@ -5,12 +5,12 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <string_view>
 
 #include "engine/core/Log.h"
 #include "engine/sound/AudioClip.h"
-#include "engine/sound/AudioMixer.h"
 
 namespace Engine {
 
@@ -53,6 +53,13 @@ void SoundDevice::Open() {
     }
     alcMakeContextCurrent(context);
     alDistanceModel(AL_NONE);  // AudioSource knows the distance
+    std::atexit([] {
+        ALCcontext* last = alcGetCurrentContext();
+        alcMakeContextCurrent(nullptr);
+        if (last) alcDestroyContext(last);
+        if (device) alcCloseDevice(device);
+        device = nullptr;
+    });
 }
 
 std::vector<float> SoundDevice::Listen(float seconds) {
@@ -64,7 +71,6 @@ std::vector<float> SoundDevice::Listen(float seconds) {
 }
 
 void SoundDevice::Advance(float seconds) {
-    AudioMixer::Advance(seconds);
     if (silent && device) Listen(std::min(seconds, 1.f));
 }
 
