@@ -116,7 +116,7 @@ void Builder::AddDetails() {
             AddPainted(shell(i, ring), shell(i + 1, ring), shell(i + 1, ring + 1));
             AddPainted(shell(i, ring), shell(i + 1, ring + 1), shell(i, ring + 1));
         }
-        Vector3 a = shell(i, rings).position, b = shell(i + 1, rings).position, middle = centre - Forward * 0.004f;
+        Vector3 a = shell(i, rings).position, b = shell(i + 1, rings).position, middle = centre;
         exterior.Quad(a, b, middle, middle, centre - Forward, Mirror);
     }
     Vector3 foot(inner - 0.03f, y - 0.075f, z);
@@ -131,8 +131,10 @@ void Builder::AddDetails() {
 }
 
 void Builder::AddExhaust(Vector2 place) {
-    Vector3 skin = OnSkin(bodySolid, {place.x, std::max(place.y, shape.size.clearance + 0.14f), shape.tail});
-    Vector3 mouth(place.x, place.y, skin.z - 0.05f);
+    // Ends just behind the bumper above it.
+    Vector3 mouth(place.x, place.y, shape.tail);
+    while (mouth.z < shape.rearAxle && shape.Body(mouth + Up * source.exhaust) > 0) mouth.z += 0.005f;
+    mouth.z -= 0.03f;
     const float wide = source.exhaust, narrow = wide * 0.82f, deep = detail ? 0.01f : 0.10f;
     const int sides = detail ? 8 : 16;
     exterior.Tube(mouth + Forward * 0.16f, mouth, wide, sides, Chrome, false);
