@@ -46,11 +46,14 @@ Ptr<Material> MeshRenderer::OwnMaterial() {
     return material;
 }
 
-const Matrix4& MeshRenderer::World() const { return Object().ToWorld(); }
+const Matrix4& MeshRenderer::World() const {
+    static const Matrix4 Same(1);
+    return inWorld ? Same : Object().ToWorld();
+}
 
 const Bounds& MeshRenderer::WorldBounds() const {
-    if (knownAt == Object().Moves() && knownFor == mesh.Get()) return world;
-    knownAt = Object().Moves(), knownFor = mesh.Get();
+    if (knownAt == Object().Moves() && knownFor == mesh.Get() && knownVersion == mesh->Version()) return world;
+    knownAt = Object().Moves(), knownFor = mesh.Get(), knownVersion = mesh->Version();
     const Matrix4& matrix = World();
     for (int corner = 0; corner < 8; ++corner) {
         Vector3 point = TransformPoint(matrix, {corner & 1 ? mesh->bounds.max.x : mesh->bounds.min.x,

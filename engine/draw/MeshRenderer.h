@@ -37,9 +37,12 @@ public:
     void OnDisabled() override;
     TYPE_OF(MeshRenderer, Component)
 
+protected:
+    bool inWorld = false;  // the mesh stands where its corners say, wherever the object is
+
 private:
     mutable Bounds world;
-    mutable unsigned knownAt = 0;
+    mutable unsigned knownAt = 0, knownVersion = 0;
     mutable const Mesh* knownFor = nullptr;
     bool ownsMaterial = false;
     Ref<DetailLevels> levels;

@@ -42,6 +42,7 @@ public:
     void SetPixel(int x, int y, Color color);
     void Resize(int width, int height);  // the pixels are lost
     void Apply();
+    void Apply(int firstRow, int rows);  // only these; for large pictures that change a little at a time
 
     void Bind(int unit);  // for whoever draws
     unsigned Id();

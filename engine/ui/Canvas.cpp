@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw/Window.h"
 #include "engine/ui/CanvasWalk.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/UiAtlas.h"
@@ -17,8 +18,7 @@ FIELDS(Mask)
 namespace {
 
 std::vector<Ref<Canvas>> canvases;
-Vector2 screenSize{1280, 720};
-constexpr float WorldPixels = 4;  // of letters on a world canvas, a unit
+constexpr float WorldPixels = 2;  // of letters on a world canvas, a unit
 
 bool IsInside(Vector2 point, const Vector2 (&corners)[4]) {
     int left = 0, right = 0;
@@ -53,17 +53,16 @@ std::vector<Canvas*> Canvas::InOrder() {
     return list;
 }
 
-Vector2 Canvas::ScreenSize() { return screenSize; }
-void Canvas::SetScreenSize(Vector2 pixels) { screenSize = pixels; }
+Vector2 Canvas::ScreenSize() { return {Window::Width(), Window::Height()}; }
 Canvas* Canvas::Of(const SceneObject& object) { return object.FindInParents<Canvas>(); }
 Vector2 Canvas::Size() const { return RectTransform::Of(Object()).Size(); }
-float Canvas::PixelsPerUnit() const { return kind == CanvasKind::World ? WorldPixels : screenSize.x / Width; }
+float Canvas::PixelsPerUnit() const { return kind == CanvasKind::World ? WorldPixels : ScreenSize().x / Width; }
 
 // The world position of UI objects is in screen pixels: the canvas stands in the middle of the screen, scaled.
 void Canvas::FitScreen() {
     auto& rect = RectTransform::Of(Object());
     if (kind == CanvasKind::World) return;
-    Vector2 now = screenSize;
+    Vector2 now = ScreenSize();
     if (now == screen) return;
     screen = now;
     float scale = screen.x / Width;
@@ -89,6 +88,7 @@ void Canvas::Refresh() {
         layout = RectTransform::LayoutChanges();
         picture = Graphic::PictureChanges();
         CanvasWalk(*this).Run();
+        ++version;
         if (letters == UiAtlas::Shared().Generation()) break;
     }
 }

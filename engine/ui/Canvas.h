@@ -19,8 +19,7 @@ public:
     int order = 0;  // among canvases of the same kind
 
     static Vector2 ScreenSize();  // in pixels
-    static void SetScreenSize(Vector2 pixels);
-    Vector2 Size() const;  // in units
+    Vector2 Size() const;         // in units
     float PixelsPerUnit() const;
     static Canvas* Of(const SceneObject& object);  // the one that it stands on; none when there is none
 
@@ -32,11 +31,12 @@ public:
     // Brings layout and picture up to date; costs next to nothing when nothing changed.
     void Refresh();
     struct Run {  // triangles that are drawn in one go
-        Ptr<UiTexture> texture;
+        Ptr<Texture> texture;
         size_t first, count;
     };
     const std::vector<UiShape::Corner>& Corners() const { return corners; }
     const std::vector<Run>& Runs() const { return runs; }
+    unsigned Version() const { return version; }  // changes with the two above
 
     void OnCreated() override;
     void OnEnabled() override;
@@ -62,7 +62,7 @@ private:
     std::vector<Area> areas;
     std::vector<Seen> seen;
     Vector2 screen{0};
-    unsigned layout = 0, picture = 0, letters = 0;
+    unsigned layout = 0, picture = 0, letters = 0, version = 0;
 };
 
 // Opacity and touches of everything below.

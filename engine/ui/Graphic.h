@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-class UiTexture;
+class Texture;
 
 // Triangles of one widget in its own space: canvas units, the pivot is 0, 0.
 struct UiShape {
@@ -16,7 +16,7 @@ struct UiShape {
         Color colour;
     };
     std::vector<Corner> corners;  // three a triangle
-    Ptr<UiTexture> texture;
+    Ptr<Texture> texture;
     // What is brought to whole pixels, so that it stays sharp: each corner, or the shape as a whole.
     enum class Sharp { Not, Corners, Whole } sharp = Sharp::Not;
 

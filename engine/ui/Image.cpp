@@ -4,16 +4,16 @@
 #include <array>
 #include <cmath>
 
+#include "engine/draw/Texture.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/UiAtlas.h"
-#include "engine/ui/UiTexture.h"
 
 namespace Engine {
 
 ENUM_VALUES(FillKind, Whole, Horizontal, Vertical, Radial)
 FIELDS(Image, (sprite, Set<&Image::SetSprite>()), (kind, Set<&Image::SetKind>()), (fill, Set<&Image::SetFill>()), start,
-       keepAspect)
+       sweep, middle, keepAspect)
 FIELDS(RawImage, (texture, Set<&RawImage::SetTexture>()), part, keepAspect)
 
 namespace {
@@ -91,30 +91,33 @@ void Image::Slices(UiShape& shape, Rect rect, Rect uv) const {
         }
 }
 
-// A fan about the middle, cut off at the rectangle's edges.
+// A fan of triangles whose outer sides lie on the rectangle's edges, so it breaks at each of the four corners.
 void Image::Sector(UiShape& shape, Rect rect, Rect uv) const {
-    Color tint = Tint();
-    auto corner = [&](Vector2 at) {  // -1..1 in both directions
-        Vector2 share = (at + Vector2(1)) / 2.f;
-        return UiShape::Corner{{rect.x + rect.width * share.x, rect.y + rect.height * share.y},
-                               {uv.x + uv.width * share.x, uv.y + uv.height * share.y},
-                               tint};
+    const Vector2 size(rect.width, rect.height), centre = size * middle;
+    auto corner = [&](Vector2 at) {
+        Vector2 share = at / size;
+        return UiShape::Corner{
+            {rect.x + at.x, rect.y + at.y}, {uv.x + uv.width * share.x, uv.y + uv.height * share.y}, Tint()};
     };
-    auto edge = [&](float degrees) {
-        float angle = degrees * DegreesToRadians;
-        Vector2 way(std::sin(angle), std::cos(angle));
-        return corner(way / std::max(std::abs(way.x), std::abs(way.y)));
+    auto edge = [&](float degrees) {  // where a ray from the middle leaves the rectangle
+        Vector2 way(std::sin(degrees * DegreesToRadians), std::cos(degrees * DegreesToRadians));
+        Vector2 room((way.x > 0 ? size.x - centre.x : centre.x) / std::max(std::abs(way.x), 1e-6f),
+                     (way.y > 0 ? size.y - centre.y : centre.y) / std::max(std::abs(way.y), 1e-6f));
+        return corner(centre + way * std::min(room.x, room.y));
     };
-    const float end = start + 360 * fill;
-    for (float from = start; from < end;) {
-        // Never across a corner of the rectangle, so that each triangle's outer side lies on its edge.
-        float next = std::min(end, (std::floor((from + 45) / 90 + 0.0001f) + 1) * 90 - 45);
-        shape.AddTriangle(corner({0, 0}), edge(from), edge(next));
-        from = next;
+    const float length = sweep * fill;
+    std::vector<float> stops{0, length};
+    for (Vector2 far : {Vector2(0, 0), {size.x, 0}, {0, size.y}, size}) {
+        float degrees = std::atan2(far.x - centre.x, far.y - centre.y) * RadiansToDegrees;
+        if (float from = Repeat(degrees - start, 360); from < length) stops.push_back(from);
     }
+    std::sort(stops.begin(), stops.end());
+    for (size_t i = 1; i < stops.size(); ++i)
+        if (stops[i] > stops[i - 1])
+            shape.AddTriangle(corner(centre), edge(start + stops[i - 1]), edge(start + stops[i]));
 }
 
-void RawImage::SetTexture(const Ptr<UiTexture>& value) {
+void RawImage::SetTexture(const Ptr<Texture>& value) {
     if (texture != value) texture = value, Changed();
 }
 

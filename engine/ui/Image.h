@@ -18,7 +18,10 @@ public:
     Ptr<Sprite> sprite;
     FillKind kind = FillKind::Whole;
     float fill = 1;
-    float start = 0;          // of a radial fill: degrees clockwise from the top
+    // Of a radial fill: the angle where it begins (clockwise from the top), how far it goes when full, and its middle
+    // as a fraction of the rectangle.
+    float start = 0, sweep = 360;
+    Vector2 middle{0.5f};
     bool keepAspect = false;  // as large as fits, in the middle
 
     Image() { touch = true; }
@@ -41,11 +44,11 @@ private:
 // Any texture, also one that is drawn into while it shows.
 class RawImage : public Graphic {
 public:
-    Ptr<UiTexture> texture;
+    Ptr<Texture> texture;
     Rect part{0, 0, 1, 1};  // of the texture
     bool keepAspect = false;
     RawImage() { touch = true; }
-    void SetTexture(const Ptr<UiTexture>& value);
+    void SetTexture(const Ptr<Texture>& value);
     TYPE_OF(RawImage, Graphic)
 
 protected:

@@ -5,9 +5,9 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Log.h"
+#include "engine/draw/Texture.h"
 #include "engine/files/Resources.h"
 #include "engine/ui/UiAtlas.h"
-#include "engine/ui/UiTexture.h"
 
 namespace Engine {
 
@@ -40,7 +40,7 @@ const std::map<std::string, Slices>& AllSlices() {
 
 // Each new pixel is the mean of what it covers. Colours count by their opacity, so that nothing dark creeps in from
 // clear parts; a clear pixel takes the colour beside it, for when it is shown between two pixels.
-std::vector<uint8_t> Shrink(const UiTexture& from, int wide, int high) {
+std::vector<uint8_t> Shrink(Texture& from, int wide, int high) {
     const int width = from.Width(), height = from.Height();
     std::vector<float> sums(static_cast<size_t>(wide) * high * 4, 0.f);
     const float x = static_cast<float>(width) / wide, y = static_cast<float>(height) / high;
@@ -96,7 +96,7 @@ Ptr<Sprite> Sprite::Load(const std::string& given) {
     }
     auto sprite = New<Sprite>();
     sprite->name = name;
-    sprite->source = UiTexture::Load(path);
+    sprite->source = Texture::Load(path);
     float scale = name.starts_with("Ui/icons/") ? PixelsOfIcon : PixelsOfPicture;
     if (auto slices = AllSlices().find(name); slices != AllSlices().end()) {
         sprite->border = slices->second.border;
@@ -106,7 +106,7 @@ Ptr<Sprite> Sprite::Load(const std::string& given) {
     return cache[name] = sprite;
 }
 
-Ptr<Sprite> Sprite::Of(const Ptr<UiTexture>& texture) {
+Ptr<Sprite> Sprite::Of(const Ptr<Texture>& texture) {
     if (!texture) return nullptr;
     auto sprite = New<Sprite>();
     sprite->name = texture->name;
@@ -130,11 +130,14 @@ const Sprite::Picture& Sprite::At(Vector2 pixels) {
         if ((one.width == wide && one.height == high) || (scaled.size() >= MostSizes && one.width >= wide))
             return one.picture;
     if (scaled.size() >= MostSizes) wide = width, high = height;
-    if (wide > UiAtlas::LargestPicture || high > UiAtlas::LargestPicture) {
-        whole = {source, {0, 0, 1, 1}};
-        return whole;
-    }
     auto small = Shrink(*source, wide, high);
+    if (wide > UiAtlas::LargestPicture || high > UiAtlas::LargestPicture) {
+        auto own = New<Texture>(wide, high);
+        own->wrap = Wrap::Clamp;
+        own->filter = Filter::Bilinear;
+        std::copy(small.begin(), small.end(), own->Row(0));
+        return scaled.emplace_back(Scaled{wide, high, {own, {0, 0, 1, 1}}}).picture;
+    }
     Rect uv = atlas.Insert(wide, high, small.data());
     if (generation != atlas.Generation()) {
         scaled.clear();

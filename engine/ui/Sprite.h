@@ -8,14 +8,14 @@
 
 namespace Engine {
 
-class UiTexture;
+class Texture;
 
 // A picture of the UI with its measures. "Ui/panel" and "Sprites/Ui/panel" name the same one. Sprites/slices.json
 // lists those that stretch: the borders that keep their size.
 class Sprite {
 public:
-    static Ptr<Sprite> Load(const std::string& name);      // cached; none with a warning when there is no such picture
-    static Ptr<Sprite> Of(const Ptr<UiTexture>& texture);  // for pictures that were made while the game runs
+    static Ptr<Sprite> Load(const std::string& name);    // cached; none with a warning when there is no such picture
+    static Ptr<Sprite> Of(const Ptr<Texture>& texture);  // for pictures that were made while the game runs
     static bool Exists(const std::string& name);
 
     std::string name;
@@ -24,7 +24,7 @@ public:
     bool Stretches() const { return border != Vector4(0); }
 
     struct Picture {
-        Ptr<UiTexture> texture;
+        Ptr<Texture> texture;
         Rect uv;
     };
     const Picture& At(Vector2 pixels);  // as it is drawn in that size
@@ -34,8 +34,8 @@ private:
         int width, height;
         Picture picture;
     };
-    Ptr<UiTexture> source;
-    Picture whole;  // of those that are drawn from their own texture
+    Ptr<Texture> source;
+    Picture whole;  // of those that were made while the game runs
     std::vector<Scaled> scaled;
     unsigned generation = 0;
 };

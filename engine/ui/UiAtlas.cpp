@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/ui/UiTexture.h"
+#include "engine/draw/Texture.h"
 
 namespace Engine {
 
@@ -11,7 +11,16 @@ UiAtlas& UiAtlas::Shared() {
     return atlas;
 }
 
-UiAtlas::UiAtlas() : texture(New<UiTexture>(Side, Side)) { Clear(); }
+UiAtlas::UiAtlas() : texture(New<Texture>(Side, Side)) {
+    texture->wrap = Wrap::Clamp;
+    texture->filter = Filter::Bilinear;
+    Clear();
+}
+
+void UiAtlas::Apply() {
+    if (newFrom < newTo) texture->Apply(newFrom, newTo - newFrom);
+    newFrom = Side, newTo = 0;
+}
 
 void UiAtlas::Clear() {
     constexpr int White = 4;
@@ -20,7 +29,7 @@ void UiAtlas::Clear() {
     x = White;
     y = 0;
     rowHeight = White;
-    texture->Changed();
+    newFrom = 0, newTo = Side;
 }
 
 // Each picture gets a border of its own outermost pixels, so that nothing of its neighbours shows at its edges.
@@ -40,9 +49,9 @@ Rect UiAtlas::Insert(int width, int height, const uint8_t* rgba) {
         std::copy_n(from + (width - 1) * 4, 4, to + (width + 1) * 4);
     }
     Rect place{(x + 1.f) / Side, (y + 1.f) / Side, static_cast<float>(width) / Side, static_cast<float>(height) / Side};
+    newFrom = std::min(newFrom, y), newTo = std::max(newTo, y + high);
     x += wide;
     rowHeight = std::max(rowHeight, high);
-    texture->Changed();
     return place;
 }
 

@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-class UiTexture;
+class Texture;
 
 // One texture for all the small pictures of the UI, letters and sprites, so that whole screens are drawn in a few goes.
 // They are kept in the very size in which they are shown. When it is full it begins anew, and everybody who kept a
@@ -19,18 +19,20 @@ public:
 
     // Pixels as RGBA, first row at the bottom. Returns the place as uv.
     Rect Insert(int width, int height, const uint8_t* rgba);
-    const Ptr<UiTexture>& GetTexture() const { return texture; }
+    const Ptr<Texture>& GetTexture() const { return texture; }
     // A place that is all white: plain rectangles are drawn from it.
     static Rect White() { return {1.5f / Side, 1.5f / Side, 1.f / Side, 1.f / Side}; }
     unsigned Generation() const { return generation; }
+    void Apply();  // brings what is new to the graphics card
 
 private:
     UiAtlas();
     void Clear();
     static constexpr int Side = 2048;
     int x = 0, y = 0, rowHeight = 0;
+    int newFrom = 0, newTo = Side;  // rows
     unsigned generation = 1;
-    Ptr<UiTexture> texture;
+    Ptr<Texture> texture;
 };
 
 }  // namespace Engine

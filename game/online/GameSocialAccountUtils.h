@@ -1,8 +1,25 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
+#include "game/data/ProfileData.h"
+#include "game/online/SocialNetworkType.h"
+
+// The player's accounts outside the game: the platform's game services, and a second provider that gives a name.
 namespace Game::GameSocialAccountUtils {
 
-bool IsAuthenticated();                     // signed in with the platform's game services; none is connected yet
+extern SocialNetworkType Platform;              // which sign-in and store are used; set by the application manager
+extern std::string AccountId, AccountNickname;  // signed in to the game services; empty while signed out
+
+bool IsAuthenticated();  // signed in with the platform's game services
+// At the start: asks unless the player declined before. Calls back exactly once, with whether it worked.
+void AuthenticateOnLoad(std::function<void(bool)> callback);
+
+void UpdateSocialAccounts(ProfileData& profile);  // takes over the account that is signed in
+void UpdateGuestNickname(ProfileData& profile);   // an account's name goes before the one typed in
+
+void OpenGameStorePage();
 void ReportScoreToLeaderboards(int score);  // the platform's league board; nothing while signed out
 
 }  // namespace Game::GameSocialAccountUtils

@@ -14,6 +14,11 @@ void main() {
 #fragment
 in vec2 uv;
 in vec4 tint;
-uniform sampler2D Picture;  // premultiplied
+uniform sampler2D Picture;
+uniform float IsPremultiplied;
 out vec4 Result;
-void main() { Result = texture(Picture, uv) * vec4(tint.rgb, 1.0) * tint.a; }
+void main() {
+    vec4 colour = texture(Picture, uv);
+    colour.rgb *= mix(colour.a, 1.0, IsPremultiplied);
+    Result = colour * vec4(tint.rgb, 1.0) * tint.a;
+}

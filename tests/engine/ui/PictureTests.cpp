@@ -1,15 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
 #include "engine/core/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/PointerRouter.h"
 #include "engine/ui/RectTransform.h"
-#include "tests/support/CanvasPicture.h"
 #include "tests/support/Player.h"
 
 using namespace Engine;
@@ -19,6 +23,7 @@ namespace {
 class PictureTest : public testing::Test {
 protected:
     void SetUp() override {
+        Window::EnsureOpen();
         callback = Log::AddCallback([this](auto& text, auto&, Log::Type) { problems += text + "\n"; });
     }
     void TearDown() override {
@@ -26,7 +31,7 @@ protected:
         Log::RemoveCallback(callback);
         PointerRouter::Reset();
         Loop::Reset();
-        Canvas::SetScreenSize({1280, 720});
+        Window::Resize(1280, 720);
     }
     static void Show(const std::string& name) {
         std::ifstream file(SOURCE_FOLDER "/tests/engine/ui/" + name + ".xml");
@@ -34,6 +39,10 @@ protected:
         text << file.rdbuf();
         Instantiate(Template::Parse(name, name + ".xml", text.str()));
         Player::Wait(0.5f);
+    }
+    static void Save(const std::string& name) {
+        std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures");
+        Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/" + name + ".png");
     }
     std::string problems;
     int callback = 0;
@@ -45,17 +54,40 @@ TEST_F(PictureTest, Elements) {
     for (const char* pressed : {"PrimaryPressed", "UpgradePressed", "IconPressed"})
         PointerRouter::Press(finger++, Player::PlaceOf(pressed));
     Player::Wait(0.1f);
-    CanvasPicture::Save("ui-elements");
+    Save("ui-elements");
+}
+
+TEST_F(PictureTest, DialsOfARace) {
+    Show("Hud");
+    Save("ui-hud");
+}
+
+// A board in the scene: read from the front, hidden by what stands before it.
+TEST_F(PictureTest, ACanvasInTheWorld) {
+    auto& camera = SceneObject::Make("Camera").Add<Camera>();
+    camera.clear = Clear::Colour;
+    camera.background = {0.2f, 0.25f, 0.3f};
+    Instantiate(
+        Template::Parse("Board", "Board.xml",
+                        "<object name='Board' position='0 0 5' rotation='0 30 0' scale='0.01'><Canvas kind='World'/>"
+                        "<object rect='centre 400 160'><Image colour='#202B3A'/>"
+                        "<object rect='fill 20 20 20 20'><Label text='Stage 7' size='80' bold='true' align='Middle'/>"
+                        "</object></object></object>"));
+    Player::Wait(0.1f);
+    Save("ui-world");
+    Ptr<Texture> picture = Screen::Picture()->ReadBack();
+    EXPECT_EQ(picture->GetPixel(10, 10), Color::FromBytes(51, 64, 76));
+    EXPECT_EQ(picture->GetPixel(640, 450), Color::FromBytes(0x20, 0x2B, 0x3A));
 }
 
 // On the three forms of screen that the guide names.
 TEST_F(PictureTest, ASettingsDialogInRussian) {
     Show("Settings");
-    CanvasPicture::Save("ui-settings");
+    Save("ui-settings");
     for (auto [name, height] : {std::pair("ui-settings-phone", 576), std::pair("ui-settings-tablet", 960)}) {
-        Canvas::SetScreenSize({1280, height});
+        Window::Resize(1280, height);
         Player::Wait(0.1f);
-        CanvasPicture::Save(name);
+        Save(name);
     }
 }
 

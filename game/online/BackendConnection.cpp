@@ -1,0 +1,94 @@
+#include "game/online/BackendConnection.h"
+
+#include "engine/core/Task.h"
+#include "game/data/GlobalData.h"
+#include "game/data/SerializeExtensions.h"
+#include "game/frame/Console.h"
+
+namespace Game {
+
+static void Tell(const std::string& text) { Console::Log("[NetworkManager] " + text, ConsoleChannelType::Network); }
+static void TellFault(const std::string& text) {
+    Console::Error("[NetworkManager] " + text, ConsoleChannelType::Network);
+}
+
+std::string BackendConnection::Perform(Request& request, Terms terms) {
+    std::string refusal;
+    for (int i = 0; i < retryTimes && !terms.running.IsCancelled(); ++i) {
+        refusal.clear();
+        if (!Connect(terms, i > 0)) continue;
+        try {
+            bool isLoggedIn = isAuthenticated && authenticatedChange == terms.accountChange;
+            if (request.isAuthenticationRequired && !isLoggedIn && !LogIn(terms, refusal)) continue;
+            return Exchange(request, terms.limit);
+        } catch (const CancelledError&) {
+            return "";
+        } catch (const std::exception& fault) {
+            TellFault(std::string("Exception ") + fault.what());
+        }
+    }
+    return refusal;
+}
+
+bool BackendConnection::Connect(const Terms& terms, bool force) {
+    bool isOpen = clientWebSocket && clientWebSocket->State() == WebSocketState::Open;
+    if (isOpen && !force) return true;
+    isAuthenticated = false;
+    try {
+        if (isOpen)
+            clientWebSocket->Close(WebSocket::NormalClosure, terms.running.Within(1));
+        else if (clientWebSocket)
+            Tell(std::string("Socket status: ") + NameOf(clientWebSocket->State()));
+    } catch (const std::exception&) {
+        // It goes away all the same.
+    }
+    Tell("Socket creating new");
+    clientWebSocket = std::make_unique<WebSocket>("Tls");
+    try {
+        Tell("Socket reopening");
+        clientWebSocket->Connect(terms.url, terms.running.Within(terms.timeoutSeconds));
+        return true;
+    } catch (const CancelledError&) {
+    } catch (const WebSocketError& fault) {
+        TellFault(std::string("WebSocketException ") + fault.what());
+    } catch (const std::exception& fault) {
+        TellFault(std::string("Exception ") + fault.what());
+    }
+    return false;
+}
+
+bool BackendConnection::LogIn(Terms& terms, std::string& refusal) {
+    constexpr int UnknownPlayer = 2;
+    RequestAuth request(terms.playerId, terms.accountId, terms.platform);
+    std::string text = Exchange(request, terms.limit);
+    Ptr<ResponseAuth> reply = SerializeExtensions::Deserialize<ResponseAuth>(text);
+    if (!reply) return false;
+    if (reply->status != 0) refusal = text;
+    bool isForgotten = reply->status == UnknownPlayer && !terms.playerId.empty();
+    isAuthenticated = reply->status == 0 && !reply->uid.empty();  // without an id it is no login
+    authenticatedChange = terms.accountChange;
+    if (isForgotten || isAuthenticated) {
+        std::string playerId = isAuthenticated ? reply->uid : "";
+        StorePlayerId(terms, playerId);
+        terms.playerId = playerId;
+    }
+    return isAuthenticated;
+}
+
+std::string BackendConnection::Exchange(Request& request, const Cancellation& limit) {
+    request.rid = ++requestRid;
+    clientWebSocket->SendText(request.ToText(), limit);
+    return clientWebSocket->Receive(limit);
+}
+
+// The profile belongs to the main thread. If another one has taken its place meanwhile, the id is not for it.
+void BackendConnection::StorePlayerId(const Terms& terms, const std::string& playerId) {
+    CallOnMainThread([isRelease = terms.isRelease, sent = terms.playerId, playerId] {
+        if (!GlobalData::UserProfile) return;
+        ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+        std::string& stored = isRelease ? profile.IdRelease : profile.IdDebug;
+        if (stored == sent) stored = playerId;
+    });
+}
+
+}  // namespace Game

@@ -1,0 +1,40 @@
+#include "game/online/GooglePlayGamesManager.h"
+
+#include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/online/OutsideServices.h"
+
+namespace Game::GooglePlayGamesManager {
+
+using namespace GameSocialAccountUtils;
+
+static void OnAccountAuthenticated(const OutsideAccount& account) {
+    bool success = !account.id.empty();
+    Console::Log((success ? "[GooglePlayGamesManager] success login " : "[GooglePlayGamesManager] failed login ") +
+                 account.nickname);
+    bool changed = !success || AccountId != account.id;
+    AccountId = account.id;
+    AccountNickname = account.nickname;
+    if (changed) EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
+    GlobalData::GameSettings->LastMobileAuthState = success;
+    GlobalData::SaveSettings();
+}
+
+void Authenticate(std::function<void(bool)> callback) {
+    OutsideServices::Games->SignIn([callback](OutsideAccount account) {
+        OnAccountAuthenticated(account);
+        callback(!account.id.empty());
+    });
+}
+
+void LogOut() {
+    OutsideServices::Games->SignOut();
+    Console::Log("[GooglePlayGamesManager] log out " + AccountNickname);
+    AccountId.clear();
+    AccountNickname.clear();
+    EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
+}
+
+}  // namespace Game::GooglePlayGamesManager

@@ -1,0 +1,71 @@
+#include "game/online/NetworkManager.h"
+
+#include "engine/core/Format.h"
+#include "engine/input/Device.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/online/BackendConnection.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/online/OnlineSettings.h"
+
+namespace Game {
+
+FIELDS(NetworkManager, timeoutSeconds)
+
+void NetworkManager::OnCreated() {
+    Singleton::OnCreated();
+    const OnlineSettings& settings = OnlineSettings::Get();
+    urlDebug = settings.UrlDebug;
+    urlRelease = settings.UrlRelease;
+    isRelease = settings.IsRelease;
+    apiVersion = settings.ApiVersion;
+    connection = std::make_shared<BackendConnection>();
+    EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
+                                   {this, &NetworkManager::OnSocialAccountChanged});
+}
+
+void NetworkManager::OnDestroyed() {
+    EventManager::RemoveEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
+                                      {this, &NetworkManager::OnSocialAccountChanged});
+    running.Cancel();  // the worker ends soon
+    Singleton::OnDestroyed();
+}
+
+Ptr<RequestHandler> NetworkManager::Queue(const Ptr<Request>& request) {
+    return requestsQueued.emplace_back(New<RequestHandler>(request, running.Within(timeoutSeconds)));
+}
+
+void NetworkManager::CleanPendingRequests() { requestsQueued.clear(); }
+
+bool NetworkManager::CheckNetworkHardwareConnection() { return Device::IsNetworkReachable(); }
+
+std::string NetworkManager::ParameterName(const std::string& pattern) const { return Format(pattern, apiVersion); }
+
+void NetworkManager::OnFrame() {
+    if (!requestInProgress && !requestsQueued.empty()) {
+        requestInProgress = requestsQueued.front();
+        requestsQueued.pop_front();
+        if (!requestInProgress->IsCompleted()) StartRequest(*requestInProgress);
+    }
+    if (requestInProgress && requestInProgress->IsCompleted()) requestInProgress = nullptr;
+}
+
+void NetworkManager::StartRequest(RequestHandler& handler) {
+    BackendConnection::Terms terms;
+    terms.url = isRelease ? urlRelease : urlDebug;
+    terms.isRelease = isRelease;
+    if (GlobalData::UserProfile) {
+        const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+        terms.playerId = isRelease ? profile.IdRelease : profile.IdDebug;
+    }
+    terms.accountId = GameSocialAccountUtils::AccountId;
+    terms.platform = GameSocialAccountUtils::Platform;
+    terms.accountChange = accountChanges;
+    terms.timeoutSeconds = timeoutSeconds;
+    terms.running = running;
+    terms.limit = handler.limit;
+    handler.Start(
+        [connection = connection, request = handler.request, terms] { return connection->Perform(*request, terms); });
+}
+
+}  // namespace Game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <string>
+
+#include "game/frame/Singleton.h"
+#include "game/online/NetworkMessages.h"
+#include "game/online/RequestHandler.h"
+
+namespace Game {
+
+class BackendConnection;
+
+// The game's only way to its backend: requests wait in a queue, and one at a time is sent by a worker. Addresses and
+// version stand in "Settings", section "Backend".
+class NetworkManager : public Singleton<NetworkManager> {
+public:
+    std::string urlDebug, urlRelease;  // ws:// or wss://
+    bool isRelease = true;             // which of the two, and which of the player's ids belongs to it
+    std::string apiVersion;
+    float timeoutSeconds = 60;  // of a request from its queueing, and of every attempt to connect
+
+    Ptr<RequestHandler> Queue(const Ptr<Request>& request);
+    void CleanPendingRequests();  // those that wait; who waits for them goes on when their time is up
+    // Whether the device has a network at all; says nothing about the backend.
+    static bool CheckNetworkHardwareConnection();
+    std::string ParameterName(const std::string& pattern) const;  // {0}: the version, as in the replies
+
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+    TYPE_OF(NetworkManager, Component)
+
+private:
+    void StartRequest(RequestHandler& handler);
+    void OnSocialAccountChanged() { ++accountChanges; }
+
+    std::deque<Ptr<RequestHandler>> requestsQueued;  // oldest first
+    Ptr<RequestHandler> requestInProgress;
+    std::shared_ptr<BackendConnection> connection;  // only the worker of the request in progress touches it
+    Cancellation running;
+    int accountChanges = 0;  // a login counts for the account that it was made with
+};
+
+}  // namespace Game

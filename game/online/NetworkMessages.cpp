@@ -1,0 +1,72 @@
+#include "game/online/NetworkMessages.h"
+
+#include "engine/core/Format.h"
+#include "game/data/SerializeExtensions.h"
+
+namespace Game {
+
+ENUM_VALUES(SocialNetworkType, NONE, GOOGLE_PLAY, APPLE, STEAM, XIAOMI, FACEBOOK)
+
+FIELDS(NetworkEvent, (rid, Json("@rid")), (type, Json("@type")))
+
+FIELDS(Request, (service, Json("@service")))
+FIELDS(RequestAuth, uid, sn_uid, sn_id)
+FIELDS(RequestGetParameters, (parameters, Json("params")))
+FIELDS(RequestMatchmaking, rating, client_origin)
+FIELDS(RequestTopPlayers, id, origin, metric, ascending, count)
+FIELDS(RequestTopPlayersHeavyData, id, origin, metric, uid)
+FIELDS(RequestTopPlayersUpdate, id, metric, value, origin, (light_data, EmptyText()), (heavy_data, EmptyText()))
+
+FIELDS(Response, (timestamp, Json("@timestamp")), (status, Json("@status")), (error, Json("@error")))
+FIELDS(ResponseAuth, uid)
+FIELDS(ResponseGetParameters, (parameters, Json("params")))
+FIELDS(ResponseMatchmaking::ResponseMatchmakingData, rating_points, race_info, cardata_best)
+FIELDS(ResponseMatchmaking, opponents)
+FIELDS(ResponseTopPlayers::ResponseTopData, uid, place, value, light_data)
+FIELDS(ResponseTopPlayers, top, player)
+FIELDS(ResponseTopPlayersHeavyData, heavy_data)
+
+Request::Request(const char* type, const char* service, bool isAuthenticationRequired)
+    : service(service), isAuthenticationRequired(isAuthenticationRequired) {
+    this->type = type;
+}
+
+RequestAuth::RequestAuth(const std::string& playerId, const std::string& accountId, SocialNetworkType platform)
+    : Request("AuthRequest", "auth", false), uid(playerId), sn_uid(accountId) {
+    if (!accountId.empty()) sn_id = platform;
+}
+
+RequestGetParameters::RequestGetParameters(const std::string& apiVersion, const List<std::string>& patterns)
+    : Request("GetGameParamsRequest", "admin", false) {
+    for (auto& pattern : patterns) parameters.push_back(Format(pattern, apiVersion));
+}
+
+RequestMatchmaking::RequestMatchmaking(int rating, SocialNetworkType origin)
+    : Request("MatchmakingRequest", "pvp", true), rating(rating), client_origin(origin) {}
+
+RequestTopPlayers::RequestTopPlayers(const std::string& id, int origin, bool ascending, int count)
+    : Request("ChampionshipTopRequest", "championship", true),
+      id(id),
+      origin(origin),
+      ascending(ascending),
+      count(count) {}
+
+RequestTopPlayersHeavyData::RequestTopPlayersHeavyData(const std::string& id, const std::string& playerId, int origin)
+    : Request("ChampionshipHeavyDataRequest", "championship", true), id(id), origin(origin), uid(playerId) {}
+
+RequestTopPlayersUpdate::RequestTopPlayersUpdate(const std::string& id, int origin, const std::string& light,
+                                                 const std::string& heavy)
+    : Request("UpdateChampionshipRequest", "championship", true),
+      id(id),
+      origin(origin),
+      light_data(light),
+      heavy_data(heavy) {}
+
+std::string RequestAuth::ToText() const { return SerializeExtensions::Serialize(*this); }
+std::string RequestGetParameters::ToText() const { return SerializeExtensions::Serialize(*this); }
+std::string RequestMatchmaking::ToText() const { return SerializeExtensions::Serialize(*this); }
+std::string RequestTopPlayers::ToText() const { return SerializeExtensions::Serialize(*this); }
+std::string RequestTopPlayersHeavyData::ToText() const { return SerializeExtensions::Serialize(*this); }
+std::string RequestTopPlayersUpdate::ToText() const { return SerializeExtensions::Serialize(*this); }
+
+}  // namespace Game

@@ -1,0 +1,147 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+#include "engine/core/Type.h"
+#include "game/Game.h"
+#include "game/online/SocialNetworkType.h"
+
+// Every exchange with the backend: one JSON text there, one back. What starts with @ in the JSON is common to all.
+namespace Game {
+
+struct NetworkEvent {
+    int64_t rid = 0;  // counts up with every message sent
+    std::string type;
+    virtual ~NetworkEvent() = default;
+    TYPE(NetworkEvent)
+};
+
+struct Request : NetworkEvent {
+    std::string service;
+    bool isAuthenticationRequired = false;  // the connection logs in first; not sent
+    virtual std::string ToText() const = 0;
+    TYPE(Request)
+    using TypeBase = NetworkEvent;
+
+protected:
+    Request(const char* type, const char* service, bool isAuthenticationRequired);
+};
+
+struct RequestAuth : Request {
+    std::string uid;     // the player's id on the server; empty for a new player
+    std::string sn_uid;  // of the account signed in to the platform's game services
+    SocialNetworkType sn_id = SocialNetworkType::NONE;
+    RequestAuth(const std::string& playerId, const std::string& accountId, SocialNetworkType platform);
+    std::string ToText() const override;
+    TYPE(RequestAuth)
+    using TypeBase = Request;
+};
+
+struct RequestGetParameters : Request {
+    List<std::string> parameters;
+    RequestGetParameters(const std::string& apiVersion, const List<std::string>& patterns);  // {0}: the version
+    std::string ToText() const override;
+    TYPE(RequestGetParameters)
+    using TypeBase = Request;
+};
+
+struct RequestMatchmaking : Request {
+    int rating;
+    SocialNetworkType client_origin;
+    RequestMatchmaking(int rating, SocialNetworkType origin);
+    std::string ToText() const override;
+    TYPE(RequestMatchmaking)
+    using TypeBase = Request;
+};
+
+struct RequestTopPlayers : Request {
+    std::string id;  // of the board
+    int origin;
+    std::string metric = "default";
+    bool ascending;
+    int count;
+    RequestTopPlayers(const std::string& id, int origin, bool ascending, int count);
+    std::string ToText() const override;
+    TYPE(RequestTopPlayers)
+    using TypeBase = Request;
+};
+
+struct RequestTopPlayersHeavyData : Request {
+    std::string id;
+    int origin;
+    std::string metric = "default";
+    std::string uid;  // whose details
+    RequestTopPlayersHeavyData(const std::string& id, const std::string& playerId, int origin);
+    std::string ToText() const override;
+    TYPE(RequestTopPlayersHeavyData)
+    using TypeBase = Request;
+};
+
+struct RequestTopPlayersUpdate : Request {
+    std::string id;
+    std::string metric = "default";
+    int value = 0;
+    int origin;
+    std::string light_data;  // JSON texts: what a row shows, and the details, if the board keeps any
+    std::string heavy_data;
+    RequestTopPlayersUpdate(const std::string& id, int origin, const std::string& light, const std::string& heavy);
+    std::string ToText() const override;
+    TYPE(RequestTopPlayersUpdate)
+    using TypeBase = Request;
+};
+
+struct Response : NetworkEvent {
+    int64_t timestamp = 0;  // the server's time, Unix seconds
+    int64_t status = 0;     // 0 is success
+    std::string error;
+    TYPE(Response)
+    using TypeBase = NetworkEvent;
+};
+
+struct ResponseAuth : Response {
+    std::string uid;
+    TYPE(ResponseAuth)
+    using TypeBase = Response;
+};
+
+struct ResponseGetParameters : Response {
+    std::map<std::string, std::string> parameters;  // under the names that were sent
+    TYPE(ResponseGetParameters)
+    using TypeBase = Response;
+};
+
+struct ResponseMatchmaking : Response {
+    struct ResponseMatchmakingData {
+        int rating_points = 0;
+        std::string race_info;     // JSON of a RaceMemberInfo
+        std::string cardata_best;  // JSON of a CarData
+        TYPE(ResponseMatchmakingData)
+    };
+    List<ResponseMatchmakingData> opponents;
+    TYPE(ResponseMatchmaking)
+    using TypeBase = Response;
+};
+
+struct ResponseTopPlayers : Response {
+    struct ResponseTopData {
+        std::string uid;
+        int place = 0;  // from 1; 0 for a player who is not on the board
+        int value = 0;
+        std::string light_data;
+        TYPE(ResponseTopData)
+    };
+    List<ResponseTopData> top;
+    Ptr<ResponseTopData> player;  // who asked
+    TYPE(ResponseTopPlayers)
+    using TypeBase = Response;
+};
+
+struct ResponseTopPlayersHeavyData : Response {
+    std::string heavy_data;
+    TYPE(ResponseTopPlayersHeavyData)
+    using TypeBase = Response;
+};
+
+}  // namespace Game

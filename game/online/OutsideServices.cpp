@@ -1,0 +1,9 @@
+#include "game/online/OutsideServices.h"
+
+namespace Game::OutsideServices {
+
+Ptr<GameServices> Games = New<GameServices>();
+Ptr<SocialLogin> Social = New<SocialLogin>();
+Ptr<LocalNotifications> Notifications = New<LocalNotifications>();
+
+}  // namespace Game::OutsideServices

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/core/DateTime.h"
+#include "engine/core/Pointers.h"
+#include "game/Game.h"
+
+// The services outside the game, each one as short as the game needs it. Those here do without: the game runs whole. A
+// build for a store puts its own in their place. Main thread only, also for what they call back.
+namespace Game {
+
+struct OutsideAccount {
+    std::string id;  // empty: not signed in
+    std::string nickname;
+};
+
+// The platform's game services.
+class GameServices {
+public:
+    virtual ~GameServices() = default;
+    virtual void SignIn(std::function<void(OutsideAccount)> answer) { answer({}); }  // always answers once
+    virtual void SignOut() {}
+    virtual void ReportScore(int score) { (void)score; }  // to the game's one board there
+};
+
+// A second provider of accounts.
+class SocialLogin {
+public:
+    virtual ~SocialLogin() = default;
+    virtual void LogIn(std::function<void(OutsideAccount)> answer) { (void)answer; }  // no answer: nothing changes
+};
+
+struct LocalNotification {
+    int id = 0;
+    TimeSpan delay;
+    std::string title, message;
+    std::string smallIcon;  // bell, clock, event, heart, message or star
+};
+
+// Shows texts while the game is closed.
+class LocalNotifications {
+public:
+    virtual ~LocalNotifications() = default;
+    virtual void Schedule(const LocalNotification& notification) { (void)notification; }
+    virtual void CancelAll() {}
+};
+
+namespace OutsideServices {
+extern Ptr<GameServices> Games;
+extern Ptr<SocialLogin> Social;
+extern Ptr<LocalNotifications> Notifications;
+}  // namespace OutsideServices
+
+}  // namespace Game

@@ -1,0 +1,120 @@
+#include "game/online/ZORVNotificationManager.h"
+
+#include <algorithm>
+#include <limits>
+#include <optional>
+
+#include "engine/core/Guard.h"
+#include "engine/core/Random.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ResourceItem.h"
+#include "game/data/Seasons.h"
+#include "game/economy/BoostersUtils.h"
+#include "game/frame/Console.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/online/OutsideServices.h"
+
+namespace Game::ZORVNotificationManager {
+
+using ConfigurationsExtensions::GetConstantInt;
+
+namespace {
+
+struct Due {
+    TimeSpan delay;
+    std::string crate;  // text key of what the title names
+};
+using Rule = std::optional<Due>();
+
+const ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+std::optional<Due> Later(TimeSpan delay) { return delay > TimeSpan() ? std::optional<Due>({delay, ""}) : std::nullopt; }
+
+std::optional<Due> CrateOpened() {
+    auto slot = First(Profile().CrateSlots, [](auto& one) { return one.IsProcess && !one.IsOpen(); });
+    if (!slot) return std::nullopt;
+    auto crate = First(GlobalData::Configurations->LeagueCrates, [&](auto& one) { return one.id == slot->Id; });
+    if (!crate) return std::nullopt;
+    const char* id = ResourceIdConstants::BOOSTER_CRATE_TIME;
+    float speed = 1;
+    if (BoostersUtils::CheckActiveBooster(id))
+        speed = First(GlobalData::Configurations->Boosters, [&](auto& one) { return one.id == id; })->value;
+    auto seconds = static_cast<int64_t>(static_cast<float>(crate->timeToUnlock) / std::max(speed, 1.f));
+    return Due{slot->StartTime + TimeSpan{seconds * TimeSpan::PerSecond} - GameDateTime::UtcNow(), crate->name};
+}
+
+TimeSpan QuestInterval() { return TimeSpan::FromHours(GetConstantInt("quest_add_interval_h")); }
+
+std::optional<Due> TaskFreeCrate() {
+    return Later(Profile().CrateQuest.VisitGameLastTimeCollected + QuestInterval() - GameDateTime::UtcNow());
+}
+
+std::optional<Due> TaskNewAdded() {
+    const CrateQuestStateData& quests = Profile().CrateQuest;
+    if (quests.Quests.Count() >= GetConstantInt("quest_counter_max")) return std::nullopt;
+    return Later(quests.QuestsLastFinished + QuestInterval() - GameDateTime::UtcNow());
+}
+
+std::optional<Due> TournamentReward() {
+    const auto& runs = Profile().ChampionshipSave;
+    if (std::none_of(runs.begin(), runs.end(), [](auto& run) { return run.second.time > 0; })) return std::nullopt;
+    return Due{GameDateTime::GetNextDayChampionshipResetTimer(), ""};
+}
+
+std::optional<Due> SeasonReward() { return Due{GameDateTime::GetSeasonEndTime(true) - GameDateTime::UtcNow(), ""}; }
+
+std::optional<Due> LuckyCarNew() { return Due{GameDateTime::GetNextDayResetTimer(), ""}; }
+
+std::optional<Due> MarketFreeItem() {
+    TimeSpan hour{GetConstantInt("market_lc_refresh_time") * TimeSpan::PerHour}, day{TimeSpan::PerDay};
+    DateTime now = GameDateTime::UtcNow();
+    DateTime refresh = GameDateTime::TimeZoneToUtc(GameDateTime::NowTimeZone().Date() + hour);
+    return Due{(now < refresh ? refresh : refresh + day) - now, ""};
+}
+
+constexpr struct {
+    const char* channel;
+    const char* text;  // end of its text keys
+    const char* smallIcon;
+    Rule* rule;
+} reminders[] = {
+    {"CrateOpened", "crate_opened", "clock", CrateOpened},
+    {"TaskFreeCrate", "task_free_crate", "clock", TaskFreeCrate},
+    {"TaskNewAdded", "task_new_added", "bell", TaskNewAdded},
+    {"TournamentReward", "tournament_reward", "star", TournamentReward},
+    {"SeasonReward", "season_reward", "star", SeasonReward},
+    {"LuckyCarNew", "lucky_car_new", "bell", LuckyCarNew},
+    {"MarketFreeItem", "market_free_item", "clock", MarketFreeItem},
+};
+
+void Tell(const std::string& text) { Console::Log("[NOTIFICATIONS] " + text, ConsoleChannelType::Notifications); }
+
+}  // namespace
+
+void SendAll() {
+    for (const auto& reminder : reminders) {
+        // The save follows: no fault here may stop it.
+        Guard([&] {
+            std::optional<Due> due = reminder.rule();
+            if (!due) return;
+            std::string key = reminder.text;
+            std::string crate = due->crate.empty() ? "" : LocalizationManager::Get(due->crate);
+            LocalNotification notification{Random::Range(0, std::numeric_limits<int>::max()), due->delay,
+                                           LocalizationManager::Get("notif_title_" + key, crate),
+                                           LocalizationManager::Get("notif_message_" + key), reminder.smallIcon};
+            OutsideServices::Notifications->Schedule(notification);
+            Tell(Format("id: {0}, channel: {1}, delay(minutes): {2}", notification.id, reminder.channel,
+                        due->delay.TotalMinutes()));
+        });
+    }
+    Tell("Send all notifications complete!");
+}
+
+void CancelAll() {
+    OutsideServices::Notifications->CancelAll();
+    Tell("Clear all notifications!");
+}
+
+}  // namespace Game::ZORVNotificationManager

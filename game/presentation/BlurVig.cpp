@@ -1,0 +1,55 @@
+#include "game/presentation/BlurVig.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/draw/FullScreen.h"
+
+using namespace Engine;
+
+namespace Game {
+
+FIELDS(BlurVig, blurSize)
+
+void BlurVig::SetBlurSize(float size) {
+    blurSize = size;
+    SetEnabled(size > 0 && CheckResources());
+}
+
+bool BlurVig::CheckResources() {
+    struct Need {
+        const char* shader;
+        Ptr<Material>& material;
+    };
+    for (auto& [shader, material] :
+         {Need{"Hidden/Vignetting", m_VignetteMaterial}, Need{"Hidden/SeparableBlur", m_SeparableBlurMaterial},
+          Need{"Hidden/ChromaticAberration", m_ChromAberrationMaterial}}) {
+        if (!material) material = New<Material>(shader);
+        if (material->GetShader()) continue;
+        Log::Warning(std::string("the blur is off: there is no shader \"") + shader + "\"");
+        return false;
+    }
+    return true;
+}
+
+void BlurVig::Apply(const Ptr<RenderTexture>& source, RenderTexture& target) {
+    int width = std::max(source->Width() / 2, 1), height = std::max(source->Height() / 2, 1);
+    auto half = [&] { return RenderTexture::Temporary(width, height); };
+    constexpr float Step = 1 / 512.f;  // of the picture's height, at full size
+    float across = Step * static_cast<float>(source->Height()) / static_cast<float>(source->Width());
+
+    Ptr<RenderTexture> blurred = half();
+    FullScreen::Blit(source, *blurred, *m_ChromAberrationMaterial);
+    for (Vector4 offsets : {Vector4(0, blurSize * Step, 0, 0), Vector4(blurSize * across, 0, 0, 0)}) {
+        Ptr<RenderTexture> next = half();
+        m_SeparableBlurMaterial->Set("offsets", offsets);
+        FullScreen::Blit(blurred, *next, *m_SeparableBlurMaterial);
+        blurred = next;
+    }
+    m_VignetteMaterial->Set("_Blur", blurSize);
+    m_VignetteMaterial->Set("_VignetteTex", Ptr<Texture>(blurred));
+    FullScreen::Blit(source, target, *m_VignetteMaterial, 1);
+    m_VignetteMaterial->Set("_VignetteTex", Ptr<Texture>());  // it goes back to the pool
+}
+
+}  // namespace Game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/draw/Camera.h"
+
+namespace Game {
+
+// Blurs the picture of its camera, most at the corners, behind an open panel. A size of 0 switches it off.
+class BlurVig : public Engine::ImageEffect {
+public:
+    float BlurSize() const { return blurSize; }
+    void SetBlurSize(float size);  // 0 to 1
+
+    void OnCreated() override { SetBlurSize(blurSize); }
+    void Apply(const Engine::Ptr<Engine::RenderTexture>& source, Engine::RenderTexture& target) override;
+    TYPE_OF(BlurVig, Engine::ImageEffect)
+
+private:
+    bool CheckResources();
+    float blurSize = 0;
+    Engine::Ptr<Engine::Material> m_VignetteMaterial, m_SeparableBlurMaterial, m_ChromAberrationMaterial;
+};
+
+}  // namespace Game
