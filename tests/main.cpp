@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/Resources.h"
+#include "engine/sound/SoundDevice.h"
 
 // The graphics driver leaves 128 bytes behind when its library is closed, which the checkers report. It stays open.
 extern "C" int dlclose(void*) { return 0; }
@@ -8,5 +9,6 @@ extern "C" int dlclose(void*) { return 0; }
 int main(int count, char** arguments) {
     testing::InitGoogleMock(&count, arguments);
     Engine::Resources::SetRoots({SOURCE_FOLDER "/content", ASSETS_FOLDER, SOURCE_FOLDER "/tests/content"});
+    Engine::SoundDevice::BeSilent();
     return RUN_ALL_TESTS();
 }

@@ -15,7 +15,7 @@ layout(std140) uniform Frame {
     vec4 AmbientBelow;
     vec4 Horizon;
     vec4 Fog;              // rgb haze, w density per metre (0: none)
-    vec4 Exposure;         // x exposure, y saturation
+    vec4 Exposure;         // x exposure, y saturation, z: 1 while reflections are drawn
 };
 uniform mat4 ObjectToWorld;
 
@@ -34,8 +34,9 @@ vec3 Ambient(vec3 n) { return mix(AmbientBelow.rgb, AmbientAbove.rgb, 0.5 + 0.5 
 
 vec3 Haze(vec3 c, float distance) { return mix(Fog.rgb, c, exp(-distance * Fog.w)); }
 
-// From light to the plain colour that the screen shows.
+// From light to the plain colour that the screen shows. Reflections keep the light itself, as the root of a quarter.
 vec3 Finish(vec3 c) {
+    if (Exposure.z > 0.5) return sqrt(max(c * 0.25, 0.0));
     c = max(c * Exposure.x, 0.0);
     float grey = dot(c, vec3(0.30, 0.59, 0.11));
     c = max(mix(vec3(grey), c, Exposure.y), 0.0);

@@ -19,12 +19,25 @@ struct CameraView {
     const SceneObject* without = nullptr;   // this object and what stands below it is left out
     Ptr<Material> replacement;              // draws everything, instead of its own material
     bool sky = true;
+    bool forReflections = false;  // gives light as cubes hold it, not screen colours
 
     void LookFrom(Vector3 position, Quaternion rotation);
     void Perspective(float fieldOfView, float aspect, float near, float far);  // vertical, degrees
     void Orthographic(float halfHeight, float aspect, float near, float far);
     void MirrorAt(float height);  // at a level floor
     bool Sees(Vector3 min, Vector3 max) const;
+};
+
+// For a component beside a MeshRenderer: told each time that a camera is about to draw it, in time to draw the textures
+// that it shows.
+class DrawListener {
+public:
+    virtual void OnBeforeDrawn(const CameraView& view) = 0;
+
+protected:
+    DrawListener();
+    DrawListener(const DrawListener&) = delete;
+    virtual ~DrawListener();
 };
 
 // Draws the scene into what is drawn into now.

@@ -11,7 +11,12 @@ FIELDS(Environment, light, sky, reflection)
 
 namespace {
 std::vector<Environment*> all;
+
+void ShowReflection() {
+    Ptr<Texture> cube = all.empty() ? Ptr<Texture>() : all.back()->reflection;
+    for (const char* property : {"_SceneCube", "_Cube"}) Material::SetGlobal(property, cube);
 }
+}  // namespace
 
 Ptr<LightPreset> LightPreset::Load(const std::string& name) {
     auto file = Resources::Find(ResourceKind::Data, "Lights/" + name);
@@ -30,11 +35,17 @@ Ptr<LightPreset> LightPreset::Load(const std::string& name) {
 }
 
 const Environment* Environment::Current() { return all.empty() ? nullptr : all.back(); }
+void Environment::SetReflection(Ptr<Texture> cube) {
+    reflection = std::move(cube);
+    ShowReflection();
+}
 void Environment::OnEnabled() {
     all.push_back(this);
-    Material::SetGlobal("_SceneCube", reflection);
-    Material::SetGlobal("_Cube", reflection);
+    ShowReflection();
 }
-void Environment::OnDisabled() { std::erase(all, this); }
+void Environment::OnDisabled() {
+    std::erase(all, this);
+    ShowReflection();
+}
 
 }  // namespace Engine

@@ -25,7 +25,8 @@ class Environment : public Component {
 public:
     Ptr<LightPreset> light;
     Ptr<Material> sky;
-    Ptr<Texture> reflection;              // cube that shining things show: "Cubemaps/<name>"
+    Ptr<Texture> reflection;  // cube that shining things show: "Cubemaps/<name>"
+    void SetReflection(Ptr<Texture> cube);
     static const Environment* Current();  // none: plain daylight
     void OnEnabled() override;
     void OnDisabled() override;

@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 
@@ -93,12 +94,12 @@ void Mesh::Upload() {
     uploaded = true;
 }
 
-void Mesh::Draw() {
+void Mesh::Draw(int most) {
     if (triangles.empty()) return;
     if (!uploaded) Upload();
     glBindVertexArray(array);
     if (colors.size() != vertices.size()) glVertexAttrib4f(5, 1, 1, 1, 1);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(triangles.size()), GL_UNSIGNED_INT, nullptr);
+    glDrawElements(GL_TRIANGLES, std::min(most, TriangleCount()) * 3, GL_UNSIGNED_INT, nullptr);
 }
 
 }  // namespace Engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -32,10 +33,10 @@ public:
     std::vector<uint32_t> triangles;
     Bounds bounds;
 
-    void Changed();  // also computes the bounds
+    void Changed();                               // also computes the bounds
     unsigned Version() const { return version; }  // counts the changes
     void RecalculateNormals();
-    void Draw();  // with the program in use
+    void Draw(int most = INT_MAX);  // so many triangles, with the program in use
     int TriangleCount() const { return static_cast<int>(triangles.size() / 3); }
     static uint32_t Pack(Color color);
 

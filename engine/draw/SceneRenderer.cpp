@@ -1,9 +1,11 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <glm/gtc/type_ptr.hpp>
 
+#include "engine/core/Guard.h"
 #include "engine/core/Time.h"
 #include "engine/draw/CameraView.h"
 #include "engine/draw/Environment.h"
@@ -12,6 +14,7 @@
 #include "engine/draw/Quality.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Window.h"
+#include "engine/scene/Scene.h"
 
 namespace Engine {
 
@@ -86,21 +89,44 @@ bool IsBelow(const SceneObject* object, const SceneObject* above) {
     return false;
 }
 
+const Material* MaterialFor(const MeshRenderer& renderer, const CameraView& view) {
+    return view.replacement ? view.replacement.Get() : renderer.material.Get();
+}
+
+bool Sees(const CameraView& view, const MeshRenderer& renderer, float& distance) {
+    const SceneObject& object = renderer.Object();
+    const Material* material = MaterialFor(renderer, view);
+    if (!renderer.mesh || !material || !material->GetShader() || renderer.mesh->triangles.empty() || object.IsDoomed())
+        return false;
+    if (!(view.mask >> object.layer & 1)) return false;
+    const Bounds& bounds = renderer.WorldBounds();
+    distance = Distance(bounds.Centre(), view.position);
+    float limit = view.layerDistances ? view.layerDistances[object.layer] : 0;
+    if (limit > 0 && distance - Length(bounds.Size()) / 2 > limit) return false;
+    return renderer.ShownFrom(view.position) && view.Sees(bounds.min, bounds.max) &&
+           !(view.without && IsBelow(&object, view.without));
+}
+
+std::vector<DrawListener*> listeners;
+
+// Whoever is told may draw with other cameras, and make or destroy objects.
+void TellListeners(const CameraView& view) {
+    for (DrawListener* listener : std::vector(listeners)) {
+        if (std::find(listeners.begin(), listeners.end(), listener) == listeners.end()) continue;
+        auto* component = dynamic_cast<Component*>(listener);
+        auto* renderer = component && component->IsRunning() ? component->Find<MeshRenderer>() : nullptr;
+        float distance = 0;
+        if (renderer && renderer->IsRunning() && Sees(view, *renderer, distance))
+            Guard([&] { listener->OnBeforeDrawn(view); });
+    }
+}
+
 std::vector<Item> Collect(const CameraView& view) {
     std::vector<Item> items;
     for (MeshRenderer* renderer : MeshRenderer::Running()) {
-        SceneObject& object = renderer->Object();
-        const Material* material = view.replacement ? view.replacement.Get() : renderer->material.Get();
-        if (!renderer->mesh || !material || !material->GetShader() || renderer->mesh->triangles.empty() ||
-            object.IsDoomed())
-            continue;
-        if (!(view.mask >> object.layer & 1)) continue;
-        const Bounds& bounds = renderer->WorldBounds();
-        float distance = Distance(bounds.Centre(), view.position);
-        float limit = view.layerDistances ? view.layerDistances[object.layer] : 0;
-        if (limit > 0 && distance - Length(bounds.Size()) / 2 > limit) continue;
-        if (!renderer->ShownFrom(view.position) || !view.Sees(bounds.min, bounds.max)) continue;
-        if (view.without && IsBelow(&object, view.without)) continue;
+        float distance = 0;
+        if (!Sees(view, *renderer, distance)) continue;
+        const Material* material = MaterialFor(*renderer, view);
         items.push_back({renderer, material, material->GetShader()->GetPass(0).queue, distance});
     }
     std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) {
@@ -112,14 +138,14 @@ std::vector<Item> Collect(const CameraView& view) {
     return items;
 }
 
-void DrawMesh(Mesh& mesh, const Material& material, const Matrix4& world, bool mirrored) {
+void DrawMesh(Mesh& mesh, const Material& material, const Matrix4& world, bool mirrored, int most = INT_MAX) {
     Shader& shader = *material.GetShader();
     for (int i = 0; i < shader.PassCount(); ++i) {
         const Shader::Pass& pass = shader.GetPass(i);
         BeginPass(pass, mirrored);
         material.Use(pass);
         glUniformMatrix4fv(pass.objectToWorld, 1, GL_FALSE, glm::value_ptr(world));
-        mesh.Draw();
+        mesh.Draw(most);
         triangles += mesh.TriangleCount();
     }
 }
@@ -146,6 +172,9 @@ void DrawSky(const CameraView& view) {
 
 }  // namespace
 
+DrawListener::DrawListener() { listeners.push_back(this); }
+DrawListener::~DrawListener() { std::erase(listeners, this); }
+
 int SceneRenderer::Triangles() { return triangles; }
 
 void SceneRenderer::SetFrame(const CameraView& view) {
@@ -166,7 +195,7 @@ void SceneRenderer::SetFrame(const CameraView& view) {
                 Vector4(light.AmbientBelow, 1),
                 Vector4(light.Horizon, 1),
                 Vector4(Vector3(light.Fog), Quality::Fog() ? light.Fog.w : 0),
-                Vector4(light.Exposure, 0, 0)};
+                Vector4(light.Exposure, view.forReflections, 0)};
     static unsigned buffer = 0;
     if (!buffer) glGenBuffers(1, &buffer);
     glBindBuffer(GL_UNIFORM_BUFFER, buffer);
@@ -176,6 +205,7 @@ void SceneRenderer::SetFrame(const CameraView& view) {
 
 void SceneRenderer::Draw(const CameraView& view) {
     Window::EnsureOpen();
+    TellListeners(view);
     triangles = 0;
     SetFrame(view);
     bool skyDrawn = false;
@@ -188,9 +218,28 @@ void SceneRenderer::Draw(const CameraView& view) {
     glBindVertexArray(0);
 }
 
+// Drivers finish a shader, a texture and a mesh only when something is drawn with them: one triangle of each thing.
 void SceneRenderer::Warm() {
+    Window::EnsureOpen();
+    Ptr<RenderTexture> small = RenderTexture::Temporary(4, 4, Quality::Antialiasing());
+    Target target(*small);
+    CameraView view;
+    SetFrame(view);
+    DrawSky(view);
     for (MeshRenderer* renderer : MeshRenderer::Running())
-        if (renderer->material && renderer->material->GetShader()) renderer->material->GetShader()->Warm();
+        if (renderer->mesh && renderer->material && renderer->material->GetShader())
+            DrawMesh(*renderer->mesh, *renderer->material, renderer->World(), false, 1);
+    glDepthMask(GL_TRUE);
+    glBindVertexArray(0);
 }
+
+namespace {
+const bool warmsScenes = [] {
+    Scenes::OnLoaded([] {
+        if (Window::IsOpen()) SceneRenderer::Warm();
+    });
+    return true;
+}();
+}  // namespace
 
 }  // namespace Engine

@@ -10,6 +10,11 @@ std::vector<std::unique_ptr<Scene>> scenes;
 Scene* active = nullptr;
 void (*builder)(Scene& scene, const std::string& name) = nullptr;
 
+std::vector<void (*)()>& Preparations() {  // others add theirs before main
+    static std::vector<void (*)()> all;
+    return all;
+}
+
 Task<> Build(std::string name) {
     co_await NextFrame();
     if (Scenes::IsLoaded(name)) co_return;
@@ -22,6 +27,7 @@ Task<> Build(std::string name) {
         throw;
     }
     Loop::StartNew();
+    for (auto prepare : Preparations()) prepare();
 }
 }  // namespace
 
@@ -70,6 +76,7 @@ Scene& Scenes::Active() { return active ? *active : Add("Main"); }
 void Scenes::SetActive(Scene& scene) { active = &scene; }
 const std::vector<std::unique_ptr<Scene>>& Scenes::All() { return scenes; }
 void Scenes::SetBuilder(void (*build)(Scene&, const std::string&)) { builder = build; }
+void Scenes::OnLoaded(void (*prepare)()) { Preparations().push_back(prepare); }
 
 std::vector<SceneObject*> Scenes::FindTagged(std::string_view tag) {
     std::vector<SceneObject*> found;

@@ -48,6 +48,8 @@ public:
 
     // How a scene's content is built; set by the document loader.
     static void SetBuilder(void (*build)(Scene& scene, const std::string& name));
+    // What other layers prepare for a new scene, as the last part of its load.
+    static void OnLoaded(void (*prepare)());
 
 private:
     friend class Loop;

@@ -18,7 +18,7 @@ FIELDS(Mask)
 namespace {
 
 std::vector<Ref<Canvas>> canvases;
-constexpr float WorldPixels = 4;  // of letters on a world canvas, a unit
+constexpr float WorldPixels = 2;  // of letters on a world canvas, a unit
 
 bool IsInside(Vector2 point, const Vector2 (&corners)[4]) {
     int left = 0, right = 0;

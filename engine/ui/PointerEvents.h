@@ -9,7 +9,7 @@ enum class PointerButton { Left, Right, Middle };
 
 // A finger or the mouse, in screen pixels, y up.
 struct PointerEvent {
-    int pointer = 0;  // the finger's number; the mouse has MousePointer
+    int pointer = 0;  // the finger's number
     PointerButton button = PointerButton::Left;
     Vector2 position{0}, delta{0}, pressPosition{0};
     Vector2 scroll{0};         // of the wheel, in notches
@@ -17,7 +17,7 @@ struct PointerEvent {
     Ref<SceneObject> dragged;  // what is being dragged, while it is
     Ref<SceneObject> over;     // what lies under the pointer
 };
-inline constexpr int MousePointer = -1;
+inline constexpr int MousePointer = 0;  // the mouse is the first finger
 
 // What a component implements to hear of pointers. An event goes to the nearest object, from the touched one upwards,
 // that has such a component; entering and leaving concern every object on the way.

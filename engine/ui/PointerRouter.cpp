@@ -117,7 +117,6 @@ void PointerRouter::EndDrag(Track& track) {
     track.isDown = track.isDragging = false;
     track.event.dragged = track.event.pressed = nullptr;
     track.down = track.click = track.drag = nullptr;
-    if (track.event.pointer != MousePointer) Hover(track, nullptr);  // a finger that is gone is over nothing
 }
 
 void PointerRouter::Release(int pointer, Vector2 pixel, PointerButton button) {
@@ -140,13 +139,15 @@ void PointerRouter::Cancel(int pointer) {
     EndDrag(track);
 }
 
-void PointerRouter::Scroll(Vector2 pixel, Vector2 notches) {
+void PointerRouter::Leave(int pointer) { Hover(Of(pointer), nullptr); }
+
+bool PointerRouter::Scroll(Vector2 pixel, Vector2 notches) {
     PointerEvent event;
     event.pointer = MousePointer;
     event.position = pixel;
     event.scroll = notches;
-    if (SceneObject* target = NearestWith<ScrollHandler>(Canvas::AnyObjectAt(pixel)))
-        Tell<ScrollHandler>(*target, event);
+    SceneObject* target = NearestWith<ScrollHandler>(Canvas::AnyObjectAt(pixel));
+    return target && Tell<ScrollHandler>(*target, event);
 }
 
 void PointerRouter::Submit() {

@@ -16,9 +16,10 @@ public:
     static void Move(int pointer, Vector2 pixel);
     static void Release(int pointer, Vector2 pixel, PointerButton button = PointerButton::Left);
     static void Cancel(int pointer);  // the system took it: no click, the drag ends
-    static void Scroll(Vector2 pixel, Vector2 notches);
-    static void Submit();                     // the enter key
-    static void Type(std::string_view utf8);  // what the keyboard writes
+    static void Leave(int pointer);   // a finger that is gone is over nothing; the mouse stays where it is
+    static bool Scroll(Vector2 pixel, Vector2 notches);  // whether a widget took it
+    static void Submit();                                // the enter key
+    static void Type(std::string_view utf8);             // what the keyboard writes
     static void Edit(EditKey key);
     static bool WantsText();  // whether keys belong to a text field now
 

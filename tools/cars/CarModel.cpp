@@ -118,7 +118,10 @@ Tools::Model MakeCar(const Source& source) {
             for (Vector3 p : front ? car.frontLights : car.rearLights)
                 if (p.x > light.x) light = p;
             for (float side : {-1.f, 1.f})
-                model.Add({Numbered(front ? "position_lightF" : "position_lightR", side > 0), -1, -1, "",
+                model.Add({Numbered(front ? "position_lightF" : "position_lightR", side > 0),
+                           -1,
+                           -1,
+                           "",
                            {side * light.x, light.y, light.z + (front ? 0.02f : -0.02f)},
                            front ? NoRotation : AngleAxis(180, Up)});
         }

@@ -2,9 +2,11 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Environment.h"
+#include "engine/draw/FullScreen.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/draw/RenderCube.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
@@ -117,6 +119,78 @@ TEST_F(EffectTest, LinesFaceTheCameraAndTrailsShortenWithTime) {
     trail.time = 0;
     Loop::Advance(0.1f, 2);
     EXPECT_EQ(Light(50, 32), 0);
+}
+
+// Shows its own camera's picture of the scene.
+class Monitor : public Component, public DrawListener {
+public:
+    int told = 0;
+    Ptr<RenderTexture> picture = New<RenderTexture>(8, 8);
+    void OnBeforeDrawn(const CameraView& view) override {
+        if (++told > 10) return;
+        CameraView behind = view;
+        behind.LookFrom({0, 0, 0}, Euler(0, 180, 0));
+        picture->Clear({0, 1, 0});
+        Target target(*picture);
+        SceneRenderer::Draw(behind);
+        Find<MeshRenderer>()->material->Set("_MainTex", Ptr<Texture>(picture));
+    }
+    TYPE_OF(Monitor, Component)
+};
+FIELDS(Monitor)
+
+MeshRenderer& ShowSquare(Vector3 direction, const char* shader, Color color) {
+    auto& renderer = SceneObject::Make("square").Add<MeshRenderer>();
+    renderer.mesh = New<Mesh>();
+    renderer.mesh->vertices = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}};
+    renderer.mesh->uv = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    renderer.mesh->triangles = {0, 1, 2, 0, 2, 3};
+    renderer.mesh->Changed();
+    renderer.material = New<Material>(shader);
+    renderer.material->Set("_Color", color);
+    renderer.Object().SetPosition(direction);
+    renderer.Object().SetRotation(LookRotation(direction));
+    return renderer;
+}
+
+TEST_F(EffectTest, AnObjectIsToldBeforeItIsDrawnAndCanDrawWhatItShows) {
+    auto& square = ShowSquare({0, 0, 1}, "Custom/Utils/RenderFast", {});
+    auto& monitor = square.Object().Add<Monitor>();
+    ShowSquare({0, 0, -4}, "Test/Plain", {1, 0, 0});
+    Loop::Advance(0.02f);
+    Color middle = Screen::Picture()->ReadBack()->GetPixel(32, 32),
+          edge = Screen::Picture()->ReadBack()->GetPixel(3, 3);
+    EXPECT_GT(middle.r, 0.9f);
+    EXPECT_GT(edge.g, 0.9f);
+    EXPECT_EQ(monitor.told, 1);
+    square.Object().SetPosition({0, 0, -2});  // out of sight
+    Loop::Advance(0.02f);
+    EXPECT_EQ(monitor.told, 1);
+}
+
+TEST_F(EffectTest, ACubeShowsEachThingWhereItStands) {
+    struct Place {
+        Vector3 direction;
+        Color color;
+    };
+    const Place places[] = {{{9, 4, 2}, {1, 0, 0}},  {{-9, 3, 4}, {0, 1, 0}},  {{2, 9, 4}, {0, 0, 1}},
+                            {{3, -9, 5}, {1, 1, 0}}, {{-4, -3, 9}, {0, 1, 1}}, {{5, 2, -9}, {1, 0, 1}}};
+    for (auto& place : places) ShowSquare(place.direction, "Test/Plain", place.color);
+    auto cube = New<RenderCube>(64);
+    cube->Draw({0, 0, 0}, {}, 0.1f, 50);
+    auto material = New<Material>("Test/Cube");
+    material->Set("_Cube", Ptr<Texture>(cube));
+    RenderTexture seen(1, 1);
+    auto look = [&](Vector3 direction) {
+        material->Set("_Direction", Vector4(direction, 0));
+        Target target(seen);
+        FullScreen::Draw(*material);
+        return seen.ReadBack()->GetPixel(0, 0);
+    };
+    for (auto& place : places) {
+        EXPECT_EQ(look(place.direction), place.color);
+        EXPECT_EQ(look(-place.direction), Color(0, 0, 0));
+    }
 }
 
 TEST_F(EffectTest, TheSunsObjectLooksWhereItsLightGoes) {

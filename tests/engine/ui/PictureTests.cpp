@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "engine/core/Log.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
@@ -59,6 +60,24 @@ TEST_F(PictureTest, Elements) {
 TEST_F(PictureTest, DialsOfARace) {
     Show("Hud");
     Save("ui-hud");
+}
+
+// A board in the scene: read from the front, hidden by what stands before it.
+TEST_F(PictureTest, ACanvasInTheWorld) {
+    auto& camera = SceneObject::Make("Camera").Add<Camera>();
+    camera.clear = Clear::Colour;
+    camera.background = {0.2f, 0.25f, 0.3f};
+    Instantiate(
+        Template::Parse("Board", "Board.xml",
+                        "<object name='Board' position='0 0 5' rotation='0 30 0' scale='0.01'><Canvas kind='World'/>"
+                        "<object rect='centre 400 160'><Image colour='#202B3A'/>"
+                        "<object rect='fill 20 20 20 20'><Label text='Stage 7' size='80' bold='true' align='Middle'/>"
+                        "</object></object></object>"));
+    Player::Wait(0.1f);
+    Save("ui-world");
+    Ptr<Texture> picture = Screen::Picture()->ReadBack();
+    EXPECT_EQ(picture->GetPixel(10, 10), Color::FromBytes(51, 64, 76));
+    EXPECT_EQ(picture->GetPixel(640, 450), Color::FromBytes(0x20, 0x2B, 0x3A));
 }
 
 // On the three forms of screen that the guide names.

@@ -243,7 +243,9 @@ TEST_F(WidgetTest, ADragReachesAllListsAroundAndTheDropTarget) {
     Player::Move(Player::PlaceOf("Target"));
     EXPECT_EQ(Take(), (Told{"Inner exit", "Target enter", "Inner begin", "Outer begin"}));
     Player::Up();
-    EXPECT_EQ(Take(), (Told{"Target drop of Inner", "Inner end", "Outer end", "Target exit", "Outer exit"}));
+    EXPECT_EQ(Take(), (Told{"Target drop of Inner", "Inner end", "Outer end"}));
+    PointerRouter::Leave(0);  // a finger that is gone
+    EXPECT_EQ(Take(), (Told{"Target exit", "Outer exit"}));
 }
 
 TEST_F(WidgetTest, ADropDownCarriesTypedValues) {

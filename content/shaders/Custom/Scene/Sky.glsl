@@ -12,4 +12,7 @@ void main() {
 in vec3 direction;
 uniform samplerCube _Sky;
 out vec4 Result;
-void main() { Result = vec4(texture(_Sky, direction).rgb, 1.0); }
+void main() {
+    Result = vec4(texture(_Sky, direction).rgb, 1.0);
+    if (Exposure.z > 0.5) Result.rgb *= 0.5 * inversesqrt(Exposure.x);  // about the light that gave this colour
+}

@@ -1,0 +1,45 @@
+#include "engine/files/DataFolder.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/core/Errors.h"
+
+namespace Engine {
+
+namespace {
+
+namespace fs = std::filesystem;
+std::string folder;
+
+fs::path FromDevice() {
+    auto variable = [](const char* name) -> fs::path {
+        const char* text = std::getenv(name);
+        return text ? text : "";
+    };
+    if (fs::path own = variable("FOUR_LANES_WEST_DATA"); !own.empty()) return own;
+    // A relative path there counts as none: it would lie somewhere else with every start.
+    if (fs::path shared = variable("XDG_DATA_HOME"); shared.is_absolute()) return shared / "four-lanes-west";
+    if (fs::path home = variable("HOME"); home.is_absolute()) return home / ".local/share/four-lanes-west";
+    return fs::temp_directory_path() / "four-lanes-west";
+}
+
+}  // namespace
+
+const std::string& DataFolder::Path() {
+    if (folder.empty()) Set(FromDevice());
+    return folder;
+}
+
+void DataFolder::Set(const std::string& path) {
+    folder.clear();
+    if (path.empty()) return;
+    std::error_code fault;
+    fs::path whole = fs::absolute(path).lexically_normal();
+    fs::create_directories(whole, fault);
+    if (!fs::is_directory(whole)) throw ResourceError("can't make the data folder " + whole.string());
+    folder = whole.string();
+    while (folder.size() > 1 && folder.back() == '/') folder.pop_back();
+}
+
+}  // namespace Engine

@@ -1,0 +1,82 @@
+#include "engine/input/Gamepad.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace Engine {
+
+namespace {
+
+SDL_GameController* pad = nullptr;
+Vector2 place{0};
+
+// In the order of Key::PadA and on.
+constexpr SDL_GameControllerButton buttons[] = {SDL_CONTROLLER_BUTTON_A,
+                                                SDL_CONTROLLER_BUTTON_B,
+                                                SDL_CONTROLLER_BUTTON_X,
+                                                SDL_CONTROLLER_BUTTON_Y,
+                                                SDL_CONTROLLER_BUTTON_BACK,
+                                                SDL_CONTROLLER_BUTTON_START,
+                                                SDL_CONTROLLER_BUTTON_LEFTSHOULDER,
+                                                SDL_CONTROLLER_BUTTON_RIGHTSHOULDER,
+                                                SDL_CONTROLLER_BUTTON_DPAD_UP,
+                                                SDL_CONTROLLER_BUTTON_DPAD_DOWN,
+                                                SDL_CONTROLLER_BUTTON_DPAD_LEFT,
+                                                SDL_CONTROLLER_BUTTON_DPAD_RIGHT};
+
+Key KeyOf(int button) {
+    auto found = std::find(std::begin(buttons), std::end(buttons), button);
+    return found == std::end(buttons)
+               ? Key::None
+               : static_cast<Key>(static_cast<int>(Key::PadA) + static_cast<int>(found - std::begin(buttons)));
+}
+
+// A stick at rest never gives quite 0.
+float Deflection(int raw) {
+    constexpr float Still = 0.15f;
+    float value = std::clamp(static_cast<float>(raw) / 32767.f, -1.f, 1.f);
+    return std::abs(value) < Still ? 0 : (value - std::copysign(Still, value)) / (1 - Still);
+}
+
+}  // namespace
+
+bool Gamepad::IsConnected() { return pad; }
+
+bool Gamepad::Rumble(float strength, int milliseconds) {
+    auto force = static_cast<Uint16>(std::clamp(strength, 0.f, 1.f) * 65535);
+    return pad && SDL_GameControllerRumble(pad, force, force, static_cast<Uint32>(milliseconds)) == 0;
+}
+
+bool Gamepad::Translate(const SDL_Event& from, std::vector<InputEvent>& events) {
+    using Kind = InputEvent::Kind;
+    switch (from.type) {
+        case SDL_CONTROLLERDEVICEADDED:
+            if (pad) SDL_GameControllerClose(pad);
+            pad = SDL_GameControllerOpen(from.cdevice.which);
+            return true;
+        case SDL_CONTROLLERDEVICEREMOVED:
+            if (pad && SDL_GameControllerFromInstanceID(from.cdevice.which) == pad) {
+                SDL_GameControllerClose(pad);
+                pad = nullptr;
+                events.push_back({.kind = Kind::Stick, .position = place = Vector2(0)});
+                for (int key = static_cast<int>(Key::PadA); key < static_cast<int>(Key::Count); ++key)
+                    events.push_back({.kind = Kind::KeyUp, .key = static_cast<Key>(key)});
+            }
+            return true;
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP:
+            events.push_back({.kind = from.type == SDL_CONTROLLERBUTTONDOWN ? Kind::KeyDown : Kind::KeyUp,
+                              .key = KeyOf(from.cbutton.button)});
+            return true;
+        case SDL_CONTROLLERAXISMOTION:
+            if (from.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) place.x = Deflection(from.caxis.value);
+            if (from.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) place.y = -Deflection(from.caxis.value);
+            events.push_back({.kind = Kind::Stick, .position = place});
+            return true;
+        default: return false;
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,178 @@
+#include "engine/input/Input.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+#include "engine/draw/Window.h"
+#include "engine/input/Device.h"
+#include "engine/input/SystemEvents.h"
+#include "engine/input/Touches.h"
+#include "engine/input/WheelPinch.h"
+#include "engine/scene/Loop.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/PointerRouter.h"
+
+namespace Engine {
+
+namespace {
+
+std::vector<InputEvent> waiting;
+Vector2 mouse{0}, mouseDelta{0}, wheel{0}, stick{0};
+Vector3 tilt{0};
+std::array<bool, 3> buttons{};
+bool hidden = false;
+
+constexpr int64_t MouseFinger = -1;  // the left mouse button among the fingers
+
+struct Editing {
+    Key key;
+    EditKey meaning;
+};
+constexpr Editing editing[] = {{Key::Left, EditKey::Left},     {Key::Right, EditKey::Right},
+                               {Key::Home, EditKey::Home},     {Key::End, EditKey::End},
+                               {Key::Return, EditKey::Enter},  {Key::Backspace, EditKey::Backspace},
+                               {Key::Escape, EditKey::Escape}, {Key::Delete, EditKey::Delete}};
+
+bool IsTouching(int finger) {
+    return std::any_of(Touches::All().begin(), Touches::All().end(),
+                       [=](const Touch& touch) { return touch.finger == finger && touch.phase < TouchPhase::Ended; });
+}
+
+}  // namespace
+
+struct InputStep {
+    static inline const bool installed = [] { return Loop::On(Step::Input, "input", Input::NextFrame), true; }();
+};
+
+void Input::Inject(InputEvent event) { waiting.push_back(std::move(event)); }
+Vector2 Input::MousePosition() { return mouse; }
+Vector2 Input::MouseDelta() { return mouseDelta; }
+Vector2 Input::Wheel() { return wheel; }
+Vector2 Input::Stick() { return stick; }
+Vector3 Input::Tilt() { return tilt; }
+bool Input::IsMouseHeld(PointerButton button) { return buttons[static_cast<size_t>(button)]; }
+
+void Input::NextFrame() {
+    Keys::NextFrame();
+    Touches::NextFrame();
+    mouseDelta = wheel = Vector2(0);
+    if (Window::IsOpen()) SystemEvents::Collect(waiting);
+    auto events = std::move(waiting);
+    waiting.clear();
+    for (const InputEvent& event : events) Guard([&] { Take(event); });
+    WheelPinch::NextFrame();
+}
+
+void Input::Take(const InputEvent& event) {
+    using Kind = InputEvent::Kind;
+    switch (event.kind) {
+        case Kind::FingerDown:
+        case Kind::FingerMove:
+        case Kind::FingerUp:
+        case Kind::FingerCancel: return TakeFinger(event);
+        case Kind::MouseMove:
+        case Kind::MouseDown:
+        case Kind::MouseUp: return TakeMouse(event);
+        case Kind::Wheel: return TakeWheel(event);
+        case Kind::KeyDown: return TakeKey(event);
+        case Kind::KeyUp: return Keys::Set(event.key, false);
+        case Kind::Text: return PointerRouter::Type(event.text);
+        case Kind::Stick: stick = event.position; return;
+        case Kind::Tilt: tilt = event.tilt; return;
+        case Kind::Hide: return SetHidden(true);
+        case Kind::Show: return SetHidden(false);
+        case Kind::Resize:
+            return Window::Resize(static_cast<int>(event.position.x), static_cast<int>(event.position.y));
+        case Kind::Quit: return Loop::Quit();
+    }
+}
+
+void Input::TakeFinger(const InputEvent& event) {
+    using Kind = InputEvent::Kind;
+    if (event.kind == Kind::FingerDown) {
+        int finger = Touches::Begin(event.finger, event.position);
+        if (finger >= 0) PointerRouter::Press(finger, event.position);
+        return;
+    }
+    int finger = Touches::Move(event.finger, event.position);
+    if (finger < 0) return;
+    if (event.kind == Kind::FingerMove) return PointerRouter::Move(finger, event.position);
+    bool cancelled = event.kind == Kind::FingerCancel;
+    Touches::End(event.finger, cancelled);
+    cancelled ? PointerRouter::Cancel(finger) : PointerRouter::Release(finger, event.position);
+    PointerRouter::Leave(finger);
+}
+
+// The left button is a finger. Without it the mouse only hovers, as long as no finger has its pointer.
+void Input::TakeMouse(const InputEvent& event) {
+    mouseDelta += event.position - mouse;
+    mouse = event.position;
+    int finger = Touches::Move(MouseFinger, mouse);
+    if (event.kind == InputEvent::Kind::MouseMove) {
+        if (finger >= 0 || !IsTouching(MousePointer)) PointerRouter::Move(std::max(finger, MousePointer), mouse);
+        return;
+    }
+    bool down = event.kind == InputEvent::Kind::MouseDown;
+    buttons[static_cast<size_t>(event.button)] = down;
+    if (event.button != PointerButton::Left)
+        finger = MousePointer;
+    else if (down)
+        finger = Touches::Begin(MouseFinger, mouse);
+    else
+        Touches::End(MouseFinger, false);
+    if (finger < 0) return;
+    down ? PointerRouter::Press(finger, mouse, event.button) : PointerRouter::Release(finger, mouse, event.button);
+    if (!down && finger != MousePointer) PointerRouter::Leave(finger);
+}
+
+void Input::TakeWheel(const InputEvent& event) {
+    wheel += event.notches;
+    if (PointerRouter::Scroll(mouse, event.notches) || buttons[0]) return;
+    WheelPinch::Turn(mouse, event.notches.y, Keys::IsHeld(Key::Shift));
+}
+
+void Input::TakeKey(const InputEvent& event) {
+    if (PointerRouter::WantsText()) {
+        for (const Editing& one : editing)
+            if (one.key == event.key) PointerRouter::Edit(one.meaning);
+        bool pastes = event.key == Key::V && Keys::IsHeld(Key::Control);
+        if (pastes) PointerRouter::Type(Device::Clipboard());
+        if (event.key != Key::Control && event.key != Key::Shift) return;
+    }
+    if (event.repeated) return;
+    Keys::Set(event.key, true);
+    if (event.key == Key::Return) PointerRouter::Submit();
+}
+
+void Input::SetHidden(bool now) {
+    if (hidden == now) return;
+    hidden = now;
+    if (hidden) ReleaseAll();
+    Loop::Pause(hidden);
+}
+
+// What is let go while nobody looks is never told.
+void Input::ReleaseAll() {
+    for (const Touch& touch : List<Touch>(Touches::All())) PointerRouter::Cancel(touch.finger);
+    Touches::CancelAll();
+    WheelPinch::Clear();
+    Keys::ReleaseAll();
+    buttons = {};
+    stick = Vector2(0);
+}
+
+void Input::Reset() {
+    waiting.clear();
+    Keys::ReleaseAll();
+    Keys::NextFrame();
+    Touches::Clear();
+    WheelPinch::Clear();
+    PointerRouter::Reset();
+    mouse = mouseDelta = wheel = stick = Vector2(0);
+    tilt = Vector3(0);
+    buttons = {};
+    hidden = false;
+}
+
+}  // namespace Engine

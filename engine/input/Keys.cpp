@@ -1,0 +1,46 @@
+#include "engine/input/Keys.h"
+
+#include <bitset>
+
+#include "engine/input/Touches.h"
+
+namespace Engine {
+
+namespace {
+using Set = std::bitset<static_cast<size_t>(Key::Count)>;
+Set held, down, up;
+bool Has(const Set& set, Key key) { return key > Key::None && key < Key::Count && set[static_cast<size_t>(key)]; }
+}  // namespace
+
+bool Keys::IsHeld(Key key) { return Has(held, key); }
+bool Keys::WentDown(Key key) { return Has(down, key); }
+bool Keys::WentUp(Key key) { return Has(up, key); }
+
+bool Keys::AnyHeld() {
+    if (held.any()) return true;
+    for (const Touch& touch : Touches::All())
+        if (touch.phase < TouchPhase::Ended) return true;
+    return false;
+}
+bool Keys::AnyWentDown() {
+    if (down.any()) return true;
+    for (const Touch& touch : Touches::All())
+        if (touch.phase == TouchPhase::Began) return true;
+    return false;
+}
+
+void Keys::NextFrame() { down.reset(), up.reset(); }
+
+void Keys::Set(Key key, bool isDown) {
+    auto place = static_cast<size_t>(key);
+    if (key <= Key::None || key >= Key::Count || held[place] == isDown) return;
+    held[place] = isDown;
+    (isDown ? down : up)[place] = true;
+}
+
+void Keys::ReleaseAll() {
+    up |= held;
+    held.reset();
+}
+
+}  // namespace Engine

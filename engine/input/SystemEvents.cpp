@@ -1,0 +1,167 @@
+#include "engine/input/SystemEvents.h"
+
+#include <SDL.h>
+
+#include "engine/draw/Window.h"
+#include "engine/input/Gamepad.h"
+#include "engine/ui/PointerRouter.h"
+
+namespace Engine {
+
+namespace {
+
+using Kind = InputEvent::Kind;
+
+struct KeyRange {  // keys that follow each other here and there
+    SDL_Scancode first, last;
+    Key key;
+};
+constexpr KeyRange keys[] = {
+    {SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, Key::Left},
+    {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, Key::Right},
+    {SDL_SCANCODE_UP, SDL_SCANCODE_UP, Key::Up},
+    {SDL_SCANCODE_DOWN, SDL_SCANCODE_DOWN, Key::Down},
+    {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, Key::Space},
+    {SDL_SCANCODE_RETURN, SDL_SCANCODE_RETURN, Key::Return},
+    {SDL_SCANCODE_KP_ENTER, SDL_SCANCODE_KP_ENTER, Key::Return},
+    {SDL_SCANCODE_ESCAPE, SDL_SCANCODE_ESCAPE, Key::Escape},
+    {SDL_SCANCODE_AC_BACK, SDL_SCANCODE_AC_BACK, Key::Escape},
+    {SDL_SCANCODE_BACKSPACE, SDL_SCANCODE_BACKSPACE, Key::Backspace},
+    {SDL_SCANCODE_DELETE, SDL_SCANCODE_DELETE, Key::Delete},
+    {SDL_SCANCODE_HOME, SDL_SCANCODE_HOME, Key::Home},
+    {SDL_SCANCODE_END, SDL_SCANCODE_END, Key::End},
+    {SDL_SCANCODE_TAB, SDL_SCANCODE_TAB, Key::Tab},
+    {SDL_SCANCODE_LSHIFT, SDL_SCANCODE_LSHIFT, Key::Shift},
+    {SDL_SCANCODE_RSHIFT, SDL_SCANCODE_RSHIFT, Key::Shift},
+    {SDL_SCANCODE_LCTRL, SDL_SCANCODE_LCTRL, Key::Control},
+    {SDL_SCANCODE_RCTRL, SDL_SCANCODE_RCTRL, Key::Control},
+    {SDL_SCANCODE_LALT, SDL_SCANCODE_LALT, Key::Alt},
+    {SDL_SCANCODE_KP_0, SDL_SCANCODE_KP_0, Key::Keypad0},
+    {SDL_SCANCODE_KP_1, SDL_SCANCODE_KP_9, Key::Keypad1},
+    {SDL_SCANCODE_0, SDL_SCANCODE_0, Key::Digit0},
+    {SDL_SCANCODE_1, SDL_SCANCODE_9, Key::Digit1},
+    {SDL_SCANCODE_F1, SDL_SCANCODE_F12, Key::F1},
+};
+
+Key KeyOf(const SDL_Keysym& pressed) {
+    // Letters by what is written on them, all others by their place.
+    if (pressed.sym >= SDLK_a && pressed.sym <= SDLK_z)
+        return static_cast<Key>(static_cast<int>(Key::A) + pressed.sym - SDLK_a);
+    for (const KeyRange& range : keys)
+        if (pressed.scancode >= range.first && pressed.scancode <= range.last)
+            return static_cast<Key>(static_cast<int>(range.key) + pressed.scancode - range.first);
+    return Key::None;
+}
+
+// The window counts in its own units, from the top.
+Vector2 Pixel(int x, int y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(Window::Handle(), &width, &height);
+    auto wide = static_cast<float>(Window::Width()), high = static_cast<float>(Window::Height());
+    return {static_cast<float>(x) * wide / static_cast<float>(std::max(width, 1)),
+            high - 1 - static_cast<float>(y) * high / static_cast<float>(std::max(height, 1))};
+}
+
+bool TranslateMouse(const SDL_Event& from, std::vector<InputEvent>& events) {
+    switch (from.type) {
+        case SDL_MOUSEMOTION:
+            if (from.motion.which != SDL_TOUCH_MOUSEID)
+                events.push_back({.kind = Kind::MouseMove, .position = Pixel(from.motion.x, from.motion.y)});
+            return true;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            int button = from.button.button;
+            if (from.button.which == SDL_TOUCH_MOUSEID || button > SDL_BUTTON_RIGHT) return true;
+            events.push_back({.kind = from.type == SDL_MOUSEBUTTONDOWN ? Kind::MouseDown : Kind::MouseUp,
+                              .position = Pixel(from.button.x, from.button.y),
+                              .button = button == SDL_BUTTON_LEFT    ? PointerButton::Left
+                                        : button == SDL_BUTTON_RIGHT ? PointerButton::Right
+                                                                     : PointerButton::Middle});
+            return true;
+        }
+        case SDL_MOUSEWHEEL:
+            events.push_back({.kind = Kind::Wheel, .notches = {from.wheel.preciseX, from.wheel.preciseY}});
+            return true;
+        default: return false;
+    }
+}
+
+bool TranslateFinger(const SDL_Event& from, std::vector<InputEvent>& events) {
+    Kind kind = from.type == SDL_FINGERDOWN ? Kind::FingerDown
+                : from.type == SDL_FINGERUP ? Kind::FingerUp
+                                            : Kind::FingerMove;
+    if (kind == Kind::FingerMove && from.type != SDL_FINGERMOTION) return false;
+    // Fingers come in shares of the window.
+    Vector2 place{from.tfinger.x * static_cast<float>(Window::Width()),
+                  (1 - from.tfinger.y) * static_cast<float>(Window::Height())};
+    events.push_back({.kind = kind, .finger = from.tfinger.fingerId, .position = place});
+    return true;
+}
+
+bool TranslateWindow(const SDL_Event& from, std::vector<InputEvent>& events) {
+    if (from.type != SDL_WINDOWEVENT) return false;
+    switch (from.window.event) {
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN: events.push_back({.kind = Kind::Hide}); break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_SHOWN: events.push_back({.kind = Kind::Show}); break;
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            if (Window::HasDisplay()) {
+                int width = 0, height = 0;
+                SDL_GL_GetDrawableSize(Window::Handle(), &width, &height);
+                events.push_back({.kind = Kind::Resize, .position = {width, height}});
+            }
+            break;
+        default: break;
+    }
+    return true;
+}
+
+void TranslateOther(const SDL_Event& from, std::vector<InputEvent>& events) {
+    switch (from.type) {
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            events.push_back({.kind = from.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp,
+                              .key = KeyOf(from.key.keysym),
+                              .repeated = from.key.repeat != 0});
+            break;
+        case SDL_TEXTINPUT: events.push_back({.kind = Kind::Text, .text = from.text.text}); break;
+        case SDL_SENSORUPDATE: {
+            const float* felt = from.sensor.data;
+            events.push_back({.kind = Kind::Tilt, .tilt = Vector3(felt[0], felt[1], felt[2]) / SDL_STANDARD_GRAVITY});
+            break;
+        }
+        case SDL_APP_DIDENTERBACKGROUND: events.push_back({.kind = Kind::Hide}); break;
+        case SDL_APP_DIDENTERFOREGROUND: events.push_back({.kind = Kind::Show}); break;
+        case SDL_QUIT: events.push_back({.kind = Kind::Quit}); break;
+        default: break;
+    }
+}
+
+// Once: what the window itself doesn't bring along.
+void OpenDevices() {
+    SDL_EnableScreenSaver();  // the device falls asleep when its owner wants it to
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+    if (SDL_InitSubSystem(SDL_INIT_SENSOR)) return;
+    for (int i = 0; i < SDL_NumSensors(); ++i)
+        if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) {
+            SDL_SensorOpen(i);
+            break;
+        }
+}
+
+}  // namespace
+
+void SystemEvents::Collect(std::vector<InputEvent>& events) {
+    [[maybe_unused]] static const bool opened = (OpenDevices(), true);
+    // On phones this shows and hides the keyboard.
+    if (PointerRouter::WantsText() != static_cast<bool>(SDL_IsTextInputActive()))
+        PointerRouter::WantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+        if (!TranslateMouse(event, events) && !TranslateFinger(event, events) && !TranslateWindow(event, events) &&
+            !Gamepad::Translate(event, events))
+            TranslateOther(event, events);
+}
+
+}  // namespace Engine

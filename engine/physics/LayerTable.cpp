@@ -1,0 +1,84 @@
+#include "engine/physics/LayerTable.h"
+
+#include <array>
+#include <map>
+
+#include "engine/core/Errors.h"
+#include "engine/core/Json.h"
+#include "engine/files/Resources.h"
+
+namespace Engine {
+
+namespace {
+
+struct LayerFile {
+    std::map<std::string, int> layers;
+    std::map<std::string, List<std::string>> contacts;
+    TYPE(LayerFile)
+};
+FIELDS(LayerFile, layers, contacts)
+
+class Table {
+public:
+    Table() {
+        const auto* file = Resources::Find(ResourceKind::Data, "Layers");
+        if (!file) throw ResourceError("there is no Layers.json");
+        try {
+            Read(FromJson<LayerFile>(Resources::Read(*file)));
+        } catch (const Error& error) {
+            throw ResourceError(file->shown + ": " + error.what());
+        }
+    }
+
+    int Number(std::string_view name) const {
+        for (int i = 0; i < LayerTable::Count; ++i)
+            if (!name.empty() && names[i] == name) return i;
+        throw RangeError("there is no layer \"" + std::string(name) + "\"");
+    }
+
+    std::array<std::string, LayerTable::Count> names;
+    std::array<uint32_t, LayerTable::Count> contacts{};
+
+private:
+    void Read(const LayerFile& file) {
+        for (auto& [name, number] : file.layers) {
+            if (number < 0 || number >= LayerTable::Count || !names[number].empty())
+                throw RangeError("the layer \"" + name + "\" needs a number of its own, 0 to 31");
+            names[number] = name;
+        }
+        for (auto& [name, others] : file.contacts)
+            for (auto& other : others) {
+                int a = Number(name), b = Number(other);
+                contacts[a] |= 1u << b;
+                contacts[b] |= 1u << a;
+            }
+    }
+};
+
+const Table& TheTable() {
+    static const Table table;
+    return table;
+}
+
+}  // namespace
+
+int LayerTable::Number(std::string_view name) { return TheTable().Number(name); }
+
+const std::string& LayerTable::Name(int layer) {
+    if (layer < 0 || layer >= Count) throw RangeError("there is no layer " + std::to_string(layer));
+    return TheTable().names[layer];
+}
+
+uint32_t LayerTable::Mask(std::string_view name) { return 1u << Number(name); }
+
+uint32_t LayerTable::Mask(std::initializer_list<std::string_view> names) {
+    uint32_t mask = 0;
+    for (auto name : names) mask |= Mask(name);
+    return mask;
+}
+
+bool LayerTable::Touch(int a, int b) {
+    return a >= 0 && a < Count && b >= 0 && b < Count && TheTable().contacts[a] >> b & 1;
+}
+
+}  // namespace Engine

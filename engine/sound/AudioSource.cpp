@@ -1,0 +1,124 @@
+#include "engine/sound/AudioSource.h"
+
+#include <AL/al.h>
+
+#include <algorithm>
+
+#include "engine/core/Guard.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Loop.h"
+#include "engine/sound/AudioListener.h"
+#include "engine/sound/AudioMixer.h"
+#include "engine/sound/SoundDevice.h"
+
+namespace Engine {
+
+FIELDS(AudioListener)
+FIELDS(AudioSource, clip, group, volume, pitch, loop, mute, ignoresPause, spatialBlend, minDistance, maxDistance)
+
+namespace {
+std::vector<AudioSource*> sources;
+std::vector<AudioListener*> listeners;  // the last one hears
+bool listenerPaused = false;
+}  // namespace
+
+struct SoundStep {
+    static void Run() {
+        for (AudioSource* source : sources)
+            if (source->source && !Guard([source] { source->Update(); })) source->Stop();
+        SoundDevice::Advance(Time::RealDelta());
+    }
+    static inline const bool installed = [] { return Loop::On(Step::EndOfFrame, "sound", Run), true; }();
+};
+
+// ------------------------------------------------------------------------------------------------------- listener
+
+AudioListener* AudioListener::Current() { return listeners.empty() ? nullptr : listeners.back(); }
+void AudioListener::OnEnabled() { listeners.push_back(this); }
+void AudioListener::OnDisabled() { std::erase(listeners, this); }
+void AudioListener::OnPause(bool paused) { SoundDevice::SetPaused(paused); }
+bool AudioListener::IsPaused() { return listenerPaused; }
+
+void AudioListener::SetPaused(bool paused) {
+    listenerPaused = paused;
+    for (AudioSource* source : sources) source->Hold();
+}
+
+// --------------------------------------------------------------------------------------------------------- source
+
+void AudioSource::OnEnabled() { sources.push_back(this); }
+
+void AudioSource::OnDisabled() {
+    Stop();
+    std::erase(sources, this);
+}
+
+void AudioSource::Play() {
+    if (state != State::Paused || clip != playing) Begin();
+    if (!source) return;
+    state = State::Playing;
+    Update();
+    Hold();
+}
+
+void AudioSource::Begin() {
+    Stop();
+    if (!clip || !IsRunning()) return;
+    ALuint buffer = SoundDevice::Buffer(*clip);
+    alGetError();
+    alGenSources(1, &source);
+    if (alGetError() != AL_NO_ERROR) source = 0;  // more at once than the device can play
+    if (!source) return;
+    alSourcei(source, AL_BUFFER, static_cast<ALint>(buffer));
+    alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+    playing = clip;
+}
+
+void AudioSource::Pause() {
+    if (!IsPlaying()) return;
+    state = State::Paused;
+    Hold();
+}
+
+void AudioSource::Stop() {
+    state = State::Stopped;
+    if (source) alDeleteSources(1, &source);
+    source = 0;
+    playing = nullptr;
+}
+
+bool AudioSource::IsPlaying() const {
+    if (state != State::Playing) return false;
+    ALint now = AL_STOPPED;
+    alGetSourcei(source, AL_SOURCE_STATE, &now);
+    return now != AL_STOPPED;
+}
+
+void AudioSource::Hold() {
+    if (!source) return;
+    ALint now = AL_STOPPED;
+    alGetSourcei(source, AL_SOURCE_STATE, &now);
+    bool waits = state == State::Paused || (listenerPaused && !ignoresPause);
+    if (waits && now == AL_PLAYING) alSourcePause(source);
+    if (!waits && (now == AL_PAUSED || now == AL_INITIAL)) alSourcePlay(source);
+}
+
+void AudioSource::Update() {
+    if (state == State::Playing && !IsPlaying()) return Stop();  // it came to its end
+    Vector3 direction = Forward;
+    float nearness = 1;  // of a sound without a place
+    if (spatialBlend > 0) {
+        AudioListener* ears = AudioListener::Current();
+        Vector3 way = ears ? Object().Position() - ears->Object().Position() : Vector3(0);
+        float least = std::max(minDistance, 0.01f);
+        float there = ears ? least / Clamp(Length(way), least, std::max(maxDistance, least)) : 0;
+        nearness = Lerp(1, there, spatialBlend);
+        if (ears) direction = Lerp(Forward, Inverse(ears->Object().Rotation()) * Normalized(way), spatialBlend);
+    }
+    alSourcef(source, AL_GAIN, mute ? 0 : Clamp01(volume) * nearness * AudioMixer::Gain(group));
+    alSourcef(source, AL_PITCH, Clamp(pitch, 0.01f, 10.f));
+    alSourcei(source, AL_LOOPING, loop);
+    alSource3f(source, AL_POSITION, direction.x, direction.y, -direction.z);  // the device looks along -z
+}
+
+}  // namespace Engine

@@ -1,0 +1,89 @@
+#include "engine/sound/SoundDevice.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <filesystem>
+#include <string_view>
+
+#include "engine/core/Log.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioMixer.h"
+
+namespace Engine {
+
+namespace {
+
+bool silent = false;
+ALCdevice* device = nullptr;
+
+// The system's own list always names one; without a card that one only prints complaints.
+bool HasLoudspeakers() {
+    const char* names = alcGetString(nullptr, ALC_ALL_DEVICES_SPECIFIER);
+    bool several = names && *names && names[std::string_view(names).size() + 1];
+    return several || std::filesystem::exists("/dev/snd");
+}
+
+}  // namespace
+
+void SoundDevice::BeSilent() { silent = true; }
+bool SoundDevice::IsSilent() { return silent; }
+
+void SoundDevice::Open() {
+    if (device) return;
+    if (!silent && HasLoudspeakers()) device = alcOpenDevice(nullptr);
+    ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+    if (!context) {
+        if (!silent) Log::Info("no loudspeakers: the game is silent");
+        silent = true;
+        if (device) alcCloseDevice(device);
+        device = alcLoopbackOpenDeviceSOFT(nullptr);
+        const ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
+                               ALC_STEREO_SOFT,
+                               ALC_FORMAT_TYPE_SOFT,
+                               ALC_FLOAT_SOFT,
+                               ALC_FREQUENCY,
+                               Rate,
+                               ALC_HRTF_SOFT,
+                               ALC_FALSE,
+                               0};
+        context = device ? alcCreateContext(device, form) : nullptr;
+    }
+    alcMakeContextCurrent(context);
+    alDistanceModel(AL_NONE);  // AudioSource knows the distance
+}
+
+std::vector<float> SoundDevice::Listen(float seconds) {
+    Open();
+    if (!silent || !device || !(seconds > 0)) return {};
+    std::vector<float> samples(2 * static_cast<size_t>(seconds * Rate + 0.5f));
+    alcRenderSamplesSOFT(device, samples.data(), static_cast<ALCsizei>(samples.size() / 2));
+    return samples;
+}
+
+void SoundDevice::Advance(float seconds) {
+    AudioMixer::Advance(seconds);
+    if (silent && device) Listen(std::min(seconds, 1.f));
+}
+
+void SoundDevice::SetPaused(bool paused) {
+    if (device && !silent) paused ? alcDevicePauseSOFT(device) : alcDeviceResumeSOFT(device);
+}
+
+unsigned SoundDevice::Buffer(AudioClip& clip) {
+    Open();
+    if (!clip.buffer) {
+        alGenBuffers(1, &clip.buffer);
+        alBufferData(clip.buffer, clip.channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, clip.samples.data(),
+                     static_cast<ALsizei>(clip.samples.size() * sizeof clip.samples[0]), clip.rate);
+    }
+    return clip.buffer;
+}
+
+void SoundDevice::Forget(AudioClip& clip) {
+    if (clip.buffer && alcGetCurrentContext()) alDeleteBuffers(1, &clip.buffer);
+}
+
+}  // namespace Engine

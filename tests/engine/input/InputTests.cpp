@@ -1,0 +1,182 @@
+#include "engine/input/Input.h"
+
+#include <SDL.h>
+#include <gmock/gmock.h>
+
+#include "engine/draw/Window.h"
+#include "engine/input/Device.h"
+#include "engine/input/Touches.h"
+#include "engine/scene/Loop.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/PointerRouter.h"
+#include "engine/ui/RectTransform.h"
+
+using namespace Engine;
+using Did = InputEvent::Kind;
+
+namespace {
+
+class InputTests : public testing::Test {
+protected:
+    InputTests() { Input::Reset(); }
+    ~InputTests() override {
+        Loop::Reset();
+        Input::Reset();
+    }
+    static void Frame() { Loop::Advance(0.02f); }
+    static std::string Phases() {
+        std::string text;
+        for (const Touch& touch : Touches::All())
+            text += std::to_string(touch.finger) + "BMSEC"[static_cast<int>(touch.phase)] + " ";
+        return text;
+    }
+};
+
+class Witness : public Component {
+public:
+    static inline std::string heard;
+    void OnPause(bool paused) override { heard += paused ? "pause " : "resume "; }
+    void OnQuit() override { heard += "quit "; }
+    TYPE_OF(Witness, Component)
+};
+FIELDS(Witness)
+
+}  // namespace
+
+TEST_F(InputTests, EveryFingerBeginsAndEndsHoweverShortItWas) {
+    Input::Inject({.kind = Did::FingerDown, .finger = 771, .position = {10, 20}});
+    Input::Inject({.kind = Did::FingerUp, .finger = 771, .position = {10, 20}});
+    Input::Inject({.kind = Did::FingerDown, .finger = 771, .position = {50, 20}});  // a quick second tap
+    Frame();
+    EXPECT_EQ(Phases(), "0B 1B ");
+    Input::Inject({.kind = Did::FingerMove, .finger = 771, .position = {53, 24}});
+    Frame();
+    EXPECT_EQ(Phases(), "0E 1M ");
+    EXPECT_EQ(Touches::All()[1].delta, Vector2(3, 4));
+    Frame();
+    EXPECT_EQ(Phases(), "1S ");
+    Input::Inject({.kind = Did::FingerCancel, .finger = 771, .position = {53, 24}});
+    Frame();
+    EXPECT_EQ(Phases(), "1C ");
+    Frame();
+    EXPECT_EQ(Phases(), "");
+}
+
+TEST_F(InputTests, MoreFingersThanTheGameKnowsAreLeftAlone) {
+    for (int i = 0; i < 15; ++i) Input::Inject({.kind = Did::FingerDown, .finger = 100 + i});
+    Frame();
+    EXPECT_EQ(Touches::Count(), Touches::Most);
+    Input::Inject({.kind = Did::Hide});
+    Frame();
+    EXPECT_THAT(Phases(), testing::Not(testing::ContainsRegex("[BMS]")));
+    Frame();
+    EXPECT_EQ(Touches::Count(), 0);
+}
+
+TEST_F(InputTests, TheMouseIsAFingerAndItsWheelTwo) {
+    Input::Inject({.kind = Did::MouseMove, .position = {300, 300}});
+    Frame();
+    EXPECT_EQ(Touches::Count(), 0);
+    EXPECT_FALSE(Keys::AnyHeld());
+    Input::Inject({.kind = Did::MouseDown, .position = {300, 300}});
+    Frame();
+    EXPECT_EQ(Phases(), "0B ");
+    EXPECT_TRUE(Keys::AnyHeld() && Keys::AnyWentDown());
+    Input::Inject({.kind = Did::MouseUp, .position = {300, 300}});
+    Frame(), Frame();
+    ASSERT_EQ(Touches::Count(), 0);
+
+    float spread = 0, turned = 0;
+    auto play = [&] {
+        for (int i = 0; i < 40; ++i) {
+            Frame();
+            if (Touches::Count() != 2 || Touches::All()[0].phase != TouchPhase::Moved) continue;
+            const Touch &a = Touches::All()[0], &b = Touches::All()[1];
+            Vector2 now = b.position - a.position, before = now - b.delta + a.delta;
+            spread += Length(now) - Length(before);
+            turned += (std::atan2(now.y, now.x) - std::atan2(before.y, before.x)) * RadiansToDegrees;
+        }
+        EXPECT_EQ(Touches::Count(), 0);
+    };
+    Input::Inject({.kind = Did::Wheel, .notches = {0, 2}});
+    play();
+    EXPECT_NEAR(spread, 0.12f * Device::ScreenSize().y, 0.1f);
+    EXPECT_NEAR(turned, 0, 0.01f);
+    // Further than two fingers reach: they are put down again.
+    spread = 0;
+    Input::Inject({.kind = Did::Wheel, .notches = {0, -10}});
+    play();
+    EXPECT_NEAR(spread, -0.6f * Device::ScreenSize().y, 0.1f);
+    spread = 0;
+    Input::Inject({.kind = Did::KeyDown, .key = Key::Shift});
+    Input::Inject({.kind = Did::Wheel, .notches = {0, 5}});
+    play();
+    EXPECT_NEAR(spread, 0, 0.1f);
+    EXPECT_NEAR(turned, 30, 0.1f);
+}
+
+TEST_F(InputTests, KeysGoDownOnceAndBelongToATextFieldWhileItIsWritten) {
+    Input::Inject({.kind = Did::KeyDown, .key = Key::Left});
+    Input::Inject({.kind = Did::KeyDown, .key = Key::G});
+    Input::Inject({.kind = Did::KeyUp, .key = Key::G});
+    Frame();
+    EXPECT_TRUE(Keys::WentDown(Key::Left) && Keys::IsHeld(Key::Left) && !Keys::WentUp(Key::Left));
+    EXPECT_TRUE(Keys::WentDown(Key::G) && !Keys::IsHeld(Key::G) && Keys::WentUp(Key::G));
+    Input::Inject({.kind = Did::KeyDown, .key = Key::Left, .repeated = true});
+    Frame();
+    EXPECT_TRUE(!Keys::WentDown(Key::Left) && Keys::IsHeld(Key::Left));
+
+    SceneObject& canvas = SceneObject::Make("Canvas");
+    canvas.Add<Canvas>();
+    auto& field = SceneObject::Make("Field", &canvas).Add<InputField>();
+    PointerRouter::Select(&field.Object());
+    Device::SetClipboard("12");
+    Input::Inject({.kind = Did::Text, .text = "Жa"});
+    Input::Inject({.kind = Did::KeyDown, .key = Key::Backspace});
+    Input::Inject({.kind = Did::KeyDown, .key = Key::Control});
+    Input::Inject({.kind = Did::KeyDown, .key = Key::V});
+    Frame();
+    EXPECT_EQ(field.text, "Ж12");
+    EXPECT_FALSE(Keys::WentDown(Key::Backspace) || Keys::WentDown(Key::V));
+}
+
+TEST_F(InputTests, TheLoopHearsOfPauseAndQuitOnlyOnce) {
+    SceneObject::Make("Witness").Add<Witness>();
+    Witness::heard.clear();
+    for (Did kind : {Did::Show, Did::Hide, Did::Hide, Did::Show, Did::Quit}) Input::Inject({.kind = kind});
+    Frame();
+    EXPECT_EQ(Witness::heard, "pause resume quit ");
+    EXPECT_TRUE(Loop::Quitting());
+}
+
+// What the system says of the window goes the same road.
+TEST_F(InputTests, EventsOfTheSystemArriveInPixelsFromBelow) {
+    Window::EnsureOpen();
+    Frame();
+    SDL_Event event{};
+    event.type = SDL_MOUSEBUTTONDOWN;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = 100, event.button.y = 0;
+    SDL_PushEvent(&event);
+    event = {};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym = {SDL_SCANCODE_KP_6, SDLK_KP_6, 0, 0};
+    SDL_PushEvent(&event);
+    event.key.keysym = {SDL_SCANCODE_Q, SDLK_a, 0, 0};  // a French keyboard
+    SDL_PushEvent(&event);
+    Frame();
+    ASSERT_EQ(Touches::Count(), 1);
+    EXPECT_EQ(Touches::All()[0].position, Vector2(100, Window::Height() - 1));
+    EXPECT_TRUE(Keys::IsHeld(Key::Keypad6) && Keys::IsHeld(Key::A) && !Keys::IsHeld(Key::Q));
+}
+
+TEST(DeviceTests, OnlyWebAddressesAreOpened) {
+    for (const char* address : {"file:///etc/passwd", "/bin/sh", "javascript:1", ""})
+        EXPECT_FALSE(Device::OpenUrl(address)) << address;
+    EXPECT_EQ(Device::Id().size(), 32u);
+    EXPECT_THAT(Device::ApplicationVersion(), testing::MatchesRegex("[0-9]+\\.[0-9]+\\.[0-9]+"));
+    EXPECT_THAT(Device::SystemLanguage(), testing::AnyOf(10, 30));
+}

@@ -1,0 +1,166 @@
+#include <gmock/gmock.h>
+
+#include <cmath>
+
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/sound/AudioListener.h"
+#include "engine/sound/AudioMixer.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/SoundDevice.h"
+
+using namespace Engine;
+
+namespace {
+
+struct Heard {
+    float left = 0, right = 0;  // loudness
+    float pitch = 0;            // Hz, by the crossings of zero
+    float Loudness() const { return left + right; }
+};
+
+// After a moment in which levels settle.
+Heard Listen() {
+    SoundDevice::Listen(0.1f);
+    auto samples = SoundDevice::Listen(0.2f);
+    Heard heard;
+    int crossings = 0;
+    for (size_t i = 2; i + 1 < samples.size(); i += 2) {
+        heard.left += samples[i] * samples[i], heard.right += samples[i + 1] * samples[i + 1];
+        float before = samples[i - 2] + samples[i - 1], now = samples[i] + samples[i + 1];
+        crossings += before < 0 && now >= 0;
+    }
+    auto level = [&](float sum) { return std::sqrt(sum / (static_cast<float>(samples.size()) / 2)); };
+    return {level(heard.left), level(heard.right), static_cast<float>(crossings) / 0.2f};
+}
+
+class SoundTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Loop::Reset();
+        ears = &SceneObject::Make("ears");
+        ears->Add<AudioListener>();
+        tone = New<AudioClip>();
+        for (int i = 0; i < 44100; ++i)  // one second of 441 Hz: the loop has no seam
+            tone->samples.push_back(static_cast<int16_t>(8000 * std::sin(static_cast<float>(i % 100) * 2 * Pi / 100)));
+        source = &SceneObject::Make("source").Add<AudioSource>();
+        source->clip = tone;
+        source->loop = true;
+    }
+    void TearDown() override {
+        AudioListener::SetPaused(false);
+        AudioMixer::SetVolume("volume_sounds", 0);
+        AudioMixer::TransitionTo("menu", 0);
+        Loop::Reset();
+    }
+    SceneObject* ears;
+    Ptr<AudioClip> tone;
+    AudioSource* source;
+};
+
+TEST_F(SoundTest, ALoopIsHeardWithoutASeamAtItsPitch) {
+    source->Play();
+    Heard heard = Listen();
+    EXPECT_NEAR(heard.pitch, 441, 6);
+    EXPECT_GT(heard.left, 0.05f);
+    EXPECT_NEAR(heard.left, heard.right, 1e-3f);
+    auto samples = SoundDevice::Listen(1.2f);  // over the end of the clip
+    float jump = 0;
+    for (size_t i = 2; i < samples.size(); i += 2) jump = std::max(jump, std::abs(samples[i] - samples[i - 2]));
+    EXPECT_LT(jump, 0.03f);  // the steepest place of the wave itself: 0.24 * 2 pi / 100 = 0.015
+    source->pitch = 2;
+    source->volume = 0.5f;
+    Loop::Advance(0);
+    Heard higher = Listen();
+    EXPECT_NEAR(higher.pitch, 882, 12);
+    EXPECT_NEAR(higher.left / heard.left, 0.5f, 0.02f);
+}
+
+TEST_F(SoundTest, DistanceAndSideAreHeard) {
+    source->spatialBlend = 1;
+    source->minDistance = 6.5f, source->maxDistance = 26;
+    auto at = [&](Vector3 place) {
+        source->Object().SetPosition(place);
+        Loop::Advance(0);
+        return Listen();
+    };
+    source->Play();
+    float near = at({0, 0, 3}).Loudness();
+    EXPECT_NEAR(at({0, 0, 13}).Loudness() / near, 0.5f, 0.02f);
+    EXPECT_NEAR(at({0, 0, 400}).Loudness() / near, 0.25f, 0.02f);  // never below that of the largest distance
+    Heard right = at({5, 0, 0});
+    EXPECT_GT(right.right, 3 * right.left);
+    ears->SetLocalEuler({0, 180, 0});
+    Loop::Advance(0);
+    Heard turned = Listen();
+    EXPECT_GT(turned.left, 3 * turned.right);
+    ears->SetActive(false);
+    Loop::Advance(0);
+    EXPECT_EQ(Listen().Loudness(), 0);
+}
+
+TEST_F(SoundTest, PauseMuteAndEnd) {
+    source->Play();
+    AudioListener::SetPaused(true);
+    EXPECT_EQ(Listen().Loudness(), 0);
+    EXPECT_TRUE(source->IsPlaying());  // nobody starts it a second time
+    source->ignoresPause = true;
+    AudioListener::SetPaused(true);
+    EXPECT_GT(Listen().Loudness(), 0);
+    AudioListener::SetPaused(false);
+    source->Pause();
+    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_EQ(Listen().Loudness(), 0);
+    source->Play();
+    EXPECT_GT(Listen().Loudness(), 0);
+    source->mute = true;
+    Loop::Advance(0);
+    EXPECT_EQ(Listen().Loudness(), 0);
+    source->mute = source->loop = false;
+    source->Play();
+    Loop::Advance(0.5f);  // unheard sounds last as long as heard ones
+    EXPECT_TRUE(source->IsPlaying());
+    Loop::Advance(0.6f);
+    EXPECT_FALSE(source->IsPlaying());
+    source->Play();
+    source->Object().SetActive(false);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, SnapshotsFadeTheirGroupsAndSettingsStay) {
+    source->group = "menuGroup";
+    source->Play();
+    float full = Listen().Loudness();
+    AudioMixer::TransitionTo("race", 0.5f);
+    Loop::Advance(0.25f);
+    EXPECT_NEAR(Listen().Loudness() / full, 0.5f, 0.02f);
+    Loop::Advance(0.25f);
+    Loop::Advance(0);
+    EXPECT_EQ(Listen().Loudness(), 0);
+    source->group = "soundsGroup";
+    AudioMixer::SetVolume("volume_sounds", -6.0206f);
+    Loop::Advance(0);
+    EXPECT_NEAR(Listen().Loudness() / full, 0.5f, 0.02f);
+    AudioMixer::TransitionTo("menu", 0.5f);
+    EXPECT_FLOAT_EQ(AudioMixer::Volume("volume_sounds"), -6.0206f);
+    EXPECT_THROW(AudioMixer::TransitionTo("nowhere", 1), RangeError);
+}
+
+TEST_F(SoundTest, BrokenAndMissingSoundsAreSilentAndNamed) {
+    std::vector<std::string> told;
+    Log::SetPrinting(false);
+    int callback =
+        Log::AddCallback([&](const std::string& text, const std::string&, Log::Type) { told.push_back(text); });
+    source->clip = AudioClip::Load("Sounds/Broken");
+    EXPECT_FALSE(AudioClip::Load("Sounds/Missing"));
+    source->Play();
+    EXPECT_FALSE(source->IsPlaying());
+    Log::RemoveCallback(callback);
+    Log::SetPrinting(true);
+    EXPECT_THAT(told, testing::ElementsAre(testing::HasSubstr("content/Sounds/Broken.wav"),
+                                           testing::HasSubstr("Sounds/Missing")));
+}
+
+}  // namespace
