@@ -151,7 +151,8 @@ std::string Backend::Reply(const std::string& type, const std::string& request, 
     if (answer.status == 0 && type == "AuthRequest") reply["uid"] = "player-1";
     if (answer.status == 0 && type == "GetGameParamsRequest") {
         reply["params"] = Json::object();
-        for (const std::string name : Json::parse(request).at("params"))
+        Json asked = Json::parse(request).at("params");
+        for (const std::string name : asked)
             if (parameters.contains(name)) reply["params"][name] = parameters[name];
     }
     return reply.dump();

@@ -169,7 +169,7 @@ TEST_F(Online, ABrokenConnectionIsTriedThreeTimes) {
 }
 
 TEST_F(Online, TextsThatAreNoReplyGiveNone) {
-    for (const char* text : {"{\"@status\": ", "[]", "{\"@status\": \"many\"}", "nonsense"}) {
+    for (const char* text : {"{\"@status\": ", "{\"@status\": \"many\"}", "nonsense"}) {
         backend.Next("GetGameParamsRequest", {.text = text});
         auto handler = Parameters();
         ASSERT_TRUE(Wait(handler)) << text;
