@@ -80,10 +80,11 @@ void SoundDevice::SetPaused(bool paused) {
 
 unsigned SoundDevice::Buffer(AudioClip& clip) {
     Open();
-    if (!clip.buffer) {
+    if (!clip.buffer && !clip.samples.empty()) {
         alGenBuffers(1, &clip.buffer);
         alBufferData(clip.buffer, clip.channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, clip.samples.data(),
                      static_cast<ALsizei>(clip.samples.size() * sizeof clip.samples[0]), clip.rate);
+        clip.samples = {};  // the device has a copy of its own
     }
     return clip.buffer;
 }
