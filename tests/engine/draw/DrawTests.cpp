@@ -122,6 +122,22 @@ TEST_F(DrawTest, PngKeepsEveryPixelAndItsPlace) {
     EXPECT_THROW(Png::Decode("no picture", "broken.png"), std::exception);
 }
 
+TEST_F(DrawTest, ALoadedPictureCanBeReadAndChangedAfterItWasDrawn) {
+    for (const char* name : {"Textures/Scene/Noise", "Cubemaps/Day"}) {
+        Ptr<Texture> texture = Texture::Load(name);
+        ASSERT_TRUE(texture);
+        Color before = texture->GetPixel(3, 5);
+        Texture::ForgetLoaded();
+        texture = Texture::Load(name);
+        texture->Id();
+        EXPECT_EQ(texture->GetPixel(3, 5), before);
+        texture->SetPixel(3, 5, {1, 0, 1});
+        texture->Apply();
+        EXPECT_EQ(texture->GetPixel(3, 5), Color(1, 0, 1));
+    }
+    Texture::ForgetLoaded();
+}
+
 TEST_F(DrawTest, BrokenShadersTellTheirLineAndStillDraw) {
     std::string told;
     Log::SetPrinting(false);
