@@ -6,6 +6,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/files/Resources.h"
+#include "engine/scene/Template.h"
 
 namespace Engine {
 
@@ -80,5 +81,11 @@ uint32_t LayerTable::Mask(std::initializer_list<std::string_view> names) {
 bool LayerTable::Touch(int a, int b) {
     return a >= 0 && a < Count && b >= 0 && b < Count && TheTable().contacts[a] >> b & 1;
 }
+
+namespace {
+const ObjectAttribute attribute("layer", [](SceneObject& object, std::string_view text) {
+    object.layer = LayerTable::Number(text);
+});
+}  // namespace
 
 }  // namespace Engine

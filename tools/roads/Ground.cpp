@@ -206,7 +206,7 @@ Model FarLand(const RoadLine& line, const LandShape& land) {
             if (!mesh.indices.empty()) model.Add({.name = name, .material = "Scene/Ground"}, std::move(mesh));
         }
 
-    constexpr float Horizon = 4200;
+    constexpr float Horizon = 2900;  // the roads of a scene lie 6 km apart: their seas must not overlap
     Vector3 middle = (low + high) * 0.5f;
     Mesh sea;
     AddFace(sea,
