@@ -81,7 +81,7 @@ void AddRoadSurface(Scenery& scenery, const RoadPlan& plan, const RoadLine& line
             Vector3 across = Normalized(line.Surface(along, 1) - line.Surface(along, -1));
             for (float sideways : {-Half, 0.f, Half}) {
                 mesh.AddVertex(line.Surface(along, sideways), Cross(place.forward, across), {sideways, along},
-                               {1, 1, 1, land.Lit(along, 1)});
+                               {1, 1, 1, land.Lit(along)});
                 mesh.uvs2.push_back({place.forward.x, place.forward.z});
             }
             if (row == 0) continue;
