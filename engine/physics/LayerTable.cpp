@@ -81,10 +81,4 @@ bool LayerTable::Touch(int a, int b) {
     return a >= 0 && a < Count && b >= 0 && b < Count && TheTable().contacts[a] >> b & 1;
 }
 
-namespace {
-const ObjectAttribute attribute("layer", [](SceneObject& object, std::string_view text) {
-    object.layer = LayerTable::Number(text);
-});
-}  // namespace
-
 }  // namespace Engine
