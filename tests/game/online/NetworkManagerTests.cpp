@@ -126,6 +126,7 @@ TEST_F(Online, AnErrorReplyIsAReply) {
 }
 
 TEST_F(Online, ALateReplyIsNotTakenForTheNextOnes) {
+    ASSERT_TRUE(Wait(Parameters()));  // connected
     network->timeoutSeconds = 0.3f;
     backend.Next("GetGameParamsRequest", {.status = 9, .delay = 0.6});
     auto late = Parameters();
@@ -140,7 +141,7 @@ TEST_F(Online, ALateReplyIsNotTakenForTheNextOnes) {
 }
 
 TEST_F(Online, WhatWaitedTooLongIsNeverSent) {
-    backend.Next("GetGameParamsRequest", {.delay = 0.5});
+    backend.Next("GetGameParamsRequest", {.delay = 1});
     auto slow = Parameters();
     network->timeoutSeconds = 0.2f;
     auto waiting = Rivals(), dropped = Rivals();
