@@ -37,7 +37,7 @@ Ptr<RequestHandler> NetworkManager::Queue(const Ptr<Request>& request) {
 
 void NetworkManager::CleanPendingRequests() { requestsQueued.clear(); }
 
-bool NetworkManager::CheckNetworkHardwareConnection() { return Device::IsNetworkReachable(); }
+bool (*NetworkManager::CheckNetworkHardwareConnection)() = &Device::IsNetworkReachable;
 
 std::string NetworkManager::ParameterName(const std::string& pattern) const { return Format(pattern, apiVersion); }
 

@@ -24,7 +24,8 @@ public:
     Ptr<RequestHandler> Queue(const Ptr<Request>& request);
     void CleanPendingRequests();  // those that wait; who waits for them goes on when their time is up
     // Whether the device has a network at all; says nothing about the backend.
-    static bool CheckNetworkHardwareConnection();
+    // A test puts its own answer here.
+    static bool (*CheckNetworkHardwareConnection)();
     std::string ParameterName(const std::string& pattern) const;  // {0}: the version, as in the replies
 
     void OnCreated() override;
