@@ -53,18 +53,10 @@ bool MeshCollider::HasChanged() {
 
 namespace {
 
-// Owns what the form reads in place; made before the form, gone after it.
+// What the form reads in place; made before it, gone after it.
 struct Corners {
-    std::vector<Vector3> corners;
-    std::vector<int> triangles;
-    btTriangleIndexVertexArray list;
-};
-struct Sheet : private Corners, public btBvhTriangleMeshShape {
-    Sheet(std::vector<Vector3> points, const std::vector<uint32_t>& indices)
-        : Corners{std::move(points), {indices.begin(), indices.end()}, {}}, btBvhTriangleMeshShape(Fill(), true) {}
-
-private:
-    btStridingMeshInterface* Fill() {
+    Corners(std::vector<Vector3> points, const std::vector<uint32_t>& indices)
+        : corners(std::move(points)), triangles(indices.begin(), indices.end()) {
         btIndexedMesh part;
         part.m_numTriangles = static_cast<int>(triangles.size() / 3);
         part.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(triangles.data());
@@ -73,8 +65,14 @@ private:
         part.m_vertexBase = reinterpret_cast<const unsigned char*>(corners.data());
         part.m_vertexStride = sizeof(Vector3);
         list.addIndexedMesh(part);
-        return &list;
     }
+    std::vector<Vector3> corners;
+    std::vector<int> triangles;
+    btTriangleIndexVertexArray list;
+};
+struct Sheet : private Corners, public btBvhTriangleMeshShape {
+    Sheet(std::vector<Vector3> points, const std::vector<uint32_t>& indices)
+        : Corners(std::move(points), indices), btBvhTriangleMeshShape(&list, true) {}
 };
 
 bool IsSound(const Mesh& mesh) {

@@ -15,6 +15,8 @@ namespace {
 // rest doesn't touch anew with every tremble.
 constexpr float Near = 0.001f, StillNear = 0.02f;
 
+constexpr float Jump = 4;  // metres in one step: it was put there and did not drive, so it pushes nothing
+
 btVector3 To(Vector3 v) { return {v.x, v.y, v.z}; }
 btQuaternion To(Quaternion q) { return {q.x, q.y, q.z, q.w}; }
 Vector3 From(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
@@ -134,19 +136,16 @@ void ContactWorld::Build(Solid& solid) {
         if (!body.useGravity) solid.Loose()->setFlags(solid.Loose()->getFlags() | BT_DISABLE_WORLD_GRAVITY);
         body.form = &solid;
     } else {
-        solid.object = std::make_unique<btCollisionObject>();
-        solid.object->setCollisionShape(solid.shape.get());
+        // What stands in its way feels its speed, though nothing moves it but its object.
+        solid.object = std::make_unique<btRigidBody>(0, nullptr, solid.shape.get());
         solid.object->setCollisionFlags(
             (solid.body ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_STATIC_OBJECT) |
             (solid.trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
-        solid.object->setActivationState(DISABLE_DEACTIVATION);
     }
     solid.object->setUserPointer(&solid);
     Place(solid);
-    if (solid.loose)
-        world.addRigidBody(solid.Loose(), -1, -1);
-    else
-        world.addCollisionObject(solid.object.get(), -1, -1);
+    world.addRigidBody(static_cast<btRigidBody*>(solid.object.get()), -1, -1);
+    if (!solid.loose) solid.object->forceActivationState(DISABLE_DEACTIVATION);
 }
 
 void ContactWorld::Leave(Solid& solid) {
@@ -164,6 +163,8 @@ void ContactWorld::Place(Solid& solid) {
     if (!solid.object || !IsFinite(position) || !IsFinite(rotation))
         return;  // a lost object stays where it was felt last
     btTransform place(To(rotation), To(position));
+    float jump = Distance(From(solid.object->getWorldTransform().getOrigin()), position);
+    if (!solid.object->getBroadphaseHandle() || jump > Jump) solid.object->setInterpolationWorldTransform(place);
     solid.object->setWorldTransform(place);
     if (btRigidBody* loose = solid.Loose()) {
         loose->setInterpolationWorldTransform(place);

@@ -12,41 +12,75 @@
 
 namespace Engine {
 
-static Ptr<AudioClip> Read(const std::string& name, const Resources::File& from) {
-    SF_INFO info{};
-    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open(from.path.c_str(), SFM_READ, &info), sf_close);
-    if (!file) throw ResourceError(from.shown + ": " + sf_strerror(nullptr));
-    if (info.channels < 1 || info.channels > 2 || info.samplerate < 1000)
-        throw ResourceError(from.shown + ": a sound has one or two channels");
+namespace {
+
+constexpr int LongSeconds = 10;  // what is longer is music; reading a minute of it takes a tenth of a second
+
+using File = std::unique_ptr<SNDFILE, int (*)(SNDFILE*)>;
+
+std::vector<int16_t> Samples(File file, int channels, const std::string& shown) {
     sf_command(file.get(), SFC_SET_CLIPPING, nullptr, SF_TRUE);
-    auto clip = New<AudioClip>();
-    clip->name = name;
-    clip->rate = info.samplerate;
-    clip->channels = info.channels;
+    std::vector<int16_t> samples;
     // Piece by piece: the length that the file claims may be wrong.
-    std::vector<int16_t> piece(static_cast<size_t>(info.channels) * 65536);
+    std::vector<int16_t> piece(static_cast<size_t>(channels) * 65536);
     while (sf_count_t count = sf_readf_short(file.get(), piece.data(), 65536))
-        clip->samples.insert(clip->samples.end(), piece.begin(), piece.begin() + count * info.channels);
-    if (clip->samples.empty()) throw ResourceError(from.shown + ": there is no sound in it");
-    clip->samples.shrink_to_fit();
-    return clip;
+        samples.insert(samples.end(), piece.begin(), piece.begin() + count * channels);
+    if (samples.empty()) throw ResourceError(shown + ": there is no sound in it");
+    samples.shrink_to_fit();
+    return samples;
 }
 
+struct Known {
+    Ptr<AudioClip> kept;
+    Weak<AudioClip> music;
+    bool silent = false;  // told once that there is nothing to hear
+};
+
+}  // namespace
+
 Ptr<AudioClip> AudioClip::Load(const std::string& name) {
-    static std::unordered_map<std::string, Ptr<AudioClip>> loaded;
-    auto [place, fresh] = loaded.try_emplace(name);
-    if (!fresh) return place->second;
-    const auto* file = Resources::Find(ResourceKind::Sound, name);
-    if (!file) {
-        Log::Warning("there is no sound \"" + name + "\"");
+    static std::unordered_map<std::string, Known> all;
+    Known& known = all[name];
+    if (known.kept || known.silent) return known.kept;
+    if (known.music) return known.music.Lock();
+    const auto* from = Resources::Find(ResourceKind::Sound, name);
+    if (!from) Log::Warning("there is no sound \"" + name + "\"");
+    known.silent = true;
+    if (!from) return nullptr;
+    try {
+        SF_INFO info{};
+        File file(sf_open(from->path.c_str(), SFM_READ, &info), sf_close);
+        if (!file) throw ResourceError(from->shown + ": " + sf_strerror(nullptr));
+        if (info.channels < 1 || info.channels > 2 || info.samplerate < 1000)
+            throw ResourceError(from->shown + ": a sound has one or two channels");
+        auto clip = New<AudioClip>();
+        clip->name = name;
+        clip->rate = info.samplerate;
+        clip->channels = info.channels;
+        if (info.frames / info.samplerate >= LongSeconds) {
+            clip->reading = std::async(std::launch::async, Samples, std::move(file), info.channels, from->shown);
+            known.music = clip;
+        } else {
+            clip->samples = Samples(std::move(file), info.channels, from->shown);
+            known.kept = clip;
+        }
+        known.silent = false;
+        return clip;
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
         return nullptr;
     }
+}
+
+bool AudioClip::IsReady() {
+    if (!reading.valid()) return true;
+    if (reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
     try {
-        place->second = Read(name, *file);
+        samples = reading.get();
     } catch (const std::exception& error) {
         Log::Error(error.what());
     }
-    return place->second;
+    return true;
 }
 
 AudioClip::~AudioClip() { SoundDevice::Forget(*this); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <string>
 #include <vector>
 
@@ -8,7 +9,8 @@
 
 namespace Engine {
 
-// A sound file, read whole. Cached.
+// A sound file. Short ones are cached; music is read by another thread while the game goes on, and lives as long as
+// somebody holds it.
 class AudioClip {
 public:
     static Ptr<AudioClip> Load(const std::string& name);  // none when missing (a warning) or broken (an error)
@@ -18,11 +20,13 @@ public:
 
     std::string name;
     int rate = 44100, channels = 1;  // 1 or 2; only sounds with one channel come from a direction
-    std::vector<int16_t> samples;    // of all channels in turn
-    float Seconds() const { return static_cast<float>(samples.size()) / static_cast<float>(channels * rate); }
+    std::vector<int16_t> samples;    // of all channels in turn; given to the device when it is first played
 
 private:
     friend class SoundDevice;
+    friend class AudioSource;
+    bool IsReady();  // false while its file is being read
+    std::future<std::vector<int16_t>> reading;
     unsigned buffer = 0;
 };
 

@@ -15,7 +15,7 @@ public:
     static float Gain(std::string_view group);  // 0..1, of now
 
 private:
-    friend class SoundDevice;
+    friend struct SoundStep;
     static void Advance(float seconds);
 };
 

@@ -24,8 +24,10 @@ bool listenerPaused = false;
 
 struct SoundStep {
     static void Run() {
-        for (AudioSource* source : sources)
-            if (source->source && !Guard([source] { source->Update(); })) source->Stop();
+        AudioMixer::Advance(Time::RealDelta());
+        for (size_t i = 0; i < sources.size(); ++i)  // a fault is told to the game, which may play a sound
+            if (AudioSource* source = sources[i]; source->playing)
+                if (!Guard([source] { source->Update(); })) source->Stop();
         SoundDevice::Advance(Time::RealDelta());
     }
     static inline const bool installed = [] { return Loop::On(Step::EndOfFrame, "sound", Run), true; }();
@@ -54,24 +56,25 @@ void AudioSource::OnDisabled() {
 }
 
 void AudioSource::Play() {
-    if (state != State::Paused || clip != playing) Begin();
-    if (!source) return;
+    if (state != State::Paused || clip != playing) {
+        Stop();
+        if (!clip || !IsRunning()) return;
+        playing = clip;
+    }
     state = State::Playing;
     Update();
-    Hold();
 }
 
-void AudioSource::Begin() {
-    Stop();
-    if (!clip || !IsRunning()) return;
-    ALuint buffer = SoundDevice::Buffer(*clip);
+bool AudioSource::Begin() {
+    if (!playing->IsReady()) return false;
+    ALuint buffer = SoundDevice::Buffer(*playing);
     alGetError();
     alGenSources(1, &source);
     if (alGetError() != AL_NO_ERROR) source = 0;  // more at once than the device can play
-    if (!source) return;
+    if (!buffer || !source) return Stop(), false;
     alSourcei(source, AL_BUFFER, static_cast<ALint>(buffer));
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
-    playing = clip;
+    return true;
 }
 
 void AudioSource::Pause() {
@@ -89,6 +92,7 @@ void AudioSource::Stop() {
 
 bool AudioSource::IsPlaying() const {
     if (state != State::Playing) return false;
+    if (!source) return true;  // its clip is still being read
     ALint now = AL_STOPPED;
     alGetSourcei(source, AL_SOURCE_STATE, &now);
     return now != AL_STOPPED;
@@ -105,6 +109,7 @@ void AudioSource::Hold() {
 
 void AudioSource::Update() {
     if (state == State::Playing && !IsPlaying()) return Stop();  // it came to its end
+    if (!source && !Begin()) return;
     Vector3 direction = Forward;
     float nearness = 1;  // of a sound without a place
     if (spatialBlend > 0) {
@@ -119,6 +124,7 @@ void AudioSource::Update() {
     alSourcef(source, AL_PITCH, Clamp(pitch, 0.01f, 10.f));
     alSourcei(source, AL_LOOPING, loop);
     alSource3f(source, AL_POSITION, direction.x, direction.y, -direction.z);  // the device looks along -z
+    Hold();
 }
 
 }  // namespace Engine

@@ -32,12 +32,12 @@ private:
     friend class AudioListener;
     friend struct SoundStep;
     enum class State { Stopped, Paused, Playing };
-    void Begin();
+    bool Begin();   // false when there is nothing to play, or not yet
     void Update();  // hands its fields to the device
     void Hold();    // plays or waits, as its state and the listener say
     State state = State::Stopped;
     unsigned source = 0;
-    Ptr<AudioClip> playing;  // keeps the samples while they are heard
+    Ptr<AudioClip> playing;  // what it was told to play, whatever `clip` is by now
 };
 
 }  // namespace Engine

@@ -5,12 +5,12 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <string_view>
 
 #include "engine/core/Log.h"
 #include "engine/sound/AudioClip.h"
-#include "engine/sound/AudioMixer.h"
 
 namespace Engine {
 
@@ -53,6 +53,13 @@ void SoundDevice::Open() {
     }
     alcMakeContextCurrent(context);
     alDistanceModel(AL_NONE);  // AudioSource knows the distance
+    std::atexit([] {
+        ALCcontext* last = alcGetCurrentContext();
+        alcMakeContextCurrent(nullptr);
+        if (last) alcDestroyContext(last);
+        if (device) alcCloseDevice(device);
+        device = nullptr;
+    });
 }
 
 std::vector<float> SoundDevice::Listen(float seconds) {
@@ -64,7 +71,6 @@ std::vector<float> SoundDevice::Listen(float seconds) {
 }
 
 void SoundDevice::Advance(float seconds) {
-    AudioMixer::Advance(seconds);
     if (silent && device) Listen(std::min(seconds, 1.f));
 }
 
@@ -74,10 +80,11 @@ void SoundDevice::SetPaused(bool paused) {
 
 unsigned SoundDevice::Buffer(AudioClip& clip) {
     Open();
-    if (!clip.buffer) {
+    if (!clip.buffer && !clip.samples.empty()) {
         alGenBuffers(1, &clip.buffer);
         alBufferData(clip.buffer, clip.channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, clip.samples.data(),
                      static_cast<ALsizei>(clip.samples.size() * sizeof clip.samples[0]), clip.rate);
+        clip.samples = {};  // the device has a copy of its own
     }
     return clip.buffer;
 }

@@ -7,6 +7,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
 
 using namespace Engine;
 
@@ -122,7 +123,8 @@ TEST_F(ContactTest, SideBoxesMeetWallsAndOtherCars) {
     car.SetPosition({2.5f, 0, 0});  // seen by a ray at once, by the contacts with the next step
     EXPECT_NEAR(Physics::Cast({-5, 0, 0}, Right, 25, LayerTable::Mask("Cars"))->distance, 6.5f, 1e-4);
     Step();
-    EXPECT_EQ(Told(), (Story{"car meets wall with car.front"}));
+    EXPECT_EQ(Told(), (Story{"car leaves rival.front with car.front", "rival leaves car.front with rival.front",
+                             "car meets wall with car.front"}));
 }
 
 TEST_F(ContactTest, LooseBodiesFallRestAndArePushed) {
@@ -148,6 +150,32 @@ TEST_F(ContactTest, LooseBodiesFallRestAndArePushed) {
     cone.SetPosition({0, 0.4f, 0});  // put back: it stands where it was put
     Step(10);
     EXPECT_NEAR(cone.Position().z, 0, 0.01f);
+}
+
+TEST_F(ContactTest, ACarPushesWhatStandsInItsWay) {
+    SceneObject& car = Car("car", {0, 0.5f, -5});
+    car.FindChild("car.hull")->Get<BoxCollider>().isTrigger = false;
+    Box("ground", "TrackObjects", {0, -1, 0}, {100, 2, 100}).Get<BoxCollider>().isTrigger = false;
+    SceneObject& barrel = Box("barrel", "TrackObjects", {0, 0.5f, 0}, {0.6f, 1, 0.6f});
+    barrel.Get<BoxCollider>().isTrigger = false;
+    auto& body = barrel.Add<RigidBody>();
+    body.isKinematic = false;
+    for (int i = 0; i < 40; ++i) {  // 20 m/s
+        car.SetPosition(car.Position() + Vector3(0, 0, 0.4f));
+        Step();
+        EXPECT_GT(barrel.Position().z, car.Position().z) << "the car went through it";
+    }
+    EXPECT_GT(body.Velocity().z, 10);
+}
+
+TEST_F(ContactTest, DocumentsNameLayers) {
+    auto made = Template::Parse("Gate", "Gate.xml",
+                                "<object name='Gate' layer='Triggers'><object name='Post'/>"
+                                "<object name='Wall' layer='TrackBorder'/></object>");
+    SceneObject& gate = Instantiate(made);
+    EXPECT_EQ(gate.layer, LayerTable::Number("Triggers"));
+    EXPECT_EQ(gate.FindChild("Post")->layer, gate.layer);
+    EXPECT_EQ(gate.FindChild("Wall")->layer, LayerTable::Number("TrackBorder"));
 }
 
 TEST_F(ContactTest, NothingThatIsNowhereHurtsTheOthers) {

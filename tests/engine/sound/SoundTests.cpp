@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
+#include <thread>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/files/Resources.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/AudioListener.h"
@@ -146,6 +148,31 @@ TEST_F(SoundTest, SnapshotsFadeTheirGroupsAndSettingsStay) {
     AudioMixer::TransitionTo("menu", 0.5f);
     EXPECT_FLOAT_EQ(AudioMixer::Volume("volume_sounds"), -6.0206f);
     EXPECT_THROW(AudioMixer::TransitionTo("nowhere", 1), RangeError);
+}
+
+// Music is read while the game goes on. Until then its source counts as playing, so nobody starts it again.
+TEST_F(SoundTest, MusicBeginsWhenItHasBeenRead) {
+    source->clip = AudioClip::Load("Sounds/surround1");
+    ASSERT_TRUE(source->clip);
+    EXPECT_EQ(source->clip, AudioClip::Load("Sounds/surround1"));
+    source->Play();
+    EXPECT_TRUE(source->IsPlaying());
+    float loudness = 0;
+    for (int tries = 0; tries < 1000 && loudness == 0; ++tries) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Loop::Advance(0.02f);
+        EXPECT_TRUE(source->IsPlaying());
+        loudness = Listen().Loudness();
+    }
+    EXPECT_GT(loudness, 0);
+}
+
+TEST_F(SoundTest, EveryShippedSoundCanBeHeard) {
+    for (const std::string& name : Resources::Names(ResourceKind::Sound, "Sounds/")) {
+        if (name == "Sounds/Broken") continue;
+        source->clip = AudioClip::Load(name);
+        ASSERT_TRUE(source->clip) << name;
+    }
 }
 
 TEST_F(SoundTest, BrokenAndMissingSoundsAreSilentAndNamed) {
