@@ -59,7 +59,7 @@ void NetworkManager::StartRequest(RequestHandler& handler) {
         terms.playerId = isRelease ? profile.IdRelease : profile.IdDebug;
     }
     terms.accountId = GameSocialAccountUtils::AccountId;
-    terms.platform = GameSocialAccountUtils::Platform;
+    terms.platform = GameSocialAccountUtils::Platform();
     terms.accountChange = accountChanges;
     terms.timeoutSeconds = timeoutSeconds;
     terms.running = running;
