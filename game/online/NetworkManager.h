@@ -29,6 +29,7 @@ public:
 
     void OnCreated() override;
     void OnFrame() override;
+    void OnQuit() override { running.Cancel(); }  // the process waits for its workers
     void OnDestroyed() override;
     TYPE_OF(NetworkManager, Component)
 

@@ -193,6 +193,7 @@ TEST_F(Online, TheGameEndsWhileTheBackendIsSilent) {
     Parameters();
     ASSERT_TRUE(Backend::Play([&] { return !backend.Received().empty(); }));
     auto start = std::chrono::steady_clock::now();
-    Loop::Reset();
+    Loop::Quit();
+    Tasks::FinishThreads();
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
 }
