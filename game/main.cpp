@@ -29,7 +29,8 @@ constexpr const char* Help = R"(Four Lanes West
 // Content lies beside the program, or above it in a source tree.
 void FindContent(const char* program) {
     namespace fs = std::filesystem;
-    for (fs::path folder = fs::weakly_canonical(program).parent_path(); folder != folder.root_path(); folder = folder.parent_path())
+    for (fs::path folder = fs::weakly_canonical(program).parent_path(); folder != folder.root_path();
+         folder = folder.parent_path())
         if (fs::exists(folder / "content")) {
             fs::path made = fs::exists(folder / "assets") ? folder / "assets" : folder / "build" / "assets";
             return Resources::SetRoots({(folder / "content").string(), made.string()});
@@ -60,7 +61,8 @@ int main(int count, char** arguments) {
     for (int i = 1; i < count; ++i) {
         std::string argument = arguments[i];
         bool hasValue = i + 1 < count && arguments[i + 1][0] != '-';
-        if (argument == "--size" && hasValue && std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2) ++i;
+        if (argument == "--size" && hasValue && std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2)
+            ++i;
         else if (argument == "--demo") {
             demonstrate = true;
             if (hasValue) pictures = arguments[++i];
@@ -78,8 +80,10 @@ int main(int count, char** arguments) {
     }
     Scenes::Load("Main");
     int result = 0;
-    if (demonstrate || !Window::HasDisplay()) result = Game::Demonstration(pictures).Run();
-    else Play();
+    if (demonstrate || !Window::HasDisplay())
+        result = Game::Demonstration(pictures).Run();
+    else
+        Play();
     Loop::Quit();
     Loop::Reset();
     std::fflush(nullptr);

@@ -93,7 +93,8 @@ Task<> ApplicationManager::LoadGameRoutine() {
         event.Parameters["Message"] = "error_parsing_data";
         event.Parameters["TechInfo"] = "config";
         EventManager::DispatchEvent(event);
-        auto dialog = UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_parsing_data", "config"));
+        auto dialog =
+            UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_parsing_data", "config"));
         co_await dialog->Wait();
         Loop::Quit();
         co_return;
@@ -140,8 +141,10 @@ Task<> ApplicationManager::LoadProfile(bool online) {
 
 void ApplicationManager::FinishLoad() {
     UserShedulledUpdatesManager::Instance()->StartUpdating();
-    if (GlobalData::UserProfile->Cars.empty()) ClaimFirstCar();
-    else UiController::Instance()->ShowScreen(ScreenType::Map);
+    if (GlobalData::UserProfile->Cars.empty())
+        ClaimFirstCar();
+    else
+        UiController::Instance()->ShowScreen(ScreenType::Map);
     isInitialized = true;
 }
 

@@ -23,7 +23,8 @@ float ApplicationManager::fixedDeltaTimeDefault = 0.3f;
 
 void ApplicationManager::OnCreated() {
     Singleton::OnCreated();
-    logCallback = Log::AddCallback([this](auto& condition, auto& stackTrace, Log::Type type) { CaptureLogThread(condition, stackTrace, type); });
+    logCallback = Log::AddCallback(
+        [this](auto& condition, auto& stackTrace, Log::Type type) { CaptureLogThread(condition, stackTrace, type); });
 }
 
 void ApplicationManager::OnDestroyed() {
@@ -37,12 +38,14 @@ void ApplicationManager::OnStart() {
     EventManager::AddEventListener(EventTypeConstants::SAVE_GAME, {this, &ApplicationManager::OnSaveGame});
     EventManager::AddEventListener(EventTypeConstants::REFRESH_DISABLE, {this, &ApplicationManager::OnRefreshDisable});
     EventManager::AddEventListener(EventTypeConstants::REFRESH_ENABLE, {this, &ApplicationManager::OnRefreshEnable});
-    EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED, {this, &ApplicationManager::OnSocialAccountChanged});
+    EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
+                                   {this, &ApplicationManager::OnSocialAccountChanged});
     StartTask(StartRoutine());
 }
 
 void ApplicationManager::OnSocialAccountChanged() {
-    if (GlobalData::UserProfile) GameSocialAccountUtils::UpdateSocialAccounts(*GlobalData::UserProfile->UserProfileData);
+    if (GlobalData::UserProfile)
+        GameSocialAccountUtils::UpdateSocialAccounts(*GlobalData::UserProfile->UserProfileData);
 }
 
 // --------------------------------------------------------------------------------------------- pause, resume, quit

@@ -16,14 +16,14 @@ struct ResponseGetParameters;
 // configuration is out of date; keeps it through pause, resume and quit; paces the saves.
 class ApplicationManager : public Singleton<ApplicationManager> {
 public:
-    int saveSignalCount = 5;          // overlay shows with a pending save for each write
-    bool isOnline = false;            // configuration and versions come from the backend
+    int saveSignalCount = 5;  // overlay shows with a pending save for each write
+    bool isOnline = false;    // configuration and versions come from the backend
     bool isOnlineMatchmaking = false;
     bool showDebugMenu = true;
     SocialNetworkType socialPlatform = SocialNetworkType::GOOGLE_PLAY;
-    int clientVersion = 0;            // a * 10000 + b * 100 + c of the application version a.b.c
-    int configVersion = 0;            // of the configuration that the online load took
-    bool isInitialized = false;       // a game load has finished once
+    int clientVersion = 0;       // a * 10000 + b * 100 + c of the application version a.b.c
+    int configVersion = 0;       // of the configuration that the online load took
+    bool isInitialized = false;  // a game load has finished once
 
     void LoadGame();
     void ClaimFirstCar();
@@ -35,7 +35,7 @@ public:
     Task<> SaveAndSyncronizeShedulled();  // the periodic save: writes with every fifth call that finds a change
     Task<> SaveAndSyncronize();           // at once
 
-    static void Pause();                  // game time stands still; a second call changes nothing
+    static void Pause();  // game time stands still; a second call changes nothing
     static void Unpause();
     static bool IsPaused();
     static void ResetTimeDefaults();
@@ -59,7 +59,7 @@ private:
 
     // Talking to the backend behind its dialogs, without limit (ApplicationVersions.cpp)
     enum class Download { Done, Retry, Quit };
-    Task<Ptr<ResponseGetParameters>> AskVersions(bool withKey);  // none: the client is too old, the game ends
+    Task<Ptr<ResponseGetParameters>> AskVersions(bool withKey);          // none: the client is too old, the game ends
     Task<Ptr<ResponseGetParameters>> Ask(List<std::string> parameters);  // none: no usable answer
     Task<> LoadCachedConfiguration(std::string key);
     Task<Download> DownloadConfiguration(std::string key, int offered);

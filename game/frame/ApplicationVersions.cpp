@@ -27,7 +27,8 @@ namespace Game {
 namespace {
 
 void Tell(const std::string& what, double since) {
-    Console::Log("[ApplicationManager] " + what + ToText(Borrow(static_cast<float>(Time::Real() - since))), ConsoleChannelType::Network);
+    Console::Log("[ApplicationManager] " + what + ToText(Borrow(static_cast<float>(Time::Real() - since))),
+                 ConsoleChannelType::Network);
 }
 
 std::string Parameter(const ResponseGetParameters& reply, const std::string& pattern) {
@@ -83,7 +84,8 @@ Task<Ptr<ResponseGetParameters>> ApplicationManager::AskVersions(bool withKey) {
     double start = Time::Real();
     Ptr<ResponseGetParameters> reply;
     while (!reply) {
-        while (!NetworkManager::Instance()->CheckNetworkHardwareConnection()) co_await ShowOverlayDialog("ErrorInternetDisabled");
+        while (!NetworkManager::Instance()->CheckNetworkHardwareConnection())
+            co_await ShowOverlayDialog("ErrorInternetDisabled");
         Tell("CheckConnections ", start);
         start = Time::Real();
         reply = co_await Ask(parameters);
@@ -93,7 +95,8 @@ Task<Ptr<ResponseGetParameters>> ApplicationManager::AskVersions(bool withKey) {
     int wanted = Number(*reply, "game_version");
     if (clientVersion >= wanted) co_return reply;
 
-    Console::Log("[ApplicationManager] Client is outdated (" + std::to_string(clientVersion) + "), new version " + std::to_string(wanted) + " ",
+    Console::Log("[ApplicationManager] Client is outdated (" + std::to_string(clientVersion) + "), new version " +
+                     std::to_string(wanted) + " ",
                  ConsoleChannelType::Network);
     co_await ShowOverlayDialog("ErrorClientIsOutdated");
     GameSocialAccountUtils::OpenGameStorePage();

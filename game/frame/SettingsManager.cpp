@@ -40,7 +40,8 @@ void SettingsManager::OnDisabled() {
 
 GraphicsPresset SettingsManager::GetOptimalGrapgicsPresset() {
     constexpr int SmallScreen = 1280;
-    return GameSettingsConstants::STARTING_GRAPHICS_PRESSETS[Instance()->OriginalResolution.width > SmallScreen ? 1 : 0];
+    return GameSettingsConstants::STARTING_GRAPHICS_PRESSETS[Instance()->OriginalResolution.width > SmallScreen ? 1
+                                                                                                                : 0];
 }
 
 GameSettings SettingsManager::FreshSettings() {
@@ -55,7 +56,8 @@ List<SettingsManager::Resolution> SettingsManager::GetScreenResolutionsSizes() {
     List<Resolution> sizes;
     auto [width, height] = Instance()->OriginalResolution;
     for (float part : Shares)
-        sizes.push_back({static_cast<int>(static_cast<float>(width) * part), static_cast<int>(static_cast<float>(height) * part)});
+        sizes.push_back(
+            {static_cast<int>(static_cast<float>(width) * part), static_cast<int>(static_cast<float>(height) * part)});
     return sizes;
 }
 
@@ -69,7 +71,8 @@ void SettingsManager::SetResolution(ScreenResolutionSize size) {
 }
 
 void SettingsManager::SetShaderDetails(ShaderDetailsType details) {
-    Console::Log("<color=#dddddd>Changed shader details: <color=#4286f4><b>\"" + EnumToText(details) + "\"</b></color></color>");
+    Console::Log("<color=#dddddd>Changed shader details: <color=#4286f4><b>\"" + EnumToText(details) +
+                 "\"</b></color></color>");
     bool best = details == ShaderDetailsType::Best;
     if (!best && details != ShaderDetailsType::Simple) return;
     Shader::SetKeyword(SIMPLE_GRAPHICS_KEYWORD_STR, !best);
@@ -77,8 +80,8 @@ void SettingsManager::SetShaderDetails(ShaderDetailsType details) {
 }
 
 void SettingsManager::SetPostProcessintActive(bool active) {
-    Console::Log("<color=#dddddd>PostProcessing is <color=#4286f4><b>\"" + std::string(active ? "Enabled" : "Disabled") +
-                 "\"</b></color></color>");
+    Console::Log("<color=#dddddd>PostProcessing is <color=#4286f4><b>\"" +
+                 std::string(active ? "Enabled" : "Disabled") + "\"</b></color></color>");
 }
 
 void SettingsManager::Apply(const GameSettings& settings, bool isRace) {

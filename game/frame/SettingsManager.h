@@ -41,7 +41,7 @@ public:
     static constexpr const char* SIMPLE_GRAPHICS_KEYWORD_STR = "SIMPLE_GRAPHICS";
     static constexpr const char* BEST_GRAPHICS_KEYWORD_STR = "BEST_GRAPHICS";
 
-    bool DebugLog = false;       // the game's log records
+    bool DebugLog = false;  // the game's log records
     void SetDebugLog(bool on);
     Resolution OriginalResolution;  // of the screen
     Resolution CurrentResolution;   // of the 3D picture

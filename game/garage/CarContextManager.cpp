@@ -17,7 +17,8 @@ void CarContextManager::Update(CarContextGlobal& car) {
     car.IsClaimed = static_cast<bool>(car.GetCarData());
     const CarConfig& config = *car.Source;
     int blueprints = UserProfileExtensions::GetResource(*GlobalData::UserProfile, config.blueprintId);
-    car.CanClaim = !car.IsClaimed && blueprints >= config.blueprintsPerStar[static_cast<size_t>(config.starsDefault - 1)];
+    car.CanClaim =
+        !car.IsClaimed && blueprints >= config.blueprintsPerStar[static_cast<size_t>(config.starsDefault - 1)];
 }
 
 void CarContextManager::CreateListCars() {

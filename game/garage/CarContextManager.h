@@ -10,7 +10,7 @@ namespace Game {
 struct CarContextGlobal {
     Ptr<CarConfig> Source;
     bool IsClaimed = false;
-    bool CanClaim = false;  // enough blueprints
+    bool CanClaim = false;            // enough blueprints
     Ptr<CarData> GetCarData() const;  // none while it is not owned
 };
 

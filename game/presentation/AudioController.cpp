@@ -48,8 +48,10 @@ AudioSource* AudioController::Play(bool isSound, const std::string& id, bool loo
     source.volume = volume;
     source.ignoresPause = true;  // a paused race silences only its cars
     source.Play();
-    if (loop) loopedAudio[id] = source;
-    else sounds.push_back(source);
+    if (loop)
+        loopedAudio[id] = source;
+    else
+        sounds.push_back(source);
     return &source;
 }
 

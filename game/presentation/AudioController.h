@@ -15,8 +15,8 @@ public:
 
     std::string mainMenuAudioName = "serene";
 
-    // None while the channel is muted, or when there is no such clip. A looped sound that plays already is returned as it
-    // is; muted loops run on in silence. The source of a one-shot may be destroyed to end it early.
+    // None while the channel is muted, or when there is no such clip. A looped sound that plays already is returned as
+    // it is; muted loops run on in silence. The source of a one-shot may be destroyed to end it early.
     AudioSource* StartPlay(bool isSound, const std::string& id, bool loop = false, float volume = 1);
     void StopPlay(const std::string& id);  // these three know looped sounds only
     bool IsPlaying(const std::string& id) const { return loopedAudio.contains(id); }

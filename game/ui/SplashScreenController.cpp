@@ -18,10 +18,10 @@ struct Kind {
     bool cached;  // its template is kept between transitions
 };
 constexpr Kind kinds[] = {
-    {"Ui/SplashScreenDefault", true},    {"Ui/SplashScreenGameLoad", false},   {"Ui/SplashScreenBlack", true},
-    {"Ui/SplashScreen2", false},         {"Ui/SplashScreenRaceDragS", false},  {"Ui/SplashScreenRaceDriftS", false},
-    {"Ui/SplashScreenRaceCrowdS", false}, {"Ui/SplashScreenRaceTimeS", false}, {"Ui/SplashScreenSeries", false},
-    {"Ui/SplashScreenCarSwitch", false}, {"Ui/SplashScreenRaceGhostS", false}, {"Ui/SplashScreenRaceDragNRace", false},
+    {"Ui/SplashScreenDefault", true},     {"Ui/SplashScreenGameLoad", false},   {"Ui/SplashScreenBlack", true},
+    {"Ui/SplashScreen2", false},          {"Ui/SplashScreenRaceDragS", false},  {"Ui/SplashScreenRaceDriftS", false},
+    {"Ui/SplashScreenRaceCrowdS", false}, {"Ui/SplashScreenRaceTimeS", false},  {"Ui/SplashScreenSeries", false},
+    {"Ui/SplashScreenCarSwitch", false},  {"Ui/SplashScreenRaceGhostS", false}, {"Ui/SplashScreenRaceDragNRace", false},
 };
 
 void UpdateCars() {
@@ -53,8 +53,10 @@ Task<> SplashScreenController::Show(SplashScreenType type, ScreenData data) {
     Started<> animation = shown->StartTask(shown->Show());
     co_await animation;
     auto* application = ApplicationManager::Instance();
-    if (application && application->IsNeedSave()) co_await application->SaveAndSyncronizeShedulled();
-    else co_await NextFrame();
+    if (application && application->IsNeedSave())
+        co_await application->SaveAndSyncronizeShedulled();
+    else
+        co_await NextFrame();
     UpdateCars();
     if (previous) previous->Object().Destroy();
 }

@@ -24,8 +24,12 @@ void UiController::OnCreated() {
     ResourcesManager::InstantiatePrefab(*AlwaysOverlayCanvas, "Ui/SplashScreen");
 }
 
-void UiController::OnEnabled() { EventManager::AddEventListener(GameErrorEvent::ID, {this, &UiController::OnGameError}); }
-void UiController::OnDisabled() { EventManager::RemoveEventListener(GameErrorEvent::ID, {this, &UiController::OnGameError}); }
+void UiController::OnEnabled() {
+    EventManager::AddEventListener(GameErrorEvent::ID, {this, &UiController::OnGameError});
+}
+void UiController::OnDisabled() {
+    EventManager::RemoveEventListener(GameErrorEvent::ID, {this, &UiController::OnGameError});
+}
 
 // ------------------------------------------------------------------------------------------------------ screens
 
@@ -97,9 +101,12 @@ void UiController::ThrowNoController(const std::string& name, const std::type_in
 
 void UiController::PlayOpening(const std::string& dialog) {
     bool isAlert = dialog.find("Alerts") != dialog.npos && dialog != "Alerts/AdsAlert";
-    if (isAlert || dialog == "CratesInfoMarket" || dialog == "Message") PlayClick("UI/3331");
-    else if (dialog == "RaceLevelUpUser") PlayClick("UI/1420");
-    else if (dialog == "Rewards") PlayClick("UI/1628");
+    if (isAlert || dialog == "CratesInfoMarket" || dialog == "Message")
+        PlayClick("UI/3331");
+    else if (dialog == "RaceLevelUpUser")
+        PlayClick("UI/1420");
+    else if (dialog == "Rewards")
+        PlayClick("UI/1628");
 }
 
 void UiController::PlayClick(const std::string& sound) {
@@ -134,7 +141,8 @@ Task<> Unload() {
 }
 Task<> Load(std::string name) {
     co_await Unload();
-    if (SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive()) CacheManager::Clear();
+    if (SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive())
+        CacheManager::Clear();
     co_await Scenes::Load(name);
     if (Scene* scene = Scenes::Find(name)) Scenes::SetActive(*scene);
     if (GlobalData::GameSettings) SettingsManager::ApplyConditional(*GlobalData::GameSettings, false);

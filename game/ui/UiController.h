@@ -52,12 +52,13 @@ public:
     }
 
     static bool IsSceneLoaded(const std::string& name);
-    // Replaces the content scene. These run as tasks of their own: a caller that is stopped leaves no half-loaded scene.
+    // Replaces the content scene. These run as tasks of their own: a caller that is stopped leaves no half-loaded
+    // scene.
     static Started<> LoadScene(const std::string& name);
     static Started<> UnloadScenes();
 
-    Vector2 GetCanvasRect() const;    // in canvas units; zero without a canvas
-    std::string ScreenLine() const;   // the line that errors add about the open screen, or nothing
+    Vector2 GetCanvasRect() const;   // in canvas units; zero without a canvas
+    std::string ScreenLine() const;  // the line that errors add about the open screen, or nothing
 
     void OnCreated() override;
     void OnEnabled() override;
