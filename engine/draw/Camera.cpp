@@ -114,6 +114,11 @@ void Camera::ApplyEffects(RenderTexture& picture) {
             Target target(*source);
             FullScreen::Copy(picture);
         }
+        if (effect->NeedsDepth()) {
+            static const Ptr<DepthTexture> depths = New<DepthTexture>();
+            depths->Take(picture);
+            Material::SetGlobal("_DepthTex", Ptr<Texture>(depths));
+        }
         effect->Apply(source, picture);
     }
 }

@@ -50,7 +50,8 @@ private:
 // A full-screen effect on a camera's object. Enabled ones run one after another, in the order of the components.
 class ImageEffect : public Component {
 public:
-    virtual bool IsActive() const { return true; }  // false: costs nothing
+    virtual bool IsActive() const { return true; }     // false: costs nothing
+    virtual bool NeedsDepth() const { return false; }  // true: its shaders find the scene's depths in _DepthTex
     virtual void Apply(const Ptr<RenderTexture>& source, RenderTexture& target) = 0;
     TYPE_OF(ImageEffect, Component)
 };

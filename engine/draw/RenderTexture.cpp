@@ -115,6 +115,32 @@ Ptr<RenderTexture> RenderTexture::Temporary(int width, int height, int samples) 
     }));
 }
 
+void DepthTexture::Create() {
+    if (!id) glGenTextures(1, &id);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                 nullptr);
+    wrap = Wrap::Clamp, filter = Filter::Point;  // depths can't be mixed
+    SetParameters();
+    created = true;
+}
+
+void DepthTexture::Take(RenderTexture& from) {
+    from.Id();
+    if (width != from.width || height != from.height) width = from.width, height = from.height, created = false;
+    Id();
+    GLint before = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+    GLuint frame = 0;
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, id, 0);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from.sampledFrame ? from.sampledFrame : from.frame);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
+    glDeleteFramebuffers(1, &frame);
+}
+
 Target::Target(RenderTexture& texture) : texture(texture) {
     texture.Id();
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &frame);

@@ -21,10 +21,20 @@ public:
 
 private:
     friend class Target;
+    friend class DepthTexture;
     void Create() override;
     void Free();
     int samples;
     unsigned frame = 0, depth = 0, sampled = 0, sampledFrame = 0;
+};
+
+// How far each pixel of a picture is, 0 near to 1 far, for effects that read it.
+class DepthTexture : public Texture {
+public:
+    void Take(RenderTexture& from);  // as it is drawn now
+
+private:
+    void Create() override;
 };
 
 // Draws into a texture as long as this lives; afterwards all is as it was before.

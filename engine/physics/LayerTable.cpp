@@ -12,23 +12,31 @@ namespace Engine {
 
 namespace {
 
-struct LayerFile {
-    std::map<std::string, int> layers;
-    std::map<std::string, List<std::string>> contacts;
-    TYPE(LayerFile)
-};
-FIELDS(LayerFile, layers, contacts)
+template <class T>
+T Read(const char* name) {
+    const auto* file = Resources::Find(ResourceKind::Data, name);
+    if (!file) throw ResourceError("there is no " + std::string(name) + ".json");
+    try {
+        return FromJson<T>(Resources::Read(*file));
+    } catch (const Error& error) {
+        throw ResourceError(file->shown + ": " + error.what());
+    }
+}
 
 class Table {
 public:
     Table() {
-        const auto* file = Resources::Find(ResourceKind::Data, "Layers");
-        if (!file) throw ResourceError("there is no Layers.json");
-        try {
-            Read(FromJson<LayerFile>(Resources::Read(*file)));
-        } catch (const Error& error) {
-            throw ResourceError(file->shown + ": " + error.what());
+        for (auto& [name, number] : Read<std::map<std::string, int>>("Layers")) {
+            if (number < 0 || number >= LayerTable::Count || !names[number].empty())
+                throw ResourceError("Layers.json: \"" + name + "\" needs a number of its own, 0 to 31");
+            names[number] = name;
         }
+        for (auto& [name, others] : Read<std::map<std::string, List<std::string>>>("Contacts"))
+            for (auto& other : others) {
+                int a = Number(name), b = Number(other);
+                contacts[a] |= 1u << b;
+                contacts[b] |= 1u << a;
+            }
     }
 
     int Number(std::string_view name) const {
@@ -39,21 +47,6 @@ public:
 
     std::array<std::string, LayerTable::Count> names;
     std::array<uint32_t, LayerTable::Count> contacts{};
-
-private:
-    void Read(const LayerFile& file) {
-        for (auto& [name, number] : file.layers) {
-            if (number < 0 || number >= LayerTable::Count || !names[number].empty())
-                throw RangeError("the layer \"" + name + "\" needs a number of its own, 0 to 31");
-            names[number] = name;
-        }
-        for (auto& [name, others] : file.contacts)
-            for (auto& other : others) {
-                int a = Number(name), b = Number(other);
-                contacts[a] |= 1u << b;
-                contacts[b] |= 1u << a;
-            }
-    }
 };
 
 const Table& TheTable() {

@@ -7,7 +7,8 @@
 
 namespace Engine {
 
-// The 32 layers that objects stand on: their names, and which of them touch each other. Read from Layers.json.
+// The 32 layers that objects stand on: their names (Layers.json), and which of them touch each
+// other (Contacts.json).
 class LayerTable {
 public:
     static constexpr int Count = 32;

@@ -43,7 +43,7 @@ const UiShape& Graphic::Shape(float pixelsPerUnit) {
         shape.corners.clear();
         built = true;  // also when it fails: it is told once, not in every frame
         builtFor = rect, builtAt = pixelsPerUnit, builtFrom = letters;
-        Build(shape, rect, pixelsPerUnit);
+        if (Tint().a > 0) Build(shape, rect, pixelsPerUnit);
     }
     return shape;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
+#include "engine/draw/Quality.h"
 #include "engine/files/Resources.h"
 
 namespace Game {
@@ -30,6 +31,11 @@ void Initialize(const std::string& persistentDataFolder) {
     PATH_SETTINGS = PATH_DATA + "settings";
     PATH_CONFIG_LOADED = PATH_DATA + "config";
     PATH_CACHE_VISUAL = PATH_DATA + "cacheV/";
+}
+
+float GetScreenRatio() {
+    auto [width, height] = Engine::Quality::ScreenSize();
+    return static_cast<float>(width) / static_cast<float>(height);
 }
 
 const KeySettings& Keys() {

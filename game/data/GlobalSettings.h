@@ -41,6 +41,8 @@ inline constexpr int SCREEN_HEIGHT_DEFAULT = 563;
 inline constexpr float SCREEN_RATIO_DEFAULT = 1.776199f;
 inline constexpr int CHANGE_TIME_ZONE_INTERVAL = 20;
 
+float GetScreenRatio();  // width to height
+
 const KeySettings& Keys();  // read once, from any thread
 
 }  // namespace GlobalSettings

@@ -16,7 +16,7 @@ public:
     static bool ContainsKey(const std::string& key) { return Table().contains(key); }
     template <class T>
     static void AddObject(const std::string& key, const Ptr<T>& object) {
-        Table()[key] = object;
+        Table()[key] = object ? std::any(object) : std::any();  // none is none of every type
     }
     static void RemoveObject(const std::string& key) { Table().erase(key); }
     static void Clear() { Table().clear(); }
@@ -24,7 +24,7 @@ public:
     template <class T>
     static Ptr<T> GetObject(const std::string& key) {
         auto found = Table().find(key);
-        if (found == Table().end()) return nullptr;
+        if (found == Table().end() || !found->second.has_value()) return nullptr;
         const Ptr<T>* object = std::any_cast<Ptr<T>>(&found->second);
         if (!object) throw RangeError("the cached \"" + key + "\" is of another type");
         return *object;

@@ -15,18 +15,26 @@ ENUM_VALUES(ConsoleChannelType, Default, Resources, Network, Debug, Stopwatch, B
             Integration, Purchase, TrackUtility, Notifications)
 
 namespace {
-constexpr size_t LongestText = 16000, MostLines = 201;
+constexpr size_t LongestText = 16000, MostLines = 201;  // characters, lines
 std::atomic<bool> recording = false;
 std::mutex mutex;
 std::deque<ConsoleLog> lines;
 const std::thread::id mainThread = std::this_thread::get_id();
+
+std::string Cut(const std::string& text) {
+    if (text.size() <= LongestText) return text;
+    size_t characters = 0, end = 0;
+    for (; end < text.size(); ++end)  // a character is its first byte and those that continue it
+        if ((text[end] & 0xC0) != 0x80 && ++characters > LongestText) break;
+    return text.substr(0, end);
+}
 }  // namespace
 
 void Console::SetRecording(bool on) { recording = on; }
 
 void Console::Add(ConsoleLogType type, const std::string& text, Channel channel) {
     if (!recording) return;
-    std::string cut = text.substr(0, LongestText);
+    std::string cut = Cut(text);
     {
         std::lock_guard lock(mutex);
         lines.push_back({DateTime::UtcNow() + DateTime::LocalOffset(), type, cut, channel});

@@ -28,6 +28,8 @@ Task<> Then(Task<> first, Task<> second) {
     co_await second;
 }
 
+Task<> DoInBackground(std::function<void()> action) { co_await OnThread(action); }
+
 void Immediate(Task<> task) { RunImmediately(std::move(task)); }
 
 }  // namespace CoroutineUtils

@@ -16,6 +16,8 @@ Task<> DoWithUpdate(float duration, std::function<void(float)> action);
 Task<> WaitForRealTime(float delay);
 Task<> Then(Task<> first, std::function<void()> action);
 Task<> Then(Task<> first, Task<> second);
+// On another thread; goes on when it is done, and throws what it threw. The action must own what it touches.
+Task<> DoInBackground(std::function<void()> action);
 void Immediate(Task<> task);  // to its end inside the call, without waiting for anything
 
 }  // namespace Game::CoroutineUtils

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <any>
 #include <string>
 
 #include "engine/core/Events.h"
@@ -18,6 +19,13 @@ public:
     }
     static void DispatchEvent(const Engine::Event& event) { Instance().Dispatch(event); }
     static void DispatchEvent(const std::string& name) { Instance().Dispatch(name); }
+};
+
+// An event with one value: std::any_cast<ResourceItem>(event.Data).
+class EventWithData : public Engine::Event {
+public:
+    EventWithData(std::string type, std::any data) : Event(std::move(type)), Data(std::move(data)) {}
+    std::any Data;
 };
 
 // Names of the events that carry nothing.

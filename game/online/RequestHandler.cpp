@@ -6,16 +6,16 @@ namespace Game {
 
 void RequestHandler::Start(std::function<std::string()> exchange) {
     stage = Stage::Running;
-    Tasks::StartFree(Run(Ptr<RequestHandler>(shared_from_this()), std::move(exchange)));
+    task = Tasks::StartFree(Run(std::move(exchange)));
 }
 
-Task<> RequestHandler::Run(Ptr<RequestHandler> handler, std::function<std::string()> exchange) {
+Task<> RequestHandler::Run(std::function<std::string()> exchange) {
     try {
-        handler->result = co_await OnThread(exchange);
+        result = co_await OnThread(exchange);
     } catch (const std::exception& fault) {
         Console::Error(std::string("[NetworkManager] Exception ") + fault.what(), ConsoleChannelType::Network);
     }
-    handler->stage = Stage::Over;
+    stage = Stage::Over;
 }
 
 Task<> RequestHandler::WaitInCoroutine() {

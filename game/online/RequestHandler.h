@@ -33,9 +33,10 @@ public:
 
 private:
     enum class Stage { Queued, Running, Over };
-    static Task<> Run(Ptr<RequestHandler> handler, std::function<std::string()> exchange);
+    Task<> Run(std::function<std::string()> exchange);
     bool Read(const Type& type, void* reply) const;
     Stage stage = Stage::Queued;
+    Started<> task;
     std::string result;
 };
 

@@ -2,11 +2,11 @@
 
 #include <stdexcept>
 
+#include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/PointerRouter.h"
 #include "engine/ui/RectTransform.h"
 
 using namespace Engine;
@@ -38,6 +38,13 @@ SceneObject* Look(std::string_view path) {
     return found;
 }
 
+using Did = InputEvent::Kind;
+
+void Touch(Did kind) {
+    Input::Inject({.kind = kind, .finger = 1, .position = pointer});
+    Loop::Advance(Frame);
+}
+
 std::string PathOf(const SceneObject* object) {
     return object ? (object->Parent() ? PathOf(object->Parent()) + "/" : "") + object->name : "nothing";
 }
@@ -67,11 +74,15 @@ void Player::Down(const std::string& path) {
     const SceneObject* above = hit;
     while (above && above != &wanted) above = above->Parent();
     if (!above) throw std::runtime_error("\"" + path + "\" can't be pressed: a finger there meets " + PathOf(hit));
-    PointerRouter::Press(0, pointer);
+    Touch(Did::FingerDown);
 }
 
-void Player::Move(Vector2 pixel) { PointerRouter::Move(0, pointer = pixel); }
-void Player::Up() { PointerRouter::Release(0, pointer); }
+void Player::Move(Vector2 pixel) {
+    pointer = pixel;
+    Touch(Did::FingerMove);
+}
+
+void Player::Up() { Touch(Did::FingerUp); }
 
 void Player::Wait(float seconds) {
     for (float left = seconds; left > Frame / 2; left -= Frame) Loop::Advance(Frame);
@@ -79,24 +90,26 @@ void Player::Wait(float seconds) {
 
 void Player::Press(const std::string& path) {
     Down(path);
-    Wait(2 * Frame);
-    Up();
     Wait(Frame);
+    Up();
 }
 
 void Player::Drag(const std::string& path, Vector2 by, float seconds) {
     Down(path);
     Vector2 from = pointer, way = by * Canvas::Of(Find(path))->PixelsPerUnit();
     int frames = std::max(1, static_cast<int>(seconds / Frame));
-    for (int i = 1; i <= frames; ++i) {
-        Move(from + way * (static_cast<float>(i) / frames));
-        Wait(Frame);
-    }
+    for (int i = 1; i <= frames; ++i) Move(from + way * (static_cast<float>(i) / frames));
     Up();
-    Wait(Frame);
 }
 
 void Player::Write(const std::string& text) {
-    PointerRouter::Type(text);
-    Wait(Frame);
+    Input::Inject({.kind = Did::Text, .text = text});
+    Loop::Advance(Frame);
+}
+
+void Player::Press(Key key) {
+    Input::Inject({.kind = Did::KeyDown, .key = key});
+    Loop::Advance(Frame);
+    Input::Inject({.kind = Did::KeyUp, .key = key});
+    Loop::Advance(Frame);
 }

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/input/Keys.h"
 #include "engine/scene/SceneObject.h"
 
 // A player for tests: finds widgets by their names and touches them where they stand on the screen. What is covered,
@@ -14,11 +15,12 @@ public:
     static bool Reads(const std::string& text);               // whether a visible label shows that text somewhere
     static Engine::Vector2 PlaceOf(const std::string& path);  // its middle, in pixels
 
-    static void Press(const std::string& path);                                           // down, a moment, up, a frame
+    static void Press(const std::string& path);  // down, a moment, up
+    static void Press(Engine::Key key);
     static void Drag(const std::string& path, Engine::Vector2 by, float seconds = 0.2f);  // canvas units
     static void Write(const std::string& text);                                           // with the keyboard
 
-    // For what happens in between.
+    // For what happens in between. Each takes one frame.
     static void Down(const std::string& path);
     static void Move(Engine::Vector2 pixel);
     static void Up();

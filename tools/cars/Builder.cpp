@@ -100,7 +100,11 @@ void Builder::AddArch(float axle, float radius, float width) {
         }
     }
 
-    // A dark half-tunnel behind the opening, and a wall at its inner end.
+    AddWheelTunnel(axle, radius, width);
+}
+
+// A dark half-tunnel behind the opening, and a wall at its inner end.
+void Builder::AddWheelTunnel(float axle, float radius, float width) {
     const float wall = shape.half - width - 0.13f;
     const int steps = detail ? 8 : 14;
     auto ring = [&](int i, float x) {
@@ -175,7 +179,7 @@ void Builder::CutWindows() {
     } else {
         glass.Surface(rearGlass, NormalsOf(rear), 0);
     }
-    if (source.roof == "paint") return;
+    if (!source.blackRoof) return;
     Field roofRegion = [&](Vector3 p) {
         return joined({side(p) + 0.03f, screen(p) + 0.03f, rear(p) + 0.03f, -0.02f - roof(p)});
     };

@@ -31,9 +31,11 @@ private:
     Skin CutOut(const Panel& panel, const Field& outline);
     void AddSlats(const Panel& panel, const Skin& piece);
     void AddSignature(const Panel& panel, const Skin& piece, const Field& outline);
-    void AddBulbs(const Panel& panel, const Skin& piece);
+    Vector3 Locate(const Panel& panel, const Skin& piece, Vector2 wanted) const;
+    void AddBulb(const Panel& panel, Vector3 at);
     void AddSeams();
     void AddArch(float axle, float radius, float width);
+    void AddWheelTunnel(float axle, float radius, float width);
     void AddUnderside();
     void AddLip(float from, float to, float width, float thick);
     void AddSpoiler();

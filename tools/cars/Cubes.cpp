@@ -89,18 +89,15 @@ Vector3 Outside(const Sky& sky, Vector3 d) {
     float band = std::exp(-std::pow((d.y - 0.13f) / 0.07f, 2.f));
     c *= 1 + (sky.band - 1) * band;
 
-    // Houses all around, lower towards the sun, where the road runs.
-    float turn = std::atan2(d.x, d.z) / (2 * Pi) * 64 + 32;
+    // Houses all around, lower towards the sun, where the road runs. Soft, or they would look like dirt on the paint.
+    float turn = std::atan2(d.x, d.z) / (2 * Pi) * 22 + 11, near = turn - std::floor(turn);
     int house = static_cast<int>(std::floor(turn));
-    float height = (0.035f + 0.075f * Noise(house, 3)) * (1 - 0.75f * towards);
-    float wall = Soft(height + 0.012f, height - 0.012f, d.y);
-    Vector3 front = sky.top * 0.35f + sky.ground;
-    if (sky.windows > 0) {
-        int column = static_cast<int>(std::floor(turn * 5)), floor = static_cast<int>(std::floor(d.y / 0.018f));
-        if (Noise(column, floor) < sky.windows) front += Vector3(0.9f, 0.6f, 0.28f) * 0.5f;
-    }
+    auto roof = [](int i) { return 0.03f + 0.07f * Noise(i % 22, 3); };
+    float height = (roof(house) + (roof(house + 1) - roof(house)) * Soft(0.8f, 1, near)) * (1 - 0.75f * towards);
+    float wall = Soft(height + 0.03f, height - 0.03f, d.y);
+    Vector3 front = sky.top * 0.35f + sky.ground + Vector3(0.9f, 0.6f, 0.28f) * 0.25f * sky.windows;
     c = Mix(c, front, wall);
-    c = Mix(c, sky.ground * (1 + 1.5f * towards), Soft(0.01f, -0.03f, d.y));
+    c = Mix(c, sky.ground * (1 + 1.5f * towards), Soft(0.02f, -0.05f, d.y));
     for (int i = 0; i < sky.lamps; ++i) {
         float side = i % 2 ? 1.f : -1.f, ahead = (i / 2 - 1) * 1.6f + 0.3f * side;
         Vector3 lamp = Normalized({side * 0.8f, 1, ahead});

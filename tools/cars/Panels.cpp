@@ -145,7 +145,8 @@ void Builder::AddPanel(const Panel& panel) {
         (front ? frontLights : rearLights).push_back(light);
         lightsGlass.Surface(piece, out, 0, front ? 0.f : 1.f);  // how red the lens is
         AddSignature(panel, piece, outline);
-        if (!detail) AddBulbs(panel, piece);
+        for (Vector2 bulb : panel.bulbs)
+            if (!detail) AddBulb(panel, Locate(panel, piece, bulb));
     } else if (panel.bars) {
         AddSlats(panel, piece);
     }
@@ -180,11 +181,11 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
         float width;
     };
     std::vector<Band> bands;
-    if (source.signature == "loop") {
+    if (source.signature == Signature::Loop) {
         bands.push_back({[&](Vector3 p) { return outline(p) + 0.0125f; }, 0.009f});
-    } else if (source.signature == "line") {
+    } else if (source.signature == Signature::Line) {
         bands.push_back({[&](Vector3 p) { return flat(p).y - Along(panel.outline, flat(p).x); }, 0.014f});
-    } else if (source.signature == "bars") {
+    } else if (source.signature == Signature::Bars) {
         int count = std::max(2, static_cast<int>((high.x - low.x) / 0.055f));
         for (int i = 0; i < count; ++i) {
             float at = low.x + (high.x - low.x) * (i + 0.5f) / count;
@@ -207,43 +208,45 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
             lights.Ribbon(line, bodySolid, band.width, -0.012f, glow);
 }
 
-void Builder::AddBulbs(const Panel& panel, const Skin& piece) {
+// The place on a piece of the skin that unrolls to a given one.
+Vector3 Builder::Locate(const Panel& panel, const Skin& piece, Vector2 wanted) const {
+    Vector3 at(0);
+    float nearest = 9;
+    for (auto& t : piece.triangles) {
+        Vector3 middle(0);
+        for (uint32_t corner : t.corner) middle += piece.points[corner] / 3.f;
+        float distance = Distance(Flat(panel.face, middle), wanted);
+        if (distance < nearest) nearest = distance, at = middle;
+    }
+    for (int i = 0; i < 12; ++i) {
+        Vector2 off = wanted - Flat(panel.face, at);
+        Vector3 along = Normalized(Cross(Up, Gradient(bodySolid, at)));
+        if (along.x < 0) along = -along;
+        Vector3 step = panel.face == Face::Top ? Vector3(off.x, 0, off.y) : along * off.x + Up * off.y;
+        at = OnSkin(bodySolid, at + step * 0.7f);
+    }
+    return at;
+}
+
+void Builder::AddBulb(const Panel& panel, Vector3 at) {
     Normals out = NormalsOf(bodySolid);
     bool front = panel.kind == PanelKind::Headlamp;
-    for (Vector2 bulb : panel.bulbs) {
-        // The place on the skin that unrolls to the bulb's.
-        Vector3 at(0);
-        float nearest = 9;
-        for (auto& t : piece.triangles) {
-            Vector3 middle(0);
-            for (uint32_t corner : t.corner) middle += piece.points[corner] / 3.f;
-            float distance = Distance(Flat(panel.face, middle), bulb);
-            if (distance < nearest) nearest = distance, at = middle;
-        }
-        for (int i = 0; i < 12; ++i) {
-            Vector2 off = bulb - Flat(panel.face, at);
-            Vector3 n = out(at), along = Normalized(Cross(Up, n));
-            if (along.x < 0) along = -along;
-            Vector3 step = panel.face == Face::Top ? Vector3(off.x, 0, off.y) : along * off.x + Up * off.y;
-            at = OnSkin(bodySolid, at + step * 0.7f);
-        }
-        Vector3 direction = Normalized(out(at) + (front ? Forward : -Forward) * 1.5f);
-        Vector3 base = at - direction * (panel.depth * 0.95f), lens = at - direction * (panel.depth * 0.45f + 0.008f);
-        lights.Tube(base, lens, panel.bulb * 1.25f, 14, front ? FrontChrome : RearChrome, true);
-        // A shallow dome.
-        Vector3 across = Normalized(Cross(direction, Up)), up = Cross(across, direction);
-        auto dome = [&](int ring, int i) {
-            float a = 2 * Pi * i / 14, r = ring / 3.f;
-            Vector3 flat = (across * std::cos(a) + up * std::sin(a)) * r;
-            Vector3 p = lens + flat * panel.bulb + direction * (panel.bulb * 0.45f * (1 - r * r) + 0.001f);
-            return lights.Add(p, Normalized(direction + flat * 0.9f), Writer::Swatch(front ? FrontBulb : RearBulb));
-        };
-        for (int i = 0; i < 14; ++i) {
-            lights.Triangle(dome(0, 0), dome(1, i), dome(1, i + 1));
-            for (int ring : {1, 2}) {
-                lights.Triangle(dome(ring, i), dome(ring + 1, i), dome(ring + 1, i + 1));
-                lights.Triangle(dome(ring, i), dome(ring + 1, i + 1), dome(ring, i + 1));
-            }
+    Vector3 direction = Normalized(out(at) + (front ? Forward : -Forward) * 1.5f);
+    Vector3 base = at - direction * (panel.depth * 0.95f), lens = at - direction * (panel.depth * 0.45f + 0.008f);
+    lights.Tube(base, lens, panel.bulb * 1.25f, 14, front ? FrontChrome : RearChrome, true);
+    // A shallow dome.
+    Vector3 across = Normalized(Cross(direction, Up)), up = Cross(across, direction);
+    auto dome = [&](int ring, int i) {
+        float a = 2 * Pi * i / 14, r = ring / 3.f;
+        Vector3 flat = (across * std::cos(a) + up * std::sin(a)) * r;
+        Vector3 p = lens + flat * panel.bulb + direction * (panel.bulb * 0.45f * (1 - r * r) + 0.001f);
+        return lights.Add(p, Normalized(direction + flat * 0.9f), Writer::Swatch(front ? FrontBulb : RearBulb));
+    };
+    for (int i = 0; i < 14; ++i) {
+        lights.Triangle(dome(0, 0), dome(1, i), dome(1, i + 1));
+        for (int ring : {1, 2}) {
+            lights.Triangle(dome(ring, i), dome(ring + 1, i), dome(ring + 1, i + 1));
+            lights.Triangle(dome(ring, i), dome(ring + 1, i + 1), dome(ring, i + 1));
         }
     }
 }

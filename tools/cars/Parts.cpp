@@ -55,15 +55,15 @@ void Builder::AddLip(float from, float to, float width, float thick) {
 
 void Builder::AddSpoiler() {
     const Spoiler& spoiler = source.spoiler;
-    if (spoiler.kind == "none") return;
+    if (spoiler.kind == SpoilerKind::None) return;
     const float width = spoiler.width * shape.half, z = shape.tail + spoiler.set;
     auto deck = [&](float x, float at) { return OnSkin(bodySolid, {x, shape.size.tail, at}).y; };
-    bool wing = spoiler.kind == "wing", roof = spoiler.kind == "roof";
+    bool wing = spoiler.kind == SpoilerKind::Wing, roof = spoiler.kind == SpoilerKind::Roof;
     float foot = roof ? shape.size.height - spoiler.height : deck(0, z);
     // Sections from front to rear over the top: (share of the depth, height). A wing hangs upside down; a lip is a
     // wedge that sinks into the paint.
     const std::vector<Vector2> section =
-        spoiler.kind == "lip"
+        spoiler.kind == SpoilerKind::Lip
             ? std::vector<Vector2>{{0.5f, -0.012f}, {0, 0.012f}, {-0.5f, 0.045f}, {-0.52f, 0.036f}, {-0.46f, -0.03f}}
             : std::vector<Vector2>{{0.5f, 0},       {0.3f, 0.014f},   {-0.1f, 0.018f},
                                    {-0.5f, 0.045f}, {-0.1f, -0.006f}, {0.3f, -0.012f}};
@@ -116,7 +116,7 @@ void Builder::AddDetails() {
             AddPainted(shell(i, ring), shell(i + 1, ring), shell(i + 1, ring + 1));
             AddPainted(shell(i, ring), shell(i + 1, ring + 1), shell(i, ring + 1));
         }
-        Vector3 a = shell(i, rings).position, b = shell(i + 1, rings).position, middle = centre - Forward * 0.004f;
+        Vector3 a = shell(i, rings).position, b = shell(i + 1, rings).position, middle = centre;
         exterior.Quad(a, b, middle, middle, centre - Forward, Mirror);
     }
     Vector3 foot(inner - 0.03f, y - 0.075f, z);
@@ -131,8 +131,10 @@ void Builder::AddDetails() {
 }
 
 void Builder::AddExhaust(Vector2 place) {
-    Vector3 skin = OnSkin(bodySolid, {place.x, std::max(place.y, shape.size.clearance + 0.14f), shape.tail});
-    Vector3 mouth(place.x, place.y, skin.z - 0.05f);
+    // Ends just behind the bumper above it.
+    Vector3 mouth(place.x, place.y, shape.tail);
+    while (mouth.z < shape.rearAxle && shape.Body(mouth + Up * source.exhaust) > 0) mouth.z += 0.005f;
+    mouth.z -= 0.03f;
     const float wide = source.exhaust, narrow = wide * 0.82f, deep = detail ? 0.01f : 0.10f;
     const int sides = detail ? 8 : 16;
     exterior.Tube(mouth + Forward * 0.16f, mouth, wide, sides, Chrome, false);
@@ -167,20 +169,19 @@ void Builder::AddInterior() {
     float floor = s.clearance + 0.12f, low = s.belt - 0.10f;
     float front = shape.windscreen - 0.06f, back = shape.rearWindow + 0.12f, side = s.cabinWidth * shape.half - 0.03f;
     // A tub: what the road would otherwise shine through.
-    auto corner = [&](float x, float y, float z) { return Vector3(x, y, z); };
     Vector3 middle(0, s.belt, 0);
-    interior.Quad(corner(0, floor, back), corner(side, floor, back), corner(side, floor, front),
-                  corner(0, floor, front), middle, Cloth, 0.4f);
-    interior.Quad(corner(side, floor, back), corner(side, low, back), corner(side, low, front),
-                  corner(side, floor, front), middle, Cloth, 0.6f);
-    interior.Quad(corner(0, floor, back), corner(0, low, back), corner(side, low, back), corner(side, floor, back),
+    interior.Quad(Vector3(0, floor, back), Vector3(side, floor, back), Vector3(side, floor, front),
+                  Vector3(0, floor, front), middle, Cloth, 0.4f);
+    interior.Quad(Vector3(side, floor, back), Vector3(side, low, back), Vector3(side, low, front),
+                  Vector3(side, floor, front), middle, Cloth, 0.6f);
+    interior.Quad(Vector3(0, floor, back), Vector3(0, low, back), Vector3(side, low, back), Vector3(side, floor, back),
                   middle, Cloth, 0.6f);
-    interior.Quad(corner(0, floor, front), corner(0, low, front), corner(side, low, front), corner(side, floor, front),
-                  middle, Cloth, 0.6f);
+    interior.Quad(Vector3(0, floor, front), Vector3(0, low, front), Vector3(side, low, front),
+                  Vector3(side, floor, front), middle, Cloth, 0.6f);
     float dash = front - 0.35f;
     interior.Box({side / 2, low - 0.06f, dash}, {side, 0.20f, 0.42f}, Plastic);
-    interior.Quad(corner(0, low - 0.02f, back - 0.2f), corner(side, low - 0.02f, back - 0.2f),
-                  corner(side, low, back + 0.45f), corner(0, low, back + 0.45f), middle + Up, Cloth, 0.7f);
+    interior.Quad(Vector3(0, low - 0.02f, back - 0.2f), Vector3(side, low - 0.02f, back - 0.2f),
+                  Vector3(side, low, back + 0.45f), Vector3(0, low, back + 0.45f), middle + Up, Cloth, 0.7f);
     float seat = std::max(dash - 0.95f, back + 0.45f), top = std::min(s.height - 0.20f, low + 0.28f);
     Quaternion lean = AngleAxis(-14, Right);
     interior.Box({0.36f, (floor + top) / 2, seat}, {0.48f, top - floor, 0.13f}, Seat, lean, 0.85f);

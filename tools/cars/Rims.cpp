@@ -25,7 +25,6 @@ RimDesign ReadRim(const std::string& file) {
 
 namespace {
 
-constexpr float SmallestRim = 0.245f, LargestRim = 0.290f;
 constexpr float OuterEdge = WheelWidth / 2 - 0.008f;  // z of the rim's outer edge
 
 // Places in the picture "colorMask".

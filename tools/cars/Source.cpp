@@ -1,27 +1,90 @@
 #include "tools/cars/Source.h"
 
 #include <fstream>
+#include <map>
 #include <stdexcept>
 
 namespace glm {
 static void from_json(const nlohmann::json& json, vec2& v) { v = {json.at(0).get<float>(), json.at(1).get<float>()}; }
-static void to_json(nlohmann::json& json, const vec2& v) { json = {v.x, v.y}; }
 }  // namespace glm
 
 namespace Cars {
 
-NLOHMANN_JSON_SERIALIZE_ENUM(Face,
-                             {{Face::Front, "front"}, {Face::Rear, "rear"}, {Face::Side, "side"}, {Face::Top, "top"}})
-NLOHMANN_JSON_SERIALIZE_ENUM(PanelKind, {{PanelKind::Headlamp, "headlamp"},
-                                         {PanelKind::Taillamp, "taillamp"},
-                                         {PanelKind::Grille, "grille"},
-                                         {PanelKind::Vent, "vent"},
-                                         {PanelKind::Black, "black"}})
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Panel, kind, face, outline, round, depth, bars, lean, upright, chrome,
-                                                bulbs, bulb)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Spoiler, kind, width, height, depth, set)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Source, shape, signature, roof, seats, pillar, doorFront, doorRear,
-                                                panels, spoiler, exhausts, exhaust, splitter, plate, louvres)
+// A word that is not in the list is an error, not the first one.
+template <class E>
+void ReadWord(const nlohmann::json& json, E& to, const std::map<std::string, E>& words) {
+    auto found = words.find(json.get<std::string>());
+    if (found == words.end()) throw std::runtime_error("\"" + json.get<std::string>() + "\" is not known here");
+    to = found->second;
+}
+
+static void from_json(const nlohmann::json& json, Face& to) {
+    ReadWord<Face>(json, to, {{"front", Face::Front}, {"rear", Face::Rear}, {"side", Face::Side}, {"top", Face::Top}});
+}
+static void from_json(const nlohmann::json& json, PanelKind& to) {
+    ReadWord<PanelKind>(json, to,
+                        {{"headlamp", PanelKind::Headlamp},
+                         {"taillamp", PanelKind::Taillamp},
+                         {"grille", PanelKind::Grille},
+                         {"vent", PanelKind::Vent},
+                         {"black", PanelKind::Black}});
+}
+static void from_json(const nlohmann::json& json, Signature& to) {
+    ReadWord<Signature>(
+        json, to,
+        {{"loop", Signature::Loop}, {"line", Signature::Line}, {"bars", Signature::Bars}, {"rings", Signature::Rings}});
+}
+static void from_json(const nlohmann::json& json, SpoilerKind& to) {
+    ReadWord<SpoilerKind>(json, to,
+                          {{"none", SpoilerKind::None},
+                           {"lip", SpoilerKind::Lip},
+                           {"wing", SpoilerKind::Wing},
+                           {"roof", SpoilerKind::Roof}});
+}
+
+template <class T>
+void Optional(const nlohmann::json& json, const char* key, T& to) {
+    if (auto found = json.find(key); found != json.end()) found->get_to(to);
+}
+
+static void from_json(const nlohmann::json& json, Panel& p) {
+    json.at("kind").get_to(p.kind);
+    json.at("face").get_to(p.face);
+    json.at("outline").get_to(p.outline);
+    Optional(json, "round", p.round);
+    Optional(json, "depth", p.depth);
+    Optional(json, "bars", p.bars);
+    Optional(json, "lean", p.lean);
+    Optional(json, "upright", p.upright);
+    Optional(json, "chrome", p.chrome);
+    Optional(json, "bulbs", p.bulbs);
+    Optional(json, "bulb", p.bulb);
+}
+
+static void from_json(const nlohmann::json& json, Spoiler& s) {
+    json.at("kind").get_to(s.kind);
+    Optional(json, "width", s.width);
+    Optional(json, "height", s.height);
+    Optional(json, "depth", s.depth);
+    Optional(json, "set", s.set);
+}
+
+static void from_json(const nlohmann::json& json, Source& s) {
+    json.at("shape").get_to(s.shape);
+    json.at("signature").get_to(s.signature);
+    json.at("panels").get_to(s.panels);
+    json.at("exhausts").get_to(s.exhausts);
+    json.at("plate").get_to(s.plate);
+    Optional(json, "blackRoof", s.blackRoof);
+    Optional(json, "seats", s.seats);
+    Optional(json, "pillar", s.pillar);
+    Optional(json, "doorFront", s.doorFront);
+    Optional(json, "doorRear", s.doorRear);
+    Optional(json, "spoiler", s.spoiler);
+    Optional(json, "exhaust", s.exhaust);
+    Optional(json, "splitter", s.splitter);
+    Optional(json, "louvres", s.louvres);
+}
 
 Source ReadSource(const std::string& file) {
     std::ifstream in(file);

@@ -11,6 +11,8 @@ namespace Cars {
 
 enum class Face { Front, Rear, Side, Top };
 enum class PanelKind { Headlamp, Taillamp, Grille, Vent, Black };
+enum class Signature { Loop, Line, Bars, Rings };  // the light by which a maker's cars are known
+enum class SpoilerKind { None, Lip, Wing, Roof };
 
 struct Panel {
     PanelKind kind = PanelKind::Grille;
@@ -27,16 +29,16 @@ struct Panel {
 };
 
 struct Spoiler {
-    std::string kind = "none";  // none, lip, wing
-    float width = 0.9f;         // half width as a share of the car's
+    SpoilerKind kind = SpoilerKind::None;
+    float width = 0.9f;  // half width as a share of the car's
     float height = 0.2f, depth = 0.22f;
     float set = 0.1f;  // from the tail forwards to its middle
 };
 
 struct Source {
     Proportions shape;
-    std::string signature = "loop";  // the maker's light: loop, line, bars, rings
-    std::string roof = "paint";      // paint, black, glass
+    Signature signature = Signature::Loop;
+    bool blackRoof = false;
     std::string seats = "3A3D44";
     float pillar = -0.35f;  // z of the pillar behind the door
     float doorFront = 0.75f, doorRear = -0.45f;

@@ -12,8 +12,6 @@ namespace Cars {
 
 namespace {
 
-constexpr float SmallestRim = 0.245f, LargestRim = 0.290f;
-
 // From the outer bead over the tread to the inner one.
 std::vector<Vector2> TyreProfile(float rim, bool full) {
     float h = WheelWidth / 2, r = WheelRadius, wall = r - rim;

@@ -9,6 +9,8 @@
 // exists for the smallest and the largest rim with the same vertices in the same order, and the game blends the two.
 namespace Cars {
 
+constexpr float SmallestRim = 0.245f, LargestRim = 0.290f;  // radius
+
 struct RimDesign {  // content/Models/Wheels/<id>.json
     int spokes = 5;
     float pair = 0;     // degrees between two halves of a spoke at the rim; 0: one piece

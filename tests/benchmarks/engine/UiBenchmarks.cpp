@@ -1,5 +1,8 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
@@ -85,5 +88,16 @@ void AddARowAndReadTheHeight(benchmark::State& state) {
     }
 }
 BENCHMARK(AddARowAndReadTheHeight)->Unit(benchmark::kMillisecond)->Iterations(500);
+
+// A whole frame with the drawing, on one core without a graphics card.
+void FrameWithWidgets(benchmark::State& state) {
+    Crowd crowd;
+    Window::EnsureOpen();
+    for (auto _ : state) {
+        Loop::Advance(0.01f);
+        Screen::Picture()->GetPixel(0, 0);  // waits until it is drawn
+    }
+}
+BENCHMARK(FrameWithWidgets)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Environment.h"
 #include "engine/draw/FullScreen.h"
+#include "engine/draw/LensFlare.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/ParticleSystem.h"
@@ -174,7 +175,7 @@ TEST_F(EffectTest, ACubeShowsEachThingWhereItStands) {
         Color color;
     };
     const Place places[] = {{{9, 4, 2}, {1, 0, 0}},  {{-9, 3, 4}, {0, 1, 0}},  {{2, 9, 4}, {0, 0, 1}},
-                            {{3, -9, 5}, {1, 1, 0}}, {{-4, -3, 9}, {0, 1, 1}}, {{5, 2, -9}, {1, 0, 1}}};
+                            {{3, -9, 5}, {1, 1, 0}}, {{-4, -3, 9}, {0, 1, 1}}, {{5, -2, -9}, {1, 0, 1}}};
     for (auto& place : places) ShowSquare(place.direction, "Test/Plain", place.color);
     auto cube = New<RenderCube>(64);
     cube->Draw({0, 0, 0}, {}, 0.1f, 50);
@@ -191,6 +192,44 @@ TEST_F(EffectTest, ACubeShowsEachThingWhereItStands) {
         EXPECT_EQ(look(place.direction), place.color);
         EXPECT_EQ(look(-place.direction), Color(0, 0, 0));
     }
+}
+
+// Shows how far everything is.
+class DepthView : public MaterialEffect {
+public:
+    bool NeedsDepth() const override { return true; }
+    TYPE_OF(DepthView, MaterialEffect)
+};
+FIELDS(DepthView)
+
+TEST_F(EffectTest, AnEffectCanReadHowFarThingsAre) {
+    ShowSquare({0, 0, 2}, "Test/Plain", {1, 0, 0});
+    camera->orthographic = true;
+    camera->orthographicSize = 2, camera->near = 0, camera->far = 4;
+    camera->Object().Add<DepthView>().material = New<Material>("Test/Depth");
+    for (int samples : {0, 4}) {
+        RenderTexture picture(32, 32, samples);
+        camera->Render(picture);
+        EXPECT_NEAR(picture.ReadBack()->GetPixel(16, 16).r, 0.5f, 0.01f);
+        EXPECT_EQ(picture.ReadBack()->GetPixel(2, 2).r, 1);
+    }
+}
+
+TEST_F(EffectTest, AFlareShinesAsBrightAsItIsToldAndHidesBehindThings) {
+    auto& object = SceneObject::Make("lamp");
+    object.SetPosition({0, 0, 3});
+    auto& flare = object.Add<LensFlare>();
+    flare.material = Material::Load("Effects/Flare");
+    auto seen = [&](float brightness) {
+        flare.SetBrightness(brightness);
+        Loop::Advance(0.02f);
+        return Light(32, 32);
+    };
+    EXPECT_GT(seen(1), seen(0.3f));
+    EXPECT_GT(seen(0.3f), 0.05f);
+    EXPECT_EQ(seen(0), 0);
+    ShowSquare({0, 0, 2}, "Test/Plain", {0, 0, 1});
+    EXPECT_EQ(seen(1), 0);
 }
 
 TEST_F(EffectTest, TheSunsObjectLooksWhereItsLightGoes) {

@@ -12,8 +12,8 @@ using namespace Engine;
 
 namespace {
 
-TEST(Elements, EveryOneIsAFlawlessDocument) {
-    auto names = Resources::Names(ResourceKind::Document, "Ui/Elements/");
+TEST(Elements, EveryDocumentOfTheContentIsFlawless) {
+    auto names = Resources::Names(ResourceKind::Document);
     EXPECT_GE(names.size(), 20u);
     for (auto& name : names)
         for (auto& problem : CheckDocument(name)) ADD_FAILURE() << problem;

@@ -9,6 +9,7 @@
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
@@ -29,7 +30,7 @@ protected:
     void TearDown() override {
         EXPECT_EQ(problems, "");
         Log::RemoveCallback(callback);
-        PointerRouter::Reset();
+        Input::Reset();
         Loop::Reset();
         Window::Resize(1280, 720);
     }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Animator.h"
@@ -74,7 +75,7 @@ protected:
         told.clear();
     }
     void TearDown() override {
-        PointerRouter::Reset();
+        Input::Reset();
         Loop::Reset();
     }
     SceneObject& Make(const std::string& inside) {
@@ -104,10 +105,11 @@ TEST_F(WidgetTest, AButtonAnswersOnlyWhenItCanBePressed) {
     EXPECT_EQ(button.CurrentState(), Selectable::State::Disabled);
     EXPECT_EQ(Take(), Told{});
     root.Get<CanvasGroup>().SetInteractable(true);
-    PointerRouter::Press(0, Player::PlaceOf("Go"), PointerButton::Right);
-    PointerRouter::Release(0, Player::PlaceOf("Go"), PointerButton::Right);
+    for (auto kind : {InputEvent::Kind::MouseDown, InputEvent::Kind::MouseUp})
+        Input::Inject({.kind = kind, .position = Player::PlaceOf("Go"), .button = PointerButton::Right});
+    Player::Wait(0.02f);
     EXPECT_EQ(Take(), Told{});
-    PointerRouter::Submit();
+    Player::Press(Key::Return);
     EXPECT_EQ(Take(), Told{"go"});
 }
 
@@ -243,9 +245,7 @@ TEST_F(WidgetTest, ADragReachesAllListsAroundAndTheDropTarget) {
     Player::Move(Player::PlaceOf("Target"));
     EXPECT_EQ(Take(), (Told{"Inner exit", "Target enter", "Inner begin", "Outer begin"}));
     Player::Up();
-    EXPECT_EQ(Take(), (Told{"Target drop of Inner", "Inner end", "Outer end"}));
-    PointerRouter::Leave(0);  // a finger that is gone
-    EXPECT_EQ(Take(), (Told{"Target exit", "Outer exit"}));
+    EXPECT_EQ(Take(), (Told{"Target drop of Inner", "Inner end", "Outer end", "Target exit", "Outer exit"}));
 }
 
 TEST_F(WidgetTest, ADropDownCarriesTypedValues) {
@@ -277,13 +277,13 @@ TEST_F(WidgetTest, AnInputFieldTakesWhatIsWritten) {
     EXPECT_EQ(field.text, "");
     Player::Press("Nick");
     Player::Write("Мира\n");
-    PointerRouter::Edit(EditKey::Left);
-    PointerRouter::Edit(EditKey::Backspace);
+    Player::Press(Key::Left);
+    Player::Press(Key::Backspace);
     EXPECT_EQ(field.text, "Миа");
     Player::Write("<b>xyz");
     EXPECT_EQ(field.text, "Ми<b>а");
     Take();
-    PointerRouter::Edit(EditKey::Enter);
+    Player::Press(Key::Return);
     EXPECT_EQ(Take(), Told{"Ми<b>а"});
     EXPECT_FALSE(PointerRouter::WantsText());
 }

@@ -3,6 +3,7 @@ layout(location = 0) in vec3 Position;
 layout(location = 1) in vec3 Normal;
 layout(location = 3) in vec2 Uv;
 layout(location = 5) in vec4 VertexColor;
+invariant gl_Position;  // several passes must meet at the same depth
 out vec3 world;
 out vec3 normal;
 out vec2 uv;

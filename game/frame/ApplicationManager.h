@@ -1,0 +1,88 @@
+#pragma once
+
+#include <atomic>
+
+#include "engine/core/Log.h"
+#include "game/data/UserData.h"
+#include "game/frame/Singleton.h"
+#include "game/online/SocialNetworkType.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+struct ResponseGetParameters;
+
+// Brings the game from process start to the first screen, and back there after an unhandled error or when the
+// configuration is out of date; keeps it through pause, resume and quit; paces the saves.
+class ApplicationManager : public Singleton<ApplicationManager> {
+public:
+    int saveSignalCount = 5;  // overlay shows with a pending save for each write
+    bool isOnline = false;    // configuration and versions come from the backend
+    bool isOnlineMatchmaking = false;
+    bool showDebugMenu = true;
+    SocialNetworkType socialPlatform = SocialNetworkType::GOOGLE_PLAY;
+    int clientVersion = 0;       // a * 10000 + b * 100 + c of the application version a.b.c
+    int configVersion = 0;       // of the configuration that the online load took
+    bool isInitialized = false;  // a game load has finished once
+
+    void LoadGame();
+    void ClaimFirstCar();
+    // What a player begins with: resources by the configuration, the client's version. For every new profile.
+    static Ptr<UserData> CreateProfile(int clientVersion);
+    static int ParseVersion(const std::string& version);  // throws for anything but a.b.c in numbers
+
+    bool IsNeedSave() const { return isSaveProfile; }
+    Task<> SaveAndSyncronizeShedulled();  // the periodic save: writes with every fifth call that finds a change
+    Task<> SaveAndSyncronize();           // at once
+
+    static void Pause();  // game time stands still; a second call changes nothing
+    static void Unpause();
+    static bool IsPaused();
+    static void ResetTimeDefaults();
+
+    void OnCreated() override;
+    void OnStart() override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+    void OnDestroyed() override;
+    TYPE_OF(ApplicationManager, Component)
+
+private:
+    // Loading (ApplicationLoad.cpp)
+    Task<> StartRoutine();
+    Task<> OpenLoad();
+    Task<> LoadGameRoutine();
+    Task<> LoadGameRoutineOnline();
+    Task<> LoadProfile(bool online);
+    void FinishLoad();
+    Task<bool> TakeCurrentConfiguration();  // false: the game ends
+
+    // Talking to the backend behind its dialogs, without limit (ApplicationVersions.cpp)
+    enum class Download { Done, Retry, Quit };
+    Task<Ptr<ResponseGetParameters>> AskVersions(bool withKey);          // none: the client is too old, the game ends
+    Task<Ptr<ResponseGetParameters>> Ask(List<std::string> parameters);  // none: no usable answer
+    Task<> LoadCachedConfiguration(std::string key);
+    Task<Download> DownloadConfiguration(std::string key, int offered);
+    Task<> RestoreOnline();
+    Task<> ShowOverlayDialog(std::string name);
+
+    // The crash path
+    void CaptureLogThread(const std::string& condition, const std::string& stackTrace, Log::Type type);
+    void ShowCrash(const std::string& details);
+    Task<> ReloadAfterCrash();
+
+    void OnSaveGame() { isSaveProfile = true; }
+    void OnRefreshDisable() { canInterrupt = false; }
+    void OnRefreshEnable() { canInterrupt = true; }
+    void OnSocialAccountChanged();
+
+    static float timeScaleBeforePause, fixedDeltaTimeDefault;
+    int savedCount = 0;
+    bool isSaveProfile = false;
+    bool canInterrupt = true;
+    Ref<DialogController> errorDialog;
+    Started<> loading, restoring;
+    int logCallback = 0;
+};
+
+}  // namespace Game

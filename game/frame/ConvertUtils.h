@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/Type.h"
+#include "game/Game.h"
+
+namespace Game::ConvertUtils {
+
+// The value of exactly that name; throws RangeError.
+template <class Enumeration>
+Enumeration ConvertToEnum(std::string_view name) {
+    return EnumFromText<Enumeration>(name);
+}
+
+}  // namespace Game::ConvertUtils

@@ -1,0 +1,107 @@
+#include "game/frame/SettingsManager.h"
+
+#include "engine/draw/Quality.h"
+#include "engine/draw/Shader.h"
+#include "engine/input/Device.h"
+#include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/presentation/AudioController.h"
+
+namespace Game {
+
+FIELDS(SettingsManager, DebugLog)
+
+static constexpr float Shares[] = {1, 0.7f, 0.5f};  // of the screen, by ScreenResolutionSize
+
+void SettingsManager::OnCreated() {
+    Singleton::OnCreated();
+    auto [width, height] = Quality::ScreenSize();
+    OriginalResolution = CurrentResolution = {width, height};
+    SetDebugLog(DebugLog);
+}
+
+void SettingsManager::SetDebugLog(bool on) {
+    DebugLog = on;
+    Console::SetRecording(on);
+}
+
+void SettingsManager::OnEnabled() {
+    EventManager::AddEventListener(ScreenResolutionChangedEvent::ID, {this, &SettingsManager::OnResolution});
+    EventManager::AddEventListener(ShaderDetailsChangedEvent::ID, {this, &SettingsManager::OnShaderDetails});
+    EventManager::AddEventListener(PostProcessingChangedEvent::ID, {this, &SettingsManager::OnPostProcessing});
+}
+
+void SettingsManager::OnDisabled() {
+    EventManager::RemoveEventListener(ScreenResolutionChangedEvent::ID, {this, &SettingsManager::OnResolution});
+    EventManager::RemoveEventListener(ShaderDetailsChangedEvent::ID, {this, &SettingsManager::OnShaderDetails});
+    EventManager::RemoveEventListener(PostProcessingChangedEvent::ID, {this, &SettingsManager::OnPostProcessing});
+}
+
+GraphicsPresset SettingsManager::GetOptimalGrapgicsPresset() {
+    constexpr int SmallScreen = 1280;
+    return GameSettingsConstants::STARTING_GRAPHICS_PRESSETS[Instance()->OriginalResolution.width > SmallScreen ? 1
+                                                                                                                : 0];
+}
+
+GameSettings SettingsManager::FreshSettings() {
+    GameSettings settings;
+    settings.Language = Device::SystemLanguage();
+    settings.ResolutionSize = GetOptimalScreenResolution();
+    settings.FromGraphicsPresset(GetOptimalGrapgicsPresset());
+    return settings;
+}
+
+List<SettingsManager::Resolution> SettingsManager::GetScreenResolutionsSizes() {
+    List<Resolution> sizes;
+    auto [width, height] = Instance()->OriginalResolution;
+    for (float part : Shares)
+        sizes.push_back(
+            {static_cast<int>(static_cast<float>(width) * part), static_cast<int>(static_cast<float>(height) * part)});
+    return sizes;
+}
+
+void SettingsManager::SetResolution(ScreenResolutionSize size) {
+    Resolution target = GetScreenResolutionsSizes()[static_cast<size_t>(size)];
+    if (target == CurrentResolution) return;
+    Console::Log("<color=#dddddd>Changed resolution: <color=#4286f4><b>\"(" + std::to_string(target.width) + ", " +
+                 std::to_string(target.height) + ")\"</b></color></color>");
+    CurrentResolution = target;
+    Quality::SetPictureShare(Shares[static_cast<size_t>(size)]);
+}
+
+void SettingsManager::SetShaderDetails(ShaderDetailsType details) {
+    Console::Log("<color=#dddddd>Changed shader details: <color=#4286f4><b>\"" + EnumToText(details) +
+                 "\"</b></color></color>");
+    bool best = details == ShaderDetailsType::Best;
+    if (!best && details != ShaderDetailsType::Simple) return;
+    Shader::SetKeyword(SIMPLE_GRAPHICS_KEYWORD_STR, !best);
+    Shader::SetKeyword(BEST_GRAPHICS_KEYWORD_STR, best);
+}
+
+void SettingsManager::SetPostProcessintActive(bool active) {
+    Console::Log("<color=#dddddd>PostProcessing is <color=#4286f4><b>\"" +
+                 std::string(active ? "Enabled" : "Disabled") + "\"</b></color></color>");
+}
+
+void SettingsManager::Apply(const GameSettings& settings, bool isRace) {
+    LocalizationManager::Initialize(settings.Language);
+    ApplyConditional(settings, isRace);
+    Quality::SetFrameRate(settings.TargetFrameRate);
+    if (auto* audio = AudioController::Instance()) audio->RefreshMuteState();
+    EventManager::DispatchEvent(SettingsChangedEvent());
+}
+
+void SettingsManager::ApplyAll(const GameSettings& settings) {
+    Apply(settings, false);
+    EventManager::DispatchEvent(ScreenResolutionChangedEvent(settings.ResolutionSize));
+    EventManager::DispatchEvent(ShaderDetailsChangedEvent(settings.ShaderDetails));
+    EventManager::DispatchEvent(PostProcessingChangedEvent(settings.PostProcess));
+}
+
+void SettingsManager::ApplyConditional(const GameSettings& settings, bool isRace) {
+    Quality::SetAntialiasing(isRace ? settings.AntialiasingTrack : settings.AntialiasingMenu);
+    Quality::SetFog(isRace ? settings.FogTrackEnabled : settings.FogMenuEnabled);
+}
+
+}  // namespace Game

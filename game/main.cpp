@@ -1,0 +1,91 @@
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <iostream>
+#include <string>
+#include <thread>
+
+#include "engine/core/Log.h"
+#include "engine/draw/Quality.h"
+#include "engine/draw/Window.h"
+#include "engine/files/Resources.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+#include "game/debug/Demonstration.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr const char* Help = R"(Four Lanes West
+
+  --size WIDTHxHEIGHT   of the window, 1280x720 unless given
+  --demo [FOLDER]       plays a short demonstration by itself and leaves pictures there (build/pictures);
+                        what happens anyway when there is no display
+  --help
+)";
+
+// Content lies beside the program, or above it in a source tree.
+void FindContent(const char* program) {
+    namespace fs = std::filesystem;
+    for (fs::path folder = fs::weakly_canonical(program).parent_path(); folder != folder.root_path();
+         folder = folder.parent_path())
+        if (fs::exists(folder / "content")) {
+            fs::path made = fs::exists(folder / "assets") ? folder / "assets" : folder / "build" / "assets";
+            return Resources::SetRoots({(folder / "content").string(), made.string()});
+        }
+    std::cerr << "the folder \"content\" is missing\n";
+    std::exit(1);
+}
+
+void Play() {
+    using Clock = std::chrono::steady_clock;
+    auto last = Clock::now();
+    while (!Loop::Quitting()) {
+        auto now = Clock::now();
+        Loop::Advance(std::chrono::duration<float>(now - last).count());
+        last = now;
+        Window::Present();
+        int cap = Quality::FrameRate();
+        if (cap < 999) std::this_thread::sleep_until(now + std::chrono::duration<double>(1.0 / cap));
+    }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    int width = 1280, height = 720;
+    bool demonstrate = false;
+    std::string pictures = "build/pictures";
+    for (int i = 1; i < count; ++i) {
+        std::string argument = arguments[i];
+        bool hasValue = i + 1 < count && arguments[i + 1][0] != '-';
+        if (argument == "--size" && hasValue && std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2)
+            ++i;
+        else if (argument == "--demo") {
+            demonstrate = true;
+            if (hasValue) pictures = arguments[++i];
+        } else {
+            std::cout << Help;
+            return argument == "--help" ? 0 : 2;
+        }
+    }
+    FindContent(arguments[0]);
+    try {
+        Window::Open("Four Lanes West", width, height);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+    Scenes::Load("Main");
+    int result = 0;
+    if (demonstrate || !Window::HasDisplay())
+        result = Game::Demonstration(pictures).Run();
+    else
+        Play();
+    Loop::Quit();
+    Loop::Reset();
+    std::fflush(nullptr);
+    std::_Exit(result);  // the graphics driver needs no goodbye
+}

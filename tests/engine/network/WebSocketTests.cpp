@@ -1,0 +1,104 @@
+#include "engine/network/WebSocket.h"
+
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/ssl.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/ssl.hpp>
+#include <boost/beast/websocket.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+#include <cstdlib>
+#include <filesystem>
+#include <thread>
+
+using namespace Engine;
+namespace asio = boost::asio;
+using asio::ip::tcp;
+
+namespace {
+
+// Tells one visitor "hello" over TLS, as "localhost", with a certificate of its own.
+class SecureServer {
+public:
+    SecureServer() : acceptor(io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)) {
+        std::string pattern = testing::TempDir() + "socketXXXXXX";
+        folder = mkdtemp(pattern.data());
+        std::string command =
+            "openssl req -x509 -newkey rsa:2048 -nodes -days 2 -subj /CN=localhost "
+            "-addext subjectAltName=DNS:localhost -keyout " +
+            folder + "/key -out " + Certificate() + " 2>/dev/null";
+        if (std::system(command.c_str())) throw std::runtime_error("no certificate");
+        thread = std::thread([this] { Serve(); });
+    }
+    ~SecureServer() {
+        thread.join();
+        std::filesystem::remove_all(folder);
+    }
+    std::string Certificate() const { return folder + "/certificate"; }
+    std::string Url(const std::string& host) const {
+        return "wss://" + host + ":" + std::to_string(acceptor.local_endpoint().port());
+    }
+
+private:
+    void Serve() {
+        try {
+            asio::ssl::context context(asio::ssl::context::tls_server);
+            context.use_certificate_chain_file(Certificate());
+            context.use_private_key_file(folder + "/key", asio::ssl::context::pem);
+            boost::beast::websocket::stream<asio::ssl::stream<tcp::socket>> stream(acceptor.accept(), context);
+            stream.next_layer().handshake(asio::ssl::stream_base::server);
+            stream.accept();
+            stream.write(asio::buffer(std::string("hello")));
+            boost::beast::flat_buffer rest;
+            stream.read(rest);
+        } catch (const std::exception&) {
+            // The visitor has left.
+        }
+    }
+
+    asio::io_context io;
+    tcp::acceptor acceptor;
+    std::string folder;
+    std::thread thread;
+};
+
+std::string FaultOf(const std::string& url) {
+    WebSocket socket;
+    try {
+        socket.Connect(url, Cancellation().Within(5));
+        return socket.Receive(Cancellation().Within(5));
+    } catch (const std::exception& fault) {
+        return fault.what();
+    }
+}
+
+}  // namespace
+
+TEST(WebSockets, OnlyATrustedCertificateForThatHostWillDo) {
+    using testing::HasSubstr;
+    {
+        SecureServer unknown;
+        EXPECT_THAT(FaultOf(unknown.Url("localhost")), HasSubstr("certificate verify failed"));
+    }
+    for (const char* host : {"127.0.0.1", "localhost"}) {
+        SecureServer trusted;
+        setenv("SSL_CERT_FILE", trusted.Certificate().c_str(), 1);
+        std::string expected = host == std::string("localhost") ? "hello" : "certificate verify failed";
+        EXPECT_THAT(FaultOf(trusted.Url(host)), HasSubstr(expected));
+        unsetenv("SSL_CERT_FILE");
+    }
+}
+
+TEST(WebSockets, AttemptsToConnectEndInTime) {
+    asio::io_context io;
+    tcp::acceptor silent(io, tcp::endpoint(asio::ip::address_v4::loopback(), 0));  // never answers the handshake
+    WebSocket socket;
+    auto start = std::chrono::steady_clock::now();
+    std::string url = "ws://127.0.0.1:" + std::to_string(silent.local_endpoint().port());
+    EXPECT_THROW(socket.Connect(url, Cancellation().Within(0.2)), CancelledError);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    EXPECT_EQ(socket.State(), WebSocketState::Aborted);
+}

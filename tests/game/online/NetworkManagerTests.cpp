@@ -1,0 +1,197 @@
+#include "game/online/NetworkManager.h"
+
+#include <gmock/gmock.h>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "tests/support/Backend.h"
+
+using namespace Game;
+using testing::ElementsAre;
+
+namespace {
+
+// The real client against a real backend on this machine.
+class Online : public testing::Test {
+protected:
+    Online() {
+        GlobalData::UserProfile = New<UserData>();
+        Scenes::Add("Base");
+        network = SceneObject::Make("Network").Add<NetworkManager>();
+        network->urlDebug = network->urlRelease = backend.Url();
+        network->timeoutSeconds = 5;
+    }
+    ~Online() override {
+        Loop::Reset();
+        GlobalData::UserProfile = nullptr;
+    }
+    Ptr<RequestHandler> Parameters(const List<std::string>& names = {}) {
+        return network->Queue(New<RequestGetParameters>("1", names));
+    }
+    Ptr<RequestHandler> Rivals() {  // needs a login
+        return network->Queue(New<RequestMatchmaking>(100, SocialNetworkType::GOOGLE_PLAY));
+    }
+    bool Wait(const Ptr<RequestHandler>& handler) {
+        return Backend::Play([&] { return handler->IsCompleted(); });
+    }
+    std::string& PlayerId() { return GlobalData::UserProfile->UserProfileData->IdDebug; }
+
+    Backend backend;
+    Ref<NetworkManager> network;
+};
+
+int64_t StatusOf(const Ptr<RequestHandler>& handler) {
+    auto reply = handler->GetResult<ResponseMatchmaking>();
+    return reply ? reply->status : -1;  // none
+}
+
+}  // namespace
+
+TEST_F(Online, EveryRequestGetsItsOwnReplyInOrder) {
+    backend.Set("config_version_1", "7");
+    backend.Set("game_version", "10000");
+    backend.SetTime(1600000000);
+    backend.Next("GetGameParamsRequest", {.delay = 0.2});
+    auto first = Parameters({"config_version_{0}"}), second = Parameters({"game_version"}), third = Parameters();
+    ASSERT_TRUE(Backend::Play([&] { return !backend.Received().empty(); }));
+    Backend::Play([] { return false; }, 0.1);
+    EXPECT_EQ(backend.Received().size(), 1u) << "one at a time";
+    EXPECT_FALSE(first->GetResult<ResponseGetParameters>());
+    ASSERT_TRUE(Wait(third));
+
+    auto reply = first->GetResult<ResponseGetParameters>();
+    EXPECT_EQ(reply->timestamp, 1600000000);
+    EXPECT_EQ(reply->parameters, (std::map<std::string, std::string>{{"config_version_1", "7"}}));
+    EXPECT_EQ(second->GetResult<ResponseGetParameters>()->parameters.at("game_version"), "10000");
+    EXPECT_TRUE(third->GetResult<ResponseGetParameters>()->parameters.empty());
+    std::vector<int> numbers;
+    for (auto& message : backend.Received()) numbers.push_back(nlohmann::json::parse(message.text)["@rid"]);
+    EXPECT_THAT(numbers, ElementsAre(2, 3, 4));
+}
+
+TEST_F(Online, LogsInOnceBeforeWhatNeedsAnAccount) {
+    ASSERT_TRUE(Wait(Rivals()));
+    ASSERT_TRUE(Wait(Rivals()));
+    EXPECT_EQ(backend.Types(), "AuthRequest MatchmakingRequest MatchmakingRequest");
+    EXPECT_EQ(PlayerId(), "player-1");
+    auto login = nlohmann::json::parse(backend.Received()[0].text);
+    EXPECT_EQ(login, nlohmann::json::parse(R"({"@rid": 2, "@type": "AuthRequest", "@service": "auth", "uid": null,
+                                               "sn_uid": null, "sn_id": 0})"));
+
+    EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
+    ASSERT_TRUE(Wait(Rivals()));
+    EXPECT_EQ(backend.Types(), "AuthRequest MatchmakingRequest MatchmakingRequest AuthRequest MatchmakingRequest");
+    EXPECT_EQ(backend.Received().back().connection, 1);
+}
+
+TEST_F(Online, APlayerWhomTheServerDoesNotKnowBecomesANewOne) {
+    PlayerId() = "forgotten";
+    backend.Next("AuthRequest", {.status = 2});
+    auto handler = Rivals();
+    ASSERT_TRUE(Wait(handler));
+    EXPECT_EQ(StatusOf(handler), 0);
+    EXPECT_EQ(nlohmann::json::parse(backend.Received()[0].text)["uid"], "forgotten");
+    EXPECT_TRUE(nlohmann::json::parse(backend.Received()[1].text)["uid"].is_null());
+    EXPECT_EQ(PlayerId(), "player-1");
+}
+
+TEST_F(Online, ALoginThatIsRefusedThreeTimesTellsWhy) {
+    for (int i = 0; i < 3; ++i) backend.Next("AuthRequest", {.status = 5, .error = "closed"});
+    auto handler = Rivals();
+    ASSERT_TRUE(Wait(handler));
+    EXPECT_EQ(StatusOf(handler), 5);
+    EXPECT_EQ(handler->GetResult<ResponseMatchmaking>()->error, "closed");
+    EXPECT_EQ(backend.Types(), "AuthRequest AuthRequest AuthRequest");
+}
+
+TEST_F(Online, ALoginWithoutAnIdNeverOverwritesTheStoredOne) {
+    PlayerId() = "mine";
+    for (int i = 0; i < 3; ++i) backend.Next("AuthRequest", {.text = R"({"@status": 0, "params": {}})"});
+    auto handler = Rivals();
+    ASSERT_TRUE(Wait(handler));
+    EXPECT_EQ(StatusOf(handler), -1);
+    EXPECT_EQ(PlayerId(), "mine");
+}
+
+TEST_F(Online, AnErrorReplyIsAReply) {
+    backend.Next("GetGameParamsRequest", {.status = 1, .error = "busy"});
+    auto handler = Parameters();
+    ASSERT_TRUE(Wait(handler));
+    EXPECT_EQ(StatusOf(handler), 1);
+    EXPECT_EQ(backend.Received().size(), 1u);
+}
+
+TEST_F(Online, ALateReplyIsNotTakenForTheNextOnes) {
+    network->timeoutSeconds = 0.3f;
+    backend.Next("GetGameParamsRequest", {.status = 9, .delay = 0.6});
+    auto late = Parameters();
+    ASSERT_TRUE(Wait(late));
+    EXPECT_EQ(StatusOf(late), -1);
+    network->timeoutSeconds = 5;
+    backend.Next("GetGameParamsRequest", {.delay = 0.6});
+    auto next = Parameters();
+    ASSERT_TRUE(Wait(next));
+    EXPECT_EQ(StatusOf(next), 0);
+    EXPECT_EQ(backend.Received().back().connection, 2);
+}
+
+TEST_F(Online, WhatWaitedTooLongIsNeverSent) {
+    backend.Next("GetGameParamsRequest", {.delay = 0.5});
+    auto slow = Parameters();
+    network->timeoutSeconds = 0.2f;
+    auto waiting = Rivals(), dropped = Rivals();
+    ASSERT_TRUE(Wait(waiting));
+    EXPECT_FALSE(slow->IsCompleted());
+    network->CleanPendingRequests();
+    ASSERT_TRUE(Wait(dropped));
+    ASSERT_TRUE(Wait(slow));
+    EXPECT_EQ(StatusOf(slow), 0);
+    Backend::Play([] { return false; }, 0.1);
+    EXPECT_EQ(StatusOf(waiting), -1);
+    EXPECT_EQ(backend.Types(), "GetGameParamsRequest");
+}
+
+TEST_F(Online, ABrokenConnectionIsTriedThreeTimes) {
+    for (int i = 0; i < 2; ++i) backend.Next("GetGameParamsRequest", {.isClosing = true});
+    auto handler = Parameters();
+    ASSERT_TRUE(Wait(handler));
+    EXPECT_EQ(StatusOf(handler), 0);
+    EXPECT_EQ(backend.Received().back().connection, 3);
+
+    for (int i = 0; i < 3; ++i) backend.Next("GetGameParamsRequest", {.isClosing = true});
+    handler = Parameters();
+    ASSERT_TRUE(Wait(handler));
+    EXPECT_EQ(StatusOf(handler), -1);
+}
+
+TEST_F(Online, TextsThatAreNoReplyGiveNone) {
+    for (const char* text : {"{\"@status\": ", "{\"@status\": \"many\"}", "nonsense"}) {
+        backend.Next("GetGameParamsRequest", {.text = text});
+        auto handler = Parameters();
+        ASSERT_TRUE(Wait(handler)) << text;
+        EXPECT_EQ(StatusOf(handler), -1) << text;
+    }
+}
+
+TEST_F(Online, WithoutABackendTheAnswerIsNoneAndSoon) {
+    for (const char* url : {"", "ws://127.0.0.1:1", "wss://127.0.0.1:1", "http://127.0.0.1"}) {
+        network->urlDebug = url;
+        auto handler = Parameters();
+        ASSERT_TRUE(Wait(handler)) << url;
+        EXPECT_EQ(StatusOf(handler), -1) << url;
+    }
+}
+
+TEST_F(Online, TheGameEndsWhileTheBackendIsSilent) {
+    network->timeoutSeconds = 60;
+    backend.Next("GetGameParamsRequest", {.isSilent = true});
+    Parameters();
+    ASSERT_TRUE(Backend::Play([&] { return !backend.Received().empty(); }));
+    auto start = std::chrono::steady_clock::now();
+    Loop::Reset();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+}
