@@ -141,7 +141,8 @@ protected:
         network->urlDebug = network->urlRelease = backend.Url();
         network->timeoutSeconds = 1;
         auto shipped = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
-        FromJson(SecurityUtils::DecryptConfiguration(Resources::Read(*shipped), GlobalSettings::Keys().Configuration), document);
+        FromJson(SecurityUtils::DecryptConfiguration(Resources::Read(*shipped), GlobalSettings::Keys().Configuration),
+                 document);
         backend.Set("game_version", std::to_string(ApplicationManager::Instance()->clientVersion));
         Offer(7);
         ApplicationManager::Instance()->isOnline = true;
