@@ -1,4 +1,5 @@
 #include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Environment.h"
@@ -15,10 +16,11 @@ using namespace Engine;
 
 namespace {
 
-// Five cars on a road by the sea, as in a race: the nearest one in full, the others in their plainer form.
+// Five cars on a road by the sea, as in a race: the nearest one in full, the others in their plainer form. Without the
+// road more of them are in full, about 70,000 triangles in all.
 class Race {
 public:
-    Race() {
+    explicit Race(bool road) {
         Resources::SetRoots({SOURCE_FOLDER "/content", ASSETS_FOLDER});
         Loop::Reset();
         Window::EnsureOpen();
@@ -27,11 +29,13 @@ public:
         environment.light = LightPreset::Load("day");
         environment.sky = Material::Load("Scene/SkyDay");
         environment.SetReflection(Texture::Load("Cubemaps/Day"));
-        for (const char* part : {"Models/Roads/Saltmere/saltmere_1_land", "Models/Roads/Saltmere/saltmere_1"})
-            Instantiate(Template::Load(part));
+        if (road)
+            for (const char* part : {"Models/Roads/Saltmere/saltmere_1_land", "Models/Roads/Saltmere/saltmere_1"})
+                Instantiate(Template::Load(part));
         const char* names[] = {"norvane_tern", "aurelle_sable", "ketterick_gyre", "tamarin_pip", "norvane_mastiff"};
         for (int i = 0; i < 5; ++i)
-            AddCar(names[i], Place + Turn * Vector3(i % 2 ? 1.8f : -1.8f, 0, 7.f + 8 * static_cast<float>(i)), i > 0);
+            AddCar(names[i], Place + Turn * Vector3(i % 2 ? 1.8f : -1.8f, 0, 7.f + 8 * static_cast<float>(i)),
+                   i > (road ? 0 : 2));
         auto& camera = SceneObject::Make("camera").Add<Camera>();
         camera.fieldOfView = 55;
         camera.Object().tag = "MainCamera";
@@ -45,7 +49,7 @@ public:
     }
     void DrawFrame() {
         Loop::Advance(0.02f);
-        Screen::Picture()->ReadBack();  // waits until it is drawn
+        glFinish();
     }
 
 private:
@@ -80,7 +84,7 @@ private:
 };
 
 void FiveCarsOnARoad(benchmark::State& state) {
-    Race race;
+    Race race(true);
     Quality::SetPictureShare(static_cast<float>(state.range(0)) / 100);
     race.DrawFrame();
     for (auto _ : state) race.DrawFrame();
@@ -93,5 +97,19 @@ BENCHMARK(FiveCarsOnARoad)
     ->Arg(50)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
+
+// Reach: 60 frames a second at the full size with the UI over them.
+void FiveCarsAndWidgets(benchmark::State& state) {
+    Race race(false);
+    Instantiate(Template::Parse("hud", "hud", R"(<object name="Hud"><Canvas/>
+        <use template="Ui/Elements/Counter" rect="topright 140 44 16 12" value="48250"/>
+        <use template="Ui/Elements/ButtonPrimary" rect="bottomright 168 52 16 12" text="Start"/>
+        <use template="Ui/Elements/Panel" rect="left 200 300 16 0"/>
+    </object>)"));
+    race.DrawFrame();
+    for (auto _ : state) race.DrawFrame();
+    state.counters["triangles"] = SceneRenderer::Triangles();
+}
+BENCHMARK(FiveCarsAndWidgets)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
