@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -6,9 +8,10 @@
 #include <string>
 #include <thread>
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/Window.h"
+#include "engine/files/DataFolder.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
@@ -37,6 +40,13 @@ void FindContent(const char* program) {
         }
     std::cerr << "the folder \"content\" is missing\n";
     std::exit(1);
+}
+
+// A demonstration leaves the player's own progress alone.
+void BeginAnew() {
+    auto folder = std::filesystem::temp_directory_path() / ("four-lanes-west-" + std::to_string(getpid()));
+    std::filesystem::remove_all(folder);
+    DataFolder::Set(folder.string());
 }
 
 void Play() {
@@ -86,6 +96,7 @@ int main(int count, char** arguments) {
         Play();
     Loop::Quit();
     Loop::Reset();
+    if (demonstrate) std::filesystem::remove_all(DataFolder::Path());
     std::fflush(nullptr);
     std::_Exit(result);  // the graphics driver needs no goodbye
 }
