@@ -1,9 +1,9 @@
 #include "game/frame/Console.h"
 #include "game/ui/ActiveSetterEnum.h"
+#include "game/ui/FindResourceButtonContext.h"
 #include "game/ui/Indicators.h"
 #include "game/ui/RawImageAwaitable.h"
 #include "game/ui/RectSetter.h"
-#include "game/ui/SplashScreenType.h"
 #include "game/ui/TargetUICarBonusController.h"
 #include "tests/game/ui/WidgetFixture.h"
 
@@ -128,4 +128,18 @@ TEST_F(IndicatorTest, APictureThatComesLaterIsShownWhenItIsThere) {
     EXPECT_EQ(image.texture, second);
     root.DestroyNow();
     other->Source = first;  // nobody is left to be told
+}
+
+TEST_F(IndicatorTest, AMissingResourceIsFoundThroughItsButton) {
+    auto context = New<FindResourceButtonContext>();
+    context->Title = "Look in crates";
+    context->data = std::string("Crates");
+    Make("<use template='Ui/Elements/Button' name='Find' rect='centre 200 44' text='{Title}' click='OnClick'/>",
+         context);
+    Player::Press("Find");  // nobody listens yet
+    std::string opened;
+    context->Clicked = [&](auto& button) { opened = std::any_cast<std::string>(button.data); };
+    Player::Press("Find");
+    EXPECT_TRUE(Player::Reads("Look in crates"));
+    EXPECT_EQ(opened, "Crates");
 }
