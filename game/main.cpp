@@ -42,11 +42,22 @@ void FindContent(const char* program) {
     std::exit(1);
 }
 
-// A demonstration leaves the player's own progress alone.
-void BeginAnew() {
-    auto folder = std::filesystem::temp_directory_path() / ("four-lanes-west-" + std::to_string(getpid()));
-    std::filesystem::remove_all(folder);
-    DataFolder::Set(folder.string());
+void End() {
+    Loop::Quit();  // saves
+    Loop::Reset();
+}
+
+// In a data folder of its own, that ends with it: the player's progress stays as it is.
+int Demonstrate(const std::string& pictures) {
+    std::string own =
+        (std::filesystem::temp_directory_path() / ("four-lanes-west-demo-" + std::to_string(getpid()))).string();
+    std::filesystem::remove_all(own);
+    DataFolder::Set(own);
+    Scenes::Load("Main");
+    int result = Game::Demonstration(pictures).Run();
+    End();
+    std::filesystem::remove_all(own);
+    return result;
 }
 
 void Play() {
@@ -88,15 +99,15 @@ int main(int count, char** arguments) {
         std::cerr << error.what() << "\n";
         return 1;
     }
-    Scenes::Load("Main");
+    CatchProcessorFaults();
     int result = 0;
     if (demonstrate || !Window::HasDisplay())
-        result = Game::Demonstration(pictures).Run();
-    else
+        result = Demonstrate(pictures);
+    else {
+        Scenes::Load("Main");
         Play();
-    Loop::Quit();
-    Loop::Reset();
-    if (demonstrate) std::filesystem::remove_all(DataFolder::Path());
+        End();
+    }
     std::fflush(nullptr);
     std::_Exit(result);  // the graphics driver needs no goodbye
 }
