@@ -2,7 +2,6 @@
 
 namespace Game {
 
-FIELDS(Texture2DSourceAwaitable, Source)
 FIELDS(RawImageAwaitable, target)
 
 void RawImageAwaitable::Initialize(Ptr<Texture2DSourceAwaitable> shown) {
