@@ -36,7 +36,7 @@ Task<> CarClaimController::Show() {
     Ptr<CarData> car = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
     auto* place = ClaimPlaceController::Instance();
     place->SpawnCar(car);
-    stage->Show(place->Object(), Angle);
+    stage->Show(place->Object(), place->Car()->Size(), Angle);
     stage->TurnIn(TurnInBy, TurnInTime);
 
     auto info = New<CarInfoContext>();

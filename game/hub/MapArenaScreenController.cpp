@@ -80,7 +80,7 @@ void MapArenaScreenController::ShowCar() {
     player = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*shown.Source);
     auto* place = MapMenuCarPlaceController::Instance();
     place->SpawnCar(player);
-    stage->Show(place->Object(), Angle);
+    stage->Show(place->Object(), place->CurrentCar()->Size(), Angle);
 
     auto info = New<CarInfoContext>();
     info->Show(*player);
