@@ -28,7 +28,7 @@ void CarClaimController::OnEnabled() {
 }
 
 Task<> CarClaimController::Show() {
-    constexpr float Angle = 212, TurnInBy = 75, TurnInTime = 2.4f;
+    constexpr float Angle = 220, TurnInBy = 75, TurnInTime = 2.4f;
     Started<> loading = UiController::LoadScene("Menu");
     co_await loading;
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CLAIM);

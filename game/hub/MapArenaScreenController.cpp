@@ -74,7 +74,7 @@ void MapArenaScreenController::Step(int by) {
 }
 
 void MapArenaScreenController::ShowCar() {
-    constexpr float Angle = 232;
+    constexpr float Angle = 226;
     CarContextGlobal& shown = *cars[carIndex];
     Ptr<CarData> own = shown.GetCarData();
     player = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*shown.Source);
