@@ -1,7 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+
 #include "engine/scene/Loop.h"
+#include "game/data/CarUtils.h"
 #include "game/data/GlobalData.h"
+#include "game/data/GlobalSettings.h"
+#include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/ClaimRules.h"
 #include "game/hub/MapMenuCarPlaceController.h"
@@ -89,4 +95,28 @@ TEST(Hub, LeafingThroughTheCarsKeepsTheOwnOneForRaces) {
     EXPECT_EQ(shown(), own);
     Player::Press("PrevCar");
     EXPECT_NE(shown(), own) << "from the first to the last";
+}
+
+TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
+    GameRun run;
+    GoToHub();
+    EXPECT_FALSE(CarUtils::IsCarImagesAvailable());
+    Ptr<CarData> car = GlobalData::UserProfile->Cars[0];
+    Ptr<Texture> picture = CarUtils::GetCarRender(car);
+    ASSERT_EQ(picture->Width(), 256);
+    EXPECT_EQ(picture->GetPixel(2, 250).a, 0) << "nothing but the car";
+    Color paint = picture->GetPixel(158, 126);
+    EXPECT_EQ(paint.a, 1);
+    EXPECT_GT(paint.r, paint.b + 0.2f) << "the first car is yellow";
+    EXPECT_EQ(Place().ChildCount(), 1) << "the one on the stage is still there";
+
+    EXPECT_EQ(CarUtils::GetCarRender(car), picture) << "made once";
+    CacheManager::Clear();  // as after a restart
+    EXPECT_TRUE(CarUtils::IsCarImagesAvailable());
+    EXPECT_EQ(CarUtils::GetCarRender(car)->GetPixel(158, 126), paint) << "read from its file";
+    CacheManager::Clear();
+    std::string file = GlobalSettings::PATH_CACHE_VISUAL;
+    for (auto& entry : std::filesystem::directory_iterator(file)) std::ofstream(entry.path()) << "no picture";
+    EXPECT_EQ(CarUtils::GetCarRender(car)->GetPixel(158, 126), paint) << "a broken file is made anew";
+    EXPECT_EQ(CarUtils::GetCarRender(nullptr)->Width(), 4);
 }
