@@ -17,6 +17,12 @@ FIELDS(CarClaimContext, FirstText, Car, IsReady)
 FIELDS(CarClaimController, stage)
 HANDLERS(CarClaimController, OnClickClaim)
 
+Task<> CarClaimController::Open(std::string model) {
+    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await cover;
+    UiController::Instance()->ShowScreen(ScreenType::CarClaim, model, false);
+}
+
 void CarClaimController::Initialize(const ScreenData& data) {
     model = ScreenDataAs<std::string>(data);
     context = ContextOf<CarClaimContext>(Object());

@@ -7,6 +7,7 @@
 #include "game/data/CarUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
+#include "game/data/UserProfileExtensions.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/ClaimRules.h"
@@ -59,6 +60,21 @@ TEST(Hub, ANewPlayerClaimsHisFirstCarAndKeepsIt) {
     GameRun again(GameRun::Data::Kept);
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData->Model, model);
+}
+
+TEST(Hub, BlueprintsBecomeTheNextCar) {
+    GameRun run;
+    GoToHub();
+    auto& user = *GlobalData::UserProfile;
+    UserProfileExtensions::AddResource(user, "blueprint_f_m", 12);
+    auto asked = UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    Player::Press("CarClaim/Claim");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    ASSERT_EQ(user.Cars.Count(), 2);
+    EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData, user.Cars[1]);
+    EXPECT_EQ(UserProfileExtensions::GetResource(user, "blueprint_f_m"), 2) << "ten is the price";
+    EXPECT_FALSE(CarUtils::CanClaimCars());
 }
 
 TEST(Hub, TheCarTurnsUnderTheFingerAndRunsOut) {
