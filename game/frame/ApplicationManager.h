@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "engine/core/Log.h"
+#include "game/data/Configurations.h"
 #include "game/data/UserData.h"
 #include "game/frame/Singleton.h"
 #include "game/online/SocialNetworkType.h"
@@ -61,7 +62,7 @@ private:
     enum class Download { Done, Retry, Quit };
     Task<Ptr<ResponseGetParameters>> AskVersions(bool withKey);          // none: the client is too old, the game ends
     Task<Ptr<ResponseGetParameters>> Ask(List<std::string> parameters);  // none: no usable answer
-    Task<> LoadCachedConfiguration(std::string key);
+    void MakeCurrent(const Ptr<Configurations>& configuration);
     Task<Download> DownloadConfiguration(std::string key, int offered);
     Task<> RestoreOnline();
     Task<> ShowOverlayDialog(std::string name);
