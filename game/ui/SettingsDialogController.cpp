@@ -23,10 +23,9 @@ namespace Game {
 
 ENUM_VALUES(SettingsDialogCategoryType, Graphics, Audio, Other, Lang, Debug)
 ENUM_VALUES(GraphicsSettingsType, Low, Middle, High, Custom)
-FIELDS(SettingsDialogContext, Category, IsGraphics, IsAudio, IsOther, IsLang, IsDebugCategory, GraphicsSettings,
-       AntialiasingMenu, AntialiasingTrack, FpsConstraints, CarLights, CarShadow, Reflections, ShaderDetails, Exhaust,
-       Skidmarks, Smoke, PostProcess, FogMenu, FogTrack, SoundEnabled, AudioEnabled, VibrationEnabled, Language,
-       IsDebug, CurrentTime, Version)
+FIELDS(SettingsDialogContext, Category, GraphicsSettings, AntialiasingMenu, AntialiasingTrack, FpsConstraints,
+       CarLights, CarShadow, Reflections, ShaderDetails, Exhaust, Skidmarks, Smoke, PostProcess, FogMenu, FogTrack,
+       SoundEnabled, AudioEnabled, VibrationEnabled, Language, IsDebug, CurrentTime, Version)
 FIELDS(SettingsDialogController, categoryToggleGroup, graphicsToggleGroup, resolutionToggleGroup, resourcesDropdown,
        amountInputField)
 HANDLERS(SettingsDialogController, OnCategoryToggleChanged, OnGraphicsToggleChanged, OnResolutionToggleChanged,
@@ -75,16 +74,7 @@ std::string OnOrOff(bool value) { return value ? "On" : "Off"; }
 
 }  // namespace
 
-SettingsDialogContext::SettingsDialogContext() : IsDebug(GlobalData::IsDebug) {
-    Category.Then([this](SettingsDialogCategoryType value) {
-        using enum SettingsDialogCategoryType;
-        IsGraphics = value == Graphics;
-        IsAudio = value == Audio;
-        IsOther = value == Other;
-        IsLang = value == Lang;
-        IsDebugCategory = value == Debug;
-    });
-}
+SettingsDialogContext::SettingsDialogContext() : IsDebug(GlobalData::IsDebug) {}
 
 void SettingsDialogController::OnCreated() {
     context = ContextOf<SettingsDialogContext>(Object());

@@ -19,7 +19,6 @@ class SettingsDialogContext : public Context {
 public:
     SettingsDialogContext();
     Property<SettingsDialogCategoryType> Category;
-    Property<bool> IsGraphics{true}, IsAudio, IsOther, IsLang, IsDebugCategory;  // follow the category
     Property<GraphicsSettingsType> GraphicsSettings;
 
     Property<std::string> AntialiasingMenu, AntialiasingTrack;  // samples
