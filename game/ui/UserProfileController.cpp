@@ -24,7 +24,7 @@ namespace Game {
 FIELDS(UserProfileContext)
 FIELDS(UserProfileController, settingsTab, debugTab, debugParent, settingsTabButton, debugTabButton)
 HANDLERS(UserProfileController, OnSettingsTabBtnHandler, OnDebugTabBtnHandler)
-FIELDS(UserProfileTabController, nicknameText, levelText, versionText, timeZoneText, flagImage)
+FIELDS(UserProfileTabController, nicknameText, levelText, versionText, timeZoneText, flagImage, codeField)
 HANDLERS(UserProfileTabController, OnFlagBtnHandler, OnTimeZoneBtnHandler, OnCodeEntered, OnSaveBtnHandler,
          OnClearSaveBtnHandler)
 
@@ -100,7 +100,8 @@ Task<> UserProfileTabController::OnTimeZoneBtnHandler() {
 }
 
 void UserProfileTabController::OnCodeEntered(const std::string& code) {
-    if (code.empty() || UserProfileExtensions::CheckCode(*GlobalData::UserProfile, code)) return;
+    if (code.empty()) return;
+    if (UserProfileExtensions::CheckCode(*GlobalData::UserProfile, code)) return codeField->SetTextQuietly("");
     UiController::Instance()->ShowDialog<MessageDialogController>("Message")->Initialize(
         LocalizationManager::Get("profile_code_refused"));
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/Context.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "game/ui/DialogController.h"
 
@@ -36,6 +37,7 @@ class UserProfileTabController : public Component {
 public:
     Ref<Label> nicknameText, levelText, versionText, timeZoneText;
     Ref<Image> flagImage;
+    Ref<InputField> codeField;
 
     void OnFlagBtnHandler();
     Task<> OnTimeZoneBtnHandler();  // the change, or why it has to wait

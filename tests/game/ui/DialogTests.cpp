@@ -177,6 +177,8 @@ TEST_F(Dialogues, ACodePaysOnce) {
     EXPECT_EQ(Held("gold"), before + 50);
     EXPECT_FALSE(Player::Sees("Message"));
     enter("");
+    EXPECT_FALSE(Player::Sees("Message"));
+    enter("4077");
     EXPECT_EQ(Held("gold"), before + 50);
     EXPECT_TRUE(Player::Reads("This code doesn't work"));
     problems.clear();  // the rules log why
