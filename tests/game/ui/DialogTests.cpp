@@ -11,7 +11,9 @@
 #include "game/ui/DialogUtils.h"
 #include "game/ui/MessageDialogController.h"
 #include "game/ui/SettingsDialogController.h"
+#include "game/ui/SplashScreenController.h"
 #include "tests/game/ui/GameUiFixture.h"
+#include "tests/support/GameRun.h"
 
 namespace {
 
@@ -212,9 +214,8 @@ TEST_F(Dialogues, TheTimeZoneChangesOnceInTwentyDays) {
 TEST_F(Dialogues, TheProfileIsSavedOrClearedOnlyOnRequest) {
     Open("UserProfile");
     Player::Press("UserProfile/Save");
-    for (int i = 0; i < 100 && !std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE); ++i) Player::Wait(0.1f);
+    ASSERT_TRUE(GameRun::Until([] { return !SplashScreenController::Instance()->IsActive(); }));
     ASSERT_TRUE(std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE));
-    Player::Wait(1);
     Profile().PvpWins = 3;
     Player::Press("UserProfile/Clear");
     Player::Press("ClearSave/Keep");
