@@ -215,6 +215,7 @@ TEST_F(Dialogues, TheProfileIsSavedOrClearedOnlyOnRequest) {
     Open("UserProfile");
     Player::Press("UserProfile/Save");
     ASSERT_TRUE(GameRun::Until([] { return !SplashScreenController::Instance()->IsActive(); }));
+    Player::Wait(0.5f);  // it fades out
     ASSERT_TRUE(std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE));
     Profile().PvpWins = 3;
     Player::Press("UserProfile/Clear");
