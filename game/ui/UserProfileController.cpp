@@ -23,10 +23,10 @@ namespace Game {
 
 FIELDS(UserProfileContext)
 FIELDS(UserProfileController, settingsTab, debugTab, debugParent, settingsTabButton, debugTabButton)
-HANDLERS(UserProfileController, OnSettingsTabBtnHandler, OnDebugTabBtnHandler)
+HANDLERS(UserProfileController, OnSettingsTabHandler, OnDebugTabHandler)
 FIELDS(UserProfileTabController, nicknameText, levelText, versionText, timeZoneText, flagImage, codeField)
-HANDLERS(UserProfileTabController, OnFlagBtnHandler, OnTimeZoneBtnHandler, OnCodeEntered, OnSaveBtnHandler,
-         OnClearSaveBtnHandler)
+HANDLERS(UserProfileTabController, OnFlagBtnHandler, OnSettingsBtnHandler, OnTimeZoneBtnHandler, OnCodeEntered,
+         OnSaveBtnHandler, OnClearSaveBtnHandler)
 
 static void Show(CanvasGroup& tab, bool visible) {
     tab.SetAlpha(visible ? 1 : 0);
@@ -91,6 +91,7 @@ void UserProfileTabController::UpdateTimeZone() {
 }
 
 void UserProfileTabController::OnFlagBtnHandler() { UiController::Instance()->ShowDialog("Avatars"); }
+void UserProfileTabController::OnSettingsBtnHandler() { UiController::Instance()->ShowDialog("Settings"); }
 
 Task<> UserProfileTabController::OnTimeZoneBtnHandler() {
     const char* name = ChangeTimeZoneController::IsOffered() ? "ChangeTimeZone" : "Alerts/ChangeTimeZoneAlert";

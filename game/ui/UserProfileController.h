@@ -20,8 +20,8 @@ public:
     Ref<SceneObject> debugParent;  // holds what the debug tools put there; without any there is no such tab
     Ref<SceneObject> settingsTabButton, debugTabButton;
 
-    void OnSettingsTabBtnHandler() { ShowTab(settingsTab); }
-    void OnDebugTabBtnHandler() { ShowTab(debugTab); }
+    void OnSettingsTabHandler() { ShowTab(settingsTab); }
+    void OnDebugTabHandler() { ShowTab(debugTab); }
 
     void OnCreated() override;
     void OnDisabled() override;
@@ -40,6 +40,7 @@ public:
     Ref<InputField> codeField;
 
     void OnFlagBtnHandler();
+    void OnSettingsBtnHandler();
     Task<> OnTimeZoneBtnHandler();  // the change, or why it has to wait
     void OnCodeEntered(const std::string& code);
     Task<> OnSaveBtnHandler();

@@ -36,13 +36,14 @@ struct Heard : Living {
 // ----------------------------------------------------------------------------------------------------- settings
 
 TEST_F(Dialogues, ALanguageIsSpokenAtOnceAndAfterTheNextStart) {
-    Open("Settings");
-    Player::Press("Settings/Lang");
-    Player::Press("Settings/Language");
+    Open("UserProfile");
+    Player::Press("UserProfile/Settings");
+    Player::Press("Categories/Lang");
+    Player::Press("LangPage/Language");
     EXPECT_TRUE(Player::Reads("Настройки"));
     EXPECT_TRUE(Player::Reads("Русский"));
     EXPECT_EQ(Written().Language, 30);
-    Player::Press("Settings/Language");
+    Player::Press("LangPage/Language");
     EXPECT_FALSE(Player::Reads("Настройки"));
     EXPECT_EQ(Written().Language, 10);
 }
