@@ -122,7 +122,7 @@ Task<> UserProfileTabController::OnClearSaveBtnHandler() {
     if (!question->Result) co_return;
     Started<> shown = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await shown;
-    Ptr<UserData> fresh = ApplicationManager::CreateProfile(ApplicationManager::Instance()->clientVersion);
+    Ptr<UserData> fresh = ApplicationManager::CreateProfile();
     GameSocialAccountUtils::UpdateGuestNickname(*fresh->UserProfileData);
     GlobalData::UserProfile = fresh;
     GooglePlayGamesManager::LogOut();

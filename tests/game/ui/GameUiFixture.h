@@ -34,7 +34,7 @@ protected:
         GlobalData::LoadConfigurations(true);
         GlobalData::GameSettings = New<GameSettings>();
         LocalizationManager::Initialize(LocalizationManager::English);
-        GlobalData::UserProfile = ApplicationManager::CreateProfile(10000);
+        GlobalData::UserProfile = ApplicationManager::CreateProfile();
         // The application manager stands still: it would start the whole game.
         Instantiate(Template::Parse("game", "game", R"(
             <object name="Game">
