@@ -57,6 +57,13 @@ CarElement* Car::FindElement(CarElementType type) const {
     return found == elements.end() ? nullptr : found->Get();
 }
 
+Vector3 Car::Size() const {
+    const CarElement* body = FindElement(CarElementType::body_frame);
+    if (!body) return Vector3(0);
+    Bounds bounds = body->MeshBounds();
+    return {bounds.Size().x, bounds.max.y, bounds.Size().z};
+}
+
 Ptr<StanceConfig> Car::Stance() const {
     auto stance = First(GlobalData::Configurations->Stance, [this](auto& entry) {
         return entry.id == carData->StanceId && entry.modelId == carData->Model;

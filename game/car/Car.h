@@ -42,6 +42,7 @@ public:
 
     Ptr<Car> Self() { return Ptr<Car>(shared_from_this()); }
     CarElement* FindElement(CarElementType type) const;  // the first; none when the model has no such part
+    Vector3 Size() const;                                // metres, with the wheels
     Ptr<StanceConfig> Stance() const;                    // all zero when the configuration has none for it
 
     // The steps, in their order; Build runs them all.

@@ -17,6 +17,12 @@ FIELDS(CarClaimContext, FirstText, Car, IsReady)
 FIELDS(CarClaimController, stage)
 HANDLERS(CarClaimController, OnClickClaim)
 
+Task<> CarClaimController::Open(std::string model) {
+    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await cover;
+    UiController::Instance()->ShowScreen(ScreenType::CarClaim, model, false);
+}
+
 void CarClaimController::Initialize(const ScreenData& data) {
     model = ScreenDataAs<std::string>(data);
     context = ContextOf<CarClaimContext>(Object());
@@ -28,7 +34,7 @@ void CarClaimController::OnEnabled() {
 }
 
 Task<> CarClaimController::Show() {
-    constexpr float Angle = 212, TurnInBy = 75, TurnInTime = 2.4f;
+    constexpr float Angle = 220, TurnInBy = 75, TurnInTime = 2.4f;
     Started<> loading = UiController::LoadScene("Menu");
     co_await loading;
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CLAIM);
@@ -36,7 +42,7 @@ Task<> CarClaimController::Show() {
     Ptr<CarData> car = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
     auto* place = ClaimPlaceController::Instance();
     place->SpawnCar(car);
-    stage->Show(place->Object(), Angle);
+    stage->Show(place->Object(), place->Car()->Size(), Angle);
     stage->TurnIn(TurnInBy, TurnInTime);
 
     auto info = New<CarInfoContext>();

@@ -19,6 +19,7 @@ public:
 class CarClaimController : public ScreenController {
 public:
     Ref<StageView> stage;
+    static Task<> Open(std::string model);             // behind a cover
     void Initialize(const ScreenData& data) override;  // id of the model
     Task<> OnClickClaim();
     void OnEnabled() override;

@@ -4,9 +4,12 @@
 
 #include "engine/input/Keys.h"
 #include "game/data/CarBuilding.h"
+#include "game/data/CarUtils.h"
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileDialogs.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
+#include "game/garage/CarClaimController.h"
 #include "game/hub/MapMenuCarPlaceController.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/hub/StageView.h"
@@ -23,6 +26,7 @@ HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnBackB
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
     context = ContextOf<MapArenaScreenContext>(Object());
+    Dialogs.ClaimCar = CarClaimController::Open;
     StartTask(Prepare());
 }
 
@@ -46,7 +50,9 @@ Task<> MapArenaScreenController::Prepare() {
     context->IsShowChangeCarBtn = cars.Count() > 1;
     SetInit(true);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
-    SplashScreenController::Instance()->Hide();
+    Started<> hidden = SplashScreenController::Instance()->Hide();
+    co_await hidden;
+    co_await CarUtils::CheckForClaimCars();
 }
 
 // ---------------------------------------------------------------------------------------------------------- the cars
@@ -74,13 +80,13 @@ void MapArenaScreenController::Step(int by) {
 }
 
 void MapArenaScreenController::ShowCar() {
-    constexpr float Angle = 232;
+    constexpr float Angle = 226;
     CarContextGlobal& shown = *cars[carIndex];
     Ptr<CarData> own = shown.GetCarData();
     player = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*shown.Source);
     auto* place = MapMenuCarPlaceController::Instance();
     place->SpawnCar(player);
-    stage->Show(place->Object(), Angle);
+    stage->Show(place->Object(), place->CurrentCar()->Size(), Angle);
 
     auto info = New<CarInfoContext>();
     info->Show(*player);
@@ -101,12 +107,7 @@ void MapArenaScreenController::ShowBlueprints(const CarConfig& config) {
 
 // ----------------------------------------------------------------------------------------------------------- the ways
 
-Task<> MapArenaScreenController::OnClickToClaim() {
-    std::string model = player->Model;
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
-    UiController::Instance()->ShowScreen(ScreenType::CarClaim, model, false);
-}
+Task<> MapArenaScreenController::OnClickToClaim() { return CarClaimController::Open(player->Model); }
 
 void MapArenaScreenController::OnBackBtnHandler() {
     if (!exitDialog) exitDialog = UiController::Instance()->ShowDialog("ExitDialog").Body();

@@ -10,17 +10,18 @@
 
 namespace Game {
 
-FIELDS(StageView, free, subjectSize, subjectMiddle, farthest)
+FIELDS(StageView, free, farthest)
 
 namespace {
 constexpr float DegreesPerUnit = 0.36f;  // of the canvas: the near side of a car keeps up with the finger
-constexpr float RunOut = 2.6f;           // share of its speed that it loses in a second, steadily
+constexpr float RunOut = 4;              // share of its speed that it loses in a second, steadily
 constexpr float Slowest = 1.5f;          // degrees a second; below, it stands
 constexpr float ZoomMost = 1.45f, ZoomLeast = 0.9f;
 }  // namespace
 
-void StageView::Show(SceneObject& shown, float angle) {
+void StageView::Show(SceneObject& shown, Vector3 size, float angle) {
     subject = shown;
+    subjectSize = size;
     subject->SetLocalEuler({0, angle, 0});
     speed = turnInLeft = 0;
 }
@@ -88,10 +89,10 @@ void StageView::Frame() {
     Vector2 aside = space.Centre() / scale - screen / 2.f;
     // Canvas units that a metre takes up, a metre away from the camera.
     float size = screen.y / 2 / std::tan(camera->fieldOfView * DegreesToRadians / 2);
-    float distance = size * scale * std::max(subjectSize.x / space.width, subjectSize.y / space.height) / zoom;
+    float distance = size * scale * std::max(1.08f * subjectSize.z / space.width, subjectSize.y / space.height) / zoom;
     distance = std::min(distance, farthest);
     SceneObject& place = camera->Object();
-    Vector3 middle = subject->Position() + Up * subjectMiddle;
+    Vector3 middle = subject->Position() + Up * (subjectSize.y / 2);
     place.SetPosition(middle - place.ForwardAxis() * distance -
                       (place.RightAxis() * aside.x + place.UpAxis() * aside.y) * (distance / size));
 }

@@ -10,13 +10,12 @@ namespace Game {
 // whatever the screen's form. A finger turns it and lets it run out; two fingers bring it closer.
 class StageView : public Component, public PointerDownHandler, public DragHandler, public PointerUpHandler {
 public:
-    Ref<RectTransform> free;          // where the subject shall stand
-    Vector2 subjectSize{4.5f, 1.5f};  // metres that must fit into it
-    float subjectMiddle = 0.62f;      // metres above the floor
-    float farthest = 12;              // metres from the camera, before a wall is in the way
+    Ref<RectTransform> free;  // where the subject shall stand
+    float farthest = 12;      // metres from the camera, before a wall is in the way
 
-    void Show(SceneObject& subject, float angle);  // degrees; turned towards the camera at 180
-    void TurnIn(float by, float seconds);          // from so many degrees aside to where it stands now
+    // Degrees: with 180 it looks at the camera. The size in metres is that of the subject.
+    void Show(SceneObject& subject, Vector3 size, float angle);
+    void TurnIn(float by, float seconds);  // from so many degrees aside to where it stands now
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -30,6 +29,7 @@ private:
     void Zoom();
     void Frame();
     Ref<SceneObject> subject;
+    Vector3 subjectSize{1};
     float speed = 0;    // degrees a second, that it goes on turning
     float dragged = 0;  // degrees of this frame
     float turnInLeft = 0, turnInBy = 0, turnInTime = 1;
