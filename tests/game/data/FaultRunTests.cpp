@@ -153,8 +153,9 @@ TEST_F(FaultRuns, DamagedSettingsCanBeApplied) {
         ASSERT_EQ(SerializeExtensions::Serialize(*GlobalData::GameSettings, true), saved);
     };
     EachDamage(good, 100, check);
-    for (const char* foreign : {"null", "[]", "7", "\"text\"", "{}", "{\"InputMode\": 99}", "{\"InputMode\": -1}",
-                                "{\"Language\": null}", "{\"TargetFrameRate\": 1e99}", "<xml/>", "\xff\xfe{}"})
+    for (const char* foreign :
+         {"null", "[]", "7", "\"text\"", "{}", "{\"InputMode\": 99}", "{\"InputMode\": -1}", "{\"Language\": null}",
+          "{\"TargetFrameRate\": 0}", "{\"TargetFrameRate\": 1e99}", "<xml/>", "\xff\xfe{}"})
         check(foreign);
     SettingsManager::ApplyAll({});
     GlobalData::GameSettings = nullptr;

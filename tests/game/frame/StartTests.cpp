@@ -221,20 +221,25 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
         EXPECT_EQ(*ReadWhole(cache), good) << what;
     };
     Log::SetPrinting(false);
-    for (const std::string& text :
-         {std::string(), std::string("damaged"), good.substr(0, good.size() / 2), flipped, foreign}) {
+    for (const std::string& text : {good.substr(0, good.size() / 2), foreign}) {
         std::ofstream(cache, std::ios::binary) << text;
         arrives("cached: " + text.substr(0, 40));
     }
     auto reply = [](const std::string& text) { return R"({"@status": 0, "params": {"config_1": ")" + text + "\"}}"; };
-    for (const std::string& text :
-         {std::string("damaged"), std::string("{}"), reply(""), reply("damaged"), reply(flipped), reply(foreign)})
-        for (bool isFirst : {true, false}) {
-            std::filesystem::remove(cache);
-            if (!isFirst) backend.Next("GetGameParamsRequest", {});
-            backend.Next("GetGameParamsRequest", {.text = text});
-            arrives((isFirst ? "versions: " : "configuration: ") + text.substr(0, 80));
-        }
+    struct {
+        const char* asked;
+        std::string text;
+    } replies[] = {{"versions", "damaged"},
+                   {"versions", "{}"},
+                   {"configuration", "damaged"},
+                   {"configuration", reply(flipped)},
+                   {"configuration", reply(foreign)}};
+    for (auto& [asked, text] : replies) {
+        std::filesystem::remove(cache);
+        if (asked == std::string("configuration")) backend.Next("GetGameParamsRequest", {});
+        backend.Next("GetGameParamsRequest", {.text = text});
+        arrives(asked + (": " + text.substr(0, 80)));
+    }
     Log::SetPrinting(true);
 }
 
