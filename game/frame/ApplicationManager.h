@@ -22,14 +22,13 @@ public:
     bool isOnlineMatchmaking = false;
     bool showDebugMenu = true;
     SocialNetworkType socialPlatform = SocialNetworkType::GOOGLE_PLAY;
-    int clientVersion = 0;       // a * 10000 + b * 100 + c of the application version a.b.c
     int configVersion = 0;       // of the configuration that the online load took
     bool isInitialized = false;  // a game load has finished once
 
     void LoadGame();
     void ClaimFirstCar();
     // What a player begins with: resources by the configuration, the client's version. For every new profile.
-    static Ptr<UserData> CreateProfile(int clientVersion);
+    static Ptr<UserData> CreateProfile();
     static int ParseVersion(const std::string& version);  // throws for anything but a.b.c in numbers
 
     bool IsNeedSave() const { return isSaveProfile; }

@@ -98,10 +98,10 @@ Task<Ptr<ResponseGetParameters>> ApplicationManager::AskVersions(bool withKey) {
     }
     GameDateTime::Initialize(reply->timestamp);
     int wanted = Number(*reply, "game_version");
-    if (clientVersion >= wanted) co_return reply;
+    if (GlobalData::ClientVersion >= wanted) co_return reply;
 
-    Console::Log("[ApplicationManager] Client is outdated (" + std::to_string(clientVersion) + "), new version " +
-                     std::to_string(wanted) + " ",
+    Console::Log("[ApplicationManager] Client is outdated (" + std::to_string(GlobalData::ClientVersion) +
+                     "), new version " + std::to_string(wanted) + " ",
                  ConsoleChannelType::Network);
     co_await ShowOverlayDialog("ErrorClientIsOutdated");
     GameSocialAccountUtils::OpenGameStorePage();

@@ -42,11 +42,10 @@ TEST(Start, MakesAProfileOnceAndFindsItAgain) {
     {
         GameRun run;
         ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-        Ptr<UserData> fresh = ApplicationManager::CreateProfile(10000);
+        Ptr<UserData> fresh = ApplicationManager::CreateProfile();
         for (auto& row : GlobalData::Configurations->ResourcesDefault)
             EXPECT_EQ(UserProfileExtensions::GetResource(*fresh, row->id), row->amount) << row->id;
-        EXPECT_EQ(GlobalData::UserProfile->UserProfileData->LastGameClientVersion,
-                  ApplicationManager::Instance()->clientVersion);
+        EXPECT_EQ(GlobalData::UserProfile->UserProfileData->LastGameClientVersion, GlobalData::ClientVersion);
         Earn(7);
         first = Silver();
         Loop::Quit();  // saves before it ends
@@ -144,7 +143,7 @@ protected:
         auto shipped = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
         FromJson(SecurityUtils::DecryptConfiguration(Resources::Read(*shipped), GlobalSettings::Keys().Configuration),
                  document);
-        backend.Set("game_version", std::to_string(ApplicationManager::Instance()->clientVersion));
+        backend.Set("game_version", std::to_string(GlobalData::ClientVersion));
         Offer(7);
         ApplicationManager::Instance()->isOnline = true;
     }

@@ -19,7 +19,7 @@ protected:
         Loop::Reset();
         Window::EnsureOpen();
         GlobalData::LoadConfigurations(true);
-        GlobalData::UserProfile = ApplicationManager::CreateProfile(10000);
+        GlobalData::UserProfile = ApplicationManager::CreateProfile();
         callback = Log::AddCallback([this](auto& text, auto&, Log::Type type) {
             if (type != Log::Type::Log) complaints += text + "\n";
         });
