@@ -82,6 +82,9 @@ const std::map<std::string, std::function<bool(const std::string&)>> Readers = {
     {"Texture", [](auto& name) { return IsWhole(Texture::Load(name)); }},
     {"Cubemap", [](auto& name) { return IsWhole(Texture::LoadCube(name)); }},
     {"Sound", [](auto& name) { return AudioClip::Load(name) != nullptr; }},
+    {"Text", [](auto& name) { return GlobalData::Configurations->Localization_dic.contains(name); }},
+    {"Constant", [](auto& name) { return GlobalData::Configurations->Constants_dic.contains(name); }},
+    {"Resource", [](auto& name) { return GlobalData::Configurations->Resources_dic.contains(name); }},
     {"Data", [](auto& name) { return IsReadable(ResourceKind::Data, name); }},
     {"Document", [](auto& name) { return IsReadable(ResourceKind::Document, name); }},
     {"Model", [](auto& name) { return Model::Load(name) != nullptr; }}};
