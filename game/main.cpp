@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -6,9 +8,10 @@
 #include <string>
 #include <thread>
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/Window.h"
+#include "engine/files/DataFolder.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
@@ -37,6 +40,24 @@ void FindContent(const char* program) {
         }
     std::cerr << "the folder \"content\" is missing\n";
     std::exit(1);
+}
+
+void End() {
+    Loop::Quit();  // saves
+    Loop::Reset();
+}
+
+// In a data folder of its own, that ends with it: the player's progress stays as it is.
+int Demonstrate(const std::string& pictures) {
+    std::string own =
+        (std::filesystem::temp_directory_path() / ("four-lanes-west-demo-" + std::to_string(getpid()))).string();
+    std::filesystem::remove_all(own);
+    DataFolder::Set(own);
+    Scenes::Load("Main");
+    int result = Game::Demonstration(pictures).Run();
+    End();
+    std::filesystem::remove_all(own);
+    return result;
 }
 
 void Play() {
@@ -78,14 +99,15 @@ int main(int count, char** arguments) {
         std::cerr << error.what() << "\n";
         return 1;
     }
-    Scenes::Load("Main");
+    CatchProcessorFaults();
     int result = 0;
     if (demonstrate || !Window::HasDisplay())
-        result = Game::Demonstration(pictures).Run();
-    else
+        result = Demonstrate(pictures);
+    else {
+        Scenes::Load("Main");
         Play();
-    Loop::Quit();
-    Loop::Reset();
+        End();
+    }
     std::fflush(nullptr);
     std::_Exit(result);  // the graphics driver needs no goodbye
 }

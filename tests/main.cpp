@@ -6,6 +6,9 @@
 // The graphics driver leaves 128 bytes behind when its library is closed, which the checkers report. It stays open.
 extern "C" int dlclose(void*) { return 0; }
 
+// It also keeps some memory to itself.
+extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\n"; }
+
 int main(int count, char** arguments) {
     testing::InitGoogleMock(&count, arguments);
     Engine::Resources::SetRoots({SOURCE_FOLDER "/content", ASSETS_FOLDER, SOURCE_FOLDER "/tests/content"});

@@ -29,8 +29,7 @@ auto Find(List& values, PropertyId property) {
 Ptr<Material> Read(const std::string& name, const Resources::File& file) {
     auto json = nlohmann::json::parse(Resources::Read(file), nullptr, true, true);
     auto material = New<Material>(json.value("shader", ""));
-    if (!material->GetShader())
-        throw ResourceError(file.shown + ": there is no shader \"" + json.value("shader", "") + "\"");
+    if (!material->GetShader()) throw ResourceError("there is no shader \"" + json.value("shader", "") + "\"");
     material->name = name;
     const auto none = nlohmann::json::object();
     const auto properties = json.value("properties", none), textures = json.value("textures", none);
@@ -104,6 +103,7 @@ Ptr<Material> Material::Load(const std::string& name) {
         material = Read(name, *file);
     } catch (const std::exception& error) {
         Log::Error(file->shown + ": " + error.what());
+        material = New<Material>("Hidden/Broken");
     }
     return loaded[name] = material;
 }

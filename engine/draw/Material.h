@@ -15,7 +15,8 @@ class Material {
 public:
     using Value = std::variant<float, int, Vector4, Matrix4, Ptr<Texture>>;
 
-    // "Materials/<name>.json", cached and shared: change a Copy. None with a warning when there is no such file.
+    // "Materials/<name>.json", cached and shared: change a Copy. None with a warning when there is no such file; a
+    // broken one tells its file and is magenta.
     static Ptr<Material> Load(const std::string& name);
     explicit Material(const std::string& shader);
     Ptr<Material> Copy() const;

@@ -18,7 +18,7 @@ namespace {
 
 class Reader {
 public:
-    Reader(const tinygltf::Model& file, const std::string& shown) : file(file), shown(shown) {}
+    explicit Reader(const tinygltf::Model& file) : file(file) {}
 
     void Read(Model& model) {
         const auto& scene = file.scenes.at(static_cast<size_t>(std::max(file.defaultScene, 0)));
@@ -27,7 +27,7 @@ public:
 
 private:
     void Node(Model& model, int index, int parent, int depth) {
-        if (depth > 50) throw ResourceError(shown + ": its nodes go round in a circle");
+        if (depth > 50) throw ResourceError("its nodes go round in a circle");
         const tinygltf::Node& from = file.nodes.at(static_cast<size_t>(index));
         Model::Node node{.name = from.name, .parent = parent};
         auto number = [](double value) { return static_cast<float>(value); };
@@ -60,7 +60,7 @@ private:
         if (stride <= 0 || (accessor.count && start + (accessor.count - 1) * static_cast<size_t>(stride) +
                                                       static_cast<size_t>(has * size) >
                                                   buffer.size()))
-            throw ResourceError(shown + ": an accessor reaches beyond its buffer");
+            throw ResourceError("an accessor reaches beyond its buffer");
         std::vector<float> values(accessor.count * static_cast<size_t>(places), 1.f);
         for (size_t i = 0; i < accessor.count; ++i)
             for (int k = 0; k < std::min(has, places); ++k)
@@ -85,7 +85,7 @@ private:
                 std::memcpy(&number, place, 4);
                 return std::bit_cast<float>(number);
             }
-            default: throw ResourceError(shown + ": unknown kind of numbers");
+            default: throw ResourceError("unknown kind of numbers");
         }
     }
 
@@ -124,7 +124,7 @@ private:
         }
         for (uint32_t index : mesh->triangles)
             if (index >= mesh->vertices.size())
-                throw ResourceError(shown + ": a triangle has no corner " + std::to_string(index));
+                throw ResourceError("a triangle has no corner " + std::to_string(index));
         for (size_t i = 0; i + 2 < mesh->triangles.size(); i += 3)
             std::swap(mesh->triangles[i + 1], mesh->triangles[i + 2]);
         if (mesh->normals.empty()) mesh->RecalculateNormals();
@@ -133,7 +133,6 @@ private:
     }
 
     const tinygltf::Model& file;
-    const std::string& shown;
 };
 
 Ptr<Model> Read(const std::string& name, const Resources::File& file) {
@@ -146,10 +145,10 @@ Ptr<Model> Read(const std::string& name, const Resources::File& file) {
                           nullptr);
     bool done = file.path.ends_with(".glb") ? loader.LoadBinaryFromFile(&read, &errors, &warnings, file.path)
                                             : loader.LoadASCIIFromFile(&read, &errors, &warnings, file.path);
-    if (!done) throw ResourceError(file.shown + ": " + errors);
+    if (!done) throw ResourceError(errors);
     auto model = New<Model>();
     model->name = name;
-    Reader(read, file.shown).Read(*model);
+    Reader(read).Read(*model);
     return model;
 }
 

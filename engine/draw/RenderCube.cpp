@@ -31,6 +31,7 @@ void RenderCube::Draw(Vector3 from, CameraView view, float near, float far, unsi
     };
     const Face all[] = {{Right, Up}, {-Right, Up}, {Up, -Forward}, {-Up, Forward}, {Forward, Up}, {-Forward, Up}};
     Id();
+    pixels.clear();  // of an earlier picture
     view.Perspective(90, 1, near, far);
     view.forReflections = true;
     Ptr<RenderTexture> picture = RenderTexture::Temporary(width, height);

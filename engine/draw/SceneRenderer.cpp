@@ -98,10 +98,11 @@ bool Sees(const CameraView& view, const MeshRenderer& renderer, float& distance)
     const Material* material = MaterialFor(renderer, view);
     if (!renderer.mesh || !material || !material->GetShader() || renderer.mesh->triangles.empty() || object.IsDoomed())
         return false;
-    if (!(view.mask >> object.layer & 1)) return false;
+    int layer = object.layer >= 0 && object.layer < 32 ? object.layer : 0;  // others come from names that don't exist
+    if (!(view.mask >> layer & 1)) return false;
     const Bounds& bounds = renderer.WorldBounds();
     distance = Distance(bounds.Centre(), view.position);
-    float limit = view.layerDistances ? view.layerDistances[object.layer] : 0;
+    float limit = view.layerDistances ? view.layerDistances[layer] : 0;
     if (limit > 0 && distance - Length(bounds.Size()) / 2 > limit) return false;
     return renderer.ShownFrom(view.position) && view.Sees(bounds.min, bounds.max) &&
            !(view.without && IsBelow(&object, view.without));

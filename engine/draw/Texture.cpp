@@ -59,7 +59,7 @@ Ptr<Texture> Texture::Load(const std::string& name) {
         !Resources::Find(ResourceKind::Picture, name) && Resources::Find(ResourceKind::Picture, name + "_px")
             ? LoadCube(name)
             : Read(name);
-    if (texture) texture->name = name;
+    if (texture) texture->name = name, texture->isShipped = true;
     return loaded[name] = texture;
 }
 
@@ -103,19 +103,26 @@ Texture::~Texture() {
 uint8_t* Texture::Row(int y) {
     if (y < 0 || y >= height)
         throw RangeError("a picture of " + std::to_string(height) + " rows has no row " + std::to_string(y));
-    if (pixels.empty()) {
-        pixels.resize(static_cast<size_t>(width) * height * 4);
-        GLint before = 0;
-        glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
-        GLuint frame = 0;
-        glGenFramebuffers(1, &frame);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-        glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
-        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(before));
-        glDeleteFramebuffers(1, &frame);
-    }
+    isShipped = false;
+    if (pixels.empty()) ReadFromCard();
     return &pixels[static_cast<size_t>(y) * width * 4];
+}
+
+void Texture::ReadFromCard() {
+    size_t face = static_cast<size_t>(width) * height * 4;
+    pixels.resize(face * (isCube ? 6 : 1));
+    GLint before = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
+    GLuint frame = 0;
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    for (unsigned i = 0; i < (isCube ? 6u : 1u); ++i) {
+        glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0,
+                               isCube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + i : GL_TEXTURE_2D, id, 0);
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, &pixels[i * face]);
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(before));
+    glDeleteFramebuffers(1, &frame);
 }
 
 Color Texture::GetPixel(int x, int y) {
@@ -161,7 +168,11 @@ void Texture::Create() {
 }
 
 void Texture::Apply() {
-    if (!pixels.empty()) Create();
+    if (!created || !pixels.empty()) return Create();
+    GLenum target = isCube ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D;
+    glBindTexture(target, id);
+    SetParameters();
+    if (filter == Filter::Trilinear) glGenerateMipmap(target);
 }
 
 void Texture::Apply(int firstRow, int rows) {
@@ -179,6 +190,7 @@ unsigned Texture::Id() {
         glActiveTexture(GL_TEXTURE31);  // leaves the units alone that a draw is using
         Create();
         glActiveTexture(static_cast<GLenum>(active));
+        if (isShipped) pixels = std::vector<uint8_t>();  // gives its memory back
     }
     return id;
 }

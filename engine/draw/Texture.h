@@ -51,10 +51,12 @@ protected:
     Texture() = default;
     virtual void Create();
     void SetParameters();
+    void ReadFromCard();
     int width = 0, height = 0;
     bool isCube = false, created = false;
     unsigned id = 0;
     std::vector<uint8_t> pixels;  // of all faces; empty when only the card has them
+    bool isShipped = false;       // read from a file and not touched: once the card has it, the pixels can go
 };
 
 // PNG as bytes, with alpha.

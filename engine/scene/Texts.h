@@ -13,7 +13,11 @@ class Texts : public Observable {
 public:
     using Source = std::function<std::string(const std::string& key)>;
     static Texts& All();
-    void SetSource(Source source) { this->source = std::move(source), Tell(); }
+    Source SetSource(Source to) {  // returns the one before
+        std::swap(source, to);
+        Tell();
+        return to;
+    }
     void Changed() { Tell(); }
     std::string Get(const std::string& key) const { return source ? source(key) : key; }
 

@@ -2,6 +2,6 @@
 
 namespace Engine {
 
-FIELDS(ProgressBar, percent)
+FIELDS(ProgressBar, (percent, Set<&ProgressBar::Fill>()))
 
 }  // namespace Engine

@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "engine/core/Errors.h"
-#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/files/Resources.h"
 #include "engine/files/SafeFile.h"
@@ -13,6 +12,8 @@
 #include "game/data/ProfileFiles.h"
 #include "game/data/SecurityUtils.h"
 #include "game/data/SerializeExtensions.h"
+#include "game/frame/Console.h"
+#include "game/frame/GameDateTime.h"
 
 namespace Game::GlobalData {
 
@@ -29,10 +30,10 @@ bool ShowDebugMenu = false;
 static std::optional<std::pair<std::string, int64_t>> TakeProfile() {
     if (!UserProfile) return {};
     if (SecurityUtils::SavePassword().empty()) {
-        Log::Error("Trying to save with NULL decryption key. Check the code.");
+        Console::Error("Trying to save with NULL decryption key. Check the code.");
         return {};
     }
-    UserProfile->UserProfileData->Updated = DateTime::UtcNow().WholeSeconds();
+    UserProfile->UserProfileData->Updated = GameDateTime::UtcNow().WholeSeconds();
     return std::pair(ProfileFiles::ToText(*UserProfile), ProfileFiles::NextNumber());
 }
 
@@ -41,7 +42,7 @@ static bool Write(const std::string& text, int64_t number) {
         ProfileFiles::Write(text, number);
         return true;
     } catch (const std::exception& error) {
-        Log::Error(error.what());
+        Console::Error(error.what());
         return false;
     }
 }
@@ -52,7 +53,7 @@ Task<> SaveProfileAsync() {
     double start = Time::Real();
     auto work = [text = std::move(taken->first), number = taken->second] { return Write(text, number); };
     bool written = co_await OnThread(work);
-    Log::Info("[Global Data] Save LOCAL profile " + ToText(Borrow(static_cast<float>(Time::Real() - start))) + "s");
+    Console::Info("[Global Data] Save LOCAL profile " + ToText(Borrow(static_cast<float>(Time::Real() - start))) + "s");
     if (!written) ShowDataError("error_save_file", "profile");
 }
 
@@ -68,7 +69,7 @@ Task<Ptr<UserData>> LoadProfileAsync() {
         return std::pair(user, faults);
     };
     auto loaded = co_await OnThread(work);
-    if (!loaded.second.empty()) Log::Error(loaded.second);
+    if (!loaded.second.empty()) Console::Error(loaded.second);
     co_return loaded.first;
 }
 
@@ -125,7 +126,7 @@ void ClearAllCarCacheData() { Remove(fs::path(GlobalSettings::PATH_CACHE_VISUAL)
 
 void LoadConfigurations(bool forced) {
     if (Configurations && !forced) return;
-    Log::Info("Load config from <color=#228822><b>RESOURCES FOLDER</b></color>...");
+    Console::Info("Load config from <color=#228822><b>RESOURCES FOLDER</b></color>...");
     const auto* file = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
     if (!file) throw ResourceError("there is no built-in configuration");
     Configurations = Game::Configurations::Load(

@@ -1,33 +1,76 @@
 #include "game/debug/Demonstration.h"
 
 #include <filesystem>
+#include <functional>
 #include <iostream>
+#include <stdexcept>
+#include <thread>
 
 #include "engine/core/Log.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
+#include "engine/input/Device.h"
+#include "engine/input/Player.h"
 #include "engine/scene/Loop.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
-void Demonstration::Wait(float seconds) {
-    constexpr float Frame = 1 / 50.f;
-    for (float time = 0; time < seconds; time += Frame) Loop::Advance(Frame);
+namespace {
+
+// Frames until it is true; saves and loads on other threads get their time.
+void Until(const char* what, const std::function<bool()>& condition) {
+    constexpr float Frame = 1 / 30.f, Longest = 60;
+    for (float time = 0; !condition(); time += Frame) {
+        if (time > Longest) throw std::runtime_error(std::string("waited in vain for ") + what);
+        Loop::Advance(Frame);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
 }
+
+bool IsOn(ScreenType type) {
+    if (!UiController::IsInstantiated() || !SplashScreenController::IsInstantiated()) return false;
+    auto* screen = UiController::Instance()->GetCurrentScreen();
+    return screen && screen->Type == type && screen->IsInit() && !SplashScreenController::Instance()->IsActive();
+}
+
+}  // namespace
 
 void Demonstration::Picture(const std::string& name) {
     std::string path = folder + "/" + name + ".png";
     Png::Save(*Screen::Picture()->ReadBack(), path);
-    std::cout << path << "\n";
+    std::cout << path << std::endl;
+}
+
+void Demonstration::Play() {
+    Until("the cover",
+          [] { return SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive(); });
+    Loop::Advance(1 / 30.f);
+    std::cout << "first picture after " << Device::SecondsSinceStart() << " s\n";
+    Picture("1-start");
+    Until("the first car", [] { return IsOn(ScreenType::CarClaim); });
+    std::cout << "first screen after " << Device::SecondsSinceStart() << " s\n";
+    Picture("2-first-car");
+    Player::Press("Claim");
+    Until("the hub", [] { return IsOn(ScreenType::Map); });
+    Player::Wait(1.5f);
+    Picture("3-hub");
 }
 
 int Demonstration::Run() {
     std::filesystem::create_directories(folder);
-    Wait(0.5f);
-    Picture("start");
-    Wait(3);
-    Picture("first-screen");
-    return 0;
+    int faults = 0;
+    int callback = Log::AddCallback([&](auto&, auto&, Log::Type type) { faults += type == Log::Type::Exception; });
+    try {
+        Play();
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        Picture("fault");
+        ++faults;
+    }
+    Log::RemoveCallback(callback);
+    return faults ? 1 : 0;
 }
 
 }  // namespace Game

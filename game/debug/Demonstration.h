@@ -6,14 +6,15 @@
 
 namespace Game {
 
-// Plays the game by itself for a while, as a player would, and leaves pictures of what it sees.
+// Plays the game by itself for a while, as a new player would, and leaves pictures of what it sees. It begins anew in
+// a data folder of its own, so the player's progress is safe.
 class Demonstration {
 public:
     explicit Demonstration(std::string folder) : folder(std::move(folder)) {}
     int Run();  // the exit code: 0 when everything went as it should
 
 private:
-    void Wait(float seconds);
+    void Play();
     void Picture(const std::string& name);
     std::string folder;
 };

@@ -11,6 +11,7 @@
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
 #include "game/frame/LoadingProgressBarController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
@@ -43,7 +44,7 @@ int ApplicationManager::ParseVersion(const std::string& version) {
 Task<> ApplicationManager::StartRoutine() {
     ZORVNotificationManager::CancelAll();
     GlobalSettings::Initialize(DataFolder::Path());
-    clientVersion = ParseVersion(Device::ApplicationVersion());
+    GlobalData::ClientVersion = ParseVersion(Device::ApplicationVersion());
     GlobalData::LoadSettings(SettingsManager::FreshSettings());
     SettingsManager::ApplyAll(*GlobalData::GameSettings);
     co_await Until([] { return SplashScreenController::IsInstantiated(); });
@@ -113,10 +114,10 @@ Task<> ApplicationManager::LoadGameRoutineOnline() {
     FinishLoad();
 }
 
-Ptr<UserData> ApplicationManager::CreateProfile(int clientVersion) {
+Ptr<UserData> ApplicationManager::CreateProfile() {
     auto user = New<UserData>();
-    user->UserProfileData->Created = DateTime::UtcNow().WholeSeconds();
-    user->UserProfileData->LastGameClientVersion = clientVersion;
+    user->UserProfileData->Created = GameDateTime::UtcNow().WholeSeconds();
+    user->UserProfileData->LastGameClientVersion = GlobalData::ClientVersion;
     for (auto& row : GlobalData::Configurations->ResourcesDefault)
         UserProfileExtensions::AddResource(*user->UserProfileData, row->id, row->amount);
     return user;
@@ -126,7 +127,7 @@ Task<> ApplicationManager::LoadProfile(bool online) {
     Ptr<UserData> user = co_await GlobalData::LoadProfileAsync();
     if (!user) {
         GlobalData::ClearRunFiles();
-        user = CreateProfile(clientVersion);
+        user = CreateProfile();
         EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::CreateAccount));
         EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::NewSave));
     }

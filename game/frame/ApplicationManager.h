@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "engine/core/Log.h"
+#include "game/data/Configurations.h"
 #include "game/data/UserData.h"
 #include "game/frame/Singleton.h"
 #include "game/online/SocialNetworkType.h"
@@ -21,14 +22,13 @@ public:
     bool isOnlineMatchmaking = false;
     bool showDebugMenu = true;
     SocialNetworkType socialPlatform = SocialNetworkType::GOOGLE_PLAY;
-    int clientVersion = 0;       // a * 10000 + b * 100 + c of the application version a.b.c
     int configVersion = 0;       // of the configuration that the online load took
     bool isInitialized = false;  // a game load has finished once
 
     void LoadGame();
     void ClaimFirstCar();
     // What a player begins with: resources by the configuration, the client's version. For every new profile.
-    static Ptr<UserData> CreateProfile(int clientVersion);
+    static Ptr<UserData> CreateProfile();
     static int ParseVersion(const std::string& version);  // throws for anything but a.b.c in numbers
 
     bool IsNeedSave() const { return isSaveProfile; }
@@ -61,7 +61,7 @@ private:
     enum class Download { Done, Retry, Quit };
     Task<Ptr<ResponseGetParameters>> AskVersions(bool withKey);          // none: the client is too old, the game ends
     Task<Ptr<ResponseGetParameters>> Ask(List<std::string> parameters);  // none: no usable answer
-    Task<> LoadCachedConfiguration(std::string key);
+    void MakeCurrent(const Ptr<Configurations>& configuration);
     Task<Download> DownloadConfiguration(std::string key, int offered);
     Task<> RestoreOnline();
     Task<> ShowOverlayDialog(std::string name);

@@ -2,6 +2,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/core/Errors.h"
 #include "engine/core/Time.h"
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
@@ -54,7 +55,9 @@ Ptr<Configurations> ReadConfiguration(const std::string& path, const std::string
 }
 
 int VersionOf(const Configurations& configuration) {
-    return ParseInt(configuration.Constants_dic.at("configurationVersion"));
+    auto found = configuration.Constants_dic.find("configurationVersion");
+    if (found == configuration.Constants_dic.end()) throw FormatError("the configuration has no version");
+    return ParseInt(found->second);
 }
 
 }  // namespace
@@ -93,10 +96,10 @@ Task<Ptr<ResponseGetParameters>> ApplicationManager::AskVersions(bool withKey) {
     }
     GameDateTime::Initialize(reply->timestamp);
     int wanted = Number(*reply, "game_version");
-    if (clientVersion >= wanted) co_return reply;
+    if (GlobalData::ClientVersion >= wanted) co_return reply;
 
-    Console::Log("[ApplicationManager] Client is outdated (" + std::to_string(clientVersion) + "), new version " +
-                     std::to_string(wanted) + " ",
+    Console::Log("[ApplicationManager] Client is outdated (" + std::to_string(GlobalData::ClientVersion) +
+                     "), new version " + std::to_string(wanted) + " ",
                  ConsoleChannelType::Network);
     co_await ShowOverlayDialog("ErrorClientIsOutdated");
     GameSocialAccountUtils::OpenGameStorePage();
@@ -111,17 +114,21 @@ Task<bool> ApplicationManager::TakeCurrentConfiguration() {
         EventManager::DispatchEvent(LoadingProgressEvent(30));
         std::string key = Parameter(*reply, "config_key_{0}");
         int offered = Number(*reply, "config_version_{0}");
-        co_await LoadCachedConfiguration(key);
-        if (GlobalData::Configurations && configVersion >= offered) co_return true;
+        auto work = [path = GlobalSettings::PATH_CONFIG_LOADED, key] { return ReadConfiguration(path, key); };
+        Ptr<Configurations> cached = co_await OnThread(work);
+        if (cached && VersionOf(*cached) >= offered) {
+            MakeCurrent(cached);
+            co_return true;
+        }
         Download result = co_await DownloadConfiguration(key, offered);
         if (result != Download::Retry) co_return result == Download::Done;
     }
 }
 
-Task<> ApplicationManager::LoadCachedConfiguration(std::string key) {
-    auto work = [path = GlobalSettings::PATH_CONFIG_LOADED, key] { return ReadConfiguration(path, key); };
-    GlobalData::Configurations = co_await OnThread(work);
-    if (GlobalData::Configurations) configVersion = VersionOf(*GlobalData::Configurations);
+// The old one serves until then: what runs beside a load needs one.
+void ApplicationManager::MakeCurrent(const Ptr<Configurations>& configuration) {
+    GlobalData::Configurations = configuration;
+    configVersion = VersionOf(*configuration);
 }
 
 Task<ApplicationManager::Download> ApplicationManager::DownloadConfiguration(std::string key, int offered) {
@@ -134,8 +141,7 @@ Task<ApplicationManager::Download> ApplicationManager::DownloadConfiguration(std
     // Read before it replaces the old file: a text that can't be read goes to the crash path and leaves no trace.
     Ptr<Configurations> configuration = Configurations::Load(SecurityUtils::DecryptConfiguration(text, key));
     WriteSafely(GlobalSettings::PATH_CONFIG_LOADED, text);
-    GlobalData::Configurations = configuration;
-    configVersion = VersionOf(*configuration);
+    MakeCurrent(configuration);
     if (configVersion == offered) co_return Download::Done;
     Console::Log("[ApplicationManager] Server config received version mismatch");
     Loop::Quit();

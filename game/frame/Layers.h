@@ -3,7 +3,7 @@
 #include "engine/physics/LayerTable.h"
 #include "game/Game.h"
 
-// Layers and tags that the code knows. The race camera sees the layers 12 to 23 only up to certain distances.
+// Layers and tags that the code knows.
 namespace Game {
 
 namespace Layers {
@@ -11,7 +11,7 @@ namespace Layers {
 struct Layer {
     const char* name;
     operator int() const { return LayerTable::Number(name); }
-    uint32_t Mask() const { return 1u << LayerTable::Number(name); }
+    uint32_t Mask() const { return LayerTable::Mask(name); }
 };
 inline constexpr Layer CAR_COLLIDERS{"CarColliders"};
 inline constexpr Layer CARS{"Cars"};

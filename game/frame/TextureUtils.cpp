@@ -42,12 +42,11 @@ Color Between(Texture& source, float x, float y) {
                 Lerp(source.GetPixel(x0, y1), source.GetPixel(x1, y1), shareX), shareY);
 }
 
-// The mean of what a new pixel covers.
-Color Mean(Texture& source, float x, float y, Vector2 half) {
-    int left = std::max(static_cast<int>(std::floor(x - half.x)), 0);
-    int right = std::min(static_cast<int>(std::ceil(x + half.x)), source.Width());
-    int bottom = std::max(static_cast<int>(std::floor(y - half.y)), 0);
-    int top = std::min(static_cast<int>(std::ceil(y + half.y)), source.Height());
+// The mean of what a new pixel covers, from its lower left corner.
+Color Mean(Texture& source, float x, float y, Vector2 size) {
+    int left = static_cast<int>(x), bottom = static_cast<int>(y);
+    int right = std::min(static_cast<int>(std::ceil(x + size.x)), source.Width());
+    int top = std::min(static_cast<int>(std::ceil(y + size.y)), source.Height());
     Vector4 sum(0);
     for (int row = bottom; row < top; ++row)
         for (int column = left; column < right; ++column) sum += Vector4(source.GetPixel(column, row));
@@ -57,8 +56,7 @@ Color Mean(Texture& source, float x, float y, Vector2 half) {
 
 // Draws the source by a material into a picture of that size.
 Ptr<Texture> Redraw(const Ptr<Texture>& source, int width, int height, Material& material, Color background) {
-    constexpr int Samples = 8;
-    RenderTexture target(width, height, Samples);
+    RenderTexture target(width, height);
     target.Clear(background);
     FullScreen::Blit(source, target, material);
     Ptr<Texture> drawn = target.ReadBack();
@@ -146,7 +144,7 @@ Ptr<Texture> ResizeTextureCPU(Texture& source, ImageFilterMode filterMode, float
         float x = static_cast<float>(column) * ratio.x, y = static_cast<float>(row) * ratio.y;
         switch (filterMode) {
             case ImageFilterMode::Biliner: return Between(source, x, y);
-            case ImageFilterMode::Average: return Mean(source, x, y, ratio / 2.f);
+            case ImageFilterMode::Average: return Mean(source, x, y, ratio);
             default:
                 return source.GetPixel(std::min(RoundToInt(x), source.Width() - 1),
                                        std::min(RoundToInt(y), source.Height() - 1));

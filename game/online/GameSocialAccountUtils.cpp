@@ -2,6 +2,7 @@
 
 #include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
 #include "game/online/GooglePlayGamesManager.h"
 #include "game/online/OnlineSettings.h"
@@ -9,14 +10,17 @@
 
 namespace Game::GameSocialAccountUtils {
 
-SocialNetworkType Platform = SocialNetworkType::GOOGLE_PLAY;
+SocialNetworkType Platform() {
+    return ApplicationManager::IsInstantiated() ? ApplicationManager::Instance()->socialPlatform
+                                                : SocialNetworkType::GOOGLE_PLAY;
+}
 std::string AccountId, AccountNickname;
 
-bool IsAuthenticated() { return Platform == SocialNetworkType::GOOGLE_PLAY && !AccountId.empty(); }
+bool IsAuthenticated() { return Platform() == SocialNetworkType::GOOGLE_PLAY && !AccountId.empty(); }
 
 void AuthenticateOnLoad(std::function<void(bool)> callback) {
     bool declined = !GlobalData::GameSettings->LastMobileAuthState.value_or(true);
-    if (Platform == SocialNetworkType::GOOGLE_PLAY && !declined)
+    if (Platform() == SocialNetworkType::GOOGLE_PLAY && !declined)
         GooglePlayGamesManager::Authenticate(callback);
     else
         callback(false);
@@ -24,8 +28,8 @@ void AuthenticateOnLoad(std::function<void(bool)> callback) {
 
 void UpdateSocialAccounts(ProfileData& profile) {
     SocialAccountsData& accounts = profile.SocialAccounts;
-    if (Platform == SocialNetworkType::APPLE) accounts.AppleStoreId = AccountId;
-    if (Platform != SocialNetworkType::GOOGLE_PLAY) return;
+    if (Platform() == SocialNetworkType::APPLE) accounts.AppleStoreId = AccountId;
+    if (Platform() != SocialNetworkType::GOOGLE_PLAY) return;
     if (accounts.GPGsId != AccountId) {
         accounts.GPGsId = AccountId;
         accounts.GPGsNickname = AccountNickname;
@@ -51,7 +55,7 @@ void RequestPublicUserPicture(std::function<void(const Ptr<Texture>&)> callback)
 }
 
 void OpenGameStorePage() {
-    if (Platform == SocialNetworkType::GOOGLE_PLAY || Platform == SocialNetworkType::APPLE)
+    if (Platform() == SocialNetworkType::GOOGLE_PLAY || Platform() == SocialNetworkType::APPLE)
         Device::OpenUrl(OnlineSettings::Get().StorePage);
 }
 

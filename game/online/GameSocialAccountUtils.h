@@ -10,7 +10,7 @@
 // The player's accounts outside the game: the platform's game services, and a second provider that gives a name.
 namespace Game::GameSocialAccountUtils {
 
-extern SocialNetworkType Platform;              // which sign-in and store are used; set by the application manager
+SocialNetworkType Platform();                   // which sign-in and store the application uses
 extern std::string AccountId, AccountNickname;  // signed in to the game services; empty while signed out
 
 bool IsAuthenticated();  // signed in with the platform's game services

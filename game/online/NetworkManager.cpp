@@ -37,7 +37,7 @@ Ptr<RequestHandler> NetworkManager::Queue(const Ptr<Request>& request) {
 
 void NetworkManager::CleanPendingRequests() { requestsQueued.clear(); }
 
-bool NetworkManager::CheckNetworkHardwareConnection() { return Device::IsNetworkReachable(); }
+bool (*NetworkManager::CheckNetworkHardwareConnection)() = &Device::IsNetworkReachable;
 
 std::string NetworkManager::ParameterName(const std::string& pattern) const { return Format(pattern, apiVersion); }
 
@@ -59,7 +59,7 @@ void NetworkManager::StartRequest(RequestHandler& handler) {
         terms.playerId = isRelease ? profile.IdRelease : profile.IdDebug;
     }
     terms.accountId = GameSocialAccountUtils::AccountId;
-    terms.platform = GameSocialAccountUtils::Platform;
+    terms.platform = GameSocialAccountUtils::Platform();
     terms.accountChange = accountChanges;
     terms.timeoutSeconds = timeoutSeconds;
     terms.running = running;

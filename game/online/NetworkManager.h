@@ -13,7 +13,7 @@ namespace Game {
 class BackendConnection;
 
 // The game's only way to its backend: requests wait in a queue, and one at a time is sent by a worker. Addresses and
-// version stand in "Settings", section "Backend".
+// version stand in "Settings", section "Online".
 class NetworkManager : public Singleton<NetworkManager> {
 public:
     std::string urlDebug, urlRelease;  // ws:// or wss://
@@ -23,12 +23,13 @@ public:
 
     Ptr<RequestHandler> Queue(const Ptr<Request>& request);
     void CleanPendingRequests();  // those that wait; who waits for them goes on when their time is up
-    // Whether the device has a network at all; says nothing about the backend.
-    static bool CheckNetworkHardwareConnection();
+    // Whether the device has a network at all; says nothing about the backend. A test puts its own answer here.
+    static bool (*CheckNetworkHardwareConnection)();
     std::string ParameterName(const std::string& pattern) const;  // {0}: the version, as in the replies
 
     void OnCreated() override;
     void OnFrame() override;
+    void OnQuit() override { running.Cancel(); }  // the process waits for its workers
     void OnDestroyed() override;
     TYPE_OF(NetworkManager, Component)
 

@@ -5,5 +5,7 @@ namespace Game::OutsideServices {
 Ptr<GameServices> Games = New<GameServices>();
 Ptr<SocialLogin> Social = New<SocialLogin>();
 Ptr<LocalNotifications> Notifications = New<LocalNotifications>();
+Ptr<AdNetwork> OfferWall = New<AdNetwork>();
+Ptr<AdNetwork> Interstitials = New<AdNetwork>();
 
 }  // namespace Game::OutsideServices

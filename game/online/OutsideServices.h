@@ -7,6 +7,7 @@
 #include "engine/core/Pointers.h"
 #include "engine/draw/Texture.h"
 #include "game/Game.h"
+#include "game/online/AdsEvents.h"
 
 // The services outside the game, each one as short as the game needs it. Those here do without: the game runs whole. A
 // build for a store puts its own in their place. Main thread only, also for what they call back.
@@ -49,10 +50,22 @@ public:
     virtual void CancelAll() {}
 };
 
+class AdNetwork {
+public:
+    virtual ~AdNetwork() = default;
+    // Always answers once, at once or later.
+    virtual void Show(AdsType type, std::function<void(AdsCallbackEventType)> answer) {
+        (void)type;
+        answer(AdsCallbackEventType::ErrorCache);  // none is ready
+    }
+};
+
 namespace OutsideServices {
 extern Ptr<GameServices> Games;
 extern Ptr<SocialLogin> Social;
 extern Ptr<LocalNotifications> Notifications;
+extern Ptr<AdNetwork> OfferWall;      // rewarded videos, and every other interstitial
+extern Ptr<AdNetwork> Interstitials;  // the others
 }  // namespace OutsideServices
 
 }  // namespace Game

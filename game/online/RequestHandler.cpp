@@ -1,5 +1,6 @@
 #include "game/online/RequestHandler.h"
 
+#include "game/data/SerializeExtensions.h"
 #include "game/frame/Console.h"
 
 namespace Game {

@@ -6,7 +6,6 @@
 
 #include "engine/core/Cancellation.h"
 #include "engine/core/Task.h"
-#include "game/data/SerializeExtensions.h"
 #include "game/online/NetworkMessages.h"
 
 namespace Game {

@@ -18,4 +18,9 @@ std::string GetVinylCacheUri(VinylTargetType target, const std::string& model) {
            "_" + model;
 }
 
+const Engine::Ptr<Engine::Texture>& ClearTexture() {
+    static const Engine::Ptr<Engine::Texture> clear = Engine::New<Engine::Texture>(4, 4);
+    return clear;
+}
+
 }  // namespace Game::VinylTextureUtils

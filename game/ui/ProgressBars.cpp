@@ -7,7 +7,7 @@ FIELDS(ProgressBarSimple, Filler)
 
 void ProgressBarRadial::Fill(const float& value) {
     percent = Clamp01(value);
-    filler->SetFill(percent);
+    if (filler) filler->SetFill(percent);
 }
 
 void ProgressBarSimple::OnCreated() {

@@ -10,6 +10,7 @@ namespace Game {
 class ProgressBarRadial : public ProgressBar {
 public:
     Ref<Image> filler;
+    void OnCreated() override { Fill(percent); }
     void Fill(const float& percent) override;
     TYPE_OF(ProgressBarRadial, ProgressBar)
 };

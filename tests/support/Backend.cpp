@@ -16,12 +16,16 @@
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/SecurityUtils.h"
+#include "game/online/NetworkManager.h"
 
 namespace asio = boost::asio;
 using Json = nlohmann::json;
 using Clock = std::chrono::steady_clock;
 
+static bool (*const deviceNetwork)() = Game::NetworkManager::CheckNetworkHardwareConnection;
+
 Backend::Backend() {
+    SetNetwork(true);
     listener = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{};
     address.sin_family = AF_INET;
@@ -41,6 +45,7 @@ Backend::~Backend() {
         shutdown(listener, SHUT_RDWR);
         for (auto& session : sessions) shutdown(session.socket, SHUT_RDWR);
     }
+    Game::NetworkManager::CheckNetworkHardwareConnection = deviceNetwork;
     thread.join();
     for (auto& session : sessions) {
         session.thread.join();
@@ -70,6 +75,10 @@ void Backend::SetTime(int64_t unixSeconds) {
 void Backend::Next(const std::string& type, Answer answer) {
     std::lock_guard lock(mutex);
     answers[type].push_back(std::move(answer));
+}
+
+void Backend::SetNetwork(bool isReachable) {
+    Game::NetworkManager::CheckNetworkHardwareConnection = isReachable ? [] { return true; } : [] { return false; };
 }
 
 std::vector<Backend::Message> Backend::Received() const {

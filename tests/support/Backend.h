@@ -14,6 +14,7 @@
 //     Backend backend;
 //     NetworkManager::Instance()->urlDebug = NetworkManager::Instance()->urlRelease = backend.Url();
 //     backend.OfferConfiguration(json, 7);
+//     backend.SetNetwork(false);  // as in a plane; while a backend lives, the device counts as having a network
 //     backend.Next("GetGameParamsRequest", {.status = 1});
 //     EXPECT_TRUE(Backend::Play([&] { return handler->IsCompleted(); }));
 class Backend {
@@ -41,6 +42,8 @@ public:
     void SetTime(int64_t unixSeconds);  // else this machine's
     // For the next request of that type that has none yet; several are used up in order.
     void Next(const std::string& type, Answer answer);
+
+    static void SetNetwork(bool isReachable);
 
     std::vector<Message> Received() const;
     std::string Types() const;  // of what was received: "AuthRequest MatchmakingRequest"

@@ -81,7 +81,7 @@ void AddRoadSurface(Scenery& scenery, const RoadPlan& plan, const RoadLine& line
             Vector3 across = Normalized(line.Surface(along, 1) - line.Surface(along, -1));
             for (float sideways : {-Half, 0.f, Half}) {
                 mesh.AddVertex(line.Surface(along, sideways), Cross(place.forward, across), {sideways, along},
-                               {1, 1, 1, land.Lit(along, 1)});
+                               {1, 1, 1, land.Lit(along)});
                 mesh.uvs2.push_back({place.forward.x, place.forward.z});
             }
             if (row == 0) continue;
@@ -206,7 +206,7 @@ Model FarLand(const RoadLine& line, const LandShape& land) {
             if (!mesh.indices.empty()) model.Add({.name = name, .material = "Scene/Ground"}, std::move(mesh));
         }
 
-    constexpr float Horizon = 4200;
+    constexpr float Horizon = 2900;  // the roads of a scene lie 6 km apart: their seas must not overlap
     Vector3 middle = (low + high) * 0.5f;
     Mesh sea;
     AddFace(sea,

@@ -50,9 +50,13 @@ float LandShape::Share(LandKind kind, float along, float sideways) const {
     return share;
 }
 
-float LandShape::Lit(float along, float sideways) const {
+float LandShape::Lit(float along) const {
     float lit = 0;
-    for (auto kind : {LandKind::Town, LandKind::Sea, LandKind::Bridge}) lit += Share(kind, along, sideways);
+    for (int side : {-1, 1}) {
+        float paved = 0;
+        for (auto kind : {LandKind::Town, LandKind::Sea, LandKind::Bridge}) paved += Share(kind, along, side);
+        lit = std::max(lit, paved);
+    }
     for (auto& zone : lamps) {
         float away = std::abs(along - zone.at - zone.length / 2) - zone.length / 2;
         lit = std::max(lit, Smooth(20, -20, away));

@@ -18,7 +18,7 @@ public:
     LandKind Kind(float along, float sideways) const;
     bool Wild(float along, float sideways) const;                   // no pavement, no lamps; a rail instead of a wall
     float Share(LandKind kind, float along, float sideways) const;  // 0..1, softly where one kind follows another
-    float Lit(float along, float sideways) const;                   // 1 where street lamps stand, 0 where it is dark
+    float Lit(float along) const;  // 1 where street lamps stand on both sides, 0 where it is dark
     float Height(float along, float sideways, Engine::Vector3 position) const;
     Engine::Vector3 Ground(float along, float sideways) const;  // the point on the ground there
     // Far from the road the land is a net of flat triangles; the height on it, for what stands there.

@@ -52,7 +52,7 @@ void AddPeople(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, con
     for (int side : {-1, 1}) {
         for (float from : {plan.start - 30, plan.finish - 45})
             for (float along = from; along < from + 70; along += random.Range(1.2f, 5)) stand(along, side);
-        for (float along = line.First(); along < line.Last(); along += random.Range(8, 40))
+        for (float along = line.First(); along < line.Last(); along += random.Range(14, 60))
             if (land.Kind(along, side) == LandKind::Town || land.Kind(along, side) == LandKind::Sea)
                 for (int i = random.Below(3); i >= 0; --i) stand(along + i * 0.8f, side);
     }

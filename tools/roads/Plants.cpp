@@ -29,25 +29,26 @@ void Trunk(Mesh& mesh, const std::vector<Vector3>& path, float thick, float thin
     }
 }
 
-// One frond: a bent rib with drooping leaflets on both sides.
+// One frond: a bent rib with drooping leaflets on both sides. They share the rib's points.
 void Frond(Mesh& mesh, Vector3 root, Vector3 out, float length, float lift, int parts, float width, Vector3 color) {
     Vector3 side = Normalized(Cross(Up, out));
     auto rib = [&](float t) {
         return root + out * (length * t * (1 - 0.16f * t)) + Up * (lift * t - (lift + 0.62f * length) * t * t);
     };
-    for (int i = 0; i < parts; ++i) {
-        float t0 = (i + 0.25f) / parts, t1 = (i + 1.15f) / parts, t = (t0 + t1) / 2;
-        float reach = width * std::sin(Pi * std::min(0.98f, 0.16f + 0.78f * t));
-        Vector3 tone = color * (0.72f + 0.5f * t);
+    uint32_t first = 0;
+    for (int i = 0; i <= parts; ++i) {
+        float t = float(i) / parts;
+        uint32_t point = Vertex(mesh, rib(t), Up + out * 0.3f, {color * (0.40f + 0.40f * t), 0.10f + 0.32f * t, 0.4f});
+        if (i == 0) first = point;
+    }
+    for (uint32_t i = 0; i < static_cast<uint32_t>(parts); ++i) {
+        float t = (i + 0.7f) / parts, reach = width * std::sin(Pi * std::min(0.98f, 0.16f + 0.78f * t));
         for (int hand : {-1, 1}) {
-            Vector3 a = rib(t0), b = rib(std::min(1.f, t1));
             Vector3 tip = rib(std::min(1.f, t + 0.14f)) + side * (hand * reach) - Up * (reach * (0.55f + 0.35f * t));
             Vector3 normal = Up * 0.8f + side * (hand * 0.45f) + out * 0.25f;
-            float sway = 0.10f + 0.32f * t;
-            uint32_t v = Vertex(mesh, a, normal, {tone * 0.8f, sway, 0.6f});
-            Vertex(mesh, b, normal, {tone * 0.9f, sway, 0.6f}),
-                Vertex(mesh, tip, normal, {tone * 1.2f, sway + 0.06f, 1});
-            mesh.AddTriangle(v, v + 1, v + 2);
+            uint32_t end =
+                Vertex(mesh, tip, normal, {color * ((i % 2 ? 0.72f : 1.05f) + 0.35f * t), 0.16f + 0.32f * t, 0.7f});
+            mesh.AddTriangle(first + i, first + i + 1, end);
         }
     }
 }

@@ -42,7 +42,7 @@ public:
             // The asphalt's shader knows these distances too: every 40 m, staggered.
             for (float along = std::ceil(line.First() / 40) * 40 + (side > 0 ? 20 : 0); along < line.Last();
                  along += 40)
-                if (land.Lit(along, side) > 0.5f) Lamp(along, side);
+                if (land.Lit(along) > 0.5f) Lamp(along, side);
             for (float along = line.First() + 10; along < line.Last(); along += random.Range(9, 26))
                 if (land.Kind(along, side) == LandKind::Town) Street(along, side);
             for (float along = std::ceil(line.First() / 25) * 25; along < line.Last(); along += 25)

@@ -204,8 +204,6 @@ void MakeNoise() {
                 rgb[((Size - 1 - y) * Size + x) * 3 + i] = static_cast<uint8_t>(std::clamp(values[i], 0.f, 1.f) * 255);
         }
     SavePicture("Textures/Scene/Noise.png", Size, Size, rgb);
-    std::vector<uint8_t> dark(4 * 4 * 3, 24);  // what a mirror shows until somebody draws its picture
-    SavePicture("Textures/Scene/Dark.png", 4, 4, dark);
 }
 
 }  // namespace Tools

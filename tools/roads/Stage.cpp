@@ -13,15 +13,17 @@ using namespace Engine;
 
 namespace {
 
-// One mesh for each material, then one node each.
+// One mesh for each material, then one node each. A floor that mirrors the rest is a model of its own.
 class Set {
 public:
     Mesh& operator[](const std::string& material) { return meshes[material]; }
-    void Save(const std::string& file) {
-        Model model;
+    void Save(const std::string& name) {
+        Model stage, floor;
         for (auto& [material, mesh] : meshes)
-            model.Add({.name = material.substr(material.rfind('/') + 1), .material = material}, mesh);
-        model.Save(file);
+            (material.ends_with("Floor") ? floor : stage)
+                .Add({.name = material.substr(material.rfind('/') + 1), .material = material}, mesh);
+        stage.Save("Models/Stage/" + name + ".glb");
+        floor.Save("Models/Stage/" + name + "Floor.glb");
     }
 
 private:
@@ -164,7 +166,7 @@ void MakeGarage() {
         auto at = [&](float x, float y) { return place.Point(x * sign.width / 2, sign.low + y * sign.width / 4, 0); };
         AddSign(set["Scene/Sign"], {at(-1, 0), at(-1, 1), at(1, 1), at(1, 0)}, Signs::Shop(sign.picture), 1);
     }
-    set.Save("Models/Stage/Garage.glb");
+    set.Save("Garage");
 }
 
 // A terrace above the bay at sunset: the light preset "evening" has its sun ahead, to the left of z.
@@ -235,7 +237,7 @@ void MakeLookout() {
             town.uvs2.push_back({float(i), 9});
         }
     }
-    set.Save("Models/Stage/Lookout.glb");
+    set.Save("Lookout");
 }
 
 }  // namespace

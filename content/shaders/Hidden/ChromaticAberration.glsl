@@ -1,13 +1,7 @@
 #pass depth=always write=off
 // Red and blue drift apart towards the corners, as in a cheap lens.
 #vertex
-layout(location = 0) in vec3 Position;
-layout(location = 3) in vec2 Uv;
-out vec2 uv;
-void main() {
-    uv = Uv;
-    gl_Position = vec4(Position.xy, 0.0, 1.0);
-}
+#include "FullScreen.glsl"
 #fragment
 in vec2 uv;
 uniform sampler2D _MainTex;

@@ -1,13 +1,7 @@
 #pass depth=always write=off
 // One direction of a soft blur; run it once across and once down.
 #vertex
-layout(location = 0) in vec3 Position;
-layout(location = 3) in vec2 Uv;
-out vec2 uv;
-void main() {
-    uv = Uv;
-    gl_Position = vec4(Position.xy, 0.0, 1.0);
-}
+#include "FullScreen.glsl"
 #fragment
 in vec2 uv;
 uniform sampler2D _MainTex;

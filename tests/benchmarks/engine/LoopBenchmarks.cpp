@@ -62,5 +62,3 @@ void StartTask(benchmark::State& state) {
 BENCHMARK(StartTask);
 
 }  // namespace
-
-BENCHMARK_MAIN();

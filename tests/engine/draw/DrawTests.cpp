@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
@@ -120,6 +121,78 @@ TEST_F(DrawTest, PngKeepsEveryPixelAndItsPlace) {
     for (int y = 0; y < 3; ++y)
         for (int x = 0; x < 5; ++x) EXPECT_EQ(read->GetPixel(x, y), texture.GetPixel(x, y));
     EXPECT_THROW(Png::Decode("no picture", "broken.png"), std::exception);
+}
+
+TEST_F(DrawTest, ALoadedPictureCanBeReadAndChangedAfterItWasDrawn) {
+    for (const char* name : {"Textures/Scene/Noise", "Cubemaps/Day"}) {
+        Ptr<Texture> texture = Texture::Load(name);
+        ASSERT_TRUE(texture);
+        Color before = texture->GetPixel(3, 5);
+        Texture::ForgetLoaded();
+        texture = Texture::Load(name);
+        texture->Id();
+        EXPECT_EQ(texture->GetPixel(3, 5), before);
+        texture->SetPixel(3, 5, {1, 0, 1});
+        texture->Apply();
+        EXPECT_EQ(texture->GetPixel(3, 5), Color(1, 0, 1));
+    }
+    Texture::ForgetLoaded();
+}
+
+TEST_F(DrawTest, AModelsLetterFIsNotMirrored) {
+    Camera& camera = MakeCamera();  // looks back at what faces forwards
+    camera.orthographic = true, camera.orthographicSize = 1;
+    camera.Object().SetPosition({0, 0, 2});
+    camera.Object().SetRotation(Euler(0, 180, 0));
+    SceneObject& model = SceneObject::Make("model");
+    Instantiate(Template::Load("Models/Test/F"), &model);
+    auto& renderer = model.FindChild("F/turned/F")->Add<MeshRenderer>();
+    renderer.mesh = Model::Load("Models/Test/F")->FindMesh("F");
+    renderer.material = New<Material>("Test/Plain");
+    renderer.material->Set("_Color", Color(1, 1, 1));
+    Loop::Advance(0.02f);
+    struct Point {
+        int x, y;
+        bool drawn;
+    };
+    for (Point point : {Point{20, 16, true}, {41, 16, false}, {44, 51, true}, {35, 32, true}, {44, 32, false}})
+        EXPECT_EQ(Pixel(point.x, point.y).r == 1, point.drawn) << point.x << " " << point.y;
+    for (size_t i = 0; i < renderer.mesh->vertices.size(); ++i)
+        EXPECT_NEAR(renderer.mesh->uv[i].y, 0.5f + renderer.mesh->vertices[i].y / 1.5f, 0.001f);  // v goes up
+    camera.Object().SetPosition({0, 0, -2});
+    camera.Object().SetRotation(NoRotation);
+    Loop::Advance(0.02f);
+    EXPECT_EQ(Pixel(44, 16).r, 0) << "its back is seen";
+}
+
+TEST_F(DrawTest, BrokenFilesAreToldByNameAndReplaced) {
+    std::string folder = testing::TempDir() + "/broken";
+    std::filesystem::create_directories(folder + "/Materials");
+    auto write = [&](const char* name, const char* text) { std::ofstream(folder + "/" + name) << text; };
+    write("Picture.png", "no picture");
+    write("Model.glb", "glTF");
+    write("Model2.gltf", R"({"asset":{"version":"2.0"},"scenes":[{"nodes":[7]}]})");
+    write("Materials/Broken.json", R"({"shader": "Test/Plain", "properties": {"_Color": "red"}})");
+    auto before = Resources::Roots();
+    auto roots = before;
+    roots.push_back(folder);
+    Resources::SetRoots(roots);
+    std::string told;
+    Log::SetPrinting(false);
+    int callback = Log::AddCallback([&](auto& text, auto&, Log::Type) { told += text + "\n"; });
+    Ptr<Texture> picture = Texture::Load("Picture");
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->GetPixel(0, 0), Color(1, 0, 1));
+    EXPECT_FALSE(Model::Load("Model"));
+    EXPECT_FALSE(Model::Load("Model2"));
+    EXPECT_TRUE(Material::Load("Broken"));
+    for (const char* name : {"Picture.png", "Model.glb", "Model2.gltf", "Broken.json"})
+        EXPECT_NE(told.find(name), std::string::npos) << name << " in:\n" << told;
+    Log::RemoveCallback(callback);
+    Log::SetPrinting(true);
+    Texture::ForgetLoaded();
+    Resources::SetRoots(before);
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(DrawTest, BrokenShadersTellTheirLineAndStillDraw) {

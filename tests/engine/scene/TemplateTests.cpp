@@ -153,13 +153,13 @@ TEST_F(TemplateTest, BindingsFollowAtOnceThroughNestedContexts) {
 
 TEST_F(TemplateTest, TextsFollowTheLanguage) {
     std::string language = "en";
-    Texts::All().SetSource([&](const std::string& key) { return language + ":" + key; });
+    auto before = Texts::All().SetSource([&](const std::string& key) { return language + ":" + key; });
     auto& text = *Make(document).FindChild("Greeting")->Find<Text>();
     EXPECT_EQ(text.text, "en:hello");
     language = "ru";
     Texts::All().Changed();
     EXPECT_EQ(text.text, "ru:hello");
-    Texts::All().SetSource(nullptr);
+    Texts::All().SetSource(before);  // the game's tests need it
 }
 
 TEST_F(TemplateTest, RowsStandAtOnceAndInOrder) {

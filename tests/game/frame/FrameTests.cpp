@@ -21,7 +21,7 @@ public:
     Listener(std::string& heard, char sign) : heard(&heard), sign(sign) {}
     void Hear() {
         *heard += sign;
-        if (then) then();
+        if (auto once = std::exchange(then, nullptr)) once();
     }
     EventHandler Handler() { return {this, &Listener::Hear}; }
 };
@@ -61,7 +61,6 @@ TEST(EventBus, DeliversToTheListenersOfTheMomentItBegan) {
     other.AddListener("x", d.Handler());
     EXPECT_EQ(raise(), "abc");
     a.then = [&] {
-        a.then = nullptr;
         bus.RemoveListener("x", c.Handler());
         bus.AddListener("x", d.Handler());
         bus.Dispatch("x");  // a nested one runs to its end first
@@ -71,7 +70,6 @@ TEST(EventBus, DeliversToTheListenersOfTheMomentItBegan) {
     b.then = [] { throw FormatError("b fails"); };
     EXPECT_THROW(raise(), FormatError);
     EXPECT_EQ(heard, "ab");
-    b.then = nullptr;
     bus.AddListener("x", a.Handler());
     EXPECT_EQ(raise(), "abda");
     bus.RemoveListener("x", a.Handler());
@@ -104,13 +102,13 @@ TEST_F(FrameTest, ActionsAreToldTheShareOfTheirTime) {
     CoroutineUtils::Start(CoroutineUtils::DoWithUpdate(0, note), &holder);
     EXPECT_THAT(shares, ElementsAre(1));
     shares.clear();
-    auto started = CoroutineUtils::Start(CoroutineUtils::DoWithUpdate(1, note), &holder);
-    Loop::Advance(0.25f, 3);
+    auto started = CoroutineUtils::Start(CoroutineUtils::DoWithUpdate(0.5f, note), &holder);
+    Loop::Advance(0.125f, 3);
     Time::SetScale(0);
-    Loop::Advance(0.25f);
+    Loop::Advance(0.125f);
     EXPECT_THAT(shares, ElementsAre(0, 0.25f, 0.5f, 0.75f, 0.75f));
     Time::SetScale(1);
-    Loop::Advance(0.25f);
+    Loop::Advance(0.125f);
     EXPECT_EQ(shares.back(), 1);
     EXPECT_TRUE(started.Done());
 }

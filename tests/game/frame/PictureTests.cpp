@@ -101,6 +101,7 @@ TEST_F(GamePictures, AreMirroredAndResized) {
 
 TEST_F(GamePictures, AreRedrawnByShaders) {
     auto blocks = Paint({"rrgg", "rrgg", "bbww", "bbww"});
+    blocks->anisotropy = 1;  // the software renderer blurs even where nothing is slanted
     EXPECT_EQ(Read(*ResizeTextureGPU(blocks, 1)), "rrgg/rrgg/bbww/bbww/");
     EXPECT_EQ(ResizeTextureGPU(blocks, 0.5f)->Width(), 2);
     EXPECT_EQ(Read(*MergeTextureBlit(blocks, blocks, "Custom/Utils/RenderFast")), "rrgg/rrgg/bbww/bbww/");
@@ -156,7 +157,10 @@ TEST_F(GamePictures, LayersHaveTheirNumbers) {
     for (Layer layer : {CAR_COLLIDERS, CARS, DEFAULT, HUD, OBSTACLES, PRERENDERS, REFLECTION, SHADOW_CASTER, SKY, TRACK,
                         TRACK_BORDER, TRACK_OBJECTS, TRAJECTORIES, TRIGGERS, VFX})
         EXPECT_TRUE(layer >= 0 && numbers.insert(layer).second) << layer.name;
-    EXPECT_EQ(LayerTable::Number("Nowhere"), -1);
+    SceneObject& object =
+        Instantiate(Template::Parse("test", "test.xml", "<object layer=\"Track\"><object name=\"Below\"/></object>"));
+    EXPECT_EQ(object.layer, Layers::TRACK);
+    EXPECT_EQ(object.Child(0).layer, Layers::TRACK);
 }
 
 TEST_F(GamePictures, FormsAreMixed) {

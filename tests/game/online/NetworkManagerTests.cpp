@@ -126,6 +126,7 @@ TEST_F(Online, AnErrorReplyIsAReply) {
 }
 
 TEST_F(Online, ALateReplyIsNotTakenForTheNextOnes) {
+    ASSERT_TRUE(Wait(Parameters()));  // connected
     network->timeoutSeconds = 0.3f;
     backend.Next("GetGameParamsRequest", {.status = 9, .delay = 0.6});
     auto late = Parameters();
@@ -140,7 +141,7 @@ TEST_F(Online, ALateReplyIsNotTakenForTheNextOnes) {
 }
 
 TEST_F(Online, WhatWaitedTooLongIsNeverSent) {
-    backend.Next("GetGameParamsRequest", {.delay = 0.5});
+    backend.Next("GetGameParamsRequest", {.delay = 1});
     auto slow = Parameters();
     network->timeoutSeconds = 0.2f;
     auto waiting = Rivals(), dropped = Rivals();
@@ -192,6 +193,7 @@ TEST_F(Online, TheGameEndsWhileTheBackendIsSilent) {
     Parameters();
     ASSERT_TRUE(Backend::Play([&] { return !backend.Received().empty(); }));
     auto start = std::chrono::steady_clock::now();
-    Loop::Reset();
+    Loop::Quit();
+    Tasks::FinishThreads();
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
 }

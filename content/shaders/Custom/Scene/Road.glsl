@@ -59,7 +59,8 @@ float Mirrored(vec3 r) {
     vec2 aside = (hit.x - vec2(LampSide, -LampSide)) / wide;
     vec2 wave = vec2(hit.y - 20.0, hit.y) * (6.2832 / 40.0);
     vec2 row = max(1.0 + 1.8 * blur * cos(wave) + 1.6 * blur * blur * blur * blur * cos(2.0 * wave), 0.0);
-    return dot(exp(-aside * aside) * row, vec2(1.0));
+    aside *= aside;  // a wide dim streak with a bright core
+    return dot((0.32 * exp(-aside) + 0.85 * exp(-9.0 * aside)) * row, vec2(1.0));
 }
 
 // The sun that the town and the trees let through, from strips of 512 m below each other (tools/roads/Shadows.cpp).
@@ -107,6 +108,6 @@ void main() {
     s *= s;
     s *= s;
     c += SunColor.rgb * (0.030 * s * s + 0.10 * pow(s, 14.0)) * graze * gloss * sunny;
-    if (dusk > 0.0) c += LampLight * (0.40 * Mirrored(r) * graze * gloss * dusk * dusk * exp(-far * 0.004));
+    if (dusk > 0.0) c += LampLight * (0.95 * Mirrored(r) * graze * sqrt(graze) * gloss * dusk * dusk * exp(-far * 0.004));
     Result = vec4(Finish(Air(c, world)), 1.0);
 }

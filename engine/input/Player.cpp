@@ -1,4 +1,4 @@
-#include "tests/support/Player.h"
+#include "engine/input/Player.h"
 
 #include <stdexcept>
 
@@ -9,7 +9,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 
-using namespace Engine;
+namespace Engine {
 
 namespace {
 
@@ -113,3 +113,5 @@ void Player::Press(Key key) {
     Input::Inject({.kind = Did::KeyUp, .key = key});
     Loop::Advance(Frame);
 }
+
+}  // namespace Engine

@@ -1,0 +1,209 @@
+#include "game/car/Car.h"
+
+#include <algorithm>
+
+#include "engine/draw/Model.h"
+#include "engine/physics/Collider.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/TextTools.h"
+#include "game/frame/Console.h"
+#include "game/frame/GeometryUtils.h"
+#include "game/frame/Layers.h"
+#include "game/frame/ResourcesManager.h"
+
+namespace Game {
+
+namespace {
+
+Ptr<Model> GetFromCache(const std::string& path) {
+    Ptr<Model> model = ResourcesManager::LoadCache<Model>(path);
+    if (!model) Console::Error("<color=#CC2222>File \"<b>" + path + "</b>\" not found.</color>");
+    return model;
+}
+Ptr<Model> CarModel(const CarData& car) {
+    return GetFromCache(ResourcesManager::ToPath("Models/Parts/{0}/{1}", car.Model, car.Model));
+}
+
+using Meshes = std::map<std::string, Ptr<Mesh>>;
+void AddMeshes(const Ptr<Model>& model, Meshes& meshes) {
+    if (!model) return;
+    for (const Model::Node& node : model->nodes)
+        if (node.parent < 0 && !node.parts.empty()) meshes.emplace(node.name, node.parts.front().mesh);
+}
+void AddCommon(const char* folder, const std::string& part, Meshes& meshes) {
+    AddMeshes(GetFromCache(ResourcesManager::ToPath("Models/Parts/Common/{0}/{1}", folder, part)), meshes);
+}
+
+bool IsOnePiece(CarElementType type) {
+    using enum CarElementType;
+    return type <= exterior || type == interior || type == lights || type == lights_glass || type == glass;
+}
+bool Fits(const std::string& node, const std::string& marker) {
+    return node == marker || node.starts_with(marker + "_lod") || node.starts_with(marker + ".");
+}
+
+Ptr<ExternalPartData> Part(const CarData& car, ExternalPartType type) {
+    return First(car.ExternalParts, [&](auto& part) { return part.PartType == type; });
+}
+
+}  // namespace
+
+Car::Car(Ptr<CarData> carData, CarVisualSettings settings)
+    : carData(std::move(carData)), carDefaultSettings(std::move(settings)) {}
+
+CarElement* Car::FindElement(CarElementType type) const {
+    auto found = std::ranges::find_if(elements, [&](auto& element) { return element->ElementType() == type; });
+    return found == elements.end() ? nullptr : found->Get();
+}
+
+Vector3 Car::Size() const {
+    const CarElement* body = FindElement(CarElementType::body_frame);
+    if (!body) return Vector3(0);
+    Bounds bounds = body->MeshBounds();
+    return {bounds.Size().x, bounds.max.y, bounds.Size().z};
+}
+
+Ptr<StanceConfig> Car::Stance() const {
+    auto stance = First(GlobalData::Configurations->Stance, [this](auto& entry) {
+        return entry.id == carData->StanceId && entry.modelId == carData->Model;
+    });
+    return stance ? stance : New<StanceConfig>();
+}
+
+void Car::Build(int lod, int layer) {
+    CreateMaterials();
+    CreateElementStructure();
+    CreateBodyGeometry(lod);
+    CreateWheelsGeometry();
+    SetMaterials();
+    ApplyLayers(layer);
+    CreateColliders();
+    ApplyClearance();
+}
+
+void Car::CreateMaterials() {
+    materials.clear();
+    for (const CarMaterialInfo& info : CarVisualPresets::CarMaterialPatterns())
+        materials[info.type] = CarMaterial::Create(carData, info);
+}
+
+void Car::CreateElementStructure() {
+    elements.clear();
+    Ptr<Model> model = CarModel(*carData);
+    for (const CarElementInfo& info : CarVisualPresets::CarElementPatterns()) {
+        if (info.IsDefaultPosition()) {
+            elements.push_back(New<CarElement>(info));
+            continue;
+        }
+        if (!model) continue;
+        for (const Model::Node& node : model->nodes) {
+            if (node.parent >= 0 || !Fits(node.name, info.elementPositionName)) continue;
+            elements.push_back(New<CarElement>(info, TransformStruct{node.position, node.rotation, node.scale}));
+            if (IsOnePiece(info.elementType)) break;
+        }
+    }
+}
+
+void Car::CreateBodyGeometry(int currentLod) {
+    Meshes meshes;
+    AddMeshes(CarModel(*carData), meshes);
+    AddCommon("Brakes", "breaksFront", meshes);
+    AddCommon("Brakes", "breaksRear", meshes);
+    AddCommon("Numbers", "numbers", meshes);
+
+    sceneObject = SceneObject::Make(carData->Model);
+    for (auto& element : elements) {
+        CarElementType parent = element->ElementInfo().parent;
+        element->CreateGeometry(
+            parent == CarElementType::undefined ? sceneObject.Get() : FindElement(parent)->sceneObject.Get(), 0);
+    }
+    for (auto& element : elements) {
+        if (!element->ElementInfo().HasMesh()) continue;
+        std::string name = element->ElementInfo().elementMeshName;
+        auto found = meshes.end();
+        for (int lod = currentLod; lod >= 0 && found == meshes.end(); --lod)
+            found = meshes.find(name + "_lod" + std::to_string(lod));
+        if (found == meshes.end()) found = meshes.find(name);
+        if (found != meshes.end()) element->ApplyMesh(found->second);
+    }
+}
+
+void Car::CreateWheelsGeometry() {
+    using ConfigurationsExtensions::GetConstantFloat;
+    Ptr<ExternalPartData> disk = Part(*carData, ExternalPartType::disk), tyre = Part(*carData, ExternalPartType::tyre);
+    Meshes meshes;
+    for (auto& part : {disk, tyre}) AddCommon("Wheels", part->PartId, meshes);
+
+    float rimSize = ParseFloatOr(ExternalPartDataExtensions::GetAdditionalParameter(
+                                     *disk, ExternalPartAddParamType::rimSize, GetConstantFloat("wheelRadiusDefault")),
+                                 0);
+    Ptr<CarConfig> config = ConfigurationsExtensions::GetStockConfiguration(*carData);
+    auto stance =
+        First(GlobalData::Configurations->Stance, [this](auto& entry) { return entry.id == carData->StanceId; });
+    float radius = config->wheelRadiusMultipler, width = GetConstantFloat("wheelWidthDefault");
+    Vector3 front(radius, radius, width * config->wheelWidthMultiplerF * (stance ? stance->wheelWidthF : 1));
+    Vector3 rear(radius, radius, width * config->wheelWidthMultiplerR * (stance ? stance->wheelWidthR : 2));
+
+    Meshes made;  // both wheels of an axle share theirs
+    for (const CarWheelsInterpolateInfo& info : CarVisualPresets::InterpolateInfo()) {
+        CarElement* element = FindElement(info.type);
+        if (!element) continue;
+        std::string part = (element->PartType() == ExternalPartType::tyre ? tyre : disk)->PartId;
+        Ptr<Mesh>& mesh = made[part + (info.isForward ? "f" : "r") + info.meshName];
+        if (!mesh) {
+            auto least = meshes.find(part + info.meshName + "_min"), most = meshes.find(part + info.meshName + "_max");
+            if (least == meshes.end() || most == meshes.end()) continue;
+            mesh = GeometryUtils::InterpolateMesh(least->second, most->second, rimSize, info.isForward ? front : rear);
+        }
+        if (mesh) element->ApplyMesh(mesh);
+    }
+}
+
+void Car::SetMaterials() {
+    for (auto& element : elements)
+        if (element->ElementInfo().WithMaterial())
+            element->SetMaterials(materials.at(element->ElementInfo().materialType)->Material);
+    for (auto& [type, material] : materials) {
+        material->UpdateParams();
+        material->Apply();
+    }
+}
+
+void Car::ApplyLayers(int mainLayer) {
+    sceneObject->layer = mainLayer;
+    for (auto& element : elements)
+        element->sceneObject->layer =
+            element->ElementType() == CarElementType::shadowCaster ? int(Layers::SHADOW_CASTER) : mainLayer;
+}
+
+void Car::CreateColliders() {
+    using enum CarElementType;
+    if (!FindElement(collider)) Console::Warning("Car element \"collider\" not found!");
+    for (CarElementType type : {collider, collider_lightF, collider_lightR}) {
+        CarElement* element = FindElement(type);
+        if (!element || !element->GetMesh()) continue;
+        auto& form = element->sceneObject->Add<MeshCollider>();
+        form.mesh = element->GetMesh();
+        form.convex = form.isTrigger = type == collider;
+    }
+}
+
+void Car::ApplyClearance() {
+    constexpr float Centimetre = 0.01f;
+    float clearance = Stance()->clearance * Centimetre;
+    for (auto& element : elements)
+        if (element->ElementInfo().withClearance)
+            element->sceneObject->SetLocalPosition(element->ElementTransform().position + Up * clearance);
+}
+
+void Car::Destroy() {
+    if (sceneObject) {
+        sceneObject->SetActive(false);
+        sceneObject->Destroy();
+    }
+    elements.clear();
+    materials.clear();
+}
+
+}  // namespace Game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/Context.h"
+#include "game/data/CarData.h"
+
+namespace Game {
+
+// What screens tell about one car.
+class CarInfoContext : public Context {
+public:
+    Property<std::string> Name, ClassText, ClassIcon, BrandIcon;
+    Property<int> Stars;
+    Property<std::string> Power, Speed, Weight;  // with their units
+    Property<std::string> Cog;                   // its rating
+    Property<float> CogProgress;                 // of the best that it can reach
+    Property<std::string> CogProgressText;
+    void Show(const CarData& car);
+    TYPE_OF(CarInfoContext, Context)
+};
+
+}  // namespace Game

@@ -1,0 +1,7 @@
+#include "game/garage/ClaimPlaceController.h"
+
+namespace Game {
+
+FIELDS(ClaimPlaceController)
+
+}  // namespace Game

@@ -1,0 +1,55 @@
+#include "game/garage/ClaimRules.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "game/data/CarBuilding.h"
+#include "game/data/CarDataExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+#include "game/hub/SeriesUtils.h"
+#include "game/online/LogAppEvents.h"
+
+namespace Game {
+
+namespace {
+
+Ptr<CarData> FindOrAdd(UserData& user, const CarConfig& config) {
+    Ptr<CarData> car = First(user.Cars, [&](auto& owned) { return owned.Model == config.id; });
+    if (car) return car;
+    car = ConfigurationsExtensions::ToCarData(config);
+    car->Nickname = user.UserProfileData->Nickname;
+    CarDataExtensions::FixNickname(*car);
+    user.Cars.push_back(car);
+    return car;
+}
+
+void TellAnalytics(const CarData& car, int owned) {
+    char number[16];
+    std::snprintf(number, sizeof number, "%02d", owned);
+    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::ClaimCar, {{"number", number}}));
+    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::ClaimCarModel, {{"model", car.Model}}));
+}
+
+}  // namespace
+
+Ptr<CarData> ClaimRules::Claim(const std::string& model) {
+    UserData& user = *GlobalData::UserProfile;
+    ProfileData& profile = *user.UserProfileData;
+    const CarConfig& config = *GlobalData::Configurations->Cars_dic.at(model);
+    Ptr<CarData> car = FindOrAdd(user, config);
+    car->IsActive = true;
+    CarDataExtensions::Validate(car);
+    profile.ActiveCarModel = model;
+    UserProfileExtensions::RemoveResource(user, config.blueprintId, config.blueprintsPerStar[car->Stars - 1]);
+    auto active = std::ranges::count_if(user.Cars, [](auto& owned) { return owned->IsActive; });
+    UserProfileExtensions::UpdateAchievementsFinalProgress(profile, "cars", static_cast<float>(active));
+    SeriesUtils::Validate();
+    EventManager::DispatchEvent(ClaimCarEvent(car));
+    TellAnalytics(*car, user.Cars.Count());
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    return car;
+}
+
+}  // namespace Game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Events.h"
+#include "game/data/CarData.h"
+
+namespace Game {
+
+// A car was added to the player's own.
+class ClaimCarEvent : public Event {
+public:
+    static constexpr const char* ID = "ClaimCar";
+    explicit ClaimCarEvent(Ptr<Game::CarData> car) : Event(ID), CarData(std::move(car)) {}
+    Ptr<Game::CarData> CarData;
+};
+
+namespace ClaimRules {
+// Gives the player the car of that model, makes it the active one and takes the blueprints that it costs, as far as
+// there are any: whether it may be claimed, the caller knows.
+Ptr<CarData> Claim(const std::string& model);
+}  // namespace ClaimRules
+
+}  // namespace Game

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/car/Car.h"
+
+namespace Game {
+
+// A car on display: it stands in the menu's scenes and never drives by itself.
+class GarageCar : public Car {
+public:
+    using Car::Car;
+    void Compile() override;
+};
+
+}  // namespace Game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/garage/CarContextManager.h"
+#include "game/hub/MapArenaScreenContext.h"
+#include "game/ui/DialogController.h"
+#include "game/ui/ScreenController.h"
+
+namespace Game {
+
+class StageView;
+
+// The hub: the player's car above the bay, and the way to everything else. He can leaf through all cars of the game.
+class MapArenaScreenController : public ScreenController {
+public:
+    Ref<StageView> stage;
+    void Initialize(const ScreenData& data) override;  // the model to begin with; none: the active car
+    void OnNextCar() { Step(1); }
+    void OnPrevCar() { Step(-1); }
+    Task<> OnClickToClaim();
+    void OnBackBtnHandler();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+    TYPE_OF(MapArenaScreenController, ScreenController)
+
+private:
+    Task<> Prepare();
+    void ListCars();
+    void Step(int by);
+    void ShowCar();
+    void ShowBlueprints(const CarConfig& config);
+
+    Ptr<MapArenaScreenContext> context;
+    Ref<DialogController> exitDialog;
+    std::string defaultModel;
+    List<Ptr<CarContextGlobal>> cars;
+    int carIndex = 0;
+    Ptr<CarData> player;  // the car on the stage
+};
+
+}  // namespace Game

@@ -1,0 +1,73 @@
+#include "game/online/AdsManager.h"
+
+#include <algorithm>
+
+#include "engine/core/Format.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
+#include "game/online/OutsideServices.h"
+
+namespace Game {
+
+FIELDS(AdsManager)
+
+static void Tell(const std::string& text) {
+    Console::Info("<color=#EEEEEE>[AdsManager] " + text + "</color>", ConsoleChannelType::Advertising);
+}
+static void Answer(AdsCallbackEventType result, AdsType type) {
+    EventManager::DispatchEvent(AdsCallbackEvent(result, type));
+}
+static int WinsForAds() { return std::max(ConfigurationsExtensions::GetConstantInt("winsForAds"), 1); }
+
+void AdsManager::OnCreated() {
+    Singleton::OnCreated();
+    EventManager::AddEventListener(AdsEvent::ID, {this, &AdsManager::OnAdsEventHandler});
+}
+
+void AdsManager::OnDestroyed() {
+    EventManager::RemoveEventListener(AdsEvent::ID, {this, &AdsManager::OnAdsEventHandler});
+    Singleton::OnDestroyed();
+}
+
+void AdsManager::OnAdsEventHandler(const AdsEvent& event) {
+    if (isWaiting) return Answer(AdsCallbackEventType::ErrorRequestFail, event.AdsType);
+    allowOneMoreTime = event.AdsType == AdsType::Interstitial;
+    if (event.AdsType == AdsType::Interstitial) return InvokeInterstitial();
+    Tell("InvokeRewardedVideo AdsType: <b>" + EnumToText(event.AdsType) + "</b>");
+    Show(true, event.AdsType);
+}
+
+void AdsManager::InvokeInterstitial() {
+    Tell(Format("WinsForAds counter: <b>{0}/{1}</b> InterstitialCounter: {2}", WinsForAdsCounter + 1, WinsForAds(),
+                InterstitialCounter % 2));
+    bool isPaying = GlobalData::UserProfile->UserProfileData->PurchasesAmount > 0;
+    if (WinsForAdsCounter >= WinsForAds() - 1 && !isPaying)
+        return Show(InterstitialCounter++ % 2 == 0, AdsType::Interstitial);
+    CountRequest();
+    Answer(AdsCallbackEventType::Skip, AdsType::Interstitial);
+}
+
+void AdsManager::Show(bool byOfferWall, AdsType type) {
+    isWaiting = true;
+    auto answer = [self = Ref<AdsManager>(this), show = ++shows, type](AdsCallbackEventType result) {
+        if (self && self->isWaiting && self->shows == show) self->CheckCallback(result, type);
+    };
+    (byOfferWall ? OutsideServices::OfferWall : OutsideServices::Interstitials)->Show(type, answer);
+}
+
+void AdsManager::CheckCallback(AdsCallbackEventType result, AdsType type) {
+    isWaiting = false;
+    Tell("Outcome: " + EnumToText(result) + ", AdsType: " + EnumToText(type));
+    if (result == AdsCallbackEventType::ErrorCache && allowOneMoreTime) {
+        allowOneMoreTime = false;
+        return InvokeInterstitial();
+    }
+    if (result == AdsCallbackEventType::Complete && type == AdsType::Interstitial) CountRequest();
+    Answer(result, type);
+}
+
+void AdsManager::CountRequest() { WinsForAdsCounter = (WinsForAdsCounter + 1) % WinsForAds(); }
+
+}  // namespace Game

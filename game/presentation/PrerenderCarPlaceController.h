@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Environment.h"
+#include "game/frame/Singleton.h"
+#include "game/garage/CarPlace.h"
+
+namespace Game {
+
+enum class TextureResolution {
+    _4 = 4,
+    _8 = 8,
+    _16 = 16,
+    _32 = 32,
+    _64 = 64,
+    _128 = 128,
+    _256 = 256,
+    _512 = 512,
+    _1024 = 1024
+};
+
+// A car that is only photographed.
+class PrerenderCar : public Car {
+public:
+    using Car::Car;
+    void Compile() override;
+};
+
+// The studio where cars are photographed for lists and dialogs, on a clear background.
+class PrerenderCarPlaceController : public Singleton<PrerenderCarPlaceController> {
+public:
+    // Both stand below this object and are put away between the pictures.
+    Ref<Camera> renderCamera;
+    Ref<Environment> renderLight;
+    static constexpr int bakeResolution = 256;
+
+    // Builds the car, draws it and destroys it again, all within the call. A small orange one without camera or light.
+    Ptr<Texture> CreateCarRender(const Ptr<CarData>& car, TextureResolution size);
+
+    void OnDisabled() override { place.Clean(); }
+    TYPE_OF(PrerenderCarPlaceController, Component)
+
+private:
+    Ptr<Texture> Render(TextureResolution size);
+    CarPlace<PrerenderCar> place;
+};
+
+}  // namespace Game

@@ -1,0 +1,28 @@
+#include "game/ui/DetectTouchMovement.h"
+
+#include <cmath>
+
+#include "engine/input/Touches.h"
+
+namespace Game {
+
+void DetectTouchMovement::Calculate() {
+    pinchDistance = pinchDistanceDelta = turnAngle = turnAngleDelta = 0;
+    const auto& touches = Touches::All();
+    if (touches.Count() != 2) return;
+    const Touch &a = touches[0], &b = touches[1];
+    if (a.phase != TouchPhase::Moved && b.phase != TouchPhase::Moved) return;
+
+    Vector2 now = b.position - a.position, before = now - (b.delta - a.delta);
+    if (float by = Length(now) - Length(before); by != 0) {
+        pinchDistance = Length(now);
+        pinchDistanceDelta = by;
+    }
+    auto direction = [](Vector2 way) { return Repeat(std::atan2(way.y, way.x) * RadiansToDegrees, 360); };
+    if (float by = DeltaAngle(direction(before), direction(now)); by != 0) {
+        turnAngle = direction(now);
+        turnAngleDelta = by * Pi / 2;
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/Game.h"
+
+namespace Game {
+
+// What two fingers do in this frame, for cameras and editors: call Calculate, then read. All is 0 unless exactly two
+// fingers are down and one of them moved.
+class DetectTouchMovement {
+public:
+    static void Calculate();
+    static inline float pinchDistance = 0, pinchDistanceDelta = 0;  // pixels; above 0: apart
+    static inline float turnAngle = 0;                              // degrees from the right, counter-clockwise
+    static inline float turnAngleDelta = 0;                         // degrees times pi / 2
+};
+
+}  // namespace Game

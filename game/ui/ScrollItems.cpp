@@ -1,0 +1,34 @@
+#include "game/ui/ScrollItems.h"
+
+#include <algorithm>
+
+#include "engine/ui/Canvas.h"
+
+namespace Game {
+
+FIELDS(ScrollRectItemsScaler, multiplyer)
+FIELDS(ParentScrollRouter)
+FIELDS(SelectableItemContainer)
+
+void ScrollRectItemsScaler::OnLateFrame() {
+    auto* view = Find<ScrollView>();
+    if (!view || !view->Content()) return;
+    for (SceneObject* item : view->Content()->Object().Children()) {
+        float distance = Distance(item->Position(), Object().Position());
+        Vector3 scale(std::max(1 - multiplyer * distance / Canvas::ScreenSize().x, 0.f));
+        if (item->LocalScale() != scale) item->SetLocalScale(scale);
+    }
+}
+
+void SelectableItemContainer::OnCreated() {
+    Object().Get<Toggle>().changed.Add(this, &SelectableItemContainer::OnChanged);
+}
+
+bool SelectableItemContainer::IsSelected() const { return Object().Get<Toggle>().on; }
+void SelectableItemContainer::Select() { Object().Get<Toggle>().SetOn(true); }
+
+void SelectableItemContainer::OnChanged(bool on) {
+    if (on && OnSelected) OnSelected(*this);
+}
+
+}  // namespace Game

@@ -1,0 +1,213 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/core/Guard.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/files/Resources.h"
+#include "engine/scene/Loop.h"
+#include "game/data/GlobalData.h"
+#include "game/data/GlobalSettings.h"
+#include "game/data/SecurityUtils.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/ApplicationManager.h"
+#include "game/frame/EventManager.h"
+#include "game/online/NetworkManager.h"
+#include "game/ui/SplashScreenController.h"
+#include "tests/support/Backend.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Player.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace {
+
+int Silver() { return UserProfileExtensions::GetResource(*GlobalData::UserProfile, "silver"); }
+void Earn(int silver) { UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", silver); }
+
+int Dialogs(const std::string& name) {
+    int count = 0;
+    for (auto* dialog : Scenes::FindAll<DialogController>()) count += dialog->Name() == name;
+    return count;
+}
+
+TEST(Start, MakesAProfileOnceAndFindsItAgain) {
+    int first = 0;
+    std::string created;
+    {
+        GameRun run;
+        ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+        Ptr<UserData> fresh = ApplicationManager::CreateProfile();
+        for (auto& row : GlobalData::Configurations->ResourcesDefault)
+            EXPECT_EQ(UserProfileExtensions::GetResource(*fresh, row->id), row->amount) << row->id;
+        EXPECT_EQ(GlobalData::UserProfile->UserProfileData->LastGameClientVersion, GlobalData::ClientVersion);
+        Earn(7);
+        first = Silver();
+        Loop::Quit();  // saves before it ends
+    }
+    GameRun again(GameRun::Data::Kept);
+    ASSERT_TRUE(again.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    EXPECT_EQ(Silver(), first);
+}
+
+TEST(Start, KeepsAnUnreadableProfileUnderAnotherName) {
+    {
+        GameRun run;
+        run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
+    }
+    for (const char* name : {"profile.save", "profile.save.backup"})
+        std::ofstream(GameRun::Folder() + name) << "damaged";
+    Log::SetPrinting(false);
+    GameRun again(GameRun::Data::Kept);
+    EXPECT_TRUE(again.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    Log::SetPrinting(true);
+    EXPECT_TRUE(std::filesystem::exists(GameRun::Folder() + "profile.save.unreadable"));
+    EXPECT_TRUE(std::filesystem::exists(GameRun::Folder() + "settings"));
+}
+
+TEST(Start, AFaultOpensOneDialogAndItsEndReloadsTheLastSave) {
+    GameRun run;
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    int saved = Silver();
+    Earn(1000);  // never saved
+    Log::SetPrinting(false);
+    Time::SetScale(0);  // as in a paused race
+    Guard([] { throw std::runtime_error("a slip in a handler"); });
+    run.Wait(0.5f);
+    Guard([] { throw std::runtime_error("another one"); });
+    run.Wait(0.5f);
+    Log::SetPrinting(true);
+    EXPECT_EQ(Dialogs("Error"), 1);
+    Player::Press("SwitchView");
+    EXPECT_TRUE(Player::Reads("a slip in a handler"));
+    Player::Press("Error/Ok");
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    EXPECT_EQ(Silver(), saved);
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(Start, EveryFifthTransitionWithAChangeSaves) {
+    GameRun run;
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    auto written = [] { return std::filesystem::last_write_time(GameRun::Folder() + "profile.save"); };
+    auto transition = [&](bool changed) {
+        for (int i = 0; changed && i < 3; ++i) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+        run.Wait(0.5f);
+        SplashScreenController::Instance()->Hide();
+        run.Wait(0.5f);
+    };
+    auto last = written();
+    for (int i = 0; i < 5 && written() == last; ++i) transition(true);  // the start may have counted some
+    last = written();
+    transition(false);
+    for (int i = 0; i < 4; ++i) transition(true);
+    EXPECT_EQ(written(), last);
+    transition(true);
+    EXPECT_NE(written(), last);
+}
+
+TEST(Start, AnotherOverlayDropsTheOutdatedTransition) {
+    GameRun run;
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    auto* splash = SplashScreenController::Instance();
+    bool wentOn = false;
+    auto transition = [&]() -> Task<> {
+        Started<> shown = splash->ShowByType(SplashScreenType::DEFAULT);
+        co_await shown;
+        wentOn = true;
+    };
+    ApplicationManager::Instance()->StartTask(transition);
+    EXPECT_TRUE(splash->ShowByType(SplashScreenType::BLACK).Done()) << "one is up already";
+    splash->ShowByType(SplashScreenType::BLACK, true);
+    run.Wait(1);
+    EXPECT_FALSE(wentOn);
+    EXPECT_EQ(splash->Object().ChildCount(), 1);
+    splash->Hide();
+    run.Wait(1);
+    EXPECT_FALSE(splash->IsActive());
+}
+
+class OnlineStart : public testing::Test {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+        auto* network = NetworkManager::Instance();
+        network->urlDebug = network->urlRelease = backend.Url();
+        network->timeoutSeconds = 1;
+        auto shipped = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
+        FromJson(SecurityUtils::DecryptConfiguration(Resources::Read(*shipped), GlobalSettings::Keys().Configuration),
+                 document);
+        backend.Set("game_version", std::to_string(GlobalData::ClientVersion));
+        Offer(7);
+        ApplicationManager::Instance()->isOnline = true;
+    }
+    void Offer(int version) {
+        for (auto& constant : document.Constants)
+            if (constant->id == "configurationVersion") constant->value = std::to_string(version);
+        backend.OfferConfiguration(ToJson(document), version);
+    }
+    bool Arrives() {
+        return run.Until(
+            [this] {
+                return GameRun::IsOn(ScreenType::CarClaim) && ApplicationManager::Instance()->configVersion >= wanted;
+            },
+            60);
+    }
+    Backend backend;
+    GameRun run;
+    Configurations document;
+    int wanted = 7;
+};
+
+TEST_F(OnlineStart, TakesTheServersConfigurationAndKeepsIt) {
+    ApplicationManager::Instance()->LoadGame();
+    ASSERT_TRUE(Arrives());
+    EXPECT_EQ(ApplicationManager::Instance()->configVersion, 7);
+    size_t asked = backend.Received().size();
+    ApplicationManager::Instance()->LoadGame();
+    run.Wait(1);
+    ASSERT_TRUE(Arrives());
+    EXPECT_EQ(backend.Received().size(), asked + 1) << "the configuration was loaded again";
+
+    // Back from the background: a newer one is out, and the game loads it.
+    Offer(8);
+    wanted = 8;
+    Loop::Pause(true);
+    Loop::Pause(false);
+    Loop::Pause(false);  // twice, as some systems tell it
+    ASSERT_TRUE(Arrives());
+}
+
+TEST_F(OnlineStart, AsksAgainBehindItsDialogs) {
+    Backend::SetNetwork(false);
+    backend.Next("GetGameParamsRequest", {.status = 1, .error = "busy"});
+    ApplicationManager::Instance()->LoadGame();
+    ASSERT_TRUE(run.Until([] { return Player::Sees("ErrorInternetDisabled"); }));
+    Backend::SetNetwork(true);
+    Player::Press("ErrorInternetDisabled/Ok");
+    ASSERT_TRUE(run.Until([] { return Player::Sees("ErrorServerTimeout"); }));
+    Player::Press("ErrorServerTimeout/Ok");
+    EXPECT_TRUE(Arrives());
+}
+
+TEST_F(OnlineStart, SendsAnOldClientToTheStoreAndEnds) {
+    backend.Set("game_version", "99999999");
+    ApplicationManager::Instance()->LoadGame();
+    ASSERT_TRUE(run.Until([] { return Player::Sees("ErrorClientIsOutdated"); }));
+    EXPECT_FALSE(Loop::Quitting());
+    Player::Press("ErrorClientIsOutdated/Ok");
+    EXPECT_TRUE(run.Until([] { return Loop::Quitting(); }, 2));
+}
+
+TEST(Version, IsThreeNumbers) {
+    EXPECT_EQ(ApplicationManager::ParseVersion("1.5.16"), 10516);
+    EXPECT_THROW(ApplicationManager::ParseVersion("1.5"), std::exception);
+    EXPECT_THROW(ApplicationManager::ParseVersion("1.x.2"), std::exception);
+}
+
+}  // namespace

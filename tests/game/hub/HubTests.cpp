@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/scene/Loop.h"
+#include "game/data/CarUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/GlobalSettings.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/CacheManager.h"
+#include "game/frame/EventManager.h"
+#include "game/garage/ClaimRules.h"
+#include "game/hub/MapMenuCarPlaceController.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Player.h"
+
+using namespace Game;
+
+namespace {
+
+struct Claims : Living {
+    std::vector<std::string> models;
+    Claims() { EventManager::AddEventListener(ClaimCarEvent::ID, {this, &Claims::Note}); }
+    ~Claims() override { EventManager::RemoveEventListener(ClaimCarEvent::ID, {this, &Claims::Note}); }
+    void Note(const ClaimCarEvent& event) { models.push_back(event.CarData->Model); }
+};
+
+void GoToHub() {
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    Player::Press("CarClaim/Claim");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
+SceneObject& Place() { return MapMenuCarPlaceController::Instance()->Object(); }
+float TurnedSince(float& angle) {
+    float now = Place().LocalEuler().y, by = DeltaAngle(angle, now);
+    angle = now;
+    return by;
+}
+
+}  // namespace
+
+TEST(Hub, ANewPlayerClaimsHisFirstCarAndKeepsIt) {
+    std::string model;
+    {
+        GameRun run;
+        Claims claims;
+        GoToHub();
+        auto& user = *GlobalData::UserProfile;
+        ASSERT_EQ(user.Cars.Count(), 1);
+        model = user.Cars[0]->Model;
+        EXPECT_EQ(claims.models, std::vector{model});
+        EXPECT_EQ(user.UserProfileData->ActiveCarModel, model);
+        EXPECT_TRUE(user.Cars[0]->IsActive);
+        EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData, user.Cars[0]);
+        Loop::Quit();  // saves
+        GameRun::Wait(0.2f);
+    }
+    GameRun again(GameRun::Data::Kept);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData->Model, model);
+}
+
+TEST(Hub, BlueprintsBecomeTheNextCar) {
+    GameRun run;
+    GoToHub();
+    auto& user = *GlobalData::UserProfile;
+    UserProfileExtensions::AddResource(user, "blueprint_f_m", 12);
+    auto asked = UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    Player::Press("CarClaim/Claim");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    ASSERT_EQ(user.Cars.Count(), 2);
+    EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData, user.Cars[1]);
+    EXPECT_EQ(UserProfileExtensions::GetResource(user, "blueprint_f_m"), 2) << "ten is the price";
+    EXPECT_FALSE(CarUtils::CanClaimCars());
+}
+
+TEST(Hub, TheCarTurnsUnderTheFingerAndRunsOut) {
+    GameRun run;
+    GoToHub();
+    float angle = Place().LocalEuler().y;
+    Player::Drag("Map/Stage", {100, 0});
+    EXPECT_LT(TurnedSince(angle), -20) << "the near side follows the finger to the right";
+    GameRun::Wait(0.2f);
+    EXPECT_LT(TurnedSince(angle), -5) << "it goes on when it is let go";
+    GameRun::Wait(3);
+    TurnedSince(angle);
+    GameRun::Wait(1);
+    EXPECT_EQ(TurnedSince(angle), 0) << "it comes to rest";
+
+    Player::Drag("Map/Stage", {-100, 0});
+    Player::Down("Map/Stage");
+    TurnedSince(angle);
+    GameRun::Wait(0.5f);
+    EXPECT_EQ(TurnedSince(angle), 0) << "a finger holds it";
+    Player::Up();
+}
+
+TEST(Hub, LeafingThroughTheCarsKeepsTheOwnOneForRaces) {
+    GameRun run;
+    GoToHub();
+    std::string own = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
+    auto shown = [] { return MapMenuCarPlaceController::Instance()->CurrentCar()->carData->Model; };
+    Player::Press("NextCar");
+    EXPECT_NE(shown(), own);
+    EXPECT_EQ(Place().ChildCount(), 1) << "one car at a time";
+    EXPECT_EQ(GlobalData::UserProfile->UserProfileData->ActiveCarModel, own);
+    Player::Press("PrevCar");
+    EXPECT_EQ(shown(), own);
+    Player::Press("PrevCar");
+    EXPECT_NE(shown(), own) << "from the first to the last";
+}
+
+TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
+    GameRun run;
+    GoToHub();
+    EXPECT_FALSE(CarUtils::IsCarImagesAvailable());
+    Ptr<CarData> car = GlobalData::UserProfile->Cars[0];
+    Ptr<Texture> picture = CarUtils::GetCarRender(car);
+    ASSERT_EQ(picture->Width(), 256);
+    EXPECT_EQ(picture->GetPixel(2, 250).a, 0) << "nothing but the car";
+    Color paint = picture->GetPixel(158, 126);
+    EXPECT_EQ(paint.a, 1);
+    EXPECT_GT(paint.r, paint.b + 0.2f) << "the first car is yellow";
+    EXPECT_EQ(Place().ChildCount(), 1) << "the one on the stage is still there";
+
+    EXPECT_EQ(CarUtils::GetCarRender(car), picture) << "made once";
+    CacheManager::Clear();  // as after a restart
+    EXPECT_TRUE(CarUtils::IsCarImagesAvailable());
+    EXPECT_EQ(CarUtils::GetCarRender(car)->GetPixel(158, 126), paint) << "read from its file";
+    CacheManager::Clear();
+    std::string file = GlobalSettings::PATH_CACHE_VISUAL;
+    for (auto& entry : std::filesystem::directory_iterator(file)) std::ofstream(entry.path()) << "no picture";
+    EXPECT_EQ(CarUtils::GetCarRender(car)->GetPixel(158, 126), paint) << "a broken file is made anew";
+    EXPECT_EQ(CarUtils::GetCarRender(nullptr)->Width(), 4);
+}

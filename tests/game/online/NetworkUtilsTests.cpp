@@ -1,0 +1,50 @@
+#include "game/online/NetworkUtils.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/ApplicationManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/online/NetworkManager.h"
+#include "game/ui/UiController.h"
+#include "tests/support/Backend.h"
+#include "tests/support/Player.h"
+
+using namespace Game;
+
+TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
+    Backend backend;
+    Scenes::Add("Base");
+    SceneObject& overlay = SceneObject::Make("Overlay");
+    overlay.Add<Canvas>().kind = CanvasKind::Top;
+    SceneObject& managers = SceneObject::Make("Managers");
+    managers.SetActive(false);
+    managers.Add<Canvas>();
+    auto& ui = managers.Add<UiController>();
+    ui.AlwaysOverlayCanvas = overlay;
+    auto& application = managers.Add<ApplicationManager>();
+    application.SetEnabled(false);  // the game itself doesn't start
+    auto& network = managers.Add<NetworkManager>();
+    managers.SetActive(true);
+    network.urlDebug = network.urlRelease = backend.Url();
+
+    EXPECT_TRUE(ui.StartTask(NetworkUtils::UpdateTime()).Done()) << "offline there is nothing to ask";
+    application.isOnline = true;
+    backend.SetTime(1600000000);
+    backend.Next("GetGameParamsRequest", {.status = 1});
+    Backend::SetNetwork(false);
+    Started<> update = ui.StartTask(NetworkUtils::UpdateTime());
+    Player::Press("ErrorInternetDisabled/Ok");
+    ASSERT_TRUE(Player::Sees("ErrorInternetDisabled")) << "as long as there is no network";
+    EXPECT_TRUE(backend.Received().empty());
+    Backend::SetNetwork(true);
+    Player::Press("ErrorInternetDisabled/Ok");
+    ASSERT_TRUE(Backend::Play([] { return Player::Sees("ErrorServerTimeout"); }));
+    Player::Press("ErrorServerTimeout/Ok");
+    ASSERT_TRUE(Backend::Play([&] { return update.Done(); }));
+    EXPECT_LT((GameDateTime::UtcNow() - DateTime(2020, 9, 13, 12, 26, 40)).TotalSeconds(), 10);
+    Loop::Reset();
+}

@@ -1,0 +1,99 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "game/data/GlobalData.h"
+#include "game/data/GlobalSettings.h"
+#include "game/online/FacebookManager.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/online/GooglePlayGamesManager.h"
+#include "game/online/OutsideServices.h"
+
+using namespace Game;
+using namespace GameSocialAccountUtils;
+
+namespace {
+
+class FakeGames : public GameServices {
+public:
+    OutsideAccount account;
+    int asked = 0, score = 0;
+    void SignIn(std::function<void(OutsideAccount)> answer) override {
+        ++asked;
+        answer(account);
+    }
+    void ReportScore(int reported) override { score = reported; }
+};
+class FakeSocial : public SocialLogin {
+public:
+    OutsideAccount account;
+    void LogIn(std::function<void(OutsideAccount)> answer) override { answer(account); }
+};
+
+class SignIn : public testing::Test {
+protected:
+    SignIn() {
+        std::string pattern = testing::TempDir() + "signinXXXXXX";
+        folder = mkdtemp(pattern.data());
+        GlobalSettings::Initialize(folder);
+        GlobalData::GameSettings = New<GameSettings>();
+        GlobalData::UserProfile = New<UserData>();
+        OutsideServices::Games = games;
+        OutsideServices::Social = social;
+    }
+    ~SignIn() override {
+        GooglePlayGamesManager::LogOut();
+        OutsideServices::Games = New<GameServices>();
+        OutsideServices::Social = New<SocialLogin>();
+        GlobalData::UserProfile = nullptr;
+        GlobalData::GameSettings = nullptr;
+        std::filesystem::remove_all(folder);
+    }
+    // What the start's callback is told, one sign for each call.
+    std::string Start() {
+        std::string calls;
+        AuthenticateOnLoad([&](bool success) { calls += success ? "+" : "-"; });
+        return calls;
+    }
+    ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+    Ptr<FakeGames> games = New<FakeGames>();
+    Ptr<FakeSocial> social = New<FakeSocial>();
+    std::string folder;
+};
+
+}  // namespace
+
+TEST_F(SignIn, WhoDeclinedIsNotAskedAtTheNextStart) {
+    EXPECT_EQ(Start(), "-");
+    GlobalData::LoadSettings(GameSettings());
+    EXPECT_EQ(Start(), "-");
+    EXPECT_EQ(games->asked, 1);
+    EXPECT_FALSE(IsAuthenticated());
+}
+
+TEST_F(SignIn, TheGameStartsWithoutAnyServices) {
+    OutsideServices::Games = New<GameServices>();
+    EXPECT_EQ(Start(), "-");
+}
+
+TEST_F(SignIn, TheAccountGivesIdAndNameUntilItIsLeft) {
+    games->account = {"g-1", "Greta"};
+    EXPECT_EQ(Start(), "+");
+    UpdateSocialAccounts(Profile());
+    EXPECT_EQ(Profile().SocialAccounts.GPGsId, "g-1");
+    EXPECT_EQ(Profile().Nickname, "Greta");
+    ReportScoreToLeaderboards(70);
+
+    social->account = {"f-1", "Frida"};
+    FacebookManager::UserRequestLogin();
+    EXPECT_EQ(Profile().Nickname, "Frida") << "the second provider's name goes first";
+
+    GooglePlayGamesManager::LogOut();
+    ReportScoreToLeaderboards(80);
+    EXPECT_EQ(games->score, 70);
+    UpdateSocialAccounts(Profile());
+    EXPECT_EQ(Profile().SocialAccounts.GPGsId + Profile().SocialAccounts.FacebookId, "");
+    EXPECT_EQ(Profile().Nickname, "Frida") << "a guest keeps the last name";
+    EXPECT_EQ(Start(), "+") << "leaving is not declining";
+}

@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Log.h"
+#include "engine/draw/Window.h"
+#include "engine/scene/Loop.h"
+#include "game/data/CarBuilding.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/ApplicationManager.h"
+#include "game/garage/GarageCar.h"
+#include "game/garage/GarageCarWheelsController.h"
+
+using namespace Game;
+
+namespace {
+
+class DisplayCar : public testing::Test {
+protected:
+    void SetUp() override {
+        Loop::Reset();
+        Window::EnsureOpen();
+        GlobalData::LoadConfigurations(true);
+        GlobalData::UserProfile = ApplicationManager::CreateProfile();
+        callback = Log::AddCallback([this](auto& text, auto&, Log::Type type) {
+            if (type != Log::Type::Log) complaints += text + "\n";
+        });
+    }
+    void TearDown() override {
+        Log::RemoveCallback(callback);
+        GlobalData::UserProfile = nullptr;
+        GlobalData::Configurations = nullptr;
+        Loop::Reset();
+    }
+    static Ptr<GarageCar> Make(const Ptr<CarData>& data, CarVisualSettings settings = {}) {
+        return Car::Make<GarageCar>(data, settings, SceneObject::Make("place"), "car");
+    }
+    static Ptr<CarData> Record(const std::string& model) {
+        return ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
+    }
+    std::string complaints;
+    int callback = 0;
+};
+
+}  // namespace
+
+TEST_F(DisplayCar, EveryCarOfTheGameIsWhole) {
+    for (auto& config : GlobalData::Configurations->Cars) {
+        SCOPED_TRACE(config->id);
+        Ptr<GarageCar> car = Make(Record(config->id));
+        for (auto& element : car->elements) {
+            const CarElementInfo& info = element->ElementInfo();
+            if (!info.WithMaterial()) continue;
+            auto* renderer = element->sceneObject->Find<MeshRenderer>();
+            ASSERT_TRUE(renderer && renderer->mesh) << EnumToText(info.elementType);
+            EXPECT_TRUE(renderer->material && renderer->material->GetShader()) << EnumToText(info.elementType);
+        }
+        for (CarWheel& wheel : car->carWheelsController->wheelsData) {
+            EXPECT_EQ(wheel.WheelPosition().x < 0, wheel.IsLeft());
+            EXPECT_EQ(wheel.WheelPosition().z > 0, wheel.IsFront());
+        }
+        for (CarElementType tyre : {CarElementType::tyreFL_lod0, CarElementType::tyreRR_lod0})
+            EXPECT_NEAR(car->FindElement(tyre)->sceneObject->Get<MeshRenderer>().WorldBounds().min.y, 0, 0.025f)
+                << "its tyres stand on the ground";
+        EXPECT_GT(car->Size().z, 3.3f);
+        Ref<SceneObject> object = car->sceneObject;
+        car->Destroy();
+        Loop::Advance(0.02f);
+        EXPECT_FALSE(object);
+    }
+    EXPECT_EQ(complaints, "");
+}
+
+TEST_F(DisplayCar, WearsWhatItsRecordSays) {
+    Ptr<CarData> data = Record("aurelle_wren");
+    Ptr<MaterialData> paint = First(data->Materials, [](auto& entry) { return entry.Type == MaterialType::body; });
+    paint->Paints = {"Blue"};
+    paint->PaintType = PaintType::Matted;
+    Ptr<GarageCar> car = Make(data);
+    auto material = car->materials.at(CarMaterialType::body);
+    EXPECT_EQ(material->Material->GetColor("_Color"), Color::FromBytes(0x08, 0x57, 0x9E));
+    EXPECT_EQ(material->Material->GetShader()->name, "Custom/Car/BodyMatted");
+    paint->Paints = {"Red"};
+    paint->PaintType = PaintType::Chrome;
+    material->InitMaterial();
+    material->UpdateParams();
+    material->Apply();
+    auto* body = car->FindElement(CarElementType::body_frame)->sceneObject->Find<MeshRenderer>();
+    EXPECT_EQ(body->material->GetShader()->name, "Custom/Car/BodyChrome") << "the car on show changes at once";
+    EXPECT_EQ(body->material->GetColor("_Color"), Color::FromBytes(0x9E, 0x05, 0x09));
+}
+
+TEST_F(DisplayCar, ItsWheelsSteerAndRoll) {
+    Ptr<GarageCar> car = Make(Record("aurelle_wren"), {.defaultSteerAngle = 25});
+    auto facing = [&](CarElementType part) { return car->FindElement(part)->sceneObject->LocalRotation(); };
+    Ptr<GarageCar> straight = Make(Record("aurelle_wren"));
+    auto turned = [&](CarElementType part) {
+        return Angle(facing(part), straight->FindElement(part)->sceneObject->LocalRotation());
+    };
+    EXPECT_NEAR(turned(CarElementType::brakeFL), 25, 0.5f);
+    EXPECT_NEAR(turned(CarElementType::brakeRL), 0, 0.5f);
+
+    Quaternion tyre = facing(CarElementType::tyreRL_lod0), brake = facing(CarElementType::brakeRL);
+    car->sceneObject->SetPosition({0, 0, 0.35f});  // a radius further: one radian
+    Loop::Advance(0.02f);
+    EXPECT_NEAR(Angle(tyre, facing(CarElementType::tyreRL_lod0)), RadiansToDegrees, 1);
+    EXPECT_NEAR(Angle(brake, facing(CarElementType::brakeRL)), 0, 0.5f);
+}

@@ -1,0 +1,66 @@
+#include "tests/support/GameRun.h"
+
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "engine/draw/Window.h"
+#include "engine/files/DataFolder.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/PointerRouter.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/CacheManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/ui/SplashScreenController.h"
+
+using namespace Engine;
+using namespace Game;
+
+std::string GameRun::Folder() {
+    return (std::filesystem::temp_directory_path() / ("four-lanes-west-" + std::to_string(getpid()))).string() + "/";
+}
+
+GameRun::GameRun(Data data) {
+    if (data == Data::Fresh) std::filesystem::remove_all(Folder());
+    DataFolder::Set(Folder().substr(0, Folder().size() - 1));
+    Loop::Reset();
+    Input::Reset();
+    PointerRouter::Reset();
+    GlobalData::UserProfile = nullptr;
+    GlobalData::Configurations = nullptr;
+    GlobalData::GameSettings = nullptr;
+    CacheManager::Clear();
+    LocalizationManager::Initialize(LocalizationManager::English);
+    Window::EnsureOpen();
+    Window::Resize(1280, 720);
+    Scenes::Load("Main");
+}
+
+GameRun::~GameRun() {
+    Loop::Reset();
+    DataFolder::Set("");
+}
+
+bool GameRun::Until(const std::function<bool()>& condition, float seconds) {
+    constexpr float Frame = 0.05f;
+    for (float time = 0; time < seconds; time += Frame) {
+        if (condition()) return true;
+        Loop::Advance(Frame);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+}
+
+void GameRun::Wait(float seconds) {
+    Until([] { return false; }, seconds);
+}
+
+bool GameRun::IsOn(ScreenType screen) {
+    if (!UiController::IsInstantiated() || !SplashScreenController::IsInstantiated()) return false;
+    auto* current = UiController::Instance()->GetCurrentScreen();
+    return current && current->Type == screen && current->IsInit() && !SplashScreenController::Instance()->IsActive();
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "game/ui/UiController.h"
+
+// The whole game in a test: starts with the base scene and a data folder of its own, ends with this object. The next
+// run finds what the last one saved, unless it begins anew.
+class GameRun {
+public:
+    enum class Data { Fresh, Kept };
+    explicit GameRun(Data data = Data::Fresh);
+    ~GameRun();
+
+    // Runs frames until it is true; false after so many seconds of game time. Work on other threads gets its time.
+    static bool Until(const std::function<bool()>& condition, float seconds = 30);
+    static void Wait(float seconds);
+    static bool IsOn(Game::ScreenType screen);  // open, set up, and no overlay before it
+    static std::string Folder();                // where this run keeps its files, ends with a slash
+};
