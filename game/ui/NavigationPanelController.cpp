@@ -32,6 +32,9 @@ namespace Names = EventTypeConstants;
 
 namespace {
 
+// Canvas units. On lower screens a large dialog needs the place of the tabs: it stays above them.
+constexpr float RoomForBoth = 560;
+
 void Show(const Ref<Image>& highlight, bool active) {
     if (highlight) highlight->Object().SetActive(active);
 }
@@ -133,7 +136,7 @@ bool Panel::Take(const std::string& name, const Hold<DialogController>& opened) 
     if (!opened) return false;
     dialog = opened.Body();
     dialogName = name;
-    BringToFront();
+    if (UiController::Instance()->GetCanvasRect().y >= RoomForBoth) BringToFront();
     StartTask(WatchDialog(opened));
     return true;
 }

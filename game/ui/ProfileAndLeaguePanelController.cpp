@@ -1,6 +1,5 @@
 #include "game/ui/ProfileAndLeaguePanelController.h"
 
-#include "engine/scene/Action.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
@@ -11,6 +10,7 @@
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
+#include "game/ui/UserProfileController.h"
 
 namespace Game {
 
@@ -126,8 +126,8 @@ void Panel::UpdateLeagueProgress() {
 // --------------------------------------------------------------------------------------------------------- buttons
 
 void Panel::OnClickSettings(int) {
-    auto profile = MenuDialogs::Open("UserProfile");
-    if (profile) Action("UserProfileController.OnSettingsTabHandler")(*profile);
+    auto profile = MenuDialogs::Open<UserProfileController>("UserProfile");
+    if (profile) profile->OnSettingsTabHandler();
 }
 
 void Panel::OnClickLeagueInfo() {

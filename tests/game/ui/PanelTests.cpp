@@ -86,7 +86,8 @@ protected:
     static std::string Chosen() {
         std::string chosen;
         for (const char* tab : {"Races", "Cars", "Missions", "Market", "Profile"})
-            if (Player::Sees(std::string(tab) + "/Chosen")) chosen += (chosen.empty() ? "" : " ") + std::string(tab);
+            if (Player::Sees(std::string("Tabs/") + tab + "/Chosen"))
+                chosen += (chosen.empty() ? "" : " ") + std::string(tab);
         return chosen;
     }
     static void Raise(const char* name) { EventManager::DispatchEvent(name); }
@@ -201,7 +202,7 @@ TEST_F(PanelTest, OtherScreensSteerTheTabsWithEvents) {
 
 TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     Load<NavigationPanelController>("NavigationPanel");
-    auto marked = [](const char* tab) { return Player::Sees(std::string(tab) + "/Marker"); };
+    auto marked = [](const char* tab) { return Player::Sees(std::string("Tabs/") + tab + "/Marker"); };
     for (const char* tab : {"Races", "Cars", "Missions", "Market", "Profile"}) EXPECT_FALSE(marked(tab)) << tab;
 
     // Races: not while their tab is the chosen one.
@@ -305,6 +306,14 @@ TEST_F(PanelTest, Pictures) {
     Player::Wait(0.3f);
     save("menu-dialog");
     Player::Press("Tabs/Missions");
+    Window::Resize(1280, 576);  // too low for both: the dialog takes the place of the tabs
+    Player::Wait(0.1f);
+    Player::Press("Tabs/Missions");
+    Player::Wait(0.3f);
+    save("menu-dialog-450");
+    EXPECT_THROW(Player::Press("Tabs/Cars"), std::exception);
+    Player::Press("DialogFrame/Close");
+    Window::Resize(1280, 720);
     Profile().Nickname = "Константин Великолепный";
     Profile().Bank.SubscriptionActivated = GameDateTime::UtcNow();
     Profile().Flag = "RU";
