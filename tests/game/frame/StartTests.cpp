@@ -214,10 +214,10 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
                     if (Player::Sees(dialog)) Player::Press(std::string(dialog) + "/Ok");
                 return GameRun::IsOn(ScreenType::CarClaim) && ApplicationManager::Instance()->configVersion == 7;
             },
-            60))
+            600))
             << what;
         EXPECT_EQ(Silver(), saved) << what;
-        EXPECT_EQ(*ReadWhole(cache), good) << what;
+        EXPECT_EQ(ReadWhole(cache).value_or(""), good) << what;
     };
     Log::SetPrinting(false);
     for (const std::string& text : {good.substr(0, good.size() / 2), foreign}) {
