@@ -74,11 +74,31 @@ Task<Ptr<UserData>> LoadProfileAsync() {
     co_return loaded.first;
 }
 
+// A number that its enumeration doesn't have would end as an index somewhere, at every start anew.
+template <class E>
+static void Check(E value) {
+    auto names = TypePointer<E>->names();
+    if (std::ranges::none_of(names, [&](auto& known) { return known.value == static_cast<int64_t>(value); }))
+        throw FormatError("unknown setting " + std::to_string(static_cast<int64_t>(value)));
+}
+
+static Ptr<Game::GameSettings> ReadSettings() {
+    std::string text = ReadWhole(GlobalSettings::PATH_SETTINGS).value_or("");
+    auto settings = SerializeExtensions::Deserialize<Game::GameSettings>(text);
+    if (!settings) return nullptr;
+    Check(settings->ResolutionSize);
+    Check(settings->InputMode);
+    Check(settings->ShaderDetails);
+    Check(settings->ReflectionsMode);
+    Check(settings->CarLightMode);
+    Check(settings->CarShadowMode);
+    return settings;
+}
+
 void LoadSettings(const Game::GameSettings& fresh) {
     GameSettings = nullptr;
     try {
-        std::string text = ReadWhole(GlobalSettings::PATH_SETTINGS).value_or("");
-        GameSettings = SerializeExtensions::Deserialize<Game::GameSettings>(text);
+        GameSettings = ReadSettings();
     } catch (const std::exception&) {
         ShowDataError("error_read_file", "settings");
     }

@@ -155,7 +155,7 @@ TEST_F(FaultRuns, DamagedSettingsCanBeApplied) {
     EachDamage(good, 100, check);
     for (const char* foreign :
          {"null", "[]", "7", "\"text\"", "{}", "{\"InputMode\": 99}", "{\"InputMode\": -1}", "{\"Language\": null}",
-          "{\"TargetFrameRate\": 0}", "{\"TargetFrameRate\": 1e99}", "<xml/>", "\xff\xfe{}"})
+          "{\"TargetFrameRate\": 0}", "{\"ResolutionSize\": 3}", "{\"TargetFrameRate\": 1e99}", "<xml/>", "\xff\xfe{}"})
         check(foreign);
     SettingsManager::ApplyAll({});
     GlobalData::GameSettings = nullptr;

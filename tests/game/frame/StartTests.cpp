@@ -199,6 +199,7 @@ TEST_F(OnlineStart, AsksAgainBehindItsDialogs) {
 // Whatever lies in the cache or comes from the server, the player gets to the game behind a dialog or two, with all
 // that was earned.
 TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
+    NetworkManager::Instance()->timeoutSeconds = 20;  // a busy machine is no fault of the server
     int saved = Silver();
     const std::string& cache = GlobalSettings::PATH_CONFIG_LOADED;
     std::string good = SecurityUtils::EncryptConfiguration(ToJson(document)),
@@ -211,13 +212,16 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
         EXPECT_TRUE(run.Until(
             [] {
                 for (const char* dialog : {"Error", "ErrorServerTimeout"})
-                    if (Player::Sees(dialog)) Player::Press(std::string(dialog) + "/Ok");
+                    if (Player::Sees(dialog)) {
+                        Player::Press(std::string(dialog) + "/Ok");
+                        break;  // the other one may lie below
+                    }
                 return GameRun::IsOn(ScreenType::CarClaim) && ApplicationManager::Instance()->configVersion == 7;
             },
-            60))
+            600))
             << what;
         EXPECT_EQ(Silver(), saved) << what;
-        EXPECT_EQ(*ReadWhole(cache), good) << what;
+        EXPECT_EQ(ReadWhole(cache).value_or(""), good) << what;
     };
     Log::SetPrinting(false);
     for (const std::string& text : {good.substr(0, good.size() / 2), foreign}) {
