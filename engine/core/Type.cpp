@@ -169,9 +169,9 @@ void FromText(const Type& type, void* value, std::string_view text) {
     }
     switch (type.kind) {
         case Kind::Bool:
-            if (text == "true" || text == "True")
+            if (text == "true" || text == "True" || text == "On")
                 *static_cast<bool*>(value) = true;
-            else if (text == "false" || text == "False")
+            else if (text == "false" || text == "False" || text == "Off")
                 *static_cast<bool*>(value) = false;
             else
                 Refuse(type, text);

@@ -1,5 +1,6 @@
 #include "game/data/GlobalData.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <optional>
 
@@ -81,7 +82,12 @@ void LoadSettings(const Game::GameSettings& fresh) {
     } catch (const std::exception&) {
         ShowDataError("error_read_file", "settings");
     }
-    if (GameSettings) return;
+    if (GameSettings) {
+        // A frame rate of 0 would stop the game at its first frame.
+        int& rate = GameSettings->TargetFrameRate;
+        rate = std::clamp(rate, Game::GameSettings::TARGET_FRAMERATE_MIN, Game::GameSettings::TARGET_FRAMERATE_MAX);
+        return;
+    }
     GameSettings = New<Game::GameSettings>(fresh);
     SaveSettings();
 }

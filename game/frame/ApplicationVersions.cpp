@@ -42,22 +42,24 @@ int Number(const ResponseGetParameters& reply, const std::string& pattern) {
     return number;
 }
 
-// On a worker: none for whatever is wrong with the file.
+int VersionOf(const Configurations& configuration) {
+    auto found = configuration.Constants_dic.find("configurationVersion");
+    if (found == configuration.Constants_dic.end()) throw FormatError("the configuration has no version");
+    return ParseInt(found->second);
+}
+
+// On a worker: none for whatever is wrong with the file, a missing version too.
 Ptr<Configurations> ReadConfiguration(const std::string& path, const std::string& key) {
     try {
         std::ifstream file(path, std::ios::binary);
         std::ostringstream text;
         text << file.rdbuf();
-        return Configurations::Load(SecurityUtils::DecryptConfiguration(text.str(), key));
+        Ptr<Configurations> configuration = Configurations::Load(SecurityUtils::DecryptConfiguration(text.str(), key));
+        VersionOf(*configuration);
+        return configuration;
     } catch (const std::exception&) {
         return nullptr;
     }
-}
-
-int VersionOf(const Configurations& configuration) {
-    auto found = configuration.Constants_dic.find("configurationVersion");
-    if (found == configuration.Constants_dic.end()) throw FormatError("the configuration has no version");
-    return ParseInt(found->second);
 }
 
 }  // namespace
@@ -140,6 +142,7 @@ Task<ApplicationManager::Download> ApplicationManager::DownloadConfiguration(std
     std::string text = Parameter(*reply, "config_{0}");
     // Read before it replaces the old file: a text that can't be read goes to the crash path and leaves no trace.
     Ptr<Configurations> configuration = Configurations::Load(SecurityUtils::DecryptConfiguration(text, key));
+    VersionOf(*configuration);
     WriteSafely(GlobalSettings::PATH_CONFIG_LOADED, text);
     MakeCurrent(configuration);
     if (configVersion == offered) co_return Download::Done;

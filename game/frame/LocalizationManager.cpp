@@ -88,4 +88,10 @@ std::string LanguageHelper::Get2LetterISOCodeFromSystemLanguage(int language) {
     return language >= 0 && language < static_cast<int>(codes.size()) ? codes[static_cast<size_t>(language)] : "EN";
 }
 
+std::string LanguageHelper::NameOf(int language) {
+    if (language == LocalizationManager::English) return "English";
+    if (language == LocalizationManager::Russian) return "Russian";
+    return Get2LetterISOCodeFromSystemLanguage(language);
+}
+
 }  // namespace Game

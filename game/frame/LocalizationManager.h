@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 
 #include "engine/core/Format.h"
@@ -12,6 +13,7 @@ namespace Game {
 class LocalizationManager {
 public:
     static constexpr int English = 10, Russian = 30;  // the platform's numbers of languages
+    static constexpr std::array SupportedLanguages = {English, Russian};
 
     template <class... Parameters>
     static std::string Get(const std::string& key, const Parameters&... parameters) {
@@ -31,6 +33,7 @@ private:
 
 namespace LanguageHelper {
 std::string Get2LetterISOCodeFromSystemLanguage(int language);  // "EN" for an unknown one
-}
+std::string NameOf(int language);  // "English", "Russian", or the code of one that the game doesn't speak
+}  // namespace LanguageHelper
 
 }  // namespace Game

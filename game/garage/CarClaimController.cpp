@@ -18,6 +18,7 @@ FIELDS(CarClaimController, stage)
 HANDLERS(CarClaimController, OnClickClaim)
 
 Task<> CarClaimController::Open(std::string model) {
+    if (SplashScreenController::Instance()->IsActive()) co_return;  // on the way to another screen; the hub asks again
     Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await cover;
     UiController::Instance()->ShowScreen(ScreenType::CarClaim, model, false);

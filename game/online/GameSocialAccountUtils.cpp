@@ -47,6 +47,13 @@ void UpdateGuestNickname(ProfileData& profile) {
     EventManager::DispatchEvent(EventTypeConstants::NICKNAME_CHANGED);
 }
 
+void RequestPublicUserPicture(std::function<void(const Ptr<Texture>&)> callback) {
+    if (IsAuthenticated())
+        OutsideServices::Games->Picture(callback);
+    else
+        callback(nullptr);
+}
+
 void OpenGameStorePage() {
     if (Platform() == SocialNetworkType::GOOGLE_PLAY || Platform() == SocialNetworkType::APPLE)
         Device::OpenUrl(OnlineSettings::Get().StorePage);

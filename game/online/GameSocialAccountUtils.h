@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/draw/Texture.h"
 #include "game/data/ProfileData.h"
 #include "game/online/SocialNetworkType.h"
 
@@ -18,6 +19,7 @@ void AuthenticateOnLoad(std::function<void(bool)> callback);
 
 void UpdateSocialAccounts(ProfileData& profile);  // takes over the account that is signed in
 void UpdateGuestNickname(ProfileData& profile);   // an account's name goes before the one typed in
+void RequestPublicUserPicture(std::function<void(const Ptr<Texture>&)> callback);  // maybe later; none: there is none
 
 void OpenGameStorePage();
 void ReportScoreToLeaderboards(int score);  // the platform's league board; nothing while signed out

@@ -5,6 +5,7 @@
 
 #include "engine/core/DateTime.h"
 #include "engine/core/Pointers.h"
+#include "engine/draw/Texture.h"
 #include "game/Game.h"
 #include "game/online/AdsEvents.h"
 
@@ -23,6 +24,7 @@ public:
     virtual ~GameServices() = default;
     virtual void SignIn(std::function<void(OutsideAccount)> answer) { answer({}); }  // always answers once
     virtual void SignOut() {}
+    virtual void Picture(std::function<void(const Ptr<Texture>&)> answer) { answer(nullptr); }  // of the player
     virtual void ReportScore(int score) { (void)score; }  // to the game's one board there
 };
 

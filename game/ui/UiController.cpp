@@ -10,6 +10,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/SettingsManager.h"
 #include "game/presentation/AudioController.h"
+#include "game/ui/DialogUtils.h"
 #include "game/ui/ErrorDialogController.h"
 #include "game/ui/GameErrorEvent.h"
 #include "game/ui/SplashScreenController.h"
@@ -22,6 +23,7 @@ void UiController::OnCreated() {
     Singleton::OnCreated();
     Tasks::SetDefaultOwner(this);
     ResourcesManager::InstantiatePrefab(*AlwaysOverlayCanvas, "Ui/SplashScreen");
+    DialogUtils::AnswerRules();
 }
 
 void UiController::OnEnabled() {

@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/files/Resources.h"
+#include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
@@ -193,6 +194,52 @@ TEST_F(OnlineStart, AsksAgainBehindItsDialogs) {
     ASSERT_TRUE(run.Until([] { return Player::Sees("ErrorServerTimeout"); }));
     Player::Press("ErrorServerTimeout/Ok");
     EXPECT_TRUE(Arrives());
+}
+
+// Whatever lies in the cache or comes from the server, the player gets to the game behind a dialog or two, with all
+// that was earned.
+TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
+    int saved = Silver();
+    const std::string& cache = GlobalSettings::PATH_CONFIG_LOADED;
+    std::string good = SecurityUtils::EncryptConfiguration(ToJson(document)),
+                foreign = SecurityUtils::EncryptConfiguration("{}"), flipped = good;
+    flipped[flipped.size() / 2] ^= 1;
+    auto arrives = [&](const std::string& what) {
+        GlobalData::Configurations = nullptr;
+        ApplicationManager::Instance()->configVersion = 0;
+        ApplicationManager::Instance()->LoadGame();
+        EXPECT_TRUE(run.Until(
+            [] {
+                for (const char* dialog : {"Error", "ErrorServerTimeout"})
+                    if (Player::Sees(dialog)) Player::Press(std::string(dialog) + "/Ok");
+                return GameRun::IsOn(ScreenType::CarClaim) && ApplicationManager::Instance()->configVersion == 7;
+            },
+            60))
+            << what;
+        EXPECT_EQ(Silver(), saved) << what;
+        EXPECT_EQ(*ReadWhole(cache), good) << what;
+    };
+    Log::SetPrinting(false);
+    for (const std::string& text : {good.substr(0, good.size() / 2), foreign}) {
+        std::ofstream(cache, std::ios::binary) << text;
+        arrives("cached: " + text.substr(0, 40));
+    }
+    auto reply = [](const std::string& text) { return R"({"@status": 0, "params": {"config_1": ")" + text + "\"}}"; };
+    struct {
+        const char* asked;
+        std::string text;
+    } replies[] = {{"versions", "damaged"},
+                   {"versions", "{}"},
+                   {"configuration", "damaged"},
+                   {"configuration", reply(flipped)},
+                   {"configuration", reply(foreign)}};
+    for (auto& [asked, text] : replies) {
+        std::filesystem::remove(cache);
+        if (asked == std::string("configuration")) backend.Next("GetGameParamsRequest", {});
+        backend.Next("GetGameParamsRequest", {.text = text});
+        arrives(asked + (": " + text.substr(0, 80)));
+    }
+    Log::SetPrinting(true);
 }
 
 TEST_F(OnlineStart, SendsAnOldClientToTheStoreAndEnds) {

@@ -98,6 +98,14 @@ TEST(Hub, TheCarTurnsUnderTheFingerAndRunsOut) {
     Player::Up();
 }
 
+TEST(Hub, TheBackKeyAsksBeforeTheGameEnds) {
+    GameRun run;
+    GoToHub();
+    Player::Press(Key::Escape);
+    EXPECT_TRUE(Player::Sees("ExitDialog"));
+    EXPECT_FALSE(Loop::Quitting());
+}
+
 TEST(Hub, LeafingThroughTheCarsKeepsTheOwnOneForRaces) {
     GameRun run;
     GoToHub();

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/core/Events.h"
+#include "engine/scene/Context.h"
+#include "game/economy/MarketController.h"
+
+namespace Game {
+
+class ProfileResourcesChangedEvent;
+
+class CurrencyPanelContext : public Context {
+public:
+    Property<std::string> GoldCurrency;
+    Property<std::string> SilverCurrency;
+    TYPE_OF(CurrencyPanelContext, Context)
+};
+
+// Silver and gold, which count to their new amount. All of it leads to the market.
+class CurrencyPanelController : public Component {
+public:
+    bool usingOnResourcesUpdated = true;  // follows the purse by itself, else only SILVER_UPDATED and GOLD_UPDATED
+    float animationTime = 1;              // of a count, seconds
+
+    void OnClickMarket() { ShowMarketAtTab(MarketControllerTab::Crates); }
+    void OnGoldButtonHandler() { ShowMarketAtTab(MarketControllerTab::Gold); }
+    void OnSilverButtonHandler() { ShowMarketAtTab(MarketControllerTab::ConvertGold); }
+    void UpdateCurrency(bool withAni);
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(CurrencyPanelController, Component)
+
+private:
+    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
+    static void ShowMarketAtTab(MarketControllerTab tab);
+    void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
+    void OnSilverUpdated() { UpdateSilver(true); }
+    void OnGoldUpdated() { UpdateGold(true); }
+    void UpdateSilver(bool withAni) { Update("silver", silver, context->SilverCurrency, SilverAni, withAni); }
+    void UpdateGold(bool withAni) { Update("gold", gold, context->GoldCurrency, GoldAni, withAni); }
+    void Update(const char* resource, int& shown, Property<std::string>& text, Started<>& running, bool withAni);
+
+    Ptr<CurrencyPanelContext> context;
+    int gold = 0, silver = 0;  // what is shown: a new count starts from there
+    Started<> GoldAni, SilverAni;
+};
+
+}  // namespace Game

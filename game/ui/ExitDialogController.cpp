@@ -1,0 +1,16 @@
+#include "game/ui/ExitDialogController.h"
+
+#include "engine/scene/Loop.h"
+#include "game/data/GlobalData.h"
+
+namespace Game {
+
+FIELDS(ExitDialogController)
+HANDLERS(ExitDialogController, OnExitBtnHandler, OnCancelBtnHandler)
+
+void ExitDialogController::OnExitBtnHandler() {
+    GlobalData::SaveProfile();
+    Loop::Quit();
+}
+
+}  // namespace Game

@@ -1,0 +1,329 @@
+#include "game/ui/NavigationPanelController.h"
+
+#include "engine/core/Time.h"
+#include "game/data/CarUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/garage/CarContextManager.h"
+#include "game/hub/SeriesUtils.h"
+#include "game/ui/MenuDialogs.h"
+#include "game/ui/NavigationMarkers.h"
+#include "game/ui/PanelFigures.h"
+#include "game/ui/SplashScreenController.h"
+
+namespace Game {
+
+FIELDS(NavigationPanelContext, IsVip, RacesMarker, EventsMarker, PlayerProfileMarker, DailyMissionsMarker,
+       PlayerAvatarChangeMarker, CanUpgrade, MarketMark, SilverAmount, GoldAmount, RatingSeries, CarsCount, DailyCount,
+       Experience, ExperienceProgress, Avatar, Name, ProfileTimer)
+FIELDS(NavigationPanelController, racesButton, eventsButton, carListButton, dailyMissionButton, marketButton,
+       profileButton, garageInfoTrans, dailyInfoTrans, marketInfoTrans, playerInfoTrans, garagePanelsInfo,
+       dailyPanelsInfo, marketPanelsInfo, playerPanelsInfo, speedInfoPanels, pauseInfoPanels)
+HANDLERS(NavigationPanelController, MapButtonHandler, SelectCarButtonHandler, DailyMissionsButtonHandler,
+         ProfileInfoButtonHandler, MarketButtonHandler, ShowMap, StartAnimationInfoPanels, ActivateGarageInfoPanels,
+         ActivateDailyInfoPanels, ActivateMarketInfoPanels, ActivatePlayerInfoPanels)
+
+using Panel = NavigationPanelController;
+namespace Names = EventTypeConstants;
+
+namespace {
+
+void Show(const Ref<Image>& highlight, bool active) {
+    if (highlight) highlight->Object().SetActive(active);
+}
+bool IsShown(const Ref<Image>& highlight) { return highlight && highlight->Object().IsActiveSelf(); }
+
+ScreenType CurrentScreen() {
+    auto* screen = UiController::Instance()->GetCurrentScreen();
+    return screen ? screen->Type : ScreenType::Map;
+}
+
+}  // namespace
+
+// ------------------------------------------------------------------------------------------------------------ life
+
+void Panel::OnCreated() { context = ContextOf<NavigationPanelContext>(Object()); }
+
+void Panel::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change("FBLogPurchase", {this, &Panel::UpdateVipStatus});
+    change(Names::AVATAR_CHANGED, {this, &Panel::OnAvatarUpdated});
+    change(Names::NICKNAME_CHANGED, {this, &Panel::UpdateNickname});
+    change(ProfileResourcesChangedEvent::ID, {this, &Panel::OnResourcesUpdated});
+    change(Names::ACHIEVEMENT_UPDATED, {this, &Panel::UpdateMissionsMarker});
+    change(Names::MARKET_REFRESHED, {this, &Panel::OnCarsChanged});
+    change(Names::CAR_TECH_UPDATED, {this, &Panel::OnCarsChanged});
+    change(NavigationPanelMarketEvent::ID, {this, &Panel::OnMarketEvent});
+    change(Names::NAVIGATION_PANEL_CARS, {this, &Panel::SelectCarButtonHandler});
+    change(Names::NAVIGATION_PANEL_CLOSE_CURRENT, {this, &Panel::OnCloseCurrent});
+    change(Names::NAVIGATION_PANEL_RACES_NEED, {this, &Panel::MapButtonHandler});
+    change(Names::ACTIVE_CAR_MODEL_CHANGED, {this, &Panel::OnActiveCarChanged});
+    change(Names::NEW_DAY_STARTED, {this, &Panel::OnNewDay});
+}
+
+void Panel::OnEnabled() {
+    Listen(EventManager::AddEventListener);
+    UpdateVipStatus();
+    UpdateNickname();
+    UpdateExperience();
+    OnAvatarUpdated();
+    UpdateUpgradeMarker();
+    UpdateMissionsMarker();
+    UpdateMarketsMarker();
+    UpdateUserProfileMarker();
+    InvalidateSelections();
+    BringToFront();
+    InvokeRepeating(&Panel::UpdateTimers, 0, 1);
+}
+
+void Panel::OnStart() { InvalidateSelections(); }  // a new screen is the current one only now
+
+void Panel::OnDisabled() {
+    Listen(EventManager::RemoveEventListener);
+    CloseCurrentDialog();
+    CancelInvoke();
+    StopAllTasks();
+}
+
+// Over the dialog that it opened, so that the tabs stay in reach: the panel itself when it stands right on the screen,
+// else its holder there.
+void Panel::BringToFront() {
+    SceneObject* holder = Object().Parent();
+    bool isOnScreen = !holder || holder->Find<ScreenController>() || holder->Find<UiController>();
+    (isOnScreen ? Object() : *holder).MoveToLast();
+}
+
+// ------------------------------------------------------------------------------------------------------------ tabs
+
+void Panel::MapButtonHandler() { Press("CarList", racesButton, Names::NAVIGATION_PANEL_RACES_HAPPENED); }
+void Panel::SelectCarButtonHandler() { Press("CarList", carListButton); }
+void Panel::DailyMissionsButtonHandler() { Press("QuestMissions", dailyMissionButton); }
+void Panel::ProfileInfoButtonHandler() { Press("UserProfile", profileButton); }
+
+void Panel::MarketButtonHandler() {
+    if (!IsOpen("Market")) return OpenMarketAt(MarketControllerTab::Crates);
+    CloseCurrentDialog();
+    InvalidateSelections();
+}
+
+void Panel::Press(const std::string& name, const Ref<Image>& highlight, const char* event) {
+    bool wasOpen = IsOpen(name);
+    CloseCurrentDialog();
+    if (!wasOpen) {
+        if (event) EventManager::DispatchEvent(event);
+        if (Take(name, MenuDialogs::Open(name))) {
+            Show(highlight, true);
+            return ShowRacesMarker();
+        }
+    }
+    InvalidateSelections();
+}
+
+void Panel::OpenMarketAt(MarketControllerTab tab) {
+    if (IsOpen("Market")) return dialog->Object().Get<MarketController>().Initialize(tab);
+    CloseCurrentDialog();
+    Take("Market", MenuDialogs::OpenMarket(tab));
+    InvalidateSelections();
+}
+
+bool Panel::Take(const std::string& name, const Hold<DialogController>& opened) {
+    if (!opened) return false;
+    dialog = opened.Body();
+    dialogName = name;
+    BringToFront();
+    StartTask(WatchDialog(opened));
+    return true;
+}
+
+// Dialogs have a button of their own to close them.
+Task<> Panel::WatchDialog(Hold<DialogController> opened) {
+    co_await opened->Wait();
+    if (!dialogName.empty() && !IsDialogOpen()) OnCloseCurrent();
+}
+
+// The dialog is forgotten before it is closed: one that hides raises an event that closes the panel's current dialog,
+// and by then that may be the next one.
+void Panel::CloseCurrentDialog() {
+    Ref<DialogController> closed = std::exchange(dialog, nullptr);
+    dialogName.clear();
+    if (closed && closed->IsOpened()) closed->Close(false);
+    for (auto& highlight : {racesButton, carListButton, dailyMissionButton, marketButton, profileButton})
+        Show(highlight, false);
+}
+
+void Panel::InvalidateSelections() {
+    bool isOpen = IsDialogOpen();
+    ScreenType screen = CurrentScreen();
+    Show(racesButton, !isOpen && screen == ScreenType::Map);
+    Show(carListButton, isOpen ? dialogName == "CarList" : screen == ScreenType::CarUpgradeCards);
+    Show(dailyMissionButton, IsOpen("QuestMissions"));
+    Show(marketButton, IsOpen("Market"));
+    Show(profileButton, IsOpen("UserProfile"));
+    UpdateRacesMarker();
+}
+
+void Panel::OnMarketEvent(const NavigationPanelMarketEvent& event) { OpenMarketAt(event.Tab); }
+
+void Panel::OnCloseCurrent() {
+    CloseCurrentDialog();
+    InvalidateSelections();
+}
+
+// --------------------------------------------------------------------------------------------------------- figures
+
+void Panel::UpdateVipStatus() {
+    context->IsVip = UserProfileExtensions::IsSubscriptionActive(*GlobalData::UserProfile);
+}
+
+void Panel::UpdateNickname() { context->Name = GlobalData::UserProfile->UserProfileData->Nickname; }
+
+void Panel::UpdateExperience() {
+    auto level = PanelFigures::LevelAt(PanelFigures::Held("xp"), 1);
+    context->Experience = level.index;
+    context->ExperienceProgress = level.progress;
+}
+
+void Panel::OnAvatarUpdated() {
+    context->Avatar = PanelFigures::Avatar();
+    auto first = First(GlobalData::Configurations->Avatars,
+                       [](const AvatarConfig& avatar) { return avatar.group == AvatarConfig::FLAG_GROUP; });
+    context->PlayerAvatarChangeMarker = first && GlobalData::UserProfile->UserProfileData->Flag == first->name;
+}
+
+void Panel::UpdateUpgradeMarker() {
+    context->CanUpgrade = CarUtils::GetGarageMarker();
+    auto* all = CarContextManager::Instance();
+    context->CarsCount = Format("{0}/{1}", GlobalData::UserProfile->Cars.Count(), all ? all->cars.Count() : 0);
+}
+
+void Panel::UpdateMissionsMarker() {
+    context->DailyCount = "0/0";
+    context->DailyMissionsMarker = NavigationMarkers::IsMissionWaiting(*GlobalData::UserProfile->UserProfileData);
+}
+
+// Once on, the mark stays for the life of the panel.
+void Panel::UpdateMarketsMarker() {
+    context->SilverAmount = PanelFigures::ColourAmount("silver");
+    context->GoldAmount = PanelFigures::ColourAmount("gold");
+    context->MarketMark = context->MarketMark || NavigationMarkers::IsMarketWaiting(*GlobalData::UserProfile);
+}
+
+void Panel::UpdateRacesMarker() {
+    context->RatingSeries = 0;
+    racesMarker = NavigationMarkers::IsRaceWaiting(*GlobalData::UserProfile->UserProfileData);
+    ShowRacesMarker();
+}
+
+void Panel::ShowRacesMarker() { context->RacesMarker = racesMarker && !IsShown(racesButton); }
+
+void Panel::UpdateUserProfileMarker() { context->PlayerProfileMarker = false; }
+
+void Panel::UpdateTimers() {
+    DateTime now = GameDateTime::UtcNow();
+    if (now > seriesEndDateTime) seriesEndDateTime = SeriesUtils::GetCurrentSeasonEndTime();
+    int hours = static_cast<int>((seriesEndDateTime - now).TotalSeconds()) / 3600;
+    context->ProfileTimer = LocalizationManager::Get("series_season_timer", hours / 24, hours % 24);
+}
+
+void Panel::OnResourcesUpdated(const ProfileResourcesChangedEvent&) {
+    UpdateExperience();
+    UpdateRacesMarker();
+    UpdateUpgradeMarker();
+    UpdateMarketsMarker();
+    UpdateUserProfileMarker();
+}
+
+void Panel::OnCarsChanged() {
+    UpdateMarketsMarker();
+    UpdateUpgradeMarker();
+}
+
+void Panel::OnActiveCarChanged() {
+    UpdateUpgradeMarker();
+    UpdateRacesMarker();
+}
+
+void Panel::OnNewDay() {
+    UpdateMissionsMarker();
+    UpdateMarketsMarker();
+    UpdateRacesMarker();
+}
+
+// ----------------------------------------------------------------------------------------------------- info panels
+
+void Panel::ShowNext(const List<Ref<RectTransform>>& panels, int& index) {
+    if (index >= panels.Count()) index = 0;
+    for (int i = 0; i < panels.Count(); ++i)
+        if (panels[i]) panels[i]->Object().SetActive(i == index);
+    ++index;
+}
+
+Task<> Panel::StartAnimationInfoPanels() {
+    for (auto& container : {garageInfoTrans, dailyInfoTrans, marketInfoTrans, playerInfoTrans})
+        if (container) container->Object().SetLocalScale(Vector3(1));
+    ActivateGarageInfoPanels();
+    ActivateDailyInfoPanels();
+    ActivateMarketInfoPanels();
+    while (true) {
+        co_await Seconds(pauseInfoPanels);
+        co_await TurnInfoPanels(garageInfoTrans, &Panel::ActivateGarageInfoPanels);
+        co_await TurnInfoPanels(dailyInfoTrans, &Panel::ActivateDailyInfoPanels);
+        co_await TurnInfoPanels(marketInfoTrans, &Panel::ActivateMarketInfoPanels);
+    }
+}
+
+// Folds flat, and opens again with the next one.
+Task<> Panel::TurnInfoPanels(Ref<RectTransform> container, void (Panel::*showNext)()) {
+    if (!container) co_return;
+    SceneObject& object = container->Object();
+    for (float height = 1; height > 0; height -= speedInfoPanels * Time::Delta()) {
+        object.SetLocalScale({1, height, 1});
+        co_await NextFrame();
+    }
+    (this->*showNext)();
+    for (float height = 0; height < 1; height += speedInfoPanels * Time::Delta()) {
+        object.SetLocalScale({1, height, 1});
+        co_await NextFrame();
+    }
+    object.SetLocalScale(Vector3(1));
+}
+
+// --------------------------------------------------------------------------------------------------------- screens
+
+Task<> Panel::ShowMap() {
+    if (CurrentScreen() != ScreenType::Map) {
+        Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+        co_await cover;
+        UiController::Instance()->ShowScreen(ScreenType::Map);
+    }
+    CloseCurrentDialog();
+    Show(racesButton, true);
+    EventManager::DispatchEvent(Names::NAVIGATION_PANEL_RACES_HAPPENED);
+}
+
+Task<> Panel::ShowShowcase(Ptr<CarConfig> config) {
+    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await cover;
+    auto& ui = *UiController::Instance();
+    if (CurrentScreen() == ScreenType::Showcase) ui.CloseScreen(*ui.GetCurrentScreen(), false);
+    ui.ShowScreen(ScreenType::Showcase, config->id, false);
+}
+
+Task<> Panel::ShowCarUpgrade(Ptr<CarConfig> config, bool canClaim) {
+    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await cover;
+    auto& ui = *UiController::Instance();
+    if (canClaim)
+        ui.ShowScreen(ScreenType::CarClaim, config->id, false);
+    else if (CurrentScreen() != ScreenType::CarUpgradeCards)
+        ui.ShowScreen(ScreenType::CarUpgradeCards, {}, false);
+    else {
+        OnCloseCurrent();
+        SplashScreenController::Instance()->Hide();  // no new screen does it
+    }
+}
+
+}  // namespace Game

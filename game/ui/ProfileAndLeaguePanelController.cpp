@@ -1,0 +1,142 @@
+#include "game/ui/ProfileAndLeaguePanelController.h"
+
+#include "engine/scene/Action.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/hub/LeagueUtils.h"
+#include "game/hub/LeaguesInfoDialogController.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/ui/MenuDialogs.h"
+#include "game/ui/PanelFigures.h"
+
+namespace Game {
+
+FIELDS(ProfileAndLeaguePanelContext, PlayerName, PlayerAvatar, PlayerFlag, PlayerExp, PlayerLevel, PlayerLevelProgress,
+       CurrentLeagueRatingPoints, CanClaimPrizeForPathToGlory, LeagueIndex, LeagueTitle, NextLeagueRatingPoints,
+       CurrentProgress, Rating)
+FIELDS(ProfileAndLeaguePanelController, usingOnResourcesUpdated, animationTime)
+HANDLERS(ProfileAndLeaguePanelController, OnClickSettings, OnClickLeagueInfo)
+
+using Panel = ProfileAndLeaguePanelController;
+
+void Panel::OnCreated() { context = ContextOf<ProfileAndLeaguePanelContext>(Object()); }
+
+void Panel::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(ProfileResourcesChangedEvent::ID, {this, &Panel::OnResourcesUpdated});
+    change(EventTypeConstants::AVATAR_CHANGED, {this, &Panel::UpdatePlayerAvatar});
+    change(EventTypeConstants::NICKNAME_CHANGED, {this, &Panel::UpdatePlayerName});
+    change(EventTypeConstants::LEAGUE_RATING_UPDATED, {this, &Panel::OnRatingUpdated});
+    change(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &Panel::OnExpUpdated});
+    change(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED, {this, &Panel::OnAccountChanged});
+    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Panel::UpdateLeagueProgress});
+}
+
+void Panel::OnEnabled() {
+    Listen(EventManager::AddEventListener);
+    UpdateContext(false);
+}
+
+void Panel::OnDisabled() { Listen(EventManager::RemoveEventListener); }
+
+void Panel::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+    if (!usingOnResourcesUpdated) return;
+    if (event.ResourceId == "xp") OnExpUpdated();
+    if (event.ResourceId == "league_rating_points") OnRatingUpdated();
+}
+
+void Panel::OnAccountChanged() {
+    UpdatePlayerName();
+    UpdatePlayerAvatar();
+}
+
+void Panel::UpdateContext(bool withAni) {
+    OnAccountChanged();
+    UpdatePlayerLevel(withAni);
+    UpdateLeagueRatingPoints(-1, withAni);
+}
+
+// --------------------------------------------------------------------------------------------------------- player
+
+void Panel::UpdatePlayerName() { context->PlayerName = GlobalData::UserProfile->UserProfileData->Nickname; }
+
+void Panel::UpdatePlayerAvatar() {
+    context->PlayerFlag = PanelFigures::Avatar();
+    if (!GameSocialAccountUtils::IsAuthenticated()) return UpdateAvatar(nullptr);
+    GameSocialAccountUtils::RequestPublicUserPicture([panel = Ref<Panel>(this)](const Ptr<Texture>& picture) {
+        if (panel) panel->UpdateAvatar(picture);
+    });
+}
+
+void Panel::UpdateAvatar(const Ptr<Texture>& picture) {
+    context->PlayerAvatar =
+        picture ? picture : ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", "avatar_default");
+}
+
+void Panel::UpdatePlayerLevel(bool withAni) {
+    ExpAni.Stop();
+    int experience = PanelFigures::Held("xp");
+    if (!withAni) return ShowExperience(experience);
+    ExpAni = PanelFigures::CountUp(*this, context->PlayerExp, experience, animationTime,
+                                   [this](int value) { ShowExperience(value); });
+}
+
+void Panel::ShowExperience(int experience) {
+    auto level = PanelFigures::LevelAt(experience, 0);
+    context->PlayerExp = experience;
+    context->PlayerLevel = level.index;
+    context->PlayerLevelProgress = level.progress;
+}
+
+// --------------------------------------------------------------------------------------------------------- league
+
+void Panel::UpdateLeagueRatingPoints(int rating, bool withAni) {
+    RatingAni.Stop();
+    int points = rating < 0 ? PanelFigures::Held("league_rating_points") : rating;
+    if (!withAni) return ShowRating(points);
+    RatingAni = PanelFigures::CountUp(*this, context->CurrentLeagueRatingPoints, points, animationTime,
+                                      [this](int value) { ShowRating(value); });
+}
+
+void Panel::ShowRating(int points) {
+    context->CurrentLeagueRatingPoints = points;
+    UpdateLeagueProgress();
+}
+
+void Panel::UpdateLeagueProgress() {
+    int points = context->CurrentLeagueRatingPoints;
+    config = LeagueUtils::GetLeague(points);
+    nextConfig = LeagueUtils::GetNextLeague(points);
+    context->LeagueIndex = config->index;
+    context->LeagueTitle = LocalizationManager::Get(config->name);
+    context->CanClaimPrizeForPathToGlory = false;
+    context->NextLeagueRatingPoints = nextConfig->ratingMin;
+    if (points < nextConfig->ratingMin) {
+        float done = static_cast<float>(points - config->ratingMin);
+        context->CurrentProgress = Clamp01(done / static_cast<float>(nextConfig->ratingMin - config->ratingMin));
+        context->Rating = Format("{0}/{1}", points, nextConfig->ratingMin);
+    } else {
+        context->CurrentProgress = 1;
+        context->Rating = Format("{0}", points);
+    }
+}
+
+// --------------------------------------------------------------------------------------------------------- buttons
+
+void Panel::OnClickSettings(int) {
+    auto profile = MenuDialogs::Open("UserProfile");
+    if (profile) Action("UserProfileController.OnSettingsTabHandler")(*profile);
+}
+
+void Panel::OnClickLeagueInfo() {
+    if (!GlobalData::IsDebug && !GameSocialAccountUtils::IsAuthenticated()) {
+        MenuDialogs::Open("Alerts/SocialLogInAlert");
+        return;
+    }
+    auto ladder = MenuDialogs::Open<LeaguesInfoDialogController>("LeaguesInfoDialog");
+    if (ladder) ladder->Initialize();
+}
+
+}  // namespace Game

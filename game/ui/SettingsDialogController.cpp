@@ -1,0 +1,289 @@
+#include "game/ui/SettingsDialogController.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/core/Errors.h"
+#include "engine/input/Device.h"
+#include "game/data/GlobalData.h"
+#include "game/data/TextTools.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/ApplicationManager.h"
+#include "game/frame/CacheManager.h"
+#include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/SettingsManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+ENUM_VALUES(SettingsDialogCategoryType, Graphics, Audio, Other, Lang, Debug)
+ENUM_VALUES(GraphicsSettingsType, Low, Middle, High, Custom)
+FIELDS(SettingsDialogContext, Category, GraphicsSettings, AntialiasingMenu, AntialiasingTrack, FpsConstraints,
+       CarLights, CarShadow, Reflections, ShaderDetails, Exhaust, Skidmarks, Smoke, PostProcess, FogMenu, FogTrack,
+       SoundEnabled, AudioEnabled, VibrationEnabled, Language, IsDebug, CurrentTime, Version)
+FIELDS(SettingsDialogController, categoryToggleGroup, graphicsToggleGroup, resolutionToggleGroup, resourcesDropdown,
+       amountInputField)
+HANDLERS(SettingsDialogController, OnCategoryToggleChanged, OnGraphicsToggleChanged, OnResolutionToggleChanged,
+         OnCarLightsModeBtnHandler, OnCarShadowModeBtnHandler, OnReflectionsBtnHandler, OnShaderDetailsBtnHandler,
+         OnFpsBtnHandler, OnAntialiasingMenuBtnHandler, OnAntialiasingTrackBtnHandler, OnFogTrackBtnHandler,
+         OnFogMenuBtnHandler, OnExhaustBtnHandler, OnSkidmarksBtnHandler, OnSmokeBtnHandler, OnPostProcessBtnHandler,
+         OnLanguageBtnHandler, OnSoundBtnHandler, OnMusicBtnHandler, OnVibrationBtnHandler,
+         OnSaveAndSyncronizeBtnHandler, OnRateMeBtnHandler, OnDebugBtnHandler, OnCleanAllCacheDataBtnHandler,
+         OnApplyResBtnHandler, OnGenerateErrorBtnHandler)
+
+namespace {
+
+// By GraphicsSettingsType. Not those that a new install starts with.
+constexpr std::array GRAPHICS_PRESSETS = {
+    GraphicsPresset{.ShaderDetails = ShaderDetailsType::Simple, .SmokeEnabled = false, .Water = false},
+    GraphicsPresset{.AntialiasingMenu = 2, .Water = false, .TargetFrameRate = GameSettings::TARGET_FRAMERATE_MAX},
+    GraphicsPresset{.AntialiasingMenu = 2,
+                    .AntialiasingTrack = 2,
+                    .CarLightMode = CarLightSettingsMode::High,
+                    .Water = false,
+                    .TargetFrameRate = GameSettings::TARGET_FRAMERATE_MAX},
+};
+
+// The values of an enumeration, round and round.
+template <class Enumeration>
+Enumeration Next(Enumeration value) {
+    int count = static_cast<int>(EnumNames<Enumeration>::List().size());
+    return static_cast<Enumeration>((static_cast<int>(value) + 1) % count);
+}
+
+uint8_t OtherAntialiasing(uint8_t samples) { return samples == 0 ? 2 : 0; }
+
+// By the order of the tree: the group itself knows them only once they have come to life.
+void Choose(const ToggleGroup& group, int index) {
+    auto toggles = group.Object().FindAll<Toggle>(true);
+    toggles.at(static_cast<size_t>(std::clamp(index, 0, static_cast<int>(toggles.size()) - 1)))->SetOn(true);
+}
+
+// Menu and race have their own fog and antialiasing.
+bool IsRaceRunning() {
+    ScreenController* screen = UiController::Instance()->GetCurrentScreen();
+    return screen && screen->Type == ScreenType::Race;
+}
+
+std::string OnOrOff(bool value) { return value ? "On" : "Off"; }
+
+}  // namespace
+
+SettingsDialogContext::SettingsDialogContext() : IsDebug(GlobalData::IsDebug) {}
+
+void SettingsDialogController::OnCreated() {
+    context = ContextOf<SettingsDialogContext>(Object());
+    settings = GlobalData::GameSettings;
+    Choose(*categoryToggleGroup, 0);
+    UpdateScreenResolutionUI();
+    UpdateGraphicsPressetsUI();
+    UpdateResPanelUI();
+    UpdateUi();
+    EventManager::AddEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
+                                   {this, &SettingsDialogController::OnDebugModeChanged});
+    InvokeRepeating(&SettingsDialogController::UpdateCurrentTime, 0, 1);
+}
+
+void SettingsDialogController::OnDestroyed() {
+    EventManager::RemoveEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
+                                      {this, &SettingsDialogController::OnDebugModeChanged});
+}
+
+// ------------------------------------------------------------------------------------------------ what is shown
+
+void SettingsDialogController::UpdateUi() {
+    isShowing = true;
+    context->AntialiasingMenu = std::to_string(settings->AntialiasingMenu);
+    context->AntialiasingTrack = std::to_string(settings->AntialiasingTrack);
+    context->CarLights = EnumToText(settings->CarLightMode);
+    context->CarShadow = EnumToText(settings->CarShadowMode);
+    context->Exhaust = OnOrOff(settings->ExhaustEnabled);
+    context->Skidmarks = OnOrOff(settings->SkidmarksEnabled);
+    context->Smoke = OnOrOff(settings->SmokeEnabled);
+    context->FogMenu = ToText(Borrow(settings->FogMenuEnabled));
+    context->FogTrack = ToText(Borrow(settings->FogTrackEnabled));
+    context->FpsConstraints = settings->TargetFrameRate == GameSettings::TARGET_FRAMERATE_MAX
+                                  ? "unrestricted"
+                                  : std::to_string(settings->TargetFrameRate);
+    context->ShaderDetails = EnumToText(settings->ShaderDetails);
+    context->Reflections = EnumToText(settings->ReflectionsMode);
+    context->PostProcess = OnOrOff(settings->PostProcess);
+    context->Version = "v" + Device::ApplicationVersion();
+    context->SoundEnabled = !settings->MuteSounds;
+    context->AudioEnabled = !settings->MuteAudio;
+    context->VibrationEnabled = settings->Vibration;
+    context->Language = LanguageHelper::NameOf(LocalizationManager::CurrentLanguage());
+    context->IsDebug = GlobalData::IsDebug;
+    DateTime now = GameDateTime::NowTimeZone();
+    context->CurrentTime = TimeUtils::ToLowString(now - now.Date());
+    isShowing = false;
+}
+
+void SettingsDialogController::UpdateGraphicsPressetsUI() {
+    auto found = std::ranges::find(GRAPHICS_PRESSETS, settings->ToGraphicsPresset());
+    context->GraphicsSettings = static_cast<GraphicsSettingsType>(found - GRAPHICS_PRESSETS.begin());
+    isShowing = true;
+    Choose(*graphicsToggleGroup, static_cast<int>(*context->GraphicsSettings));
+    isShowing = false;
+}
+
+void SettingsDialogController::UpdateScreenResolutionUI() {
+    Choose(*resolutionToggleGroup, static_cast<int>(settings->ResolutionSize));
+}
+
+void SettingsDialogController::OnCategoryToggleChanged(int value) {
+    context->Category = static_cast<SettingsDialogCategoryType>(value);
+}
+
+// ----------------------------------------------------------------------------------------------------- graphics
+
+void SettingsDialogController::OnGraphicsToggleChanged(int idx) {
+    auto chosen = static_cast<GraphicsSettingsType>(idx);
+    if (isShowing || chosen == context->GraphicsSettings) return;  // also told of the one that is switched off
+    if (chosen == GraphicsSettingsType::Custom) return UpdateGraphicsPressetsUI();  // nothing to choose: back again
+    settings->FromGraphicsPresset(GRAPHICS_PRESSETS.at(static_cast<size_t>(idx)));
+    SettingsManager::Apply(*settings, IsRaceRunning());
+    GlobalData::SaveSettings();
+    EventManager::DispatchEvent(ShaderDetailsChangedEvent(settings->ShaderDetails));
+    context->GraphicsSettings = chosen;
+    UpdateUi();
+}
+
+void SettingsDialogController::OnResolutionToggleChanged(int idx) {
+    auto chosen = static_cast<ScreenResolutionSize>(idx);
+    if (chosen == settings->ResolutionSize) return;
+    settings->ResolutionSize = chosen;
+    SettingsManager::Apply(*settings, IsRaceRunning());
+    EventManager::DispatchEvent(ScreenResolutionChangedEvent(chosen));
+    GlobalData::SaveSettings();
+}
+
+void SettingsDialogController::SaveGraphics() {
+    GlobalData::SaveSettings();
+    UpdateGraphicsPressetsUI();
+    UpdateUi();
+}
+
+template <class T>
+void SettingsDialogController::Change(T GraphicsPresset::*field, T value) {
+    if (isShowing) return;
+    *settings.*field = value;
+    SettingsManager::Apply(*settings, IsRaceRunning());
+    SaveGraphics();
+}
+
+void SettingsDialogController::OnCarLightsModeBtnHandler() {
+    Change(&GraphicsPresset::CarLightMode, Next(settings->CarLightMode));
+}
+void SettingsDialogController::OnCarShadowModeBtnHandler() {
+    Change(&GraphicsPresset::CarShadowMode, Next(settings->CarShadowMode));
+}
+void SettingsDialogController::OnReflectionsBtnHandler() {
+    Change(&GraphicsPresset::ReflectionsMode, Next(settings->ReflectionsMode));
+}
+void SettingsDialogController::OnShaderDetailsBtnHandler() {
+    settings->ShaderDetails = Next(settings->ShaderDetails);
+    SaveGraphics();
+    EventManager::DispatchEvent(ShaderDetailsChangedEvent(settings->ShaderDetails));
+}
+void SettingsDialogController::OnFpsBtnHandler() {
+    bool isLow = settings->TargetFrameRate == GameSettings::TARGET_FRAMERATE_MIN;
+    Change(&GraphicsPresset::TargetFrameRate,
+           isLow ? GameSettings::TARGET_FRAMERATE_MAX : GameSettings::TARGET_FRAMERATE_MIN);
+}
+void SettingsDialogController::OnAntialiasingMenuBtnHandler() {
+    Change(&GraphicsPresset::AntialiasingMenu, OtherAntialiasing(settings->AntialiasingMenu));
+}
+void SettingsDialogController::OnAntialiasingTrackBtnHandler() {
+    Change(&GraphicsPresset::AntialiasingTrack, OtherAntialiasing(settings->AntialiasingTrack));
+}
+void SettingsDialogController::OnFogTrackBtnHandler() { Flip(&GraphicsPresset::FogTrackEnabled); }
+void SettingsDialogController::OnFogMenuBtnHandler() { Flip(&GraphicsPresset::FogMenuEnabled); }
+void SettingsDialogController::OnExhaustBtnHandler() { Flip(&GraphicsPresset::ExhaustEnabled); }
+void SettingsDialogController::OnSkidmarksBtnHandler() { Flip(&GraphicsPresset::SkidmarksEnabled); }
+void SettingsDialogController::OnSmokeBtnHandler() { Flip(&GraphicsPresset::SmokeEnabled); }
+void SettingsDialogController::OnPostProcessBtnHandler() { Flip(&GraphicsPresset::PostProcess); }
+
+// ------------------------------------------------------------------------------------- sound, language and others
+
+void SettingsDialogController::FlipOther(bool GameSettings::*field) {
+    if (isShowing) return;
+    *settings.*field = !(*settings.*field);
+    GlobalData::SaveSettings();
+    SettingsManager::Apply(*settings, IsRaceRunning());
+    UpdateUi();
+}
+
+void SettingsDialogController::OnSoundBtnHandler() { FlipOther(&GameSettings::MuteSounds); }
+void SettingsDialogController::OnMusicBtnHandler() { FlipOther(&GameSettings::MuteAudio); }
+void SettingsDialogController::OnVibrationBtnHandler() { FlipOther(&GameSettings::Vibration); }
+
+void SettingsDialogController::OnLanguageBtnHandler() {
+    auto& all = LocalizationManager::SupportedLanguages;
+    auto current = std::ranges::find(all, LocalizationManager::CurrentLanguage());
+    settings->Language = all[static_cast<size_t>(current - all.begin() + 1) % all.size()];
+    LocalizationManager::Initialize(settings->Language);
+    GlobalData::SaveSettings();
+    UpdateUi();
+}
+
+void SettingsDialogController::OnSaveAndSyncronizeBtnHandler() { StartTask(SyncAndSave()); }
+
+Task<> SettingsDialogController::SyncAndSave() {
+    auto* splash = SplashScreenController::Instance();
+    Started<> shown = splash->ShowByType(SplashScreenType::DEFAULT);
+    co_await shown;
+    co_await ApplicationManager::Instance()->SaveAndSyncronize();
+    splash->Hide();
+}
+
+void SettingsDialogController::OnRateMeBtnHandler() { UiController::Instance()->ShowDialog("RateMe"); }
+
+// -------------------------------------------------------------------------------------------------- for developers
+
+void SettingsDialogController::OnDebugBtnHandler() {
+    if (GlobalData::IsDebug) {
+        GlobalData::IsDebug = false;
+        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        EventManager::DispatchEvent(EventTypeConstants::DEBUG_MODE_CHANGED);
+        Choose(*categoryToggleGroup, 0);  // its own page is gone
+    }
+    UpdateUi();
+}
+
+void SettingsDialogController::OnCleanAllCacheDataBtnHandler() {
+    GlobalData::ClearAllCarCacheData();
+    CacheManager::Clear();
+}
+
+void SettingsDialogController::UpdateResPanelUI() {
+    resourcesDropdown->Clear();
+    for (auto& resource : GlobalData::Configurations->Resources)
+        resourcesDropdown->Add(New<ValueOption<std::string>>(resource->id, resource->id));
+    resourcesDropdown->SelectQuietly(0);
+    amountInputField->SetTextQuietly("1");
+}
+
+void SettingsDialogController::OnApplyResBtnHandler() {
+    if (amountInputField->text.empty()) return;
+    const std::string& id = resourcesDropdown->Value<std::string>();
+    int amount = ParseInt(amountInputField->text);
+    Console::Info("<color=#dddddd>Added resource: <color=#DAA520><b>\"" + id +
+                      "\"</b></color> in the amount of <color=#DAA520><b>" + std::to_string(amount) +
+                      "</b></color></color>",
+                  ConsoleChannelType::Resources);
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, amount);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
+
+void SettingsDialogController::OnGenerateErrorBtnHandler() {
+    Console::Error("Now will be caused by errors");
+    Ref<SceneObject>()->SetActive(false);  // there is none: the error takes the way of every unexpected one
+}
+
+}  // namespace Game

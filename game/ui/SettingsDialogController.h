@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/scene/Context.h"
+#include "engine/ui/DropDown.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Toggle.h"
+#include "game/data/GameSettings.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+enum class SettingsDialogCategoryType { Graphics, Audio, Other, Lang, Debug };
+ENUM(SettingsDialogCategoryType)
+enum class GraphicsSettingsType { Low, Middle, High, Custom };  // custom: like none of the three
+ENUM(GraphicsSettingsType)
+
+// Names of values are keys of texts: the dialog shows them in the player's language.
+class SettingsDialogContext : public Context {
+public:
+    SettingsDialogContext();
+    Property<SettingsDialogCategoryType> Category;
+    Property<GraphicsSettingsType> GraphicsSettings;
+
+    Property<std::string> AntialiasingMenu, AntialiasingTrack;  // samples
+    Property<std::string> FpsConstraints;
+    Property<std::string> CarLights, CarShadow, Reflections, ShaderDetails;
+    Property<std::string> Exhaust{"Off"}, Skidmarks{"Off"}, Smoke{"Off"}, PostProcess{"Off"};  // or "On"
+    Property<std::string> FogMenu{"False"}, FogTrack{"False"};                                 // or "True"
+
+    Property<bool> SoundEnabled, AudioEnabled, VibrationEnabled;
+    Property<std::string> Language;
+    Property<bool> IsDebug;
+    Property<std::string> CurrentTime, Version;
+    TYPE_OF(SettingsDialogContext, Context)
+};
+
+// The player's settings, one control at a time. Every change acts at once and is written at once; closing the dialog
+// keeps it.
+class SettingsDialogController : public DialogController {
+public:
+    Ref<ToggleGroup> categoryToggleGroup;
+    Ref<ToggleGroup> graphicsToggleGroup;    // by GraphicsSettingsType
+    Ref<ToggleGroup> resolutionToggleGroup;  // by ScreenResolutionSize
+    Ref<DropDown> resourcesDropdown;
+    Ref<InputField> amountInputField;
+
+    void OnCategoryToggleChanged(int value);
+    void OnGraphicsToggleChanged(int idx);
+    void OnResolutionToggleChanged(int idx);
+
+    void OnCarLightsModeBtnHandler();
+    void OnCarShadowModeBtnHandler();
+    void OnReflectionsBtnHandler();
+    void OnShaderDetailsBtnHandler();
+    void OnFpsBtnHandler();
+    void OnAntialiasingMenuBtnHandler();
+    void OnAntialiasingTrackBtnHandler();
+    void OnFogTrackBtnHandler();
+    void OnFogMenuBtnHandler();
+    void OnExhaustBtnHandler();
+    void OnSkidmarksBtnHandler();
+    void OnSmokeBtnHandler();
+    void OnPostProcessBtnHandler();
+
+    void OnLanguageBtnHandler();
+    void OnSoundBtnHandler();
+    void OnMusicBtnHandler();
+    void OnVibrationBtnHandler();
+    void OnSaveAndSyncronizeBtnHandler();
+    void OnRateMeBtnHandler();
+
+    // For developers, in debug mode
+    void OnDebugBtnHandler();  // leaves it
+    void OnCleanAllCacheDataBtnHandler();
+    void OnApplyResBtnHandler();
+    void OnGenerateErrorBtnHandler();
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+    TYPE_OF(SettingsDialogController, DialogController)
+
+private:
+    void UpdateUi();
+    void UpdateCurrentTime() { UpdateUi(); }
+    void UpdateGraphicsPressetsUI();
+    void UpdateScreenResolutionUI();
+    void UpdateResPanelUI();
+    void SaveGraphics();
+    template <class T>
+    void Change(T GraphicsPresset::*field, T value);
+    void Flip(bool GraphicsPresset::*field) { Change(field, !(*settings.*field)); }
+    void FlipOther(bool GameSettings::*field);
+    void OnDebugModeChanged() { UpdateUi(); }
+    Task<> SyncAndSave();
+
+    Ptr<SettingsDialogContext> context;
+    Ptr<GameSettings> settings;  // the live ones
+    bool isShowing = false;      // widgets are being given their values, and what they answer to that is no wish
+};
+
+}  // namespace Game

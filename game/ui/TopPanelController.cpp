@@ -1,0 +1,98 @@
+#include "game/ui/TopPanelController.h"
+
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/ui/MenuDialogs.h"
+#include "game/ui/NavigationPanelController.h"
+#include "game/ui/PanelFigures.h"
+
+namespace Game {
+
+FIELDS(TopPanelContext, ClanCurrencyIcon, ClanCurrency, Avatar, EventCarXp, EventSkillpoints, Experience,
+       ExperienceProgress, Vip, ExperienceCar, Skillpoints, Silver, Gold, FriendsCurrency, Fuel, EventCurrency,
+       ChampionshipCurrency, TournamentCurrency, ArenaCurrency, AutopilotTicket)
+FIELDS(TopPanelController)
+HANDLERS(TopPanelController, UserProfileHandler, ExperienceHandler, ExperienceCarHandler, SilverHandler, GoldHandler,
+         VipHandler, SkillpointsHandler, FuelHandler, ArenaCurrencyHandler, ChampionshipCurrencyHandler,
+         EventCurrencyHandler, TournamentCurrencyHandler, ClanCurrencyHandler, FriendsCurrencyHandler,
+         AutopilotTicketHandler)
+
+namespace {
+
+struct Amount {
+    const char* resource;
+    Property<int> TopPanelContext::*shown;
+};
+constexpr Amount amounts[] = {
+    {"carXP", &TopPanelContext::ExperienceCar},
+    {"silver", &TopPanelContext::Silver},
+    {"gold", &TopPanelContext::Gold},
+    {"arena_currency", &TopPanelContext::ArenaCurrency},
+    {"tournament_currency", &TopPanelContext::TournamentCurrency},
+    {"championship_currency", &TopPanelContext::ChampionshipCurrency},
+    {"event_currency", &TopPanelContext::EventCurrency},
+    {"event_carXP", &TopPanelContext::EventCarXp},
+    {"event_skillpoints", &TopPanelContext::EventSkillpoints},
+    {"friends_currency", &TopPanelContext::FriendsCurrency},
+    {"autopilot_ticket", &TopPanelContext::AutopilotTicket},
+};
+constexpr const char* shownOtherwise[] = {"xp", "skillpoints", "clan_currency"};
+constexpr int SkillpointsShown = 10;  // "3/10"; more than ten can be held
+
+bool IsShown(const std::string& resource) {
+    return std::ranges::any_of(amounts, [&](const Amount& amount) { return resource == amount.resource; }) ||
+           std::ranges::find(shownOtherwise, resource) != std::end(shownOtherwise);
+}
+
+}  // namespace
+
+void TopPanelController::OnCreated() {
+    context = ContextOf<TopPanelContext>(Object());
+    auto clan = First(GlobalData::Configurations->Resources,
+                      [](const ResourceConfig& resource) { return resource.id == "clan_currency"; });
+    if (clan) context->ClanCurrencyIcon = ResourcesManager::Load<Sprite>("Sprites/{0}", clan->image);
+}
+
+void TopPanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(ProfileResourcesChangedEvent::ID, {this, &TopPanelController::OnResourcesUpdated});
+    change(EventTypeConstants::AVATAR_CHANGED, {this, &TopPanelController::OnAvatarUpdated});
+}
+
+void TopPanelController::OnEnabled() {
+    Listen(EventManager::AddEventListener);
+    UpdateContext();  // much may have been bought on a screen above
+    OnAvatarUpdated();
+}
+
+void TopPanelController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
+
+void TopPanelController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+    if (IsShown(event.ResourceId)) UpdateContext();
+}
+
+void TopPanelController::OnAvatarUpdated() { context->Avatar = PanelFigures::Avatar(); }
+
+void TopPanelController::UpdateContext() {
+    auto level = PanelFigures::LevelAt(PanelFigures::Held("xp"), 1);
+    context->Experience = level.index;
+    context->ExperienceProgress = level.progress;
+    context->Skillpoints = Format("{0}/{1}", PanelFigures::Held("skillpoints"), SkillpointsShown);
+    context->ClanCurrency = PanelFigures::ColourAmount("clan_currency");
+    for (const Amount& amount : amounts) (*context).*amount.shown = PanelFigures::Held(amount.resource);
+}
+
+void TopPanelController::UserProfileHandler() { MenuDialogs::Open("UserProfile"); }
+void TopPanelController::ExperienceHandler() { MenuDialogs::Open("Alerts/PlayerExperienceAlert"); }
+void TopPanelController::ExperienceCarHandler() { MenuDialogs::Open("Alerts/CarExperienceAlert"); }
+void TopPanelController::SilverHandler() {
+    EventManager::DispatchEvent(NavigationPanelMarketEvent(MarketControllerTab::ConvertGold));
+}
+void TopPanelController::GoldHandler() {
+    EventManager::DispatchEvent(NavigationPanelMarketEvent(MarketControllerTab::Gold));
+}
+
+}  // namespace Game

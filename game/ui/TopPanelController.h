@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/core/Events.h"
+#include "engine/scene/Context.h"
+#include "engine/ui/Sprite.h"
+#include "game/Game.h"
+
+namespace Game {
+
+class ProfileResourcesChangedEvent;
+
+class TopPanelContext : public Context {
+public:
+    Property<Ptr<Sprite>> ClanCurrencyIcon;
+    Property<std::string> ClanCurrency;  // in its colour
+    Property<Ptr<Sprite>> Avatar;
+    Property<int> EventCarXp, EventSkillpoints;
+    Property<int> Experience;  // the player's level
+    Property<float> ExperienceProgress;
+    Property<int> Vip;  // nobody sets it yet
+    Property<int> ExperienceCar;
+    Property<std::string> Skillpoints;
+    Property<int> Silver, Gold;
+    Property<int> FriendsCurrency;
+    Property<std::string> Fuel;  // nobody sets it yet
+    Property<int> EventCurrency, ChampionshipCurrency, TournamentCurrency, ArenaCurrency;
+    Property<int> AutopilotTicket;
+    TYPE_OF(TopPanelContext, Context)
+};
+
+// All figures of the player in one strip, for screens without the panels of the hub. They change at once.
+class TopPanelController : public Component {
+public:
+    void UpdateData() { UpdateContext(); }
+
+    void UserProfileHandler();
+    void ExperienceHandler();
+    void ExperienceCarHandler();
+    void SilverHandler();
+    void GoldHandler();
+    // These lead nowhere yet.
+    void VipHandler() {}
+    void SkillpointsHandler() {}
+    void FuelHandler() {}
+    void ArenaCurrencyHandler() {}
+    void ChampionshipCurrencyHandler() {}
+    void EventCurrencyHandler() {}
+    void TournamentCurrencyHandler() {}
+    void ClanCurrencyHandler() {}
+    void FriendsCurrencyHandler() {}
+    void AutopilotTicketHandler() {}
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(TopPanelController, Component)
+
+private:
+    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
+    void UpdateContext();
+    void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
+    void OnAvatarUpdated();
+    Ptr<TopPanelContext> context;
+};
+
+}  // namespace Game

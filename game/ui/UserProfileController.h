@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/scene/Context.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+class UserProfileContext : public Context {
+    TYPE_OF(UserProfileContext, Context)
+};
+
+// The player's own page, and one for developers.
+class UserProfileController : public DialogController {
+public:
+    Ref<CanvasGroup> settingsTab, debugTab;
+    Ref<SceneObject> debugParent;  // holds what the debug tools put there; without any there is no such tab
+    Ref<SceneObject> settingsTabButton, debugTabButton;
+
+    void OnSettingsTabHandler() { ShowTab(settingsTab); }
+    void OnDebugTabHandler() { ShowTab(debugTab); }
+
+    void OnCreated() override;
+    void OnDisabled() override;
+    TYPE_OF(UserProfileController, DialogController)
+
+private:
+    void ShowTab(Ref<CanvasGroup> tab);
+    Ref<CanvasGroup> currentTab;
+};
+
+// Who the player is, and what can be done with the profile.
+class UserProfileTabController : public Component {
+public:
+    Ref<Label> nicknameText, levelText, versionText, timeZoneText;
+    Ref<Image> flagImage;
+    Ref<InputField> codeField;
+
+    void OnFlagBtnHandler();
+    void OnSettingsBtnHandler();
+    Task<> OnTimeZoneBtnHandler();  // the change, or why it has to wait
+    void OnCodeEntered(const std::string& code);
+    Task<> OnSaveBtnHandler();
+    Task<> OnClearSaveBtnHandler();  // starts anew; ends the game
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(UserProfileTabController, Component)
+
+private:
+    void UpdateFlag();
+    void UpdateNickname();
+    void UpdateTimeZone();
+};
+
+}  // namespace Game

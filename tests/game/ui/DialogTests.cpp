@@ -1,0 +1,375 @@
+#include "engine/draw/Quality.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/DropDown.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Selectable.h"
+#include "game/economy/ShortfallAlerts.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/ui/DialogUtils.h"
+#include "game/ui/MessageDialogController.h"
+#include "game/ui/SettingsDialogController.h"
+#include "game/ui/SplashScreenController.h"
+#include "tests/game/ui/GameUiFixture.h"
+#include "tests/support/GameRun.h"
+
+namespace {
+
+class Dialogues : public GameUiTest {
+protected:
+    static std::string Text(const std::string& path) { return Player::Find(path).Get<Label>().GetText(); }
+    static int Held(const std::string& id) { return Profile().GetResource(id); }
+};
+
+struct Heard : Living {
+    int times = 0;
+    explicit Heard(const char* name) : name(name) { EventManager::AddEventListener(name, {this, &Heard::Hear}); }
+    ~Heard() { EventManager::RemoveEventListener(name, {this, &Heard::Hear}); }
+    void Hear() { ++times; }
+    const char* name;
+};
+
+}  // namespace
+
+// ----------------------------------------------------------------------------------------------------- settings
+
+TEST_F(Dialogues, ALanguageIsSpokenAtOnceAndAfterTheNextStart) {
+    Open("UserProfile");
+    Player::Press("UserProfile/Settings");
+    Player::Press("Categories/Lang");
+    Player::Press("LangPage/Language");
+    EXPECT_TRUE(Player::Reads("Настройки"));
+    EXPECT_TRUE(Player::Reads("Русский"));
+    EXPECT_EQ(Written().Language, 30);
+    Player::Press("LangPage/Language");
+    EXPECT_FALSE(Player::Reads("Настройки"));
+    EXPECT_EQ(Written().Language, 10);
+}
+
+TEST_F(Dialogues, APresetChangesTheGraphicsAndKnowsItselfAgain) {
+    auto shows = [] { return *ContextOf<SettingsDialogContext>(Player::Find("Settings"))->GraphicsSettings; };
+    Open("Settings");
+    EXPECT_EQ(shows(), GraphicsSettingsType::Custom);  // a new install is like none of the three
+    Player::Press("Presets/High");
+    EXPECT_EQ(Settings().CarLightMode, CarLightSettingsMode::High);
+    EXPECT_EQ(Quality::Antialiasing(), 2);
+    EXPECT_EQ(Quality::FrameRate(), 999);
+    Player::Press("Presets/Low");
+    EXPECT_EQ(Settings().ShaderDetails, ShaderDetailsType::Simple);
+    EXPECT_FALSE(Written().SmokeEnabled);
+    EXPECT_EQ(Quality::FrameRate(), 30);
+    EXPECT_EQ(shows(), GraphicsSettingsType::Low);
+
+    Player::Press("Presets/Custom");  // is no choice
+    EXPECT_EQ(shows(), GraphicsSettingsType::Low);
+    EXPECT_TRUE(Player::Sees("Presets/Low/On"));
+
+    Player::Press("Settings/Smoke");
+    EXPECT_TRUE(Written().SmokeEnabled);
+    EXPECT_EQ(shows(), GraphicsSettingsType::Custom);
+    EXPECT_EQ(Settings().ShaderDetails, ShaderDetailsType::Simple);
+    Player::Press("Settings/Smoke");
+    EXPECT_EQ(shows(), GraphicsSettingsType::Low);
+    for (auto next : {CarLightSettingsMode::High, CarLightSettingsMode::Off, CarLightSettingsMode::Low}) {
+        Player::Press("Settings/CarLights");
+        EXPECT_EQ(Written().CarLightMode, next);
+    }
+}
+
+TEST_F(Dialogues, ThePictureSizeFollowsTheChoice) {
+    Open("Settings");
+    Heard changes("ScreenResolutionChanged");
+    Player::Press("Resolutions/Part50");
+    EXPECT_EQ(Quality::PictureShare(), 0.5f);
+    EXPECT_EQ(SettingsManager::Instance()->CurrentResolution, (SettingsManager::Resolution{500, 281}));
+    EXPECT_EQ(Written().ResolutionSize, ScreenResolutionSize::DEFAULT_50);
+    Player::Press("Resolutions/Part50");
+    EXPECT_EQ(changes.times, 1);
+    Player::Press("Resolutions/Whole");
+    EXPECT_EQ(Quality::PictureShare(), 1);
+}
+
+TEST_F(Dialogues, DevelopersSeeMoreAndCanLeave) {
+    Open("Settings");
+    EXPECT_FALSE(Player::Sees("Categories/Debug"));
+    GlobalData::IsDebug = true;
+    EventManager::DispatchEvent(EventTypeConstants::DEBUG_MODE_CHANGED);
+    Player::Press("Categories/Debug");
+    int before = Held("silver");
+    auto& resources = Player::Find("DebugPage/Resource").Get<DropDown>();
+    while (resources.Value<std::string>() != "silver") resources.Select(resources.Index() + 1);
+    Player::Press("DebugPage/Amount");
+    Player::Write("5");  // behind the 1 that stands there
+    Player::Press("DebugPage/Add");
+    EXPECT_EQ(Held("silver"), before + 15);
+    Player::Press("DebugPage/Leave");
+    EXPECT_FALSE(GlobalData::IsDebug);
+    EXPECT_FALSE(Player::Sees("Categories/Debug"));
+    EXPECT_TRUE(Player::Sees("GraphicsPage"));
+}
+
+TEST_F(Dialogues, ThePauseOfARaceKeepsTheFogOfTheRace) {
+    Settings().FogMenuEnabled = false;
+    SettingsManager::Apply(Settings(), true);
+    Open("SettingsRace");
+    EXPECT_TRUE(Quality::Fog());
+    Player::Press("SettingsRace/Sounds");
+    EXPECT_TRUE(Written().MuteSounds);
+    EXPECT_TRUE(Quality::Fog());
+    Player::Press("SettingsRace/FogRace");
+    EXPECT_FALSE(Quality::Fog());
+    Player::Press("SettingsRace/Part50");
+    EXPECT_EQ(Quality::PictureShare(), 0.5f);
+    Player::Press("SettingsRace/Russian");
+    EXPECT_TRUE(Player::Reads("Управление"));
+    EXPECT_TRUE(Player::Sees("Russian/Check"));
+    EXPECT_FALSE(Player::Sees("English/Check"));
+}
+
+TEST_F(Dialogues, AnInputModeIsChosenAmongEight) {
+    Open("SettingsRace");
+    Player::Press("SettingsRace/InputMode");
+    EXPECT_TRUE(Player::Sees("TouchFull/Mark"));
+    Heard changes("SettingsChanged");
+    Player::Press("InputModes/TiltButtons");
+    EXPECT_EQ(changes.times, 1);
+    EXPECT_EQ(Written().InputMode, CarInputMode::AccelSteer_ButtonsND);
+    EXPECT_FALSE(Player::Sees("InputModes"));
+    EXPECT_EQ(Text("InputMode/Caption"), "Tilt to steer, buttons for drift and nitro");
+}
+
+// ------------------------------------------------------------------------------------------------------ profile
+
+TEST_F(Dialogues, AFlagIsChosenAndKept) {
+    Profile().Flag = "US";
+    Open("UserProfile");
+    Player::Press("UserProfile/Flag");
+    Player::Wait(0.5f);
+    auto& grid = Player::Find("Avatars/Grid");
+    ASSERT_GT(grid.ChildCount(), 12);
+    Heard saves(EventTypeConstants::SAVE_GAME);
+    auto press = [&](const std::string& flag) {
+        for (SceneObject* item : grid.Children())
+            if (item->FindChild("Picture")->Get<Image>().sprite->name.ends_with("/" + flag)) {
+                item->name = flag;
+                return Player::Press(flag);
+            }
+        FAIL() << flag;
+    };
+    press("US");  // nothing new
+    EXPECT_EQ(saves.times, 0);
+    ASSERT_TRUE(Player::Sees("Avatars"));
+    press("KZ");
+    EXPECT_EQ(saves.times, 1);
+    EXPECT_EQ(Profile().Flag, "KZ");
+    EXPECT_FALSE(Player::Sees("Avatars"));
+    EXPECT_TRUE(Player::Find("UserProfile/Flag/Picture").Get<Image>().sprite->name.ends_with("KZ"));
+}
+
+TEST_F(Dialogues, ACodePaysOnce) {
+    Open("UserProfile");
+    int before = Held("gold");
+    auto enter = [](const std::string& code) {
+        Player::Press("UserProfile/Code");
+        Player::Write(code);
+        Player::Press(Key::Return);
+    };
+    enter("4077");
+    EXPECT_EQ(Held("gold"), before + 50);
+    EXPECT_FALSE(Player::Sees("Message"));
+    enter("");
+    EXPECT_FALSE(Player::Sees("Message"));
+    enter("4077");
+    EXPECT_EQ(Held("gold"), before + 50);
+    EXPECT_TRUE(Player::Reads("This code doesn't work"));
+    problems.clear();  // the rules log why
+}
+
+TEST_F(Dialogues, ANicknameIsShownAsItIs) {
+    Profile().Nickname = "<b>Max</b> <color=red>";
+    Open("UserProfile");
+    auto& label = Player::Find("UserProfile/Nickname").Get<Label>();
+    float tags = label.PreferredWidth();
+    label.SetText("Max ");
+    EXPECT_GT(tags, label.PreferredWidth() * 4);
+}
+
+TEST_F(Dialogues, TheTimeZoneChangesOnceInTwentyDays) {
+    Profile().UtcOffset = TimeSpan::FromHours(5.5);
+    Open("UserProfile");
+    EXPECT_EQ(Text("TimeZone/Value"), "UTC+5:30");
+    Player::Press("UserProfile/TimeZone");
+    auto& zones = Player::Find("ChangeTimeZone/Zones").Get<DropDown>();
+    EXPECT_EQ(zones.Value<int>(), 5);
+    zones.Select(0);
+    Player::Press("ChangeTimeZone/Apply");
+    EXPECT_EQ(GameDateTime::GMToffset(), TimeSpan::FromHours(-12));
+    EXPECT_EQ(Text("TimeZone/Value"), "UTC-12");
+    Player::Press("UserProfile/TimeZone");
+    EXPECT_FALSE(Player::Sees("ChangeTimeZone"));
+    EXPECT_TRUE(Player::Sees("ChangeTimeZoneAlert"));
+}
+
+TEST_F(Dialogues, TheProfileIsSavedOrClearedOnlyOnRequest) {
+    Open("UserProfile");
+    Player::Press("UserProfile/Save");
+    ASSERT_TRUE(GameRun::Until([] { return !SplashScreenController::Instance()->IsActive(); }));
+    Player::Wait(0.5f);  // it fades out
+    ASSERT_TRUE(std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE));
+    Profile().PvpWins = 3;
+    Player::Press("UserProfile/Clear");
+    Player::Press("ClearSave/Keep");
+    Player::Wait(1);
+    EXPECT_EQ(Profile().PvpWins, 3);
+    EXPECT_TRUE(std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE));
+    Player::Press("UserProfile/Clear");
+    Player::Press("ClearSave/Clear");
+    Player::Wait(1);
+    EXPECT_EQ(Profile().PvpWins, 0);
+    EXPECT_FALSE(std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE));
+    EXPECT_TRUE(Loop::Quitting());
+}
+
+// ------------------------------------------------------------------------------------------------------- alerts
+
+TEST_F(Dialogues, WhatIsMissingForAPriceIsTold) {
+    Profile().Resources["gold"] = 30;
+    Profile().Resources["lucky_chip"] = 7;
+    Profile().Resources["silver"] = 0;
+    struct Case {
+        const char* resource;
+        int price;
+        const char *dialog, *amount;
+    };
+    for (auto [resource, price, name, amount] : {Case{"gold", 100, "GoldAlert", ">70<"},
+                                                 {"lucky_chip", 5, "LuckyChipsAlert", ">1<"},
+                                                 {"silver", 250, "SilverAlert", ">250<"},
+                                                 {"carXP_free", 10, "PlayerExperienceAlert", ""},
+                                                 {"arena_currency", 10, "ArenaCurrencyAlert", ""}}) {
+        Dialogs.ShowShortfall(resource, price);
+        ASSERT_TRUE(Player::Sees(name)) << resource;
+        if (*amount) {
+            EXPECT_THAT(Text(std::string(name) + "/Amount"), testing::HasSubstr(amount)) << resource;
+        }
+        if (std::string(resource) != "silver") Player::Press(std::string(name) + "/Close");
+    }
+    EXPECT_FALSE(DialogUtils::ShowAlertDialogByCurrency("skillpoints", 3));
+}
+
+TEST_F(Dialogues, MissingSilverCanBeHadForGold) {
+    Profile().Resources["gold"] = 3;
+    Profile().Resources["silver"] = 0;
+    DialogUtils::ShowAlertDialogByCurrency("silver", 301);
+    EXPECT_EQ(Text("SilverAlert/Buy/Caption"), "4");
+    Player::Press("SilverAlert/Buy");
+    EXPECT_EQ(Held("silver"), 0);
+    EXPECT_TRUE(Player::Sees("GoldAlert"));
+    Player::Press("GoldAlert/Close");
+    Player::Press("SilverAlert/Close");
+    DialogUtils::ShowAlertDialogByCurrency("silver", 250);
+    Player::Press("SilverAlert/Buy");
+    EXPECT_EQ(Held("silver"), 250);
+    EXPECT_EQ(Held("gold"), 0);
+    EXPECT_FALSE(Player::Sees("SilverAlert"));
+}
+
+TEST_F(Dialogues, LeavingSavesFirst) {
+    Open("ExitDialog");
+    Player::Press("ExitDialog/Cancel");
+    EXPECT_FALSE(Player::Sees("ExitDialog"));
+    EXPECT_FALSE(Loop::Quitting());
+    Open("ExitDialog");
+    Player::Press("ExitDialog/Exit");
+    EXPECT_TRUE(Loop::Quitting());
+    EXPECT_TRUE(std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE));
+}
+
+// ------------------------------------------------------------------------------------------------------- looks
+
+namespace {
+
+void Save(const std::string& name) {
+    std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/dialogs");
+    Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/dialogs/" + name + ".png");
+}
+
+// Every text fits, every target is large enough for a finger.
+void CheckLooks(SceneObject& dialog, const std::string& name) {
+    float unit = Canvas::Of(dialog)->PixelsPerUnit();
+    for (Label* label : dialog.FindAll<Label>())
+        if (!label->plain && label->IsCut()) ADD_FAILURE() << name << ": \"" << label->GetText() << "\" doesn't fit";
+    for (Selectable* target : dialog.FindAll<Selectable>()) {
+        Rect place = RectTransform::Of(target->Object()).ScreenRect();
+        if (place.width / unit < 43.9f || place.height / unit < 43.9f)
+            ADD_FAILURE() << name << ": " << target->Name() << " is too small to press";
+    }
+    Rect frame = RectTransform::Of(*dialog.FindChild("Frame")).ScreenRect();
+    Vector2 screen = Canvas::ScreenSize();
+    EXPECT_GE(frame.y, 0) << name;
+    EXPECT_LE(frame.Top(), screen.y) << name;
+}
+
+}  // namespace
+
+TEST_F(Dialogues, EveryDialogFitsInBothLanguagesOnEveryScreen) {
+    GlobalData::IsDebug = true;
+    Settings().InputMode = CarInputMode::JoystickSteer_ButtonsND;  // the longest text
+    Profile().Flag = "KZ";
+    Profile().Nickname = "Константин Великолепный 2077 из Солёного берега";
+    struct Case {
+        const char *name, *press;
+    };
+    const Case cases[] = {{"Settings", ""},
+                          {"Settings", "Settings/Audio"},
+                          {"Settings", "Settings/Other"},
+                          {"Settings", "Settings/Lang"},
+                          {"Settings", "Settings/Debug"},
+                          {"SettingsRace", ""},
+                          {"SettingsRace", "SettingsRace/InputMode"},
+                          {"Preferences", ""},
+                          {"UserProfile", ""},
+                          {"Avatars", ""},
+                          {"ChangeTimeZone", ""},
+                          {"Alerts/ChangeTimeZoneAlert", ""},
+                          {"Message", ""},
+                          {"ExitDialog", ""},
+                          {"ClearSave", ""},
+                          {"FriendDelete", ""},
+                          {"RateMe", ""},
+                          {"Alerts/SilverAlert", ""},
+                          {"Alerts/GoldAlert", ""},
+                          {"Alerts/LuckyChipsAlert", ""},
+                          {"Alerts/PlayerExperienceAlert", ""},
+                          {"Alerts/CarExperienceAlert", ""},
+                          {"Alerts/TournamentCurrencyAlert", ""},
+                          {"Alerts/TournamentTicketAlert", ""},
+                          {"Alerts/ChampionshipCurrencyAlert", ""},
+                          {"Alerts/ChampionshipTicketAlert", ""},
+                          {"Alerts/ArenaCurrencyAlert", ""}};
+    for (int height : {450, 563, 750}) {
+        Window::Resize(1000, height);
+        for (int language : LocalizationManager::SupportedLanguages) {
+            Settings().Language = language;
+            LocalizationManager::Initialize(language);
+            for (auto& [name, press] : cases) {
+                auto dialog = UiController::Instance()->ShowDialog(name);
+                if (auto* message = dynamic_cast<MessageDialogController*>(dialog.Body()))
+                    message->Initialize(LocalizationManager::Get("profile_code_refused"));
+                if (auto* silver = dynamic_cast<SilverAlertController*>(dialog.Body())) silver->SetAmount(1234567);
+                if (auto* gold = dynamic_cast<GoldAlertController*>(dialog.Body())) gold->Initialize(1234567);
+                if (auto* chips = dynamic_cast<LuckyChipsAlertController*>(dialog.Body())) chips->Initialize(123456);
+                Player::Wait(0.3f);
+                if (*press) Player::Press(press);
+                Player::Wait(0.1f);
+                std::string title = std::string(*press ? press : name) + (language == 30 ? "-ru-" : "-en-");
+                std::ranges::replace(title, '/', '-');
+                CheckLooks(dialog->Object(), title + std::to_string(height));
+                Save(title + std::to_string(height));
+                dialog->Close(false);
+                Player::Wait(0.02f);
+            }
+        }
+    }
+}

@@ -1,0 +1,323 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "engine/core/Log.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+#include "engine/files/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Label.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/garage/CarContextManager.h"
+#include "game/ui/CurrencyPanelController.h"
+#include "game/ui/MenuDialogs.h"
+#include "game/ui/NavigationPanelController.h"
+#include "game/ui/ProfileAndLeaguePanelController.h"
+#include "game/ui/TopPanelController.h"
+#include "tests/support/Player.h"
+
+using namespace Game;
+
+// Tells when it is hidden, as the car list and the profile do.
+class MenuDialogStandIn : public DialogController {
+public:
+    void OnDisabled() override { EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT); }
+    TYPE_OF(MenuDialogStandIn, DialogController)
+};
+FIELDS(MenuDialogStandIn)
+
+namespace {
+
+class PanelTest : public testing::Test {
+protected:
+    // A player at noon of a Wednesday, days begin at the configured hour, who has nothing to do.
+    void SetUp() override {
+        Window::EnsureOpen();
+        Loop::Reset();
+        GlobalData::LoadConfigurations(true);
+        GlobalData::UserProfile = New<UserData>();
+        GameDateTime::Initialize(DateTime(2021, 1, 6, 12));
+        Profile().UtcOffset = TimeSpan();
+        Profile().Flag = "avatar_05";
+        Profile().Nickname = "Mira K.";
+        for (auto* series : Counted()) series->Wins = GlobalData::Configurations->SeriesBots.Count();
+        callback = Log::AddCallback([this](auto& text, auto&, Log::Type) { problems += text + "\n"; });
+        Instantiate(Template::Parse("Menu", "Menu.xml",
+                                    "<object name='Root'><CarContextManager/>"
+                                    "<object name='Ui'><Canvas/><UiController AlwaysOverlayCanvas='Overlay'/></object>"
+                                    "<object name='Overlay'><Canvas kind='Top'/></object></object>"));
+        CarContextManager::Instance()->CreateListCars();
+    }
+    void TearDown() override {
+        EXPECT_EQ(problems, "");
+        Log::RemoveCallback(callback);
+        Input::Reset();
+        Loop::Reset();
+        Window::Resize(1280, 720);
+        LocalizationManager::Initialize(LocalizationManager::English);
+        GlobalData::UserProfile = nullptr;
+        GlobalData::Configurations = nullptr;
+    }
+
+    template <class T>
+    T& Load(const std::string& name) {
+        auto panel = UiController::Instance()->LoadPanel<T>(name, *UiController::Instance());
+        Player::Wait(0.1f);
+        return *panel;
+    }
+    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+    static std::vector<SeriesProgressData*> Counted() {
+        ProfileData& profile = Profile();
+        return {&profile.SeriesDriftRaces, &profile.SeriesCrowdRaces, &profile.SeriesDragRaces,
+                &profile.SeriesTimeRaces, &profile.SeriesDonuts};
+    }
+    static void Give(const std::string& id, int amount) {
+        UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, amount);
+    }
+    static std::string Read(const std::string& path) { return Player::Find(path).Find<Label>()->GetText(); }
+    static std::string Chosen() {
+        std::string chosen;
+        for (const char* tab : {"Races", "Cars", "Missions", "Market", "Profile"})
+            if (Player::Sees(std::string(tab) + "/Chosen")) chosen += (chosen.empty() ? "" : " ") + std::string(tab);
+        return chosen;
+    }
+    static void Raise(const char* name) { EventManager::DispatchEvent(name); }
+
+    std::string problems;
+    int callback = 0;
+};
+
+}  // namespace
+
+TEST_F(PanelTest, GainsAndExpensesCountToTheRightFigure) {
+    Give("gold", 1000);
+    Load<CurrencyPanelController>("CurrencyPanel");
+    EXPECT_EQ(Read("Gold/Value"), "1000");
+    EXPECT_EQ(Read("Silver/Value"), "0");
+    Give("silver", 48251);
+    Player::Wait(0.5f);
+    int half = std::stoi(Read("Silver/Value"));
+    EXPECT_GT(half, 20000);
+    EXPECT_LT(half, 28000);
+    Give("silver", 1);  // goes on from what is shown
+    EXPECT_EQ(std::stoi(Read("Silver/Value")), half);
+    UserProfileExtensions::RemoveResource(*GlobalData::UserProfile, "gold", 250);
+    Player::Wait(1.1f);
+    EXPECT_EQ(Read("Silver/Value"), "48252");
+    EXPECT_EQ(Read("Gold/Value"), "750");
+}
+
+TEST_F(PanelTest, LevelAndLeagueFollowTheCountedFigures) {
+    auto& levels = GlobalData::Configurations->Levels;
+    Load<ProfileAndLeaguePanelController>("ProfileAndLeaguePanel");
+    EXPECT_EQ(Read("Player/Name"), "Mira K.");
+    EXPECT_EQ(Read("Player/Level"), "1");
+    EXPECT_EQ(Read("League/Rating"), "0/100");
+    Give("xp", levels[1]->minExp);
+    Give("league_rating_points", 250);
+    Player::Wait(0.3f);
+    EXPECT_EQ(Read("Player/Level"), "1");
+    EXPECT_EQ(Read("League/Title"), LocalizationManager::Get("league_0"));
+    Player::Wait(0.8f);
+    EXPECT_EQ(Read("Player/Level"), "2");
+    EXPECT_EQ(Read("League/Rating"), "250/300");
+    EXPECT_EQ(Read("League/Title"), LocalizationManager::Get("league_1"));
+    auto top = GlobalData::Configurations->League.back();
+    Give("league_rating_points", top->ratingMin);
+    Player::Wait(1.1f);
+    EXPECT_EQ(Read("League/Rating"), std::to_string(top->ratingMin + 250));
+}
+
+TEST_F(PanelTest, OneTabIsOpenAtATime) {
+    Load<NavigationPanelController>("NavigationPanel");
+    EXPECT_EQ(Chosen(), "Races");
+    struct {
+        const char *press, *dialog, *chosen;
+    } steps[] = {
+        {"Profile", "UserProfile", "Profile"},
+        {"Missions", "QuestMissions", "Missions"},
+        {"Market", "Market/Close", "Market"},
+        {"Cars", "CarList", "Cars"},
+        {"Cars", nullptr, "Races"},
+        {"Races", "CarList", "Races"},
+        {"Missions", "QuestMissions", "Missions"},
+        {"Missions", nullptr, "Races"},
+    };
+    for (auto& step : steps) {
+        Player::Press(std::string("Tabs/") + step.press);
+        Player::Wait(0.3f);
+        int open = 0;
+        for (const char* dialog : {"UserProfile", "QuestMissions", "Market/Close", "CarList"})
+            open += Player::Sees(dialog);
+        EXPECT_EQ(open, step.dialog ? 1 : 0) << step.press;
+        EXPECT_TRUE(!step.dialog || Player::Sees(step.dialog)) << step.press;
+        EXPECT_EQ(Chosen(), step.chosen) << step.press;
+    }
+}
+
+TEST_F(PanelTest, ADialogClosedByItsOwnButtonGivesTheTabBackAndKeepsItsResult) {
+    Load<NavigationPanelController>("NavigationPanel");
+    for (const char* tab : {"Missions", "Market"}) {
+        Player::Press(std::string("Tabs/") + tab);
+        Hold<DialogController> dialog = UiController::Instance()->Object().FindInChildren<DialogController>();
+        Player::Press("DialogFrame/Close");
+        Player::Wait(0.1f);
+        EXPECT_TRUE(dialog->Result);
+        EXPECT_EQ(Chosen(), "Races");
+    }
+}
+
+TEST_F(PanelTest, OtherScreensSteerTheTabsWithEvents) {
+    auto& panel = Load<NavigationPanelController>("NavigationPanel");
+    auto market = [] { return UiController::Instance()->Object().FindInChildren<MarketController>(); };
+    Player::Press("Tabs/Missions");
+    EventManager::DispatchEvent(NavigationPanelMarketEvent(MarketControllerTab::Parts));
+    Player::Wait(0.1f);
+    EXPECT_FALSE(Player::Sees("QuestMissions"));
+    MarketController* first = market();
+    EventManager::DispatchEvent(NavigationPanelMarketEvent(MarketControllerTab::Gold));
+    EXPECT_EQ(market(), first);
+    EXPECT_EQ(first->Tab(), MarketControllerTab::Gold);
+    Raise(EventTypeConstants::NAVIGATION_PANEL_CARS);
+    Player::Wait(0.1f);
+    EXPECT_EQ(Chosen(), "Cars");
+    Raise(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
+    EXPECT_EQ(Chosen(), "Races");
+    Raise(EventTypeConstants::NAVIGATION_PANEL_RACES_NEED);
+    EXPECT_TRUE(Player::Sees("CarList"));
+    panel.Object().SetActive(false);  // its screen is covered by another one
+    EXPECT_FALSE(Player::Sees("CarList"));
+    panel.Object().SetActive(true);
+    EXPECT_EQ(Chosen(), "Races");
+}
+
+TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
+    Load<NavigationPanelController>("NavigationPanel");
+    auto marked = [](const char* tab) { return Player::Sees(std::string(tab) + "/Marker"); };
+    for (const char* tab : {"Races", "Cars", "Missions", "Market", "Profile"}) EXPECT_FALSE(marked(tab)) << tab;
+
+    // Races: not while their tab is the chosen one.
+    --Counted()[3]->Wins;
+    Raise(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
+    EXPECT_FALSE(marked("Races"));
+    Player::Press("Tabs/Missions");
+    EXPECT_TRUE(marked("Races"));
+    Player::Press("Tabs/Missions");
+    EXPECT_FALSE(marked("Races"));
+
+    // Missions: only the next prize of an achievement counts.
+    auto item = New<AchievementItem>();
+    item->Id = "win_total";
+    item->PrizesReceived = 1;
+    item->Progress = GlobalData::Configurations->Achievements[0]->counterMax;
+    Profile().Achievements.push_back(item);
+    Raise(EventTypeConstants::ACHIEVEMENT_UPDATED);
+    EXPECT_FALSE(marked("Missions"));
+    item->PrizesReceived = 0;
+    Raise(EventTypeConstants::ACHIEVEMENT_UPDATED);
+    EXPECT_TRUE(marked("Missions"));
+
+    // Cars: blueprints for a first one.
+    auto& car = *GlobalData::Configurations->Cars[0];
+    Give(car.blueprintId, car.blueprintsPerStar[static_cast<size_t>(car.starsDefault - 1)]);
+    EXPECT_TRUE(marked("Cars"));
+
+    Profile().Flag = "RU";
+    Raise(EventTypeConstants::AVATAR_CHANGED);
+    EXPECT_TRUE(marked("Profile"));
+    Give("crate_part_free", 1);
+    EXPECT_TRUE(marked("Market"));
+}
+
+TEST_F(PanelTest, ANewDayBringsTheVipRewardAndEndsTheSeason) {
+    Profile().Bank.SubscriptionActivated = Profile().Bank.SubscriptionClaimed = GameDateTime::UtcNow();
+    Load<NavigationPanelController>("NavigationPanel");
+    Player::Wait(1.1f);
+    EXPECT_TRUE(Player::Sees("Vip"));
+    EXPECT_FALSE(Player::Sees("Market/Marker"));
+    auto context = ContextOf<NavigationPanelContext>(Player::Find("NavigationPanel"));
+    std::string before = context->ProfileTimer;
+    GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+    Raise(EventTypeConstants::NEW_DAY_STARTED);
+    EXPECT_TRUE(Player::Sees("Market/Marker"));
+    GameDateTime::Initialize(DateTime(2021, 1, 13, 12));  // a week later, in the next season
+    Player::Wait(1.1f);
+    EXPECT_EQ(context->ProfileTimer.Get(), before);
+}
+
+TEST_F(PanelTest, TheStripShowsWhatIsHeldAndLeadsToTheMarket) {
+    Give("skillpoints", 12);
+    auto& panel = Load<TopPanelController>("TopPanel");
+    EXPECT_EQ(Read("Skillpoints/Value"), "12/10");
+    panel.Object().SetActive(false);
+    Give("silver", 70);  // bought on a screen above
+    panel.Object().SetActive(true);
+    EXPECT_EQ(Read("Silver/Value"), "70");
+    Load<NavigationPanelController>("NavigationPanel");
+    Player::Press("TopPanel/Gold");
+    auto* market = UiController::Instance()->Object().FindInChildren<MarketController>();
+    ASSERT_TRUE(market);
+    EXPECT_EQ(market->Tab(), MarketControllerTab::Gold);
+}
+
+TEST_F(PanelTest, ADialogThatIsNotThereIsNoFault) {
+    Load<NavigationPanelController>("NavigationPanel");
+    EXPECT_FALSE(MenuDialogs::Open("Alerts/NobodyMadeThis"));
+    EXPECT_EQ(Chosen(), "Races");
+}
+
+// On the three forms of screen, in both languages, with long names and figures in one of them.
+TEST_F(PanelTest, Pictures) {
+    auto& stage = SceneObject::Make("Evening", &UiController::Instance()->Object());
+    RectTransform::Of(stage);
+    auto& sky = stage.Add<Image>();
+    sky.SetColour(Color::FromBytes(0x4A, 0x33, 0x4B));
+    Load<ProfileAndLeaguePanelController>("ProfileAndLeaguePanel");
+    Load<CurrencyPanelController>("CurrencyPanel");
+    Load<NavigationPanelController>("NavigationPanel");
+    Give("silver", 48250);
+    Give("gold", 1320);
+    Give("xp", 900);
+    Give("league_rating_points", 1240);
+    std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures");
+    auto save = [](const std::string& name) {
+        Player::Wait(0.1f);
+        Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/" + name + ".png");
+    };
+    Player::Wait(1.2f);
+    for (int height : {563, 450, 750}) {
+        Window::Resize(1280, height * 1280 / 1000);
+        LocalizationManager::Initialize(LocalizationManager::English);
+        save("menu-" + std::to_string(height));
+        LocalizationManager::Initialize(LocalizationManager::Russian);
+        save("menu-" + std::to_string(height) + "-rus");
+    }
+    Window::Resize(1280, 720);
+    Player::Press("Tabs/Missions");
+    Player::Wait(0.3f);
+    save("menu-dialog");
+    Player::Press("Tabs/Missions");
+    Profile().Nickname = "Константин Великолепный";
+    Profile().Bank.SubscriptionActivated = GameDateTime::UtcNow();
+    Profile().Flag = "RU";
+    for (const char* event : {EventTypeConstants::NICKNAME_CHANGED, EventTypeConstants::AVATAR_CHANGED}) Raise(event);
+    Raise("FBLogPurchase");
+    for (const char* id : {"silver", "gold"}) Give(id, 8888888);
+    Give("league_rating_points", 1000);
+    Give("crate_part_free", 1);
+    Player::Wait(6.5f);
+    save("menu-full");
+    Player::Find("ProfileAndLeaguePanel").SetActive(false);
+    Player::Find("CurrencyPanel").SetActive(false);
+    Load<TopPanelController>("TopPanel");
+    Player::Wait(6);
+    save("menu-strip");
+}
