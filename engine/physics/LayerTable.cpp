@@ -4,34 +4,22 @@
 #include <map>
 
 #include "engine/core/Errors.h"
-#include "engine/core/Json.h"
-#include "engine/files/Resources.h"
+#include "engine/files/JsonFile.h"
 #include "engine/scene/Template.h"
 
 namespace Engine {
 
 namespace {
 
-template <class T>
-T Read(const char* name) {
-    const auto* file = Resources::Find(ResourceKind::Data, name);
-    if (!file) throw ResourceError("there is no " + std::string(name) + ".json");
-    try {
-        return FromJson<T>(Resources::Read(*file));
-    } catch (const Error& error) {
-        throw ResourceError(file->shown + ": " + error.what());
-    }
-}
-
 class Table {
 public:
     Table() {
-        for (auto& [name, number] : Read<std::map<std::string, int>>("Layers")) {
+        for (auto& [name, number] : ReadJsonFile<std::map<std::string, int>>("Layers")) {
             if (number < 0 || number >= LayerTable::Count || !names[number].empty())
                 throw ResourceError("Layers.json: \"" + name + "\" needs a number of its own, 0 to 31");
             names[number] = name;
         }
-        for (auto& [name, others] : Read<std::map<std::string, List<std::string>>>("Contacts"))
+        for (auto& [name, others] : ReadJsonFile<std::map<std::string, List<std::string>>>("Contacts"))
             for (auto& other : others) {
                 int a = Number(name), b = Number(other);
                 contacts[a] |= 1u << b;

@@ -1,9 +1,8 @@
 #include "game/data/GlobalSettings.h"
 
 #include "engine/core/Errors.h"
-#include "engine/core/Json.h"
 #include "engine/draw/Quality.h"
-#include "engine/files/Resources.h"
+#include "engine/files/JsonFile.h"
 
 namespace Game {
 
@@ -39,11 +38,7 @@ float GetScreenRatio() {
 }
 
 const KeySettings& Keys() {
-    static const KeySettings keys = [] {
-        const auto* file = Engine::Resources::Find(Engine::ResourceKind::Data, "Settings");
-        if (!file) throw Engine::ResourceError("there is no resource \"Settings\"");
-        return Engine::FromJson<SettingsFile>(Engine::Resources::Read(*file)).Keys;
-    }();
+    static const KeySettings keys = Engine::ReadJsonFile<SettingsFile>("Settings").Keys;
     return keys;
 }
 

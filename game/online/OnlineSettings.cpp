@@ -1,8 +1,6 @@
 #include "game/online/OnlineSettings.h"
 
-#include "engine/core/Errors.h"
-#include "engine/core/Json.h"
-#include "engine/files/Resources.h"
+#include "engine/files/JsonFile.h"
 
 namespace Game {
 
@@ -17,11 +15,7 @@ FIELDS(OnlineSettings, ApiVersion, UrlDebug, UrlRelease, IsRelease, StorePage)
 FIELDS(OnlineFile, Online)
 
 const OnlineSettings& OnlineSettings::Get() {
-    static const OnlineSettings settings = [] {
-        const auto* file = Engine::Resources::Find(Engine::ResourceKind::Data, "Settings");
-        if (!file) throw Engine::ResourceError("there is no resource \"Settings\"");
-        return Engine::FromJson<OnlineFile>(Engine::Resources::Read(*file)).Online;
-    }();
+    static const OnlineSettings settings = Engine::ReadJsonFile<OnlineFile>("Settings").Online;
     return settings;
 }
 

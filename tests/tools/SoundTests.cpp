@@ -93,7 +93,9 @@ TEST(Sounds, EveryNameOfTheGameCanBeHeardAndIsNeitherTooLoudNorLost) {
             EXPECT_GT(sound.level, -32) << name;
             EXPECT_LT(sound.level, -15) << name;
         }
-        if (use == CarOnce || use == CarLoop) EXPECT_EQ(sound.channels, 1) << name;
+        if (use == CarOnce || use == CarLoop) {
+            EXPECT_EQ(sound.channels, 1) << name;
+        }
         if (use == Music) {
             EXPECT_EQ(sound.channels, 2) << name;
             EXPECT_GT(sound.seconds, 45) << name;

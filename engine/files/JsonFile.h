@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Errors.h"
+#include "engine/core/Json.h"
+#include "engine/files/Resources.h"
+
+namespace Engine {
+
+// What a JSON file among the resources says. Throws ResourceError, which names the file, when it is missing or broken.
+template <class T>
+T ReadJsonFile(const std::string& name) {
+    const auto* file = Resources::Find(ResourceKind::Data, name);
+    if (!file) throw ResourceError("there is no " + name + ".json");
+    try {
+        return FromJson<T>(Resources::Read(*file));
+    } catch (const FormatError& error) {
+        throw ResourceError(file->shown + ": " + error.what());
+    }
+}
+
+}  // namespace Engine
