@@ -35,7 +35,7 @@ void UserShedulledUpdatesManager::StartUpdating() {
 }
 
 void UserShedulledUpdatesManager::OnFrame() {
-    if (jobs.empty() || !GlobalData::UserProfile) return;
+    if (jobs.empty() || !GlobalData::UserProfile || !GlobalData::Configurations) return;
     DateTime now = GameDateTime::UtcNow();
     for (size_t i = 0; i < jobs.size(); ++i) {  // a job may start everything anew
         Job& job = jobs[i];
