@@ -56,6 +56,12 @@ void Demonstration::Play() {
     Until("the hub", [] { return IsOn(ScreenType::Map); });
     Player::Wait(1.5f);
     Picture("3-hub");
+    Player::Press("Tabs/Profile");
+    Player::Wait(0.5f);
+    Picture("4-profile");
+    Player::Press("UserProfile/Settings");
+    Player::Wait(0.5f);
+    Picture("5-settings");
 }
 
 int Demonstration::Run() {
