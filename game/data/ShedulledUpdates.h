@@ -9,6 +9,10 @@
 // maximum); for one with restore hours, its last refill; for one with a cooldown, the last time it was used.
 namespace Game::ShedulledUpdates {
 
+// All that the profile notes has happened, but for the ends of offers. Dates beyond now come from a clock that ran
+// ahead and was put right since; what waits for them would wait as long.
+void ForgetTheFuture();
+
 void RegenResourcesFirstTime();
 void RegenResourcesEachSecond();
 void TryRegenResource(const ResourceRechargeConfig& config);
@@ -19,6 +23,7 @@ void RestartTimeSlotsTasks();
 void RestartTimeTasks();
 void RefreshCrateQuestData();
 void RefreshMarket();
+bool IsNewDay();  // until the lucky chips are refreshed
 void RefreshLuckyChips();
 void StartNewDay();  // refills by the hour, series, repairs, counted ads
 

@@ -152,6 +152,9 @@ TEST_F(Configured, ACardSaysWhyItCantRise) {
     card.Level = 5;  // the last one
     resources = {{"part_a", 1000}, {"silver", 1000}};
     EXPECT_TRUE(DataModelUtils::IsReadyToUpgrade(card).isNeedCards);
+    card.Id = "of an older game";
+    EXPECT_FALSE(DataModelUtils::IsReadyToUpgrade(card));
+    EXPECT_EQ(DataModelUtils::GetLevel(card), 5);
 }
 
 TEST(DataModel, PrizesOfOneKindAreOneEntry) {
