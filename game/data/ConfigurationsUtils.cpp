@@ -67,7 +67,7 @@ ResourceItem ParseResource(const std::string& spaced, List<ResourceItem>* allRes
         return FirstOf(allResults);
     }
     if (IsResource(text)) return Take({text, 1}, allResults);
-    ShowDataError("Invalid prize description: " + text, "");
+    ShowDataError("Invalid prize description: " + text);
     return allResults ? FirstOf(allResults) : ResourceItem(ResourceIdConstants::SILVER, 0);
 }
 

@@ -90,6 +90,7 @@ TEST_F(Configured, ResourceTextsNameWhatTheySay) {
                  {"card(rare)", {"part_a:1", "part_b:1"}},
                  {"card(5)(legend)", {}},
                  {"wood:5", {}},
+                 {"silver{5}", {}},
                  {"wood", {}}};
     for (auto& [text, items] : cases) {
         EXPECT_EQ(Ids(ConfigurationsUtils::ParseResources({text, ""})), items) << text;
