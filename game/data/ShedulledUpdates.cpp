@@ -24,27 +24,21 @@ static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData
 static const Configurations& Current() { return *GlobalData::Configurations; }
 static void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 
-static void LimitDates(const Type& type, void* value, DateTime latest) {
-    if (&type == TypePointer<DateTime>) {
-        auto& date = *static_cast<DateTime*>(value);
-        date = std::min(date, latest);
-    } else if (type.kind == Kind::Record) {
-        for (const Field& field : type.record().fields)
-            if (field.name != "Expires") LimitDates(*field.type, field.In(value), latest);
-    } else if (type.kind == Kind::Pointer && type.get(value)) {
-        LimitDates(*type.element, type.get(value), latest);
-    } else if (type.kind == Kind::List) {
-        for (size_t i = 0; i < type.count(value); ++i) LimitDates(*type.element, type.at(value, i), latest);
-    } else if (type.kind == Kind::Map) {
-        std::pair context{type.element, latest};
-        type.each(value, &context, [](void* context, std::string_view, void* entry) {
-            auto& [element, latest] = *static_cast<std::pair<const Type*, DateTime>*>(context);
-            LimitDates(*element, entry, latest);
-        });
-    }
+void ForgetTheFuture() {
+    ProfileData& profile = Profile();
+    auto limit = [now = UtcNow()](DateTime& date) { date = std::min(date, now); };
+    for (auto& [id, timer] : profile.ResourcesTimers) limit(timer);
+    for (const auto& task : profile.TimeSlotsTasks) limit(task->Updated);
+    for (const auto& task : profile.TimeTasks) limit(task->Updated);
+    for (const auto& slot : profile.CrateSlots) limit(slot->StartTime);
+    for (DateTime* date :
+         {&profile.LeagueMarket.Updated, &profile.Bank.SubscriptionClaimed, &profile.EventLuckyChipsLastDate,
+          &profile.LastEventDailyUpdate, &profile.LastEventDailyWinsClaim, &profile.LastChallengeUpdate,
+          &profile.LastTournamentUpdate, &profile.ChampionshipLastUpdate, &profile.PvpLastUpdate,
+          &profile.LeagueCrateDailyLastTimeOpen, &profile.NewCarsPerDayReceivedUpdated,
+          &profile.CrateQuest.QuestsLastFinished, &profile.CrateQuest.VisitGameLastTimeCollected})
+        limit(*date);
 }
-
-void ForgetTheFuture() { LimitDates(*TypePointer<ProfileData>, &Profile(), UtcNow()); }
 
 static void Fill(const ResourceRechargeConfig& config) {
     int missing = config.maxAmount - Profile().GetResource(config.resource);

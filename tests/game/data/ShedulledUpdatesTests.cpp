@@ -139,18 +139,25 @@ TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
     UserProfileExtensions::RemoveResource(User(), "fuel", 4);
     Profile().CrateSlots.push_back(New<CrateSlotData>());
     Profile().CrateSlots[0]->StartTime = Now();
-    Profile().ChampionshipSave["1"].start = Now();
     SetClock(today);
     manager.StartUpdating();
     EXPECT_NEAR((Profile().CrateSlots[0]->StartTime - today).TotalSeconds(), 0, 1);
-    EXPECT_NEAR((Profile().ChampionshipSave["1"].start - today).TotalSeconds(), 0, 1);
     Pass(61);
     ShedulledUpdates::RegenResourcesEachSecond();
     EXPECT_EQ(Held("fuel"), 7);
     Pass(86400);
     manager.StartUpdating();
     EXPECT_NEAR((Profile().LeagueMarket.Updated - Now()).TotalSeconds(), 0, 1);
-    EXPECT_GT(Profile().Bank.SpecialOffers.at(0)->Expires, Now());
+}
+
+TEST_F(ShedulledUpdatesTest, AClockThatRunsBehindTakesNothingThatWasBought) {
+    Profile().Bank.SubscriptionActivated = Now();
+    DateTime today = Now();
+    SetClock(DateTime(2020, 1, 1));
+    manager.StartUpdating();
+    SetClock(today);
+    manager.StartUpdating();
+    EXPECT_TRUE(UserProfileExtensions::IsSubscriptionActive(User()));
 }
 
 TEST_F(ShedulledUpdatesTest, TasksWithCarsOnTheirWayOutlastTheDay) {
