@@ -197,6 +197,13 @@ void Car::ApplyClearance() {
             element->sceneObject->SetLocalPosition(element->ElementTransform().position + Up * clearance);
 }
 
+void Car::ApplyGeometryOffset() {
+    Vector3 offset = FindElement(CarElementType::rotationPoint)->sceneObject->Position();
+    for (auto& element : elements)
+        if (element->ElementInfo().withOffset)
+            element->sceneObject->SetLocalPosition(element->sceneObject->LocalPosition() - offset);
+}
+
 void Car::Destroy() {
     if (sceneObject) {
         sceneObject->SetActive(false);

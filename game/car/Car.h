@@ -13,6 +13,8 @@
 
 namespace Game {
 
+class CarControl;
+class CarInput;
 class CarWheelsController;
 
 // A car, wherever the game shows or drives one, built from its record step by step. It is also the channel for events
@@ -36,7 +38,9 @@ public:
     Ptr<CarData> carData;
     CarVisualSettings carDefaultSettings;
     Ref<SceneObject> sceneObject;
+    Ref<CarControl> controlComp;  // of a car that drives
     Ref<CarWheelsController> carWheelsController;
+    Ref<CarInput> inputComp;
     std::map<CarMaterialType, Ptr<CarMaterial>> materials;
     std::vector<Ptr<CarElement>> elements;
 
@@ -55,6 +59,7 @@ public:
     void ApplyLayers(int mainLayer);
     void CreateColliders();
     void ApplyClearance();
+    void ApplyGeometryOffset();  // of a race car: it turns about its model's rotation point
     void Destroy();
 };
 

@@ -7,7 +7,7 @@
 #include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/TextTools.h"
-#include "game/race/RaceMember.h"
+#include "game/race/RaceData.h"
 
 // Parameters and rating. All in single precision, in the order that stands here.
 namespace Game::CarDataExtensions {

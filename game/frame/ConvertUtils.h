@@ -10,5 +10,9 @@ template <class Enumeration>
 Enumeration ConvertToEnum(std::string_view name) {
     return EnumFromText<Enumeration>(name);
 }
+template <class Enumeration>
+std::string ConvertToString(Enumeration value) {
+    return EnumToText(value);
+}
 
 }  // namespace Game::ConvertUtils

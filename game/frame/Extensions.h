@@ -9,22 +9,12 @@
 #include "game/Game.h"
 #include "game/data/DataEnums.h"
 #include "game/frame/GameDateTime.h"
+#include "game/presentation/CarVisualSettings.h"
 
 namespace Engine {
 class Canvas;
 class ScrollView;
 }  // namespace Engine
-
-namespace Game {
-
-// Which lights of a car are shown; can be combined.
-enum class CarLightMode { None = 0, LensFlare = 1, Ground = 2, Projector = 4, Glow = 8, All = 15 };
-constexpr CarLightMode operator|(CarLightMode a, CarLightMode b) {
-    return static_cast<CarLightMode>(static_cast<int>(a) | static_cast<int>(b));
-}
-constexpr bool Has(CarLightMode lights, CarLightMode one) { return static_cast<int>(lights) & static_cast<int>(one); }
-
-}  // namespace Game
 
 // Small helpers for lists, chance, timed calls and scroll views.
 namespace Game::Extensions {

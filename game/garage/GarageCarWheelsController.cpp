@@ -35,7 +35,9 @@ void GarageCarWheelsController::OnFrame() {
 
 void GarageCarWheelsController::UpdateWheels() {
     for (CarWheel& wheel : wheelsData)
-        Place(wheel, *stanceConfig, {.steer = fakeSteerAngle, .steerMax = SteerAngleMax, .spin = currentSpeenAngle});
+        Place(
+            wheel, *stanceConfig,
+            {.steer = fakeSteerAngle, .steered = std::abs(fakeSteerAngle) / SteerAngleMax, .spin = currentSpeenAngle});
 }
 
 }  // namespace Game

@@ -54,6 +54,19 @@ void RequestPublicUserPicture(std::function<void(const Ptr<Texture>&)> callback)
         callback(nullptr);
 }
 
+std::string GetSecondarySocialId(const SocialAccountsData& accounts) {
+    return IsAuthenticated() ? accounts.GPGsId : "";
+}
+
+void RequestPublicUserDetails(const SocialAccountsData& accounts, std::function<void(const std::string&)> name,
+                              std::function<void(const Ptr<Texture>&)> picture) {
+    std::string id = GetSecondarySocialId(accounts);
+    if (id.empty())
+        picture(nullptr);
+    else
+        OutsideServices::Games->Details(id, name, picture);
+}
+
 void OpenGameStorePage() {
     if (Platform() == SocialNetworkType::GOOGLE_PLAY || Platform() == SocialNetworkType::APPLE)
         Device::OpenUrl(OnlineSettings::Get().StorePage);

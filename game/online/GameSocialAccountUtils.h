@@ -21,6 +21,11 @@ void UpdateSocialAccounts(ProfileData& profile);  // takes over the account that
 void UpdateGuestNickname(ProfileData& profile);   // an account's name goes before the one typed in
 void RequestPublicUserPicture(std::function<void(const Ptr<Texture>&)> callback);  // maybe later; none: there is none
 
+// Other players, by the account that is known here; without one nobody is asked.
+std::string GetSecondarySocialId(const SocialAccountsData& accounts);  // empty while signed out
+void RequestPublicUserDetails(const SocialAccountsData& accounts, std::function<void(const std::string&)> name,
+                              std::function<void(const Ptr<Texture>&)> picture);
+
 void OpenGameStorePage();
 void ReportScoreToLeaderboards(int score);  // the platform's league board; nothing while signed out
 

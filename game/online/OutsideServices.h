@@ -25,6 +25,11 @@ public:
     virtual void SignIn(std::function<void(OutsideAccount)> answer) { answer({}); }  // always answers once
     virtual void SignOut() {}
     virtual void Picture(std::function<void(const Ptr<Texture>&)> answer) { answer(nullptr); }  // of the player
+    // Of anybody: each is told when it arrives, if it does.
+    virtual void Details(const std::string& id, std::function<void(const std::string&)> name,
+                         std::function<void(const Ptr<Texture>&)> picture) {
+        (void)id, (void)name, (void)picture;
+    }
     virtual void ReportScore(int score) { (void)score; }  // to the game's one board there
 };
 

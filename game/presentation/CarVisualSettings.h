@@ -9,6 +9,9 @@ enum class CarLightTypes { None = 0, Headlight = 1, Rearlight = 2, ParkingLight 
 // Which effects its lights may use where the car is shown.
 enum class CarLightMode { None = 0, LensFlare = 1, Ground = 2, Projector = 4, Glow = 8, All = 15 };
 
+constexpr CarLightMode operator|(CarLightMode a, CarLightMode b) {
+    return static_cast<CarLightMode>(static_cast<int>(a) | static_cast<int>(b));
+}
 constexpr bool Has(CarLightTypes flags, CarLightTypes flag) {
     return (static_cast<int>(flags) & static_cast<int>(flag)) != 0;
 }

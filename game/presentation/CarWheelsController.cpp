@@ -1,7 +1,5 @@
 #include "game/presentation/CarWheelsController.h"
 
-#include <cmath>
-
 #include "game/car/Car.h"
 
 namespace Game {
@@ -20,8 +18,7 @@ void CarWheelsController::Place(CarWheel& wheel, const StanceConfig& stance, con
     constexpr float Centimetre = 0.01f;
     bool front = wheel.IsFront();
     float cant = front ? stance.wheelAngleF : stance.wheelAngleR;
-    float drop =
-        front ? stance.wheelDropF + std::abs(pose.steer) / pose.steerMax * stance.wheelSteeringDrop : stance.wheelDropR;
+    float drop = front ? stance.wheelDropF + pose.steered * stance.wheelSteeringDrop : stance.wheelDropR;
     float outwards = (front ? stance.wheelOffsetF : stance.wheelOffsetR) * (wheel.IsLeft() ? -1.f : 1.f);
     wheel.UpdateWheelRotation(wheel.IsSteer() ? AngleAxis(pose.steer, Up) : NoRotation,
                               AngleAxis(wheel.IsLeft() ? -cant : cant, Forward), AngleAxis(pose.spin, Right));

@@ -18,7 +18,7 @@ public:
 protected:
     // Where a wheel stands by the car's stance, steered by so many degrees and turned by so many.
     struct Pose {
-        float steer = 0, steerMax = 1, spin = 0, bump = 0;  // bump: metres
+        float steer = 0, steered = 0, spin = 0, bump = 0;  // steered: 0..1 of the way to a side; bump: metres
     };
     static void Place(CarWheel& wheel, const StanceConfig& stance, const Pose& pose);
 };

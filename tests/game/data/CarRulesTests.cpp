@@ -5,7 +5,7 @@
 #include "game/data/DayRotation.h"
 #include "game/data/ProgressionRules.h"
 #include "game/presentation/VinylTextureUtils.h"
-#include "game/race/RaceMember.h"
+#include "game/race/RaceData.h"
 #include "tests/game/data/RulesFixture.h"
 
 using namespace CarDataExtensions;
@@ -83,8 +83,13 @@ TEST_F(CarRulesTest, TheBetterCarsGetTheOddTickets) {
 TEST_F(CarRulesTest, RivalsAreRatedByTheirOwnNumbers) {
     RaceMember rival{.MemberType = RaceMemberType::Bot};
     EXPECT_THROW(GetCog(rival), Error);
-    rival.Parameters = New<RaceMemberParameters>(RaceMemberParameters{
-        .Power = 150, .Nitro = 100, .Grip = 1.5f, .Gearbox = 5000, .Weight = 1200, .PowerCoeff = 2});
+    rival.Parameters = New<RaceMemberParameters>();
+    rival.Parameters->Power = 150;
+    rival.Parameters->Nitro = 100;
+    rival.Parameters->Grip = 1.5f;
+    rival.Parameters->Gearbox = 5000;
+    rival.Parameters->Weight = 1200;
+    rival.Parameters->PowerCoeff = 2;
     EXPECT_EQ(GetCog(rival), 179);
     rival.Parameters->ClanCoeff = 0.1f;
     EXPECT_GT(GetCog(rival), 179);

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/car/RaceCar.h"
+
+namespace Game {
+
+// A rival's car in a race, or the ghost of one.
+class BotCar : public RaceCar {
+public:
+    using RaceCar::RaceCar;
+    void Compile() override;
+
+private:
+    void AddDriver();
+    void AddRaceComponents();
+    void AddGhostComponents();
+};
+
+}  // namespace Game

@@ -1,0 +1,107 @@
+#include "game/car/BotCarControl.h"
+
+#include <cmath>
+
+#include "engine/core/Log.h"
+#include "engine/physics/Collider.h"
+#include "game/car/DriftCarModifier.h"
+#include "game/car/FinishCarModifiers.h"
+#include "game/car/NitroCarModifier.h"
+#include "game/car/StartCarModifiers.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Layers.h"
+#include "game/race/RaceController.h"
+#include "game/race/RoadTriggers.h"
+#include "game/race/TrajectoryController.h"
+
+namespace Game {
+
+FIELDS(BotCarControl)
+
+void BotCarControl::OnCreated() {
+    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                   {this, &BotCarControl::OnRacePhaseChagedHandler});
+}
+void BotCarControl::OnDestroyed() {
+    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                      {this, &BotCarControl::OnRacePhaseChagedHandler});
+}
+
+void BotCarControl::InitModifiers() {
+    float bar = RaceController::Instance()->StartType() == RaceStartType::Standing ? 1 : 0.2f;
+    driftCarModifier = New<DriftCarModifier>(*this);
+    carModifiers = {New<NitroCarModifier>(*this, carParams->nitroMaxTime, carParams->nitroRestoreSpeed, bar),
+                    New<StartMovingBotCarModifier>(*this),
+                    New<FinishBotCarModifier>(*this),
+                    New<ParrotBotModifier>(*this),
+                    New<PostStartStandingBotCarModifier>(*this),
+                    driftCarModifier};
+}
+
+float BotCarControl::SteeringStep(float previous) const {
+    return previous + carParams->control * std::abs(steeringInput);
+}
+
+void BotCarControl::OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event) {
+    RaceStartType start = RaceController::Instance()->StartType();
+    bool isGo = event.Phase == RacePhase::Go;
+    if ((event.Phase == RacePhase::StartAnimation && start != RaceStartType::Standing) ||
+        (isGo && start == RaceStartType::CameraOnTail))
+        GetCarModifier<StartMovingBotCarModifier>()->Start();
+    else if (isGo && start == RaceStartType::Standing)
+        Invoke(&BotCarControl::StartRace, startDelay);
+    else if (isGo)
+        GetCarModifier<ParrotBotModifier>()->Start();
+}
+
+void BotCarControl::StartRace() {
+    isStarted = true;
+    GetCarModifier<PostStartStandingBotCarModifier>()->Start();
+}
+
+void BotCarControl::OnFixedStep() {
+    RaceCarControl::OnFixedStep();
+    if (checkpoints.empty() || trajectoryTime < checkpoints.front()) return;
+    GenerateCheckpoint();
+    checkpoints.erase(checkpoints.begin());
+}
+
+void BotCarControl::GenerateCheckpoint() {
+    SceneObject& checkpoint = SceneObject::Make("CheckpointTrigger", &RaceController::Instance()->Object());
+    checkpoint.layer = Layers::TRIGGERS;
+    checkpoint.SetPosition(Object().Position());
+    checkpoint.SetRotation(
+        TrajectoryController::Instance()->CentralTrajectory()->GetTransformByTime(trajectoryTime).rotation);
+    checkpoint.Add<BoxCollider>().isTrigger = true;
+    checkpoint.Add<CheckpointTrigger>().Init();
+}
+
+bool BotCarControl::EnterSpecialTrigger(const Contact& contact) {
+    SceneObject& trigger = contact.other.Object();
+    if (trigger.tag != Tags::NICHT || RaceController::Instance()->RaceData()->Type == RaceType::Drag) return false;
+    auto* help = trigger.Find<BotNichtTrigger>();
+    if (!help || help->botId != id) return false;
+    float strength = help->parametersDifference;
+    carParams->Recalculate(strength, strength, strength, strength, help->weightDifferece);
+    return true;
+}
+
+void BotCarControl::CountFinish() {
+    if (isFinished) return;
+    finishElapsedTime = RaceController::Instance()->TrackTime();
+    isFinished = true;
+    GetCarModifier<FinishBotCarModifier>()->Start();
+    Log::Info("Bot finished:" + std::to_string(id) + " " + ToText(Borrow(finishElapsedTime)));
+}
+
+void BotCarControl::Crash() {
+    acceleration = 0;
+    speed /= 2;
+    StartTask(Deactivate());
+}
+Task<> BotCarControl::Deactivate() {
+    co_await Seconds(1);
+    Object().SetActive(false);
+}
+
+}  // namespace Game

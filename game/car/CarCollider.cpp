@@ -1,0 +1,160 @@
+#include "game/car/CarCollider.h"
+
+#include "game/car/BotCarControl.h"
+#include "game/car/Car.h"
+#include "game/car/CarDamage.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/Layers.h"
+#include "game/race/ObstaclesController.h"
+#include "game/race/RaceController.h"
+#include "game/race/TrafficCarControl.h"
+
+namespace Game {
+
+FIELDS(CarCollider)
+FIELDS(PlayerCarCollider)
+FIELDS(BotCarCollider)
+
+// ------------------------------------------------------------------------------------------------- what all cars do
+
+void CarCollider::Init(const Ptr<Car>& owner) {
+    car = owner;
+    carControl = owner->controlComp;
+    carClassConfig = ConfigurationsExtensions::GetClassConfiguration(*owner->carData);
+
+    Bounds bounds = owner->FindElement(CarElementType::collider)->MeshBounds();
+    Vector3 rotationPoint = owner->FindElement(CarElementType::rotationPoint)->ElementTransform().position;
+    Vector3 centre = bounds.Centre() - rotationPoint, least = bounds.min - rotationPoint,
+            most = bounds.max - rotationPoint;
+    float height = (bounds.Size() - rotationPoint).y;
+
+    auto& box = Object().Add<BoxCollider>();
+    box.isTrigger = true;
+    bool isEnd = carSideType == SideTypes::Front || carSideType == SideTypes::Back;
+    box.size = isEnd ? Vector3(1, height, 0.5f) : Vector3(0.1f, height, 3);
+    box.centre = carSideType == SideTypes::Front  ? Vector3(centre.x, centre.y, most.z)
+                 : carSideType == SideTypes::Back ? Vector3(centre.x, centre.y, least.z)
+                 : carSideType == SideTypes::Left ? Vector3(least.x, centre.y, centre.z)
+                                                  : Vector3(most.x, centre.y, centre.z);
+}
+
+void CarCollider::Push(float side) {
+    carControl->currentTrajectoryOffset += side * 2;
+    carControl->trajectoryOffset = carControl->currentTrajectoryOffset + side * 3;
+}
+
+void CarCollider::SlowDown(ObstacleType type) {
+    const CarClassConfig& config = *carClassConfig;
+    float factor = type == ObstacleType::Type1   ? config.collision_trash_1
+                   : type == ObstacleType::Type2 ? config.collision_trash_2
+                                                 : config.collision_trash_3;
+    carControl->SetSpeed(factor * carControl->Speed());
+}
+
+bool CarCollider::IsNew(SceneObject& thing) { return collidedWithCache.insert(&thing).second; }
+
+bool CarCollider::HitObstacle(const Contact& contact) {
+    auto* obstacle = contact.other.FindInParents<ObstacleControl>();
+    if (!obstacle || !IsNew(obstacle->Object())) return false;
+    obstacle->Crash(1, *car->sceneObject);
+    SlowDown(obstacle->data.type);
+    return true;
+}
+
+void CarCollider::HitCar(const CarCollider& other, float speedFactor) {
+    using enum SideTypes;
+    SideTypes own = carSideType, its = other.carSideType;
+    if (own == Front && its != Front) {
+        carControl->SetSpeed(other.Control().Speed() * speedFactor);
+        if (its == Back)
+            carControl->SetAcceleration(0);
+        else
+            Push(its == Left ? 1 : -1);
+    } else if (own == Back && (its == Left || its == Right))
+        carControl->trajectoryOffset = carControl->currentTrajectoryOffset + (its == Left ? 3.f : -3.f);
+    else if (own == Left && (its == Right || its == Front))
+        Push(1);
+    else if (own == Right && (its == Left || its == Front))
+        Push(-1);
+}
+
+// ------------------------------------------------------------------------------------------------------------ player
+
+void PlayerCarCollider::Init(const Ptr<Car>& owner) {
+    CarCollider::Init(owner);
+    std::string blueprint = ConfigurationsExtensions::GetStockConfiguration(*owner->carData)->blueprintId;
+    if (auto resource = Extensions::Find(GlobalData::Configurations->Resources_dic, blueprint))
+        carRarity = resource->rarity;
+}
+
+void PlayerCarCollider::OnContactEnter(const Contact& contact) {
+    const std::string& tag = contact.other.Object().tag;
+    if (tag == Tags::ROAD_BORDER_LEFT && carSideType == SideTypes::Left)
+        Push(1);
+    else if (tag == Tags::ROAD_BORDER_RIGHT && carSideType == SideTypes::Right)
+        Push(-1);
+    else if (tag == Tags::OBSTACLES) {
+        if (!HitObstacle(contact)) return;
+    } else if (auto* traffic = tag == Tags::TRAFFIC ? contact.other.FindInParents<TrafficCarControl>() : nullptr) {
+        if (!IsNew(traffic->Object())) return;
+        SlowDown(traffic->type);
+        CountTraffic();
+    } else if (auto* other = contact.other.Find<CarCollider>())
+        HitCar(*other, carClassConfig->collision_me_to_opponent);
+    else
+        return;
+    Damage();
+}
+
+void PlayerCarCollider::Damage() {
+    PlayerCarDamageEvent event(0);
+    EventManager::DispatchEvent(event);
+    car->Dispatch(event);
+}
+
+void PlayerCarCollider::CountTraffic() {
+    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    for (const std::string& subject : {carClassConfig->id, carRarity})
+        UserProfileExtensions::UpdateQuestDeltaProgress(profile, "kill_traffic", {"car", subject}, 1);
+}
+
+// ------------------------------------------------------------------------------------------------------------ rivals
+
+void BotCarCollider::OnContactEnter(const Contact& contact) {
+    const std::string& tag = contact.other.Object().tag;
+    if (tag == Tags::OBSTACLES)
+        HitObstacle(contact);
+    else if (auto* traffic = tag == Tags::TRAFFIC ? contact.other.FindInParents<TrafficCarControl>() : nullptr) {
+        if (IsNew(traffic->Object())) SlowDown(traffic->type);
+    } else if (auto* other = contact.other.Find<CarCollider>()) {
+        if (IsKnockedOutBy(*other))
+            KnockOut();
+        else
+            HitCar(*other, carClassConfig->collision_opponent_to_me);
+    }
+}
+
+bool BotCarCollider::IsKnockedOutBy(const CarCollider& other) const {
+    using enum SideTypes;
+    bool isBesides =
+        (carSideType == Left && other.carSideType == Right) || (carSideType == Right && other.carSideType == Left);
+    return isBesides && IsEnabled() && dynamic_cast<PlayerCarControl*>(&other.Control()) &&
+           RaceController::Instance()->RaceData()->Goal.Type == RaceGoalType::DestroyRivals;
+}
+
+void BotCarCollider::KnockOut() {
+    float side = carSideType == SideTypes::Left ? 1.f : -1.f;
+    SetEnabled(false);
+    dynamic_cast<BotCarControl&>(*carControl).Crash();
+    carControl->isOverrun = false;
+    carControl->currentTrajectoryOffset += side * 10;
+    carControl->trajectoryOffset = carControl->currentTrajectoryOffset + side * 3;
+    EventManager::DispatchEvent(EventTypeConstants::BOT_CAR_DAMAGE);
+}
+
+}  // namespace Game

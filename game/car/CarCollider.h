@@ -1,0 +1,58 @@
+#pragma once
+
+#include <set>
+
+#include "engine/physics/Collider.h"
+#include "game/car/CarControl.h"
+#include "game/car/SideTypes.h"
+#include "game/data/ConfigCars.h"
+#include "game/race/TrafficData.h"
+
+namespace Game {
+
+// One side of a race car. Cars never bounce: whatever a side touches changes the car's speed or pushes it aside.
+class CarCollider : public Component {
+public:
+    SideTypes carSideType = SideTypes::Front;
+    virtual void Init(const Ptr<Car>& car);
+    CarControl& Control() const { return *carControl; }
+    TYPE_OF(CarCollider, Component)
+
+protected:
+    void Push(float side);                     // away from what was touched; 1 is right
+    void SlowDown(ObstacleType type);          // by what was hit
+    bool HitObstacle(const Contact& contact);  // false: an old one, that counts no more
+    bool IsNew(SceneObject& thing);            // each thing counts once for each side
+    void HitCar(const CarCollider& other, float speedFactor);
+
+    Weak<Car> car;
+    Ref<CarControl> carControl;
+    Ptr<CarClassConfig> carClassConfig;
+
+private:
+    std::set<const SceneObject*> collidedWithCache;
+};
+
+class PlayerCarCollider : public CarCollider {
+public:
+    void Init(const Ptr<Car>& car) override;
+    void OnContactEnter(const Contact& contact) override;
+    TYPE_OF(PlayerCarCollider, CarCollider)
+
+private:
+    void Damage();
+    void CountTraffic();
+    std::string carRarity;
+};
+
+class BotCarCollider : public CarCollider {
+public:
+    void OnContactEnter(const Contact& contact) override;
+    TYPE_OF(BotCarCollider, CarCollider)
+
+private:
+    bool IsKnockedOutBy(const CarCollider& other) const;
+    void KnockOut();
+};
+
+}  // namespace Game

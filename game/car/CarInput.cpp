@@ -1,0 +1,160 @@
+#include "game/car/CarInput.h"
+
+#include "engine/files/JsonFile.h"
+#include "game/car/Car.h"
+#include "game/car/CarControl.h"
+#include "game/car/CarInputModule.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/ApplicationManager.h"
+#include "game/frame/EventManager.h"
+#include "game/race/RaceController.h"
+
+namespace Game {
+
+FIELDS(RaceActionData, time, action)
+FIELDS(CarInput)
+FIELDS(ReplayInput)
+FIELDS(CarInputFlexible)
+
+void CarInput::Init(const Ptr<Car>& owner) {
+    car = owner;
+    carControl = owner->controlComp;
+}
+
+void CarInput::ApplyInput() {
+    carControl->steeringInput = steering;
+    if (isNitro) carControl->ActivateNitro();
+    if (isDriftLeft)
+        car->Dispatch(EventTypeConstants::DRIFT_LEFT);
+    else if (isDriftRight)
+        car->Dispatch(EventTypeConstants::DRIFT_RIGHT);
+    isNitro = isDriftLeft = isDriftRight = false;
+}
+
+// ----------------------------------------------------------------------------------------------------------- replays
+
+void CarInput::LoadReplay(const std::string& replayPath) {
+    if (replayPath.empty() || !Resources::Find(ResourceKind::Data, replayPath)) return;
+    defaultRaceActionRecords = ReadJsonFile<List<RaceActionData>>(replayPath);
+    std::erase_if(defaultRaceActionRecords, [](auto& record) { return record.time <= 0; });
+}
+
+void CarInput::ResetReplay() { played = 0; }
+
+void CarInput::UpdateReplay() {
+    if (played >= defaultRaceActionRecords.size()) return;
+    auto* race = RaceController::IsInstantiated() ? RaceController::Instance() : nullptr;
+    if (race && race->StartType() == RaceStartType::Standing && race->Phase() != RacePhase::Go) return;
+    const RaceActionData& next = defaultRaceActionRecords[played];
+    if (carControl->trackProgressTime < next.time) return;
+    ++played;
+    Play(next.action);
+}
+
+void CarInput::Play(CarAction action) {
+    switch (action) {
+        case CarAction::DownLeft: steering = -1; break;
+        case CarAction::DownRight: steering = 1; break;
+        case CarAction::UpLeft:
+        case CarAction::UpRight: steering = 0; break;
+        case CarAction::TapNitro: isNitro = true; break;
+        case CarAction::TapDriftRight: isDriftRight = true; break;
+        case CarAction::TapDriftLeft: isDriftLeft = true; break;
+        case CarAction::TapGodModeOff: break;
+    }
+}
+
+void ReplayInput::OnFrame() {
+    UpdateReplay();
+    ApplyInput();
+}
+
+// ------------------------------------------------------------------------------------------------------------ player
+
+void CarInputFlexible::Init(const Ptr<Car>& owner) {
+    CarInput::Init(owner);
+    owner->AddListener(EventTypeConstants::RESET_INPUT, {this, &CarInputFlexible::OnIgnoreSteering});
+    owner->AddListener(EventTypeConstants::DRIFT_FINISHED, {this, &CarInputFlexible::OnDriftFinished});
+}
+void CarInputFlexible::OnEnabled() {
+    EventManager::AddEventListener(SetActiveInputEvent::ID, {this, &CarInputFlexible::OnSetActive});
+}
+void CarInputFlexible::OnDisabled() {
+    EventManager::RemoveEventListener(SetActiveInputEvent::ID, {this, &CarInputFlexible::OnSetActive});
+}
+void CarInputFlexible::OnSetActive(const SetActiveInputEvent& event) { enableInput = event.Active; }
+
+Ptr<CarInputModule> CarInputFlexible::SwitchInputBySettingsType() {
+    currentInputMode = GlobalData::GameSettings->InputMode;
+    switch (currentInputMode) {
+        case CarInputMode::AccelSteer_SwipeOneND:
+        case CarInputMode::AccelSteer_ButtonsND: return New<GyroscopeInputModule>();
+        case CarInputMode::JoystickSteer_SwipeOneND: return New<JoystickInputModule>();
+        default: return New<TouchInputModule>();
+    }
+}
+
+void CarInputFlexible::OnFrame() {
+    if (!currentInputModule || currentInputMode != GlobalData::GameSettings->InputMode)
+        currentInputModule = SwitchInputBySettingsType();
+    UpdateReplay();
+    if (enableInput && !ApplicationManager::IsPaused()) {
+        UpdateInput();
+        UpdateKeys();
+    }
+    ApplyInput();
+}
+
+void CarInputFlexible::UpdateInput() {
+    using enum CarInputMode;
+    if (!currentInputModule) return;
+    CarInputModule& module = *currentInputModule;
+    module.Update();
+    CarInputMode mode = currentInputMode;
+    bool isOneWipe = mode == TouchSteer_SwipeOneND || mode == AccelSteer_SwipeOneND || mode == JoystickSteer_SwipeOneND;
+    if (mode == TouchFull || mode == TouchSteer_SwipeOneND || mode == AccelSteer_SwipeOneND ||
+        mode == AccelSteer_ButtonsND)
+        steering = module.steering;
+    if (mode == TouchFull || isOneWipe) isNitro = module.isNitro;
+    if (mode == TouchFull) {
+        isDriftLeft = module.isDriftLeft;
+        isDriftRight = module.isDriftRight;
+    } else if (isOneWipe && (module.isDriftLeft || module.isDriftRight))
+        ChooseDriftSide();
+}
+
+// One wipe stands for both sides: the road decides, else the wheel.
+void CarInputFlexible::ChooseDriftSide() {
+    isDriftLeft = carControl->CanDriftLeft || (!carControl->CanDriftRight && isLeft());
+    isDriftRight = !isDriftLeft && (carControl->CanDriftRight || isRight());
+}
+
+// Where there are keys they work in every mode. They leave alone what fingers and buttons do.
+void CarInputFlexible::UpdateKeys() {
+    keys.Update();
+    if (keys.steering != 0 || areKeysSteering) steering = keys.steering;
+    areKeysSteering = keys.steering != 0;
+    isNitro = isNitro || keys.isNitro;
+    isDriftLeft = isDriftLeft || keys.isDriftLeft;
+    isDriftRight = isDriftRight || keys.isDriftRight;
+}
+
+void CarInputFlexible::ApplyInput() {
+    CarInput::ApplyInput();
+    if (!currentInputModule) return;
+    currentInputModule->isNitro = currentInputModule->isDriftLeft = currentInputModule->isDriftRight = false;
+}
+
+void CarInputFlexible::OnIgnoreSteering() {
+    steering = 0;
+    if (currentInputModule) currentInputModule->IgnoreSteering();
+    ApplyInput();
+}
+void CarInputFlexible::OnDriftFinished() {
+    steering = 0;
+    if (currentInputModule) currentInputModule->Reset();
+    UpdateInput();
+    ApplyInput();
+}
+
+}  // namespace Game

@@ -1,0 +1,137 @@
+#include "game/car/CarInputModule.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Time.h"
+#include "engine/input/Device.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keys.h"
+#include "engine/input/Touches.h"
+#include "engine/scene/Scene.h"
+#include "game/data/GlobalData.h"
+#include "game/race/Joystick.h"
+
+namespace Game {
+
+// ----------------------------------------------------------------------------------------------------------- fingers
+
+const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo() {
+    float height = Device::ScreenSize().y, width = Device::ScreenSize().x;
+    const TouchData* wiped = nullptr;
+    for (const Touch& touch : Touches::All()) {
+        TouchData& data = touchCache[static_cast<size_t>(touch.finger)];
+        data.id = touch.finger;
+        data.currentPosition = touch.position;
+        if (touch.phase == TouchPhase::Began) {
+            data.beganPosition = touch.position;
+            data.inputType = InputType::None;
+            data.time = 0;
+            continue;
+        }
+        if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) {
+            data = {.id = touch.finger};
+            continue;
+        }
+        data.time += Time::Delta();
+        if (data.inputType == InputType::Ignore) continue;
+        float way = std::abs(touch.position.y - data.beganPosition.y);
+        if (way < HEIGHT_ERROR_PERCENT * height) {
+            if (data.inputType == InputType::None)
+                data.inputType = data.beganPosition.x > width / 2 ? InputType::Right : InputType::Left;
+            continue;
+        }
+        data.inputType = InputType::None;
+        if (way < MIN_HEIGHT_SWIPE_PERCENT * height) continue;
+        data.inputType = touch.position.y > data.beganPosition.y ? InputType::SwipeUp : InputType::SwipeDown;
+        wiped = &data;
+    }
+    return wiped;
+}
+
+void TouchInputModuleBase::ResetIgnored() {
+    for (TouchData& data : touchCache)
+        if (data.inputType == InputType::Ignore) data.inputType = InputType::None;
+}
+void TouchInputModuleBase::SetIgnoreRightLeft() {
+    for (TouchData& data : touchCache)
+        if (data.inputType == InputType::Left || data.inputType == InputType::Right) data.inputType = InputType::Ignore;
+}
+
+void TouchInputModule::Update() {
+    if (const TouchData* wiped = CalculateTouchInfo()) {
+        if (wiped->inputType == InputType::SwipeUp)
+            isNitro = true;
+        else if (wiped->beganPosition.x > Device::ScreenSize().x / 2)
+            isDriftRight = true;
+        else
+            isDriftLeft = true;
+    }
+    auto longest = [&](InputType side) {
+        float time = -1;
+        for (const TouchData& data : touchCache)
+            if (data.inputType == side) time = std::max(time, data.time);
+        return time;
+    };
+    float left = longest(InputType::Left), right = longest(InputType::Right);
+    steering = right > left ? 1.f : left > right ? -1.f : 0.f;
+}
+
+// -------------------------------------------------------------------------------------------------------------- tilt
+
+float SensorsUtils::GetAccelSteering() {
+    const GameSettings& settings = *GlobalData::GameSettings;
+    float tilt = Clamp(Input::Tilt().x, -1.f, 1.f), zone = settings.AccelerometerInputUNullZone;
+    return std::abs(tilt) > zone ? tilt * (1 - zone) * settings.AccelerometerInputSensivity : 0;
+}
+
+void GyroscopeInputModule::Update() {
+    if (const TouchData* wiped = CalculateTouchInfo()) {
+        if (wiped->inputType == InputType::SwipeUp)
+            isNitro = true;
+        else
+            isDriftLeft = isDriftRight = true;
+    }
+    steering = SensorsUtils::GetAccelSteering();
+}
+void GyroscopeInputModule::Reset() {
+    ResetIgnored();
+    steering = 0;
+}
+void GyroscopeInputModule::IgnoreSteering() {
+    steering = 0;
+    SetIgnoreRightLeft();
+}
+
+// ---------------------------------------------------------------------------------------------------------- joystick
+
+void JoystickInputModule::Update() {
+    if (!joystick) joystick = Scenes::FindFirst<Joystick>();
+    const TouchData* wiped = CalculateTouchInfo();
+    if (!wiped) return;
+    if (wiped->inputType == InputType::SwipeUp)
+        isNitro = true;
+    else
+        isDriftLeft = isDriftRight = true;
+    if (joystick) joystick->ForceHide(wiped->id);
+}
+
+// -------------------------------------------------------------------------------------------------------------- keys
+
+void StandaloneInputModule::Update() {
+    Reset();
+    bool isLeftPressed = Keys::IsHeld(Key::Left), isRightPressed = Keys::IsHeld(Key::Right);
+    isNitro = Keys::WentDown(Key::Up) || Keys::WentDown(Key::PadA);
+    isDriftLeft = (Keys::WentDown(Key::Down) && isLeftPressed) || Keys::WentDown(Key::PadLeftShoulder);
+    isDriftRight = (Keys::WentDown(Key::Down) && isRightPressed) || Keys::WentDown(Key::PadRightShoulder);
+}
+
+void StandaloneInputModule::Reset() {
+    constexpr float DeadZone = 0.2f;
+    float stick = Input::Stick().x;
+    steering = std::abs(stick) > DeadZone ? stick : 0;
+    if (Keys::IsHeld(Key::Left)) steering = -1;
+    if (Keys::IsHeld(Key::Right)) steering = 1;
+}
+
+}  // namespace Game

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <array>
+
+#include "engine/core/Math.h"
+#include "engine/core/Pointers.h"
+#include "game/Game.h"
+
+namespace Game {
+
+class Joystick;
+
+// One way of steering.
+class CarInputModule {
+public:
+    virtual ~CarInputModule() = default;
+    bool isNitro = false, isDriftLeft = false, isDriftRight = false;
+    float steering = 0;
+    virtual void Update() {}
+    virtual void Reset() {}           // what is held counts again
+    virtual void IgnoreSteering() {}  // until it is let go
+};
+
+// Fingers that are held still steer; a way up or down the screen is a wipe.
+class TouchInputModuleBase : public CarInputModule {
+public:
+    void Reset() override { ResetIgnored(); }
+    void IgnoreSteering() override { SetIgnoreRightLeft(); }
+
+protected:
+    enum class InputType { None, SwipeUp, SwipeDown, Left, Right, Ignore };
+    struct TouchData {
+        int id = 0;
+        InputType inputType = InputType::None;
+        Vector2 beganPosition{0}, currentPosition{0};
+        float time = 0;  // held
+    };
+    const TouchData* CalculateTouchInfo();  // the finger that wiped in this frame, or none
+    void ResetIgnored();
+    void SetIgnoreRightLeft();
+    std::array<TouchData, 10> touchCache;
+
+private:
+    static constexpr float MIN_HEIGHT_SWIPE_PERCENT = 0.1f, HEIGHT_ERROR_PERCENT = 0.05f;
+};
+
+class TouchInputModule : public TouchInputModuleBase {
+public:
+    void Update() override;
+};
+
+// The device is the wheel.
+class GyroscopeInputModule : public TouchInputModuleBase {
+public:
+    void Update() override;
+    void Reset() override;
+    void IgnoreSteering() override;
+};
+
+// The joystick on the screen steers; a wipe of the finger that holds it lets it go.
+class JoystickInputModule : public TouchInputModuleBase {
+public:
+    void Update() override;
+
+private:
+    Ref<Joystick> joystick;
+};
+
+// Arrows, and a gamepad's left side: where there is no touch screen.
+class StandaloneInputModule : public CarInputModule {
+public:
+    void Update() override;
+    void Reset() override;
+    void IgnoreSteering() override { steering = 0; }
+};
+
+namespace SensorsUtils {
+float GetAccelSteering();
+}
+
+}  // namespace Game

@@ -1,0 +1,40 @@
+#include "game/car/PlayerCar.h"
+
+#include "engine/physics/RigidBody.h"
+#include "game/car/CarCollider.h"
+#include "game/car/CarInput.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/frame/Layers.h"
+#include "game/presentation/CarAudioController.h"
+#include "game/presentation/CarLights.h"
+#include "game/presentation/CarShadow.h"
+#include "game/presentation/RaceCarWheelsController.h"
+
+namespace Game {
+
+void PlayerCar::Compile() {
+    Build(1, Layers::CARS);
+    ApplyGeometryOffset();
+    AddRaceComponents();
+}
+
+void PlayerCar::AddRaceComponents() {
+    auto& control = sceneObject->Add<PlayerCarControl>();
+    auto& wheels = sceneObject->Add<RaceCarWheelsController>();
+    auto& input = sceneObject->Add<CarInputFlexible>();
+    auto& lights = sceneObject->Add<CarLights>();
+    auto& audio = sceneObject->Add<CarAudioController>();
+    controlComp = control;
+    carWheelsController = wheels;
+    inputComp = input;
+    AddBody();
+    control.Init(Self());
+    lights.Init(Self());
+    wheels.Init(Self());
+    input.Init(Self());
+    audio.Init(Self(), control);
+    AddShadow();
+    AddSideColliders<PlayerCarCollider>();
+}
+
+}  // namespace Game

@@ -1,0 +1,115 @@
+#include "game/car/PlayerCarControl.h"
+
+#include <cmath>
+
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "game/car/DriftCarModifier.h"
+#include "game/car/FinishCarModifiers.h"
+#include "game/car/NitroCarModifier.h"
+#include "game/car/ParrotModifiers.h"
+#include "game/car/StartCarModifiers.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Layers.h"
+#include "game/progression/TutorialUtils.h"
+#include "game/race/JammingHitEvent.h"
+#include "game/race/RaceController.h"
+#include "game/race/RoadTriggers.h"
+
+namespace Game {
+
+FIELDS(PlayerCarControl)
+
+template <class Change>
+void PlayerCarControl::ForAllEvents(Change change) {
+    change(SlalomObtainedEvent::SLALOM_OBTAINED, {this, &PlayerCarControl::OnSlalomObtainedHandler});
+    change(JammingHitEvent::ID, {this, &PlayerCarControl::OnJammingActivatedHandler});
+    change(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &PlayerCarControl::OnRacePhaseChagedHandler});
+    change(EventTypeConstants::START_LIGHTS_GO, {this, &PlayerCarControl::OnStartLightsHandler});
+    change(EventTypeConstants::START_LIGHTS_FALSE_START, {this, &PlayerCarControl::OnStartLightsHandler});
+}
+void PlayerCarControl::OnCreated() { ForAllEvents(EventManager::AddEventListener); }
+void PlayerCarControl::OnDestroyed() { ForAllEvents(EventManager::RemoveEventListener); }
+
+void PlayerCarControl::InitModifiers() {
+    constexpr float WarmUpSeconds = 6;
+    const RaceData& race = *RaceController::Instance()->RaceData();
+    float bar = race.StartType == RaceStartType::Standing ? 1 : 0.2f;
+    carModifiers = {New<NitroCarModifier>(*this, carParams->nitroMaxTime, carParams->nitroRestoreSpeed, bar),
+                    New<StartStandingPlayerCarModifier>(*this),
+                    New<StartMovingPlayerCarModifier>(*this),
+                    New<FinishPlayerFirstCarModifier>(*this),
+                    New<FinishPlayerSecondWinCarModifier>(*this),
+                    New<FinishPlayerSecondLoseCarModifier>(*this),
+                    New<ParrotPlayerModifier>(*this),
+                    New<PostStartStandingPlayerCarModifier>(*this),
+                    New<StartDragPlayerCarModifier>(*this, WarmUpSeconds)};
+    if (race.Type == RaceType::Drag) return;
+    driftCarModifier = New<DriftCarModifier>(*this);
+    carModifiers.push_back(driftCarModifier);
+}
+
+float PlayerCarControl::SteeringStep(float previous) const {
+    constexpr float maxControlForJoystickInput = 22;
+    bool isProportional = GlobalData::GameSettings->InputMode >= CarInputMode::AccelSteer_SwipeOneND;  // tilt, joystick
+    return isProportional ? carParams->control * maxControlForJoystickInput * std::abs(steeringInput)
+                          : previous + carParams->control;
+}
+
+// ------------------------------------------------------------------------------------------------------------ events
+
+void PlayerCarControl::OnSlalomObtainedHandler() {
+    float percent = ConfigurationsExtensions::GetConstantFloat("slalomNitroBonus");
+    GetCarModifier<NitroCarModifier>()->RestorePercents(percent * 0.01f);
+}
+void PlayerCarControl::OnJammingActivatedHandler() { SetSpeed(JAMMER_HIT_SPEED); }
+void PlayerCarControl::OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event) {
+    if (event.Phase == RacePhase::Go) GetCarModifier<ParrotPlayerModifier>()->Start();
+}
+void PlayerCarControl::OnStartLightsHandler() {  // a false start drives off, too
+    isStarted = true;
+    GetCarModifier<PostStartStandingPlayerCarModifier>()->Start();
+}
+
+bool PlayerCarControl::EnterSpecialTrigger(const Contact& contact) {
+    SceneObject& trigger = contact.other.Object();
+    if (trigger.tag != Tags::TUTORIAL) return false;
+    auto& tutorial = trigger.Get<TutorialTrigger>();
+    if (tutorial.IsRunning()) TutorialUtils::Execute(tutorial.id);
+    tutorial.SetEnabled(false);
+    return false;
+}
+
+void PlayerCarControl::CountFinish() {
+    if (isFinished) return;
+    auto* race = RaceController::Instance();
+    finishElapsedTime = race->TrackTime();
+    isFinished = true;
+    race->ValidateFinishTime();
+    race->SetPhase(RacePhase::FinishStarted);
+}
+
+void PlayerCarControl::ActivateDrifting() {
+    if (DriftActivated) DriftActivated();
+    isDrifting = true;
+}
+
+Task<> PlayerCarControl::Nitro() {
+    auto nitro = GetCarModifier<NitroCarModifier>();
+    if (!nitro->CanStart()) co_return;
+    isNitro = true;
+    if (NitroActivated) NitroActivated();
+    nitro->Start();
+    if (nitro->Super()) ++totalSuperNitroCount;
+    EventManager::DispatchEvent(EventTypeConstants::NITRO_ACTIVATE_ATTEMPT);
+    while (nitro->Enabled()) {
+        totalNitroLenght += Time::FixedStep() * speed;
+        totalNitroSeconds += Time::FixedStep();
+        co_await NextFixedStep();
+    }
+    isNitro = false;
+}
+
+}  // namespace Game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+
+#include "game/car/RaceCarControl.h"
+
+namespace Game {
+
+class RacePhaseChangedEvent;
+
+// Drives the player's car, tells the race when it has finished, and keeps count of its nitro.
+class PlayerCarControl : public RaceCarControl {
+public:
+    static constexpr float JAMMER_HIT_SPEED = 10;
+
+    float totalNitroLenght = 0;  // metres
+    int totalSuperNitroCount = 0;
+    float totalNitroSeconds = 0;
+    // For the panels that show them; each clears what it set.
+    std::function<void()> NitroActivated, DriftActivated;
+
+    void InitModifiers() override;
+    void CountFinish() override;
+    void ActivateDrifting() override;
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+    TYPE_OF(PlayerCarControl, RaceCarControl)
+
+protected:
+    float EndOfLane() const override { return 0.99f; }
+    float SteeringStep(float previous) const override;
+    float StandingWheelAngle() const override { return wheelAngle; }
+    bool EnterSpecialTrigger(const Contact& contact) override;
+    Task<> Nitro() override;
+
+private:
+    void OnSlalomObtainedHandler();
+    void OnJammingActivatedHandler();
+    void OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event);
+    void OnStartLightsHandler();
+    template <class Change>
+    void ForAllEvents(Change change);
+};
+
+}  // namespace Game

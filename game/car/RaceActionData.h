@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/Events.h"
+#include "game/race/RaceTypes.h"
+
+namespace Game {
+
+// What somebody did at a place of the road; replays are lists of them.
+struct RaceActionData {
+    float time = 0;  // on the centre line
+    CarAction action = CarAction::DownLeft;
+    TYPE(RaceActionData)
+};
+
+class RaceActionRecordEvent : public Event {
+public:
+    static constexpr const char* RACE_RECORD_ACTION = "RaceRecordAction";
+    RaceActionRecordEvent(Game::CarAction action, float time)
+        : Event(RACE_RECORD_ACTION), CarAction(action), Time(time) {}
+    Game::CarAction CarAction;
+    float Time;
+};
+
+}  // namespace Game

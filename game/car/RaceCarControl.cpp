@@ -1,0 +1,163 @@
+#include "game/car/RaceCarControl.h"
+
+#include <cmath>
+
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "game/car/Car.h"
+#include "game/frame/Layers.h"
+#include "game/frame/MathUtils.h"
+#include "game/presentation/CarEvents.h"
+#include "game/race/RoadTriggers.h"
+#include "game/race/TrajectoryController.h"
+
+namespace Game {
+
+FIELDS(RaceCarControl)
+
+namespace {
+bool IsZero(Vector3 v) { return v == Vector3(0); }
+}  // namespace
+
+// ------------------------------------------------------------------------------------------------------------ motion
+
+void RaceCarControl::CalculateCarPhysics() {
+    if (!isCalcPhysics) return;
+    if (trajectoryTime >= EndOfLane()) return CountFinish();
+    FollowLane();
+    ChangeSpeed();
+    ChangeOffset();
+    FollowOffset();
+    TurnVelocity();
+    MoveBody();
+}
+
+void RaceCarControl::FollowLane() {
+    const Game::Trajectory& lane = *Trajectory;
+    currentClosestTrajectoryPosition = lane.GetClosestPosition(mainPosition, trajectoryTime, trajectoryTime);
+    currentClosestTrackPosition = lane.GetPointWithOffsetByTime(trajectoryTime, currentTrajectoryOffset);
+    trackProgressTime =
+        TrajectoryController::Instance()->CentralTrajectory()->GetClosestTime(mainPosition, trackProgressTime);
+    desiredTrajectoryTime = lane.AdvanceTrackTime(trajectoryTime, GetDesiredDistance());
+    currentDesiredTrackPosition = lane.GetPointWithOffsetByTime(desiredTrajectoryTime, currentTrajectoryOffset);
+    wheelAngle = IsZero(velocity)
+                     ? StandingWheelAngle()
+                     : MathUtils::GetAngle(mainPosition, currentDesiredTrackPosition, mainPosition + velocity) *
+                           RadiansToDegrees;
+}
+
+void RaceCarControl::ChangeSpeed() {
+    float seconds = Time::Delta();
+    if (!isOverrun && isAccelerates) {
+        acceleration = MaxAcceleration();
+        breaking = 0;
+        speed += seconds * acceleration * carParams->grip;
+    } else if (!isOverrun && isBreak) {
+        acceleration = 0;
+        breaking = maxBreaking;
+        speed -= seconds * maxBreaking;
+    }
+    if (gearChangeTimeout > 0) gearChangeTimeout -= seconds;
+    if (trajectoryTime < finishTime)
+        speed = Clamp(speed, minSpeed, isNitro ? carParams->speedMax * 2 : carParams->speedMax);
+}
+
+float RaceCarControl::Lateral(float rate) const {
+    constexpr float Standing = 0.1f;
+    return Lerp(Standing, Time::Delta() * rate, speed / MaxSpeed());
+}
+
+// Where the driver wants to be beside the lane. Going there gets faster while the wheel is held, and slower afterwards.
+void RaceCarControl::ChangeOffset() {
+    constexpr float Drifts = 0.1f, RunOut = 3;
+    float& offset = trajectoryOffset;
+    bool canSteer = !isDrifting && isCanDriveLeftRight;
+    if (canSteer && steeringInput < 0 && offset >= -offsetLeft) {
+        trajectoryOffsetStepLeft = SteeringStep(trajectoryOffsetStepLeft);
+        trajectoryOffsetStepRight = 0;
+        offset -= Lateral(trajectoryOffsetStepLeft);
+    } else if (canSteer && steeringInput > 0 && offset <= offsetRight) {
+        trajectoryOffsetStepRight = SteeringStep(trajectoryOffsetStepRight);
+        trajectoryOffsetStepLeft = 0;
+        offset += Lateral(trajectoryOffsetStepRight);
+    } else if (drifting > Drifts || offset < -offsetLeft || offset > offsetRight) {
+        trajectoryOffsetStepLeft = trajectoryOffsetStepRight = 0;
+        offset = MoveTowards(offset, 0, Lateral(TRAJECTORY_OFFSET_RETURN_STEP));
+    } else {
+        trajectoryOffsetStepLeft = MoveTowards(trajectoryOffsetStepLeft, 0, RunOut);
+        trajectoryOffsetStepRight = MoveTowards(trajectoryOffsetStepRight, 0, RunOut);
+        if (trajectoryOffsetStepLeft > 0) offset -= Lateral(trajectoryOffsetStepLeft);
+        if (trajectoryOffsetStepRight > 0) offset += Lateral(trajectoryOffsetStepRight);
+    }
+    offset = Clamp(offset, -offsetLeft, offsetRight);
+}
+
+void RaceCarControl::FollowOffset() {
+    constexpr float TurnSpeed = 150, ReturnSpeed = 10, Most = 20;  // of the front wheels, degrees
+    float seconds = Time::Delta();
+    float& offset = currentTrajectoryOffset;
+    if (trajectoryOffset < offset) {
+        offset = std::max(offset - Lateral(trajectoryOffsetStepLeft), trajectoryOffset);
+        trajectoryOffsetStepRight = 0;
+        fakeWheelAngle -= TurnSpeed * seconds;
+    } else if (trajectoryOffset > offset) {
+        offset = std::min(offset + Lateral(trajectoryOffsetStepRight), trajectoryOffset);
+        trajectoryOffsetStepLeft = 0;
+        fakeWheelAngle += TurnSpeed * seconds;
+    } else
+        fakeWheelAngle = Lerp(fakeWheelAngle, 0, ReturnSpeed * seconds);
+    fakeWheelAngle = Clamp(fakeWheelAngle, -Most, Most);
+}
+
+void RaceCarControl::TurnVelocity() {
+    Vector3 desired = Normalized(currentDesiredTrackPosition - mainPosition) * speed;
+    velocity = Normalized(velocity) * speed;
+    if (!IsZero(velocity)) trajectoryRotation = LookRotation(velocity);
+    Vector3 change = desired - velocity;
+    float length = Length(change);
+    velocity += length > maxSteering ? change / length * maxSteering : change;
+}
+
+void RaceCarControl::MoveBody() {
+    constexpr float DriftsFrom = 10;  // degrees
+    float seconds = Time::Delta();
+    drifting = Clamp01(drifting + (std::abs(wheelAngle) > DriftsFrom ? seconds : -seconds));
+    if (!IsZero(velocity)) {
+        float turn = wheelAngle * drifting + driftingForcedAngle + wobbleAngle;
+        mainRotation = LookRotation(Normalized(velocity)) * AngleAxis(Clamp(turn, -wheelAngleMax, wheelAngleMax), Up);
+    }
+    mainPosition += velocity * seconds * startSlipCoeff;
+    mainPosition.y = std::max(mainPosition.y, currentClosestTrackPosition.y);
+}
+
+// ---------------------------------------------------------------------------------------------------------- triggers
+
+void RaceCarControl::OnContactEnter(const Contact& contact) {
+    SceneObject& trigger = contact.other.Object();
+    if (trigger.tag == Tags::FINISH_POINT) return CountFinish();
+    if (EnterSpecialTrigger(contact) || trigger.layer != Layers::TRIGGERS) return;
+    if (auto* hint = trigger.Find<PlayerHintTrigger>()) {
+        bool isDrift = trigger.tag == Tags::DRIFT;
+        isNitroHint = trigger.tag == Tags::NITRO;
+        CanDriftLeft = isDrift && hint->TrackDirection == static_cast<int>(Sides::left);
+        CanDriftRight = isDrift && hint->TrackDirection == static_cast<int>(Sides::right);
+    } else if (auto* brake = trigger.Find<BrakeTrigger>()) {
+        currentBrakeTrigger = brake;
+        car->Dispatch(MultiplerLightEvent(MultiplerLightEvent::Unchanged, 1));
+    }
+}
+
+void RaceCarControl::OnContactExit(const Contact& contact) {
+    constexpr float RearLight = 0.3f;
+    SceneObject& trigger = contact.other.Object();
+    if (trigger.layer != Layers::TRIGGERS) return;
+    if (trigger.Find<BrakeTrigger>()) {
+        currentBrakeTrigger = nullptr;
+        car->Dispatch(MultiplerLightEvent(MultiplerLightEvent::Unchanged, RearLight));
+    }
+    if (!trigger.Find<PlayerHintTrigger>()) return;
+    if (trigger.tag == Tags::NITRO) isNitroHint = false;
+    if (trigger.tag == Tags::DRIFT) CanDriftLeft = CanDriftRight = false;
+}
+
+}  // namespace Game

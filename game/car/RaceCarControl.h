@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/car/CarControl.h"
+
+namespace Game {
+
+// Follows a lane: the way in which the player and the rivals drive a race.
+class RaceCarControl : public CarControl {
+public:
+    virtual void CountFinish() = 0;  // at the line, or at the end of the lane; only the first time counts
+    void OnContactEnter(const Contact& contact) override;
+    void OnContactExit(const Contact& contact) override;
+    TYPE_OF(RaceCarControl, CarControl)
+
+protected:
+    void CalculateCarPhysics() override;
+
+    // Where the player's car and a rival's differ.
+    virtual float EndOfLane() const = 0;
+    virtual float SteeringStep(float previous) const = 0;  // how fast it goes sideways, while it steers there
+    virtual float StandingWheelAngle() const = 0;
+    virtual bool EnterSpecialTrigger(const Contact& contact) = 0;  // true: there is nothing more to it
+
+private:
+    void FollowLane();
+    void ChangeSpeed();
+    void ChangeOffset();
+    void FollowOffset();
+    void TurnVelocity();
+    void MoveBody();
+    float Lateral(float rate) const;  // metres in this step, for so many a second at full speed
+};
+
+}  // namespace Game

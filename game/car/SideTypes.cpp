@@ -1,0 +1,7 @@
+#include "game/car/SideTypes.h"
+
+namespace Game {
+
+ENUM_VALUES(SideTypes, Front, Back, Left, Right)
+
+}  // namespace Game

@@ -1,0 +1,95 @@
+#include "game/presentation/RaceCarWheelsController.h"
+
+#include <cmath>
+#include <limits>
+
+#include "engine/core/Time.h"
+#include "game/car/Car.h"
+#include "game/car/CarControl.h"
+#include "game/presentation/CarMaterials.h"
+#include "game/race/TrajectoryController.h"
+
+namespace Game {
+
+FIELDS(RaceCarWheelsController)
+
+namespace {
+constexpr float wheelRadius = 0.35f;
+constexpr float BlurredFrom = 2;  // m/s
+}  // namespace
+
+void RaceCarWheelsController::Init(const Ptr<Car>& of) {
+    CarWheelsController::Init(of);
+    carControl = of->controlComp;
+    stance = of->Stance();
+    isGhost = of->carDefaultSettings.isGhost;
+    jitterTrajectory = TrajectoryController::Instance()->JitterTrajectory();
+    carMaterialDiskSpin = Cast<CarMaterialRimSpin>(of->materials.at(CarMaterialType::rim_spin));
+    carMaterialTyreSpin = Cast<CarMaterialTyreSpin>(of->materials.at(CarMaterialType::tyre_spin));
+    oldPos = carControl ? carControl->MainPosition() : Vector3(0);
+}
+
+void RaceCarWheelsController::OnFixedStep() {
+    if (!carControl) return;
+    velocity = (carControl->MainPosition() - oldPos) / Time::Delta();
+    speed = Length(velocity);
+    oldPos = carControl->MainPosition();
+}
+
+void RaceCarWheelsController::OnFrame() {
+    if (!carControl || Time::Delta() == 0) return;
+    Turn();
+    UpdateSpinStage();
+    if (!isGhost) PlaceWheels();
+}
+
+void RaceCarWheelsController::Turn() {
+    using enum ManualWheelSpinType;
+    if (wheelSpinType != None) speed = speedBlocked;
+    float angle = Time::Delta() * speed / wheelRadius * RadiansToDegrees;
+    bool isFast = speed >= BlurredFrom;
+    if (wheelSpinType != Rear) currentSpinAngleF = Repeat(currentSpinAngleF + angle, 360);
+    if (wheelSpinType != Front) currentSpinAngleR = Repeat(currentSpinAngleR + angle, 360);
+    ShowDetail(isFast && wheelSpinType != Rear, visibleLODFront, WheelType::FrontWheel);
+    ShowDetail(isFast && wheelSpinType != Front, visibleLODRear, WheelType::RearWheel);
+}
+
+void RaceCarWheelsController::ShowDetail(bool isBlurred, int& shown, WheelType axle) {
+    if (shown == static_cast<int>(isBlurred)) return;
+    shown = static_cast<int>(isBlurred);
+    for (CarWheel& wheel : wheelsData)
+        if (wheel.type == axle) wheel.SwitchLOD(!isBlurred);
+}
+
+void RaceCarWheelsController::UpdateSpinStage() {
+    static constexpr Range Bands[] = {{BlurredFrom, 4}, {4, 7}, {7, 10}, {10, std::numeric_limits<float>::max()}};
+    carMaterialDiskSpin->SetAngle(currentSpinAngleR);
+    carMaterialTyreSpin->SetDist(currentSpinAngleR / 360);
+    CarWheelSpinStageType stage = spinStage;
+    for (int i = 0; i < 4; ++i)
+        if (Bands[i].Contains(speed)) stage = static_cast<CarWheelSpinStageType>(i);
+    if (stage == spinStage) return;
+    spinStage = stage;
+    carMaterialDiskSpin->SetStage(static_cast<int>(stage));
+    carMaterialTyreSpin->SetStage(static_cast<int>(stage));
+}
+
+void RaceCarWheelsController::PlaceWheels() {
+    constexpr float FrontAxle = 1, RearAxle = -2;  // metres from the car's place on its lane
+    const CarControl& control = *carControl;
+    float most = control.wheelAngleMax, drift = control.driftingForcedAngle;
+    float steer = drift != 0 ? Clamp(-drift, -most, most)
+                             : (control.fakeWheelAngle + Clamp(control.WheelAngle(), -most, most)) * 0.5f;
+    auto bump = [&](float ahead) {
+        return jitterTrajectory->GetPointAtTime(jitterTrajectory->AdvanceTrackTime(control.trajectoryTime, ahead)).y;
+    };
+    float bumpF = bump(FrontAxle), bumpR = bump(RearAxle);
+    for (CarWheel& wheel : wheelsData)
+        Place(wheel, *stance,
+              {.steer = steer,
+               .steered = std::abs(control.WheelAngle()) / most,
+               .spin = wheel.IsFront() ? currentSpinAngleF : currentSpinAngleR,
+               .bump = wheel.IsFront() ? bumpF : bumpR});
+}
+
+}  // namespace Game

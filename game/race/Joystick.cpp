@@ -1,0 +1,46 @@
+#include "game/race/Joystick.h"
+
+#include "engine/input/Device.h"
+#include "engine/ui/RectTransform.h"
+#include "game/car/CarInput.h"
+#include "game/data/GlobalData.h"
+#include "game/race/RaceController.h"
+
+namespace Game {
+
+FIELDS(Joystick, visuals, handle)
+
+void Joystick::OnPointerDown(const PointerEvent& event) {
+    if (pointerId != Nobody) return;
+    pointerId = event.pointer;
+    startX = event.position.x;
+    visuals->SetActive(true);
+    visuals->SetPosition({event.position, 0});  // objects of the UI stand in pixels
+    handle->SetValueQuietly(0.5f);
+}
+
+void Joystick::OnDrag(const PointerEvent& event) {
+    constexpr float Range = 0.1f;  // of the screen's height, for all of the way
+    if (event.pointer != pointerId) return;
+    float range = Range * Device::ScreenSize().y * GlobalData::GameSettings->JoystickInputSensivity;
+    float value = Clamp((event.position.x - startX) / range, -1.f, 1.f);
+    handle->SetValueQuietly(value * 0.5f + 0.5f);
+    Steer(value);
+}
+
+void Joystick::OnPointerUp(const PointerEvent& event) { ForceHide(event.pointer); }
+
+void Joystick::ForceHide(int gestureId) {
+    if (pointerId == Nobody || gestureId != pointerId) return;
+    Hide();
+    Steer(0);
+}
+
+void Joystick::Hide() {
+    pointerId = Nobody;
+    visuals->SetActive(false);
+}
+
+void Joystick::Steer(float value) { RaceController::Instance()->PlayerCar()->inputComp->steering = value; }
+
+}  // namespace Game

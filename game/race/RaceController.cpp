@@ -1,0 +1,345 @@
+#include "game/race/RaceController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/input/Device.h"
+#include "engine/sound/AudioListener.h"
+#include "game/car/BotCarControl.h"
+#include "game/car/CarDamage.h"
+#include "game/car/CarInput.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/data/CarDataExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/ApplicationManager.h"
+#include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/frame/SettingsManager.h"
+#include "game/race/JammingHitEvent.h"
+#include "game/race/MinimapController.h"
+#include "game/race/ObstaclesController.h"
+#include "game/race/TrafficController.h"
+#include "game/race/TrajectoryController.h"
+#include "game/race/TriggersController.h"
+
+namespace Game {
+
+FIELDS(RaceController)
+
+bool RaceController::IsRaceOf(RaceOrigin origin) {
+    return IsInstantiated() && Instance()->raceData && Instance()->raceData->Origin == origin;
+}
+
+// ------------------------------------------------------------------------------------------------------------ events
+
+template <class Change>
+void RaceController::ForAllEvents(Change change) {
+    change(SlalomObtainedEvent::SLALOM_OBTAINED, {this, &RaceController::OnSlalom});
+    change(CheckpointObtainedEvent::CHECKPOINT_OBTAINED, {this, &RaceController::OnCheckpoint});
+    change(PlayerCarDamageEvent::ID, {this, &RaceController::OnPlayerDamage});
+    change(EventTypeConstants::BOT_CAR_DAMAGE, {this, &RaceController::OnBotDamage});
+    change(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &RaceController::OnPhaseChanged});
+    change(RaceActionRecordEvent::RACE_RECORD_ACTION, {this, &RaceController::OnRecordAction});
+}
+void RaceController::OnStart() { ForAllEvents(EventManager::AddEventListener); }
+void RaceController::OnDestroyed() {
+    ForAllEvents(EventManager::RemoveEventListener);
+    ClearCars();
+    Singleton::OnDestroyed();
+}
+
+void RaceController::OnSlalom() {
+    ++slalomCounter;
+    if (raceData->Goal.Type == RaceGoalType::SlalomScore) ++goalCounter;
+}
+void RaceController::OnCheckpoint() {
+    RaceGoalType goal = raceData->Goal.Type;
+    if (goal == RaceGoalType::CheckpointsStatic || goal == RaceGoalType::CheckpointsDynamic) ++goalCounter;
+}
+void RaceController::OnPlayerDamage() {
+    ++playerDamage;
+    if (raceData->Goal.Type == RaceGoalType::LimitDamage) ++goalCounter;
+    if (GlobalData::GameSettings->Vibration) Device::Vibrate();
+}
+void RaceController::OnBotDamage() {
+    if (raceData->Goal.Type == RaceGoalType::DestroyRivals) ++goalCounter;
+}
+void RaceController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
+    if (event.Phase == RacePhase::Go) StartTime = ElapsedTime;
+}
+void RaceController::OnRecordAction(const RaceActionRecordEvent& event) {
+    RaceActionRecords.push_back({event.Time, event.CarAction});
+}
+
+void RaceController::SetPhase(RacePhase phase) {
+    if (phase == racePhase) return;
+    racePhase = racePhaseChangeEventCache.Phase = phase;
+    EventManager::DispatchEvent(racePhaseChangeEventCache);
+}
+
+void RaceController::Pause() {
+    isPaused = true;
+    ApplicationManager::Pause();
+    AudioListener::SetPaused(true);
+}
+void RaceController::Unpause() {
+    isPaused = false;
+    ApplicationManager::Unpause();
+    AudioListener::SetPaused(false);
+}
+
+// ---------------------------------------------------------------------------------------------------------- building
+
+void RaceController::Init(const Ptr<Game::RaceData>& race) {
+    double begun = Device::SecondsSinceStart();
+    raceData = race;
+    jammerChargeSpeed = race->Track->JammerChargeSpeed;
+    TrajectoryController::Instance()->Init(*race);
+    TriggersController::Instance()->Init(*race);
+    ClearCars();
+    for (auto& member : race->BotMembers())
+        if (member->LoadInRace) AddBot(member);
+    if (race->Goal.Type == RaceGoalType::CheckpointsDynamic) AddDynamicCheckpoints();
+    AddPlayer(race->PlayerMember());
+    if (auto* traffic = TrafficController::Instance()) traffic->Init(*race);
+    if (auto* obstacles = ObstaclesController::Instance()) obstacles->Init(*race);
+    AddMinimap();
+    RaceActionRecords.clear();
+    SettingsManager::ApplyConditional(*GlobalData::GameSettings, true);
+    float seconds = static_cast<float>(Device::SecondsSinceStart() - begun);
+    Console::Info("<color=#dddddd>Init RaceController time: <b>" + Format("{0:N3}", seconds) + "s.</b></color>",
+                  Console::Channel::Stopwatch);
+    ResetParameters();
+}
+
+CarVisualSettings RaceController::VisualSettings() const {
+    TimesOfDayTypes time = raceData->Track->TimesOfDay;
+    CarVisualSettings settings;
+    settings.carLightMode = Extensions::GetCarLightMode(time);
+    settings.multiplerLightF = 0.5f;
+    settings.multiplerLightR = 0.3f;
+    settings.shadowTransparent = Extensions::GetCarShadowTransparent(time);
+    settings.vinylTextureScale = 0.5f;
+    return settings;
+}
+
+void RaceController::Prepare(Car& car, const RaceMember& member, const Ptr<Trajectory>& lane) {
+    auto* trajectories = TrajectoryController::Instance();
+    const TriggersData& triggers = TriggersController::Instance()->triggersData;
+    CarControl& control = *car.controlComp;
+    control.Trajectory = lane;
+    control.startTime =
+        trajectories->CentralToTrajectoryTime(triggers.startRoadTrigger.time + member.TimeOffset, *lane);
+    control.finishTime = trajectories->CentralToTrajectoryTime(triggers.finishRoadTrigger.time, *lane);
+    control.SetParams(New<CarParams>(member));
+    control.ResetPositionAndRotation(control.startTime);
+    control.InitModifiers();
+    control.isCanDriveLeftRight = raceData->Type != RaceType::Drag;
+    car.inputComp->LoadReplay(
+        ResourcesManager::ToPath("Replays/{0}/{1}/{2}", raceData->Track->Scene, raceData->Track->Road, member.Replay));
+}
+
+void RaceController::AddBot(const Ptr<RaceMember>& member) {
+    Ptr<Trajectory> lane = TrajectoryController::Instance()->GetLaneTrajectory(member->TrajectoryId);
+    member->TimeOffset += std::exchange(member->MetersOffset, 0.f) / lane->Distance();
+    CarVisualSettings settings = VisualSettings();
+    settings.isGhost = settings.disableCollisionCollider = member->IsGhost;
+    auto car = New<BotCar>(member->CarData, settings);
+    car->Compile();
+    auto& control = dynamic_cast<BotCarControl&>(*car->controlComp);
+    control.id = carsList.Count();
+    control.startDelay = Random::Range(0.f, 0.5f);
+    Prepare(*car, *member, lane);
+    carsList.push_back(car);
+    botsList.push_back(car);
+    Log::Info("Bot" + std::to_string(control.id) + ": cog(" + std::to_string(CarDataExtensions::GetCog(*member)) +
+              ") replay(" + member->Replay + ") offset(" + ToText(Borrow(member->TimeOffset)) + ")");
+}
+
+void RaceController::AddPlayer(const Ptr<RaceMember>& member) {
+    Ptr<Trajectory> lane = TrajectoryController::Instance()->GetLaneTrajectory(member->TrajectoryId);
+    member->TimeOffset -= std::exchange(member->MetersOffset, 0.f) / lane->Distance();
+    playerCar = New<Game::PlayerCar>(member->CarData, VisualSettings());
+    playerCar->Compile();
+    Prepare(*playerCar, *member, lane);
+    playerCar->controlComp->isManualTransmissionControl = raceData->Type == RaceType::Drag;
+    carsList.push_back(playerCar);
+    Log::Info("Player: cog(" + std::to_string(CarDataExtensions::GetCog(member->CarData)) + ")");
+}
+
+// The first rival drops them on its way.
+void RaceController::AddDynamicCheckpoints() {
+    auto& leader = dynamic_cast<BotCarControl&>(*botsList[0]->controlComp);
+    int count = raceData->Goal.GetParameterAsInt(0);
+    float start = TriggersController::Instance()->triggersData.startRoadTrigger.time;
+    for (int i = 0; i < count; ++i)
+        leader.checkpoints.push_back(start + (leader.finishTime - leader.startTime) * static_cast<float>(i) /
+                                                 static_cast<float>(count));
+}
+
+void RaceController::ClearCars() {
+    for (auto& car : carsList) car->Destroy();
+    carsList.clear();
+    botsList.clear();
+    playerCar = nullptr;
+}
+
+void RaceController::ResetParameters() {
+    TriggersController::Instance()->Reset();
+    if (auto* traffic = TrafficController::Instance()) traffic->Reset();
+    if (auto* obstacles = ObstaclesController::Instance()) obstacles->Reset();
+    for (auto& car : carsList)
+        for (auto& modifier : car->controlComp->carModifiers) modifier->Stop();
+    ElapsedTime = 0;
+    goalCounter = slalomCounter = playerDamage = 0;
+    jammerCharge = 0;
+    for (auto& car : carsList) {
+        car->sceneObject->SetActive(true);
+        car->controlComp->ResetParams();
+        car->inputComp->ResetReplay();
+        car->controlComp->ResetPositionAndRotation(car->controlComp->startTime);
+    }
+}
+
+void RaceController::Restart() {
+    ResetParameters();
+    SetPhase(RacePhase::StartAnimation);
+}
+
+float RaceController::GetStartTime() const {
+    auto* trajectories = TrajectoryController::Instance();
+    return trajectories->CentralToTrajectoryTime(
+        TriggersController::Instance()->triggersData.startRoadTrigger.time + raceData->PlayerMember()->TimeOffset,
+        *trajectories->CentralTrajectory());
+}
+
+// ----------------------------------------------------------------------------------------------------------- minimap
+
+void RaceController::AddMinimap() {
+    using enum RaceOrigin;
+    RaceOrigin origin = raceData->Origin;
+    bool hasMap = origin == CrowdRaces || origin == GhostRaces || origin == TimeTrials || origin == Championship;
+    if (origin == PVP) {
+        auto& slot = GlobalData::UserProfile->UserProfileData->PvpLastSlot;
+        hasMap = raceData->Type == RaceType::Regular && slot && slot->raceType != EnumToText(DragNRace);
+    }
+    if (!hasMap) return;
+    minimap = ResourcesManager::InstantiatePrefab(Object(), "Prefabs/Minimap").Find<MinimapController>();
+    InvokeRepeating(&RaceController::UpdateMinimap, 0, 0.05f);
+}
+
+void RaceController::UpdateMinimap() {
+    if (!minimap || !playerCar) return;
+    const TriggersData& triggers = TriggersController::Instance()->triggersData;
+    minimap->UpdateSegmented(*TrajectoryController::Instance()->CentralTrajectory(),
+                             playerCar->controlComp->trackProgressTime, triggers.startRoadTrigger.time,
+                             triggers.finishRoadTrigger.time);
+}
+
+// ------------------------------------------------------------------------------------------------------- every frame
+
+void RaceController::OnFrame() {
+    if (carsList.empty()) return;
+    ElapsedTime += Time::Delta();
+    CheckGoalInTime();
+    if (!isPaused && racePhase == RacePhase::Go) {
+        CountPlace();
+        if (raceData->Track->Jammer) UpdateJammer();
+    }
+    if (minimap) minimap->Object().SetActive(racePhase == RacePhase::Go);
+}
+
+void RaceController::CheckGoalInTime() {
+    if (racePhase != RacePhase::Go) return;
+    const RaceGoal& goal = raceData->Goal;
+    if (goal.Type == RaceGoalType::TimeLimit && TrackTime() >= goal.GetParameterAsFloat(0)) EndPlayersRace();
+    if (goal.Type == RaceGoalType::Parrot) {
+        float progress = playerCar->controlComp->trackProgressTime;
+        auto passed = std::ranges::count_if(TriggersController::Instance()->triggersData.botNichtRoadTriggers,
+                                            [&](auto& trigger) { return trigger.time < progress; });
+        if (goalCounter < passed) EndPlayersRace();
+    }
+}
+
+void RaceController::EndPlayersRace() {
+    playerCar->controlComp->isFinished = true;
+    SetPhase(RacePhase::FinishStarted);
+}
+
+void RaceController::CountPlace() {
+    float progress = playerCar->controlComp->trackProgressTime;
+    PlayerPlace = 1 + static_cast<int>(std::ranges::count_if(
+                          carsList, [&](auto& car) { return car->controlComp->trackProgressTime > progress; }));
+}
+
+// While it is on it charges as long as the player keeps a line.
+void RaceController::UpdateJammer() {
+    constexpr float Line = 3;  // metres to either side
+    float since = ElapsedTime - jammerStateChangedTime;
+    if (since >= (jammerState ? jammerOnTime : jammerOffTime)) {
+        jammerState = !jammerState;
+        jammerStateChangedTime = ElapsedTime;
+    }
+    CarControl& player = *playerCar->controlComp;
+    if (!jammerState || !player.IsRunning()) return;
+    if (jammerCharge == 0 && player.steeringInput == 0) jammerOffset = player.currentTrajectoryOffset;
+    bool isOffLine = std::abs(player.currentTrajectoryOffset - jammerOffset) >= Line;
+    jammerCharge = Clamp01(jammerCharge + Time::Delta() * (isOffLine ? -jammerLooseSpeed : jammerChargeSpeed));
+    if (jammerCharge < 1) return;
+    jammerStateChangedTime = ElapsedTime;
+    jammerCharge = 0;
+    jammerState = false;
+    EventManager::DispatchEvent(JammingHitEvent());
+}
+
+// ------------------------------------------------------------------------------------------------------------ result
+
+void RaceController::ValidateFinishTime() {
+    const CarControl& player = *playerCar->controlComp;
+    for (auto& car : carsList) {
+        CarControl& control = *car->controlComp;
+        if (control.isFinished) continue;
+        control.isFinished = true;
+        control.finishElapsedTime =
+            player.finishElapsedTime * (std::abs(control.trackProgressTime - player.trackProgressTime) + 1);
+    }
+}
+
+bool RaceController::IsPlayerFinishedRace() const {
+    const CarControl& player = *playerCar->controlComp;
+    if (!player.isFinished || player.isFalseStart) return false;
+    return raceData->Goal.Type != RaceGoalType::TimeLimit ||
+           player.finishElapsedTime > raceData->Goal.GetParameterAsFloat(0);
+}
+
+bool RaceController::CheckRaceResult() const {
+    const CarControl& player = *playerCar->controlComp;
+    if (!player.isFinished || player.isFalseStart) return false;
+    const RaceGoal& goal = raceData->Goal;
+    auto share = [&] {  // of the road, that a goal asks for in percent
+        return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100;
+    };
+    switch (goal.Type) {
+        case RaceGoalType::TimeLimit: return player.finishElapsedTime < goal.GetParameterAsFloat(0);
+        case RaceGoalType::SlalomScore:
+        case RaceGoalType::CheckpointsStatic:
+        case RaceGoalType::DestroyRivals: return goalCounter >= goal.GetParameterAsInt(0);
+        case RaceGoalType::CheckpointsDynamic: return goalCounter >= goal.GetParameterAsInt(1);
+        case RaceGoalType::LimitDamage: return goalCounter < goal.GetParameterAsInt(0);
+        case RaceGoalType::Parrot:
+            return goalCounter == TriggersController::Instance()->triggersData.botNichtRoadTriggers.Count();
+        case RaceGoalType::DriftPoints: return player.DriftingCounter() >= DriftPointsNeed();
+        case RaceGoalType::DriftMetersContinuous: return player.drifMetersContinuousMax >= share();
+        case RaceGoalType::DriftZigZag: return player.zigZagCount >= goal.GetParameterAsInt(0);
+        case RaceGoalType::DriftMetersTotal: return player.drifMetersTotal >= share();
+        default:  // a tie is lost
+            return std::ranges::none_of(
+                botsList, [&](auto& bot) { return bot->controlComp->finishElapsedTime <= player.finishElapsedTime; });
+    }
+}
+
+}  // namespace Game

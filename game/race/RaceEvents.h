@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Events.h"
+#include "engine/core/List.h"
+#include "game/race/RaceTypes.h"
+
+// What a race tells everybody.
+namespace Game {
+
+// One event for all changes of a race: read the phase at once, don't keep the event.
+class RacePhaseChangedEvent : public Event {
+public:
+    static constexpr const char* RACE_PHASE_CHANGED = "RacePhaseChanged";
+    explicit RacePhaseChangedEvent(RacePhase phase = RacePhase::Init) : Event(RACE_PHASE_CHANGED), Phase(phase) {}
+    RacePhase Phase;
+};
+
+enum class RaceEventMessageType { Simple, Instant, Money, Counter };
+
+// Something to read on the race's message strip.
+class RaceMessageEvent : public Event {
+public:
+    static constexpr const char* ID = "RaceMessageEvent";
+    RaceMessageEvent(RaceEventMessageType messageType, List<std::string> parameters)
+        : Event(ID), messageType(messageType), parameters(std::move(parameters)) {}
+    RaceEventMessageType messageType;
+    List<std::string> parameters;
+};
+
+// Whether the player may drive.
+class SetActiveInputEvent : public Event {
+public:
+    static constexpr const char* ID = "SetActiveInput";
+    explicit SetActiveInputEvent(bool active) : Event(ID), Active(active) {}
+    bool Active;
+};
+
+}  // namespace Game

@@ -1,0 +1,55 @@
+#include "game/race/RaceTexts.h"
+
+#include "engine/core/Random.h"
+#include "game/frame/LocalizationManager.h"
+
+namespace Game::ConvertUtils {
+
+namespace {
+
+struct GoalTexts {
+    const char* key;
+    bool hasDescription = false;
+};
+
+GoalTexts TextsOf(RaceGoalType goal) {
+    switch (goal) {
+        case RaceGoalType::TimeLimit: return {"race_goal_in_time", true};
+        case RaceGoalType::SlalomScore: return {"race_goal_slalom"};
+        case RaceGoalType::CheckpointsDynamic:
+        case RaceGoalType::CheckpointsStatic: return {"race_goal_checkpoints"};
+        case RaceGoalType::LimitDamage: return {"race_goal_damage"};
+        case RaceGoalType::DestroyRivals: return {"race_goal_destroy_rivals"};
+        case RaceGoalType::Parrot: return {"race_goal_parrot"};
+        case RaceGoalType::DriftPoints: return {"race_goal_drift", true};
+        case RaceGoalType::DriftMetersContinuous: return {"race_goal_drift_meters_cont", true};
+        case RaceGoalType::DriftZigZag: return {"race_goal_drift_zig_zag", true};
+        case RaceGoalType::DriftMetersTotal: return {"race_goal_drift_meters_total", true};
+        default: return {"race_goal_finish_first", true};
+    }
+}
+
+}  // namespace
+
+std::string GetRaceTip() { return LocalizationManager::Get("tip_" + std::to_string(Random::Range(1, 6))); }
+
+std::string ToLocalizationGoalType(const RaceGoal& goal) {
+    std::string key = TextsOf(goal.Type).key;
+    switch (goal.Type) {
+        case RaceGoalType::TimeLimit: return LocalizationManager::Get(key, RoundToInt(goal.GetParameterAsFloat(0)));
+        case RaceGoalType::DriftPoints:
+        case RaceGoalType::DriftMetersContinuous:
+        case RaceGoalType::DriftZigZag:
+        case RaceGoalType::DriftMetersTotal: return LocalizationManager::Get(key, goal.GetParameterAsInt(0));
+        default: return LocalizationManager::Get(key);
+    }
+}
+
+std::string ToLocalizationDescription(RaceGoalType goal) {
+    GoalTexts texts = TextsOf(goal);
+    return texts.hasDescription ? LocalizationManager::Get(std::string(texts.key) + "_desc") : "-";
+}
+
+std::string ToLocalizationProgressKey(RaceGoalType goal) { return std::string(TextsOf(goal).key) + "_progress"; }
+
+}  // namespace Game::ConvertUtils

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/race/RaceData.h"
+
+// What players read about a race and its goal.
+namespace Game::ConvertUtils {
+
+std::string GetRaceTip();                                  // one by chance, for while the race loads
+std::string ToLocalizationGoalType(const RaceGoal& goal);  // with the amount
+std::string ToLocalizationDescription(RaceGoalType goal);  // "-" when there is none
+std::string ToLocalizationProgressKey(RaceGoalType goal);  // a text key
+
+}  // namespace Game::ConvertUtils

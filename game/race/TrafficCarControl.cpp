@@ -1,0 +1,126 @@
+#include "game/race/TrafficCarControl.h"
+
+#include "engine/core/Time.h"
+#include "engine/ui/Animator.h"
+#include "game/car/BotCarControl.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/frame/EventManager.h"
+#include "game/race/RaceController.h"
+#include "game/race/TrafficTriggers.h"
+#include "game/race/TrajectoryController.h"
+
+namespace Game {
+
+FIELDS(TrafficCarControl, type)
+FIELDS(TrafficCollider, carSideType)
+FIELDS(TrafficCarSlalomTrigger, side)
+FIELDS(TrafficTrigger)
+
+// -------------------------------------------------------------------------------------------------------------- cars
+
+void TrafficCarControl::OnCreated() {
+    EventManager::AddEventListener(TrafficTriggerEvent::RUN, {this, &TrafficCarControl::RunTriggerHandler});
+}
+void TrafficCarControl::OnDestroyed() {
+    EventManager::RemoveEventListener(TrafficTriggerEvent::RUN, {this, &TrafficCarControl::RunTriggerHandler});
+}
+
+void TrafficCarControl::Init(const TrafficPoint& point) {
+    trafficInfo = point;
+    trajectory = TrajectoryController::Instance()->GetLaneTrajectory(point.trajectoryId);
+    parent = Object().Parent();
+    for (auto* trigger : Object().FindAll<TrafficCarSlalomTrigger>(true)) {
+        SideTypes side = trigger->side;
+        trigger->isActive = side == SideTypes::Front  ? point.frontPrize
+                            : side == SideTypes::Back ? point.rearPrize
+                            : side == SideTypes::Left ? point.leftPrize
+                                                      : point.rightPrize;
+    }
+    Reset();
+}
+
+void TrafficCarControl::Reset() {
+    isRunning = isCrashed = false;
+    if (Object().Parent() != parent.Get()) Object().SetParent(parent.Get(), true);
+    SetStartPos(trafficInfo.time);
+    Object().SetActive(true);
+    Object().Get<Animator>().SetInteger("state", 0);
+    for (auto* side : Object().FindAll<TrafficCollider>(true)) side->Object().SetActive(true);
+    for (auto* trigger : Object().FindAll<TrafficCarSlalomTrigger>(true)) trigger->Reset();
+}
+
+void TrafficCarControl::SetStartPos(float time) {
+    trajectoryTime = time;
+    mainPosition = trajectory->GetPointAtTime(time);
+    float ahead = trajectory->AdvanceTrackTime(time, static_cast<float>(trafficInfo.direction));
+    Vector3 way = Normalized(trajectory->GetPointAtTime(ahead) - mainPosition);
+    if (way != Vector3(0)) mainRotation = LookRotation(way);
+    ApplyPose();
+}
+
+void TrafficCarControl::ApplyPose() {
+    Object().SetRotation(mainRotation);
+    Object().SetPosition(mainPosition);
+}
+
+void TrafficCarControl::OnFrame() {
+    if (trafficInfo.triggerId == -1 && RaceController::Instance()->Phase() == RacePhase::Go) isRunning = true;
+    if (!isCrashed) ApplyPose();
+}
+
+void TrafficCarControl::OnFixedStep() {
+    if (!isRunning || isCrashed) return;
+    float metres = Time::Delta() * trafficInfo.speed * static_cast<float>(trafficInfo.direction);
+    trajectoryTime = trajectory->AdvanceTrackTime(trajectoryTime, metres);
+    Vector3 place = trajectory->GetPointAtTime(trajectoryTime);
+    Vector3 way = Normalized(place - mainPosition);
+    if (way != Vector3(0)) mainRotation = LookRotation(way);
+    mainPosition = place;
+}
+
+void TrafficCarControl::RunTriggerHandler(const TrafficTriggerEvent& event) {
+    if (event.Id == trafficInfo.triggerId) isRunning = true;
+}
+
+void TrafficCarControl::Crash(int state, SceneObject& by) {
+    isCrashed = true;
+    EndSlalom();
+    Object().SetParent(&by, true);
+    Object().Get<Animator>().SetInteger("state", state);
+}
+
+void TrafficCarControl::EndSlalom() {
+    for (auto* trigger : Object().FindAll<TrafficCarSlalomTrigger>()) trigger->Object().SetActive(false);
+}
+
+// --------------------------------------------------------------------------------------------------------- its sides
+
+void TrafficCollider::OnContactEnter(const Contact& contact) {
+    constexpr int States[] = {1, 2, 4, 3};  // of the animator, by side
+    auto* car = contact.other.FindInParents<CarControl>();
+    auto* traffic = FindInParents<TrafficCarControl>();
+    if (car && !traffic->isCrashed) traffic->Crash(States[static_cast<int>(carSideType)], car->Object());
+}
+
+// Only now: whoever hit it has been told of the contact, too.
+void TrafficCollider::OnFrame() {
+    if (FindInParents<TrafficCarControl>()->isCrashed) Object().SetActive(false);
+}
+
+void TrafficCarSlalomTrigger::OnContactEnter(const Contact& contact) {
+    auto* traffic = FindInParents<TrafficCarControl>();
+    if (!contact.other.FindInParents<PlayerCarControl>() || traffic->isCrashed) return;
+    EventManager::DispatchEvent(SlalomObtainedEvent());
+    traffic->EndSlalom();
+}
+
+void TrafficTrigger::OnContactEnter(const Contact& contact) {
+    auto* car = contact.other.FindInParents<CarControl>();
+    bool isPlayer = dynamic_cast<PlayerCarControl*>(car), isBot = dynamic_cast<BotCarControl*>(car);
+    if ((isPlayer && producer != TriggerProducer::bot) || (isBot && producer != TriggerProducer::player)) {
+        EventManager::DispatchEvent(TrafficTriggerEvent(id));
+        Object().SetActive(false);
+    }
+}
+
+}  // namespace Game

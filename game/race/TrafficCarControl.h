@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/physics/Collider.h"
+#include "engine/scene/Component.h"
+#include "game/car/SideTypes.h"
+#include "game/race/TrafficData.h"
+#include "game/race/Trajectory.h"
+
+namespace Game {
+
+class TrafficCarSlalomTrigger;
+class TrafficTriggerEvent;
+
+// A car of the traffic: drives along its lane, or against it, until somebody hits it.
+class TrafficCarControl : public Component {
+public:
+    ObstacleType type = ObstacleType::Type1;
+    bool isCrashed = false;
+
+    void Init(const TrafficPoint& point);
+    void Reset();                                // waits at its place again
+    void Crash(int state, SceneObject& parent);  // flies off with whoever hit it
+    void EndSlalom();                            // nobody earns anything by passing it any more
+
+    void OnCreated() override;
+    void OnFixedStep() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+    TYPE_OF(TrafficCarControl, Component)
+
+private:
+    void SetStartPos(float time);
+    void ApplyPose();
+    void RunTriggerHandler(const TrafficTriggerEvent& event);
+    TrafficPoint trafficInfo;
+    Ptr<Trajectory> trajectory;
+    Ref<SceneObject> parent;
+    bool isRunning = false;
+    float trajectoryTime = 0;
+    Vector3 mainPosition{0};
+    Quaternion mainRotation = NoRotation;
+};
+
+// A side that can be hit.
+class TrafficCollider : public Component {
+public:
+    SideTypes carSideType = SideTypes::Front;
+    void OnFrame() override;
+    void OnContactEnter(const Contact& contact) override;
+    TYPE_OF(TrafficCollider, Component)
+};
+
+// The room beside a car, through which players thread their way.
+class TrafficCarSlalomTrigger : public Component {
+public:
+    SideTypes side = SideTypes::Front;
+    bool isActive = false;  // in this race
+    void Reset() { Object().SetActive(isActive); }
+    void OnContactEnter(const Contact& contact) override;
+    TYPE_OF(TrafficCarSlalomTrigger, Component)
+};
+
+}  // namespace Game

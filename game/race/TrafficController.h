@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/frame/Singleton.h"
+#include "game/race/RaceData.h"
+#include "game/race/TrafficCarControl.h"
+
+namespace Game {
+
+class TrafficController : public Singleton<TrafficController> {
+public:
+    void Init(const RaceData& race);  // nothing for a race without traffic
+    void Reset();
+    void HideAllTraffic();
+    TYPE_OF(TrafficController, Component)
+
+private:
+    List<Ref<TrafficCarControl>> trafficList;
+};
+
+}  // namespace Game

@@ -1,0 +1,122 @@
+#include "engine/core/Time.h"
+#include "engine/scene/Loop.h"
+#include "game/car/BotCarControl.h"
+#include "game/car/CarInput.h"
+#include "game/car/DriftCarModifier.h"
+#include "game/car/NitroCarModifier.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/race/TrafficCarControl.h"
+#include "game/race/TriggersController.h"
+#include "tests/game/race/RaceFixture.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace {
+
+class CarControlTest : public RaceTest {
+protected:
+    CarControlTest() {
+        race = &Begin(Describe(1));
+        player = race->PlayerCar()->controlComp.Get();
+        race->SetPhase(RacePhase::Go);
+        player->isStarted = true;
+    }
+    static void Step(int steps = 1) { Loop::Advance(Time::FixedStep() * static_cast<float>(steps)); }
+    void Drive(float speed) {
+        player->SetSpeed(speed);
+        player->isOverrun = true;
+        Step();
+    }
+    CarInput& Input() { return *race->PlayerCar()->inputComp; }
+
+    RaceController* race = nullptr;
+    Ref<CarControl> player;
+};
+
+TEST_F(CarControlTest, SpeedThatIsSetFromOutsideActsInTheNextStep) {
+    Drive(20);
+    player->SetSpeed(12);
+    EXPECT_EQ(player->Speed(), 20);
+    Step();
+    EXPECT_EQ(player->Speed(), 12);
+}
+
+TEST_F(CarControlTest, SteeringGetsFasterWhileItIsHeldAndEndsAtTheBorder) {
+    Drive(player->MaxSpeed() / 2);
+    player->carParams->control = 1;
+    player->carParams->speedMax = 1000;
+    Input().steering = -1;
+    float before = player->trajectoryOffset;
+    Step(2);  // the input of a frame is used in the next one's steps
+    Step();
+    float first = before - player->trajectoryOffset;
+    Step(8);
+    before = player->trajectoryOffset;
+    Step();
+    EXPECT_GT(before - player->trajectoryOffset, first);
+    EXPECT_NEAR(before - player->trajectoryOffset, 0.15f, 0.02f);
+    for (int i = 0; i < 100; ++i) Step(2);
+    EXPECT_GE(player->currentTrajectoryOffset, -player->offsetLeft - 0.01f);
+    EXPECT_LT(player->currentTrajectoryOffset, -3);
+}
+
+TEST_F(CarControlTest, NitroLeavesTheGearsAsTheyWere) {
+    auto nitro = player->GetCarModifier<NitroCarModifier>();
+    float plain = player->MaxAcceleration();
+    player->ActivateNitro();
+    EXPECT_NEAR(player->MaxAcceleration(), plain + player->CurrentGear().NitroAcceleration, 0.001f);
+    player->carParams->Recalculate();  // what a road trigger does meanwhile
+    nitro->Stop();
+    EXPECT_NEAR(player->MaxAcceleration(), plain, 0.001f);
+
+    nitro->RestoreFull();
+    Step(2);
+    player->ActivateNitro();
+    int steps = 0;
+    for (; player->isNitro && steps < 1000; ++steps) Step();
+    EXPECT_NEAR(static_cast<float>(steps) * Time::FixedStep(), player->carParams->nitroMaxTime, 0.1f);
+    EXPECT_NEAR(player->MaxAcceleration(), plain, 0.001f);
+}
+
+TEST_F(CarControlTest, ATappedDriftSwingsOutAndBackAgain) {
+    int finished = 0;
+    struct Counter {
+        int& count;
+        void Count() { ++count; }
+    } counter{finished};
+    race->PlayerCar()->AddListener(EventTypeConstants::DRIFT_FINISHED, {&counter, &Counter::Count});
+    Drive(30);
+    race->PlayerCar()->Dispatch(EventTypeConstants::DRIFT_RIGHT);
+    float widest = 0;
+    for (int i = 0; i < 200 && player->driftCarModifier->Enabled(); ++i) {
+        Step();
+        widest = std::max(widest, player->driftingForcedAngle);
+    }
+    EXPECT_EQ(widest, player->wheelAngleMax);
+    EXPECT_EQ(player->driftingForcedAngle, 0);
+    EXPECT_EQ(finished, 1);
+    EXPECT_GT(player->drifMetersTotal, 20);
+    race->PlayerCar()->RemoveListener(EventTypeConstants::DRIFT_FINISHED, {&counter, &Counter::Count});
+}
+
+TEST_F(CarControlTest, TouchesTrafficOnceAndIsSlowedDown) {
+    SceneObject& car = ResourcesManager::InstantiatePrefab(race->Object(), "Prefabs/Traffic/sedan");
+    auto& traffic = car.Get<TrafficCarControl>();
+    TrafficPoint point;
+    point.trajectoryId = "lane_2";
+    point.time = player->trajectoryTime + 25 / player->Trajectory->Distance();
+    point.speed = 0;
+    traffic.Init(point);
+    Drive(20);
+    for (int i = 0; i < 100 && !traffic.isCrashed; ++i) Step();
+    ASSERT_TRUE(traffic.isCrashed);
+    Step(10);
+    EXPECT_LT(player->Speed(), 20);
+    EXPECT_EQ(race->PlayerDamage(), 1);
+    EXPECT_EQ(car.Parent(), race->PlayerCar()->sceneObject.Get());
+}
+
+}  // namespace

@@ -1,0 +1,121 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/Loop.h"
+#include "game/car/BotCarControl.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/frame/EventManager.h"
+#include "game/race/RoadTriggers.h"
+#include "tests/game/race/RaceFixture.h"
+
+using namespace Engine;
+using namespace Game;
+using testing::ElementsAre;
+
+namespace {
+
+PlayerCarControl& Player(RaceController& race) {
+    return dynamic_cast<PlayerCarControl&>(*race.PlayerCar()->controlComp);
+}
+
+void Go(RaceController& race) {
+    race.SetPhase(RacePhase::StartAnimation);
+    race.SetPhase(RacePhase::Go);
+    EventManager::DispatchEvent(EventTypeConstants::START_LIGHTS_GO);
+}
+
+// Several fixed steps a frame, so that it is soon over.
+bool DriveUntil(const std::function<bool()>& condition, float seconds = 90) {
+    constexpr float Frame = 0.1f;
+    for (float time = 0; time < seconds && !condition(); time += Frame) Loop::Advance(Frame);
+    return condition();
+}
+
+TEST_F(RaceTest, IsDrivenFromTheGreenLightToTheFinish) {
+    RaceController& race = Begin(Describe(3));
+    EXPECT_EQ(race.CarsList().Count(), 4);
+    Go(race);
+    PlayerCarControl& player = Player(race);
+    int highestGear = 0;
+    bool usedNitro = false, changedLane = false;
+    ASSERT_TRUE(DriveUntil([&] {
+        highestGear = std::max(highestGear, player.currentGearIndex);
+        for (auto& bot : race.BotCars()) {
+            usedNitro |= bot->controlComp->isNitro;
+            changedLane |= std::abs(bot->controlComp->currentTrajectoryOffset) > 3;
+        }
+        return race.Phase() == RacePhase::FinishStarted;
+    }));
+    EXPECT_GE(highestGear, 3);
+    EXPECT_TRUE(usedNitro);
+    EXPECT_TRUE(changedLane);
+    EXPECT_NEAR(player.finishElapsedTime, 52, 5);
+    for (auto& car : race.CarsList()) EXPECT_TRUE(car->controlComp->isFinished);
+    EXPECT_FALSE(race.CheckRaceResult()) << "an idle driver can't have won";
+    player.finishElapsedTime = race.BotCars()[0]->controlComp->finishElapsedTime =
+        race.BotCars()[1]->controlComp->finishElapsedTime = race.BotCars()[2]->controlComp->finishElapsedTime = 10;
+    EXPECT_FALSE(race.CheckRaceResult()) << "a tie is lost";
+    player.finishElapsedTime = 9.9f;
+    EXPECT_TRUE(race.CheckRaceResult());
+}
+
+TEST_F(RaceTest, GoalsAreReachedExactlyAtTheirTarget) {
+    RaceController& race = Begin(Describe(0));
+    PlayerCarControl& player = Player(race);
+    player.isFinished = true;
+    RaceGoal& goal = race.RaceData()->Goal;
+    struct Case {
+        RaceGoalType type;
+        const char* event;
+        bool wonBelow, wonAtTarget;
+    };
+    for (Case c : {Case{RaceGoalType::SlalomScore, "SlalomObtained", false, true},
+                   {RaceGoalType::CheckpointsStatic, "CheckpointObtained", false, true},
+                   {RaceGoalType::DestroyRivals, EventTypeConstants::BOT_CAR_DAMAGE, false, true},
+                   {RaceGoalType::LimitDamage, "PlayerCarDamage", true, false}}) {
+        race.ResetParameters();
+        player.isFinished = true;
+        goal.Type = c.type;
+        goal.SetParameter(0, 2);
+        EventManager::DispatchEvent(c.event);
+        EXPECT_EQ(race.CheckRaceResult(), c.wonBelow) << c.event;
+        EventManager::DispatchEvent(c.event);
+        EXPECT_EQ(race.CheckRaceResult(), c.wonAtTarget) << c.event;
+    }
+    goal.Type = RaceGoalType::TimeLimit;
+    for (RaceGoal::Parameter limit : {RaceGoal::Parameter(45.5f), RaceGoal::Parameter(std::string("45.5"))}) {
+        goal.SetParameter(0, limit);
+        player.finishElapsedTime = 45.4f;
+        EXPECT_TRUE(race.CheckRaceResult());
+        player.finishElapsedTime = 45.5f;
+        EXPECT_FALSE(race.CheckRaceResult());
+    }
+    player.isFalseStart = true;
+    player.finishElapsedTime = 1;
+    EXPECT_FALSE(race.CheckRaceResult());
+}
+
+TEST_F(RaceTest, ATimeLimitEndsTheRaceOfWhoNeverStarts) {
+    auto description = Describe(0);
+    description->Goal.Type = RaceGoalType::TimeLimit;
+    description->Goal.AddParameter(0, 2);
+    RaceController& race = Begin(description);
+    race.SetPhase(RacePhase::Go);
+    ASSERT_TRUE(DriveUntil([&] { return race.Phase() == RacePhase::FinishStarted; }, 3));
+    EXPECT_FALSE(race.CheckRaceResult());
+}
+
+TEST_F(RaceTest, RestartPutsEverybodyBack) {
+    RaceController& race = Begin(Describe(1));
+    Vector3 grid = Player(race).MainPosition();
+    Go(race);
+    DriveUntil([&] { return Player(race).Speed() > 10; }, 10);
+    EventManager::DispatchEvent(SlalomObtainedEvent());
+    race.Restart();
+    EXPECT_EQ(race.Phase(), RacePhase::StartAnimation);
+    EXPECT_EQ(Player(race).MainPosition(), grid);
+    EXPECT_EQ(Player(race).Speed(), 0);
+    EXPECT_EQ(race.Slalom(), 0);
+    EXPECT_FALSE(Player(race).IsRunning());
+}
+
+}  // namespace
