@@ -115,7 +115,7 @@ Task<> UserProfileTabController::OnRestoreBtnHandler() {
     BankStoreManager& store = BankStoreManager::Instance();
     store.Open();
     co_await Until([&] { return !store.IsOpening(); });
-    MenuDialogs::Tell(store.IsReady() ? "restore_done" : "restore_no_store");
+    MenuDialogs::Tell(store.IsReady() ? "restore_done" : "store_closed");
 }
 
 // The lesson is a race of its own.

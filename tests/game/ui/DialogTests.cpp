@@ -320,6 +320,13 @@ TEST_F(Dialogues, TheTimeZoneChangesOnceInTwentyDays) {
     Player::Press("UserProfile/TimeZone");
     auto& zones = Player::Find("ChangeTimeZone/Zones").Get<DropDown>();
     EXPECT_EQ(zones.Value<int>(), 5);
+    Player::Press("ChangeTimeZone/Zones");
+    Player::Wait(0.1f);
+    Rect window = RectTransform::Of(Player::Find("DropDownList/Window")).ScreenRect();
+    Rect chosen = RectTransform::Of(*Player::Find("DropDownList/Content").Children()[17]).ScreenRect();
+    EXPECT_GE(chosen.y, window.y - 1);  // the list opens where the choice stands
+    EXPECT_LE(chosen.Top(), window.Top() + 1);
+    zones.Close();
     zones.Select(0);
     Player::Press("ChangeTimeZone/Apply");
     EXPECT_EQ(GameDateTime::GMToffset(), TimeSpan::FromHours(-12));
