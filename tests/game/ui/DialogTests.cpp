@@ -266,7 +266,8 @@ TEST_F(Dialogues, ACodePaysOnce) {
     };
     enter("4077");
     EXPECT_EQ(Held("gold"), before + 50);
-    EXPECT_FALSE(Player::Sees("Message"));
+    EXPECT_TRUE(Player::Reads("The code works"));
+    Player::Press("Message/Ok");
     enter("");
     EXPECT_FALSE(Player::Sees("Message"));
     enter("4077");
