@@ -58,6 +58,9 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     Player::Press("RaceStartLights/Go");
     GameRun::Wait(5);
     Save("race");
+    RaceController::Instance()->PlayerCar()->controlComp->ActivateNitro();
+    GameRun::Wait(0.6f);
+    Save("nitro");
     Player::Press("PauseButton");
     EXPECT_EQ(Time::Scale(), 0);
     GameRun::Wait(0.5f);
@@ -67,10 +70,14 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     ASSERT_TRUE(Reaches(RacePhase::FinishStarted));
     GameRun::Wait(1);
     Save("finish");
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Next"); }));
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
     GameRun::Wait(2);
     Save("result");
-    Player::Press("Next");
+    Player::Press("RaceWin/Next");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceRewardsLeague"); }));
+    GameRun::Wait(1);
+    Save("prizes");
+    Player::Press("RaceRewardsLeague/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 }
 
@@ -123,22 +130,6 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
         Player::Press("RaceLoose/Next");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
-}
-
-TEST_F(RaceScreenTest, AWinBringsItsPrizes) {
-    Open(Describe(0));
-    Start();
-    GameRun::Wait(3);
-    GoNearFinish();
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
-    GameRun::Wait(1);
-    Save("win");
-    Player::Press("RaceWin/Next");
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceRewardsLeague"); }));
-    GameRun::Wait(1);
-    Save("prizes");
-    Player::Press("RaceRewardsLeague/Next");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 }
 
 TEST_F(RaceScreenTest, AFalseStartIsLost) {
