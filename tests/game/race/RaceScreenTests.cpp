@@ -132,6 +132,33 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
     }
 }
 
+// The tutorial race stands still at each hint until the player does what it asks for.
+TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
+    auto race = Describe(1);
+    race->IsTutorialEnabled = true;
+    race->StartType = RaceStartType::CameraOnTail;
+    race->PlayerMember()->TrajectoryId = "lane_3";
+    race->PlayerMember()->Replay = "lane_3_tutorial";
+    Open(race);
+    struct Hint {
+        const char* name;
+        Key key;
+    };
+    for (Hint hint : {Hint{"LeftTurnTutorial", Key::Left}, {"RightTurnTutorial", Key::Right}}) {
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(hint.name); })) << hint.name;
+        GameRun::Wait(0.5f);
+        EXPECT_EQ(Time::Scale(), 0);
+        EXPECT_TRUE(Player::Sees(hint.name));
+        Save(hint.name);
+        Player::Press(hint.key);
+        EXPECT_EQ(Time::Scale(), 1);
+        GameRun::Wait(0.5f);
+        EXPECT_FALSE(Player::Sees(hint.name));
+    }
+    EXPECT_TRUE(Player::Sees("RaceRegular"));
+    EXPECT_FALSE(Player::Sees("PauseButton"));
+}
+
 TEST_F(RaceScreenTest, AFalseStartIsLost) {
     Open(Describe(1));
     ASSERT_TRUE(GameRun::Until([] {
