@@ -24,6 +24,16 @@ constexpr Kind kinds[] = {
     {"Ui/SplashScreenCarSwitch", false},  {"Ui/SplashScreenRaceGhostS", false}, {"Ui/SplashScreenRaceDragNRace", false},
 };
 
+// The overlay that another one covers. It goes also when the new one is hidden or replaced before it has come up.
+struct Covered {
+    Ref<SplashScreenAnimator> overlay;
+    explicit Covered(Ref<SplashScreenAnimator> overlay) : overlay(overlay) {}
+    Covered(const Covered&) = delete;
+    ~Covered() {
+        if (overlay) overlay->Object().Destroy();
+    }
+};
+
 void UpdateCars() {
     if (CarContextManager::IsInstantiated()) CarContextManager::Instance()->UpdatePropertiesAllCars();
 }
@@ -45,8 +55,8 @@ Started<> SplashScreenController::ShowByType(SplashScreenType type, bool forced,
 }
 
 Task<> SplashScreenController::Show(SplashScreenType type, ScreenData data) {
-    Ref<SplashScreenAnimator> previous = current;
-    if (previous) previous->StopAllTasks();
+    Covered previous(current);
+    if (previous.overlay) previous.overlay->StopAllTasks();
     Ref<SplashScreenAnimator> shown = Open(type);
     if (auto* content = shown->Find<SplashScreenContent>()) content->Initialize(data);
     onShow(*this);
@@ -58,7 +68,6 @@ Task<> SplashScreenController::Show(SplashScreenType type, ScreenData data) {
     else
         co_await NextFrame();
     UpdateCars();
-    if (previous) previous->Object().Destroy();
 }
 
 Started<> SplashScreenController::Hide() {
