@@ -55,9 +55,10 @@ Started<> SplashScreenController::ShowByType(SplashScreenType type, bool forced,
 }
 
 Task<> SplashScreenController::Show(SplashScreenType type, ScreenData data) {
-    Covered previous(current);
-    if (previous.overlay) previous.overlay->StopAllTasks();
+    Ref<SplashScreenAnimator> previous = current;
+    if (previous) previous->StopAllTasks();
     Ref<SplashScreenAnimator> shown = Open(type);
+    Covered covered(previous);
     if (auto* content = shown->Find<SplashScreenContent>()) content->Initialize(data);
     onShow(*this);
     Started<> animation = shown->StartTask(shown->Show());
