@@ -21,6 +21,7 @@
 #include "tests/support/Backend.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
+#include "tests/support/Saves.h"
 
 using namespace Engine;
 using namespace Game;
@@ -89,6 +90,18 @@ TEST(Start, AFaultOpensOneDialogAndItsEndReloadsTheLastSave) {
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
     EXPECT_EQ(Silver(), saved);
     EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(Start, WhoComesBackLearnsThatTheDiskWasFull) {
+    GameRun run;
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    FullDisk full(100);
+    Loop::Pause(true);
+    Loop::Pause(false);
+    run.Wait(0.5f);
+    EXPECT_EQ(Dialogs("Error"), 1);
+    Loop::Quit();  // fails again, and still ends the game
+    EXPECT_TRUE(Loop::Quitting());
 }
 
 TEST(Start, EveryFifthTransitionWithAChangeSaves) {
