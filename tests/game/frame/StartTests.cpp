@@ -121,6 +121,18 @@ TEST(Start, AFaultOpensOneDialogAndItsEndReloadsTheLastSave) {
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+TEST(Start, WhoComesBackLearnsThatTheDiskWasFull) {
+    GameRun run;
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    FullDisk full(100);
+    Loop::Pause(true);
+    Loop::Pause(false);
+    run.Wait(0.5f);
+    EXPECT_EQ(Dialogs("Error"), 1);
+    Loop::Quit();  // fails again, and still ends the game
+    EXPECT_TRUE(Loop::Quitting());
+}
+
 TEST(Start, EveryFifthTransitionWithAChangeSaves) {
     GameRun run;
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
