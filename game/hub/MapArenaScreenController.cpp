@@ -14,6 +14,7 @@
 #include "game/hub/MapSceneManager.h"
 #include "game/hub/StageView.h"
 #include "game/presentation/AudioController.h"
+#include "game/styling/StylingScreen.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -21,7 +22,7 @@ namespace Game {
 
 FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintProgress, BlueprintDescription)
 FIELDS(MapArenaScreenController, stage)
-HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnBackBtnHandler)
+HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarStyling, OnBackBtnHandler)
 
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
@@ -117,6 +118,8 @@ void MapArenaScreenController::ShowBlueprints(const CarConfig& config) {
 // ----------------------------------------------------------------------------------------------------------- the ways
 
 Task<> MapArenaScreenController::OnClickToClaim() { return CarClaimController::Open(player->Model); }
+
+Task<> MapArenaScreenController::OnClickCarStyling() { return StylingScreen::Open(player); }
 
 void MapArenaScreenController::OnBackBtnHandler() {
     if (!exitDialog) exitDialog = UiController::Instance()->ShowDialog("ExitDialog").Body();
