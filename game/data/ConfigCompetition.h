@@ -19,7 +19,7 @@ struct LeagueConfig {
     // Ranges of the rivals, as in CarConfig.
     List<int> enginePower, nitroPower, maxSpeed, nitroTimeMax;
     List<float> mass, traction, gearbox, control, nitroGeneration;
-    List<int> trackTimeLimit;    // of time trials
+    List<int> trackTimeLimit;    // of time trials: percent of the track's, at the league's first and last point
     std::string prizeForUnlock;  // without effect, like the next two lines
     List<std::string> raceTypes, unlockedCars;
     int carXPloose = 0;
