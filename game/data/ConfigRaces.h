@@ -48,7 +48,7 @@ struct DonutsConfig {
     int id = 0;
     std::string type;
     int nDonut = 0;         // to win
-    float sectorSpeed = 0;  // of the green range's swing
+    float sectorSpeed = 0;  // of the green range's swing: one there and back takes 8 s at 1
     TYPE(DonutsConfig)
 };
 
