@@ -15,7 +15,7 @@ struct LeagueConfig {
     std::string name;   // text key
     int ratingWin = 0, ratingLoose = 0;
     int silverWin = 0;
-    int useXpWin = 0, carXPwin = 0;  // experience of the player and of the car
+    int useXpWin = 0, carXPwin = 0;  // car experience that lists promise: a race brings 1
     // Ranges of the rivals, as in CarConfig.
     List<int> enginePower, nitroPower, maxSpeed, nitroTimeMax;
     List<float> mass, traction, gearbox, control, nitroGeneration;

@@ -187,6 +187,8 @@ TEST(ShippedConfiguration, TablesHaveTheFormThatTheRulesExpect) {
         for (float centimetres : {stance->clearance, stance->wheelOffsetF, stance->wheelOffsetR})
             EXPECT_TRUE(centimetres == 0 || (std::abs(centimetres) >= 1 && std::abs(centimetres) <= 10))
                 << stance->modelId << " " << stance->id << ": " << centimetres;
+    for (auto& league : all.League) EXPECT_TRUE(league->carXPwin == 1 && league->useXpWin == 1) << "a race brings 1";
+    for (auto& tier : all.CarTechLevels) EXPECT_EQ(tier->racingPointsPerWin, 1);
     for (auto& run : all.Donuts)  // a hand can't follow a quicker green range
         EXPECT_TRUE(run->sectorSpeed > 0 && run->sectorSpeed <= 3) << run->id;
     for (auto& card : all.CarUpgradeCards) {
