@@ -187,6 +187,9 @@ TEST(ShippedConfiguration, TablesHaveTheFormThatTheRulesExpect) {
         for (float centimetres : {stance->clearance, stance->wheelOffsetF, stance->wheelOffsetR})
             EXPECT_TRUE(centimetres == 0 || (std::abs(centimetres) >= 1 && std::abs(centimetres) <= 10))
                 << stance->modelId << " " << stance->id << ": " << centimetres;
+    for (auto& resource : all.Resources)  // widgets draw all of them, prices only the last
+        EXPECT_FALSE(resource->image.empty() || resource->imageBackground.empty() || resource->imageType.empty())
+            << resource->id;
     for (auto& league : all.League) EXPECT_TRUE(league->carXPwin == 1 && league->useXpWin == 1) << "a race brings 1";
     for (auto& tier : all.CarTechLevels) EXPECT_EQ(tier->racingPointsPerWin, 1);
     for (auto& run : all.Donuts)  // a hand can't follow a quicker green range
