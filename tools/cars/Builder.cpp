@@ -33,7 +33,7 @@ Builder::Builder(const Source& source, int detail)
     CutCabin();
     CutWheelArches();
     for (const Panel& panel : source.panels) AddPanel(panel);
-    if (!detail) AddSeams();
+    if (!detail) CutExhausts(), AddSeams();
     CutWindows();
     AddPaint(body, bodySolid);
     AddPaint(cabin, cabinSolid);

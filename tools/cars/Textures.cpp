@@ -26,7 +26,7 @@ const Swatch trims[] = {
 };
 
 const Swatch lamps[] = {
-    {RearBowl, 0x6A090B, 0.08f, 0.70f, 0.30f},  {RearReflector, 0x7A0A0C, 0.30f, 0.80f, 0.05f},
+    {RearBowl, 0x30060A, 0.10f, 0.80f, 0.12f},  {RearReflector, 0x7A0A0C, 0.30f, 0.80f, 0.05f},
     {RearGlow, 0xFF3222, 0, 0.50f, 1.0f},       {RearBulb, 0xF0241A, 0.20f, 0.80f, 0.50f},
     {RearChrome, 0x5A1A1C, 0.45f, 0.85f, 0},    {RearClear, 0xC8C0C0, 0.40f, 0.80f, 0},
     {FrontBowl, 0x24272B, 0.22f, 0.80f, 0},     {FrontChrome, 0xA8ADB4, 0.70f, 0.90f, 0},
