@@ -220,7 +220,7 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
                      .inside;
     for (const Band& band : bands)
         for (auto& line : Trace(inner, band.line, bodySolid, detail ? 0.003f : 0.001f))
-            lights.Ribbon(line, bodySolid, band.width, -0.012f, glow);
+            lights.Ribbon(line, bodySolid, band.width * (detail ? 2 : 1), -0.012f, glow);  // it must carry far
 }
 
 // The place on a piece of the skin that unrolls to a given one.
@@ -272,7 +272,7 @@ void Builder::AddSeams() {
     Field flat = [](Vector3) { return 0.f; };
     auto lay = [this, &flat](const Skin& skin, const Field& line) {
         for (auto& chain : Trace(Refine(skin, line, flat, 0.06f), line, flat, 0.0007f))
-            exterior.Ribbon(chain, bodySolid, 0.008f, 0.0025f, Shadow);
+            exterior.Ribbon(chain, bodySolid, 0.008f, 0.0025f, Gap);
     };
     const Proportions& s = shape.size;
     float low = s.clearance + 0.10f;

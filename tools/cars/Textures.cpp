@@ -19,10 +19,17 @@ struct Swatch {
 };
 
 const Swatch trims[] = {
-    {Plastic, 0x1C1E21, 0, 0.30f, 0},   {GlossBlack, 0x101215, 0.04f, 0.95f, 0}, {Chrome, 0xC8CCD2, 0.85f, 0.95f, 0},
-    {Metal, 0x6E737A, 0.45f, 0.60f, 0}, {Rubber, 0x0B0C0D, 0, 0.15f, 0},         {Shadow, 0x050506, 0, 0.05f, 0},
-    {Cloth, 0x26282D, 0, 0.10f, 0},     {Mirror, 0x9AA4B0, 0.95f, 1, 0},         {Carbon, 0x15171A, 0.03f, 0.80f, 0},
+    {Plastic, 0x1C1E21, 0, 0.30f, 0},
+    {GlossBlack, 0x101215, 0.04f, 0.95f, 0},
+    {Chrome, 0xC8CCD2, 0.85f, 0.95f, 0},
+    {Metal, 0x6E737A, 0.45f, 0.60f, 0},
+    {Rubber, 0x0B0C0D, 0, 0.15f, 0},
+    {Shadow, 0x050506, 0, 0.05f, 0},
+    {Cloth, 0x26282D, 0, 0.10f, 0},
+    {Mirror, 0x9AA4B0, 0.95f, 1, 0},
+    {Carbon, 0x15171A, 0.03f, 0.80f, 0},
     {Alloy, 0x9A9EA5, 0.35f, 0.70f, 0},
+    {Gap, 0x050506, 0, 0, 0},
 };
 
 const Swatch lamps[] = {
