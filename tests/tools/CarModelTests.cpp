@@ -159,6 +159,12 @@ TEST(CarModels, StickersAreNeverMirrored) {
             (area > 0 ? right : mirrored) += std::fabs(area);
         }
         EXPECT_LT(mirrored, 0.05 * right) << id;
+        for (size_t i = 0; i < body.points.size(); ++i) {  // as a finger moves them: nose to tail, left to right
+            auto [along, across] = body.uvs[i];
+            ASSERT_TRUE(along > 0 && along < 1 && across > 0 && across < 1) << id;
+            if (std::fabs(body.points[i].x) > 0.01) ASSERT_EQ(body.points[i].x > 0, across > 0.5) << id;
+            if (std::fabs(body.points[i].z) > 1) ASSERT_EQ(body.points[i].z < 0, along > 0.5) << id;
+        }
     }
 }
 

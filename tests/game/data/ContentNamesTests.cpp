@@ -122,8 +122,7 @@ TEST(Content, HoldsEveryNameOfTheList) {
 // Texts of the code that look like names of resources, {0} standing for anything.
 TEST(Content, HoldsWhatTheCodeNames) {
     // Looks and lamps that an artist may add, and covers that come with their screens: out of the list once they exist.
-    const std::set<std::string> later = {"Configs/CarsUnclaimedSkins/{0}",
-                                         "Configs/Lights/{0}",
+    const std::set<std::string> later = {"Configs/Lights/{0}",
                                          "Textures/Fonts/{0}",
                                          "Ui/Panels/{0}",
                                          "Ui/SplashScreen2",
