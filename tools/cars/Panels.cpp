@@ -92,7 +92,7 @@ Skin Builder::CutOut(const Panel& panel, const Field& outline) {
     near.triangles.clear(), rest.triangles.clear();
     const Vector2 middle = Middle(panel.outline);
     const std::vector<Vector2> corners =
-        detail && panel.radius > 0 ? Ring(middle, panel.radius, 6) : panel.outline;  // fewer will do from far away
+        detail && panel.radius > 0 ? Ring(middle, panel.radius, 8) : panel.outline;  // fewer will do from far away
     for (auto& t : body.triangles) {
         float nearest = 9, farthest = -9, longest = 0;
         for (int i = 0; i < 3; ++i) {

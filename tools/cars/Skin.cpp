@@ -90,11 +90,12 @@ bool Skin::SplitAtNeighbours() {
             if (other.from == edge.from || other.from == edge.to) continue;
             Vector3 p = points[other.from] - a;
             float t = Dot(p, way) / (length * length);
+            float off = Length(p - way * t) / (length * std::min(1.f, 8 * t * (1 - t)));
+            if (t < 0.001f || t > 0.999f || off > 0.30f) continue;
             // Around a corner of the car the new point lies far off the edge, but the crack's other side leads to it.
-            float far =
-                0.06f + 0.12f * (links.contains({edge.to, other.from}) + links.contains({other.from, edge.from}));
-            if (t < 0.001f || t > 0.999f || Length(p - way * t) > far * length * std::min(1.f, 8 * t * (1 - t)))
-                continue;
+            int known =
+                off > 0.06f ? links.contains({edge.to, other.from}) + links.contains({other.from, edge.from}) : 0;
+            if (off > 0.06f + 0.12f * known) continue;
             if (std::fabs(t - 0.5f) < best) best = std::fabs(t - 0.5f), cuts[Key(edge.from, edge.to)] = other.from;
         }
     }
