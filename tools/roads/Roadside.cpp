@@ -216,6 +216,7 @@ private:
         float foot = std::max(0.f, line.Surface(along, 0).y - place.origin.y) + 3.4f;
         auto at = [&](float x, float y) { return place.Point(x, foot + y, -0.12f); };
         scenery.shadows.AddBox(place, {-4.75f, foot, -0.1f}, {4.75f, foot + 4.7f, 0.15f});
+        scenery.billboards.push_back({along, 17.5f * side});
         auto picture = Signs::Billboard(random.Below(Signs::Billboards));
         for (Level level : {Level::Near, Level::Middle, Level::Far}) {
             AddSign(scenery.Get(along, level, "Scene/Sign"),
