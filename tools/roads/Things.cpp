@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
-#include <functional>
 #include <string>
 
 #include "tools/roads/Shapes.h"
@@ -71,50 +70,9 @@ void AddLamps(Mesh& mesh, const Lamps& at) {
            Rgb(0xE4E2DA), Faces::Back);
 }
 
-struct Rib {
-    float z, half, low, high;
-};
-// A rounded body over its ribs, from the rear to the front. `lean` draws its sides in towards the top; the paint is
-// told the strip (0 at the bottom) and the rib behind it.
-void AddShell(Mesh& mesh, const std::vector<Rib>& ribs, float lean, const std::function<Paint(int, int)>& paint) {
-    constexpr int Strips = 6;
-    const int last = static_cast<int>(ribs.size()) - 1;
-    auto at = [&](int i, int k) {
-        const Rib& rib = ribs[std::clamp(i, 0, last)];
-        float angle = Pi / 2 * std::clamp(k, 0, Strips) / Strips, up = std::sqrt(std::sin(angle));
-        float side = std::pow(std::max(std::cos(angle), 0.f), 0.4f) * (1 - lean * up);
-        return Vector3(k >= Strips ? 0 : rib.half * side, rib.low + (rib.high - rib.low) * up, rib.z);
-    };
-    auto normal = [&](int i, int k) {
-        Vector3 out = Cross(at(i, k + 1) - at(i, k - 1), at(i + 1, k) - at(i - 1, k));
-        return Normalized(k >= Strips ? Vector3(0, out.y, out.z) : out);
-    };
-    for (int side : {1, -1}) {
-        auto turned = [side](Vector3 v) { return Vector3(v.x * side, v.y, v.z); };
-        for (int i = 0; i < last; ++i)
-            for (int k = 0; k < Strips; ++k) {
-                Paint own = paint(k, i);
-                auto first = static_cast<uint32_t>(mesh.positions.size());
-                for (auto [p, q] : {std::pair(i, k), {i, k + 1}, {i + 1, k + 1}, {i + 1, k}})
-                    mesh.AddVertex(turned(at(p, q)), turned(normal(p, q)), {own.glow, own.lamp}, Vector4(own.color, 0));
-                uint32_t second = first + (side > 0 ? 1 : 3), fourth = first + (side > 0 ? 3 : 1);
-                mesh.AddTriangle(first, second, first + 2), mesh.AddTriangle(first, first + 2, fourth);
-            }
-    }
-    for (int end : {0, last}) {
-        std::vector<Vector3> face;
-        for (int k = -Strips; k <= Strips; ++k) {
-            Vector3 p = at(end, Strips - std::abs(k));
-            face.push_back({k < 0 ? -p.x : p.x, p.y, p.z});
-        }
-        if (end) std::reverse(face.begin(), face.end());
-        AddFace(mesh, face, paint(0, std::max(end - 1, 0)));
-    }
-}
-
 void Sedan(Mesh& mesh) {
     Paint paint = Rgb(0x8A2F26);
-    AddShell(mesh,
+    AddShell(mesh, {},
              {{-2.26f, 0.78f, 0.46f, 0.82f},
               {-2.18f, 0.86f, 0.36f, 0.91f},
               {-1.50f, 0.89f, 0.27f, 0.98f},
@@ -125,7 +83,7 @@ void Sedan(Mesh& mesh) {
               {2.23f, 0.74f, 0.46f, 0.64f}},
              0.02f, [&](int, int) { return paint; });
     constexpr int RoofRear = 1, RoofFront = 4;
-    AddShell(mesh,
+    AddShell(mesh, {},
              {{-1.78f, 0.76f, 0.86f, 0.95f},
               {-1.05f, 0.79f, 0.86f, 1.42f},
               {-0.42f, 0.80f, 0.86f, 1.47f},
