@@ -163,7 +163,8 @@ TEST(CarModels, StickersAreNeverMirrored) {
             auto [along, across] = body.uvs[i];
             ASSERT_TRUE(along > 0 && along < 1 && across > 0 && across < 1) << id;
             if (std::fabs(body.points[i].x) > 0.01) ASSERT_EQ(body.points[i].x > 0, across > 0.5) << id;
-            if (std::fabs(body.points[i].z) > 1) ASSERT_EQ(body.points[i].z < 0, along > 0.5) << id;
+            bool behind = body.points[i].z < 0;
+            if (std::fabs(body.points[i].z) > 1) ASSERT_EQ(behind, along > 0.5) << id;
         }
     }
 }
