@@ -95,7 +95,7 @@ void StyleScreenController::WheelsButtonHandler() {
 }
 
 void StyleScreenController::OnNumberTextChangedHandler() {
-    const std::regex unfit(ConfigurationsExtensions::GetConstant("carNumberRegex"));
+    const std::regex unfit(ConfigurationsExtensions::GetConstantConfiguration("carNumberRegex"));
     number->SetTextQuietly(std::regex_replace(ToUpper(number->text), unfit, ""));
 }
 void StyleScreenController::OnNumberTextEditEndedHandler() {
