@@ -39,6 +39,7 @@ void StyleBodyPaintController::Apply(const std::string& id) {
     body->PaintType =
         context->ActiveItemIndex > 0 ? static_cast<PaintType>(context->ActiveItemIndex.Get()) : PaintType::Metallic;
     CarPlaceController::Instance()->UpdateBodyPaintType();
+    CarPlaceController::Instance()->RefreshVinyls();  // they are baked onto the paint
 }
 
 }  // namespace Game

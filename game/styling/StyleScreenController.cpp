@@ -1,7 +1,5 @@
 #include "game/styling/StyleScreenController.h"
 
-#include <regex>
-
 #include "engine/files/JsonFile.h"
 #include "engine/ui/InputField.h"
 #include "game/data/CarDataExtensions.h"
@@ -94,9 +92,12 @@ void StyleScreenController::WheelsButtonHandler() {
     UiController::Instance()->ShowScreen(ScreenType::StyleWheels, carData);
 }
 
+// Letters that a plate can't show disappear while they are typed.
 void StyleScreenController::OnNumberTextChangedHandler() {
-    const std::regex unfit(ConfigurationsExtensions::GetConstantConfiguration("carNumberRegex"));
-    number->SetTextQuietly(std::regex_replace(ToUpper(number->text), unfit, ""));
+    CarData plate;
+    plate.Nickname = ToUpper(number->text);
+    CarDataExtensions::FixNickname(plate);
+    number->SetTextQuietly(plate.Nickname);
 }
 void StyleScreenController::OnNumberTextEditEndedHandler() {
     carData->Nickname = number->text;

@@ -1,5 +1,7 @@
 #include "game/styling/StylingScreen.h"
 
+#include "engine/scene/Template.h"
+#include "engine/ui/ScrollView.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/CarUtils.h"
 #include "game/data/ConfigurationsExtensions.h"
@@ -106,6 +108,8 @@ void StylingScreen::Step(int by) {
 
 void StylingScreen::Select(ColorItemContext& item) {
     for (int i = 0; i < context->Items.Count(); ++i) context->Items[i]->IsSelected = context->Items[i].Get() == &item;
+    if (SceneObject* shown = FindInChildren<Rows>()->ObjectOf(item))
+        FindInChildren<ScrollView>()->Reveal(RectTransform::Of(*shown));
     Apply(item.id);
 }
 
