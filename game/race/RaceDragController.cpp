@@ -7,12 +7,13 @@
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceResultController.h"
 
 namespace Game {
 
 FIELDS(RaceDragContext, TransmissionUpButton, TransmissionDownButton, GearIndex, Speed, Lane1Visible, Lane4Visible,
        ProgressL1, ProgressL2, ProgressL3, ProgressL4)
-FIELDS(RaceDragController, tachometer, tachometerGreen, tachometerYellow, tachometerRed, content, nitroButton)
+FIELDS(RaceDragController, tachometer, tachometerGreen, tachometerYellow, tachometerRed, content, nitroButton, laneCars)
 HANDLERS(RaceDragController, OnChangeTransmissionPlusClick, OnChangeTransmissionMinusClick, OnActivateNitro)
 
 void RaceDragController::OnCreated() {
@@ -22,8 +23,9 @@ void RaceDragController::OnCreated() {
     tachometer->player = player;
     for (auto& car : RaceController::Instance()->CarsList()) {
         const std::string& lane = car->controlComp->Trajectory->trajectoryInfo.id;  // "lane_1"
-        Ref<CarControl>& place = lanes[Clamp(lane.back() - '1', 0, 3)];
-        if (!place) place = car->controlComp;
+        size_t index = static_cast<size_t>(Clamp(lane.back() - '1', 0, 3));
+        if (!lanes[index]) lanes[index] = car->controlComp;
+        if (car->controlComp == Ref<CarControl>(player)) laneCars[index]->SetColour(RaceResultItem::colorPlayer);
     }
     drag->Lane1Visible = static_cast<bool>(lanes[0]);
     drag->Lane4Visible = static_cast<bool>(lanes[3]);

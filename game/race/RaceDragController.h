@@ -23,6 +23,7 @@ public:
     Ref<Image> tachometerGreen, tachometerYellow, tachometerRed;  // when to shift
     Ref<CanvasGroup> content;
     Ref<Button> nitroButton;
+    List<Ref<Image>> laneCars;  // marks on the lanes' bars; the player's stands out
 
     void OnChangeTransmissionPlusClick();
     void OnChangeTransmissionMinusClick();

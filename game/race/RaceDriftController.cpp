@@ -9,7 +9,7 @@
 namespace Game {
 
 FIELDS(RaceDriftContext, Speed, RaceGoalText, ShowPlayerPoints, PlayerPoints, PlayerPointsRequired,
-       ProgressPlayerPoints, ProgressPlayer)
+       ProgressPlayerPoints)
 FIELDS(RaceDriftController, content)
 
 void RaceDriftController::OnCreated() {
@@ -23,7 +23,6 @@ void RaceDriftController::OnCreated() {
 void RaceDriftController::OnFrame() {
     drift->Speed = RoundToInt(player->Speed());
     UpdateScore();
-    drift->ProgressPlayer = ProgressOf(*player);
     ShowProgress();
 }
 

@@ -11,7 +11,6 @@ public:
     Property<bool> ShowPlayerPoints{true};  // until the goal is reached
     Property<int> PlayerPoints, PlayerPointsRequired;
     Property<float> ProgressPlayerPoints;  // 0 to 1
-    Property<float> ProgressPlayer;
     TYPE_OF(RaceDriftContext, RaceHudContext)
 };
 

@@ -17,7 +17,7 @@ bool RaceEventMessageController::MessageInfo::CanFollow(const MessageInfo& other
 void RaceEventMessageController::OnCreated() {
     for (auto& line : {messageText, messageTextBig}) {
         line->SetText("");
-        line->Object().SetLocalScale(Vector3(0));
+        line->FindInParents<AnimationController>()->ApplyFrame(1, 1);
     }
     StartTask(RunLine(messageText, &queueSmall));
     StartTask(RunLine(messageTextBig, &queueBig));
@@ -33,7 +33,7 @@ void RaceEventMessageController::Show(RaceEventMessageType type, const List<std:
 }
 
 Task<> RaceEventMessageController::RunLine(Ref<Label> line, Queue* queue) {
-    auto& animation = line->Object().Get<AnimationController>();
+    auto& animation = *line->FindInParents<AnimationController>();
     while (true) {
         while (queue->empty()) co_await NextFrame();
         MessageInfo current = std::exchange(queue->front(), {});

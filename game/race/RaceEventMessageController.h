@@ -11,7 +11,7 @@ namespace Game {
 // Short messages over a race: announcements on a big line, money and counters on a small one. Each waits for its turn.
 class RaceEventMessageController : public Component {
 public:
-    Ref<Label> messageText, messageTextBig;  // with an AnimationController each: 0 shows, 1 hides
+    Ref<Label> messageText, messageTextBig;  // on plates with an AnimationController: 0 shows, 1 hides
     float MessageLifetime = 3;
     Color MoneyColor{1, 0.73f, 0.18f};
     void Show(RaceEventMessageType type, const List<std::string>& values);

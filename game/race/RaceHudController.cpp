@@ -17,7 +17,7 @@
 
 namespace Game {
 
-FIELDS(RaceHudContext, IsUiVisisble, TrackProgress, WinStatus, PlayerPlace, PlayerDiff, IsGoodDiff, IsBadDiff,
+FIELDS(RaceHudContext, IsUiVisisble, TrackProgress, ProgressPlayer, WinStatus, PlayerPlace, Racers, PlayerDiff, IsGoodDiff, IsBadDiff,
        IsChampionshipUI, ChampionshipTime)
 FIELDS(RaceHudController)
 HANDLERS(RaceHudController, OnPauseButton)
@@ -28,6 +28,7 @@ void RaceHudController::OnCreated() {
     auto* race = RaceController::Instance();
     context = ContextOf<RaceHudContext>(Object());
     context->IsChampionshipUI = race->RaceData()->Origin == RaceOrigin::Championship;
+    context->Racers = "/" + std::to_string(race->CarsList().Count());
     player = dynamic_cast<PlayerCarControl&>(*race->PlayerCar()->controlComp);
     nitro = player->GetCarModifier<NitroCarModifier>();
     EventManager::AddEventListener(EventTypeConstants::RACE_UI_SHOW, {this, &RaceHudController::OnRaceUiShowHandler});
@@ -64,7 +65,11 @@ std::string RaceHudController::TimeLeft() {
     return Format("{0:00}:{1:00}:{2:00}", hundredths / 6000, hundredths / 100 % 60, hundredths % 100);
 }
 
-void RaceHudController::ShowProgress() { context->TrackProgress = static_cast<int>(ProgressOf(*player) * 100); }
+void RaceHudController::ShowProgress() {
+    float share = ProgressOf(*player);
+    context->TrackProgress = static_cast<int>(share * 100);
+    context->ProgressPlayer = share;
+}
 
 void RaceHudController::ShowPlace(int place, const CarControl* other) {
     context->PlayerPlace = place;

@@ -9,13 +9,14 @@
 
 namespace Game {
 
-FIELDS(TachometerController, currentGearText, currentSpeedText, tachometerArrow)
+FIELDS(TachometerController, currentGearText, currentSpeedText, tachometerArrow, revs)
 
 void TachometerController::OnFrame() {
     constexpr float KilometresPerHour = 3.6f;
     if (!player) return;
     MoveNeedle();
     tachometerArrow->SetLocalEuler({0, 0, -rpmArrowAngleAnimated});
+    if (revs) revs->SetFill(InverseLerp(90, 270, rpmArrowAngleAnimated));
     currentGearText->SetText(std::to_string(player->currentGearIndex + 1));
     currentSpeedText->SetText(std::to_string(RoundToInt(player->Speed() * KilometresPerHour)));
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/frame/Range.h"
 #include "game/Game.h"
@@ -14,7 +15,8 @@ class CarControl;
 class TachometerController : public Component {
 public:
     Ref<Label> currentGearText, currentSpeedText;
-    Ref<SceneObject> tachometerArrow;  // its needle, that points up at 0
+    Ref<SceneObject> tachometerArrow;  // its needle, that points down at 0
+    Ref<Image> revs;                   // filled up to the needle, when there is one
     Ref<CarControl> player;
     // Where it stands in each gear, degrees: at its lowest and at its highest speed.
     static constexpr std::array<std::array<float, 2>, 7> rpmAngles{
