@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/hub/RaceStarter.h"
+#include "game/hub/SeriesUtils.h"
+#include "game/hub/SplashScreenRaceController.h"
+#include "game/race/RaceController.h"
+#include "game/ui/SplashScreenController.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Player.h"
+
+using namespace Game;
+
+namespace {
+
+// A player in the hub who has driven his first race and may enter every kind.
+class RaceStart : public testing::Test {
+protected:
+    RaceStart() {
+        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
+        Player::Press("CarClaim/Claim");
+        GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); });
+        Profile().TutorialProgress = TutorialStage::COMPLETED;
+        UserProfileExtensions::AddResource(*GlobalData::UserProfile, "league_rating_points", 400);
+    }
+
+    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+    static void Save(const std::string& name) {
+        std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/hub");
+        Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/hub/" + name + ".png");
+    }
+    static bool IsCardShown() {
+        auto* card = SplashScreenController::Instance()->Current();
+        return card && card->Find<SplashScreenRaceController>();
+    }
+    static bool IsRacing() { return GameRun::IsOn(ScreenType::Race); }
+    static void Leave() {
+        UiController::Instance()->StartTask([]() -> Task<> {
+            co_await NextFrame();
+            UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+        });
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+    static void PressKind(int index) {
+        Player::Find("Kinds").Child(index).name = "TheKind";
+        Player::Press("TheKind");
+    }
+    static const RaceData& Race() { return *RaceController::Instance()->RaceData(); }
+
+    GameRun run;
+};
+
+TEST_F(RaceStart, TheHubsButtonLeadsIntoTheFirstRace) {
+    Profile().TutorialProgress = TutorialStage::FIRST_RACE;
+    GameRun::Wait(1);
+    Save("hub");
+    Player::Press("Start/Race");
+    EXPECT_TRUE(RaceStarter::IsRunning());
+    ASSERT_TRUE(GameRun::Until(IsCardShown));
+    GameRun::Wait(0.3f);
+    Save("first_race");
+    ASSERT_TRUE(GameRun::Until(IsRacing));
+    EXPECT_FALSE(RaceStarter::IsRunning());
+    EXPECT_TRUE(Race().IsTutorialEnabled);
+    EXPECT_EQ(RaceController::Instance()->BotCars().Count(), 3);
+}
+
+TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
+    using enum RaceOrigin;
+    const RaceOrigin kinds[] = {CrowdRaces, GhostRaces, TimeTrials, DragRacers, DragNRace, DriftTrains};
+    for (int i = 0; i < 6; ++i) {
+        SCOPED_TRACE(EnumToText(kinds[i]));
+        SeriesUtils::GetProgress(kinds[i])->Wins = 2;
+        Player::Press("Choose");
+        GameRun::Wait(0.5f);
+        if (i == 0) Save("select_race");
+        PressKind(i);
+        ASSERT_TRUE(GameRun::Until(IsCardShown));
+        GameRun::Wait(0.3f);
+        Save("card_" + EnumToText(kinds[i]));
+        ASSERT_TRUE(GameRun::Until(IsRacing));
+        EXPECT_EQ(Race().Origin, kinds[i]);
+        EXPECT_EQ(std::get<int>(Race().MetaData), 2) << "the wins still count until the race is lost";
+        EXPECT_EQ(RaceController::Instance()->CarsList().Count(), Race().Members.Count());
+        EXPECT_TRUE(SeriesUtils::GetProgress(kinds[i])->ResetWins);
+        EXPECT_EQ(Profile().ShownRaceOrigin.Count(), i + 1) << "it is no longer new to him";
+        Leave();
+    }
+}
+
+TEST_F(RaceStart, TheChosenKindIsWhatTheHubStarts) {
+    Player::Press("Start/Kind");
+    GameRun::Wait(0.5f);
+    Save("select_race_only");
+    PressKind(3);
+    Player::Press("SelectRaceOnly/Select");
+    EXPECT_EQ(Profile().LastRaceOrigin, "DragRacers");
+    GameRun::Wait(0.5f);
+    Player::Press("Start/Race");
+    RaceStarter::Start(RaceOrigin::CrowdRaces, RaceStarter::Rivals::Kept);
+    ASSERT_TRUE(GameRun::Until(IsRacing));
+    EXPECT_EQ(Race().Type, RaceType::Drag);
+    EXPECT_EQ(Profile().TracksDragCounter, 1) << "one start at a time";
+}
+
+}  // namespace
