@@ -23,8 +23,8 @@
 
 namespace Game {
 
-FIELDS(SelectRaceDialogContext, Items, CanStart, PrizeSilver, PrizeCarXp, RaceIcon, RaceTitle, RaceTypeDesc,
-       LeagueTitle, LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeFlag, LeaguePrizeSilver, SeasonTitle,
+FIELDS(SelectRaceDialogContext, Items, CanStart, PrizeSilver, PrizeCups, RaceIcon, RaceTitle, RaceTypeDesc,
+       LeagueTitle, LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, SeasonTitle,
        SeasonTimer, SeasonProgress)
 FIELDS(RaceKindsDialog)
 FIELDS(SelectRaceDialogController)
@@ -117,7 +117,6 @@ void SelectRaceDialogController::UpdateLeagueProgress() {
     context->LeagueRating = isLast ? std::to_string(rating) : Format("{0}/{1}", rating, next->ratingMin);
     context->CurrentProgress = LeagueUtils::GetProgress(rating);
     context->LeaguePrizeCup = "+" + std::to_string(league->ratingWin);
-    context->LeaguePrizeFlag = "+" + std::to_string(league->useXpWin);
     context->LeaguePrizeSilver = "+" + std::to_string(league->silverWin);
 }
 
@@ -186,7 +185,7 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
         silver += static_cast<int>(
             First(GlobalData::Configurations->Boosters, [&](auto& entry) { return entry.id == Booster; })->value);
     context->PrizeSilver = context->CanStart ? silver : 0;
-    context->PrizeCarXp = context->CanStart ? league->carXPwin : 0;
+    context->PrizeCups = context->CanStart ? league->ratingWin : 0;
 }
 
 void SelectRaceOnlyDialogController::OnClickSelect() {

@@ -108,4 +108,19 @@ TEST_F(RaceStart, TheChosenKindIsWhatTheHubStarts) {
     EXPECT_EQ(Profile().TracksDragCounter, 1) << "one start at a time";
 }
 
+TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
+    SceneObject& recipient = Player::Find("Map/Prizes");
+    recipient.SetActive(false);
+    Profile().ReservedPrizes = {{"silver", 160}, {"league_rating_points", 30}};
+    recipient.SetActive(true);
+    EXPECT_EQ(Profile().Resources["silver"], 460) << "it is his at once";
+    EXPECT_TRUE(Player::Reads("300")) << "the counter waits for the icons";
+    GameRun::Wait(0.45f);
+    Save("payout");
+    GameRun::Wait(4);
+    EXPECT_TRUE(Player::Reads("460"));
+    EXPECT_TRUE(Player::Reads("430/600"));
+    EXPECT_EQ(recipient.ChildCount(), 1) << "the icons are gone";
+}
+
 }  // namespace
