@@ -8,11 +8,14 @@
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/ResourcesManager.h"
 #include "game/hub/LeagueUtils.h"
+#include "game/hub/MapSceneManager.h"
 #include "game/hub/SeriesUtils.h"
 #include "game/online/LogAppEvents.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/PrerenderRaceCarPlaceController.h"
 #include "game/race/RaceGenerators.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -68,7 +71,17 @@ Task<> FindRivals(Ptr<CarData> player, RaceOrigin series, Rivals rivals) {
         SeriesUtils::GenerateSeriesRivals(player, series);
 }
 
+// In the scene of the menu, so something has to cover it.
+Task<> TakePicture(Ptr<RaceData> race) {
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    Ref<SceneObject> place = Instantiate(ResourcesManager::Load<Template>("Prefabs/PrerenderSpawners/Prerender"));
+    co_await place->Get<PrerenderRaceCarPlaceController>().Shot(race);
+    place->DestroyNow();
+}
+
 Task<> Open(Ptr<RaceData> race, SplashScreenType card) {
+    if (MapSceneManager::IsInstantiated()) co_await TakePicture(race);
     if (std::exchange(User().LoadNextRace, false) | std::exchange(User().RetryCurrentRace, false)) {
         Started<> unloaded = UiController::UnloadScenes();
         co_await unloaded;

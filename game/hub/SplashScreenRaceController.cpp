@@ -11,6 +11,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/hub/LeagueUtils.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/PrerenderRaceCarPlaceController.h"
 #include "game/race/RaceTexts.h"
 
 namespace Game {
@@ -38,7 +39,7 @@ int RatingOf(const RaceMember& member, const RaceData& race) {
 void SplashScreenRaceController::Initialize(const ScreenData& data) {
     context = ContextOf<SplashScreenRaceContext>(Object());
     auto race = ScreenDataAs<Ptr<RaceData>>(data);
-    context->Background = CacheManager::GetObject<Texture>(ScreenshotKey);
+    context->Background = CacheManager::GetObject<Texture>(PrerenderRaceCarPlaceController::ScreenshotKey);
     context->Tip = ConvertUtils::GetRaceTip();
     ShowTexts(*race);
     ShowMembers(*race);

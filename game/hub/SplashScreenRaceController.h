@@ -26,8 +26,6 @@ public:
 // The intro card of a race, on the overlay that covers the way to it.
 class SplashScreenRaceController : public Component, public SplashScreenContent {
 public:
-    static constexpr const char* ScreenshotKey = "SplashScreenshot";  // of the photograph in the cache
-
     std::string title, description;  // text keys of a kind of race; none: what the race itself says
 
     void Initialize(const ScreenData& data) override;

@@ -98,6 +98,7 @@ Ptr<RaceData> GenerateRaceTutorial(const Ptr<CarData>& player) {
     race->PlayerMember()->Replay = "lane_3_tutorial";
     race->Track->BotParametersTrigger = false;
     race->Track->TrafficSet = "tutorial";
+    race->prerenderSettings = "CrowdRaces4";
     for (auto& rival : GenerateRivals(*first, *player)) race->Members.push_back(rival);
     return race;
 }
