@@ -136,7 +136,15 @@ void Start(Ptr<RaceData> race, SplashScreenType card) {
     UiController::Instance()->GetCurrentScreen()->StartTask(RunRace(std::move(race), card));
 }
 
-bool IsRepeatAsked() { return last && (User().LoadNextRace || User().RetryCurrentRace); }
-void Repeat() { StartSeries(*last, Rivals::Kept); }
+bool IsRepeatAsked() {
+    return User().RetryCurrentChampionship || (last && (User().LoadNextRace || User().RetryCurrentRace));
+}
+
+void Repeat() {
+    if (!std::exchange(User().RetryCurrentChampionship, false)) return StartSeries(*last, Rivals::Kept);
+    Ptr<RaceData> race = User().RetryCurrentChampionshipRaceData;
+    Start(race,
+          race->Type == RaceType::Regular ? SplashScreenType::RACE_CROWD_SERIES : SplashScreenType::RACE_DRAG_SERIES);
+}
 
 }  // namespace Game::RaceStarter

@@ -16,7 +16,7 @@ void Start(RaceOrigin series, Rivals rivals);           // the next race of that
 void Start(Ptr<RaceData> race, SplashScreenType card);  // with its intro card
 bool IsRunning();
 
-// After a lost race the player may ask for another one: it starts as soon as the hub is there.
+// After a race the player may ask for another try: it starts as soon as the hub is there.
 bool IsRepeatAsked();
 void Repeat();
 

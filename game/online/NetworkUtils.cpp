@@ -65,7 +65,8 @@ static Ptr<RaceMember> ToRival(const ResponseMatchmaking::ResponseMatchmakingDat
         CarDataExtensions::Validate(car);
         return RaceMember::Make(car, RaceMemberType::Bot, info);
     } catch (const Error& error) {
-        Tell(std::string("A rival can't be read: ") + error.what());
+        Console::Warning(std::string("[NetworkUtils] A rival can't be read: ") + error.what(),
+                         ConsoleChannelType::Network);
         return nullptr;
     }
 }

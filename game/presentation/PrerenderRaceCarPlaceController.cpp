@@ -1,6 +1,7 @@
 #include "game/presentation/PrerenderRaceCarPlaceController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/files/JsonFile.h"
 #include "game/frame/CacheManager.h"
@@ -30,12 +31,15 @@ Task<> PrerenderRaceCarPlaceController::Shot(Ptr<RaceData> race) {
 }
 
 void PrerenderRaceCarPlaceController::Place(const PrerenderSpawnerData& prerender) {
+    constexpr float Authored = 16 / 9.f;
     if (MapMenuCarPlaceController::IsInstantiated()) MapMenuCarPlaceController::Instance()->CleanCar();
     Object().SetLocalPosition(prerender.positionMap);
     Object().SetLocalEuler(prerender.rotationMap);
     camera->Object().SetLocalPosition(prerender.cameraPosition);
     camera->Object().SetLocalEuler(prerender.cameraRotation);
-    camera->fieldOfView = prerender.cameraFOV;
+    // On squarer screens the cars at the sides shall stay in the picture.
+    float widen = std::max(1.f, Authored / camera->Aspect());
+    camera->fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(prerender.cameraFOV) / 2) * widen));
 }
 
 void PrerenderRaceCarPlaceController::SpawnCar(const Ptr<CarData>& data, const PrerenderSpawnerCarParams& params) {

@@ -1,16 +1,24 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <ctime>
 #include <filesystem>
+#include <nlohmann/json.hpp>
 
+#include "engine/core/Json.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
+#include "game/data/CarBuilding.h"
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/frame/ApplicationManager.h"
 #include "game/hub/RaceStarter.h"
 #include "game/hub/SeriesUtils.h"
 #include "game/hub/SplashScreenRaceController.h"
+#include "game/online/NetworkManager.h"
 #include "game/race/RaceController.h"
 #include "game/ui/SplashScreenController.h"
+#include "tests/support/Backend.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
 
@@ -39,12 +47,11 @@ protected:
         return card && card->Find<SplashScreenRaceController>();
     }
     static bool IsRacing() { return GameRun::IsOn(ScreenType::Race); }
-    static void Leave() {
+    static void GoToHub() {
         UiController::Instance()->StartTask([]() -> Task<> {
             co_await NextFrame();
             UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
         });
-        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
     static void PressKind(int index) {
         Player::Find("Kinds").Child(index).name = "TheKind";
@@ -89,7 +96,8 @@ TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
         EXPECT_EQ(RaceController::Instance()->CarsList().Count(), Race().Members.Count());
         EXPECT_TRUE(SeriesUtils::GetProgress(kinds[i])->ResetWins);
         EXPECT_EQ(Profile().ShownRaceOrigin.Count(), i + 1) << "it is no longer new to him";
-        Leave();
+        GoToHub();
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
 }
 
@@ -121,6 +129,44 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     EXPECT_TRUE(Player::Reads("460"));
     EXPECT_TRUE(Player::Reads("430/600"));
     EXPECT_EQ(recipient.ChildCount(), 1) << "the icons are gone";
+}
+
+TEST_F(RaceStart, ALostRaceStartsAgainWhenThePlayerAsks) {
+    SeriesUtils::GetProgress(RaceOrigin::GhostRaces)->Wins = 4;
+    RaceStarter::Start(RaceOrigin::GhostRaces, RaceStarter::Rivals::Kept);
+    ASSERT_TRUE(GameRun::Until(IsRacing));
+    std::string track = Race().Track->Id;
+    GlobalData::UserProfile->RetryCurrentRace = true;  // as the dialog of the lost race does
+    GoToHub();
+    ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && Race().Track->Id != track; }));
+    EXPECT_EQ(Race().Origin, RaceOrigin::GhostRaces);
+    EXPECT_EQ(std::get<int>(Race().MetaData), 4) << "the wins that he paid for still count";
+    EXPECT_FALSE(GlobalData::UserProfile->RetryCurrentRace);
+}
+
+// Other players may have cars that this game doesn't know, or send nonsense.
+TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
+    auto opponent = [](const std::string& car, const char* name) {
+        return nlohmann::json{
+            {"rating_points", 1}, {"cardata_best", car}, {"race_info", nlohmann::json{{"Nickname", name}}.dump()}};
+    };
+    Ptr<CarData> known = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[3]);
+    auto unknown = New<CarData>(*known);
+    unknown->Model = "../secret";
+    nlohmann::json reply{{"@status", 0}, {"@timestamp", std::time(nullptr)}};
+    reply["opponents"] = {opponent(ToJson(*unknown), "X"), opponent(ToJson(*known), "Mira"), opponent("{", "Y")};
+
+    Backend backend;
+    auto* network = NetworkManager::Instance();
+    network->urlDebug = network->urlRelease = backend.Url();
+    backend.Next("MatchmakingRequest", {.text = reply.dump()});
+    ApplicationManager::Instance()->isOnline = true;
+    Started<> found = UiController::Instance()->StartTask(SeriesUtils::GenerateSeriesRivalsOnline());
+    ASSERT_TRUE(Backend::Play([&] { return found.Done(); }));
+    ASSERT_EQ(SeriesUtils::botsSeries.Count(), 3);
+    EXPECT_EQ(std::ranges::count(SeriesUtils::botsSeries, "Mira", [](auto& rival) { return rival->Info->Nickname; }),
+              1);
+    SeriesUtils::botsSeries.clear();
 }
 
 }  // namespace
