@@ -18,6 +18,8 @@ public:
     void OnPrevCar() { Step(-1); }
     Task<> OnClickToClaim();
     Task<> OnClickCarStyling();
+    void OnClickStartSelectedRace();  // at once, of the kind last chosen
+    void OnClickStartRace();          // chooses one first
     void OnBackBtnHandler();
 
     void OnEnabled() override;
