@@ -52,7 +52,12 @@ Started<> Scenes::Load(const std::string& name) {
 void Scenes::Unload(Scene& scene) {
     for (auto place = scenes.begin(); place != scenes.end(); ++place) {
         if (place->get() != &scene) continue;
-        while (!scene.roots.empty()) scene.roots.back()->DestroyNow();
+        while (!scene.roots.empty()) {
+            SceneObject* root = scene.roots.back();
+            root->DestroyNow();
+            // Still there: it is just being destroyed, and one of its callbacks asked for this.
+            if (!scene.roots.empty() && scene.roots.back() == root) scene.roots.pop_back();
+        }
         // Bodies that somebody still holds may look at their scene until the frame is over.
         CallOnMainThread([kept = std::shared_ptr<Scene>(std::move(*place))] {});
         scenes.erase(place);

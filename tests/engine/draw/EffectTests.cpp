@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Environment.h"
 #include "engine/draw/FullScreen.h"
@@ -7,6 +8,7 @@
 #include "engine/draw/Light.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/draw/Projector.h"
 #include "engine/draw/RenderCube.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
@@ -244,3 +246,39 @@ TEST_F(EffectTest, TheSunsObjectLooksWhereItsLightGoes) {
 }
 
 }  // namespace
+
+TEST_F(EffectTest, ALampThrowsItsLightOnlyOnWhatStandsBeforeIt) {
+    auto& wall = ShowSquare({0, 0, 4}, "Test/Plain", {0, 0, 0.5f});
+    wall.mesh->RecalculateNormals();
+    wall.mesh->Changed();
+    wall.Object().SetLocalScale(Vector3(8));
+    auto& object = SceneObject::Make("lamp");
+    auto& lamp = object.Add<Projector>();
+    lamp.material = Material::Load("Effects/Projector")->Copy();
+    lamp.fieldOfView = 30;
+    Loop::Advance(0.02f);
+    EXPECT_GT(Light(32, 32), 0.2f);
+    EXPECT_EQ(Light(60, 32), 0);  // beside its light
+    object.SetLocalEuler({0, 180, 0});
+    Loop::Advance(0.02f);
+    EXPECT_EQ(Light(32, 32), 0);
+}
+
+class FaultyEffect : public ImageEffect {
+public:
+    void Apply(const Ptr<RenderTexture>&, RenderTexture&) override { throw std::runtime_error("no picture"); }
+    TYPE_OF(FaultyEffect, ImageEffect)
+};
+FIELDS(FaultyEffect)
+
+TEST_F(EffectTest, AFaultyEffectLeavesThePictureToTheOthers) {
+    camera->background = {0.5f, 0.5f, 0.5f};
+    camera->Object().Add<FaultyEffect>();
+    auto& effect = camera->Object().Add<MaterialEffect>();
+    effect.material = New<Material>("Test/Darker");
+    effect.material->Set("_Share", 0.5f);
+    Log::SetPrinting(false);
+    Loop::Advance(0.02f);
+    Log::SetPrinting(true);
+    EXPECT_NEAR(Light(32, 32), 0.25f, 0.01f);
+}
