@@ -161,6 +161,11 @@ TEST_F(LifeTest, TheEndOfOneMayBeTheEndOfAllAroundIt) {
     EXPECT_EQ(ends, (Story{"child destroyed", "child destroyed", "root destroyed"}));  // each one once
     EXPECT_FALSE(own);
     EXPECT_FALSE(Scenes::IsLoaded("Place"));
+
+    Scene& again = Scenes::Add("Place");
+    SceneObject::MakeIn(again, "root").Add<Teller>().last = [&] { Scenes::Unload(again); };
+    Scenes::Unload(again);
+    EXPECT_FALSE(Scenes::IsLoaded("Place"));
 }
 
 TEST_F(LifeTest, AnObjectStaysWhereItIsWhenTheNewParentIsGone) {
