@@ -1,9 +1,12 @@
 #include "engine/ui/Button.h"
 
+#include <utility>
+
 namespace Engine {
 
 FIELDS(Button, click, lockedClick)
 HANDLERS(Button, Press)
+FIELDS(HeldButton, down, up)
 
 void Button::Press() {
     if (!IsRunning()) return;
@@ -20,6 +23,26 @@ void Button::OnPointerClick(const PointerEvent& event) {
 void Button::OnSubmit() {
     Press();
     if (IsRunning()) Flash();
+}
+
+// ---------------------------------------------------------------------------------------------------------- HeldButton
+
+void HeldButton::OnPointerDown(const PointerEvent& event) {
+    Selectable::OnPointerDown(event);
+    if (isDown || !IsHeld() || !IsInteractable()) return;
+    isDown = true;
+    down(*this);
+}
+void HeldButton::OnPointerUp(const PointerEvent& event) {
+    Selectable::OnPointerUp(event);
+    if (!IsHeld()) LetGo();
+}
+void HeldButton::OnDisabled() {
+    LetGo();
+    Selectable::OnDisabled();
+}
+void HeldButton::LetGo() {
+    if (std::exchange(isDown, false)) up(*this);
 }
 
 }  // namespace Engine

@@ -16,4 +16,18 @@ public:
     TYPE_OF(Button, Selectable)
 };
 
+// Tells when it is pressed and when it is let go, wherever the finger is by then.
+class HeldButton : public Selectable {
+public:
+    Action down, up;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnDisabled() override;  // lets go
+    TYPE_OF(HeldButton, Selectable)
+
+private:
+    void LetGo();
+    bool isDown = false;
+};
+
 }  // namespace Engine

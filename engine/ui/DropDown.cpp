@@ -64,6 +64,7 @@ void DropDown::OnDisabled() {
 
 void DropDownList::Open(DropDown& from) {
     owner = from;
+    Ref<RectTransform> chosen;
     for (int i = 0; i < from.Options().Count(); ++i) {
         auto& option = from.Options()[i];
         SceneObject& made = Instantiate(row, &rows->Object());
@@ -77,20 +78,23 @@ void DropDownList::Open(DropDown& from) {
             });
         }
         if (SceneObject* mark = made.FindChild("Chosen")) mark->SetActive(i == from.Index());
+        if (i == from.Index()) chosen = RectTransform::Of(made);
     }
     // In the units of the canvas, from its lower left corner.
     Canvas& canvas = *Canvas::Of(Object());
-    const float scale = canvas.PixelsPerUnit(), gap = 4;
+    const float scale = canvas.PixelsPerUnit(), gap = 4, edge = 12;
     Rect box = RectTransform::Of(from.Object()).ScreenRect();
     Vector2 size{box.width / scale, std::min(rows->Height(), highest)};
-    float below = box.y / scale - gap, above = canvas.Size().y - box.Top() / scale - gap;
+    float bottom = box.y / scale - gap, top = box.Top() / scale + gap;
+    float below = bottom - edge, above = canvas.Size().y - top - edge;
     bool down = below >= size.y || below >= above;
     size.y = std::min(size.y, down ? below : above);
     panel->SetAnchorMin({0, 0});
     panel->SetAnchorMax({0, 0});
     panel->SetPivot({0, 0});
     panel->SetSizeDelta(size);
-    panel->SetAnchoredPosition({box.x / scale, down ? below - size.y : box.Top() / scale + gap});
+    panel->SetAnchoredPosition({box.x / scale, down ? bottom - size.y : top});
+    if (auto* view = rows->FindInParents<ScrollView>(); view && chosen) view->Reveal(*chosen);
 }
 
 void DropDownList::Close() {

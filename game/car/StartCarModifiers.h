@@ -11,6 +11,7 @@ class RaceCarWheelsController;
 // Rolls to its place on the grid.
 class StartStandingPlayerCarModifier : public CarModifier {
 public:
+    static constexpr float ANIMATION_DURATION = 1.5f;
     explicit StartStandingPlayerCarModifier(CarControl& carControl);
 
 protected:
@@ -19,7 +20,7 @@ protected:
     void OnStop() override;
 
 private:
-    static constexpr float ANIMATION_DURATION = 1.5f, TRAJECTORY_DIFF_TIME = 0.002f;
+    static constexpr float TRAJECTORY_DIFF_TIME = 0.002f;
     Ref<CarControl> carControl;
     float startAnimTime = 0, endAnimTime = 1, desiredTime = 0.001f;
 };

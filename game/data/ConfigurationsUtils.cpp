@@ -1,14 +1,13 @@
 #include "game/data/ConfigurationsUtils.h"
 
-#include <algorithm>
-#include <numeric>
-
-#include "engine/core/Log.h"
-#include "engine/core/Random.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/DataErrors.h"
 #include "game/data/GlobalData.h"
 #include "game/data/TextTools.h"
+#include "game/frame/Colors.h"
+#include "game/frame/Console.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/MathUtils.h"
 
 namespace Game::ConfigurationsUtils {
 
@@ -68,7 +67,7 @@ ResourceItem ParseResource(const std::string& spaced, List<ResourceItem>* allRes
         return FirstOf(allResults);
     }
     if (IsResource(text)) return Take({text, 1}, allResults);
-    ShowDataError("Invalid prize description: " + text, "");
+    ShowDataError("Invalid prize description: " + text);
     return allResults ? FirstOf(allResults) : ResourceItem(ResourceIdConstants::SILVER, 0);
 }
 
@@ -97,11 +96,11 @@ MarketItem ParseMarketItem(const std::string& spaced) {
     if (words) {
         Resources found = OfKind((*words)[0], &(*words)[2]);
         if (found.empty()) {
-            Log::Error("[ParseMarketItem] error no valid resources for config: " + text);
+            Console::Error("[ParseMarketItem] error no valid resources for config: " + text);
             item.ResourceId = ResourceIdConstants::SILVER;
             return item;
         }
-        item.ResourceId = found[Random::Range(0, found.Count())]->id;
+        item.ResourceId = Extensions::GetRandom(found)->id;
         words->erase(words->begin() + 2);
     } else if ((words = Match(text, "N(9):A(9)")))  // id, amount, currency, price
         item.ResourceId = (*words)[0];
@@ -121,10 +120,7 @@ ResourceItem GetRandomPrize(const List<ResourceItem>& prizes) {
         if (!resource) ShowDataError("error_config_not_found", "resource " + prize.Id);
         weights.push_back(resource ? resource->chance : 0);
     }
-    int drawn = Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0));
-    for (size_t i = 0; i < weights.size(); drawn -= weights[i++])
-        if (drawn < weights[i]) return prizes[i];
-    return prizes.front();
+    return prizes[MathUtils::GetIndexByChance(weights)];
 }
 
 ResourceItem GetRandomPrize(const List<std::string>& texts) {
@@ -132,7 +128,7 @@ ResourceItem GetRandomPrize(const List<std::string>& texts) {
     if (prizes.empty()) {
         std::string all;
         for (const std::string& text : texts) all += (all.empty() ? "" : ",") + text;
-        Log::Error("[GetRandomPrize] resulted in 0 prizes for str: " + all);
+        Console::Error("[GetRandomPrize] resulted in 0 prizes for str: " + all);
     }
     return prizes.size() == 1 ? prizes[0] : GetRandomPrize(prizes);
 }
@@ -144,7 +140,7 @@ static Ptr<PaintConfig> FindPaint(const std::string& id) {
 Color GetColorByPaintId(const std::string& paintId) {
     if (Ptr<PaintConfig> paint = FindPaint(paintId)) return ConfigurationsExtensions::ToColor(*paint);
     ShowDataError("error_config_not_found", "color " + paintId);
-    return {1, 0, 1};
+    return Colors::magenta;
 }
 
 List<Ptr<PaintConfig>> GetPaintConfigs(const List<std::string>& paintIds) {

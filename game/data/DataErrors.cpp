@@ -7,7 +7,9 @@
 namespace Game {
 
 void ShowDataError(const std::string& textKey, const std::string& parameter) {
-    EventManager::DispatchEvent(GameErrorEvent(LocalizationManager::Get(textKey, parameter)));
+    std::string text =
+        parameter.empty() ? LocalizationManager::Get(textKey) : LocalizationManager::Get(textKey, parameter);
+    EventManager::DispatchEvent(GameErrorEvent(text));
 }
 
 }  // namespace Game

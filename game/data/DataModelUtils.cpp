@@ -13,7 +13,10 @@ constexpr int LevelMax = 10;
 
 int GetLevel(const CarUpgradeCardsConfig& config) { return LevelMax - config.cardsPerLevel.Count(); }
 
-int GetLevel(const CarCardDataBase& card) { return card.Level - 1 + GetLevel(*GetConfig(card)); }
+int GetLevel(const CarCardDataBase& card) {
+    Ptr<CarUpgradeCardsConfig> config = GetConfig(card);
+    return config ? card.Level - 1 + GetLevel(*config) : card.Level;
+}
 
 Ptr<CarUpgradeCardsConfig> GetConfig(const CarCardDataBase& card) {
     return First(GlobalData::Configurations->CarUpgradeCards, [&](auto& entry) { return entry.id == card.Id; });
@@ -23,6 +26,7 @@ UpgradeReadiness IsReadyToUpgrade(const CarCardDataBase& card) {
     Ptr<CarUpgradeCardsConfig> config = GetConfig(card);
     ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
     UpgradeReadiness ready;
+    if (!config) return {.isNeedCards = true};
 
     int need = card.Level > config->cardsPerLevel.Count() ? 0 : config->cardsPerLevel[card.Level - 1];
     ready.isNeedCards = need <= 0 || profile.GetResource(card.Id) < need;

@@ -8,7 +8,7 @@
 #include "game/data/ProfileProgress.h"
 #include "game/data/ResourceItem.h"
 
-// Upgrade cards as the player sees them, and small look-ups.
+// Upgrade cards as the player sees them, and small look-ups. A card that the game no longer has keeps its level.
 namespace Game::DataModelUtils {
 
 // Every card ends at level 10, so one with fewer steps starts higher.

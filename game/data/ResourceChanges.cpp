@@ -38,19 +38,21 @@ static void OfferPacks() {
             offers.push_back(DataModelUtils::CreateSpecialOfferData(pack));
 }
 
+static void KeepCard(const std::string& id) {
+    auto& cards = Profile().CarUpgradeCards;
+    if (!First(cards, [&](auto& entry) { return entry.Id == id; }))
+        cards.push_back(New<CarCardData>(CarCardDataBase{.Id = id}));
+}
+
 static void CountCollected(const ResourceConfig& resource, int gain) {
     using namespace ResourceTypeConstants;
     const std::string &type = resource.type, &id = resource.id;
     auto count = [&](const List<std::string>& subject) {
-        if (gain > 0)
-            UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "collect", subject, static_cast<float>(gain));
+        UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "collect", subject, static_cast<float>(gain));
     };
     if (type == UPGRADE_CARD) {
-        auto& cards = Profile().CarUpgradeCards;
-        Ptr<CarCardData> card = First(cards, [&](auto& entry) { return entry.Id == id; });
-        if (!card) cards.push_back(card = New<CarCardData>(CarCardDataBase{.Id = id}));
         count({type, resource.rarity});
-        count({type, DataModelUtils::GetConfig(*card)->brand});
+        count({type, DataModelUtils::GetConfig(CarCardDataBase{.Id = id})->brand});
     } else if (type == BLUEPRINT)
         count({type, resource.rarity});
     else if (type == EXPERIENCE || type == CURRENCY)
@@ -72,12 +74,14 @@ void ApplyResourceChange(const ProfileResourcesChangedEvent& event) {
     }
     Ptr<ResourceConfig> resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 0));
     if (!resource) return;
-    CountCollected(*resource, event.Current - event.Previous);
+    int gain = event.Current - event.Previous;
+    if (resource->type == ResourceTypeConstants::UPGRADE_CARD) KeepCard(id);
+    if (gain > 0) CountCollected(*resource, gain);
     if (id == EXPERIENCE) {
         int level = ConfigurationsExtensions::GetLevelCurrent(user, event.Current)->index;
         UserProfileExtensions::UpdateAchievementsFinalProgress(Profile(), MissionsIdsConstants::XP_LEVEL,
                                                                static_cast<float>(level));
-        if (event.Current > event.Previous) user.UpdateExpRank = true;
+        if (gain > 0) user.UpdateExpRank = true;
     }
 }
 

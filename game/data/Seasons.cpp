@@ -1,10 +1,10 @@
 #include "game/data/Seasons.h"
 
 #include "engine/core/Errors.h"
-#include "engine/core/Log.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
 #include "game/progression/MissionsIdsConstants.h"
 
@@ -33,7 +33,7 @@ std::string GetChampionshipDailyTopId(const std::string& id, DateTime dateTime) 
     DateTime::Parts date = dateTime.Calendar();
     std::string top = "ch_daily_" + id;
     for (int part : {date.day, date.month, date.year}) top += "_" + std::to_string(part);
-    Log::Info("ChampionshipDailyTopId: " + top);
+    Console::Log("ChampionshipDailyTopId: " + top);
     return top;
 }
 
@@ -73,7 +73,7 @@ namespace GameDateTime {
 static DateTime SeasonBoundary(int seasonsOn, bool silence, const char* name) {
     int number = DataModelUtils::GetSeasonNumber(UtcNow()) - 1 + seasonsOn;
     DateTime time = FirstSeason() + TimeSpan{number * SeasonLength().ticks};
-    if (!silence) Log::Info(std::string("[GameDateTime] season ") + name + ": " + ToText(UtcToTimeZone(time)));
+    if (!silence) Console::Log(std::string("[GameDateTime] season ") + name + ": " + ToText(UtcToTimeZone(time)));
     return time;
 }
 

@@ -9,6 +9,11 @@
 // maximum); for one with restore hours, its last refill; for one with a cooldown, the last time it was used.
 namespace Game::ShedulledUpdates {
 
+// What was done last can't lie ahead of now, unless the clock ran ahead and was put right since: all that waits for it
+// would wait as long. What runs out (VIP status, boosters, offers) keeps its dates, for the clock may be behind as
+// well.
+void ForgetTheFuture();
+
 void RegenResourcesFirstTime();
 void RegenResourcesEachSecond();
 void TryRegenResource(const ResourceRechargeConfig& config);
@@ -19,6 +24,7 @@ void RestartTimeSlotsTasks();
 void RestartTimeTasks();
 void RefreshCrateQuestData();
 void RefreshMarket();
+bool IsNewDay();  // until the lucky chips are refreshed
 void RefreshLuckyChips();
 void StartNewDay();  // refills by the hour, series, repairs, counted ads
 

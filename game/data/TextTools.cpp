@@ -70,4 +70,19 @@ std::optional<Engine::List<std::string>> Match(std::string_view text, std::strin
     return {};
 }
 
+std::string ToUpper(std::string_view text) {
+    std::string upper(text);
+    for (size_t i = 0; i < upper.size(); ++i) {
+        auto byte = static_cast<unsigned char>(upper[i]);
+        if (byte >= 'a' && byte <= 'z') upper[i] = static_cast<char>(byte - 'a' + 'A');
+        if ((byte != 0xD0 && byte != 0xD1) || i + 1 == upper.size()) continue;
+        int letter = (byte & 0x1F) << 6 | (static_cast<unsigned char>(upper[i + 1]) & 0x3F);
+        if (letter >= 0x430 && letter <= 0x44F) letter -= 0x20;  // а to я
+        if (letter == 0x451) letter = 0x401;                     // ё
+        upper[i] = static_cast<char>(0xC0 | letter >> 6);
+        upper[++i] = static_cast<char>(0x80 | (letter & 0x3F));
+    }
+    return upper;
+}
+
 }  // namespace Game

@@ -15,6 +15,7 @@ float ParseFloatOr(std::string_view text, float otherwise);  // the whole text m
 std::string_view Trim(std::string_view text);
 Engine::List<std::string> Split(std::string_view text, char separator);  // pieces as they stand, at least one
 std::string ToLower(std::string_view text);                              // letters A to Z
+std::string ToUpper(std::string_view text);                              // of the Latin and the Russian alphabet
 
 // Finds the leftmost place where the pattern fits and returns what its words took, or none. Words in a pattern:
 // A letters (also _ and the other signs between Z and a), 9 digits, N both; each takes all it can, maybe nothing.

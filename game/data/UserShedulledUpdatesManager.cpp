@@ -20,16 +20,19 @@ static void DispatchNewDayEvent() { EventManager::DispatchEvent(EventTypeConstan
 
 void UserShedulledUpdatesManager::StartUpdating() {
     jobs.clear();
+    ForgetTheFuture();
     UserProfileExtensions::Validate(*GlobalData::UserProfile);
     RegenResourcesFirstTime();
     ValidateAchievements();
-    jobs = {{RegenResourcesEachSecond, InASecond, {}},
+    if (IsNewDay()) DispatchNewDayEvent();  // it began while the game was closed or asleep
+    // The new day comes first: it refills by timers that a unit which regenerates moves on.
+    jobs = {{DispatchNewDayEvent, nullptr, GameDateTime::GetNextDayResetTime()},
+            {RegenResourcesEachSecond, InASecond, {}},
             {RestartTimeSlotsTasks, GameDateTime::GetNextDayResetTime, {}},
             {RefreshCrateQuestData, GameDateTime::GetNextDayResetTime, {}},
             {RefreshMarket, GameDateTime::GetNextDayResetTime, {}},
             {RefreshSeasonRankings, AfterTheSeason, {}},
-            {RefreshLuckyChips, GameDateTime::GetNextDayResetTime, {}},
-            {DispatchNewDayEvent, nullptr, GameDateTime::GetNextDayResetTime()}};
+            {RefreshLuckyChips, GameDateTime::GetNextDayResetTime, {}}};
     OnFrame();
     SeriesUtils::Validate();
 }

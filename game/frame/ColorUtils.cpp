@@ -10,11 +10,11 @@ namespace Game::ColorUtils {
 // In double precision every byte comes back unchanged.
 static int Byte(float channel) { return static_cast<int>(static_cast<double>(channel) * 255 + 1e-5); }
 
-static int ByteAt(std::string_view text, size_t place) {
+static unsigned ByteAt(std::string_view text, size_t place) {
     std::string_view piece = text.substr(std::min(2 * place, text.size()), 2);
-    int value = 0;
+    unsigned value = 0;  // which takes no sign
     auto [end, fault] = std::from_chars(piece.data(), piece.data() + piece.size(), value, 16);
-    if (piece.size() < 2 || value < 0 || fault != std::errc() || end != piece.data() + 2)
+    if (piece.size() < 2 || fault != std::errc() || end != piece.data() + 2)
         throw FormatError("\"" + std::string(text) + "\" is no colour in hexadecimal digits");
     return value;
 }

@@ -11,7 +11,7 @@ constexpr double Swing = 13 * Pi2;  // six and a half half-turns
 constexpr double B1 = 1 / 2.75, B2 = 2 / 2.75, B3 = 1.5 / 2.75, B4 = 2.5 / 2.75, B5 = 2.25 / 2.75, B6 = 2.625 / 2.75;
 constexpr double Overshoot = 1.70158;
 
-// 2 to the power of ten times x: what fades within one second of ten halvings.
+// Halves with each tenth of x that is lost.
 double Fade(double x) { return std::pow(2, 10 * x); }
 double Root(double x) { return std::sqrt(x); }
 float Result(double value) { return static_cast<float>(value); }

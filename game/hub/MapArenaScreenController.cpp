@@ -33,11 +33,15 @@ void MapArenaScreenController::Initialize(const ScreenData& data) {
 void MapArenaScreenController::OnEnabled() {
     EventManager::AddEventListener(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED,
                                    {this, &MapArenaScreenController::ShowCar});
+    EventManager::AddEventListener(EventTypeConstants::LOCALIZATION_CHANGED,
+                                   {this, &MapArenaScreenController::ShowInfo});
     if (isInited) StartTask(Prepare());
 }
 void MapArenaScreenController::OnDisabled() {
     EventManager::RemoveEventListener(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED,
                                       {this, &MapArenaScreenController::ShowCar});
+    EventManager::RemoveEventListener(EventTypeConstants::LOCALIZATION_CHANGED,
+                                      {this, &MapArenaScreenController::ShowInfo});
 }
 
 Task<> MapArenaScreenController::Prepare() {
@@ -88,12 +92,17 @@ void MapArenaScreenController::ShowCar() {
     place->SpawnCar(player);
     stage->Show(place->Object(), place->CurrentCar()->Size(), Angle);
 
-    auto info = New<CarInfoContext>();
-    info->Show(*player);
-    context->Car = info;
+    ShowInfo();
     context->IsClaimedCar = static_cast<bool>(own);
     context->CanClaim = shown.CanClaim;
     ShowBlueprints(*shown.Source);
+}
+
+void MapArenaScreenController::ShowInfo() {
+    if (!player) return;
+    auto info = New<CarInfoContext>();
+    info->Show(*player);
+    context->Car = info;
 }
 
 void MapArenaScreenController::ShowBlueprints(const CarConfig& config) {

@@ -29,6 +29,7 @@ private:
     void ListCars();
     void Step(int by);
     void ShowCar();
+    void ShowInfo();  // in the player's language
     void ShowBlueprints(const CarConfig& config);
 
     Ptr<MapArenaScreenContext> context;

@@ -19,6 +19,12 @@ void ResetSeriesDonutsLastID() {
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
+void CountWin(SeriesProgressData& series) {
+    constexpr int Most = 7;
+    series.ResetWins = false;
+    series.Wins = std::min(series.Wins + 1, Most);
+}
+
 void Validate() {
     ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
     for (const auto& car : GlobalData::UserProfile->Cars) {

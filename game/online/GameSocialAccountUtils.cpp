@@ -67,9 +67,9 @@ void RequestPublicUserDetails(const SocialAccountsData& accounts, std::function<
         OutsideServices::Games->Details(id, name, picture);
 }
 
-void OpenGameStorePage() {
-    if (Platform() == SocialNetworkType::GOOGLE_PLAY || Platform() == SocialNetworkType::APPLE)
-        Device::OpenUrl(OnlineSettings::Get().StorePage);
+bool OpenGameStorePage() {
+    return (Platform() == SocialNetworkType::GOOGLE_PLAY || Platform() == SocialNetworkType::APPLE) &&
+           Device::OpenUrl(OnlineSettings::Get().StorePage);
 }
 
 void ReportScoreToLeaderboards(int score) {

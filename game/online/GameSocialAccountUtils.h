@@ -26,7 +26,7 @@ std::string GetSecondarySocialId(const SocialAccountsData& accounts);  // empty 
 void RequestPublicUserDetails(const SocialAccountsData& accounts, std::function<void(const std::string&)> name,
                               std::function<void(const Ptr<Texture>&)> picture);
 
-void OpenGameStorePage();
+bool OpenGameStorePage();                   // false: there is none, or nothing to open it with
 void ReportScoreToLeaderboards(int score);  // the platform's league board; nothing while signed out
 
 }  // namespace Game::GameSocialAccountUtils

@@ -65,12 +65,37 @@ public:
     }
 };
 
+struct StoreProduct {
+    std::string id;        // of a BankConfig
+    std::string price;     // as the player reads it
+    float amount = 0;      // the same as a number
+    std::string currency;  // ISO code
+};
+
+// Sells the offers of the bank for money.
+class Store {
+public:
+    virtual ~Store() = default;
+    // Answers once: with the products, or without any and with the reason. From then on `bought` tells every completed
+    // purchase once, also one that an earlier run paid for and never got.
+    virtual void Open(std::function<void(List<StoreProduct>, std::string reason)> answer,
+                      std::function<void(std::string productId)> bought) {
+        (void)bought;
+        answer({}, "there is no store");
+    }
+    virtual void Buy(const std::string& productId, std::function<void(std::string reason)> failed) {
+        (void)productId;
+        failed("there is no store");
+    }
+};
+
 namespace OutsideServices {
 extern Ptr<GameServices> Games;
 extern Ptr<SocialLogin> Social;
 extern Ptr<LocalNotifications> Notifications;
 extern Ptr<AdNetwork> OfferWall;      // rewarded videos, and every other interstitial
 extern Ptr<AdNetwork> Interstitials;  // the others
+extern Ptr<Game::Store> Store;
 }  // namespace OutsideServices
 
 }  // namespace Game

@@ -1,6 +1,7 @@
 #include "game/online/RateMeController.h"
 
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/ui/MenuDialogs.h"
 
 namespace Game {
 
@@ -8,8 +9,9 @@ FIELDS(RateMeController)
 HANDLERS(RateMeController, OkHandler)
 
 void RateMeController::OkHandler() {
-    GameSocialAccountUtils::OpenGameStorePage();
+    bool isOpen = GameSocialAccountUtils::OpenGameStorePage();
     Close(false);
+    if (!isOpen) MenuDialogs::Tell("store_closed");
 }
 
 }  // namespace Game

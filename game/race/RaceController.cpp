@@ -7,6 +7,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Device.h"
 #include "engine/sound/AudioListener.h"
+#include "game/camera/RaceCamera.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/CarDamage.h"
 #include "game/car/CarInput.h"
@@ -105,6 +106,8 @@ void RaceController::Init(const Ptr<Game::RaceData>& race) {
         if (member->LoadInRace) AddBot(member);
     if (race->Goal.Type == RaceGoalType::CheckpointsDynamic) AddDynamicCheckpoints();
     AddPlayer(race->PlayerMember());
+    RaceCamera::Instance()->target = playerCar->controlComp;
+    RaceCamera::Instance()->Initialize(race->Type);
     if (auto* traffic = TrafficController::Instance()) traffic->Init(*race);
     if (auto* obstacles = ObstaclesController::Instance()) obstacles->Init(*race);
     AddMinimap();
@@ -190,6 +193,7 @@ void RaceController::ClearCars() {
 
 void RaceController::ResetParameters() {
     TriggersController::Instance()->Reset();
+    RaceCamera::Instance()->Reset();
     if (auto* traffic = TrafficController::Instance()) traffic->Reset();
     if (auto* obstacles = ObstaclesController::Instance()) obstacles->Reset();
     for (auto& car : carsList)
@@ -248,7 +252,7 @@ void RaceController::OnFrame() {
     CheckGoalInTime();
     if (!isPaused && racePhase == RacePhase::Go) {
         CountPlace();
-        if (raceData->Track->Jammer) UpdateJammer();
+        if (raceData->Track->Jammer && RaceCamera::Instance()->IsFollowing) UpdateJammer();
     }
     if (minimap) minimap->Object().SetActive(racePhase == RacePhase::Go);
 }

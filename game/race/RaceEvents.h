@@ -4,6 +4,7 @@
 
 #include "engine/core/Events.h"
 #include "engine/core/List.h"
+#include "game/Game.h"
 #include "game/race/RaceTypes.h"
 
 // What a race tells everybody.

@@ -94,7 +94,12 @@ void GameSettingsController::SaveAndShow() {
 
 template <class Owner, class T>
 void GameSettingsController::Set(T Owner::*field, T value) {
-    if (isShowing || *settings.*field == value) return;
+    if (*settings.*field != value) Write(field, value);
+}
+
+template <class Owner, class T>
+void GameSettingsController::Write(T Owner::*field, T value) {
+    if (isShowing) return;
     *settings.*field = value;
     Apply();
     SaveAndShow();
@@ -111,10 +116,10 @@ void GameSettingsController::OnCarLightsModeBtnHandler(bool state) {
     Set(&GameSettings::CarLightMode, state ? CarLightSettingsMode::High : CarLightSettingsMode::Low);
 }
 void GameSettingsController::OnAntialiasingMenuBtnHandler(bool state) {
-    Set(&GameSettings::AntialiasingMenu, static_cast<uint8_t>(state ? 2 : 0));
+    Write(&GameSettings::AntialiasingMenu, static_cast<uint8_t>(state ? 2 : 0));
 }
 void GameSettingsController::OnAntialiasingRaceBtnHandler(bool state) {
-    Set(&GameSettings::AntialiasingTrack, static_cast<uint8_t>(state ? 2 : 0));
+    Write(&GameSettings::AntialiasingTrack, static_cast<uint8_t>(state ? 2 : 0));
 }
 
 void GameSettingsController::OnCarQualityBtnHandler(bool state) {
@@ -126,7 +131,7 @@ void GameSettingsController::OnCarQualityBtnHandler(bool state) {
 }
 
 void GameSettingsController::OnPostProcessingBtnHandler(bool state) {
-    if (isShowing || settings->PostProcess == state) return;
+    if (isShowing) return;
     settings->PostProcess = state;
     SaveAndShow();
     EventManager::DispatchEvent(PostProcessingChangedEvent(state));
@@ -147,6 +152,7 @@ void GameSettingsController::OnSelectLanguage(int systemLanguage) {
     settings->Language = systemLanguage;
     LocalizationManager::Initialize(systemLanguage);
     GlobalData::SaveSettings();
+    LocalizationChanged();  // nobody is told when a device's unknown language was shown in this one already
 }
 
 void GameSettingsController::LocalizationChanged() {

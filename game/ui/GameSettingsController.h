@@ -64,7 +64,9 @@ public:
 
 private:
     template <class Owner, class T>
-    void Set(T Owner::*field, T value);
+    void Set(T Owner::*field, T value);  // when it is another one
+    template <class Owner, class T>
+    void Write(T Owner::*field, T value);
     void SaveAndShow();
     void UpdateContext();
     void UpdateLocalizationContext();

@@ -76,8 +76,9 @@ int InfiniteScrollerController::RowsNeeded() const {
 void InfiniteScrollerController::CreateItem(int index) {
     SceneObject& object = Instantiate(itemPrefab, &scroller->Content()->Object());
     RectTransform& rect = RectTransform::Of(object);
-    if (Vector2 size = rect.SizeDelta(); size.x >= 1 && size.y >= 1)
-        width = static_cast<int>(size.x), height = static_cast<int>(size.y);
+    // A template may stretch across the list; only its size along it counts then.
+    if (Vector2 size = rect.SizeDelta(); size.x >= 1) width = static_cast<int>(size.x);
+    if (Vector2 size = rect.SizeDelta(); size.y >= 1) height = static_cast<int>(size.y);
     rect.SetPivot({IsVertical() ? 0.5f : 0, 1});
     rect.SetAnchorMin({0, IsVertical() ? 1 : 0});
     rect.SetAnchorMax({IsVertical() ? 1 : 0, 1});

@@ -2,6 +2,8 @@
 
 #include "engine/files/Resources.h"
 #include "game/frame/Console.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/ui/MessageDialogController.h"
 
 namespace Game::MenuDialogs {
 
@@ -10,6 +12,13 @@ bool Has(const std::string& name) {
     Console::Warning("There is no dialog \"" + name + "\"");
     return false;
 }
+
+void Tell(const std::string& textKey) {
+    UiController::Instance()->ShowDialog<MessageDialogController>("Message")->Initialize(
+        LocalizationManager::Get(textKey));
+}
+
+void TellNotOpenYet() { Tell("not_open_yet"); }
 
 Hold<MarketController> OpenMarket(MarketControllerTab tab) {
     auto market = Open<MarketController>("Market");

@@ -32,7 +32,8 @@ namespace Names = EventTypeConstants;
 
 namespace {
 
-// Canvas units. On lower screens a large dialog needs the place of the tabs: it stays above them.
+// Canvas units. On lower screens a large dialog needs the place of the tabs: it stays above them. On 16:9 one of
+// 928 x 426 clears them when it stands 4 units above the middle.
 constexpr float RoomForBoth = 560;
 
 void Show(const Ref<Image>& highlight, bool active) {

@@ -12,16 +12,20 @@ HANDLERS(PreferencesController, OnSettingsBtnHandler, OnDebugBtnHandler)
 
 PreferencesContext::PreferencesContext() : IsDebug(GlobalData::IsDebug) {}
 
-void PreferencesController::OnCreated() { OnSettingsBtnHandler(); }
+void PreferencesController::OnCreated() { OnSettingsBtnHandler(true); }
 void PreferencesController::OnDisabled() {
     EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
 }
 
-void PreferencesController::OnSettingsBtnHandler() { ShowPage(PreferencesControllerTab::Settings, settingsPrefab); }
-void PreferencesController::OnDebugBtnHandler() { ShowPage(PreferencesControllerTab::Debug, debugPrefab); }
+void PreferencesController::OnSettingsBtnHandler(bool on) {
+    if (on) ShowPage(PreferencesControllerTab::Settings, settingsPrefab);
+}
+void PreferencesController::OnDebugBtnHandler(bool on) {
+    if (on) ShowPage(PreferencesControllerTab::Debug, debugPrefab);
+}
 
 void PreferencesController::ShowPage(PreferencesControllerTab tab, const Ptr<Template>& page) {
-    if (tab == current || !page) return;
+    if (tab == current) return;
     current = tab;
     auto context = ContextOf<PreferencesContext>(Object());
     context->IsSettingsCurrent = tab == PreferencesControllerTab::Settings;

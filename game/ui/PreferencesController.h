@@ -23,8 +23,9 @@ public:
     Ptr<Template> settingsPrefab, debugPrefab;
     Ref<SceneObject> contentParent;
 
-    void OnSettingsBtnHandler();
-    void OnDebugBtnHandler();
+    // Of two tabs: each is told too when the other one is chosen.
+    void OnSettingsBtnHandler(bool on);
+    void OnDebugBtnHandler(bool on);
 
     void OnCreated() override;
     void OnDisabled() override;

@@ -4,18 +4,16 @@
 #include <array>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Format.h"
 #include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
-#include "game/data/UserProfileExtensions.h"
+#include "game/debug/DebugTools.h"
 #include "game/frame/ApplicationManager.h"
-#include "game/frame/CacheManager.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
-#include "game/frame/TimeUtils.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -34,7 +32,7 @@ HANDLERS(SettingsDialogController, OnCategoryToggleChanged, OnGraphicsToggleChan
          OnFogMenuBtnHandler, OnExhaustBtnHandler, OnSkidmarksBtnHandler, OnSmokeBtnHandler, OnPostProcessBtnHandler,
          OnLanguageBtnHandler, OnSoundBtnHandler, OnMusicBtnHandler, OnVibrationBtnHandler,
          OnSaveAndSyncronizeBtnHandler, OnRateMeBtnHandler, OnDebugBtnHandler, OnCleanAllCacheDataBtnHandler,
-         OnApplyResBtnHandler, OnGenerateErrorBtnHandler)
+         OnApplyResBtnHandler, OnGenerateErrorBtnHandler, OnShowFullLogBtnHandler, OnTestAdsVideoBtnHandler)
 
 namespace {
 
@@ -82,16 +80,18 @@ void SettingsDialogController::OnCreated() {
     Choose(*categoryToggleGroup, 0);
     UpdateScreenResolutionUI();
     UpdateGraphicsPressetsUI();
-    UpdateResPanelUI();
+    DebugTools::ListResources(*resourcesDropdown, *amountInputField);
     UpdateUi();
     EventManager::AddEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
                                    {this, &SettingsDialogController::OnDebugModeChanged});
+    EventManager::AddEventListener(AdsCallbackEvent::ID, {this, &SettingsDialogController::OnAdsAppVideoHandler});
     InvokeRepeating(&SettingsDialogController::UpdateCurrentTime, 0, 1);
 }
 
 void SettingsDialogController::OnDestroyed() {
     EventManager::RemoveEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
                                       {this, &SettingsDialogController::OnDebugModeChanged});
+    EventManager::RemoveEventListener(AdsCallbackEvent::ID, {this, &SettingsDialogController::OnAdsAppVideoHandler});
 }
 
 // ------------------------------------------------------------------------------------------------ what is shown
@@ -119,8 +119,7 @@ void SettingsDialogController::UpdateUi() {
     context->VibrationEnabled = settings->Vibration;
     context->Language = LanguageHelper::NameOf(LocalizationManager::CurrentLanguage());
     context->IsDebug = GlobalData::IsDebug;
-    DateTime now = GameDateTime::NowTimeZone();
-    context->CurrentTime = TimeUtils::ToLowString(now - now.Date());
+    context->CurrentTime = Format("{0:HH:mm:ss}", GameDateTime::NowTimeZone());
     isShowing = false;
 }
 
@@ -248,37 +247,21 @@ void SettingsDialogController::OnRateMeBtnHandler() { UiController::Instance()->
 
 void SettingsDialogController::OnDebugBtnHandler() {
     if (GlobalData::IsDebug) {
-        GlobalData::IsDebug = false;
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
-        EventManager::DispatchEvent(EventTypeConstants::DEBUG_MODE_CHANGED);
+        DebugTools::LeaveMode();
         Choose(*categoryToggleGroup, 0);  // its own page is gone
     }
     UpdateUi();
 }
 
-void SettingsDialogController::OnCleanAllCacheDataBtnHandler() {
-    GlobalData::ClearAllCarCacheData();
-    CacheManager::Clear();
-}
-
-void SettingsDialogController::UpdateResPanelUI() {
-    resourcesDropdown->Clear();
-    for (auto& resource : GlobalData::Configurations->Resources)
-        resourcesDropdown->Add(New<ValueOption<std::string>>(resource->id, resource->id));
-    resourcesDropdown->SelectQuietly(0);
-    amountInputField->SetTextQuietly("1");
-}
-
+void SettingsDialogController::OnCleanAllCacheDataBtnHandler() { DebugTools::ClearCaches(); }
 void SettingsDialogController::OnApplyResBtnHandler() {
-    if (amountInputField->text.empty()) return;
-    const std::string& id = resourcesDropdown->Value<std::string>();
-    int amount = ParseInt(amountInputField->text);
-    Console::Info("<color=#dddddd>Added resource: <color=#DAA520><b>\"" + id +
-                      "\"</b></color> in the amount of <color=#DAA520><b>" + std::to_string(amount) +
-                      "</b></color></color>",
-                  ConsoleChannelType::Resources);
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, amount);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    DebugTools::AddResource(*resourcesDropdown, *amountInputField);
+}
+void SettingsDialogController::OnShowFullLogBtnHandler() { DebugTools::ShowFullLog(); }
+Task<> SettingsDialogController::OnTestAdsVideoBtnHandler() { return DebugTools::ShowAd(AdsType::RewardedVideo); }
+
+void SettingsDialogController::OnAdsAppVideoHandler(const AdsCallbackEvent& event) {
+    Console::Info("<color=#dddddd>Ads request result: <b>" + EnumToText(event.AdsCallbackEventType) + "</b></color>");
 }
 
 void SettingsDialogController::OnGenerateErrorBtnHandler() {

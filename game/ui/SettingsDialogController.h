@@ -9,6 +9,8 @@
 
 namespace Game {
 
+class AdsCallbackEvent;
+
 enum class SettingsDialogCategoryType { Graphics, Audio, Other, Lang, Debug };
 ENUM(SettingsDialogCategoryType)
 enum class GraphicsSettingsType { Low, Middle, High, Custom };  // custom: like none of the three
@@ -74,6 +76,8 @@ public:
     void OnCleanAllCacheDataBtnHandler();
     void OnApplyResBtnHandler();
     void OnGenerateErrorBtnHandler();
+    void OnShowFullLogBtnHandler();
+    Task<> OnTestAdsVideoBtnHandler();
 
     void OnCreated() override;
     void OnDestroyed() override;
@@ -84,13 +88,13 @@ private:
     void UpdateCurrentTime() { UpdateUi(); }
     void UpdateGraphicsPressetsUI();
     void UpdateScreenResolutionUI();
-    void UpdateResPanelUI();
     void SaveGraphics();
     template <class T>
     void Change(T GraphicsPresset::*field, T value);
     void Flip(bool GraphicsPresset::*field) { Change(field, !(*settings.*field)); }
     void FlipOther(bool GameSettings::*field);
     void OnDebugModeChanged() { UpdateUi(); }
+    void OnAdsAppVideoHandler(const AdsCallbackEvent& event);
     Task<> SyncAndSave();
 
     Ptr<SettingsDialogContext> context;

@@ -6,27 +6,29 @@
 #include "engine/scene/Loop.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileDialogs.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/online/BankStoreManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/GooglePlayGamesManager.h"
 #include "game/ui/ChangeTimeZoneController.h"
-#include "game/ui/MessageDialogController.h"
+#include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
 
 FIELDS(UserProfileContext)
-FIELDS(UserProfileController, settingsTab, debugTab, debugParent, settingsTabButton, debugTabButton)
+FIELDS(UserProfileController, settingsTab, debugTab, debugPrefab, debugParent, settingsTabButton, debugTabButton)
 HANDLERS(UserProfileController, OnSettingsTabHandler, OnDebugTabHandler)
 FIELDS(UserProfileTabController, nicknameText, levelText, versionText, timeZoneText, flagImage, codeField)
 HANDLERS(UserProfileTabController, OnFlagBtnHandler, OnSettingsBtnHandler, OnTimeZoneBtnHandler, OnCodeEntered,
-         OnSaveBtnHandler, OnClearSaveBtnHandler)
+         OnRestoreBtnHandler, OnTutorialBtnHandler, OnSaveBtnHandler, OnClearSaveBtnHandler)
 
 static void Show(CanvasGroup& tab, bool visible) {
     tab.SetAlpha(visible ? 1 : 0);
@@ -37,14 +39,19 @@ static void Show(CanvasGroup& tab, bool visible) {
 void UserProfileController::OnCreated() {
     Show(*settingsTab, false);
     Show(*debugTab, false);
-    bool hasDebug = GlobalData::ShowDebugMenu && debugParent->ChildCount() > 0;
-    debugTabButton->SetActive(hasDebug);
-    settingsTabButton->SetActive(hasDebug);  // there is nothing to choose otherwise
+    debugTabButton->SetActive(GlobalData::ShowDebugMenu);
+    settingsTabButton->SetActive(GlobalData::ShowDebugMenu);  // there is nothing to choose otherwise
     ShowTab(settingsTab);
 }
 
 void UserProfileController::OnDisabled() {
     EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
+}
+
+void UserProfileController::OnDebugTabHandler(bool on) {
+    if (!on) return;
+    if (debugParent->ChildCount() == 0) Instantiate(debugPrefab, debugParent.Get());
+    ShowTab(debugTab);
 }
 
 void UserProfileController::ShowTab(Ref<CanvasGroup> tab) {
@@ -59,25 +66,24 @@ void UserProfileController::ShowTab(Ref<CanvasGroup> tab) {
 static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 
 void UserProfileTabController::OnCreated() {
-    levelText->SetText(std::to_string(ConfigurationsExtensions::GetLevelCurrent(Profile())->index) + " " +
-                       LocalizationManager::Get("level"));
+    UpdateLevel();
     versionText->SetText("v" + Device::ApplicationVersion());
     UpdateFlag();
     UpdateNickname();
     UpdateTimeZone();
 }
 
-void UserProfileTabController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::AVATAR_CHANGED, {this, &UserProfileTabController::UpdateFlag});
-    EventManager::AddEventListener(EventTypeConstants::NICKNAME_CHANGED,
-                                   {this, &UserProfileTabController::UpdateNickname});
+void UserProfileTabController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(EventTypeConstants::AVATAR_CHANGED, {this, &UserProfileTabController::UpdateFlag});
+    change(EventTypeConstants::NICKNAME_CHANGED, {this, &UserProfileTabController::UpdateNickname});
+    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &UserProfileTabController::UpdateLevel});
 }
+void UserProfileTabController::OnEnabled() { Listen(EventManager::AddEventListener); }
+void UserProfileTabController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
-void UserProfileTabController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::AVATAR_CHANGED,
-                                      {this, &UserProfileTabController::UpdateFlag});
-    EventManager::RemoveEventListener(EventTypeConstants::NICKNAME_CHANGED,
-                                      {this, &UserProfileTabController::UpdateNickname});
+void UserProfileTabController::UpdateLevel() {
+    levelText->SetText(std::to_string(ConfigurationsExtensions::GetLevelCurrent(Profile())->index) + " " +
+                       LocalizationManager::Get("level"));
 }
 
 void UserProfileTabController::UpdateFlag() {
@@ -102,10 +108,21 @@ Task<> UserProfileTabController::OnTimeZoneBtnHandler() {
 
 void UserProfileTabController::OnCodeEntered(const std::string& code) {
     if (code.empty()) return;
-    if (UserProfileExtensions::CheckCode(*GlobalData::UserProfile, code)) return codeField->SetTextQuietly("");
-    UiController::Instance()->ShowDialog<MessageDialogController>("Message")->Initialize(
-        LocalizationManager::Get("profile_code_refused"));
+    if (!UserProfileExtensions::CheckCode(*GlobalData::UserProfile, code))
+        return MenuDialogs::Tell("profile_code_refused");
+    codeField->SetTextQuietly("");
+    if (!Dialogs.ShowRewards) MenuDialogs::Tell("profile_code_paid");  // nobody else showed the prizes
 }
+
+Task<> UserProfileTabController::OnRestoreBtnHandler() {
+    BankStoreManager& store = BankStoreManager::Instance();
+    store.Open();
+    co_await Until([&] { return !store.IsOpening(); });
+    MenuDialogs::Tell(store.IsReady() ? "restore_done" : "store_closed");
+}
+
+// The lesson is a race of its own.
+void UserProfileTabController::OnTutorialBtnHandler() { MenuDialogs::TellNotOpenYet(); }
 
 Task<> UserProfileTabController::OnSaveBtnHandler() {
     auto* splash = SplashScreenController::Instance();

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/core/Events.h"
 #include "engine/scene/Context.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
@@ -17,11 +19,14 @@ class UserProfileContext : public Context {
 class UserProfileController : public DialogController {
 public:
     Ref<CanvasGroup> settingsTab, debugTab;
-    Ref<SceneObject> debugParent;  // holds what the debug tools put there; without any there is no such tab
+    Ptr<Template> debugPrefab;     // made when its tab is chosen
+    Ref<SceneObject> debugParent;  // where
     Ref<SceneObject> settingsTabButton, debugTabButton;
 
-    void OnSettingsTabHandler() { ShowTab(settingsTab); }
-    void OnDebugTabHandler() { ShowTab(debugTab); }
+    void OnSettingsTabHandler(bool on = true) {  // also told when the other one is chosen
+        if (on) ShowTab(settingsTab);
+    }
+    void OnDebugTabHandler(bool on);
 
     void OnCreated() override;
     void OnDisabled() override;
@@ -43,6 +48,8 @@ public:
     void OnSettingsBtnHandler();
     Task<> OnTimeZoneBtnHandler();  // the change, or why it has to wait
     void OnCodeEntered(const std::string& code);
+    Task<> OnRestoreBtnHandler();  // purchases that were paid for and didn't arrive
+    void OnTutorialBtnHandler();
     Task<> OnSaveBtnHandler();
     Task<> OnClearSaveBtnHandler();  // starts anew; ends the game
 
@@ -52,6 +59,8 @@ public:
     TYPE_OF(UserProfileTabController, Component)
 
 private:
+    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
+    void UpdateLevel();
     void UpdateFlag();
     void UpdateNickname();
     void UpdateTimeZone();

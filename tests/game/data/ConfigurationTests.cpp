@@ -90,6 +90,7 @@ TEST_F(Configured, ResourceTextsNameWhatTheySay) {
                  {"card(rare)", {"part_a:1", "part_b:1"}},
                  {"card(5)(legend)", {}},
                  {"wood:5", {}},
+                 {"silver{5}", {}},
                  {"wood", {}}};
     for (auto& [text, items] : cases) {
         EXPECT_EQ(Ids(ConfigurationsUtils::ParseResources({text, ""})), items) << text;
@@ -152,6 +153,9 @@ TEST_F(Configured, ACardSaysWhyItCantRise) {
     card.Level = 5;  // the last one
     resources = {{"part_a", 1000}, {"silver", 1000}};
     EXPECT_TRUE(DataModelUtils::IsReadyToUpgrade(card).isNeedCards);
+    card.Id = "of an older game";
+    EXPECT_FALSE(DataModelUtils::IsReadyToUpgrade(card));
+    EXPECT_EQ(DataModelUtils::GetLevel(card), 5);
 }
 
 TEST(DataModel, PrizesOfOneKindAreOneEntry) {

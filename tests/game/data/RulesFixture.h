@@ -55,7 +55,7 @@ protected:
         "Resources": [
             {"id": "silver", "type": "currency", "rarity": "common", "price": "gold:1"}, {"id": "gold", "type": "currency", "rarity": "rare", "price": "gold:1"},
             {"id": "xp", "type": "experience", "price": "gold:1"}, {"id": "league_rating_points", "type": "experience"},
-            {"id": "tournament_points", "type": "experience"}, {"id": "fuel", "type": "rechargeable"},
+            {"id": "tournament_points", "type": "experience"}, {"id": "fuel", "type": "rechargeable"}, {"id": "testdrive_ticket", "type": "rechargeable"},
             {"id": "blueprint_f_m", "type": "blueprint", "rarity": "common", "price": "silver:20"},
             {"id": "blueprint_c_c", "type": "blueprint", "rarity": "rare", "price": "silver:50"},
             {"id": "blueprint_b_b", "type": "blueprint", "rarity": "epic", "price": "gold:5"},

@@ -65,6 +65,17 @@ TEST_F(ShedulledUpdatesTest, HoursRefillOnceHoweverManyHavePassed) {
     EXPECT_EQ(Held("testdrive_ticket"), 3);
 }
 
+TEST_F(ShedulledUpdatesTest, ADeviceThatSleptThroughTheRefillStillGetsIt) {
+    auto& config = *GlobalData::Configurations->ResourcesRecharge[0];
+    config.regen = 4 * 3600, config.restore = {"dayStartHour"};
+    manager.StartUpdating();
+    UserProfileExtensions::AddResource(User(), "fuel", 10);
+    At(DateTime(2021, 1, 6, 22));
+    UserProfileExtensions::RemoveResource(User(), "fuel", 10);
+    At(DateTime(2021, 1, 7, 7));
+    EXPECT_EQ(Held("fuel"), 10);
+}
+
 TEST_F(ShedulledUpdatesTest, TheRefillTimeFollowsTheKindOfResource) {
     using UserProfileExtensions::GetResourceCooldownTimer;
     EXPECT_LT(GetResourceCooldownTimer("testdrive_ticket"), Now());
@@ -107,6 +118,46 @@ TEST_F(ShedulledUpdatesTest, EachDayBeginsOnceHoweverOftenTheGameCameBack) {
     EXPECT_EQ(market, DateTime(2021, 1, 6, 10));  // its own hour hasn't come
     At(DateTime(2021, 1, 8, 3, 0, 1));
     EXPECT_GT(Profile().LeagueMarket.Updated, market);
+}
+
+TEST_F(ShedulledUpdatesTest, ADayThatBeganWhileTheGameWasClosedIsNotMissed) {
+    manager.StartUpdating();
+    Profile().RewardedAdsTimesDay = 3;
+    Profile().SeriesDonutsLastID = 2;
+    manager.StartUpdating();
+    EXPECT_EQ(Profile().RewardedAdsTimesDay, 3);
+    Pass(86400);
+    manager.StartUpdating();
+    EXPECT_EQ(Profile().RewardedAdsTimesDay + Profile().SeriesDonutsLastID, 0);
+}
+
+TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
+    DateTime today = Now();
+    SetClock(DateTime(2029, 1, 1));
+    manager.StartUpdating();
+    UserProfileExtensions::AddResource(User(), "fuel", 10);
+    UserProfileExtensions::RemoveResource(User(), "fuel", 4);
+    Profile().CrateSlots.push_back(New<CrateSlotData>());
+    Profile().CrateSlots[0]->StartTime = Now();
+    SetClock(today);
+    manager.StartUpdating();
+    EXPECT_NEAR((Profile().CrateSlots[0]->StartTime - today).TotalSeconds(), 0, 1);
+    Pass(61);
+    ShedulledUpdates::RegenResourcesEachSecond();
+    EXPECT_EQ(Held("fuel"), 7);
+    Pass(86400);
+    manager.StartUpdating();
+    EXPECT_NEAR((Profile().LeagueMarket.Updated - Now()).TotalSeconds(), 0, 1);
+}
+
+TEST_F(ShedulledUpdatesTest, AClockThatRunsBehindTakesNothingThatWasBought) {
+    Profile().Bank.SubscriptionActivated = Now();
+    DateTime today = Now();
+    SetClock(DateTime(2020, 1, 1));
+    manager.StartUpdating();
+    SetClock(today);
+    manager.StartUpdating();
+    EXPECT_TRUE(UserProfileExtensions::IsSubscriptionActive(User()));
 }
 
 TEST_F(ShedulledUpdatesTest, TasksWithCarsOnTheirWayOutlastTheDay) {

@@ -128,9 +128,11 @@ TEST(Start, AnotherOverlayDropsTheOutdatedTransition) {
     run.Wait(1);
     EXPECT_FALSE(wentOn);
     EXPECT_EQ(splash->Object().ChildCount(), 1);
-    splash->Hide();
+    splash->ShowByType(SplashScreenType::DEFAULT, true);
+    splash->Hide();  // while both are up
     run.Wait(1);
     EXPECT_FALSE(splash->IsActive());
+    EXPECT_EQ(splash->Object().ChildCount(), 0);
 }
 
 class OnlineStart : public testing::Test {

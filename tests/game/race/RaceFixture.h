@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
+#include "game/camera/CutsceneRaceController.h"
 #include "game/data/CarBuilding.h"
 #include "game/data/GlobalData.h"
 #include "game/race/RaceController.h"
@@ -45,6 +46,7 @@ protected:
     static Game::RaceController& Begin(const Game::Ptr<Game::RaceData>& race) {
         Engine::Scenes::Load(race->Track->SceneName());
         GameRun::Until([&] { return Engine::Scenes::IsLoaded(race->Track->SceneName()); });
+        Engine::Scenes::FindFirst<Game::CutsceneRaceController>()->Object().SetActive(false);
         auto& controller = *Game::RaceController::Instance();
         controller.Init(race);
         return controller;

@@ -5,10 +5,17 @@
 #include "engine/ui/DropDown.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/debug/DebugTools.h"
+#include "game/debug/ShowFullLogController.h"
 #include "game/economy/ShortfallAlerts.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/online/AdsAlertController.h"
+#include "game/online/AdsManager.h"
+#include "game/online/OutsideServices.h"
 #include "game/ui/DialogUtils.h"
+#include "game/ui/ErrorDialogController.h"
 #include "game/ui/MessageDialogController.h"
 #include "game/ui/SettingsDialogController.h"
 #include "game/ui/SplashScreenController.h"
@@ -42,6 +49,7 @@ TEST_F(Dialogues, ALanguageIsSpokenAtOnceAndAfterTheNextStart) {
     Player::Press("LangPage/Language");
     EXPECT_TRUE(Player::Reads("Настройки"));
     EXPECT_TRUE(Player::Reads("Русский"));
+    EXPECT_TRUE(Player::Reads("1 уровень"));  // behind the settings
     EXPECT_EQ(Written().Language, 30);
     Player::Press("LangPage/Language");
     EXPECT_FALSE(Player::Reads("Настройки"));
@@ -110,6 +118,78 @@ TEST_F(Dialogues, DevelopersSeeMoreAndCanLeave) {
     EXPECT_TRUE(Player::Sees("GraphicsPage"));
 }
 
+TEST_F(Dialogues, ACodeOpensTheDevelopersPage) {
+    GlobalData::ShowDebugMenu = true;
+    Open("UserProfile");
+    Player::Press("Pages/DebugButton");
+    auto enter = [](const std::string& code) {
+        Player::Press("DebugTab/Code/Value");
+        Player::Write(code);
+        Player::Press(Key::Return);
+        Player::Wait(0.1f);
+    };
+    enter("Westbound");
+    EXPECT_FALSE(GlobalData::IsDebug);
+    Player::Find("DebugTab/Code/Value").Get<InputField>().SetTextQuietly("");
+    enter("westbound");
+    EXPECT_TRUE(GlobalData::IsDebug);
+
+    Profile().Resources["silver"] = 3;
+    auto& resources = Player::Find("DebugTab/Resource").Get<DropDown>();
+    while (resources.Value<std::string>() != "silver") resources.Select(resources.Index() + 1);
+    Player::Press("DebugTab/Add");
+    EXPECT_EQ(Held("silver"), 4);
+    Player::Find("DebugTab/Amount").Get<InputField>().SetTextQuietly("9");
+    Player::Press("DebugTab/Remove");
+    EXPECT_EQ(Held("silver"), 0);
+}
+
+TEST_F(Dialogues, TheLogShowsItsLinesByChannel) {
+    Console::Clear();
+    SettingsManager::Instance()->SetDebugLog(true);
+    Console::Log("[Garage] ready");
+    Console::Warning("the <b>server</b> is slow", ConsoleChannelType::Network);
+    Console::Error("no way", ConsoleChannelType::Network);
+    SettingsManager::Instance()->SetDebugLog(false);
+    DebugTools::ShowFullLog();
+    Player::Wait(0.1f);
+    auto context = ContextOf<ShowFullLogContext>(Player::Find("ShowFullLog"));
+    EXPECT_EQ(context->Items.Count(), 5);  // with the rules between them
+    EXPECT_TRUE(Player::Reads("ready"));
+    auto& channels = Player::Find("ShowFullLog/Channels").Get<DropDown>();
+    while (channels.Value<int>() != 20) channels.Select(channels.Index() + 1);
+    Player::Wait(0.1f);
+    EXPECT_EQ(context->Items.Count(), 3);
+    EXPECT_FALSE(Player::Reads("ready"));
+    channels.Select(1);  // the default one
+    EXPECT_EQ(context->Items.Count(), 1);
+    Console::Clear();
+}
+
+TEST_F(Dialogues, AnAdPaysOnlyWhenItWasSeenToItsEnd) {
+    struct Wall : AdNetwork {
+        std::function<void(AdsCallbackEventType)> answer;
+        void Show(AdsType, std::function<void(AdsCallbackEventType)> told) override { answer = told; }
+    };
+    auto wall = New<Wall>();
+    OutsideServices::OfferWall = wall;
+    SceneObject::Make("Ads").Add<AdsManager>();
+    for (auto result : {AdsCallbackEventType::Complete, AdsCallbackEventType::ErrorPlayVideo}) {
+        auto dialog = Open<AdsAlertController>("Alerts/AdsAlert");
+        dialog->Initialize(AdsType::RewardedVideo);
+        EXPECT_TRUE(dialog->IsOpened());
+        wall->answer(result);
+        EXPECT_FALSE(dialog->IsOpened());
+        EXPECT_EQ(dialog->Result, result == AdsCallbackEventType::Complete);
+    }
+    auto dialog = Open<AdsAlertController>("Alerts/AdsAlert");
+    dialog->Initialize(AdsType::RewardedVideo);
+    Player::Press("AdsAlert/Ok");
+    wall->answer(AdsCallbackEventType::Complete);  // too late
+    EXPECT_FALSE(dialog->Result);
+    OutsideServices::OfferWall = New<AdNetwork>();
+}
+
 TEST_F(Dialogues, ThePauseOfARaceKeepsTheFogOfTheRace) {
     Settings().FogMenuEnabled = false;
     SettingsManager::Apply(Settings(), true);
@@ -126,6 +206,15 @@ TEST_F(Dialogues, ThePauseOfARaceKeepsTheFogOfTheRace) {
     EXPECT_TRUE(Player::Reads("Управление"));
     EXPECT_TRUE(Player::Sees("Russian/Check"));
     EXPECT_FALSE(Player::Sees("English/Check"));
+}
+
+TEST_F(Dialogues, APlayerOfAnotherLanguageCanChooseTheOneThatIsShown) {
+    Settings().Language = 15;  // the device's, played in English
+    Open("SettingsRace");
+    EXPECT_FALSE(Player::Sees("English/Check"));
+    Player::Press("SettingsRace/English");
+    EXPECT_TRUE(Player::Sees("English/Check"));
+    EXPECT_EQ(Written().Language, 10);
 }
 
 TEST_F(Dialogues, AnInputModeIsChosenAmongEight) {
@@ -172,19 +261,49 @@ TEST_F(Dialogues, ACodePaysOnce) {
     Open("UserProfile");
     int before = Held("gold");
     auto enter = [](const std::string& code) {
-        Player::Press("UserProfile/Code");
+        Player::Press("Code/Value");
         Player::Write(code);
         Player::Press(Key::Return);
     };
     enter("4077");
     EXPECT_EQ(Held("gold"), before + 50);
-    EXPECT_FALSE(Player::Sees("Message"));
+    EXPECT_TRUE(Player::Reads("The code works"));
+    Player::Press("Message/Ok");
     enter("");
     EXPECT_FALSE(Player::Sees("Message"));
     enter("4077");
     EXPECT_EQ(Held("gold"), before + 50);
     EXPECT_TRUE(Player::Reads("This code doesn't work"));
     problems.clear();  // the rules log why
+}
+
+TEST_F(Dialogues, PurchasesThatNeverArrivedAreRestored) {
+    struct Shop : Store {
+        bool isOpen = false;
+        void Open(std::function<void(List<StoreProduct>, std::string)> answer,
+                  std::function<void(std::string)> bought) override {
+            if (!isOpen) return answer({}, "no connection");
+            answer({{"vip_subscription", "4,99 €", 4.99f, "EUR"}}, "");
+            bought("vip_subscription");
+        }
+    };
+    auto shop = New<Shop>();
+    OutsideServices::Store = shop;
+    Open("UserProfile");
+    int gold = Held("gold");
+    Player::Press("UserProfile/Restore");
+    EXPECT_TRUE(Player::Reads("The store can't be reached"));
+    Player::Press("Message/Ok");
+    shop->isOpen = true;
+    Player::Press("UserProfile/Restore");
+    EXPECT_TRUE(Player::Reads("The store has been asked"));
+    EXPECT_EQ(Held("gold"), gold + 100);
+    EXPECT_TRUE(UserProfileExtensions::IsSubscriptionActive(*GlobalData::UserProfile));
+    EXPECT_EQ(Profile().PurchasesAmount, 1);
+    Player::Press("Message/Ok");
+    Player::Press("UserProfile/Restore");  // nothing is missing any more
+    EXPECT_EQ(Held("gold"), gold + 100);
+    OutsideServices::Store = New<Store>();
 }
 
 TEST_F(Dialogues, ANicknameIsShownAsItIs) {
@@ -203,6 +322,13 @@ TEST_F(Dialogues, TheTimeZoneChangesOnceInTwentyDays) {
     Player::Press("UserProfile/TimeZone");
     auto& zones = Player::Find("ChangeTimeZone/Zones").Get<DropDown>();
     EXPECT_EQ(zones.Value<int>(), 5);
+    Player::Press("ChangeTimeZone/Zones");
+    Player::Wait(0.1f);
+    Rect window = RectTransform::Of(Player::Find("DropDownList/Window")).ScreenRect();
+    Rect chosen = RectTransform::Of(*Player::Find("DropDownList/Content").Children()[17]).ScreenRect();
+    EXPECT_GE(chosen.y, window.y - 1);  // the list opens where the choice stands
+    EXPECT_LE(chosen.Top(), window.Top() + 1);
+    zones.Close();
     zones.Select(0);
     Player::Press("ChangeTimeZone/Apply");
     EXPECT_EQ(GameDateTime::GMToffset(), TimeSpan::FromHours(-12));
@@ -314,7 +440,7 @@ void CheckLooks(SceneObject& dialog, const std::string& name) {
 }  // namespace
 
 TEST_F(Dialogues, EveryDialogFitsInBothLanguagesOnEveryScreen) {
-    GlobalData::IsDebug = true;
+    GlobalData::IsDebug = GlobalData::ShowDebugMenu = true;
     Settings().InputMode = CarInputMode::JoystickSteer_ButtonsND;  // the longest text
     Profile().Flag = "KZ";
     Profile().Nickname = "Константин Великолепный 2077 из Солёного берега";
@@ -329,7 +455,11 @@ TEST_F(Dialogues, EveryDialogFitsInBothLanguagesOnEveryScreen) {
                           {"SettingsRace", ""},
                           {"SettingsRace", "SettingsRace/InputMode"},
                           {"Preferences", ""},
+                          {"Preferences", "Preferences/DebugButton"},
                           {"UserProfile", ""},
+                          {"UserProfile", "UserProfile/DebugButton"},
+                          {"ShowFullLog", ""},
+                          {"Alerts/AdsAlert", ""},
                           {"Avatars", ""},
                           {"ChangeTimeZone", ""},
                           {"Alerts/ChangeTimeZoneAlert", ""},
@@ -347,7 +477,13 @@ TEST_F(Dialogues, EveryDialogFitsInBothLanguagesOnEveryScreen) {
                           {"Alerts/TournamentTicketAlert", ""},
                           {"Alerts/ChampionshipCurrencyAlert", ""},
                           {"Alerts/ChampionshipTicketAlert", ""},
-                          {"Alerts/ArenaCurrencyAlert", ""}};
+                          {"Alerts/ArenaCurrencyAlert", ""},
+                          {"Error", ""},
+                          {"Error", "Error/SwitchView"},
+                          {"ErrorInternetDisabled", ""},
+                          {"ErrorServerTimeout", ""},
+                          {"ErrorClientIsOutdated", ""},
+                          {"ErrorConfigIsOutdated", ""}};
     for (int height : {450, 563, 750}) {
         Window::Resize(1000, height);
         for (int language : LocalizationManager::SupportedLanguages) {
@@ -355,8 +491,13 @@ TEST_F(Dialogues, EveryDialogFitsInBothLanguagesOnEveryScreen) {
             LocalizationManager::Initialize(language);
             for (auto& [name, press] : cases) {
                 auto dialog = UiController::Instance()->ShowDialog(name);
+                if (auto* log = dynamic_cast<ShowFullLogController*>(dialog.Body())) log->Initialize();
                 if (auto* message = dynamic_cast<MessageDialogController*>(dialog.Body()))
                     message->Initialize(LocalizationManager::Get("profile_code_refused"));
+                if (auto* error = dynamic_cast<ErrorDialogController*>(dialog.Body()))
+                    error->Initialize(LocalizationManager::Get("error_save_file", "profile.save.backup") +
+                                          UiController::Instance()->ScreenLine(),
+                                      "The disk is full\n" + std::string(60, 'x') + "\n\n\n\n\n\n\n12 bytes left");
                 if (auto* silver = dynamic_cast<SilverAlertController*>(dialog.Body())) silver->SetAmount(1234567);
                 if (auto* gold = dynamic_cast<GoldAlertController*>(dialog.Body())) gold->Initialize(1234567);
                 if (auto* chips = dynamic_cast<LuckyChipsAlertController*>(dialog.Body())) chips->Initialize(123456);

@@ -54,7 +54,7 @@ protected:
         Loop::Reset();
         LocalizationManager::Initialize(LocalizationManager::English);
         Dialogs = {};
-        GlobalData::IsDebug = false;
+        GlobalData::IsDebug = GlobalData::ShowDebugMenu = false;
         GlobalData::UserProfile = nullptr;
         GlobalData::GameSettings = nullptr;
         GlobalData::Configurations = nullptr;

@@ -51,7 +51,7 @@ protected:
         for (auto* series : Counted()) series->Wins = GlobalData::Configurations->SeriesBots.Count();
         callback = Log::AddCallback([this](auto& text, auto&, Log::Type) { problems += text + "\n"; });
         Instantiate(Template::Parse("Menu", "Menu.xml",
-                                    "<object name='Root'><CarContextManager/>"
+                                    "<object name='Root'><CarContextManager/><AudioController/>"
                                     "<object name='Ui'><Canvas/><UiController AlwaysOverlayCanvas='Overlay'/></object>"
                                     "<object name='Overlay'><Canvas kind='Top'/></object></object>"));
         CarContextManager::Instance()->CreateListCars();
@@ -269,9 +269,10 @@ TEST_F(PanelTest, TheStripShowsWhatIsHeldAndLeadsToTheMarket) {
     EXPECT_EQ(market->Tab(), MarketControllerTab::Gold);
 }
 
-TEST_F(PanelTest, ADialogThatIsNotThereIsNoFault) {
+TEST_F(PanelTest, ThePlayerIsToldWhatIsNotOpenYet) {
     Load<NavigationPanelController>("NavigationPanel");
     EXPECT_FALSE(MenuDialogs::Open("Alerts/NobodyMadeThis"));
+    EXPECT_TRUE(Player::Reads("isn't open yet"));
     EXPECT_EQ(Chosen(), "Races");
 }
 

@@ -32,7 +32,7 @@ std::string LongList(const std::string& settings) {
     return "<use template='Ui/Elements/LongList' name='List' rect='topleft 400 500 20 20' gap='0'>"
            "<InfiniteScrollerController " +
            settings +
-           "><itemPrefab><object rect='centre 400 100'><use template='Ui/Elements/ListRow' name='Row' "
+           "><itemPrefab><object rect='top-strip 100'><use template='Ui/Elements/ListRow' name='Row' "
            "rect='fill 0 0 0 4' click='OnClick'/><InfiniteScrollerItem/><ExampleRow/></object></itemPrefab>"
            "</InfiniteScrollerController></use>";
 }

@@ -1,0 +1,67 @@
+#include "game/camera/CutsceneRaceController.h"
+
+#include "game/camera/RaceCutscenes.h"
+#include "game/frame/EventManager.h"
+#include "game/presentation/AudioController.h"
+#include "game/presentation/AudioControllerBehaviourRace.h"
+#include "game/race/RaceController.h"
+
+namespace Game {
+
+FIELDS(CutsceneRaceController)
+
+void CutsceneRaceModule::Start() { animation = Controller.StartTask(Play()); }
+
+void CutsceneRaceController::OnCreated() {
+    modules = {New<CutsceneRaceStartRegular>(*this),
+               New<CutsceneRaceStartMoving>(*this),
+               New<CutsceneRaceStartCameraOnTail>(*this),
+               New<CutsceneRaceStartBeforeTyreMinigame>(*this),
+               New<CutsceneRaceTyreMinigame>(*this),
+               New<CutsceneRaceStartLights>(*this),
+               New<CutsceneRaceFinish>(*this)};
+}
+
+void CutsceneRaceController::OnEnabled() {
+    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                   {this, &CutsceneRaceController::OnRacePhaseChagedHandler});
+}
+void CutsceneRaceController::OnDisabled() {
+    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                      {this, &CutsceneRaceController::OnRacePhaseChagedHandler});
+    StopCurrentModule();
+    AudioControllerBehaviourRace::Stop();
+    if (!AudioController::IsInstantiated()) return;
+    for (const char* sound : {"surround1", "jingle_loose", "jingle_win"}) AudioController::Instance()->StopPlay(sound);
+}
+
+void CutsceneRaceController::StopCurrentModule() {
+    if (auto module = std::exchange(currentModule, nullptr)) module->Stop();
+}
+
+void CutsceneRaceController::OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event) {
+    switch (event.Phase) {
+        case RacePhase::StartAnimation: return ChooseStart();
+        case RacePhase::StartMinigame: return SetActiveModule<CutsceneRaceTyreMinigame>();
+        case RacePhase::Ready: return SetActiveModule<CutsceneRaceStartLights>();
+        case RacePhase::FinishStarted: return SetActiveModule<CutsceneRaceFinish>();
+        default: return;
+    }
+}
+
+void CutsceneRaceController::ChooseStart() {
+    auto* race = RaceController::Instance();
+    if (race->RaceData()->StartMinigame)
+        SetActiveModule<CutsceneRaceStartBeforeTyreMinigame>();
+    else if (race->StartType() == RaceStartType::CameraOnTail)
+        SetActiveModule<CutsceneRaceStartCameraOnTail>();
+    else if (race->StartType() == RaceStartType::Moving)
+        SetActiveModule<CutsceneRaceStartMoving>();
+    else if (race->RaceData()->Type == RaceType::Drag) {
+        StopCurrentModule();
+        race->SetPhase(RacePhase::Ready);
+    } else
+        SetActiveModule<CutsceneRaceStartRegular>();
+}
+
+}  // namespace Game

@@ -1,0 +1,54 @@
+#include "game/camera/FinishCameraModules.h"
+
+#include "game/camera/RaceCamera.h"
+#include "game/car/CarControl.h"
+#include "game/race/RaceController.h"
+#include "game/race/TrajectoryController.h"
+#include "game/race/TriggersController.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float Roll = -8;
+
+Quaternion RoadAt(const Trajectory& line, int index) {
+    return LookRotation(Normalized(line.GetPointByIndex(index) - line.GetPointByIndex(index - 1)));
+}
+
+// So many metres ahead of the car, on its own line.
+Vector3 Ahead(const CarControl& car, float metres, Vector3 offset) {
+    const Trajectory& lane = *car.Trajectory;
+    int index = lane.GetIndexAtTime(lane.AdvanceTrackTime(car.trajectoryTime, metres));
+    return lane.GetPointWithOffsetByIndex(index, car.currentTrajectoryOffset) + RoadAt(lane, index) * offset;
+}
+
+}  // namespace
+
+void RaceCameraModuleFinish1::OnStart() {
+    position = Ahead(Target(), 40, {3, 2, 0});
+    fov = 30;
+    LateTick();
+}
+void RaceCameraModuleFinish1::LateTick() { Aim(CarPoint(raceCamera.assetDirty.finishCutscene.lookAtOffset), Roll); }
+
+void RaceCameraModuleFinish2::OnStart() {
+    constexpr float BehindFinish = 70, AheadOfCar = 35;
+    AdoptParameters();
+    const Trajectory& centre = *TrajectoryController::Instance()->CentralTrajectory();
+    float finish = TriggersController::Instance()->triggersData.finishRoadTrigger.time;
+    bool isThrough = RaceController::Instance()->CheckRaceResult() || Target().trajectoryTime >= finish;
+    int index = centre.GetIndexAtTime(isThrough ? centre.AdvanceTrackTime(finish, BehindFinish)
+                                                : centre.AdvanceTrackTime(Target().trackProgressTime, AheadOfCar));
+    position = centre.GetPointByIndex(index) + RoadAt(centre, index) * Up;
+    fov = 28;
+}
+void RaceCameraModuleFinish2::LateTick() { Aim(CarPoint({0, 0.6f, 0}), -10); }
+
+void RaceCameraModuleTutorial::Modify(float distance, Vector3 offset) {
+    position = Ahead(Target(), distance, offset);
+    fov = 30;
+}
+void RaceCameraModuleTutorial::LateTick() { Aim(CarPoint(raceCamera.assetDirty.finishCutscene.lookAtOffset), Roll); }
+
+}  // namespace Game

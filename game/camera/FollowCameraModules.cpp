@@ -1,0 +1,295 @@
+#include "game/camera/FollowCameraModules.h"
+
+#include <cmath>
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "game/camera/CameraMotion.h"
+#include "game/camera/RaceCamera.h"
+#include "game/car/Car.h"
+#include "game/car/CarDamage.h"
+#include "game/car/CarInput.h"
+#include "game/car/NitroCarModifier.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/Ease.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/MathUtils.h"
+#include "game/race/RaceController.h"
+#include "game/race/TriggersController.h"
+
+namespace Game {
+
+using MathUtils::AdjustCameraFovToScreenRatio;
+
+namespace {
+
+// As far as the speed asks for, and faster there when it is much too far away.
+float FollowDistance(float now, float least, float most, float speed, float dampening, float seconds) {
+    constexpr float FullSpeed = 100;
+    float wanted = Clamp(least + speed / FullSpeed * (most - least), least, most);
+    return Lerp(now, wanted, dampening * Clamp(std::abs(now / most), 1.f, 3.f) * seconds);
+}
+
+}  // namespace
+
+float PitchWobble::Next(float seconds) {
+    constexpr float Every = 0.12f, Most = 3.5f;
+    if (time >= Every) {
+        time = 0;
+        angleAddition = std::fmod(angleAddition + Random::Range(2.f, 5.5f), Most);
+    }
+    time += seconds;
+    return angleAddition;
+}
+
+// ----------------------------------------------------------------------------------------------------- regular, drift
+
+RaceCameraModuleDuringRegularRace::~RaceCameraModuleDuringRegularRace() { Subscribe(false); }
+
+void RaceCameraModuleDuringRegularRace::Subscribe(bool on) {
+    if (isSubscribed == on) return;
+    isSubscribed = on;
+    auto car = raceCamera.target ? raceCamera.target->car.Lock() : nullptr;
+    if (on) {
+        EventManager::AddEventListener(PlayerCarDamageEvent::ID, {this, &RaceCameraModuleDuringRegularRace::OnDamage});
+        car->AddListener(NitroActiveEvent::ID, {this, &RaceCameraModuleDuringRegularRace::OnNitro});
+        return;
+    }
+    EventManager::RemoveEventListener(PlayerCarDamageEvent::ID, {this, &RaceCameraModuleDuringRegularRace::OnDamage});
+    if (car) car->RemoveListener(NitroActiveEvent::ID, {this, &RaceCameraModuleDuringRegularRace::OnNitro});
+}
+
+void RaceCameraModuleDuringRegularRace::OnNitro(const NitroActiveEvent& event) {
+    const RaceCameraRaceSettings& settings = *raceCamera.raceSettings;
+    fovRaceDesired = AdjustCameraFovToScreenRatio(event.Active ? settings.fovNitro : settings.fovDefault);
+}
+
+void RaceCameraModuleDuringRegularRace::OnStart() {
+    AdoptParameters();
+    Vector3 angles = ToEuler(rotation);
+    xAngle = desiredXAngle = angles.x;
+    yAngle = desiredYAngle = angles.y;
+    zAngle = desiredZAngle = angles.z;
+    fovRaceDesired = AdjustCameraFovToScreenRatio(raceCamera.raceSettings->fovDefault);
+    offsetCurrent = Offset();
+    distanceCurrent = Distance(CarPoint(offsetCurrent), position);
+    animation = raceCamera.StartTask(Follow());
+    raceCamera.IsFollowing = true;
+    Subscribe(true);
+}
+void RaceCameraModuleDuringRegularRace::OnStop() {
+    animation.Stop();
+    raceCamera.IsFollowing = false;
+    Subscribe(false);
+}
+
+Vector3 RaceCameraModuleDuringRegularRace::Offset() const {
+    return raceCamera.raceSettings->targetOffset + Right * (Target().driftingForcedAngle / Target().wheelAngleMax);
+}
+
+void RaceCameraModuleDuringRegularRace::PlaceBehind(float seconds) {
+    const RaceCameraRaceSettings& settings = *raceCamera.raceSettings;
+    rotation = Euler(xAngle, yAngle, zAngle);
+    distanceCurrent = FollowDistance(distanceCurrent, settings.minDistance, settings.maxDistance, Target().Speed(),
+                                     settings.positionDampening, seconds);
+    if (shake.Done()) offsetCurrent = Lerp(offsetCurrent, Offset(), seconds);
+    position = CarPoint(offsetCurrent) - rotation * Forward * distanceCurrent;
+}
+
+void RaceCameraModuleDuringRegularRace::Modify() {
+    constexpr float AtOnce = 1000;
+    if (!isActive) return;
+    xAngle = desiredXAngle = raceCamera.raceSettings->xAngle;
+    yAngle = desiredYAngle = raceCamera.raceSettings->yAngle + RoadHeading();
+    PlaceBehind(AtOnce);
+}
+
+Task<> RaceCameraModuleDuringRegularRace::Follow() {
+    const Ptr<RaceCameraRaceSettings> settings = raceCamera.raceSettings;
+    PitchWobble wobble;
+    float totalTime = 0, nextWaitTime = 6, waitTime = 4;  // nods for a while, then rests
+    while (!Target().isFinished) {
+        float seconds = Time::FixedStep();
+        float addition = wobble.Next(seconds);
+        if (totalTime < nextWaitTime)
+            desiredXAngle = settings->xAngle + addition;
+        else if (std::abs(DeltaAngle(ToEuler(rotation).x, desiredXAngle)) < 1)
+            desiredXAngle = settings->xAngle;
+        if (totalTime > nextWaitTime + waitTime) {
+            nextWaitTime = totalTime + Random::Range(3.f, 5.f);
+            waitTime = Random::Range(1.f, 3.f);
+        }
+        totalTime += seconds;
+        Lean(*settings);
+        desiredYAngle = settings->yAngle + RoadHeading();
+        xAngle = LerpAngle(xAngle, desiredXAngle + ToEuler(Target().MainRotation()).x,
+                           seconds * settings->rotationDampeningX);
+        TurnTo(*settings, seconds);
+        fov = Lerp(fov, fovRaceDesired, 2 * seconds);
+        PlaceBehind(seconds);
+        co_await NextFixedStep();
+    }
+}
+
+// Into bends, and with the player's steering.
+void RaceCameraModuleDuringRegularRace::Lean(const RaceCameraRaceSettings& settings) {
+    const CarControl& car = Target();
+    float most = settings.axisZAngleMax;
+    if (IsTilted())
+        desiredZAngle = 0;
+    else if (car.steeringInput != 0 && car.isCanDriveLeftRight)
+        desiredZAngle = Clamp(desiredZAngle - Sign(car.steeringInput) * settings.axisZInputAddAngle, -most, most);
+    else {
+        float share = std::abs(car.WheelAngle()) * settings.axisZAngleMultiplier / car.wheelAngleMax;
+        desiredZAngle = -Lerp(0, most, share) * Sign(car.WheelAngle());
+    }
+}
+
+bool RaceCameraModuleDuringRegularRace::IsTilted() const {
+    CarInputMode mode = GlobalData::GameSettings->InputMode;
+    return mode == CarInputMode::AccelSteer_SwipeOneND || mode == CarInputMode::AccelSteer_ButtonsND;
+}
+float RaceCameraModuleDuringRegularRace::RoadHeading() const {
+    return ToEuler(LerpRotation(Target().MainRotation(), Target().trajectoryRotation, 0.5f)).y;
+}
+void RaceCameraModuleDuringRegularRace::TurnTo(const RaceCameraRaceSettings& settings, float seconds) {
+    constexpr float TiltedSpeed = 80;
+    yAngle = LerpAngle(yAngle, desiredYAngle, seconds * settings.rotationDampeningY);
+    zAngle = IsTilted() ? MoveTowardsAngle(zAngle, desiredZAngle, TiltedSpeed * seconds)
+                        : LerpAngle(zAngle, desiredZAngle, seconds * settings.rotationDampeningZ);
+}
+
+float RaceCameraModuleDuringDriftRace::RoadHeading() const { return ToEuler(Target().trajectoryRotation).y; }
+void RaceCameraModuleDuringDriftRace::TurnTo(const RaceCameraRaceSettings& settings, float seconds) {
+    yAngle = LerpAngle(yAngle, desiredYAngle, seconds * settings.rotationDampeningZ);
+    zAngle = LerpAngle(zAngle, desiredZAngle, seconds * settings.rotationDampeningY);
+}
+
+void RaceCameraModuleDuringRegularRace::OnDamage() {
+    if (shake.Done()) shake = raceCamera.StartTask(Shake());
+}
+
+Task<> RaceCameraModuleDuringRegularRace::Shake() {
+    const Ptr<RaceCameraRaceSettings> settings = raceCamera.raceSettings;
+    float radius = settings->shakeRadius, total = settings->shakeTime / settings->shakesCount;
+    for (float left = settings->shakesCount; left >= 1; --left) {
+        Vector3 from = offsetCurrent, to = settings->targetOffset;
+        if (left >= 2) to += Normalized(CameraMotion::RandomInSphere()) * radius;
+        for (float time = 0; time < total; time += Time::FixedStep()) {
+            offsetCurrent = Lerp(from, to, time / total);
+            co_await NextFixedStep();
+        }
+        radius *= settings->shakeRadiusReduce;
+    }
+}
+
+// --------------------------------------------------------------------------------------------------------------- drag
+
+RaceCameraModuleDuringDragRace::~RaceCameraModuleDuringDragRace() { Subscribe(false); }
+
+void RaceCameraModuleDuringDragRace::Subscribe(bool on) {
+    if (isSubscribed == on) return;
+    isSubscribed = on;
+    auto car = raceCamera.target ? raceCamera.target->car.Lock() : nullptr;
+    if (on) {
+        EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                       {this, &RaceCameraModuleDuringDragRace::OnPhaseChanged});
+        car->AddListener(NitroActiveEvent::ID, {this, &RaceCameraModuleDuringDragRace::OnNitro});
+        return;
+    }
+    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                      {this, &RaceCameraModuleDuringDragRace::OnPhaseChanged});
+    if (car) car->RemoveListener(NitroActiveEvent::ID, {this, &RaceCameraModuleDuringDragRace::OnNitro});
+}
+
+void RaceCameraModuleDuringDragRace::OnNitro(const NitroActiveEvent& event) {
+    if (event.Active) nitroAddAngle = 20;
+}
+
+void RaceCameraModuleDuringDragRace::OnStart() {
+    const RaceCameraRaceDragSettings& settings = raceCamera.assetDirty.raceSettingsDrag;
+    angles = settings.AnglesAt(0);
+    offsetCurrent = settings.OffsetAt(0);
+    fov = AdjustCameraFovToScreenRatio(settings.fovDefault);
+    distanceCurrent = settings.minDistance;
+    shakeHandsTime = CameraMotion::HandsDuration;
+    Place();
+    Subscribe(true);
+}
+void RaceCameraModuleDuringDragRace::OnStop() {
+    animation.Stop();
+    raceCamera.IsFollowing = false;
+    Subscribe(false);
+}
+
+void RaceCameraModuleDuringDragRace::Place() {
+    rotation = Target().MainRotation() * Euler(angles);
+    position = CarPoint(offsetCurrent) - rotation * Forward * distanceCurrent;
+}
+
+void RaceCameraModuleDuringDragRace::LateTick() {
+    constexpr float Radius = 0.2f;  // metres, and degrees
+    if (RaceController::Instance()->Phase() != RacePhase::Ready) return;
+    if (shakeHandsTime >= CameraMotion::HandsDuration) {
+        shakeHandsTime = 0;
+        shakeHandsPrevPosition = std::exchange(shakeHandsNextPosition, CameraMotion::RandomInSphere() * Radius);
+        shakeHandsPrevRotation = std::exchange(shakeHandsNextRotation, CameraMotion::RandomInSphere() * Radius);
+    }
+    const RaceCameraRaceDragSettings& settings = raceCamera.assetDirty.raceSettingsDrag;
+    float share = Ease::SineInOut(shakeHandsTime / CameraMotion::HandsDuration);
+    angles = settings.AnglesAt(0) + Lerp(shakeHandsPrevRotation, shakeHandsNextRotation, share);
+    offsetCurrent = settings.OffsetAt(0) + Lerp(shakeHandsPrevPosition, shakeHandsNextPosition, share);
+    Place();
+    shakeHandsTime += Time::Delta();
+}
+
+void RaceCameraModuleDuringDragRace::OnPhaseChanged(const RacePhaseChangedEvent& event) {
+    if (event.Phase == RacePhase::Steady) animation = raceCamera.StartTask(Steady());
+}
+
+Task<> RaceCameraModuleDuringDragRace::Steady() {
+    CameraMotion::Tremble tremble(raceCamera.Object().Rotation(), 0.15f);
+    while (!Target().IsRunning()) {
+        rotation = tremble.Next(Time::Delta());
+        co_await NextFrame();
+    }
+    raceCamera.IsFollowing = true;
+    animation = raceCamera.StartTask(Race());
+}
+
+Task<> RaceCameraModuleDuringDragRace::Race() {
+    constexpr float ShiftZoom = 15;                // while a gear is changed
+    constexpr float TurnSpeed = 5, MoveSpeed = 3;  // from where the last shot left it
+    const RaceCameraRaceDragSettings& settings = raceCamera.assetDirty.raceSettingsDrag;
+    const Vector3 oldPosition = position;
+    const Quaternion oldRotation = rotation;
+    float start = Target().startTime;
+    float finish = TriggersController::Instance()->triggersData.finishRoadTrigger.time;
+    PitchWobble wobble;
+    Quaternion leftoverRotation = NoRotation;
+    Vector3 leftoverOffset(0), addition(0);
+    for (bool isFirst = true; !Target().isFinished; isFirst = false) {
+        float seconds = Time::FixedStep();
+        float progress = (Target().trackProgressTime - start) / (finish - start);
+        addition.x = LerpAngle(addition.x, wobble.Next(seconds), seconds * settings.rotationDampening);
+        addition.y = LerpAngle(addition.y, nitroAddAngle, seconds * 0.5f);
+        angles = settings.AnglesAt(progress) + addition;
+        offsetCurrent = settings.OffsetAt(progress);
+        float zoom = Target().gearChangeTimeout > 0 ? ShiftZoom : 0;
+        fov = Lerp(fov, AdjustCameraFovToScreenRatio(settings.fovDefault - zoom), seconds);
+        distanceCurrent = FollowDistance(distanceCurrent, settings.minDistance, settings.maxDistance, Target().Speed(),
+                                         settings.positionDampening, seconds);
+        Place();
+        if (isFirst) {
+            leftoverRotation = Inverse(rotation) * oldRotation;
+            leftoverOffset = oldPosition - position;
+        }
+        rotation = rotation * leftoverRotation;
+        position += leftoverOffset;
+        leftoverRotation = RotateTowards(leftoverRotation, NoRotation, TurnSpeed * seconds);
+        leftoverOffset = MoveTowards(leftoverOffset, Vector3(0), MoveSpeed * seconds);
+        co_await NextFixedStep();
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "game/camera/RaceCameraConfigAsset.h"
+#include "game/camera/RaceCameraModule.h"
+
+// Behind the player's car, while it races.
+namespace Game {
+
+class NitroActiveEvent;
+class RacePhaseChangedEvent;
+
+// Now and then the camera nods a little, as if somebody held it.
+class PitchWobble {
+public:
+    float Next(float seconds);  // degrees, another every moment
+    void Advance(float seconds) { time += seconds; }
+
+private:
+    float time = 0, angleAddition = 0;
+};
+
+class RaceCameraModuleDuringRace : public RaceCameraModule {
+public:
+    using RaceCameraModule::RaceCameraModule;
+    virtual void Modify() {}  // takes other settings at once
+};
+
+// In ordinary races and, with another idea of where the road leads, in drifts.
+class RaceCameraModuleDuringRegularRace : public RaceCameraModuleDuringRace {
+public:
+    using RaceCameraModuleDuringRace::RaceCameraModuleDuringRace;
+    ~RaceCameraModuleDuringRegularRace() override;
+    void Modify() override;
+
+protected:
+    void OnStart() override;
+    void OnStop() override;
+    virtual bool IsTilted() const;  // the player's own device leans
+    virtual float RoadHeading() const;
+    virtual void TurnTo(const RaceCameraRaceSettings& settings, float seconds);
+
+    float xAngle = 0, yAngle = 0, zAngle = 0;
+    float desiredXAngle = 0, desiredYAngle = 0, desiredZAngle = 0;
+
+private:
+    void Subscribe(bool on);
+    void OnNitro(const NitroActiveEvent& event);
+    void OnDamage();
+    Vector3 Offset() const;  // of what it looks at, from the car
+    void PlaceBehind(float seconds);
+    void Lean(const RaceCameraRaceSettings& settings);
+    Task<> Follow();
+    Task<> Shake();
+
+    float distanceCurrent = 0, fovRaceDesired = 0;
+    Vector3 offsetCurrent{0};
+    Started<> animation, shake;
+    bool isSubscribed = false;
+};
+
+class RaceCameraModuleDuringDriftRace : public RaceCameraModuleDuringRegularRace {
+public:
+    using RaceCameraModuleDuringRegularRace::RaceCameraModuleDuringRegularRace;
+
+protected:
+    bool IsTilted() const override { return false; }
+    float RoadHeading() const override;
+    void TurnTo(const RaceCameraRaceSettings& settings, float seconds) override;
+};
+
+// In drag races the framing changes on the way to the finish.
+class RaceCameraModuleDuringDragRace : public RaceCameraModuleDuringRace {
+public:
+    using RaceCameraModuleDuringRace::RaceCameraModuleDuringRace;
+    ~RaceCameraModuleDuringDragRace() override;
+    void LateTick() override;  // until the countdown: held by hand
+
+protected:
+    void OnStart() override;
+    void OnStop() override;
+
+private:
+    void Subscribe(bool on);
+    void OnNitro(const NitroActiveEvent& event);
+    void OnPhaseChanged(const RacePhaseChangedEvent& event);
+    void Place();
+    Task<> Steady();  // the engine shakes it
+    Task<> Race();
+
+    Vector3 angles{0}, offsetCurrent{0};
+    float distanceCurrent = 0;
+    float nitroAddAngle = 0;  // to the side, from the first nitro on
+    float shakeHandsTime = 0;
+    Vector3 shakeHandsPrevPosition{0}, shakeHandsPrevRotation{0}, shakeHandsNextPosition{0}, shakeHandsNextRotation{0};
+    Started<> animation;
+    bool isSubscribed = false;
+};
+
+}  // namespace Game

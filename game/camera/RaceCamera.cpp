@@ -1,0 +1,116 @@
+#include "game/camera/RaceCamera.h"
+
+#include "engine/files/JsonFile.h"
+#include "game/camera/FinishCameraModules.h"
+#include "game/camera/FollowCameraModules.h"
+#include "game/camera/HandCameraModules.h"
+#include "game/camera/StartCameraModules.h"
+#include "game/car/Car.h"
+#include "game/car/CarControl.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/presentation/AudioController.h"
+
+namespace Game {
+
+FIELDS(RaceCamera, asset)
+
+void RaceCamera::OnCreated() {
+    Singleton::OnCreated();
+    assetDirty = ReadJsonFile<RaceCameraConfigAsset>(asset);
+    for (auto& entry : assetDirty.raceSettings) settings.push_back(New<RaceCameraRaceSettings>(entry));
+    modules = {New<RaceCameraModuleStartMoving>(*this),
+               New<RaceCameraModuleShakingHands>(*this),
+               New<RaceCameraModuleMinigameVibro>(*this),
+               New<RaceCameraModuleDragReady>(*this),
+               New<RaceCameraModuleSteady>(*this),
+               New<RaceCameraModuleBeforeStartLights>(*this),
+               New<RaceCameraModuleDuringStartLights>(*this),
+               New<RaceCameraModuleFinish1>(*this),
+               New<RaceCameraModuleFinish2>(*this),
+               New<RaceCameraModuleTutorial>(*this),
+               New<RaceCameraModuleReachTarget>(*this),
+               New<RaceCameraModuleDragStart>(*this)};
+    position = Object().Position();
+    rotation = Object().Rotation();
+    fov = Object().Get<Camera>().fieldOfView;
+}
+
+void RaceCamera::OnEnabled() {
+    if (AudioController::IsInstantiated()) AudioController::Instance()->AudioListenerSetActive(false);
+}
+void RaceCamera::OnDisabled() {
+    if (AudioController::IsInstantiated()) AudioController::Instance()->AudioListenerSetActive(true);
+}
+
+// ---------------------------------------------------------------------------------------------------------- settings
+
+std::string RaceCamera::CarSize() const {
+    return ConfigurationsExtensions::GetStockConfiguration(*target->car->carData)->size;
+}
+
+// For any size when that name has none for this one.
+Ptr<RaceCameraRaceSettings> RaceCamera::FindSettings(const std::string& name, const std::string& carSize) const {
+    auto found = First(settings, [&](auto& entry) { return entry.name == name && entry.carSize == carSize; });
+    return found ? found : First(settings, [&](auto& entry) { return entry.name == name; });
+}
+
+void RaceCamera::Initialize(RaceType type) {
+    StopAllTasks();
+    IsFollowing = false;
+    raceType = type;
+    raceSettings = type == RaceType::Brake
+                       ? New<RaceCameraRaceSettings>(assetDirty.raceSettingsBrake)
+                       : FindSettings(type == RaceType::Drift ? "race_drift" : "race_regular", CarSize());
+    for (auto& module : modules)
+        if (Cast<RaceCameraModuleDuringRace>(module)) return;  // a restart keeps it
+    if (type == RaceType::Drag)
+        modules.push_back(New<RaceCameraModuleDuringDragRace>(*this));
+    else if (type == RaceType::Drift)
+        modules.push_back(New<RaceCameraModuleDuringDriftRace>(*this));
+    else
+        modules.push_back(New<RaceCameraModuleDuringRegularRace>(*this));
+}
+
+void RaceCamera::Reset() {
+    StopAllTasks();
+    StopCurrentModule();
+    Initialize(raceType);
+}
+
+void RaceCamera::SwitchRaceSettingsInRace() {
+    raceSettings = FindSettings(raceSettings->name == "race_on_hood" ? "race_regular" : "race_on_hood", CarSize());
+    GetModule<RaceCameraModuleDuringRace>()->Modify();
+}
+
+// -------------------------------------------------------------------------------------------------------------- pose
+
+void RaceCamera::Take(const RaceCameraModule& module) { SetParameters(module.position, module.rotation, module.fov); }
+
+void RaceCamera::StopCurrentModule() {
+    if (!currentModule) return;
+    auto module = std::exchange(currentModule, nullptr);
+    module->Stop();
+    Take(*module);
+    ApplyParameters();
+}
+
+void RaceCamera::SetParameters(Vector3 newPosition, Quaternion newRotation, float newFov) {
+    position = newPosition;
+    rotation = newRotation;
+    fov = newFov;
+}
+void RaceCamera::ApplyParameters() {
+    Object().SetPosition(position);
+    Object().SetRotation(rotation);
+    Object().Get<Camera>().fieldOfView = fov;
+}
+
+void RaceCamera::OnLateFrame() {
+    if (currentModule) {
+        currentModule->LateTick();
+        Take(*currentModule);
+    }
+    ApplyParameters();
+}
+
+}  // namespace Game

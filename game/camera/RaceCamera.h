@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "game/camera/RaceCameraConfigAsset.h"
+#include "game/camera/RaceCameraModule.h"
+#include "game/frame/Singleton.h"
+#include "game/race/RaceTypes.h"
+
+namespace Game {
+
+// The camera of a race. One of its modules at a time says where it stands; after every frame it goes there. Without a
+// module it stays.
+class RaceCamera : public Singleton<RaceCamera> {
+public:
+    std::string asset = "Cameras/RaceCamera";  // what its modules go by
+    RaceCameraConfigAsset assetDirty;          // the copy of this race, that tutorials change
+    Ref<CarControl> target;                    // the player's car
+    Ptr<RaceCameraRaceSettings> raceSettings;  // how it follows; shared with the modules
+    bool IsFollowing = false;
+
+    void Initialize(RaceType raceType);
+    void Reset();
+    void SwitchRaceSettingsInRace();  // onto the bonnet, and back
+
+    template <class T>
+    Ptr<T> GetModule() const {  // throws when there is none of that kind
+        for (auto& module : modules)
+            if (auto found = Cast<T>(module)) return found;
+        ThrowNone(typeid(T));
+    }
+    template <class T>
+    Ptr<T> SetActiveModule() {
+        StopCurrentModule();
+        auto module = GetModule<T>();
+        currentModule = module;
+        module->Start();
+        return module;
+    }
+    void StopCurrentModule();
+    void SetParameters(Vector3 position, Quaternion rotation, float fov);
+    void ApplyParameters();
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnLateFrame() override;
+    void OnDisabled() override;
+    TYPE_OF(RaceCamera, Component)
+
+private:
+    Ptr<RaceCameraRaceSettings> FindSettings(const std::string& name, const std::string& carSize) const;
+    std::string CarSize() const;
+    void Take(const RaceCameraModule& module);
+    List<Ptr<RaceCameraRaceSettings>> settings;  // of this race
+    List<Ptr<RaceCameraModule>> modules;
+    Ptr<RaceCameraModule> currentModule;
+    RaceType raceType = RaceType::Regular;
+    Vector3 position{0};
+    Quaternion rotation = NoRotation;
+    float fov = 30;
+};
+
+}  // namespace Game

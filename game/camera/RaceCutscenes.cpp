@@ -1,0 +1,215 @@
+#include "game/camera/RaceCutscenes.h"
+
+#include <algorithm>
+
+#include "engine/input/Keys.h"
+#include "engine/scene/Scene.h"
+#include "game/camera/CameraBlackOut.h"
+#include "game/camera/FinishCameraModules.h"
+#include "game/camera/FollowCameraModules.h"
+#include "game/camera/HandCameraModules.h"
+#include "game/camera/RaceCamera.h"
+#include "game/camera/StartCameraModules.h"
+#include "game/car/FinishCarModifiers.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/car/StartCarModifiers.h"
+#include "game/frame/ApplicationManager.h"
+#include "game/frame/EventManager.h"
+#include "game/presentation/AudioController.h"
+#include "game/presentation/AudioControllerBehaviourRace.h"
+#include "game/race/RaceController.h"
+#include "game/race/RaceStartLightsMinigameController.h"
+#include "game/race/RaceTyreMinigameController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* Ambience = "surround1";
+
+RaceController& Race() { return *RaceController::Instance(); }
+RaceCamera& Eye() { return *RaceCamera::Instance(); }
+CarControl& Player() { return *Eye().target; }
+
+void PlayAmbience() { AudioController::Instance()->StartPlay(true, Ambience, true); }
+void StopAmbience() { AudioController::Instance()->StopPlay(Ambience); }
+
+Task<> KeysReleased() {
+    while (Keys::AnyHeld()) co_await NextFrame();
+}
+// Keys that are pressed while the game is paused are meant for something else.
+Task<> KeyPressed() {
+    while (!Keys::AnyHeld() || ApplicationManager::IsPaused()) co_await NextFrame();
+}
+// True when the player had enough of it.
+Task<bool> SkippableWait(Ptr<RaceCameraModule> shot) {
+    while (shot->IsActive()) {
+        if (Keys::AnyHeld()) co_return true;
+        co_await NextFrame();
+    }
+    co_return false;
+}
+
+}  // namespace
+
+// ------------------------------------------------------------------------------------------------------------- starts
+
+Task<> CutsceneRaceStartRegular::Play() {
+    constexpr float OutOfSight = 0.98f;
+    Player().SetPositionAndRotation(OutOfSight);
+    PlayAmbience();
+    co_await KeysReleased();
+    Ptr<RaceCameraModule> rivals = Eye().SetActiveModule<RaceCameraModuleBeforeStartLights>();
+    bool isSkipped = co_await SkippableWait(rivals);
+    Eye().StopCurrentModule();
+
+    auto rollIn = Player().GetCarModifier<StartStandingPlayerCarModifier>();
+    rollIn->Start();
+    UiController::Instance()->ShowDialog<RaceStartLightsMinigameController>("RaceStartLights")->Init(false);
+    Ptr<RaceCameraModule> stand = Eye().SetActiveModule<RaceCameraModuleDuringStartLights>();
+    if (!isSkipped) co_await SkippableWait(stand);
+    rollIn->Stop();
+    Eye().StopCurrentModule();
+    Race().SetPhase(RacePhase::Ready);
+}
+
+Task<> CutsceneRaceStartMoving::Play() {
+    AudioControllerBehaviourRace::Create(Player());
+    Player().GetCarModifier<StartMovingPlayerCarModifier>()->Start();
+    EventManager::DispatchEvent(SetActiveInputEvent(true));
+    Ptr<RaceCameraModule> shot = Eye().SetActiveModule<RaceCameraModuleStartMoving>();
+    co_await shot->Wait();
+    Race().SetPhase(RacePhase::Go);
+    Eye().SetActiveModule<RaceCameraModuleDuringRace>();
+    co_await Seconds(1);
+    EventManager::DispatchEvent(EventTypeConstants::RACE_UI_SHOW);
+}
+
+Task<> CutsceneRaceStartCameraOnTail::Play() {
+    RaceCameraRaceSettings& settings = *Eye().raceSettings;
+    settings.yAngle += 180;
+    settings.xAngle = 0;
+    settings.minDistance = 4;
+    settings.maxDistance = 5;
+    settings.targetOffset = {0, 0.6f, 0};
+    StopAmbience();
+    AudioControllerBehaviourRace::Create(Player());
+    Player().GetCarModifier<StartMovingPlayerCarModifier>()->Start();
+    Eye().ApplyParameters();
+    Eye().SetActiveModule<RaceCameraModuleDuringRace>()->Modify();
+    Race().SetPhase(RacePhase::Go);
+    co_return;
+}
+
+Task<> CutsceneRaceStartBeforeTyreMinigame::Play() {
+    PlayAmbience();
+    Ptr<RaceCameraModule> intro = Eye().SetActiveModule<RaceCameraModuleDragStart>();
+    co_await intro->Wait();
+    Eye().ApplyParameters();
+    Race().SetPhase(RacePhase::StartMinigame);
+}
+
+Task<> CutsceneRaceTyreMinigame::Play() {
+    constexpr float Rest = 2;
+    auto* fader = CameraBlackOut::Find();
+    Hold<RaceTyreMinigameController> game = Scenes::FindFirst<RaceTyreMinigameController>();
+    Eye().SetActiveModule<RaceCameraModuleShakingHands>();
+    while (!game->isStarted && !game->isSkipped) co_await NextFrame();
+    Eye().StopCurrentModule();
+    auto burnout = Player().GetCarModifier<StartDragPlayerCarModifier>();
+    bool isPlayed = game->isStarted;
+    if (isPlayed) {
+        burnout->Start();
+        Ptr<RaceCameraModule> shot = Eye().SetActiveModule<RaceCameraModuleMinigameVibro>();
+        co_await shot->Wait();
+        Eye().StopCurrentModule();
+        game->EndGame();
+        co_await Seconds(std::max(0.f, Rest - fader->BleachAnimationTime));
+    }
+    game->Hide();
+    co_await fader->BlackOutWait(false);
+    if (isPlayed) burnout->ResetCarParamsToDefault();
+    fader->BlackOut(true);
+    Race().SetPhase(RacePhase::Ready);
+}
+
+// -------------------------------------------------------------------------------------------------------- start lights
+
+Task<> CutsceneRaceStartLights::Play() {
+    return Race().RaceData()->Type == RaceType::Drag ? PlayDrag() : PlayRegular();
+}
+
+Task<> CutsceneRaceStartLights::PlayRegular() {
+    Hold<RaceStartLightsMinigameController> lights = Scenes::FindFirst<RaceStartLightsMinigameController>();
+    Eye().SetActiveModule<RaceCameraModuleShakingHands>();
+    co_await KeysReleased();
+    co_await KeyPressed();
+    lights->StartCountdown();
+    Race().SetPhase(RacePhase::Steady);
+    Ptr<RaceCameraModule> steady = Eye().SetActiveModule<RaceCameraModuleSteady>();
+    co_await steady->Wait();
+    Ptr<RaceCameraModule> reach = Eye().SetActiveModule<RaceCameraModuleReachTarget>();
+    co_await reach->Wait();
+    StopAmbience();
+    Eye().SetActiveModule<RaceCameraModuleDuringRace>();
+    co_await BeginRace(lights, 0);
+}
+
+Task<> CutsceneRaceStartLights::PlayDrag() {
+    UiController::Instance()->ShowDialog<RaceStartLightsMinigameController>("RaceStartLights")->Init(false);
+    Hold<RaceStartLightsMinigameController> lights = Scenes::FindFirst<RaceStartLightsMinigameController>();
+    Ptr<RaceCameraModule> ready = Eye().SetActiveModule<RaceCameraModuleDragReady>();
+    bool isSkipped = co_await SkippableWait(ready);
+    Eye().StopCurrentModule();
+    if (isSkipped) CameraBlackOut::Find()->BlackOutInstant(true);
+    Eye().SetActiveModule<RaceCameraModuleDuringDragRace>();
+    co_await KeyPressed();
+    lights->StartCountdown();
+    Race().SetPhase(RacePhase::Steady);
+    while (!Player().IsRunning()) co_await NextFrame();
+    StopAmbience();
+    co_await BeginRace(lights, 1);
+}
+
+Task<> CutsceneRaceStartLights::BeginRace(Hold<RaceStartLightsMinigameController> lights, float uiDelay) {
+    co_await lights->Wait();
+    if (!lights->Result) {
+        Player().isFinished = Player().isFalseStart = true;
+        Race().Cancel();
+        co_return;
+    }
+    AudioControllerBehaviourRace::Create(Player());
+    if (uiDelay > 0) co_await Seconds(uiDelay);
+    EventManager::DispatchEvent(EventTypeConstants::RACE_UI_SHOW);
+}
+
+// -------------------------------------------------------------------------------------------------------------- finish
+
+Task<> CutsceneRaceFinish::Play() {
+    AudioControllerBehaviourRace::Stop();
+    PlayAmbience();
+    if (!Player().isFalseStart) {
+        auto runOut = Player().GetCarModifier<FinishPlayerFirstCarModifier>();
+        runOut->Start();
+        Eye().SetActiveModule<RaceCameraModuleFinish1>();
+        float speed = Player().Speed();  // who never got going stands here
+        float seconds = speed > 0 ? FinishPlayerFirstCarModifier::DISTANCE / speed : runOut->Duration();
+        co_await Seconds(std::min(seconds, runOut->Duration()));
+    }
+    bool isWon = Race().CheckRaceResult();
+    AudioController::Instance()->StartPlay(true, isWon ? "jingle_win" : "jingle_loose");
+    Race().SetPhase(isWon ? RacePhase::FinishEndedWin : RacePhase::FinishEndedLose);
+    Ptr<CarModifier> stop;
+    if (isWon)
+        stop = Player().GetCarModifier<FinishPlayerSecondWinCarModifier>();
+    else
+        stop = Player().GetCarModifier<FinishPlayerSecondLoseCarModifier>();
+    stop->Start();
+    Eye().SetActiveModule<RaceCameraModuleFinish2>();
+    while (stop->Enabled()) co_await NextFrame();
+    Race().SetPhase(RacePhase::AfterFinish);
+    Eye().SetActiveModule<RaceCameraModuleShakingHands>();
+}
+
+}  // namespace Game

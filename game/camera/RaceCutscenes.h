@@ -1,0 +1,51 @@
+#pragma once
+
+#include "game/camera/CutsceneRaceModule.h"
+
+// The steps of a race, from the grid to the finish.
+namespace Game {
+
+class RaceStartLightsMinigameController;
+
+// The rivals are introduced, then the player rolls to his place; any key skips that.
+class CutsceneRaceStartRegular : public CutsceneRaceModule {
+    using CutsceneRaceModule::CutsceneRaceModule;
+    Task<> Play() override;
+};
+
+class CutsceneRaceStartMoving : public CutsceneRaceModule {
+    using CutsceneRaceModule::CutsceneRaceModule;
+    Task<> Play() override;
+};
+
+// Of the tutorial race: everybody drives at once, and the camera looks back.
+class CutsceneRaceStartCameraOnTail : public CutsceneRaceModule {
+    using CutsceneRaceModule::CutsceneRaceModule;
+    Task<> Play() override;
+};
+
+class CutsceneRaceStartBeforeTyreMinigame : public CutsceneRaceModule {
+    using CutsceneRaceModule::CutsceneRaceModule;
+    Task<> Play() override;
+};
+
+class CutsceneRaceTyreMinigame : public CutsceneRaceModule {
+    using CutsceneRaceModule::CutsceneRaceModule;
+    Task<> Play() override;
+};
+
+class CutsceneRaceStartLights : public CutsceneRaceModule {
+    using CutsceneRaceModule::CutsceneRaceModule;
+    Task<> Play() override;
+    Task<> PlayRegular();
+    Task<> PlayDrag();
+    // When the dialog has closed; or ends it, after a false start.
+    Task<> BeginRace(Hold<RaceStartLightsMinigameController> lights, float uiDelay);
+};
+
+class CutsceneRaceFinish : public CutsceneRaceModule {
+    using CutsceneRaceModule::CutsceneRaceModule;
+    Task<> Play() override;
+};
+
+}  // namespace Game

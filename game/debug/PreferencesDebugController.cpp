@@ -1,0 +1,125 @@
+#include "game/debug/PreferencesDebugController.h"
+
+#include <stdexcept>
+
+#include "engine/core/Format.h"
+#include "engine/input/Device.h"
+#include "game/data/GlobalData.h"
+#include "game/data/TextTools.h"
+#include "game/debug/DebugTools.h"
+#include "game/frame/ApplicationManager.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/SettingsManager.h"
+#include "game/ui/MenuDialogs.h"
+
+namespace Game {
+
+FIELDS(PreferencesDebugContext, IsDebug, IsLogger, CurrentTime, Version)
+FIELDS(PreferencesDebugController, resourcesDropdown, amountInputField, sensivityInputField, accelNullZoneInputField,
+       multInputField, adsText, matchmakingText)
+HANDLERS(PreferencesDebugController, OnEnterPasswordBtnHandler, OnDisableDebugBtnHandler,
+         OnEnableDisableLoggerBtnHandler, OnShowFullLogBtnHandler, OnGenerateErrorBtnHandler,
+         OnCleanAllCacheDataBtnHandler, OnAddResBtnHandler, OnRemoveResBtnHandler, OnSaveJoysticks, OnChangeMatchmaking,
+         OnSwitchOnOffAds, OnRemovePurchasesCountHandler, OnShowInterstitialsAdBtnHandler,
+         OnShowRewardVideoAdBtnHandler, OnRateMeBtnHandler, OnClickVibrate)
+
+using Page = PreferencesDebugController;
+
+static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+static void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
+
+PreferencesDebugContext::PreferencesDebugContext() : IsDebug(GlobalData::IsDebug) {}
+
+void Page::OnCreated() {
+    context = ContextOf<PreferencesDebugContext>(Object());
+    context->IsLogger = SettingsManager::Instance()->DebugLog;
+    DebugTools::ListResources(*resourcesDropdown, *amountInputField);
+    const GameSettings& settings = *GlobalData::GameSettings;
+    sensivityInputField->SetTextQuietly(Format("{0}", settings.AccelerometerInputSensivity));
+    accelNullZoneInputField->SetTextQuietly(Format("{0}", settings.AccelerometerInputUNullZone));
+    multInputField->SetTextQuietly(Format("{0}", settings.JoystickInputSensivity));
+    ShowSwitches();
+}
+
+void Page::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::DEBUG_MODE_CHANGED, {this, &Page::OnDebugModeChanged});
+    InvokeRepeating(&Page::UpdateCurrentTime, 0, 1);
+}
+
+void Page::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::DEBUG_MODE_CHANGED, {this, &Page::OnDebugModeChanged});
+    CancelInvoke();
+}
+
+void Page::OnDebugModeChanged() { context->IsDebug = GlobalData::IsDebug; }
+
+void Page::UpdateCurrentTime() {
+    context->Version = "v" + Device::ApplicationVersion();
+    context->CurrentTime = Format("{0:MM/dd/yyyy  HH:mm:ss}", GameDateTime::NowTimeZone());
+}
+
+void Page::ShowSwitches() {
+    adsText->SetText(Profile().PurchasesAmount > 0 ? "SwitchAds ON" : "SwitchAds OFF");
+    matchmakingText->SetText(ApplicationManager::Instance()->isOnlineMatchmaking ? "online" : "offline");
+}
+
+// -------------------------------------------------------------------------------------------- debug mode and its log
+
+void Page::OnEnterPasswordBtnHandler(const std::string& code) { DebugTools::EnterMode(code); }
+void Page::OnDisableDebugBtnHandler() { DebugTools::LeaveMode(); }
+
+void Page::OnEnableDisableLoggerBtnHandler(bool on) {
+    SettingsManager::Instance()->SetDebugLog(on);
+    context->IsLogger = on;
+}
+
+void Page::OnShowFullLogBtnHandler() { DebugTools::ShowFullLog(); }
+void Page::OnGenerateErrorBtnHandler() {
+    throw std::runtime_error("Debug ERROR! Now will be caused by errors");  // takes the way of every unexpected one
+}
+void Page::OnCleanAllCacheDataBtnHandler() { DebugTools::ClearCaches(); }
+
+// --------------------------------------------------------------------------------------------- profile and settings
+
+void Page::OnAddResBtnHandler() { DebugTools::AddResource(*resourcesDropdown, *amountInputField); }
+void Page::OnRemoveResBtnHandler() { DebugTools::RemoveResource(*resourcesDropdown, *amountInputField); }
+
+void Page::OnSaveJoysticks() {
+    GameSettings& settings = *GlobalData::GameSettings;
+    settings.AccelerometerInputSensivity = ParseFloatOr(sensivityInputField->text, 0);
+    settings.AccelerometerInputUNullZone = ParseFloatOr(accelNullZoneInputField->text, 0);
+    settings.JoystickInputSensivity = ParseFloatOr(multInputField->text, 0);
+    GlobalData::SaveSettings();
+    Save();
+}
+
+void Page::OnChangeMatchmaking() {
+    bool& online = ApplicationManager::Instance()->isOnlineMatchmaking;
+    online = !online;
+    ShowSwitches();
+}
+
+// ------------------------------------------------------------------------------------------- store, ads and the device
+
+void Page::OnSwitchOnOffAds() {
+    Profile().PurchasesAmount = Profile().PurchasesAmount > 0 ? 0 : 1;
+    Save();
+    ShowSwitches();
+}
+
+void Page::OnRemovePurchasesCountHandler() {
+    Profile().PurchasesAmount = 0;
+    Profile().Bank.SpecialOffers.clear();
+    ShowSwitches();
+    MenuDialogs::Tell("debug_done");
+}
+
+Task<> Page::OnShowInterstitialsAdBtnHandler() { return DebugTools::ShowAd(AdsType::Interstitial); }
+Task<> Page::OnShowRewardVideoAdBtnHandler() { return DebugTools::ShowAd(AdsType::RewardedVideo); }
+void Page::OnRateMeBtnHandler() { MenuDialogs::Open("RateMe"); }
+void Page::OnClickVibrate() {
+    if (!Device::Vibrate()) MenuDialogs::Tell("debug_no_vibration");
+}
+
+}  // namespace Game

@@ -1,0 +1,31 @@
+#include "game/online/AdsAlertController.h"
+
+#include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
+
+namespace Game {
+
+FIELDS(AdsAlertAlertContext, IsShow, IsError)
+FIELDS(AdsAlertController)
+HANDLERS(AdsAlertController, OnOkBtnHandler)
+
+void AdsAlertController::Initialize(AdsType type) {
+    auto context = ContextOf<AdsAlertAlertContext>(Object());
+    context->IsShow = false;
+    context->IsError = false;
+    EventManager::AddEventListener(AdsCallbackEvent::ID, {this, &AdsAlertController::OnAdsCallback});
+    EventManager::DispatchEvent(AdsEvent(type));
+}
+
+void AdsAlertController::OnDisabled() {
+    EventManager::RemoveEventListener(AdsCallbackEvent::ID, {this, &AdsAlertController::OnAdsCallback});
+}
+
+void AdsAlertController::OnAdsCallback(const AdsCallbackEvent& event) {
+    Console::Info("<color=#EEEEEE>[AdsAlertController] AdsCallbackEventType: " +
+                      EnumToText(event.AdsCallbackEventType) + ", AdsType: " + EnumToText(event.AdsType) + "</color>",
+                  ConsoleChannelType::Advertising);
+    Close(event.AdsCallbackEventType == AdsCallbackEventType::Complete);
+}
+
+}  // namespace Game

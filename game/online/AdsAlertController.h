@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/Context.h"
+#include "game/online/AdsEvents.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+class AdsAlertAlertContext : public Context {
+public:
+    Property<bool> IsShow, IsError;
+    TYPE_OF(AdsAlertAlertContext, Context)
+};
+
+// Covers the screen while an ad is asked for and shown. Its result tells whether the ad was seen to the end; only then
+// is there anything to grant.
+class AdsAlertController : public DialogController {
+public:
+    void Initialize(AdsType type);  // it may be closed already when this returns
+    void OnOkBtnHandler() { Close(false); }
+
+    void OnDisabled() override;
+    TYPE_OF(AdsAlertController, DialogController)
+
+private:
+    void OnAdsCallback(const AdsCallbackEvent& event);
+};
+
+}  // namespace Game

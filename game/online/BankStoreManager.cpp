@@ -1,0 +1,96 @@
+#include "game/online/BankStoreManager.h"
+
+#include "game/data/ConfigurationsUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileDialogs.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/online/LogAppEvents.h"
+
+namespace Game {
+
+using Channel = ConsoleChannelType;
+
+BankStoreManager& BankStoreManager::Instance() {
+    static BankStoreManager instance;
+    if (instance.store != OutsideServices::Store) {  // the first call, or the store was put in place later
+        instance.store = OutsideServices::Store;
+        instance.products.clear();
+        instance.isOpening = false;
+        instance.Open();
+    }
+    return instance;
+}
+
+void BankStoreManager::Open() {
+    if (isOpening || IsReady()) return;
+    isOpening = true;
+    auto answer = [this, asked = store](const List<StoreProduct>& offered, const std::string& reason) {
+        if (asked != store) return;
+        isOpening = false;
+        products = offered;
+        if (!IsReady()) Console::Error("Purchasing failed to initialize. Reason: " + reason, Channel::Purchase);
+    };
+    store->Open(answer, [this](const std::string& productId) { OnPurchaseSuccess(productId); });
+}
+
+const StoreProduct* BankStoreManager::GetProduct(const std::string& productId) const {
+    for (const StoreProduct& product : products)
+        if (product.id == productId) return &product;
+    return nullptr;
+}
+
+void BankStoreManager::InitiatePurchase(const std::string& productId, const std::string& from) {
+    marketType = from;
+    if (!IsReady())
+        return Console::Error("Purchase failed because Purchasing was not initialized correctly", Channel::Purchase);
+    store->Buy(productId, [productId](const std::string& reason) {
+        Console::Warning("Purchase of " + productId + " failed: " + reason, Channel::Purchase);
+    });
+}
+
+void BankStoreManager::OnPurchaseSuccess(const std::string& productId) {
+    auto item = First(GlobalData::Configurations->Bank, [&](const BankConfig& one) { return one.id == productId; });
+    if (item) return AddItem(*item);
+    Console::Error("The bank doesn't know what was bought: " + productId, Channel::Purchase);
+}
+
+static void MarkClaimed(BankData& bank, const std::string& id) {
+    auto offer = First(bank.SpecialOffers, [&](const BankSpecialOfferData& one) { return one.ItemId == id; });
+    if (offer) {
+        offer->IsClaimed = true;
+        return EventManager::DispatchEvent(EventTypeConstants::SPECIAL_OFFER_UPDATED);
+    }
+    offer = New<BankSpecialOfferData>();
+    offer->ItemId = id;
+    offer->IsClaimed = true;
+    bank.SpecialOffers.push_back(offer);
+}
+
+void BankStoreManager::AddItem(const BankConfig& item) {
+    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    List<ResourceItem> prizes;
+    if (!item.mainPrize.empty()) ConfigurationsUtils::ParseResource(item.mainPrize, &prizes);
+    for (const ResourceItem& prize : ConfigurationsUtils::ParseResources(item.otherPrizes)) prizes.push_back(prize);
+
+    if (item.id == BankItemConstants::SUBSCRIPTION)
+        profile.Bank.SubscriptionActivated = profile.Bank.SubscriptionClaimed = GameDateTime::UtcNow();
+    else if (item.isOneTimeOffer)
+        MarkClaimed(profile.Bank, item.id);
+    UserProfileExtensions::AddResources(*GlobalData::UserProfile, prizes);
+    ++profile.PurchasesAmount;
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+
+    LogAppParameters told{
+        {"packagename", item.id}, {"id", item.id}, {"market_and_resource", marketType + "_" + item.id}};
+    const StoreProduct* product = GetProduct(item.id);
+    EventManager::DispatchEvent(
+        LogAppPurchaseEvent(product ? product->amount : 0, product ? product->currency : "", told));
+    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::BankItemPurchase, told));
+    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::MarketBuy, told));
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards(prizes);
+}
+
+}  // namespace Game

@@ -1,0 +1,25 @@
+#include "game/presentation/AudioControllerBehaviourRace.h"
+
+#include "game/car/CarControl.h"
+#include "game/presentation/AudioController.h"
+
+namespace Game {
+
+FIELDS(AudioControllerBehaviourRace)
+
+void AudioControllerBehaviourRace::Create(CarControl& carControl) {
+    Stop();
+    AudioController::Instance()->Object().Add<AudioControllerBehaviourRace>().controlComp = carControl;
+}
+void AudioControllerBehaviourRace::Stop() {
+    if (!AudioController::IsInstantiated()) return;
+    AudioController::Instance()->StopPlay(sound);
+    if (auto* running = AudioController::Instance()->Find<AudioControllerBehaviourRace>()) Destroy(*running);
+}
+
+void AudioControllerBehaviourRace::OnStart() { AudioController::Instance()->StartPlay(true, sound, true, 1); }
+void AudioControllerBehaviourRace::OnFrame() {
+    if (controlComp) AudioController::Instance()->SetVolume(sound, Clamp01(controlComp->Speed() / maxSpeed));
+}
+
+}  // namespace Game

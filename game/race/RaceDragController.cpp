@@ -1,0 +1,109 @@
+#include "game/race/RaceDragController.h"
+
+#include <algorithm>
+
+#include "engine/core/Time.h"
+#include "game/car/NitroCarModifier.h"
+#include "game/frame/CoroutineUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/race/RaceController.h"
+#include "game/race/RaceResultController.h"
+
+namespace Game {
+
+FIELDS(RaceDragContext, TransmissionUpButton, TransmissionDownButton, GearIndex, Speed, Lane1Visible, Lane4Visible,
+       ProgressL1, ProgressL2, ProgressL3, ProgressL4)
+FIELDS(RaceDragController, tachometer, tachometerGreen, tachometerYellow, tachometerRed, content, nitroButton, laneCars)
+HANDLERS(RaceDragController, OnChangeTransmissionPlusClick, OnChangeTransmissionMinusClick, OnActivateNitro)
+
+void RaceDragController::OnCreated() {
+    RaceHudController::OnCreated();
+    drag = Cast<RaceDragContext>(context);
+    nitroBar = FindInChildren<ProgressBar>(true);
+    tachometer->player = player;
+    for (auto& car : RaceController::Instance()->CarsList()) {
+        const std::string& lane = car->controlComp->Trajectory->trajectoryInfo.id;  // "lane_1"
+        size_t index = static_cast<size_t>(Clamp(lane.back() - '1', 0, 3));
+        if (!lanes[index]) lanes[index] = car->controlComp;
+        if (car->controlComp == Ref<CarControl>(player)) laneCars[index]->SetColour(RaceResultItem::colorPlayer);
+    }
+    drag->Lane1Visible = static_cast<bool>(lanes[0]);
+    drag->Lane4Visible = static_cast<bool>(lanes[3]);
+    EventManager::AddEventListener(EventTypeConstants::START_LIGHTS_GO,
+                                   {this, &RaceDragController::OnStartLightsGoHandler});
+}
+void RaceDragController::OnDestroyed() {
+    RaceHudController::OnDestroyed();
+    EventManager::RemoveEventListener(EventTypeConstants::START_LIGHTS_GO,
+                                      {this, &RaceDragController::OnStartLightsGoHandler});
+}
+
+void RaceDragController::OnStartLightsGoHandler() {
+    context->IsUiVisisble = true;
+    StartTask(Appear());
+}
+Task<> RaceDragController::Appear() {
+    constexpr float Duration = 0.5f;
+    std::function<void(float)> fade = [this](float share) { content->SetAlpha(share); };
+    co_await CoroutineUtils::DoWithUpdate(Duration, fade);
+}
+
+void RaceDragController::OnFrame() {
+    if (context->IsUiVisisble) {
+        bool canShift = player->gearChangeTimeout <= 0;
+        int gear = player->currentGearIndex, gears = player->carParams->transmission->NumOfGears();
+        ShowZones();
+        ShowProgress();
+        ShowRanking();
+        drag->Speed = RoundToInt(player->Speed());
+        drag->GearIndex = gear + 1;
+        drag->TransmissionUpButton = canShift && gear < gears - 1;
+        drag->TransmissionDownButton = canShift && gear > 0;
+    }
+    if (nitroBar) nitroBar->Fill(nitro->Percents());
+    context->WinStatus = Clock(RaceController::Instance()->TrackTime());
+    Property<float>* progress[] = {&drag->ProgressL1, &drag->ProgressL2, &drag->ProgressL3, &drag->ProgressL4};
+    for (int i = 0; i < 4; ++i)
+        if (lanes[i]) *progress[i] = ProgressOf(*lanes[i]);
+    ShowChampionshipTime();
+}
+
+// A good moment to shift is green, a little too early or late yellow, too late red. Higher gears are narrower.
+void RaceDragController::ShowZones() {
+    float gear = static_cast<float>(player->currentGearIndex);
+    auto show = [](Image& zone, float from, float to) {
+        zone.Object().SetLocalEuler({0, 0, -from});
+        zone.SetFill((to - from) / 360);
+    };
+    show(*tachometerGreen, 215 + 2 * gear, 240 + gear);
+    show(*tachometerYellow, 205 + 2 * gear, 250);
+    show(*tachometerRed, 250, 275);
+}
+
+void RaceDragController::ShowRanking() {
+    List<Ptr<Car>> cars = RaceController::Instance()->CarsList();
+    std::ranges::stable_sort(cars, std::greater(), [](auto& car) { return car->controlComp->trackProgressTime; });
+    size_t place = 0;
+    while (cars[place]->controlComp != Ref<CarControl>(player)) ++place;
+    const CarControl* other = cars.Count() < 2 ? nullptr : cars[place == 0 ? 1 : 0]->controlComp.Get();
+    ShowPlace(static_cast<int>(place) + 1, other);
+    if (!other) context->PlayerDiff = std::string("0");
+}
+
+void RaceDragController::OnChangeTransmissionPlusClick() { player->ApplyTransmission(player->currentGearIndex + 1); }
+void RaceDragController::OnChangeTransmissionMinusClick() { player->ApplyTransmission(player->currentGearIndex - 1); }
+
+void RaceDragController::OnActivateNitro() { StartTask(Nitro()); }
+Task<> RaceDragController::Nitro() {
+    nitro->Start();
+    nitro->SetRestoreSpeedMax(0);
+    nitroButton->SetInteractable(false);
+    EventManager::DispatchEvent(EventTypeConstants::NITRO_ACTIVATE_ATTEMPT);
+    while (nitro->Enabled()) {
+        player->totalNitroLenght += Time::FixedStep() * player->Speed();
+        player->totalNitroSeconds += Time::FixedStep();
+        co_await NextFixedStep();
+    }
+}
+
+}  // namespace Game

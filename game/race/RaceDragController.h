@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "game/race/RaceHudController.h"
+
+namespace Game {
+
+class RaceDragContext : public RaceHudContext {
+public:
+    Property<bool> TransmissionUpButton, TransmissionDownButton;
+    Property<int> GearIndex;  // from 1
+    Property<int> Speed;
+    Property<bool> Lane1Visible, Lane4Visible;
+    Property<float> ProgressL1, ProgressL2, ProgressL3, ProgressL4;  // of the car on that lane
+    TYPE_OF(RaceDragContext, RaceHudContext)
+};
+
+// A race of gears: the player shifts, and has nitro once.
+class RaceDragController : public RaceHudController {
+public:
+    Ref<TachometerController> tachometer;
+    Ref<Image> tachometerGreen, tachometerYellow, tachometerRed;  // when to shift
+    Ref<CanvasGroup> content;
+    Ref<Button> nitroButton;
+    List<Ref<Image>> laneCars;  // marks on the lanes' bars; the player's stands out
+
+    void OnChangeTransmissionPlusClick();
+    void OnChangeTransmissionMinusClick();
+    void OnActivateNitro();
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+    TYPE_OF(RaceDragController, RaceHudController)
+
+protected:
+    void OnRaceUiShowHandler() override {}  // it comes with the green light
+
+private:
+    void OnStartLightsGoHandler();
+    void ShowZones();
+    void ShowRanking();
+    Task<> Appear();
+    Task<> Nitro();
+
+    Ptr<RaceDragContext> drag;
+    Ref<CarControl> lanes[4];
+    Ref<ProgressBar> nitroBar;
+};
+
+}  // namespace Game

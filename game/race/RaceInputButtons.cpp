@@ -1,0 +1,74 @@
+#include "game/race/RaceInputButtons.h"
+
+#include "game/car/Car.h"
+#include "game/car/CarInput.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/SettingsManager.h"
+#include "game/race/RaceController.h"
+
+namespace Game {
+
+FIELDS(RaceInputButtons, inputUi, joystick)
+HANDLERS(RaceInputButtons, LeftHandlerDown, LeftHandlerUp, RightHandlerDown, RightHandlerUp, DriftOneHandlerDown,
+         DriftOneHandlerUp, DriftLeftHandlerDown, DriftLeftHandlerUp, DriftRightHandlerDown, DriftRightHandlerUp,
+         NitroHandler)
+
+void RaceInputButtons::OnCreated() {
+    player = dynamic_cast<PlayerCarControl&>(*RaceController::Instance()->PlayerCar()->controlComp);
+    player->car->AddListener(EventTypeConstants::DRIFT_FINISHED, {this, &RaceInputButtons::OnDriftFinished});
+    UpdateActiveUi();
+}
+void RaceInputButtons::OnDestroyed() {
+    auto car = player ? player->car.Lock() : nullptr;
+    if (car) car->RemoveListener(EventTypeConstants::DRIFT_FINISHED, {this, &RaceInputButtons::OnDriftFinished});
+}
+void RaceInputButtons::OnEnabled() {
+    EventManager::AddEventListener("SettingsChanged", {this, &RaceInputButtons::UpdateActiveUi});
+}
+void RaceInputButtons::OnDisabled() {
+    EventManager::RemoveEventListener("SettingsChanged", {this, &RaceInputButtons::UpdateActiveUi});
+}
+
+void RaceInputButtons::UpdateActiveUi() {
+    CarInputMode mode = GlobalData::GameSettings->InputMode;
+    for (int i = 0; i < inputUi.Count(); ++i) inputUi[static_cast<size_t>(i)]->SetActive(i == static_cast<int>(mode));
+    joystick->SetActive(mode == CarInputMode::JoystickSteer_SwipeOneND ||
+                        mode == CarInputMode::JoystickSteer_ButtonsND);
+}
+
+// Of two held buttons the first one steers.
+void RaceInputButtons::Steer() {
+    if (!isLeft && !isRight)
+        steering = 0;
+    else if (isLeft != isRight)
+        steering = isLeft ? -1 : 1;
+    player->car->inputComp->steering = steering;
+}
+void RaceInputButtons::LeftHandlerDown() { isLeft = true, Steer(); }
+void RaceInputButtons::LeftHandlerUp() { isLeft = false, Steer(); }
+void RaceInputButtons::RightHandlerDown() { isRight = true, Steer(); }
+void RaceInputButtons::RightHandlerUp() { isRight = false, Steer(); }
+
+void RaceInputButtons::OnDriftFinished() {
+    if (isLeft || isRight) player->car->inputComp->steering = isRight ? 1.f : -1.f;
+}
+void RaceInputButtons::NitroHandler() { player->ActivateNitro(); }
+
+void RaceInputButtons::OnFrame() {
+    if (isDriftOne) DriftOne();
+    if (isDriftLeft) player->car->Dispatch(EventTypeConstants::DRIFT_LEFT);
+    if (isDriftRight) player->car->Dispatch(EventTypeConstants::DRIFT_RIGHT);
+}
+
+// To the side that the road asks for, else to where the car is steered.
+void RaceInputButtons::DriftOne() {
+    const CarInput& input = *player->car->inputComp;
+    if (player->CanDriftLeft || (!player->CanDriftRight && input.isLeft()))
+        player->car->Dispatch(EventTypeConstants::DRIFT_LEFT);
+    else if (player->CanDriftRight || input.isRight())
+        player->car->Dispatch(EventTypeConstants::DRIFT_RIGHT);
+}
+
+}  // namespace Game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/Game.h"
+
+namespace Game {
+
+class PlayerCarControl;
+
+// The buttons to drive with: one set for each way of steering, and the joystick.
+class RaceInputButtons : public Component {
+public:
+    List<Ref<SceneObject>> inputUi;  // by CarInputMode
+    Ref<SceneObject> joystick;
+
+    void LeftHandlerDown();
+    void LeftHandlerUp();
+    void RightHandlerDown();
+    void RightHandlerUp();
+    void DriftOneHandlerDown() { isDriftOne = true; }
+    void DriftOneHandlerUp() { isDriftOne = false; }
+    void DriftLeftHandlerDown() { isDriftLeft = true; }
+    void DriftLeftHandlerUp() { isDriftLeft = false; }
+    void DriftRightHandlerDown() { isDriftRight = true; }
+    void DriftRightHandlerUp() { isDriftRight = false; }
+    void NitroHandler();
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+    TYPE_OF(RaceInputButtons, Component)
+
+private:
+    void Steer();
+    void DriftOne();
+    void UpdateActiveUi();
+    void OnDriftFinished();
+    Ref<PlayerCarControl> player;
+    bool isLeft = false, isRight = false;  // held
+    float steering = 0;
+    bool isDriftLeft = false, isDriftRight = false, isDriftOne = false;
+};
+
+}  // namespace Game

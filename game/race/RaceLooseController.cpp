@@ -1,0 +1,162 @@
+#include "game/race/RaceLooseController.h"
+
+#include <algorithm>
+
+#include "game/car/CarControl.h"
+#include "game/data/CarDataExtensions.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/race/RaceController.h"
+#include "game/race/RaceTexts.h"
+#include "game/race/RetryAlertController.h"
+#include "game/race/TrajectoryController.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(RaceLooseController)
+HANDLERS(RaceLooseController, Retry, Next, OnClickNextRaceHandler, OnClickNext, OfferRetry, OnClickReturnToSection,
+         OnClickToGarage)
+
+namespace {
+
+bool CanUpgradeActiveCar() {
+    const UserData& user = *GlobalData::UserProfile;
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(user);
+    if (!car) return false;
+    if (CarDataExtensions::CanIncreaseSkill(*car)) return true;
+    auto stock = ConfigurationsExtensions::GetStockConfiguration(*car);
+    return car->Stars < stock->starsMax && car->Stars < stock->blueprintsPerStar.Count() &&
+           UserProfileExtensions::GetResource(user, stock->blueprintId) >=
+               stock->blueprintsPerStar[static_cast<size_t>(car->Stars)];
+}
+
+std::string Counted(float reached, float target) { return Format(" {0:0}/{1:0}", reached, target); }
+
+float MetresAsked(const RaceGoal& goal) {
+    return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100;
+}
+
+}  // namespace
+
+void RaceLooseController::OnCreated() {
+    RaceResultController::OnCreated();
+    auto* race = RaceController::IsInstantiated() ? RaceController::Instance() : nullptr;
+    if (!race || !race->PlayerCar()) return;
+    context->IsFalseStart = race->PlayerCar()->controlComp->isFalseStart;
+    context->IsTutorial = race->RaceData()->IsTutorialEnabled;
+}
+
+void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, int seriesWins) {
+    using enum RaceOrigin;
+    RaceOrigin origin = race->Origin;
+    wins = seriesWins;
+    context->IsSeries = origin == TimeTrials || origin == CrowdRaces || origin == DragRacers || origin == DriftTrains ||
+                        origin == DragNRace;
+    context->IsCareer = origin == Career;
+    context->IsOther = !context->IsSeries && !context->IsCareer;
+    context->IsCanUpgradeCar = CanUpgradeActiveCar();
+    FillRows(*race, cars);
+    context->Details = ConvertUtils::ToLocalizationGoalType(race->Goal) + Progress(*race);
+    Appear();
+}
+void RaceLooseController::InitializeAuto() {
+    context->IsCanUpgradeCar = CanUpgradeActiveCar();
+    Appear();
+}
+
+std::string RaceLooseController::Progress(const RaceData& race) const {
+    const RaceGoal& goal = race.Goal;
+    auto* controller = RaceController::Instance();
+    const CarControl& player = *controller->PlayerCar()->controlComp;
+    auto counted = [&](int parameter) {
+        int target = goal.GetParameterAsInt(parameter);
+        return Format(" {0}/{1}", std::min(controller->Goal(), target), target);
+    };
+    switch (goal.Type) {
+        case RaceGoalType::TimeLimit: return "\n" + LocalizationManager::Get("race_time_is_up");
+        case RaceGoalType::Parrot: return "\n" + LocalizationManager::Get("race_trigger_missed");
+        case RaceGoalType::SlalomScore:
+        case RaceGoalType::CheckpointsStatic:
+        case RaceGoalType::DestroyRivals: return counted(0);
+        case RaceGoalType::CheckpointsDynamic: return counted(1);
+        case RaceGoalType::LimitDamage: return " " + std::to_string(goal.GetParameterAsInt(0));
+        case RaceGoalType::DriftPoints:
+            return Counted(static_cast<float>(player.DriftingCounter()), goal.GetParameterAsFloat(0));
+        case RaceGoalType::DriftZigZag:
+            return Counted(static_cast<float>(player.zigZagCount), goal.GetParameterAsFloat(0));
+        case RaceGoalType::DriftMetersContinuous: return Counted(player.drifMetersContinuousMax, MetresAsked(goal));
+        case RaceGoalType::DriftMetersTotal: return Counted(player.drifMetersTotal, MetresAsked(goal));
+        default: {
+            auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });
+            return Format(" {0}/{1}", static_cast<int>(row - items.begin()) + 1, items.Count());
+        }
+    }
+}
+
+std::string RaceLooseController::Score(const RaceGoal& goal, const CarControl& car) const {
+    switch (goal.Type) {
+        case RaceGoalType::DriftMetersContinuous: return Format("{0:0} m", car.drifMetersContinuousMax);
+        case RaceGoalType::DriftMetersTotal: return Format("{0:0} m", car.drifMetersTotal);
+        case RaceGoalType::DriftZigZag: return std::to_string(car.zigZagCount) + " z";
+        default: return std::to_string(car.DriftingCounter()) + " " + LocalizationManager::Get("pts");
+    }
+}
+
+void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) {
+    bool hasTime = car.isFinished && car.finishElapsedTime < CarControl::NotFinished;
+    row.Time = race.Type == RaceType::Drift ? Score(race.Goal, car)
+               : hasTime                    ? TimeText(car.finishElapsedTime)
+                                            : std::string("-  ");
+    row.IsShowNumber = !context->IsFalseStart;
+    if (!row.IsPlayer) return;
+    bool isPvp = race.Origin == RaceOrigin::PVP;
+    auto& reserved = GlobalData::UserProfile->UserProfileData->ReservedPrizes;
+    auto rating = reserved.find(isPvp ? "pvp_points" : "league_rating_points");
+    if (rating == reserved.end()) return;
+    row.IsShowRatingPrize = true;
+    row.IsShowCupImage = !isPvp;
+    row.RatingPrize = std::to_string(rating->second);
+}
+
+// --------------------------------------------------------------------------------------------------------- the ways on
+
+void RaceLooseController::Retry() {
+    GlobalData::UserProfile->RetryCurrentRace = true;
+    Hide();
+}
+void RaceLooseController::OnClickNextRaceHandler() {
+    GlobalData::UserProfile->LoadNextRace = true;
+    Close(true);
+}
+
+Task<> RaceLooseController::OfferRetry() {
+    auto offer = UiController::Instance()->ShowDialog<RetryAlertController>("Alerts/RetryAlert");
+    offer->Initialize(wins);
+    co_await offer->Wait();
+    if (offer->Result) Retry();
+}
+
+Task<> RaceLooseController::OnClickReturnToSection() {
+    if (!RaceController::IsRaceOf(RaceOrigin::CrowdRaces)) {
+        EventManager::DispatchEvent(EventTypeConstants::MAP_KEEP_TAB_OPEN);
+        Close(true);
+        co_return;
+    }
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+}
+
+Task<> RaceLooseController::OnClickToGarage() {
+    std::string model = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    UiController::Instance()->ShowScreen(ScreenType::Garage, model);
+}
+
+}  // namespace Game

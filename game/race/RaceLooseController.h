@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/race/RaceResultController.h"
+
+namespace Game {
+
+// A lost race: how far the player got, and the ways on.
+class RaceLooseController : public RaceResultController {
+public:
+    void Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, int wins);
+    void InitializeAuto();  // after a race that drove itself: without a table
+
+    void Retry();  // the same race again
+    void Next() { Hide(); }
+    void OnClickNextRaceHandler();
+    void OnClickNext() { Close(false); }
+    Task<> OfferRetry();  // for a price, which keeps the wins of the series
+    Task<> OnClickReturnToSection();
+    Task<> OnClickToGarage();
+    void OnCreated() override;
+    TYPE_OF(RaceLooseController, RaceResultController)
+
+protected:
+    void FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) override;
+
+private:
+    std::string Score(const RaceGoal& goal, const CarControl& car) const;
+    std::string Progress(const RaceData& race) const;
+    int wins = 0;
+};
+
+}  // namespace Game

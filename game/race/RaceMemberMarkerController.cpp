@@ -1,0 +1,109 @@
+#include "game/race/RaceMemberMarkerController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Time.h"
+#include "engine/draw/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "game/car/CarControl.h"
+#include "game/race/RaceController.h"
+#include "game/race/TrajectoryController.h"
+
+namespace Game {
+
+FIELDS(RaceMemberMarkerController, Nickname, Text, place, group)
+FIELDS(JammerMarkerController, maxRectangleSize, inputXOffsetSpeed, aimSpeed, maxOffsetDelta)
+FIELDS(JammerTargetMarkerController, dumpening)
+
+namespace {
+
+constexpr float Edge = 0.04f;  // of the screen, that markers keep free
+
+// From the middle of the canvas, in its units.
+Vector2 OnCanvas(const SceneObject& object, Vector3 viewport) {
+    Vector2 size = Canvas::Of(object)->Size();
+    return {(Clamp(viewport.x, Edge, 1 - Edge) - 0.5f) * size.x, (Clamp01(viewport.y) - 0.5f) * size.y};
+}
+
+}  // namespace
+
+void RaceMemberMarkerController::Initialize(const Ptr<Car>& source, const Ptr<Car>& compared,
+                                            const Ptr<RaceMember>& member) {
+    Source = source;
+    toCompare = compared;
+    Nickname->SetText(member->Info->Nickname);
+    group->SetActive(false);
+}
+
+void RaceMemberMarkerController::OnLateFrame() {
+    constexpr float FarBehind = 0.3f;
+    auto car = Source.Lock();
+    auto player = toCompare.Lock();
+    if (!car || !player) return;
+    bool isThere = car->sceneObject && car->sceneObject->IsActive();
+    float gap = car->controlComp->trackProgressTime - player->controlComp->trackProgressTime;
+    bool isShown = isThere && gap > -FarBehind;
+    group->SetActive(isShown);
+    if (!isShown) return;
+    ShowTexts(gap);
+    Follow(gap);
+}
+
+void RaceMemberMarkerController::ShowTexts(float gap) {
+    auto* race = RaceController::Instance();
+    if (race->RaceData()->Type == RaceType::Drift) return Text->SetText("");
+    float metres = -gap * TrajectoryController::Instance()->TrackDistance();
+    Text->SetText(gap < 0 ? std::to_string(static_cast<int>(metres)) + "m" : "");
+    float progress = Source->controlComp->trackProgressTime;
+    auto ahead = std::ranges::count_if(race->CarsList(),
+                                       [&](auto& car) { return car->controlComp->trackProgressTime > progress; });
+    place->SetText(std::to_string(ahead + 1));
+}
+
+void RaceMemberMarkerController::Follow(float gap) {
+    constexpr float Roof = 1.82f, Smallest = 0.3f, Shrinking = 15;
+    auto* camera = Camera::Main();
+    if (!camera) return;
+    Vector3 at = Source->controlComp->MainPosition() + (gap >= 0 ? Up * Roof : Vector3(0));
+    Vector3 viewport = camera->ToViewport(at);
+    if (viewport.z < 0) viewport.y = 0;  // behind the camera
+    group->SetLocalScale(Vector3(gap < 0 ? 1 : Clamp(1 - Shrinking * gap, Smallest, 1.f)));
+    group->Get<RectTransform>().SetAnchoredPosition(OnCanvas(*group, viewport));
+}
+
+// ------------------------------------------------------------------------------------------------------------- jammer
+
+void JammerMarkerController::OnCreated() {
+    auto& rect = Object().Get<RectTransform>();
+    originalPosition = rect.AnchoredPosition();
+    originalSize = rect.SizeDelta();
+    maxRectangleSize -= originalSize.x;
+}
+
+void JammerMarkerController::OnFrame() {
+    auto* race = RaceController::Instance();
+    float charge = race->JammerCharge(), steering = race->PlayerCar()->controlComp->steeringInput;
+    float step = inputXOffsetSpeed * Time::Delta();
+    float wanted = steering == 0 ? 0 : -Sign(steering) * maxOffsetDelta;
+    inputXOffset = MoveTowards(inputXOffset, wanted, step);
+    aimOffsetAngle = Repeat(aimOffsetAngle + aimSpeed * Time::Delta(), 360);
+    float angle = aimOffsetAngle * DegreesToRadians;
+    Vector2 circle = Vector2(std::cos(angle), std::sin(angle)) * maxOffsetDelta;
+
+    auto& rect = Object().Get<RectTransform>();
+    rect.SetSizeDelta(originalSize + Vector2(maxRectangleSize * (1 - charge)));
+    rect.SetAnchoredPosition(Lerp(originalPosition + circle + Vector2(inputXOffset, 0), originalPosition, charge));
+}
+
+void JammerTargetMarkerController::OnFrame() {
+    auto* camera = Camera::Main();
+    if (!camera) return;
+    auto& rect = Object().Get<RectTransform>();
+    Vector3 car = camera->ToViewport(RaceController::Instance()->PlayerCar()->controlComp->MainPosition());
+    Vector2 now = rect.AnchoredPosition();
+    rect.SetAnchoredPosition(Lerp(now, {OnCanvas(Object(), car).x, now.y}, dumpening * Time::Delta()));
+}
+
+}  // namespace Game

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/List.h"
+#include "game/Game.h"
+#include "game/data/ResourceItem.h"
+
+// What a race earns, by where it came from. Each empties the list first.
+namespace Game::RaceRewardGenerators {
+
+void GenerateRewardLeague(List<ResourceItem>& prizes, bool result, bool tutorial);
+void GenerateRewardPVP(List<ResourceItem>& prizes, bool result);
+void GenerateRewardTournament(List<ResourceItem>& prizes);  // nothing: tournaments pay at their end
+
+}  // namespace Game::RaceRewardGenerators

@@ -1,0 +1,74 @@
+#include "game/race/RaceRewardsController.h"
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+
+namespace Game {
+
+FIELDS(PrizeContext, Picture, Title, Amount)
+FIELDS(RaceRewardsContext, Items, IsLeagueCrate, CanTakeLeagueCrate, LeagueCrateTitle, LeagueTitle, CrateImage,
+       NextSilver, NextCards)
+FIELDS(RaceRewardsController)
+HANDLERS(RaceRewardsController, OnClickToNext)
+
+namespace {
+bool IsCrate(const ResourceItem& item) { return item.Id.find("crate") != std::string::npos; }
+}  // namespace
+
+Ptr<PrizeContext> PrizeContext::Of(const ResourceItem& item) {
+    auto prize = New<PrizeContext>();
+    auto config = ConfigurationsExtensions::GetConfiguration(item);
+    prize->Picture = ResourcesManager::Load<Sprite>("Sprites/{0}", config ? config->image : "");
+    prize->Title = LocalizationManager::Get(item.Id);
+    prize->Amount = std::to_string(item.Amount);
+    return prize;
+}
+
+void RaceRewardsController::Initialize(const List<ResourceItem>& prizes) {
+    context = ContextOf<RaceRewardsContext>(Object());
+    for (auto& item : prizes)
+        if (IsCrate(item) && !context->IsLeagueCrate) ShowCrate(item);
+    if (!GlobalData::UserProfile->UserProfileData->CurrentTournamentID.empty()) ShowTournament();
+    StartTask(ShowPrizes(prizes));
+}
+
+Task<> RaceRewardsController::ShowPrizes(List<ResourceItem> prizes) {
+    for (auto& item : prizes) {
+        if (IsCrate(item)) continue;
+        context->Items.Add(PrizeContext::Of(item));
+        co_await Seconds(0.1f);
+    }
+}
+
+void RaceRewardsController::ShowCrate(const ResourceItem& crate) {
+    constexpr int Slots = 4;
+    auto& all = *GlobalData::Configurations;
+    auto config = First(all.LeagueCrates, [&](auto& entry) { return entry.id == crate.Id; });
+    if (!config) return;
+    auto league = First(all.League, [&](auto& entry) { return entry.index == config->leagueIndex; });
+    context->IsLeagueCrate = true;
+    context->LeagueCrateTitle = LocalizationManager::Get(config->name);
+    context->LeagueTitle = LocalizationManager::Get(league ? league->name : "");
+    context->CrateImage = ResourcesManager::Load<Sprite>("Sprites/{0}", config->img);
+    context->CanTakeLeagueCrate = GlobalData::UserProfile->UserProfileData->CrateSlots.Count() < Slots;
+}
+
+void RaceRewardsController::ShowTournament() {
+    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    auto config = First(GlobalData::Configurations->Tournament,
+                        [&](auto& entry) { return std::to_string(entry.id) == profile.CurrentTournamentID; });
+    size_t stage = static_cast<size_t>(UserProfileExtensions::GetCurrentTournamentData(profile, "", 0)->Progress);
+    if (!config || stage == 0) return;
+    bool isLast = stage == config->prizeSilver.size();
+    auto more = [&](const List<int>& prizes) {
+        int now = prizes[stage - 1], before = stage > 1 ? prizes[stage - 2] : 0;
+        return isLast ? std::to_string(now) : "+" + std::to_string(now - before);
+    };
+    context->NextSilver = more(config->prizeSilver);
+    context->NextCards = more(config->prizeCardsAmount);
+}
+
+}  // namespace Game

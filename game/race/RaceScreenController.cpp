@@ -1,0 +1,207 @@
+#include "game/race/RaceScreenController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/input/Keys.h"
+#include "engine/scene/Template.h"
+#include "game/car/NitroCarModifier.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/ApplicationManager.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/presentation/AudioController.h"
+#include "game/race/RaceController.h"
+#include "game/race/RaceEventMessageController.h"
+#include "game/race/RaceLooseController.h"
+#include "game/race/RaceMemberMarkerController.h"
+#include "game/race/RaceTexts.h"
+#include "game/race/RoadTriggers.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(RaceScreenContext, IsFinished, IsRaceUiVisible, IsVisibleGrayBackground, IsDebug, JammerTargetVisible,
+       JammerVisible, JammingAlpha, JammingProgress)
+FIELDS(RaceScreenController, BlackStripes, memberMarkerParent, memberMarkerPrefab)
+HANDLERS(RaceScreenController, OnPauseClick)
+FIELDS(PauseDialogController)
+HANDLERS(PauseDialogController, OnSettingsClick)
+
+void PauseDialogController::OnSettingsClick() { UiController::Instance()->ShowDialog("SettingsRace"); }
+
+template <class Change>
+void RaceScreenController::ForAllEvents(Change change) {
+    change(RaceMessageEvent::ID, {this, &RaceScreenController::OnMessage});
+    change(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &RaceScreenController::OnPhaseChanged});
+    change(PrizeObtainedEvent::PRIZE_OBTAINED, {this, &RaceScreenController::OnPrize});
+    change(SlalomObtainedEvent::SLALOM_OBTAINED, {this, &RaceScreenController::OnSlalom});
+    change(EventTypeConstants::RACE_UI_SHOW, {this, &RaceScreenController::OnUiShow});
+}
+void RaceScreenController::OnCreated() {
+    AudioController::Instance()->AudioListenerSetActive(true);
+    ForAllEvents(EventManager::AddEventListener);
+}
+void RaceScreenController::OnDestroyed() {
+    ForAllEvents(EventManager::RemoveEventListener);
+    ApplicationManager::ResetTimeDefaults();
+}
+
+// ------------------------------------------------------------------------------------------------------------- set-up
+
+void RaceScreenController::Initialize(const ScreenData& data) {
+    raceData = ScreenDataAs<Ptr<RaceData>>(data);
+    context = ContextOf<RaceScreenContext>(Object());
+    context->IsDebug = GlobalData::IsDebug;
+    eventLog = FindInChildren<RaceEventMessageController>(true);
+    RaceOrigin origin = raceData->Origin;
+    bool returnsToList =
+        origin == RaceOrigin::Tournament || origin == RaceOrigin::Championship || origin == RaceOrigin::PVP;
+    auto* ui = UiController::Instance();
+    auto* hub = returnsToList ? nullptr : ui->GetOpenedScreen<ScreenController>(ScreenType::Map);
+    if (hub) ui->CloseScreen(*hub, false);
+    StartTask(SetUp());
+}
+
+Task<> RaceScreenController::SetUp() {
+    Started<> loading = UiController::LoadScene(raceData->Track->SceneName());
+    co_await loading;
+    auto* race = RaceController::Instance();
+    race->Init(raceData);
+    if (raceData->Type != RaceType::Drag) AddMarkers();
+    player = dynamic_cast<PlayerCarControl&>(*race->PlayerCar()->controlComp);
+    std::string panel = PanelName();
+    if (!panel.empty()) UiController::Instance()->LoadPanel<Component>(panel, *this);
+    co_await Seconds(0.5f);
+    race->SetPhase(RacePhase::StartAnimation);
+    AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
+    Started<> hidden = SplashScreenController::Instance()->Hide();
+    co_await hidden;
+    SetInit(true);
+}
+
+std::string RaceScreenController::PanelName() const {
+    if (raceData->Origin == RaceOrigin::TimeTrials || raceData->Origin == RaceOrigin::GhostRaces)
+        return "RaceTimeTrial";
+    switch (raceData->Type) {
+        case RaceType::Drag: return "RaceDrag";
+        case RaceType::Drift: return "RaceDrift";
+        case RaceType::Regular: return "RaceRegular";
+        default: return "";
+    }
+}
+
+// The rival furthest ahead comes first.
+void RaceScreenController::AddMarkers() {
+    auto* race = RaceController::Instance();
+    List<Ptr<RaceMember>> bots = raceData->BotMembers();
+    std::ranges::stable_sort(bots, std::greater(), [](auto& member) { return member->TimeOffset; });
+    for (auto& member : bots) {
+        auto car =
+            std::ranges::find_if(race->BotCars(), [&](auto& bot) { return bot->carData->Id == member->CarData->Id; });
+        Instantiate(memberMarkerPrefab, memberMarkerParent.Get())
+            .Get<RaceMemberMarkerController>()
+            .Initialize(car == race->BotCars().end() ? nullptr : *car, race->PlayerCar(), member);
+    }
+}
+
+// -------------------------------------------------------------------------------------------------------- every frame
+
+void RaceScreenController::OnFrame() {
+    if (!IsInit()) return;
+    auto* race = RaceController::Instance();
+    RacePhase phase = race->Phase();
+    bool isBeforeStart = phase == RacePhase::StartAnimation || phase == RacePhase::StartMinigame ||
+                         phase == RacePhase::Ready || phase == RacePhase::Steady;
+    if (isBeforeStart && Keys::WentDown(Key::Backspace)) race->Restart();
+    if (context->IsRaceUiVisible) ShowJammer();
+}
+
+void RaceScreenController::ShowJammer() {
+    constexpr float FullyShown = 0.5f;
+    auto* race = RaceController::Instance();
+    context->JammerVisible = race->IsJammerEnabled();
+    if (!race->IsJammerEnabled()) return;
+    float charge = race->JammerCharge();
+    context->JammerTargetVisible = charge > 0;
+    context->JammingProgress = charge;
+    context->JammingAlpha = Clamp01(charge / FullyShown);
+}
+
+// ------------------------------------------------------------------------------------------------------------- events
+
+void RaceScreenController::Say(const std::string& text) { eventLog->Show(RaceEventMessageType::Simple, {text}); }
+
+void RaceScreenController::OnUiShow() {
+    context->IsRaceUiVisible = true;
+    if (raceData->Type != RaceType::Drag) Say(ConvertUtils::ToLocalizationGoalType(raceData->Goal));
+}
+void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
+    if (event.Phase == RacePhase::FinishStarted) context->IsRaceUiVisible = false;
+    if (event.Phase == RacePhase::FinishEndedWin || event.Phase == RacePhase::FinishEndedLose) Finish();
+}
+void RaceScreenController::OnMessage(const RaceMessageEvent& event) {
+    if (raceData->Type != RaceType::Drag) eventLog->Show(event.messageType, event.parameters);
+}
+void RaceScreenController::OnSlalom() {
+    if (raceData->Type == RaceType::Drag) return;
+    eventLog->Show(RaceEventMessageType::Money, {LocalizationManager::Get("slalom_race_message"),
+                                                 "10% " + LocalizationManager::Get("race_result_nitro")});
+}
+
+void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
+    const RaceBonusPrize& prize = *event.Prize;
+    int whole = static_cast<int>(prize.amount);
+    std::string amount = ToText(Borrow(prize.amount));
+    if (prize.id == RaceBonusPrize::SILVER || prize.id == RaceBonusPrize::GOLD) {
+        bool isGold = prize.id == RaceBonusPrize::GOLD;
+        additionalPrizesCollected.push_back({isGold ? "gold" : "silver", whole});
+        Say((isGold ? "+G" : "+$") + amount);
+    } else if (prize.id == RaceBonusPrize::NITRO) {
+        auto nitro = player->GetCarModifier<NitroCarModifier>();
+        if (!nitro) return;
+        nitro->RestorePercents(prize.amount / 100);
+        Say("nitro +" + std::to_string(whole) + "%");
+    } else if (prize.id == RaceBonusPrize::NITRO_LANE)
+        Say("nitro +" + amount + "%");
+    else if (prize.id == RaceBonusPrize::TIME && raceData->Goal.Type == RaceGoalType::TimeLimit) {
+        raceData->Goal.SetParameter(0, raceData->Goal.GetParameterAsFloat(0) + prize.amount);
+        Say("time +" + ToText(Borrow(std::trunc(prize.amount * 100) / 100)));
+    } else if (prize.id == RaceBonusPrize::CHIP) {
+        Say(LocalizationManager::Get("chips") + " +" + std::to_string(whole));
+        GlobalData::UserProfile->UserProfileData->ReservedPrizes["lucky_chip"] += whole;
+        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    }
+}
+
+// -------------------------------------------------------------------------------------------------------------- pause
+
+void RaceScreenController::OnPauseClick() { StartTask(ShowPauseDialog()); }
+
+Task<> RaceScreenController::ShowPauseDialog() {
+    RaceController::Instance()->Pause();
+    auto dialog = UiController::Instance()->ShowDialog<PauseDialogController>("Pause");
+    co_await dialog->Wait();
+    RaceController::Instance()->Unpause();
+    if (!dialog->Result) CancelRace();
+}
+
+void RaceScreenController::OnPause(bool paused) {
+    if (paused && IsInit() && !context->IsFinished && !ApplicationManager::IsPaused()) OnPauseClick();
+}
+
+void RaceScreenController::CancelRace() {
+    RaceController::Instance()->Cancel();
+    Finish();
+}
+
+void RaceScreenController::Finish() {
+    if (context->IsFinished) return;
+    context->IsFinished = true;
+    ApplicationManager::ResetTimeDefaults();
+    StartTask(EndRace());
+}
+
+}  // namespace Game

@@ -1,0 +1,101 @@
+#include "game/race/RaceTyreMinigameController.h"
+
+#include <cmath>
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/input/Device.h"
+#include "engine/input/Touches.h"
+#include "game/car/CarControl.h"
+#include "game/car/StartCarModifiers.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/frame/CoroutineUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/race/RaceController.h"
+
+namespace Game {
+
+FIELDS(RaceTyreMinigameController, FirstGroup, SecondGroup, SwipeHint, progressBar)
+HANDLERS(RaceTyreMinigameController, StartGame, SkipGame)
+
+void RaceTyreMinigameController::OnCreated() {
+    SecondGroup->Object().SetActive(false);
+    StartTask(Fade(FirstGroup, true));
+}
+void RaceTyreMinigameController::OnEnabled() {
+    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                   {this, &RaceTyreMinigameController::OnPhaseChanged});
+}
+void RaceTyreMinigameController::OnDisabled() {
+    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                      {this, &RaceTyreMinigameController::OnPhaseChanged});
+}
+void RaceTyreMinigameController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
+    if (event.Phase != RacePhase::StartAnimation) return;
+    StopAllTasks();
+    Close(false);
+}
+
+Task<> RaceTyreMinigameController::Fade(Ref<CanvasGroup> group, bool in) {
+    group->Object().SetActive(true);
+    std::function<void(float)> fade = [group, in](float share) { group->SetAlpha(in ? share : 1 - share); };
+    co_await CoroutineUtils::DoWithUpdate(FADEOUT_TIME, fade);
+    group->Object().SetActive(in);
+}
+
+void RaceTyreMinigameController::OnFrame() {
+    constexpr float FullRPM = 200;
+    CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
+    if (!startDragPlayerCarModifier) startDragPlayerCarModifier = car.GetCarModifier<StartDragPlayerCarModifier>();
+    percent += Time::Delta() * startDragPlayerCarModifier->WheelRPM() * ACCUMULATION_SPEED / FullRPM;
+    progressBar->Fill(percent);
+    if (isListening) FollowFingers();
+}
+
+void RaceTyreMinigameController::StartGame() {
+    constexpr struct {
+        Vector2 way;
+        float turn;
+    } Ways[] = {{{-1, 0}, 270}, {{1, 0}, 90}, {{0, 1}, 180}, {{0, -1}, 0}};
+    if (isStarted) return;
+    isStarted = isListening = true;
+    RaceController::Instance()->PlayerCar()->Dispatch(GearShiftPlayEvent(0.15f, 0.3f));
+    StartTask(Fade(SecondGroup, true));
+    StartTask(Fade(FirstGroup, false));
+    auto& way = Ways[Random::Range(0, 4)];
+    desired = way.way;
+    SwipeHint->Object().SetLocalEuler({0, 0, way.turn});
+    SwipeHint->SetBool("visible", true);
+}
+void RaceTyreMinigameController::SkipGame() { isSkipped = !isStarted; }
+
+void RaceTyreMinigameController::FollowFingers() {
+    constexpr float Shortest = 0.05f;  // of the screen's height
+    for (const Touch& touch : Touches::All()) {
+        Vector2& began = fingersBegan[static_cast<size_t>(touch.finger)];
+        if (touch.phase == TouchPhase::Began) began = touch.position;
+        if (touch.phase == TouchPhase::Ended && Distance(touch.position, began) > Shortest * Device::ScreenSize().y)
+            OnSwipe(touch.position - began);
+    }
+}
+void RaceTyreMinigameController::OnSwipe(Vector2 delta) {
+    float along = delta.x * desired.x + delta.y * desired.y;
+    float across = std::abs(delta.x * desired.y) + std::abs(delta.y * desired.x);
+    if (along > across) startDragPlayerCarModifier->AddWheelRPM();
+}
+
+void RaceTyreMinigameController::EndGame() {
+    float addition = ConfigurationsExtensions::GetConstantFloat("dragMinigameAddon");
+    RaceController::Instance()->PlayerCar()->controlComp->carParams->grip += percent * addition;
+    isListening = false;
+    SwipeHint->Object().SetActive(false);
+}
+
+void RaceTyreMinigameController::Hide() { StartTask(HideAndClose()); }
+Task<> RaceTyreMinigameController::HideAndClose() {
+    Ref<CanvasGroup> shown = isStarted ? SecondGroup : FirstGroup;
+    co_await Fade(shown, false);
+    Close(false);
+}
+
+}  // namespace Game

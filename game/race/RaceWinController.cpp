@@ -1,0 +1,44 @@
+#include "game/race/RaceWinController.h"
+
+#include "game/car/CarControl.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/race/RaceTexts.h"
+
+namespace Game {
+
+FIELDS(RaceWinController)
+HANDLERS(RaceWinController, OnNextBtnHandler)
+
+namespace {
+
+std::string Reached(const RaceGoal& goal) {
+    auto all = [&](int parameter) {
+        int target = goal.GetParameterAsInt(parameter);
+        return Format(" {0}/{1}", target, target);
+    };
+    switch (goal.Type) {
+        case RaceGoalType::SlalomScore:
+        case RaceGoalType::CheckpointsStatic:
+        case RaceGoalType::DestroyRivals: return all(0);
+        case RaceGoalType::CheckpointsDynamic: return all(1);
+        case RaceGoalType::LimitDamage: return " " + std::to_string(goal.GetParameterAsInt(0));
+        default: return "";
+    }
+}
+
+}  // namespace
+
+void RaceWinController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars) {
+    FillRows(*race, cars);
+    context->Details = ConvertUtils::ToLocalizationGoalType(race->Goal) + Reached(race->Goal);
+    Appear();
+}
+
+void RaceWinController::FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) {
+    row.Time = race.Type == RaceType::Drift
+                   ? std::to_string(car.DriftingCounter()) + " " + LocalizationManager::Get("pts")
+                   : TimeText(car.finishElapsedTime);
+    row.IsShowNumber = true;
+}
+
+}  // namespace Game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <array>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/Game.h"
+#include "game/frame/Range.h"
+
+namespace Game {
+
+class CarControl;
+
+// Engine speed within the gear, the gear, and the speed.
+class TachometerController : public Component {
+public:
+    Ref<Label> currentGearText, currentSpeedText;
+    Ref<SceneObject> tachometerArrow;  // its needle, that points down at 0
+    Ref<Image> revs;                   // filled up to the needle, when there is one
+    Ref<CarControl> player;
+    // Where it stands in each gear, degrees: at its lowest and at its highest speed.
+    static constexpr std::array<std::array<float, 2>, 7> rpmAngles{
+        {{80, 250}, {140, 250}, {155, 250}, {170, 250}, {180, 250}, {190, 250}, {200, 250}}};
+
+    void OnFrame() override;
+    TYPE_OF(TachometerController, Component)
+
+private:
+    void MoveNeedle();
+    float minSpeedFuture = 0, minSpeedCurrent = 0;
+    float rpmArrowAngleAnimated = rpmAngles[0][0];
+    float rpmDragArrowAngleAnimatedTime = 0;
+};
+
+}  // namespace Game

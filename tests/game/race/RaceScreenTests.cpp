@@ -1,0 +1,175 @@
+#include <filesystem>
+
+#include "engine/core/Time.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/race/RaceScreenController.h"
+#include "tests/game/race/RaceFixture.h"
+#include "tests/support/Player.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace {
+
+// As the player sees it: opened by its screen, with cutscenes, lights, panels and results.
+class RaceScreenTest : public RaceTest {
+protected:
+    static void Open(const Ptr<RaceData>& race) {
+        UiController::Instance()->ShowScreen(ScreenType::Race, race);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+    }
+    static RacePhase Phase() { return RaceController::Instance()->Phase(); }
+    static bool Reaches(RacePhase phase, float seconds = 30) {
+        return GameRun::Until([phase] { return Phase() == phase; }, seconds);
+    }
+    static void Save(const std::string& name) {
+        std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/race");
+        Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/race/" + name + ".png");
+    }
+    // From the grid: whatever is shown is skipped, and the start is a good one.
+    static void Start() {
+        ASSERT_TRUE(GameRun::Until([] {
+            if (Phase() < RacePhase::Steady) Player::Press(Key::Space);
+            return Phase() == RacePhase::Go;
+        }));
+        Player::Press("RaceStartLights/Go");
+    }
+    // Most of the road is left out.
+    static void GoNearFinish() {
+        CarControl& player = *RaceController::Instance()->PlayerCar()->controlComp;
+        player.SetPositionAndRotation(player.finishTime - 0.01f);
+    }
+};
+
+TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
+    Open(Describe(3));
+    GameRun::Wait(1.5f);
+    Save("rival");
+    ASSERT_TRUE(Reaches(RacePhase::Ready));
+    GameRun::Wait(1);
+    Save("ready");
+    Player::Press(Key::Space);
+    ASSERT_TRUE(Reaches(RacePhase::Steady));
+    GameRun::Wait(1.5f);
+    Save("lights");
+    ASSERT_TRUE(Reaches(RacePhase::Go));
+    Player::Press("RaceStartLights/Go");
+    GameRun::Wait(5);
+    Save("race");
+    RaceController::Instance()->PlayerCar()->controlComp->ActivateNitro();
+    GameRun::Wait(0.6f);
+    Save("nitro");
+    Player::Press("PauseButton");
+    EXPECT_EQ(Time::Scale(), 0);
+    GameRun::Wait(0.5f);
+    Save("pause");
+    Player::Press("Pause/Resume");
+    GoNearFinish();
+    ASSERT_TRUE(Reaches(RacePhase::FinishStarted));
+    GameRun::Wait(1);
+    Save("finish");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
+    GameRun::Wait(2);
+    Save("result");
+    Player::Press("RaceWin/Next");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceRewardsLeague"); }));
+    GameRun::Wait(1);
+    Save("prizes");
+    Player::Press("RaceRewardsLeague/Next");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
+TEST_F(RaceScreenTest, EachKindHasItsPanel) {
+    struct Kind {
+        const char* panel;
+        RaceType type;
+        RaceOrigin origin;
+        RaceGoalType goal;
+        CarInputMode input;
+        int rivals;
+    };
+    for (auto& kind : {Kind{"RaceDrag", RaceType::Drag, RaceOrigin::DragRacers, RaceGoalType::FinishFirst,
+                            CarInputMode::ButtonsFull, 1},
+                       {"RaceDrift", RaceType::Drift, RaceOrigin::DriftTrains, RaceGoalType::DriftPoints,
+                        CarInputMode::ButtonsFull, 0},
+                       {"RaceTimeTrial", RaceType::Regular, RaceOrigin::TimeTrials, RaceGoalType::TimeLimit,
+                        CarInputMode::ButtonsFull2, 0}}) {
+        SCOPED_TRACE(kind.panel);
+        GlobalData::GameSettings->InputMode = kind.input;
+        auto race = Describe(kind.rivals);
+        race->Type = kind.type;
+        race->Origin = kind.origin;
+        race->Goal.Type = kind.goal;
+        if (kind.goal != RaceGoalType::FinishFirst) race->Goal.AddParameter(0, 60);
+        race->StartMinigame = kind.type == RaceType::Drag;
+        Open(race);
+        if (race->StartMinigame) {
+            GameRun::Wait(1.5f);
+            Save("RaceDrag_intro");
+            Player::Press(Key::Space);
+            ASSERT_TRUE(Reaches(RacePhase::StartMinigame));
+            Player::Press("RaceTyreMinigame/Start");
+            GameRun::Wait(1);
+            Save("RaceDrag_tyres");
+            ASSERT_TRUE(Reaches(RacePhase::Ready));
+        }
+        Start();
+        GameRun::Wait(4);
+        EXPECT_TRUE(Player::Sees(kind.panel));
+        Save(kind.panel);
+        if (kind.type == RaceType::Drag) {
+            Player::Press("GearUp");
+            EXPECT_EQ(RaceController::Instance()->PlayerCar()->controlComp->currentGearIndex, 1);
+        }
+        Player::Press("PauseButton");
+        Player::Press("Pause/Leave");
+        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+        GameRun::Wait(1);
+        Player::Press("RaceLoose/Next");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+}
+
+// The tutorial race stands still at each hint until the player does what it asks for.
+TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
+    auto race = Describe(1);
+    race->IsTutorialEnabled = true;
+    race->StartType = RaceStartType::CameraOnTail;
+    race->PlayerMember()->TrajectoryId = "lane_3";
+    race->PlayerMember()->Replay = "lane_3_tutorial";
+    Open(race);
+    struct Hint {
+        const char* name;
+        Key key;
+    };
+    for (Hint hint : {Hint{"LeftTurnTutorial", Key::Left}, {"RightTurnTutorial", Key::Right}}) {
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(hint.name); })) << hint.name;
+        GameRun::Wait(0.5f);
+        EXPECT_EQ(Time::Scale(), 0);
+        EXPECT_TRUE(Player::Sees(hint.name));
+        Save(hint.name);
+        Player::Press(hint.key);
+        EXPECT_EQ(Time::Scale(), 1);
+        GameRun::Wait(0.5f);
+        EXPECT_FALSE(Player::Sees(hint.name));
+    }
+    EXPECT_TRUE(Player::Sees("RaceRegular"));
+    EXPECT_FALSE(Player::Sees("PauseButton"));
+}
+
+TEST_F(RaceScreenTest, AFalseStartIsLost) {
+    Open(Describe(1));
+    ASSERT_TRUE(GameRun::Until([] {
+        if (Phase() < RacePhase::Steady) Player::Press(Key::Space);
+        return Phase() == RacePhase::Steady;
+    }));
+    GameRun::Wait(1);
+    Player::Press("RaceStartLights/Go");
+    GameRun::Wait(1);
+    Save("false_start");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+}
+
+}  // namespace
