@@ -11,7 +11,6 @@
 #include "engine/draw/Environment.h"
 #include "engine/draw/FullScreen.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/draw/Projector.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Window.h"
@@ -94,16 +93,12 @@ const Material* MaterialFor(const MeshRenderer& renderer, const CameraView& view
     return view.replacement ? view.replacement.Get() : renderer.material.Get();
 }
 
-int LayerOf(const SceneObject& object) {  // others come from names that don't exist
-    return object.layer >= 0 && object.layer < 32 ? object.layer : 0;
-}
-
 bool Sees(const CameraView& view, const MeshRenderer& renderer, float& distance) {
     const SceneObject& object = renderer.Object();
     const Material* material = MaterialFor(renderer, view);
     if (!renderer.mesh || !material || !material->GetShader() || renderer.mesh->triangles.empty() || object.IsDoomed())
         return false;
-    int layer = LayerOf(object);
+    int layer = object.layer >= 0 && object.layer < 32 ? object.layer : 0;  // others come from names that don't exist
     if (!(view.mask >> layer & 1)) return false;
     const Bounds& bounds = renderer.WorldBounds();
     distance = Distance(bounds.Centre(), view.position);
@@ -176,22 +171,6 @@ void DrawSky(const CameraView& view) {
     DrawMesh(SkyBox(), *environment->sky, Transform(view.position, NoRotation, Vector3(Half)), view.mirrored);
 }
 
-// Light of lamps, on what stands in it already.
-void DrawProjections(const CameraView& view, const std::vector<Item>& items) {
-    for (const Projector* lamp : Projector::Running()) {
-        if (view.replacement || !lamp->material || !lamp->material->GetShader()) continue;
-        const CameraView light = lamp->View();
-        lamp->material->Set("_ProjectorMatrix", light.projection * light.view);
-        lamp->material->Set("_ProjectorPlace", Vector4(light.position, lamp->far));
-        for (const Item& item : items) {
-            const Bounds& bounds = item.renderer->WorldBounds();
-            if (item.queue < Queue::Transparent && lamp->layers >> LayerOf(item.renderer->Object()) & 1 &&
-                light.Sees(bounds.min, bounds.max))
-                DrawMesh(*item.renderer->mesh, *lamp->material, item.renderer->World(), view.mirrored);
-        }
-    }
-}
-
 }  // namespace
 
 DrawListener::DrawListener() { listeners.push_back(this); }
@@ -230,16 +209,12 @@ void SceneRenderer::Draw(const CameraView& view) {
     TellListeners(view);
     triangles = 0;
     SetFrame(view);
-    const std::vector<Item> items = Collect(view);
-    auto transparent =
-        std::find_if(items.begin(), items.end(), [](auto& item) { return item.queue >= Queue::Transparent; });
-    auto draw = [&view](const Item& item) {
+    bool skyDrawn = false;
+    for (const Item& item : Collect(view)) {
+        if (!skyDrawn && item.queue >= Queue::Transparent) DrawSky(view), skyDrawn = true;  // only where nothing stands
         DrawMesh(*item.renderer->mesh, *item.material, item.renderer->World(), view.mirrored);
-    };
-    std::for_each(items.begin(), transparent, draw);
-    DrawProjections(view, items);
-    DrawSky(view);  // only where nothing stands
-    std::for_each(transparent, items.end(), draw);
+    }
+    if (!skyDrawn) DrawSky(view);
     glDepthMask(GL_TRUE);
     glBindVertexArray(0);
 }

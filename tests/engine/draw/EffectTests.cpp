@@ -8,7 +8,6 @@
 #include "engine/draw/Light.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/ParticleSystem.h"
-#include "engine/draw/Projector.h"
 #include "engine/draw/RenderCube.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
@@ -246,23 +245,6 @@ TEST_F(EffectTest, TheSunsObjectLooksWhereItsLightGoes) {
 }
 
 }  // namespace
-
-TEST_F(EffectTest, ALampThrowsItsLightOnlyOnWhatStandsBeforeIt) {
-    auto& wall = ShowSquare({0, 0, 4}, "Test/Plain", {0, 0, 0.5f});
-    wall.mesh->RecalculateNormals();
-    wall.mesh->Changed();
-    wall.Object().SetLocalScale(Vector3(8));
-    auto& object = SceneObject::Make("lamp");
-    auto& lamp = object.Add<Projector>();
-    lamp.material = Material::Load("Effects/Projector")->Copy();
-    lamp.fieldOfView = 30;
-    Loop::Advance(0.02f);
-    EXPECT_GT(Light(32, 32), 0.2f);
-    EXPECT_EQ(Light(60, 32), 0);  // beside its light
-    object.SetLocalEuler({0, 180, 0});
-    Loop::Advance(0.02f);
-    EXPECT_EQ(Light(32, 32), 0);
-}
 
 class FaultyEffect : public ImageEffect {
 public:
