@@ -197,6 +197,8 @@ Task<> Controller::StartSequence1() {
     };
     co_await Animate(s1Time, show, false);
     context->IsShowCardsCounter = true;
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->name, 1));
+    if (resource) context->CrateImage = LoadPicture(resource->imageBack);  // its lid is up
 }
 
 // One card: its back flies in and turns, then its face stands there.
@@ -253,7 +255,7 @@ Task<> Controller::StartSequence4(ResourceItem prize) {
     StartTask(ShowBlock(titleAlpha, s4TimeTitle));
     co_await Seconds(s4TimePauseToInfoBlocks);
     if (skip) co_return;
-    context->IsShowRarity = true;
+    context->IsShowRarity = !context->IsMoney;
     StartTask(ShowBlock(rarityAlpha, s4TimeRarity));
     co_await Seconds(s4TimePauseToInfoBlocks);
     if (skip) co_return;
