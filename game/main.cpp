@@ -13,6 +13,7 @@
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
 #include "engine/files/Resources.h"
+#include "engine/input/Device.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "game/debug/Demonstration.h"
@@ -61,15 +62,16 @@ int Demonstrate(const std::string& pictures) {
 }
 
 void Play() {
-    using Clock = std::chrono::steady_clock;
-    auto last = Clock::now();
+    // This clock runs on while the device sleeps, and the game's own follows it.
+    double last = Device::SecondsSinceStart();
     while (!Loop::Quitting()) {
-        auto now = Clock::now();
-        Loop::Advance(std::chrono::duration<float>(now - last).count());
+        double now = Device::SecondsSinceStart();
+        Loop::Advance(static_cast<float>(now - last));
         last = now;
         Window::Present();
         int cap = Quality::FrameRate();
-        if (cap < 999) std::this_thread::sleep_until(now + std::chrono::duration<double>(1.0 / cap));
+        double rest = 1.0 / cap - (Device::SecondsSinceStart() - now);
+        if (cap < 999) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
     }
 }
 

@@ -70,6 +70,11 @@ private:
     }
     void Quote(std::string_view value) {
         static constexpr char hex[] = "0123456789abcdef";
+        // A name from outside may be cut inside a letter: written as it is, it would make the whole text unreadable.
+        if (std::ranges::any_of(value, [](char c) { return static_cast<unsigned char>(c) >= 0x80; })) {
+            text += nlohmann::json(value).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+            return;
+        }
         text += '"';
         for (char c : value) {
             auto code = static_cast<unsigned char>(c);

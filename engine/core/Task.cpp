@@ -1,5 +1,8 @@
 #include "engine/core/Task.h"
 
+#include <pthread.h>
+#include <unistd.h>
+
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -178,6 +181,7 @@ public:
 
 private:
     void Work() {
+        pthread_setname_np(pthread_self(), ("bgThread" + std::to_string(gettid())).c_str());  // for debuggers
         std::unique_lock lock(mutex);
         for (;;) {
             ++idle;

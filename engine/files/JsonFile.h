@@ -4,6 +4,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/files/Resources.h"
 
 namespace Engine {
@@ -17,6 +18,17 @@ T ReadJsonFile(const std::string& name) {
         return FromJson<T>(Resources::Read(*file));
     } catch (const FormatError& error) {
         throw ResourceError(file->shown + ": " + error.what());
+    }
+}
+
+// For what the game can do without: a fault is told, and the answer is empty.
+template <class T>
+T TryJsonFile(const std::string& name) {
+    try {
+        return ReadJsonFile<T>(name);
+    } catch (const ResourceError& error) {
+        Log::Error(error.what());
+        return {};
     }
 }
 

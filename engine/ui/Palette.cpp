@@ -1,17 +1,14 @@
-#include <nlohmann/json.hpp>
+#include <map>
 
 #include "engine/core/ValueTypes.h"
-#include "engine/files/Resources.h"
+#include "engine/files/JsonFile.h"
 
 // The colours that documents and texts call by name stand in Ui/colours.json.
 namespace Engine {
 
 namespace {
 void LoadPalette() {
-    auto file = Resources::Find(ResourceKind::Data, "Ui/colours");
-    if (!file) return;
-    auto json = nlohmann::json::parse(Resources::Read(*file));
-    for (auto& [name, colour] : json.items()) NameColor(name, ParseColor(colour.get<std::string>()));
+    for (auto& [name, colour] : TryJsonFile<std::map<std::string, Color>>("Ui/colours")) NameColor(name, colour);
 }
 const bool loads = [] { return NameColorsBy(LoadPalette), true; }();
 }  // namespace

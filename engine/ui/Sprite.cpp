@@ -2,11 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <nlohmann/json.hpp>
+#include <map>
 
 #include "engine/core/Log.h"
+#include "engine/core/ValueTypes.h"
 #include "engine/draw/Texture.h"
-#include "engine/files/Resources.h"
+#include "engine/files/JsonFile.h"
 #include "engine/ui/UiAtlas.h"
 
 namespace Engine {
@@ -19,22 +20,12 @@ constexpr float PixelsOfPicture = 3, PixelsOfIcon = 4;
 struct Slices {
     Vector4 border{0};
     float scale = PixelsOfPicture;
+    TYPE(Slices)
 };
+FIELDS(Slices, border, scale)
 
 const std::map<std::string, Slices>& AllSlices() {
-    static const std::map<std::string, Slices> all = [] {
-        std::map<std::string, Slices> read;
-        auto file = Resources::Find(ResourceKind::Data, "Sprites/slices");
-        if (!file) return read;
-        auto json = nlohmann::json::parse(Resources::Read(*file));
-        for (auto& [name, entry] : json.items()) {
-            auto& border = entry.at("border");
-            read[name] = {{border.at(0).get<float>(), border.at(1).get<float>(), border.at(2).get<float>(),
-                           border.at(3).get<float>()},
-                          entry.value("scale", PixelsOfPicture)};
-        }
-        return read;
-    }();
+    static const auto all = TryJsonFile<std::map<std::string, Slices>>("Sprites/slices");
     return all;
 }
 

@@ -13,9 +13,12 @@ FIELDS(CutsceneRaceController)
 void CutsceneRaceModule::Start() { animation = Controller.StartTask(Play()); }
 
 void CutsceneRaceController::OnCreated() {
-    modules = {New<CutsceneRaceStartRegular>(*this),      New<CutsceneRaceStartMoving>(*this),
-               New<CutsceneRaceStartCameraOnTail>(*this), New<CutsceneRaceStartBeforeTyreMinigame>(*this),
-               New<CutsceneRaceTyreMinigame>(*this),      New<CutsceneRaceStartLights>(*this),
+    modules = {New<CutsceneRaceStartRegular>(*this),
+               New<CutsceneRaceStartMoving>(*this),
+               New<CutsceneRaceStartCameraOnTail>(*this),
+               New<CutsceneRaceStartBeforeTyreMinigame>(*this),
+               New<CutsceneRaceTyreMinigame>(*this),
+               New<CutsceneRaceStartLights>(*this),
                New<CutsceneRaceFinish>(*this)};
 }
 

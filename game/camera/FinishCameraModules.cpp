@@ -30,9 +30,7 @@ void RaceCameraModuleFinish1::OnStart() {
     fov = 30;
     LateTick();
 }
-void RaceCameraModuleFinish1::LateTick() {
-    Aim(CarPoint(raceCamera.assetDirty.finishCutscene.lookAtOffset), Roll);
-}
+void RaceCameraModuleFinish1::LateTick() { Aim(CarPoint(raceCamera.assetDirty.finishCutscene.lookAtOffset), Roll); }
 
 void RaceCameraModuleFinish2::OnStart() {
     constexpr float BehindFinish = 70, AheadOfCar = 35;
@@ -51,8 +49,6 @@ void RaceCameraModuleTutorial::Modify(float distance, Vector3 offset) {
     position = Ahead(Target(), distance, offset);
     fov = 30;
 }
-void RaceCameraModuleTutorial::LateTick() {
-    Aim(CarPoint(raceCamera.assetDirty.finishCutscene.lookAtOffset), Roll);
-}
+void RaceCameraModuleTutorial::LateTick() { Aim(CarPoint(raceCamera.assetDirty.finishCutscene.lookAtOffset), Roll); }
 
 }  // namespace Game

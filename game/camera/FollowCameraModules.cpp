@@ -258,8 +258,8 @@ Task<> RaceCameraModuleDuringDragRace::Steady() {
 }
 
 Task<> RaceCameraModuleDuringDragRace::Race() {
-    constexpr float ShiftZoom = 15;                       // while a gear is changed
-    constexpr float TurnSpeed = 5, MoveSpeed = 3;         // from where the last shot left it
+    constexpr float ShiftZoom = 15;                // while a gear is changed
+    constexpr float TurnSpeed = 5, MoveSpeed = 3;  // from where the last shot left it
     const RaceCameraRaceDragSettings& settings = raceCamera.assetDirty.raceSettingsDrag;
     const Vector3 oldPosition = position;
     const Quaternion oldRotation = rotation;

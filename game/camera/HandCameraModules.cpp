@@ -40,9 +40,7 @@ Task<> RaceCameraModuleSteady::Play() {
         rotation = tremble.Next(Time::Delta());
         co_await NextFrame();
     }
-    std::function<void(float)> calm = [&](float share) {
-        rotation = LerpRotation(tremble.Strongest(), rest, share);
-    };
+    std::function<void(float)> calm = [&](float share) { rotation = LerpRotation(tremble.Strongest(), rest, share); };
     co_await CoroutineUtils::DoWithUpdate(CalmDown, calm);
     if (IsLineStart()) co_await Seconds(raceCamera.raceSettings->watchTargetTime);
 }

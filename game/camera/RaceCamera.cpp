@@ -18,12 +18,18 @@ void RaceCamera::OnCreated() {
     Singleton::OnCreated();
     assetDirty = ReadJsonFile<RaceCameraConfigAsset>(asset);
     for (auto& entry : assetDirty.raceSettings) settings.push_back(New<RaceCameraRaceSettings>(entry));
-    modules = {New<RaceCameraModuleStartMoving>(*this),         New<RaceCameraModuleShakingHands>(*this),
-               New<RaceCameraModuleMinigameVibro>(*this),       New<RaceCameraModuleDragReady>(*this),
-               New<RaceCameraModuleSteady>(*this),              New<RaceCameraModuleBeforeStartLights>(*this),
-               New<RaceCameraModuleDuringStartLights>(*this),   New<RaceCameraModuleFinish1>(*this),
-               New<RaceCameraModuleFinish2>(*this),             New<RaceCameraModuleTutorial>(*this),
-               New<RaceCameraModuleReachTarget>(*this),         New<RaceCameraModuleDragStart>(*this)};
+    modules = {New<RaceCameraModuleStartMoving>(*this),
+               New<RaceCameraModuleShakingHands>(*this),
+               New<RaceCameraModuleMinigameVibro>(*this),
+               New<RaceCameraModuleDragReady>(*this),
+               New<RaceCameraModuleSteady>(*this),
+               New<RaceCameraModuleBeforeStartLights>(*this),
+               New<RaceCameraModuleDuringStartLights>(*this),
+               New<RaceCameraModuleFinish1>(*this),
+               New<RaceCameraModuleFinish2>(*this),
+               New<RaceCameraModuleTutorial>(*this),
+               New<RaceCameraModuleReachTarget>(*this),
+               New<RaceCameraModuleDragStart>(*this)};
     position = Object().Position();
     rotation = Object().Rotation();
     fov = Object().Get<Camera>().fieldOfView;
@@ -52,9 +58,9 @@ void RaceCamera::Initialize(RaceType type) {
     StopAllTasks();
     IsFollowing = false;
     raceType = type;
-    raceSettings = type == RaceType::Brake ? New<RaceCameraRaceSettings>(assetDirty.raceSettingsBrake)
-                                           : FindSettings(type == RaceType::Drift ? "race_drift" : "race_regular",
-                                                          CarSize());
+    raceSettings = type == RaceType::Brake
+                       ? New<RaceCameraRaceSettings>(assetDirty.raceSettingsBrake)
+                       : FindSettings(type == RaceType::Drift ? "race_drift" : "race_regular", CarSize());
     for (auto& module : modules)
         if (Cast<RaceCameraModuleDuringRace>(module)) return;  // a restart keeps it
     if (type == RaceType::Drag)

@@ -11,8 +11,8 @@ FIELDS(RaceCameraRaceSettings, name, carSize, targetOffset, minDistance, maxDist
        axisZAngleMultiplier, axisZInputAddAngle, fovStart, fovDefault, fovNitro, watchTargetTime, reachTargetTime,
        reachTargetCurve, rotationDampeningX, rotationDampeningY, rotationDampeningZ, positionDampening, shakesCount,
        shakeRadius, shakeRadiusReduce, shakeTime)
-FIELDS(RaceCameraRaceDragSettings, targetOffsetX, targetOffsetY, targetOffsetZ, minDistance, maxDistance, xAngle, yAngle,
-       zAngle, fovDefault, rotationDampening, positionDampening)
+FIELDS(RaceCameraRaceDragSettings, targetOffsetX, targetOffsetY, targetOffsetZ, minDistance, maxDistance, xAngle,
+       yAngle, zAngle, fovDefault, rotationDampening, positionDampening)
 FIELDS(RaceCameraConfigAsset, playerStartMovingLookAt, rivalsStartCutscenes, playerStartCutscenes,
        playerStartBrakeCutscenes, finishCutscene, pvpDragCutscene, raceSettings, raceSettingsDrag, raceSettingsBrake)
 

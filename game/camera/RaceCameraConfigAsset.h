@@ -75,7 +75,7 @@ struct RaceCameraRaceDragSettings {  // following a car in a drag race; curves o
 
 struct RaceCameraConfigAsset {
     Vector3 playerStartMovingLookAt{0, 1.2f, 0};
-    List<RivalStartCareerCutscene> rivalsStartCutscenes;    // one for each lane
+    List<RivalStartCareerCutscene> rivalsStartCutscenes;   // one for each lane
     List<PlayerStartCareerCutscene> playerStartCutscenes;  // likewise
     CameraCutsceneItem playerStartBrakeCutscenes;
     CameraCutsceneItem finishCutscene;

@@ -6,6 +6,8 @@
 #include "game/car/CarInput.h"
 #include "game/frame/Layers.h"
 #include "game/presentation/CarLights.h"
+#include "game/presentation/CarNodding.h"
+#include "game/presentation/NitroExaust.h"
 #include "game/presentation/RaceCarWheelsController.h"
 
 namespace Game {
@@ -34,8 +36,10 @@ void BotCar::AddDriver() {
 
 void BotCar::AddRaceComponents() {
     AddDriver();
-    sceneObject->Add<CarLights>().Init(Self());
+    sceneObject->Add<RaceCarLights>().Init(Self());
     AddShadow();
+    sceneObject->Add<CarNodding>().Init(Self());
+    NitroExaust::AddTo(Self());
     AddSideColliders<BotCarCollider>();
 }
 

@@ -10,6 +10,8 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/Layers.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/presentation/Sparks.h"
 #include "game/race/ObstaclesController.h"
 #include "game/race/RaceController.h"
 #include "game/race/TrafficCarControl.h"
@@ -63,6 +65,11 @@ bool CarCollider::HitObstacle(const Contact& contact) {
     if (!obstacle || !IsNew(obstacle->Object())) return false;
     obstacle->Crash(1, *car->sceneObject);
     SlowDown(obstacle->data.type);
+    constexpr float Ahead = 2;
+    constexpr int Sparks = 50;
+    Vector3 place = contact.other.Object().Position() + Object().ForwardAxis() * Ahead;
+    if (auto* emitter = SparksEmitter::Instance())
+        emitter->EmitCollisionSparks({.position = place}, car->sceneObject->EulerAngles(), Sparks);
     return true;
 }
 
@@ -90,7 +97,20 @@ void PlayerCarCollider::Init(const Ptr<Car>& owner) {
     std::string blueprint = ConfigurationsExtensions::GetStockConfiguration(*owner->carData)->blueprintId;
     if (auto resource = Extensions::Find(GlobalData::Configurations->Resources_dic, blueprint))
         carRarity = resource->rarity;
+
+    bool isEnd = carSideType == SideTypes::Front || carSideType == SideTypes::Back;
+    SceneObject& effect = ResourcesManager::InstantiateCachePrefab(Object(), "fxCollision/prefab/{0}",
+                                                                   isEnd ? "FxSparks02" : "FxSparks01");
+    effect.SetLocalPosition(Object().Get<BoxCollider>().centre);
+    sparks = effect.Get<FxSparks01>();
 }
+
+void PlayerCarCollider::StartCollisionSparksSparks() {
+    if (sparks->IsRunningFx()) return;
+    sparks->StartContact();
+    Invoke(&PlayerCarCollider::StopSparks, SPARKS_ANIMATION_TIME);
+}
+void PlayerCarCollider::StopSparks() { sparks->StopContact(); }
 
 void PlayerCarCollider::OnContactEnter(const Contact& contact) {
     const std::string& tag = contact.other.Object().tag;
@@ -99,7 +119,8 @@ void PlayerCarCollider::OnContactEnter(const Contact& contact) {
     else if (tag == Tags::ROAD_BORDER_RIGHT && carSideType == SideTypes::Right)
         Push(-1);
     else if (tag == Tags::OBSTACLES) {
-        if (!HitObstacle(contact)) return;
+        if (HitObstacle(contact)) Damage();
+        return;
     } else if (auto* traffic = tag == Tags::TRAFFIC ? contact.other.FindInParents<TrafficCarControl>() : nullptr) {
         if (!IsNew(traffic->Object())) return;
         SlowDown(traffic->type);
@@ -108,6 +129,7 @@ void PlayerCarCollider::OnContactEnter(const Contact& contact) {
         HitCar(*other, carClassConfig->collision_me_to_opponent);
     else
         return;
+    StartCollisionSparksSparks();
     Damage();
 }
 

@@ -33,6 +33,8 @@ private:
     std::set<const SceneObject*> collidedWithCache;
 };
 
+class FxSparks01;
+
 class PlayerCarCollider : public CarCollider {
 public:
     void Init(const Ptr<Car>& car) override;
@@ -40,9 +42,13 @@ public:
     TYPE_OF(PlayerCarCollider, CarCollider)
 
 private:
+    static constexpr float SPARKS_ANIMATION_TIME = 0.25f;
+    void StartCollisionSparksSparks();
+    void StopSparks();
     void Damage();
     void CountTraffic();
     std::string carRarity;
+    Ref<FxSparks01> sparks;  // of this side
 };
 
 class BotCarCollider : public CarCollider {

@@ -98,16 +98,18 @@ void CarInputFlexible::OnFrame() {
     if (!currentInputModule || currentInputMode != GlobalData::GameSettings->InputMode)
         currentInputModule = SwitchInputBySettingsType();
     UpdateReplay();
-    if (enableInput && !ApplicationManager::IsPaused()) {
-        UpdateInput();
-        UpdateKeys();
-    }
+    if (enableInput && !ApplicationManager::IsPaused()) UpdateInput();
     ApplyInput();
 }
 
 void CarInputFlexible::UpdateInput() {
-    using enum CarInputMode;
     if (!currentInputModule) return;
+    UpdateTouches();
+    UpdateKeys();
+}
+
+void CarInputFlexible::UpdateTouches() {
+    using enum CarInputMode;
     CarInputModule& module = *currentInputModule;
     module.Update();
     CarInputMode mode = currentInputMode;

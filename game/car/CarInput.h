@@ -65,6 +65,7 @@ private:
     void OnIgnoreSteering();
     void OnDriftFinished();
     void ChooseDriftSide();
+    void UpdateTouches();
     void UpdateKeys();
 
     bool enableInput = false;

@@ -7,7 +7,9 @@
 #include "game/frame/Layers.h"
 #include "game/presentation/CarAudioController.h"
 #include "game/presentation/CarLights.h"
+#include "game/presentation/CarNodding.h"
 #include "game/presentation/CarShadow.h"
+#include "game/presentation/NitroExaust.h"
 #include "game/presentation/RaceCarWheelsController.h"
 
 namespace Game {
@@ -22,7 +24,7 @@ void PlayerCar::AddRaceComponents() {
     auto& control = sceneObject->Add<PlayerCarControl>();
     auto& wheels = sceneObject->Add<RaceCarWheelsController>();
     auto& input = sceneObject->Add<CarInputFlexible>();
-    auto& lights = sceneObject->Add<CarLights>();
+    auto& lights = sceneObject->Add<RaceCarLights>();
     auto& audio = sceneObject->Add<CarAudioController>();
     controlComp = control;
     carWheelsController = wheels;
@@ -34,6 +36,8 @@ void PlayerCar::AddRaceComponents() {
     input.Init(Self());
     audio.Init(Self(), control);
     AddShadow();
+    sceneObject->Add<CarNodding>().Init(Self());
+    NitroExaust::AddTo(Self());
     AddSideColliders<PlayerCarCollider>();
 }
 

@@ -35,7 +35,13 @@ static std::optional<std::pair<std::string, int64_t>> TakeProfile() {
         return {};
     }
     UserProfile->UserProfileData->Updated = GameDateTime::UtcNow().WholeSeconds();
-    return std::pair(ProfileFiles::ToText(*UserProfile), ProfileFiles::NextNumber());
+    std::string text;
+    try {
+        text = ProfileFiles::ToText(*UserProfile);
+    } catch (const std::exception&) {
+        // Logged already. The empty text is refused below, and the player is told.
+    }
+    return std::pair(text, ProfileFiles::NextNumber());
 }
 
 static bool Write(const std::string& text, int64_t number) {
@@ -48,19 +54,24 @@ static bool Write(const std::string& text, int64_t number) {
     }
 }
 
+static bool Tell(bool written) {
+    if (!written) ShowDataError("error_save_file", "profile");
+    return written;
+}
+
 Task<> SaveProfileAsync() {
     auto taken = TakeProfile();
     if (!taken) co_return;
     double start = Time::Real();
     auto work = [text = std::move(taken->first), number = taken->second] { return Write(text, number); };
     bool written = co_await OnThread(work);
-    Console::Info("[Global Data] Save LOCAL profile " + ToText(Borrow(static_cast<float>(Time::Real() - start))) + "s");
-    if (!written) ShowDataError("error_save_file", "profile");
+    Console::Log("[Global Data] Save LOCAL profile " + ToText(Borrow(static_cast<float>(Time::Real() - start))) + "s");
+    Tell(written);
 }
 
 bool SaveProfile() {
     auto taken = TakeProfile();
-    return taken && Write(taken->first, taken->second);
+    return taken && Tell(Write(taken->first, taken->second));
 }
 
 Task<Ptr<UserData>> LoadProfileAsync() {
@@ -140,7 +151,7 @@ void ClearRunFiles() {
     ProfileFiles::SetAside();
     Clear([](const std::string& path) {
         return path == GlobalSettings::PATH_SETTINGS || path == GlobalSettings::PATH_CONFIG_LOADED ||
-               path.find(".unreadable") != path.npos;
+               path.starts_with(GlobalSettings::PATH_SAVE_PROFILE);
     });
 }
 

@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <mutex>
 
+#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/SafeFile.h"
 #include "game/data/GlobalSettings.h"
@@ -28,12 +29,16 @@ int64_t NextNumber() {
     return ++last;
 }
 
-// None when there is no such file or it lacks a part.
+// None when a part is missing.
+static Ptr<UserSaveData> Parse(const std::string& bytes) {
+    auto save = SerializeExtensions::Deserialize<UserSaveData>(SecurityUtils::DecryptSave(bytes));
+    return save && save->UserProfileData && save->Cars ? save : nullptr;
+}
+
+// None also when there is no such file.
 static Ptr<UserSaveData> ReadFile(const std::string& path) {
     std::optional<std::string> bytes = ReadWhole(path);
-    if (!bytes) return nullptr;
-    auto save = SerializeExtensions::Deserialize<UserSaveData>(SecurityUtils::DecryptSave(*bytes));
-    return save && save->UserProfileData && save->Cars ? save : nullptr;
+    return bytes ? Parse(*bytes) : nullptr;
 }
 
 static bool IsReadable(const std::string& path) {
@@ -46,6 +51,7 @@ static bool IsReadable(const std::string& path) {
 
 void Write(const std::string& text, int64_t number) {
     std::string bytes = SecurityUtils::EncryptSave(text);
+    if (!Parse(bytes)) throw FormatError("the profile could not be read again");
     std::lock_guard guard(lock);
     static int64_t written = 0;
     if (number < written) return;
@@ -76,17 +82,15 @@ Ptr<UserData> Read(std::string& faults) {
     return nullptr;
 }
 
-bool SetAside() {
+void SetAside() {
     std::lock_guard guard(lock);
-    bool any = false;
     for (const std::string& path : {GlobalSettings::PATH_SAVE_PROFILE, GlobalSettings::PATH_SAVE_PROFILE_BACKUP}) {
         if (access(path.c_str(), F_OK) != 0) continue;
         std::string aside = path + ".unreadable";
         for (int i = 2; access(aside.c_str(), F_OK) == 0; ++i) aside = path + ".unreadable" + std::to_string(i);
-        any |= std::rename(path.c_str(), aside.c_str()) == 0;
-        Log::Error("the profile can't be read and is kept as " + aside);
+        bool moved = std::rename(path.c_str(), aside.c_str()) == 0;
+        Log::Error("the profile can't be read and is kept as " + (moved ? aside : path));
     }
-    return any;
 }
 
 }  // namespace Game::ProfileFiles

@@ -37,7 +37,7 @@ void ValidateQuests(const UserData& user) {
     int first = quests.front()->id, last = quests.back()->id;
 
     bool changed = EndTimeQuest(state, max, now);
-    state.QuestNextIndex = std::max(first, state.QuestNextIndex);
+    if (state.QuestNextIndex < first || state.QuestNextIndex > last) state.QuestNextIndex = first;
     while (state.Quests.size() < max && now - state.QuestsLastFinished >= interval) {
         state.Quests.push_back(New<CrateQuestData>());
         state.Quests.back()->Id = state.QuestNextIndex;

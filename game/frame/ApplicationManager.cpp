@@ -9,6 +9,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LoadingProgressBarController.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/garage/ClaimRules.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/ZORVNotificationManager.h"
@@ -36,6 +37,7 @@ void ApplicationManager::OnStart() {
     timeScaleBeforePause = Time::Scale();
     fixedDeltaTimeDefault = Time::FixedStep();
     EventManager::AddEventListener(EventTypeConstants::SAVE_GAME, {this, &ApplicationManager::OnSaveGame});
+    EventManager::AddEventListener(ClaimCarEvent::ID, {this, &ApplicationManager::OnClaimCar});
     EventManager::AddEventListener(EventTypeConstants::REFRESH_DISABLE, {this, &ApplicationManager::OnRefreshDisable});
     EventManager::AddEventListener(EventTypeConstants::REFRESH_ENABLE, {this, &ApplicationManager::OnRefreshEnable});
     EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
@@ -62,8 +64,8 @@ void ApplicationManager::OnPause(bool paused) {
     if (isOnline && !canInterrupt) return;
     ZORVNotificationManager::CancelAll();
     if (isOnline) {
-        // One resume at a time, and none beside a load, which checks the same things.
-        if (loading.Done() && restoring.Done()) restoring = StartTask(RestoreOnline());
+        // One resume at a time, and none beside a load or before one, which checks the same things.
+        if (loading.Done() && restoring.Done() && !IsCrashShown()) restoring = StartTask(RestoreOnline());
         return;
     }
     GameDateTime::Initialize(DateTime::UtcNow());
@@ -119,8 +121,7 @@ void ApplicationManager::CaptureLogThread(const std::string& condition, const st
 }
 
 void ApplicationManager::ShowCrash(const std::string& details) {
-    bool isShown = errorDialog && errorDialog->IsOpened();
-    if (isShown || !UiController::IsInstantiated()) return;
+    if (IsCrashShown() || !UiController::IsInstantiated()) return;
     errorDialog = UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_unknown"), details).Body();
     StopAllTasks();
     EventManager::DispatchEvent(LoadingProgressEvent(15));
@@ -129,7 +130,10 @@ void ApplicationManager::ShowCrash(const std::string& details) {
 
 Task<> ApplicationManager::ReloadAfterCrash() {
     co_await errorDialog->Wait();
-    LoadGame();
+    if (GlobalData::GameSettings)
+        LoadGame();
+    else
+        co_await StartRoutine();  // it had not come far: there was no place for the game's files, for example
 }
 
 }  // namespace Game

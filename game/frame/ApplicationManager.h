@@ -59,19 +59,19 @@ private:
 
     // Talking to the backend behind its dialogs, without limit (ApplicationVersions.cpp)
     enum class Download { Done, Retry, Quit };
-    Task<Ptr<ResponseGetParameters>> AskVersions(bool withKey);          // none: the client is too old, the game ends
-    Task<Ptr<ResponseGetParameters>> Ask(List<std::string> parameters);  // none: no usable answer
+    Task<Ptr<ResponseGetParameters>> AskVersions(bool withKey);  // none: the client is too old, the game ends
     void MakeCurrent(const Ptr<Configurations>& configuration);
     Task<Download> DownloadConfiguration(std::string key, int offered);
     Task<> RestoreOnline();
-    Task<> ShowOverlayDialog(std::string name);
 
     // The crash path
     void CaptureLogThread(const std::string& condition, const std::string& stackTrace, Log::Type type);
+    bool IsCrashShown() const { return errorDialog && errorDialog->IsOpened(); }
     void ShowCrash(const std::string& details);
     Task<> ReloadAfterCrash();
 
     void OnSaveGame() { isSaveProfile = true; }
+    void OnClaimCar() { StartTask(SaveAndSyncronize()); }  // too dear to be lost with the next fault
     void OnRefreshDisable() { canInterrupt = false; }
     void OnRefreshEnable() { canInterrupt = true; }
     void OnSocialAccountChanged();

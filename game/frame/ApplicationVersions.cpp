@@ -3,7 +3,6 @@
 #include <sstream>
 
 #include "engine/core/Errors.h"
-#include "engine/core/Time.h"
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
@@ -18,6 +17,7 @@
 #include "game/frame/LoadingProgressBarController.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkManager.h"
+#include "game/online/NetworkUtils.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -27,19 +27,17 @@ namespace Game {
 
 namespace {
 
-void Tell(const std::string& what, double since) {
-    Console::Log("[ApplicationManager] " + what + ToText(Borrow(static_cast<float>(Time::Real() - since))),
-                 ConsoleChannelType::Network);
+Ptr<Request> RequestFor(const List<std::string>& parameters) {
+    return New<RequestGetParameters>(NetworkManager::Instance()->apiVersion, parameters);
 }
-
-std::string Parameter(const ResponseGetParameters& reply, const std::string& pattern) {
-    auto found = reply.parameters.find(NetworkManager::Instance()->ParameterName(pattern));
-    return found == reply.parameters.end() ? "" : found->second;
+const std::string& Parameter(const ResponseGetParameters& reply, const std::string& pattern) {
+    std::string name = NetworkManager::Instance()->ParameterName(pattern);
+    auto found = reply.parameters.find(name);
+    if (found == reply.parameters.end()) throw FormatError("the backend didn't send \"" + name + "\"");
+    return found->second;
 }
 int Number(const ResponseGetParameters& reply, const std::string& pattern) {
-    int number = 0;
-    FromText(*TypePointer<int>, &number, Parameter(reply, pattern));
-    return number;
+    return ParseInt(Parameter(reply, pattern));
 }
 
 int VersionOf(const Configurations& configuration) {
@@ -64,38 +62,11 @@ Ptr<Configurations> ReadConfiguration(const std::string& path, const std::string
 
 }  // namespace
 
-Task<> ApplicationManager::ShowOverlayDialog(std::string name) {
-    auto* ui = UiController::Instance();
-    auto dialog = ui->ShowDialog(name, *ui->AlwaysOverlayCanvas);
-    co_await dialog->Wait();
-}
-
-Task<Ptr<ResponseGetParameters>> ApplicationManager::Ask(List<std::string> parameters) {
-    auto* network = NetworkManager::Instance();
-    Ptr<RequestHandler> handler = network->Queue(New<RequestGetParameters>(network->apiVersion, parameters));
-    co_await handler->WaitInCoroutine();
-    Ptr<ResponseGetParameters> reply = handler->GetResult<ResponseGetParameters>();
-    if (reply && reply->status != 0) {
-        Console::Log("[ApplicationManager] Server returned error " + reply->error, ConsoleChannelType::Network);
-        reply = nullptr;
-    }
-    if (!reply) co_await ShowOverlayDialog("ErrorServerTimeout");
-    co_return reply;
-}
-
 Task<Ptr<ResponseGetParameters>> ApplicationManager::AskVersions(bool withKey) {
     List<std::string> parameters = {"config_version_{0}", "game_version"};
     if (withKey) parameters.push_back("config_key_{0}");
-    double start = Time::Real();
-    Ptr<ResponseGetParameters> reply;
-    while (!reply) {
-        while (!NetworkManager::Instance()->CheckNetworkHardwareConnection())
-            co_await ShowOverlayDialog("ErrorInternetDisabled");
-        Tell("CheckConnections ", start);
-        start = Time::Real();
-        reply = co_await Ask(parameters);
-        Tell("Checking client and configuration version ", start);
-    }
+    Ptr<ResponseGetParameters> reply = co_await NetworkUtils::Ask<ResponseGetParameters>(
+        RequestFor(parameters), "Checking client and configuration version ", "ApplicationManager");
     GameDateTime::Initialize(reply->timestamp);
     int wanted = Number(*reply, "game_version");
     if (GlobalData::ClientVersion >= wanted) co_return reply;
@@ -103,7 +74,7 @@ Task<Ptr<ResponseGetParameters>> ApplicationManager::AskVersions(bool withKey) {
     Console::Log("[ApplicationManager] Client is outdated (" + std::to_string(GlobalData::ClientVersion) +
                      "), new version " + std::to_string(wanted) + " ",
                  ConsoleChannelType::Network);
-    co_await ShowOverlayDialog("ErrorClientIsOutdated");
+    co_await NetworkUtils::ShowError("ErrorClientIsOutdated");
     GameSocialAccountUtils::OpenGameStorePage();
     Loop::Quit();
     co_return nullptr;
@@ -134,16 +105,19 @@ void ApplicationManager::MakeCurrent(const Ptr<Configurations>& configuration) {
 }
 
 Task<ApplicationManager::Download> ApplicationManager::DownloadConfiguration(std::string key, int offered) {
-    double start = Time::Real();
-    List<std::string> parameters = {"config_{0}"};
-    Ptr<ResponseGetParameters> reply = co_await Ask(parameters);
-    Tell("Received new config ", start);
+    Ptr<Request> request = RequestFor({"config_{0}"});
+    Ptr<ResponseGetParameters> reply =
+        co_await NetworkUtils::AskOnce<ResponseGetParameters>(request, "Received new config ", "ApplicationManager");
     if (!reply) co_return Download::Retry;
     std::string text = Parameter(*reply, "config_{0}");
     // Read before it replaces the old file: a text that can't be read goes to the crash path and leaves no trace.
     Ptr<Configurations> configuration = Configurations::Load(SecurityUtils::DecryptConfiguration(text, key));
     VersionOf(*configuration);
-    WriteSafely(GlobalSettings::PATH_CONFIG_LOADED, text);
+    try {
+        WriteSafely(GlobalSettings::PATH_CONFIG_LOADED, text);
+    } catch (const std::exception& error) {
+        Console::Error(error.what());  // on a full disk the next start loads it again
+    }
     MakeCurrent(configuration);
     if (configVersion == offered) co_return Download::Done;
     Console::Log("[ApplicationManager] Server config received version mismatch");
@@ -166,13 +140,12 @@ Task<> ApplicationManager::RestoreOnline() {
     ResetTimeDefaults();  // the bar below moves in game time
     Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::GAME_LOAD, true);
     co_await covered;
-    auto* ui = UiController::Instance();
-    auto dialog = ui->ShowDialog("ErrorConfigIsOutdated", *ui->AlwaysOverlayCanvas);
+    Started<> message = StartTask(NetworkUtils::ShowError("ErrorConfigIsOutdated"));
     Ref<LoadingProgressBarController> bar =
         SplashScreenController::Instance()->Current()->Object().FindInChildren<LoadingProgressBarController>();
     EventManager::DispatchEvent(LoadingProgressEvent(100));
     co_await Until([&] { return !bar || bar->progress >= 1; });
-    dialog->Close(false);
+    message.Stop();
     LoadGame();
 }
 

@@ -29,10 +29,15 @@ static DateTime LastHour(DateTime time, int hour) {
     return time.Hour() < hour ? today - TimeSpan{TimeSpan::PerDay} : today;
 }
 
-static int DayStartHour() { return ConfigurationsExtensions::GetConstantInt("dayStartHour"); }
+int dayStartHour = -1;  // not read yet
+
+static int DayStartHour() {
+    if (dayStartHour < 0) dayStartHour = ConfigurationsExtensions::GetConstantInt("dayStartHour");
+    return dayStartHour;
+}
 static int ChampionshipHour() {
     bool own = GlobalData::Configurations->Constants_dic.contains("championship_refresh_time");
-    return own ? ConfigurationsExtensions::GetConstantInt("championship_refresh_time") : DayStartHour();
+    return ConfigurationsExtensions::GetConstantInt(own ? "championship_refresh_time" : "dayStartHour");
 }
 
 DateTime GetLastDayResetTime() { return TimeZoneToUtc(LastHour(NowTimeZone(), DayStartHour())); }

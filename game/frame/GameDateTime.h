@@ -19,6 +19,7 @@ DateTime NowTimeZone();
 DateTime UtcToTimeZone(DateTime utc);  // the zero date stays
 DateTime TimeZoneToUtc(DateTime zone);
 
+extern int dayStartHour;         // kept from the first configuration of a run, so that none brings a second new day
 DateTime GetLastDayResetTime();  // at or before now, in UTC like all below
 DateTime GetNextDayResetTime();
 TimeSpan GetNextDayResetTimer();

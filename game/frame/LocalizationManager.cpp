@@ -3,9 +3,7 @@
 #include <array>
 #include <unordered_map>
 
-#include "engine/core/Json.h"
-#include "engine/core/Log.h"
-#include "engine/files/Resources.h"
+#include "engine/files/JsonFile.h"
 #include "engine/scene/Texts.h"
 #include "game/data/GlobalData.h"
 #include "game/data/TextTools.h"
@@ -29,14 +27,7 @@ const std::string& TextOf(const LocalizationConfig& entry) {
 }
 
 const List<Ptr<LocalizationConfig>>& Standby() {
-    static const SystemMessagesConfig messages = [] {
-        SystemMessagesConfig read;
-        if (auto file = Resources::Find(ResourceKind::Data, "Configs/SystemMessages"))
-            FromJson(Resources::Read(*file), read);
-        else
-            Log::Warning("there are no system messages");
-        return read;
-    }();
+    static const auto messages = TryJsonFile<SystemMessagesConfig>("Configs/SystemMessages");
     return messages.SystemMessages;
 }
 

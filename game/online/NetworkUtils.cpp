@@ -9,35 +9,56 @@
 
 namespace Game::NetworkUtils {
 
-static void Tell(const std::string& text) { Console::Log("[NetworkUtils] " + text, ConsoleChannelType::Network); }
-
-// Tells how long a step took, and begins the next one.
-static void TellTime(const char* step, double& start) {
-    Tell(step + ToText(Borrow(static_cast<float>(Time::Real() - start))));
-    start = Time::Real();
+static void Tell(const std::string& text, const std::string& asker = "NetworkUtils") {
+    Console::Log("[" + asker + "] " + text, ConsoleChannelType::Network);
+}
+static void TellTime(const std::string& step, double start, const std::string& asker) {
+    Tell(step + ToText(Borrow(static_cast<float>(Time::Real() - start))), asker);
 }
 
-static Task<> ShowError(std::string dialog) {
-    UiController* ui = UiController::Instance();
-    auto shown = ui->ShowDialog(dialog, *ui->AlwaysOverlayCanvas);
-    co_await shown->Wait();
-}
-
-// Sends the request again and again until the backend answers with success.
-template <class T>
-static Task<Ptr<T>> Ask(Ptr<Request> request, const char* step) {
-    for (double start = Time::Real();;) {
-        while (!NetworkManager::CheckNetworkHardwareConnection()) co_await ShowError("ErrorInternetDisabled");
-        TellTime("CheckConnections ", start);
-        Ptr<RequestHandler> handler = NetworkManager::Instance()->Queue(request);
-        co_await handler->WaitInCoroutine();
-        TellTime(step, start);
-        Ptr<T> reply = handler->GetResult<T>();
-        if (reply && reply->status == 0) co_return reply;
-        if (reply) Tell("Server returned error " + reply->error);
-        co_await ShowError("ErrorServerTimeout");
+// Who stops waiting takes the dialog away: nothing else would, and not all of them have a button.
+struct ShownError {
+    Hold<DialogController> dialog;
+    ~ShownError() {
+        if (dialog->IsOpened()) dialog->Close(false);
     }
+};
+
+Task<> ShowError(std::string dialog) {
+    UiController* ui = UiController::Instance();
+    ShownError shown{ui->ShowDialog(dialog, *ui->AlwaysOverlayCanvas)};
+    co_await shown.dialog->Wait();
 }
+
+template <class T>
+Task<Ptr<T>> AskOnce(Ptr<Request> request, std::string step, std::string asker) {
+    double start = Time::Real();
+    Ptr<RequestHandler> handler = NetworkManager::Instance()->Queue(request);
+    co_await handler->WaitInCoroutine();
+    TellTime(step, start, asker);
+    Ptr<T> reply = handler->GetResult<T>();
+    // Whatever the backend says, it tells the time: without it the game's clock would fall back to 1970.
+    if (reply && reply->status == 0 && reply->timestamp > 0) co_return reply;
+    if (reply && reply->status != 0) Tell("Server returned error " + reply->error, asker);
+    co_await ShowError("ErrorServerTimeout");
+    co_return nullptr;
+}
+
+template <class T>
+Task<Ptr<T>> Ask(Ptr<Request> request, std::string step, std::string asker) {
+    Ptr<T> reply;
+    while (!reply) {
+        double start = Time::Real();
+        while (!NetworkManager::CheckNetworkHardwareConnection()) co_await ShowError("ErrorInternetDisabled");
+        TellTime("CheckConnections ", start, asker);
+        reply = co_await AskOnce<T>(request, step, asker);
+    }
+    co_return reply;
+}
+
+// For the start and the return of the game.
+template Task<Ptr<ResponseGetParameters>> Ask(Ptr<Request>, std::string, std::string);
+template Task<Ptr<ResponseGetParameters>> AskOnce(Ptr<Request>, std::string, std::string);
 
 Task<> UpdateTime() {
     if (!ApplicationManager::Instance()->isOnline) co_return;

@@ -15,6 +15,13 @@ public:
     float MultiplerF, MultiplerR;
 };
 
+class IdleSmokeActiveEvent : public Event {
+public:
+    static constexpr const char* ID = "IdleSmokeActive";
+    explicit IdleSmokeActiveEvent(bool active) : Event(ID), Active(active) {}
+    bool Active;
+};
+
 class SmokePlayEvent : public Event {
 public:
     static constexpr const char* ID = "SmokePlay";

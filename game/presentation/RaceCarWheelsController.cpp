@@ -7,6 +7,8 @@
 #include "game/car/Car.h"
 #include "game/car/CarControl.h"
 #include "game/presentation/CarMaterials.h"
+#include "game/presentation/Skidmarks.h"
+#include "game/presentation/Skidsmoke.h"
 #include "game/race/TrajectoryController.h"
 
 namespace Game {
@@ -27,6 +29,8 @@ void RaceCarWheelsController::Init(const Ptr<Car>& of) {
     carMaterialDiskSpin = Cast<CarMaterialRimSpin>(of->materials.at(CarMaterialType::rim_spin));
     carMaterialTyreSpin = Cast<CarMaterialTyreSpin>(of->materials.at(CarMaterialType::tyre_spin));
     oldPos = carControl ? carControl->MainPosition() : Vector3(0);
+    skidsmoke = Skidsmoke::Instance();
+    skidmarks = Skidmarks::Instance();
 }
 
 void RaceCarWheelsController::OnFixedStep() {
@@ -40,7 +44,12 @@ void RaceCarWheelsController::OnFrame() {
     if (!carControl || Time::Delta() == 0) return;
     Turn();
     UpdateSpinStage();
-    if (!isGhost) PlaceWheels();
+    if (isGhost) return;
+    PlaceWheels();
+    for (size_t i = 0; i < wheelsData.size(); ++i) {
+        if (skidsmoke) Smoke(wheelsData[i]);
+        if (skidmarks) Mark(wheelsData[i], lastSkidMarkIndex[i]);
+    }
 }
 
 void RaceCarWheelsController::Turn() {
@@ -90,6 +99,53 @@ void RaceCarWheelsController::PlaceWheels() {
                .steered = std::abs(control.WheelAngle()) / most,
                .spin = wheel.IsFront() ? currentSpinAngleF : currentSpinAngleR,
                .bump = wheel.IsFront() ? bumpF : bumpR});
+}
+
+// -------------------------------------------------------------------------------------------------- smoke, tyre marks
+
+namespace {
+
+bool Concerns(ManualWheelSmokeType type, const CarWheel& wheel) {
+    using enum ManualWheelSmokeType;
+    return type == All || type == (wheel.IsFront() ? Front : Rear);
+}
+
+}  // namespace
+
+bool RaceCarWheelsController::IsDrifting(const CarWheel& wheel) const {
+    return carControl->driftingForcedAngle != 0 && !wheel.IsFront();
+}
+bool RaceCarWheelsController::IsAccelerating(const CarWheel& wheel) const {
+    constexpr float Start = 12;  // m/s above the slowest
+    return carControl->IsRunning() && !wheel.IsFront() && carControl->Acceleration() == carControl->MaxAcceleration() &&
+           speed < carControl->minSpeed + Start;
+}
+
+void RaceCarWheelsController::Smoke(const CarWheel& wheel) {
+    constexpr float Spread = 7;  // degrees that the smoke of a burn-out goes aside
+    EmitParameters params{.position = wheel.WheelPosition() + velocity * Time::Delta(), .velocity = velocity * 0.25f};
+    if (IsDrifting(wheel)) skidsmoke->EmitDriftSmoke(params, 1);
+    if (carControl->Breaking() == carControl->maxBreaking && speed > carControl->minSpeed)
+        skidsmoke->EmitBrakeSmoke(params, 1);
+    if (IsAccelerating(wheel)) skidsmoke->EmitAccelSmoke(params, 1);
+    if (Concerns(wheelManualSmokeType, wheel) && speed > 5) skidsmoke->EmitManualSmoke(params, 1);
+    if (Concerns(wheelStartDragSmokeType, wheel) && speed > 3.5f) {
+        Quaternion aside = AngleAxis(wheel.IsLeft() ? Spread : -Spread, Up);
+        params.velocity = aside * -Object().ForwardAxis() * speed * 0.2f;
+        skidsmoke->EmitBurnSmoke(params, 1);
+    }
+}
+
+void RaceCarWheelsController::Mark(const CarWheel& wheel, int& lastSkidMark) {
+    constexpr float MAX_SKID_INTENSITY = 20;  // m/s sideways
+    bool isSpinning = wheelSpinType != ManualWheelSpinType::None && speed > 5;
+    if (!isSpinning && !IsDrifting(wheel) && !IsAccelerating(wheel)) {
+        lastSkidMark = Skidmarks::None;
+        return;
+    }
+    float sideways = (Inverse(Object().Rotation()) * velocity).x;
+    Vector3 ground = wheel.WheelPosition() - Up * 0.31f + velocity * Time::Delta();
+    lastSkidMark = skidmarks->AddSkidMark(ground, Up, Clamp01(std::abs(sideways) / MAX_SKID_INTENSITY), lastSkidMark);
 }
 
 }  // namespace Game

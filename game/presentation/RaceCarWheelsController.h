@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "game/frame/Range.h"
 #include "game/presentation/CarWheelsController.h"
 #include "game/presentation/ManualWheels.h"
@@ -9,10 +11,12 @@ namespace Game {
 class CarControl;
 class CarMaterialRimSpin;
 class CarMaterialTyreSpin;
+class Skidmarks;
+class Skidsmoke;
 class Trajectory;
 
 // Wheels of a car in a race: they turn as fast as it drives, blurred from a walking pace on, steer and drift with it,
-// and follow the bumps of the road.
+// follow the bumps of the road, smoke, and leave their marks on it.
 class RaceCarWheelsController : public CarWheelsController {
 public:
     // What a car's timed behaviours ask for.
@@ -31,6 +35,10 @@ private:
     void ShowDetail(bool isBlurred, int& shown, WheelType axle);
     void UpdateSpinStage();
     void PlaceWheels();
+    void Smoke(const CarWheel& wheel);
+    void Mark(const CarWheel& wheel, int& lastSkidMark);
+    bool IsDrifting(const CarWheel& wheel) const;      // ... and smokes for it
+    bool IsAccelerating(const CarWheel& wheel) const;  // with all its strength, from a standstill
 
     Ref<CarControl> carControl;
     Ptr<StanceConfig> stance;
@@ -43,6 +51,9 @@ private:
     float currentSpinAngleF = 0, currentSpinAngleR = 0;
     int visibleLODFront = -1, visibleLODRear = -1;  // 1: blurred; -1: nobody has decided yet
     CarWheelSpinStageType spinStage = CarWheelSpinStageType::Undefined;
+    Ref<Skidsmoke> skidsmoke;
+    Ref<Skidmarks> skidmarks;
+    std::array<int, 4> lastSkidMarkIndex{-1, -1, -1, -1};
 };
 
 }  // namespace Game

@@ -17,8 +17,8 @@
 
 namespace Game {
 
-FIELDS(RaceHudContext, IsUiVisisble, TrackProgress, ProgressPlayer, WinStatus, PlayerPlace, Racers, PlayerDiff, IsGoodDiff, IsBadDiff,
-       IsChampionshipUI, ChampionshipTime)
+FIELDS(RaceHudContext, IsUiVisisble, TrackProgress, ProgressPlayer, WinStatus, PlayerPlace, Racers, PlayerDiff,
+       IsGoodDiff, IsBadDiff, IsChampionshipUI, ChampionshipTime)
 FIELDS(RaceHudController)
 HANDLERS(RaceHudController, OnPauseButton)
 FIELDS(RaceNitroHudController, chargeText, timeAnimation, nitroColor, superNitroColor, nitroIco, nitroProgress,
@@ -76,8 +76,8 @@ void RaceHudController::ShowPlace(int place, const CarControl* other) {
     context->IsBadDiff = place > 1;
     context->IsGoodDiff = place <= 1;
     if (!other) return;
-    float metres =
-        std::abs(player->trackProgressTime - other->trackProgressTime) * TrajectoryController::Instance()->TrackDistance();
+    float metres = std::abs(player->trackProgressTime - other->trackProgressTime) *
+                   TrajectoryController::Instance()->TrackDistance();
     context->PlayerDiff = std::to_string(static_cast<int>(metres));
 }
 
@@ -147,9 +147,9 @@ void RaceNitroHudController::UpdateDriftNitroMessages() {
     using L = LocalizationManager;
     bool isDrift = driftNitroMessageState == Told::Drift;
     float value = isDrift ? player->drifMetersTotal : player->totalNitroSeconds;
-    EventManager::DispatchEvent(RaceMessageEvent(
-        RaceEventMessageType::Counter, {L::Get(isDrift ? "drift_trains" : "nitro") + ":",
-                                        Format("{0:f2}", value) + L::Get(isDrift ? "meters" : "sec")}));
+    EventManager::DispatchEvent(RaceMessageEvent(RaceEventMessageType::Counter,
+                                                 {L::Get(isDrift ? "drift_trains" : "nitro") + ":",
+                                                  Format("{0:f2}", value) + L::Get(isDrift ? "meters" : "sec")}));
 }
 
 }  // namespace Game

@@ -17,12 +17,12 @@ class NitroCarModifier;
 class RaceHudContext : public Context {
 public:
     Property<bool> IsUiVisisble;
-    Property<int> TrackProgress;     // percent of the way from start to finish
-    Property<float> ProgressPlayer;  // the same, 0 to 1
+    Property<int> TrackProgress;      // percent of the way from start to finish
+    Property<float> ProgressPlayer;   // the same, 0 to 1
     Property<std::string> WinStatus;  // the clock, or how far the goal is
     Property<int> PlayerPlace;
-    Property<std::string> Racers;  // "/5"
-    Property<std::string> PlayerDiff;  // metres to the rival that matters
+    Property<std::string> Racers;          // "/5"
+    Property<std::string> PlayerDiff;      // metres to the rival that matters
     Property<bool> IsGoodDiff, IsBadDiff;  // the player is first, or is not
     Property<bool> IsChampionshipUI;
     Property<std::string> ChampionshipTime;

@@ -33,9 +33,9 @@ void RaceInputButtons::OnDisabled() {
 
 void RaceInputButtons::UpdateActiveUi() {
     CarInputMode mode = GlobalData::GameSettings->InputMode;
-    for (int i = 0; i < inputUi.Count(); ++i)
-        inputUi[static_cast<size_t>(i)]->SetActive(i == static_cast<int>(mode));
-    joystick->SetActive(mode == CarInputMode::JoystickSteer_SwipeOneND || mode == CarInputMode::JoystickSteer_ButtonsND);
+    for (int i = 0; i < inputUi.Count(); ++i) inputUi[static_cast<size_t>(i)]->SetActive(i == static_cast<int>(mode));
+    joystick->SetActive(mode == CarInputMode::JoystickSteer_SwipeOneND ||
+                        mode == CarInputMode::JoystickSteer_ButtonsND);
 }
 
 // Of two held buttons the first one steers.

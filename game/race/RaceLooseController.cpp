@@ -55,8 +55,8 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     using enum RaceOrigin;
     RaceOrigin origin = race->Origin;
     wins = seriesWins;
-    context->IsSeries = origin == TimeTrials || origin == CrowdRaces || origin == DragRacers ||
-                        origin == DriftTrains || origin == DragNRace;
+    context->IsSeries = origin == TimeTrials || origin == CrowdRaces || origin == DragRacers || origin == DriftTrains ||
+                        origin == DragNRace;
     context->IsCareer = origin == Career;
     context->IsOther = !context->IsSeries && !context->IsCareer;
     context->IsCanUpgradeCar = CanUpgradeActiveCar();

@@ -22,8 +22,8 @@ float BoosterValue(const char* id) {
 int SilverOfWin(const LeagueConfig& league) {
     constexpr const char* Booster = "booster_silver";
     if (!BoostersUtils::CheckActiveBooster(Booster)) return league.silverWin;
-    auto used = First(GlobalData::UserProfile->UserProfileData->Boosters,
-                      [](auto& booster) { return booster.Id == Booster; });
+    auto used =
+        First(GlobalData::UserProfile->UserProfileData->Boosters, [](auto& booster) { return booster.Id == Booster; });
     ++used->UsedInDay;
     used->LastUpdate = GameDateTime::UtcNow();
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);

@@ -99,8 +99,8 @@ void RaceScreenController::AddMarkers() {
     List<Ptr<RaceMember>> bots = raceData->BotMembers();
     std::ranges::stable_sort(bots, std::greater(), [](auto& member) { return member->TimeOffset; });
     for (auto& member : bots) {
-        auto car = std::ranges::find_if(race->BotCars(),
-                                        [&](auto& bot) { return bot->carData->Id == member->CarData->Id; });
+        auto car =
+            std::ranges::find_if(race->BotCars(), [&](auto& bot) { return bot->carData->Id == member->CarData->Id; });
         Instantiate(memberMarkerPrefab, memberMarkerParent.Get())
             .Get<RaceMemberMarkerController>()
             .Initialize(car == race->BotCars().end() ? nullptr : *car, race->PlayerCar(), member);

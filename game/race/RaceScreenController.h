@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/Context.h"
-#include "game/data/ResourceItem.h"
 #include "engine/scene/Template.h"
+#include "game/data/ResourceItem.h"
 #include "game/race/RaceData.h"
 #include "game/ui/DialogController.h"
 #include "game/ui/ScreenController.h"
@@ -30,12 +30,12 @@ public:
 // its prizes were shown.
 class RaceScreenController : public ScreenController {
 public:
-    Ref<SceneObject> BlackStripes;       // as in the cinema, for the start of drag races
+    Ref<SceneObject> BlackStripes;  // as in the cinema, for the start of drag races
     Ref<SceneObject> memberMarkerParent;
-    Ptr<Template> memberMarkerPrefab;    // one for each rival
+    Ptr<Template> memberMarkerPrefab;  // one for each rival
 
     void Initialize(const ScreenData& data) override;
-    void Finish();      // once
+    void Finish();  // once
     void CancelRace();
     void OnPauseClick();
     Task<> ShowPauseDialog();

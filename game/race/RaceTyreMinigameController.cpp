@@ -93,7 +93,8 @@ void RaceTyreMinigameController::EndGame() {
 
 void RaceTyreMinigameController::Hide() { StartTask(HideAndClose()); }
 Task<> RaceTyreMinigameController::HideAndClose() {
-    co_await Fade(isStarted ? SecondGroup : FirstGroup, false);
+    Ref<CanvasGroup> shown = isStarted ? SecondGroup : FirstGroup;
+    co_await Fade(shown, false);
     Close(false);
 }
 

@@ -4,8 +4,8 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/frame/Range.h"
 #include "game/Game.h"
+#include "game/frame/Range.h"
 
 namespace Game {
 

@@ -64,7 +64,9 @@ void Panel::UpdatePlayerName() { context->PlayerName = GlobalData::UserProfile->
 
 void Panel::UpdatePlayerAvatar() {
     context->PlayerFlag = PanelFigures::Avatar();
-    if (!GameSocialAccountUtils::IsAuthenticated()) return UpdateAvatar(nullptr);
+    bool hasAccount = GameSocialAccountUtils::IsAuthenticated();
+    if (!hasAccount || !*context->PlayerAvatar) UpdateAvatar(nullptr);
+    if (!hasAccount) return;
     GameSocialAccountUtils::RequestPublicUserPicture([panel = Ref<Panel>(this)](const Ptr<Texture>& picture) {
         if (panel) panel->UpdateAvatar(picture);
     });

@@ -24,6 +24,16 @@ constexpr Kind kinds[] = {
     {"Ui/SplashScreenCarSwitch", false},  {"Ui/SplashScreenRaceGhostS", false}, {"Ui/SplashScreenRaceDragNRace", false},
 };
 
+// The overlay that another one covers. It goes also when the new one is hidden or replaced before it has come up.
+struct Covered {
+    Ref<SplashScreenAnimator> overlay;
+    explicit Covered(Ref<SplashScreenAnimator> overlay) : overlay(overlay) {}
+    Covered(const Covered&) = delete;
+    ~Covered() {
+        if (overlay) overlay->Object().Destroy();
+    }
+};
+
 void UpdateCars() {
     if (CarContextManager::IsInstantiated()) CarContextManager::Instance()->UpdatePropertiesAllCars();
 }
@@ -48,6 +58,7 @@ Task<> SplashScreenController::Show(SplashScreenType type, ScreenData data) {
     Ref<SplashScreenAnimator> previous = current;
     if (previous) previous->StopAllTasks();
     Ref<SplashScreenAnimator> shown = Open(type);
+    Covered covered(previous);
     if (auto* content = shown->Find<SplashScreenContent>()) content->Initialize(data);
     onShow(*this);
     Started<> animation = shown->StartTask(shown->Show());
@@ -58,7 +69,6 @@ Task<> SplashScreenController::Show(SplashScreenType type, ScreenData data) {
     else
         co_await NextFrame();
     UpdateCars();
-    if (previous) previous->Object().Destroy();
 }
 
 Started<> SplashScreenController::Hide() {

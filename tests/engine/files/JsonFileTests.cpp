@@ -6,6 +6,9 @@
 #include <fstream>
 #include <map>
 
+#include "engine/core/ValueTypes.h"
+#include "engine/ui/Sprite.h"
+
 using namespace Engine;
 
 TEST(JsonFiles, FaultsNameTheFile) {
@@ -31,4 +34,25 @@ TEST(JsonFiles, FaultsNameTheFile) {
 
     Resources::SetRoots(roots);
     std::filesystem::remove_all(testing::TempDir() + "jsonfiles");
+}
+
+// These are read once, by whoever needs them first: a process of its own meets them broken.
+TEST(JsonFiles, BrokenTablesOfTheUiAreNamed) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    std::string folder = testing::TempDir() + "jsontables/content";
+    for (const char* name : {"Ui/colours", "Sprites/slices"}) {
+        std::filesystem::create_directories(std::filesystem::path(folder + "/" + name).parent_path());
+        std::ofstream(folder + "/" + name + ".json") << "{\n\"Go\": #FF7F1F}";
+    }
+    auto use = [&](void (*use)()) {
+        std::vector<std::string> roots = Resources::Roots();
+        roots.insert(roots.begin(), folder);
+        Resources::SetRoots(roots);
+        use();
+        std::_Exit(0);
+    };
+    auto ends = testing::ExitedWithCode(0);
+    EXPECT_EXIT(use([] { EXPECT_THROW(ParseColor("Go"), FormatError); }), ends, "colours.json: .*line 2");
+    EXPECT_EXIT(use([] { EXPECT_TRUE(Sprite::Load("Ui/panel")); }), ends, "slices.json: .*line 2");
+    std::filesystem::remove_all(testing::TempDir() + "jsontables");
 }

@@ -38,6 +38,21 @@ TEST(Records, AProfileComesBackAsItWasSaved) {
     EXPECT_EQ(read->PvpLastSlot->carData->SlotLevels.size(), 6u);
 }
 
+TEST(Records, WhateverATextHoldsItCanBeReadAgain) {
+    struct {
+        std::string text, read;
+    } cases[] = {
+        {"Жми 走 🚗", "Жми 走 🚗"}, {"\"\\/\n\t\x01\x7f", "\"\\/\n\t\x01\x7f"}, {"cut off \xd0", "cut off \uFFFD"}};
+    for (auto& [text, read] : cases) {
+        ProfileData profile;
+        profile.Nickname = text;
+        profile.Resources[text] = 3;
+        auto again = Deserialize<ProfileData>(Serialize(profile));
+        EXPECT_EQ(again->Nickname, read);
+        EXPECT_EQ(again->Resources[read], 3);
+    }
+}
+
 TEST(Records, AKeyThatAnOlderFileLacksKeepsItsDefault) {
     auto profile = Deserialize<ProfileData>(R"({"PvpWins":3,"NoLongerKnown":[1,{}],"Flag":null})");
     EXPECT_EQ(profile->PvpWins, 3);

@@ -3,12 +3,15 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <limits>
 #include <thread>
 
 #include "engine/core/Errors.h"
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
 #include "game/data/HashManager.h"
+#include "game/frame/EventManager.h"
+#include "game/ui/GameErrorEvent.h"
 #include "tests/support/Saves.h"
 
 using namespace Game;
@@ -41,6 +44,24 @@ TEST_F(Saves, FailedSavesAndADamagedFileNeverCostTheLastGoodProfile) {
     fs::remove(main);
     EXPECT_EQ(Load(), 1);  // the damaged file didn't become the backup
     for (auto& entry : fs::directory_iterator(folder)) EXPECT_NE(entry.path().extension(), ".new");
+}
+
+TEST_F(Saves, AProfileThatCouldNotBeReadAgainReplacesNothing) {
+    struct Player {
+        void Read(const GameErrorEvent&) { ++messages; }
+        int messages = 0;
+    } player;
+    EventManager::AddEventListener(GameErrorEvent::ID, {&player, &Player::Read});
+    EXPECT_TRUE(Save(1));
+    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    profile.LeagueMarket.Updated = DateTime() - TimeSpan::FromDays(1);
+    EXPECT_FALSE(Save(2));
+    profile.LeagueMarket.Updated = {};
+    profile.ChampionshipSave["daily"].time = std::numeric_limits<float>::quiet_NaN();
+    EXPECT_FALSE(Save(3));
+    EXPECT_EQ(Load(), 1);
+    EXPECT_EQ(player.messages, 2);
+    EventManager::RemoveEventListener(GameErrorEvent::ID, {&player, &Player::Read});
 }
 
 TEST_F(Saves, AWorkerThatComesLateDoesntBringBackAnOlderState) {

@@ -119,12 +119,18 @@ TEST_F(UserProfileTest, QuestsComeOneAnIntervalAndGoRound) {
     EXPECT_THAT(QuestIds(), ElementsAre(5, 1));
     EXPECT_THAT(Heard(), ElementsAre("SAVE_GAME"));
 
+    Profile().CrateQuest.Quests = {};
+    Profile().CrateQuest.QuestNextIndex = 40;  // the game has fewer quests now
+    Pass(8 * 3600);
+    ValidateQuests(User());
+    EXPECT_THAT(QuestIds(), ElementsAre(1, 2));
+
     Profile().CrateQuest.Quests[0]->IsTimeQuest = true;
     Profile().CrateQuest.Quests[0]->Started = GameDateTime::UtcNow();
     Profile().CrateQuest.Quests[0]->TimeToDo = TimeSpan::FromMinutes(10);
     Pass(601);
     ValidateQuests(User());
-    EXPECT_THAT(QuestIds(), ElementsAre(1));
+    EXPECT_THAT(QuestIds(), ElementsAre(2));
 }
 
 TEST_F(UserProfileTest, ARaceCountsForTheClassAndTheRarityOfItsCar) {

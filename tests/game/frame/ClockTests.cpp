@@ -22,6 +22,7 @@ TEST_F(GameClock, DaysBeginAtTheirHourInThePlayersZone) {
                           {3, 0, {2020, 1, 1, 3}, {2020, 1, 1, 3}},
                           {5, -8, {2020, 1, 1, 12, 59}, {2019, 12, 31, 13}}}) {
         GlobalData::Configurations->Constants_dic["dayStartHour"] = std::to_string(c.hour);
+        GameDateTime::dayStartHour = -1;  // a new run
         Profile().UtcOffset = TimeSpan::FromHours(c.offset);
         SetClock(c.now);
         EXPECT_EQ(GameDateTime::GetLastDayResetTime(), c.last) << ToText(c.now);
@@ -29,6 +30,11 @@ TEST_F(GameClock, DaysBeginAtTheirHourInThePlayersZone) {
         EXPECT_GT(GameDateTime::GetNextDayResetTimer(), TimeSpan());
     }
     EXPECT_EQ(GameDateTime::UtcToTimeZone(DateTime()), DateTime());  // "never" stays never
+
+    DateTime last = GameDateTime::GetLastDayResetTime();
+    GlobalData::Configurations->Constants_dic["dayStartHour"] = "7";  // loaded while the game runs
+    EXPECT_EQ(GameDateTime::GetLastDayResetTime(), last);
+    GameDateTime::dayStartHour = -1;
 }
 
 TEST_F(GameClock, ChampionshipDaysIgnoreThePlayersZone) {

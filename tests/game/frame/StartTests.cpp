@@ -7,6 +7,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/files/DataFolder.h"
 #include "engine/files/Resources.h"
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
@@ -21,6 +22,7 @@
 #include "tests/support/Backend.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
+#include "tests/support/Saves.h"
 
 using namespace Engine;
 using namespace Game;
@@ -70,6 +72,34 @@ TEST(Start, KeepsAnUnreadableProfileUnderAnotherName) {
     EXPECT_TRUE(std::filesystem::exists(GameRun::Folder() + "settings"));
 }
 
+TEST(Start, BeginsAgainOnceThereIsAPlaceForItsFiles) {
+    GameRun run;
+    DataFolder::Set("");
+    setenv("FOUR_LANES_WEST_DATA", "/dev/null/folder", 1);
+    Log::SetPrinting(false);
+    ASSERT_TRUE(run.Until([] { return Player::Sees("Error"); }));
+    Log::SetPrinting(true);
+    setenv("FOUR_LANES_WEST_DATA", GameRun::Folder().c_str(), 1);
+    Player::Press("Error/Ok");
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    EXPECT_TRUE(std::filesystem::exists(GameRun::Folder() + "settings"));
+    EXPECT_TRUE(std::filesystem::exists(GameRun::Folder() + "profile.save"));
+    unsetenv("FOUR_LANES_WEST_DATA");
+}
+
+TEST(Start, ANewCarOutlivesTheNextFault) {
+    GameRun run;
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    Player::Press("CarClaim/Claim");
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    Log::SetPrinting(false);
+    Guard([] { throw std::runtime_error("a slip in a handler"); });
+    Log::SetPrinting(true);
+    run.Wait(0.1f);
+    Player::Press("Error/Ok");
+    EXPECT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
 TEST(Start, AFaultOpensOneDialogAndItsEndReloadsTheLastSave) {
     GameRun run;
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
@@ -89,6 +119,18 @@ TEST(Start, AFaultOpensOneDialogAndItsEndReloadsTheLastSave) {
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
     EXPECT_EQ(Silver(), saved);
     EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(Start, WhoComesBackLearnsThatTheDiskWasFull) {
+    GameRun run;
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    FullDisk full(100);
+    Loop::Pause(true);
+    Loop::Pause(false);
+    run.Wait(0.5f);
+    EXPECT_EQ(Dialogs("Error"), 1);
+    Loop::Quit();  // fails again, and still ends the game
+    EXPECT_TRUE(Loop::Quitting());
 }
 
 TEST(Start, EveryFifthTransitionWithAChangeSaves) {
@@ -128,9 +170,11 @@ TEST(Start, AnotherOverlayDropsTheOutdatedTransition) {
     run.Wait(1);
     EXPECT_FALSE(wentOn);
     EXPECT_EQ(splash->Object().ChildCount(), 1);
-    splash->Hide();
+    splash->ShowByType(SplashScreenType::DEFAULT, true);
+    splash->Hide();  // while both are up
     run.Wait(1);
     EXPECT_FALSE(splash->IsActive());
+    EXPECT_EQ(splash->Object().ChildCount(), 0);
 }
 
 class OnlineStart : public testing::Test {
@@ -244,6 +288,75 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
         arrives(asked + (": " + text.substr(0, 80)));
     }
     Log::SetPrinting(true);
+}
+
+TEST_F(OnlineStart, ComesBackBehindItsDialogsToWhereThePlayerWas) {
+    auto dialog = [&](const std::string& name) { return run.Until([&] { return Player::Sees(name); }); };
+    ApplicationManager::Instance()->LoadGame();
+    ASSERT_TRUE(Arrives());
+    Earn(1000);
+    int earned = Silver();
+    Time::SetScale(0);  // a paused race
+    Backend::SetNetwork(false);
+    Loop::Pause(true);
+    Loop::Pause(false);
+    ASSERT_TRUE(dialog("ErrorInternetDisabled"));
+    Loop::Pause(true);  // away again before the dialog is answered
+    Loop::Pause(false);
+    Backend::SetNetwork(true);
+    backend.Next("GetGameParamsRequest", {.isSilent = true});
+    Player::Press("ErrorInternetDisabled/Ok");
+    ASSERT_TRUE(dialog("ErrorServerTimeout"));
+    Player::Press("ErrorServerTimeout/Ok");
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    EXPECT_EQ(Dialogs("ErrorInternetDisabled") + Dialogs("ErrorServerTimeout"), 0);
+    EXPECT_TRUE(UiController::Instance()->GetCurrentScreen()->IsEnabled());
+    EXPECT_EQ(Time::Scale(), 0) << "the race is still paused";
+    EXPECT_EQ(Silver(), earned);
+
+    backend.Set("game_version", "99999999");
+    Loop::Pause(true);
+    Loop::Pause(false);
+    ASSERT_TRUE(dialog("ErrorClientIsOutdated"));
+    Player::Press("ErrorClientIsOutdated/Ok");
+    EXPECT_TRUE(run.Until([] { return Loop::Quitting(); }, 2));
+}
+
+TEST_F(OnlineStart, AFaultTakesTheMessageOfTheReloadAway) {
+    ApplicationManager::Instance()->LoadGame();
+    ASSERT_TRUE(Arrives());
+    Offer(8);
+    wanted = 8;
+    Loop::Pause(true);
+    Loop::Pause(false);
+    ASSERT_TRUE(run.Until([] { return Player::Sees("ErrorConfigIsOutdated"); }));
+    Log::SetPrinting(false);
+    Guard([] { throw std::runtime_error("a slip in a handler"); });
+    Log::SetPrinting(true);
+    run.Wait(0.1f);
+    Loop::Pause(true);
+    Loop::Pause(false);
+    run.Wait(1);
+    EXPECT_FALSE(Player::Sees("ErrorConfigIsOutdated")) << "it has no button";
+    Player::Press("Error/Ok");
+    EXPECT_TRUE(Arrives());
+}
+
+TEST_F(OnlineStart, PlaysOnAFullDisk) {
+    FullDisk disk(0);
+    ApplicationManager::Instance()->LoadGame();
+    run.Until([this] {
+        if (Player::Sees("Error")) Player::Press("Error/Ok");
+        return GameRun::IsOn(ScreenType::CarClaim) && ApplicationManager::Instance()->configVersion == wanted;
+    });
+    EXPECT_EQ(ApplicationManager::Instance()->configVersion, wanted);
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::CarClaim));
+}
+
+TEST_F(OnlineStart, EndsWhenTheServerSendsAnotherConfigurationThanItOffers) {
+    backend.Set("config_version_1", "8");
+    ApplicationManager::Instance()->LoadGame();
+    EXPECT_TRUE(run.Until([] { return Loop::Quitting(); }));
 }
 
 TEST_F(OnlineStart, SendsAnOldClientToTheStoreAndEnds) {

@@ -35,6 +35,7 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     application.isOnline = true;
     backend.SetTime(1600000000);
     backend.Next("GetGameParamsRequest", {.status = 1});
+    backend.Next("GetGameParamsRequest", {.text = R"({"@status": 0})"});  // half a reply
     Backend::SetNetwork(false);
     Started<> update = ui.StartTask(NetworkUtils::UpdateTime());
     Player::Press("ErrorInternetDisabled/Ok");
@@ -42,9 +43,11 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     EXPECT_TRUE(backend.Received().empty());
     Backend::SetNetwork(true);
     Player::Press("ErrorInternetDisabled/Ok");
-    ASSERT_TRUE(Backend::Play([] { return Player::Sees("ErrorServerTimeout"); }));
-    Player::Press("ErrorServerTimeout/Ok");
+    for (int failures = 0; failures < 2; ++failures) {
+        ASSERT_TRUE(Backend::Play([] { return Player::Sees("ErrorServerTimeout"); }));
+        Player::Press("ErrorServerTimeout/Ok");
+    }
     ASSERT_TRUE(Backend::Play([&] { return update.Done(); }));
-    EXPECT_LT((GameDateTime::UtcNow() - DateTime(2020, 9, 13, 12, 26, 40)).TotalSeconds(), 10);
+    EXPECT_NEAR((GameDateTime::UtcNow() - DateTime(2020, 9, 13, 12, 26, 40)).TotalSeconds(), 5, 5);
     Loop::Reset();
 }

@@ -58,6 +58,9 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     Player::Press("RaceStartLights/Go");
     GameRun::Wait(5);
     Save("race");
+    RaceController::Instance()->PlayerCar()->controlComp->ActivateNitro();
+    GameRun::Wait(0.6f);
+    Save("nitro");
     Player::Press("PauseButton");
     EXPECT_EQ(Time::Scale(), 0);
     GameRun::Wait(0.5f);
@@ -67,10 +70,14 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     ASSERT_TRUE(Reaches(RacePhase::FinishStarted));
     GameRun::Wait(1);
     Save("finish");
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Next"); }));
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
     GameRun::Wait(2);
     Save("result");
-    Player::Press("Next");
+    Player::Press("RaceWin/Next");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceRewardsLeague"); }));
+    GameRun::Wait(1);
+    Save("prizes");
+    Player::Press("RaceRewardsLeague/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 }
 
@@ -125,20 +132,31 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
     }
 }
 
-TEST_F(RaceScreenTest, AWinBringsItsPrizes) {
-    Open(Describe(0));
-    Start();
-    GameRun::Wait(3);
-    GoNearFinish();
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
-    GameRun::Wait(1);
-    Save("win");
-    Player::Press("RaceWin/Next");
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceRewardsLeague"); }));
-    GameRun::Wait(1);
-    Save("prizes");
-    Player::Press("RaceRewardsLeague/Next");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+// The tutorial race stands still at each hint until the player does what it asks for.
+TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
+    auto race = Describe(1);
+    race->IsTutorialEnabled = true;
+    race->StartType = RaceStartType::CameraOnTail;
+    race->PlayerMember()->TrajectoryId = "lane_3";
+    race->PlayerMember()->Replay = "lane_3_tutorial";
+    Open(race);
+    struct Hint {
+        const char* name;
+        Key key;
+    };
+    for (Hint hint : {Hint{"LeftTurnTutorial", Key::Left}, {"RightTurnTutorial", Key::Right}}) {
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(hint.name); })) << hint.name;
+        GameRun::Wait(0.5f);
+        EXPECT_EQ(Time::Scale(), 0);
+        EXPECT_TRUE(Player::Sees(hint.name));
+        Save(hint.name);
+        Player::Press(hint.key);
+        EXPECT_EQ(Time::Scale(), 1);
+        GameRun::Wait(0.5f);
+        EXPECT_FALSE(Player::Sees(hint.name));
+    }
+    EXPECT_TRUE(Player::Sees("RaceRegular"));
+    EXPECT_FALSE(Player::Sees("PauseButton"));
 }
 
 TEST_F(RaceScreenTest, AFalseStartIsLost) {

@@ -15,6 +15,7 @@
 #include "game/online/AdsManager.h"
 #include "game/online/OutsideServices.h"
 #include "game/ui/DialogUtils.h"
+#include "game/ui/ErrorDialogController.h"
 #include "game/ui/MessageDialogController.h"
 #include "game/ui/SettingsDialogController.h"
 #include "game/ui/SplashScreenController.h"
@@ -464,7 +465,13 @@ TEST_F(Dialogues, EveryDialogFitsInBothLanguagesOnEveryScreen) {
                           {"Alerts/TournamentTicketAlert", ""},
                           {"Alerts/ChampionshipCurrencyAlert", ""},
                           {"Alerts/ChampionshipTicketAlert", ""},
-                          {"Alerts/ArenaCurrencyAlert", ""}};
+                          {"Alerts/ArenaCurrencyAlert", ""},
+                          {"Error", ""},
+                          {"Error", "Error/SwitchView"},
+                          {"ErrorInternetDisabled", ""},
+                          {"ErrorServerTimeout", ""},
+                          {"ErrorClientIsOutdated", ""},
+                          {"ErrorConfigIsOutdated", ""}};
     for (int height : {450, 563, 750}) {
         Window::Resize(1000, height);
         for (int language : LocalizationManager::SupportedLanguages) {
@@ -475,6 +482,10 @@ TEST_F(Dialogues, EveryDialogFitsInBothLanguagesOnEveryScreen) {
                 if (auto* log = dynamic_cast<ShowFullLogController*>(dialog.Body())) log->Initialize();
                 if (auto* message = dynamic_cast<MessageDialogController*>(dialog.Body()))
                     message->Initialize(LocalizationManager::Get("profile_code_refused"));
+                if (auto* error = dynamic_cast<ErrorDialogController*>(dialog.Body()))
+                    error->Initialize(LocalizationManager::Get("error_save_file", "profile.save.backup") +
+                                          UiController::Instance()->ScreenLine(),
+                                      "The disk is full\n" + std::string(60, 'x') + "\n\n\n\n\n\n\n12 bytes left");
                 if (auto* silver = dynamic_cast<SilverAlertController*>(dialog.Body())) silver->SetAmount(1234567);
                 if (auto* gold = dynamic_cast<GoldAlertController*>(dialog.Body())) gold->Initialize(1234567);
                 if (auto* chips = dynamic_cast<LuckyChipsAlertController*>(dialog.Body())) chips->Initialize(123456);

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/Game.h"
+#include "game/race/RaceTypes.h"
+
+namespace Game {
+
+class Car;
+class CarControl;
+class RacePhaseChangedEvent;
+class Trajectory;
+
+// The body of a racing car on its springs: it rears up at the start, leans in drifts, shivers on bumps, and rocks when
+// the player's car stops behind the finish. Only seen; the car drives as if it was stiff.
+class CarNodding : public Component {
+public:
+    float axisXDampening = 6;     // 1/s
+    float axisZAngleMax = 4;      // degrees; in a full drift
+    float slipAngleWaitMax = -1;  // while it waits for the green light; below 0 its nose is up
+    float slipAngleStartMax = -3;
+
+    void Init(const Ptr<Car>& car);
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+    TYPE_OF(CarNodding, Component)
+
+private:
+    void OnRacePhaseChanged(const RacePhaseChangedEvent& event);
+    Task<> Nod();
+    void Pitch(float& startWobbleTime);
+    Task<> Sway(bool isWon);
+
+    Weak<Car> car;
+    Ref<CarControl> controlComp;
+    Ref<SceneObject> carBodyTransform;
+    Vector3 bodyPosition{0};
+    Quaternion bodyRotation = NoRotation;
+    Ptr<Trajectory> jitterTrajectory;
+    RacePhase racePhase = RacePhase::Init;
+    float axisXPrevAngle = 0;
+    bool isEnabledNooding = false;
+};
+
+}  // namespace Game

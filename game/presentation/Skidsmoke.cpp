@@ -1,0 +1,32 @@
+#include "game/presentation/Skidsmoke.h"
+
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/SettingsManager.h"
+
+namespace Game {
+
+FIELDS(Skidsmoke, brakeSmokeEmitter, driftSmokeEmitter, accelSmokeEmitter, manualSmokeEmitter, burnSmokeEmitter)
+
+void Skidsmoke::OnEnabled() {
+    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &Skidsmoke::ApplySettings});
+}
+void Skidsmoke::OnDisabled() {
+    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &Skidsmoke::ApplySettings});
+}
+
+void Skidsmoke::Emit(const Ref<ParticleSystem>& emitter, const EmitParameters& params, int count) {
+    if (isEnabled) emitter->Emit(params, count);
+}
+
+void Skidsmoke::ApplySettings() {
+    isEnabled = GlobalData::GameSettings->SmokeEnabled;
+    if (isEnabled) return;
+    for (auto& emitter :
+         {brakeSmokeEmitter, driftSmokeEmitter, accelSmokeEmitter, manualSmokeEmitter, burnSmokeEmitter}) {
+        emitter->Stop();
+        emitter->Clear();
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,66 @@
+#include "game/progression/TutorialUi.h"
+
+#include "engine/ui/Animator.h"
+#include "game/car/CarInput.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/frame/EventManager.h"
+#include "game/race/RaceController.h"
+
+namespace Game {
+
+FIELDS(TutorialUi)
+HANDLERS(TutorialUi, OnAppearAnimationFinished, OnHideAnimationFinished)
+FIELDS(NitroTutorial)
+FIELDS(SideTutorial, isLeft)
+FIELDS(DriftTutorial)
+FIELDS(DriftHoldTutorial)
+FIELDS(LeftTurnTutorial)
+
+void TutorialUi::OnCreated() {
+    animator = FindInChildren<Animator>();
+    input = RaceController::Instance()->PlayerCar()->inputComp;
+}
+void TutorialUi::OnEnabled() {
+    animator->SetBool("visible", true);
+    RaceController::Instance()->Pause();
+}
+void TutorialUi::OnFrame() {
+    if (isHidden || !input) return;
+    input->UpdateInput();  // which rests during a pause
+    if (IsDone()) Hide();
+}
+void TutorialUi::Hide() {
+    isHidden = true;
+    animator->SetBool("visible", false);
+    RaceController::Instance()->Unpause();
+}
+
+bool NitroTutorial::IsDone() { return input->isNitro || RaceController::Instance()->PlayerCar()->controlComp->isNitro; }
+
+bool SideTutorial::IsSteered() const { return isLeft ? input->isLeft() : input->isRight(); }
+
+const char* DriftTutorial::Request() const {
+    return isLeft ? EventTypeConstants::DRIFT_LEFT : EventTypeConstants::DRIFT_RIGHT;
+}
+void DriftTutorial::OnEnabled() {
+    TutorialUi::OnEnabled();
+    car = RaceController::Instance()->PlayerCar();
+    car->AddListener(Request(), {this, &DriftTutorial::OnRequest});
+}
+void DriftTutorial::OnDisabled() {
+    if (auto of = car.Lock()) of->RemoveListener(Request(), {this, &DriftTutorial::OnRequest});
+}
+bool DriftTutorial::IsDone() { return isAsked || (isLeft ? input->isDriftLeft : input->isDriftRight); }
+
+bool DriftHoldTutorial::IsDone() {
+    if (!IsSteered()) return false;
+    input->isDriftLeft = input->isDriftRight = true;
+    return true;
+}
+bool LeftTurnTutorial::IsDone() {
+    if (!IsSteered()) return false;
+    input->isDriftLeft = input->isDriftRight = false;
+    return true;
+}
+
+}  // namespace Game

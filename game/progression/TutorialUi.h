@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/Game.h"
+
+namespace Engine {
+class Animator;
+}
+
+// Hints of the tutorial race: the race stands still until the player does what they ask for.
+namespace Game {
+
+class CarInput;
+class Car;
+
+class TutorialUi : public Component {
+public:
+    virtual void Hide();
+    void OnAppearAnimationFinished() {}
+    void OnHideAnimationFinished() { Object().Destroy(); }
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override;
+    TYPE_OF(TutorialUi, Component)
+
+protected:
+    virtual bool IsDone() = 0;  // the gesture was made
+    Ref<Animator> animator;
+    Ref<CarInput> input;  // of the player
+
+private:
+    bool isHidden = false;
+};
+
+class NitroTutorial : public TutorialUi {
+public:
+    TYPE_OF(NitroTutorial, TutorialUi)
+
+protected:
+    bool IsDone() override;
+};
+
+// Those that have a side.
+class SideTutorial : public TutorialUi {
+public:
+    bool isLeft = false;
+    TYPE_OF(SideTutorial, TutorialUi)
+
+protected:
+    bool IsSteered() const;  // to that side
+};
+
+class DriftTutorial : public SideTutorial {
+public:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(DriftTutorial, SideTutorial)
+
+protected:
+    bool IsDone() override;
+
+private:
+    const char* Request() const;
+    void OnRequest() { isAsked = true; }
+    Weak<Car> car;
+    bool isAsked = false;  // by a button, which speaks to the car itself
+};
+
+class DriftHoldTutorial : public SideTutorial {  // goes on with a drift
+public:
+    TYPE_OF(DriftHoldTutorial, SideTutorial)
+
+protected:
+    bool IsDone() override;
+};
+
+class LeftTurnTutorial : public SideTutorial {  // to the right, too
+public:
+    TYPE_OF(LeftTurnTutorial, SideTutorial)
+
+protected:
+    bool IsDone() override;
+};
+
+}  // namespace Game
