@@ -12,9 +12,11 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/hub/RaceStarter.h"
 #include "game/online/BankStoreManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/GooglePlayGamesManager.h"
+#include "game/race/RaceGenerators.h"
 #include "game/ui/ChangeTimeZoneController.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
@@ -120,8 +122,11 @@ Task<> UserProfileTabController::OnRestoreBtnHandler() {
     MenuDialogs::Tell(store.IsReady() ? "restore_done" : "store_closed");
 }
 
-// The lesson is a race of its own.
-void UserProfileTabController::OnTutorialBtnHandler() { MenuDialogs::TellNotOpenYet(); }
+// The first race once more.
+void UserProfileTabController::OnTutorialBtnHandler() {
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    if (car) RaceStarter::Start(RaceGenerators::GenerateRaceTutorial(car), SplashScreenType::RACE_CROWD_SERIES);
+}
 
 Task<> UserProfileTabController::OnSaveBtnHandler() {
     auto* splash = SplashScreenController::Instance();
