@@ -23,8 +23,8 @@ namespace Game {
 
 FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintProgress, BlueprintDescription)
 FIELDS(MapArenaScreenController, stage)
-HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickStartSelectedRace,
-         OnClickStartRace, OnBackBtnHandler)
+HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickStartSelectedRace, OnClickStartRace,
+         OnBackBtnHandler)
 
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);

@@ -103,7 +103,8 @@ Task<> RunSeries(Asked asked, Rivals rivals) {
                                        : kind.generate(player, SeriesUtils::botsSeries, false);
     SeriesUtils::botsSeries.clear();
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
-    co_await Open(race, asked.isFirst ? SplashScreenType::RACE_CROWD_SERIES : kind.card);
+    SplashScreenType card = asked.isFirst ? SplashScreenType::RACE_CROWD_SERIES : kind.card;
+    co_await Open(race, card);
 }
 
 Task<> RunRace(Ptr<RaceData> race, SplashScreenType card) {

@@ -23,9 +23,8 @@
 
 namespace Game {
 
-FIELDS(SelectRaceDialogContext, Items, CanStart, PrizeSilver, PrizeCups, RaceIcon, RaceTitle, RaceTypeDesc,
-       LeagueTitle, LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, SeasonTitle,
-       SeasonTimer, SeasonProgress)
+FIELDS(SelectRaceDialogContext, Items, CanStart, PrizeSilver, PrizeCups, RaceIcon, RaceTitle, RaceTypeDesc, LeagueTitle,
+       LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, SeasonTitle, SeasonTimer, SeasonProgress)
 FIELDS(RaceKindsDialog)
 FIELDS(SelectRaceDialogController)
 HANDLERS(SelectRaceDialogController, OnClickStartStopRace, OnClickDonuts, OnClickArenaButton, OnClickLeaderboardButton)
