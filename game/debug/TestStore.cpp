@@ -17,9 +17,10 @@ void TestStore::Buy(const std::string& productId, std::function<void(std::string
 
 void TestStore::Switch(bool on) {
     static Ptr<Store> replaced;
-    if (on && !replaced && !BankStoreManager::Instance().IsReady())
+    bool isOn = bool(Cast<TestStore>(OutsideServices::Store));
+    if (on && !isOn && !BankStoreManager::Instance().IsReady())
         replaced = std::exchange(OutsideServices::Store, New<TestStore>());
-    else if (!on && replaced)
+    else if (!on && isOn)
         OutsideServices::Store = std::exchange(replaced, nullptr);
     BankStoreManager::Instance();  // takes notice
 }

@@ -1,4 +1,5 @@
 #include "game/data/LeagueMarket.h"
+#include "game/debug/TestStore.h"
 #include "game/economy/BankItemInfoController.h"
 #include "game/economy/MarketConfirmController.h"
 #include "game/economy/MarketController.h"
@@ -12,6 +13,7 @@
 #include "game/ui/MenuDialogs.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/game/ui/Looks.h"
+#include "tests/support/GameRun.h"
 
 namespace {
 
@@ -196,17 +198,17 @@ TEST_F(MarketTest, GoldBecomesSilverAsOftenAsThePlayerLikes) {
     }
     EXPECT_EQ(Held("silver"), 2000);
     EXPECT_EQ(Held("gold"), 5);
-    int tickets = Held("autopilot_ticket");
-    Player::Press("Exchange/Tickets/Button");
+    int chips = Held("lucky_chip");
+    Player::Press("Exchange/Chips/Button");
     EXPECT_TRUE(Player::Sees("GoldAlert"));
-    EXPECT_EQ(Held("autopilot_ticket"), tickets);
+    EXPECT_EQ(Held("lucky_chip"), chips);
     Player::Press("GoldAlert/Buy");  // no store: the market's gold
     Player::Wait(0.3f);
     EXPECT_FALSE(Player::Sees("GoldAlert"));
-    Profile().Resources["gold"] = 12;
+    Profile().Resources["gold"] = 40;
     OpenMarket(MarketControllerTab::ConvertGold);
-    Player::Press("Exchange/Tickets/Button");
-    EXPECT_EQ(Held("autopilot_ticket"), tickets + 5);
+    Player::Press("Exchange/Chips/Button");
+    EXPECT_EQ(Held("lucky_chip"), chips + 10);
     EXPECT_EQ(Held("gold"), 0);
 }
 
@@ -301,6 +303,17 @@ TEST_F(MarketTest, MembersGetAPresentADay) {
     EXPECT_FALSE(Player::Reads("Active for"));
 }
 
+TEST_F(MarketTest, DevelopersBuyWithoutAStore) {
+    TestStore::Switch(true);
+    int gold = Held("gold");
+    BankStoreManager::Instance().InitiatePurchase("bankitem_gold_1", "");
+    EXPECT_EQ(Held("gold"), gold + 80);
+    TestStore::Switch(false);
+    EXPECT_EQ(OutsideServices::Store, shop);
+    BankStoreManager::Instance().InitiatePurchase("bankitem_gold_1", "");
+    EXPECT_EQ(Held("gold"), gold + 80);
+}
+
 TEST_F(MarketTest, AnAlertSellsTheFirstPackThatIsEnough) {
     OpenStore();
     Profile().Resources["gold"] = 0;
@@ -374,6 +387,10 @@ TEST_F(MarketTest, FitsInBothLanguagesOnEveryScreen) {
             check("Market", "Gold");
             OpenMarket(MarketControllerTab::ConvertGold);
             check("Market", "Exchange");
+            if (height > 450) {  // what follows is as low as that on every screen
+                Player::Press("Market/Close");
+                continue;
+            }
             Player::Press("Purse/Vip");
             check("VipInfo", "Vip");
             Player::Press("VipInfo/Close");
@@ -400,4 +417,44 @@ TEST_F(MarketTest, FitsInBothLanguagesOnEveryScreen) {
             check("SponsoredReward", "Sponsors");
             sponsors->Close(true);
         }
+}
+
+// ------------------------------------------------------------------------------------------------------- whole game
+
+TEST(MarketRun, WhatIsBoughtIsKept) {
+    int gold = 0, silver = 0;
+    {
+        GameRun run;
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+        Player::Press("CarClaim/Claim");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        Player::Press("Tabs/Market");
+        GameRun::Wait(0.5f);
+        Looks::Save("market/hub");
+        Player::Press("Purse/Silver");
+        GameRun::Wait(0.3f);
+        Player::Press("Exchange/First");
+        GameRun::Wait(0.3f);
+        Looks::Save("market/hub-confirm");
+        Player::Press("MarketConfirmation/Buy");
+        Player::Press("Rewards/Ok");
+        Player::Press("Tabs/Market");
+        EXPECT_FALSE(Player::Sees("Purse"));
+        auto& profile = *GlobalData::UserProfile->UserProfileData;
+        GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(3));
+        GameRun::Wait(1.1f);
+        Looks::Save("market/hub-sponsors-wait");
+        Player::Press("Sponsors/Open");
+        GameRun::Wait(0.5f);
+        Looks::Save("market/hub-sponsors");
+        gold = profile.GetResource("gold"), silver = profile.GetResource("silver");
+        EXPECT_GT(silver, 1000);
+        Loop::Quit();
+        GameRun::Wait(0.2f);
+    }
+    GameRun again(GameRun::Data::Kept);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    EXPECT_EQ(profile.GetResource("gold"), gold);
+    EXPECT_EQ(profile.GetResource("silver"), silver);
 }
