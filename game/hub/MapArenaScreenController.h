@@ -21,6 +21,8 @@ public:
     Task<> OnClickCarUpgrade();
     void OnClickStarsUpgrade();
     void OnClickCarListExtended();
+    void OnClickStartSelectedRace();  // at once, of the kind last chosen
+    void OnClickStartRace();          // chooses one first
     void OnBackBtnHandler();
 
     void OnEnabled() override;
