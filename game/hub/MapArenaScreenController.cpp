@@ -24,6 +24,7 @@
 #include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/hub/StageView.h"
 #include "game/presentation/AudioController.h"
+#include "game/styling/StylingScreen.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -34,7 +35,7 @@ FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, B
        CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker)
 FIELDS(MapArenaScreenController, stage)
 HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarUpgrade, OnClickStarsUpgrade,
-         OnClickCarListExtended, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler)
+         OnClickCarListExtended, OnClickCarStyling, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler)
 
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
@@ -171,6 +172,7 @@ void MapArenaScreenController::OnClickCarListExtended() {
     UiController::Instance()->ShowDialog<CarsListController>("CarListExtended")->Initialize(player->Model);
 }
 
+Task<> MapArenaScreenController::OnClickCarStyling() { return StylingScreen::Open(player); }
 void MapArenaScreenController::OnClickStartSelectedRace() {
     RaceStarter::Start(SelectRaceTypeButtonController::ChosenKind(), RaceStarter::Rivals::Kept);
 }

@@ -21,6 +21,7 @@ public:
     Task<> OnClickCarUpgrade();
     void OnClickStarsUpgrade();
     void OnClickCarListExtended();
+    Task<> OnClickCarStyling();
     void OnClickStartSelectedRace();  // at once, of the kind last chosen
     void OnClickStartRace();          // chooses one first
     void OnBackBtnHandler();
