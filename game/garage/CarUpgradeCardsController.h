@@ -67,6 +67,7 @@ public:
     void OnClickInstall();                     // or removes, when it is in the slot
     void OnClickUpgradeSlot(bool upgradeMax);  // by one level, or as far as the chosen card needs to be installed
     void OnClickUpgrade();
+    void OnDropInSlot(CardPartInventoryContainer& item, int slotIndex);
     void MarketButton();
     void OnClickCardsInventory();
     void OnClickCarListExtended();

@@ -197,6 +197,15 @@ void Controller::OnClickUpgradeSlot(bool upgradeMax) {
         UpgradeRules::Install(*carData, card);
 }
 
+// Silver is only paid with a button that tells how much.
+void Controller::OnDropInSlot(CardPartInventoryContainer& item, int slotIndex) {
+    if (!selectedSlot || selectedSlot->slotIndex != slotIndex) return;
+    OnCardSelect(&item);
+    const CarCardData& card = *item.Data();
+    bool isFree = UpgradeRules::GetSlotPrice(*carData, slotIndex, DataModelUtils::GetLevel(card)) == 0;
+    if (!item.IsInstalled() && isFree) OnClickUpgradeSlot(true);
+}
+
 void Controller::OnClickUpgrade() {
     if (selectedCard)
         UiController::Instance()

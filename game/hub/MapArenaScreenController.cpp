@@ -24,6 +24,7 @@
 #include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/hub/StageView.h"
 #include "game/presentation/AudioController.h"
+#include "game/styling/StylingScreen.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -34,7 +35,8 @@ FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, B
        CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker)
 FIELDS(MapArenaScreenController, stage)
 HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarUpgrade, OnClickStarsUpgrade,
-         OnClickCarListExtended, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler)
+         OnClickCarListExtended, OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace,
+         OnBackBtnHandler)
 
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
@@ -173,6 +175,7 @@ void MapArenaScreenController::OnClickCarListExtended() {
 
 void MapArenaScreenController::OnClickCardsInventory() { UiController::Instance()->ShowDialog("CardsInventory"); }
 
+Task<> MapArenaScreenController::OnClickCarStyling() { return StylingScreen::Open(player); }
 void MapArenaScreenController::OnClickStartSelectedRace() {
     RaceStarter::Start(SelectRaceTypeButtonController::ChosenKind(), RaceStarter::Rivals::Kept);
 }

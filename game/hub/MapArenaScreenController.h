@@ -18,11 +18,12 @@ public:
     void OnPrevCar() { Step(-1); }
     void OnShowSelectedCar(const std::string& model);
     Task<> OnClickToClaim();
-    void OnClickStartSelectedRace();  // at once, of the kind last chosen
-    void OnClickStartRace();          // chooses one first
     Task<> OnClickCarUpgrade();
     void OnClickStarsUpgrade();
     void OnClickCarListExtended();
+    Task<> OnClickCarStyling();
+    void OnClickStartSelectedRace();  // at once, of the kind last chosen
+    void OnClickStartRace();          // chooses one first
     void OnClickCardsInventory();
     void OnBackBtnHandler();
 

@@ -1,10 +1,12 @@
 #include "game/garage/UpgradeRules.h"
 
+#include "engine/core/Format.h"
 #include "game/data/CarBuilding.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
 #include "game/garage/CarCardInfoController.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
@@ -52,6 +54,7 @@ protected:
         Player::Press("Slots/" + slot);
         GameRun::Wait(0.4f);
     }
+    static void LookAtAll();
     static CarData& Car() { return *UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
     static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 
@@ -60,9 +63,10 @@ private:
 };
 
 void Picture(const std::string& name) {
-    for (int height : {450, 563, 750}) {
+    bool isRussian = LocalizationManager::CurrentLanguage() == LocalizationManager::Russian;
+    for (int height : isRussian ? std::vector{451} : std::vector{450, 563, 750}) {
         Window::Resize(1000, height);
-        Player::Wait(0.5f);
+        Player::Wait(0.1f);
         Looks::Save("garage/" + name + "-" + std::to_string(height));
         Looks::Check(UiController::Instance()->Object(), name + " " + std::to_string(height));
     }
@@ -252,6 +256,39 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     EXPECT_EQ(Profile().GetResource("silver"), 0);
 }
 
+TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
+    for (const char* rarity : {"common", "rare", "epic"})
+        for (const char* brand : {"DOVAVA", "ZIVEVU", "VOVAZ"}) Give(Format("engine_{0}_{1}", brand, rarity));
+    Enter();
+    OpenSlot("Engine");
+    float place = Player::PlaceOf("ToMarket").x;
+    Player::Drag("Cards/InventoryCard", {-200, 0});
+    EXPECT_LT(Player::PlaceOf("ToMarket").x, place - 100) << "a quick drag scrolls";
+    Player::Drag("Scroller", {200, 0});
+    GameRun::Wait(1);
+    int cog = CarDataExtensions::GetCog(Car());
+    auto take = [](const char* to) {
+        Player::Down("Cards/InventoryCard");
+        Player::Wait(0.3f);
+        Player::Move(Player::PlaceOf(to));
+        Player::Wait(0.1f);
+        Looks::Save("garage/dragged");
+        Player::Up();
+        Player::Wait(0.1f);
+    };
+    take("Slots/Nitro");
+    EXPECT_EQ(Car().UpgradeCards[1], "") << "it doesn't fit there";
+    take("Slots/Engine");
+    EXPECT_EQ(Car().UpgradeCards[0], "") << "silver is never paid by the way";
+    Profile().CarUpgradeCards = {Give("engine_DOVAVA_rare")};
+    Player::Press("Slots/Engine");
+    GameRun::Wait(0.5f);
+    OpenSlot("Engine");
+    take("Slots/Engine");
+    EXPECT_EQ(Car().UpgradeCards[0], "engine_DOVAVA_rare");
+    EXPECT_GT(CarDataExtensions::GetCog(Car()), cog);
+}
+
 TEST_F(Garage, TheArrowsGoThroughTheOwnCarsOnly) {
     std::string first = Car().Model;
     Own("tamarin_vesper");
@@ -277,7 +314,6 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     GameRun::Wait(1.5f);
     EXPECT_EQ(Player::Find("CarList/Own").ChildCount(), 2);
     EXPECT_EQ(Player::Find("CarList/Others").ChildCount(), 10);
-    Picture("car-list");
     Player::Press("CarList/Own/Car");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
     EXPECT_EQ(Car().Model, "tamarin_vesper") << "the best stands first";
@@ -286,7 +322,7 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     Picture("car-list-extended");
 }
 
-TEST_F(Garage, Looks) {
+void Garage::LookAtAll() {
     Profile().Resources["silver"] = 48250;
     int level = 1;
     for (const char* id : {"engine_DOVAVA_common", "engine_ZIVEVU_common", "engine_VOVAZ_rare", "engine_DOVAVA_epic",
@@ -298,6 +334,10 @@ TEST_F(Garage, Looks) {
     UpgradeRules::Install(Car(), "nitro_DOVAVA_rare");
     UpgradeRules::Install(Car(), "steering_VOVAZ_legend");
     Picture("hub");
+    Player::Press("NavigationPanel/Cars");
+    GameRun::Wait(1.5f);
+    Picture("cars");
+    Player::Press("CarList/Close");
     Enter();
     Picture("garage");
     OpenSlot("Engine");
@@ -317,4 +357,11 @@ TEST_F(Garage, Looks) {
     GameRun::Wait(0.6f);
     Player::Press("Show/MotorOn");
     Picture("show");
+}
+
+TEST_F(Garage, LooksWellInEveryForm) { LookAtAll(); }
+TEST_F(Garage, LooksWellInRussian) {
+    LocalizationManager::Initialize(LocalizationManager::Russian);
+    EventManager::DispatchEvent(EventTypeConstants::LOCALIZATION_CHANGED);
+    LookAtAll();
 }
