@@ -381,8 +381,10 @@ TEST_F(MarketTest, FitsInBothLanguagesOnEveryScreen) {
             };
             OpenMarket();
             check("Market", "Top");
-            Player::Drag("Scroll", {0, 300}, 0.5f);
-            check("Market", "Crates");
+            for (const char* part : {"Cards", "Crates"}) {
+                Player::Drag("Scroll", {0, 250}, 0.5f);
+                check("Market", part);
+            }
             OpenMarket(MarketControllerTab::Gold);
             check("Market", "Gold");
             OpenMarket(MarketControllerTab::ConvertGold);
