@@ -25,7 +25,8 @@ public:
     Property<bool> IsShowInventoryInstallButton, IsShowInventoryUnintallButton;
 
     Property<int> SelectedSlotLevel;
-    Property<std::string> SlotNextText, SlotNextPrice, SlotNextIcon;  // the price is empty when it is free
+    Property<std::string> SlotNextText, SlotNextPrice;  // the price is empty when it is free
+    Property<Ptr<Sprite>> SlotNextIcon;
     Property<bool> ShowSlotUpgrade1Button;
     Property<std::string> SlotAllText;  // what installing costs, when the slot has to rise for the card
     Property<bool> SlotCanUpgradeAll;

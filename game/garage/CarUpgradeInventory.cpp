@@ -3,9 +3,10 @@
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
 #include "game/data/CarDataExtensions.h"
+#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/Rarity.h"
-#include "game/economy/CardUtils.h"
+#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarCardInfoController.h"
@@ -158,7 +159,8 @@ void Controller::UpdateSelectedSlotInfo(const CarCardData& card) {
     context->ShowSlotUpgrade1Button = own < UpgradeRules::GetSlotLevelMax(*carData);
     context->SlotNextText = LocalizationManager::Get("slot_raise", own + 1);
     context->SlotNextPrice = figure(price(own + 1));
-    context->SlotNextIcon = price(own + 1) > 0 ? "Ui/icons/silver" : "";
+    auto silver = ConfigurationsExtensions::GetConfiguration(ResourceItem(ResourceIdConstants::SILVER, 1));
+    context->SlotNextIcon = price(own + 1) > 0 ? LoadPicture(silver->imageType) : nullptr;
     context->SlotAllText = price(needed) > 0 ? LocalizationManager::Get("slot_raise_for", needed, price(needed)) : "";
     context->IsShowInventoryInstallButton = !isInstalled && !isLow;
     context->SlotCanUpgradeAll = !isInstalled && isLow;

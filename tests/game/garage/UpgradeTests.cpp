@@ -4,6 +4,7 @@
 #include "game/data/CarBuilding.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/ConfigurationsExtensions.h"
+#include "game/data/ConfigurationsUtils.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
@@ -181,7 +182,9 @@ TEST_F(Upgrades, ALevelReachedByACardPaysItsPrizesAtOnce) {
 
 TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     Profile().Resources["blueprint_d_c"] = 12;
-    Profile().Resources["silver"] = 400;
+    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem("blueprint_d_c", 1));
+    int price = 3 * ConfigurationsUtils::ParseResource(blueprint->price).Amount;
+    Profile().Resources["silver"] = price - 1;
     Profile().Resources["gold"] = 0;
     Profile().Resources["xp"] = GlobalData::Configurations->Levels.back()->minExp;  // no level pays more
     int cog = CarDataExtensions::GetCog(car);
@@ -193,10 +196,10 @@ TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     Player::Press("BlueprintsAlert/Buy");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     Player::Press("SilverAlert/Close");
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 1000);
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 201);
     Player::Press("BlueprintsAlert/Buy");
     EXPECT_EQ(Held("blueprint_d_c"), 15);
-    EXPECT_EQ(Held("silver"), 200) << "400 each";
+    EXPECT_EQ(Held("silver"), 200);
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     Player::Press("SilverAlert/Close");
