@@ -97,7 +97,7 @@ private:
     void OnActiveCarChanged();
     void OnCardDrag(const CarCardDragEvent& event);
     void Refresh();  // after any change of the car, the cards or the wallet
-    void UpdateMarkers();
+    void UpdateCarListAndInventoryMarkers();
     void UpdateFreeCrateTimer();
     void RefreshDebugInfo();
 
@@ -112,7 +112,7 @@ private:
     void OnCardSelect(Ref<CardPartInventoryContainer> item);
     void RefreshSelectedButtons();
     void UpdateSelectedSlotInfo(const CarCardData& card);
-    void Preview(const Ptr<CarCardData>& card);  // none: the car as it is
+    void ShowChangedParams(const Ptr<CarCardData>& card);  // none: the car as it is
 
     Ptr<CarUpgradeCardsContext> context;
     Ptr<CarData> carData;

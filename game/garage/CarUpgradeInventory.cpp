@@ -137,7 +137,7 @@ void Controller::RefreshSelectedButtons() {
     context->IsShowInventoryUnintallButton = isChosen && selectedCard->IsInstalled();
     if (!isChosen) {
         context->IsShowInventoryInstallButton = context->SlotCanUpgradeAll = false;
-        return Preview(nullptr);
+        return ShowChangedParams(nullptr);
     }
     const Ptr<CarCardData>& card = selectedCard->Data();
     const CarUpgradeCardsConfig& config = *selectedCard->card->cardConfig;
@@ -147,7 +147,7 @@ void Controller::RefreshSelectedButtons() {
     context->CardLevel = LocalizationManager::Get("card_level", DataModelUtils::GetLevel(*card));
     context->IsCardReadyToUpgrade = static_cast<bool>(DataModelUtils::IsReadyToUpgrade(*card));
     UpdateSelectedSlotInfo(*card);
-    Preview(card);
+    ShowChangedParams(card);
 }
 
 void Controller::UpdateSelectedSlotInfo(const CarCardData& card) {
@@ -166,7 +166,7 @@ void Controller::UpdateSelectedSlotInfo(const CarCardData& card) {
     context->SlotCanUpgradeAll = !isInstalled && isLow;
 }
 
-void Controller::Preview(const Ptr<CarCardData>& card) {
+void Controller::ShowChangedParams(const Ptr<CarCardData>& card) {
     if (!card) return techInfoPanel->UpdateContext(*carData);
     CarData with = *carData;
     with.UpgradeCards[CarUpgradeCardsConfig::GetSlotIndex(DataModelUtils::GetConfig(*card)->type)] = card->Id;
@@ -174,7 +174,7 @@ void Controller::Preview(const Ptr<CarCardData>& card) {
 }
 
 void Controller::OnCardDrag(const CarCardDragEvent& event) {
-    Preview(event.state ? event.cardData : selectedCard ? selectedCard->Data() : nullptr);
+    ShowChangedParams(event.state ? event.cardData : selectedCard ? selectedCard->Data() : nullptr);
 }
 
 // ------------------------------------------------------------------------------------------------------------- buttons
