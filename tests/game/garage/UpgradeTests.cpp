@@ -13,6 +13,8 @@
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/CarsListController.h"
+#include "game/race/RaceController.h"
+#include "game/race/RaceLooseController.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
@@ -323,6 +325,26 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     Player::Press("CarUpgradeCards/Cars");
     GameRun::Wait(1.5f);
     Picture("car-list-extended");
+}
+
+TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    float before = CarDataExtensions::CalculateCarParamPlayer(Car(), CarParameterType::ENGINE_POWER);
+    Give("engine_DOVAVA_common");
+    Give("tyre_DOVAVA_common");
+    UpgradeRules::Install(Car(), "engine_DOVAVA_common");
+    Player::Press("Start/Race");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+    EXPECT_GT(RaceController::Instance()->RaceData()->PlayerMember()->Parameters->Power, before);
+    UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose")->InitializeAuto();
+    GameRun::Wait(0.5f);
+    Player::Press("RaceLoose/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    OpenSlot("Tyre");
+    Player::Press("Install");
+    EXPECT_EQ(Car().UpgradeCards[3], "tyre_DOVAVA_common");
+    Player::Press("CarUpgradeCards/Back");
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 }
 
 void Garage::LookAtAll() {
