@@ -100,6 +100,9 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     Save("prizes");
     Player::Press("RaceRewardsLeague/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    GameRun::Wait(3);
+    EXPECT_TRUE(Player::Sees("CrateSlots/Place0/Ready")) << "the first crate";
+    Save("hub");
 }
 
 TEST_F(RaceScreenTest, EachKindHasItsPanel) {
