@@ -26,7 +26,6 @@ struct UserData {
     bool RetryCurrentRace = false;          // the race just lost
     bool RetryCurrentChampionship = false;  // from the hub
     Ptr<RaceData> RetryCurrentChampionshipRaceData;
-    int deltaCupsForStaticCrates = 0;  // since the panel of static crates last counted
 
     // Leaderboard entries to upload.
     bool UpdateExpRank = false;

@@ -63,8 +63,8 @@ void CrateStaticItem::UpdateProgress() {
     context->Discount = "-" + std::to_string(StaticCrateRules::GetDiscountPercent()) + "%";
 }
 
-void CrateStaticItem::AddCups(int value, bool withAni) {
-    data->cups = std::max(0, data->cups + value);
+void CrateStaticItem::ShowCups(bool withAni) {
+    if (curCups == data->cups) return UpdateProgress();  // perhaps of another league
     StopAllTasks();
     if (withAni)
         StartTask(Fill());
@@ -123,13 +123,7 @@ void CratesStaticPanel::OnResourcesUpdated(const ProfileResourcesChangedEvent& e
 }
 
 void CratesStaticPanel::UpdateCratesProgress(bool withAni) {
-    int cups = std::exchange(GlobalData::UserProfile->deltaCupsForStaticCrates, 0);
-    for (auto& crate : crates)
-        if (cups != 0)
-            crate->AddCups(cups, withAni);
-        else
-            crate->UpdateProgress();  // perhaps of another league
-    if (cups != 0) EventManager::DispatchEvent(Names::SAVE_GAME);
+    for (auto& crate : crates) crate->ShowCups(withAni);
 }
 
 void CratesStaticPanel::UpdateDiscount() {

@@ -26,7 +26,7 @@ public:
 
     void Initialize(const Ptr<CrateStaticSlotData>& slot);
     void UpdateProgress();
-    void AddCups(int value, bool withAni);
+    void ShowCups(bool withAni);
     const Ptr<CrateStaticSlotData>& GetData() const { return data; }
 
     void OnClickOpen();  // a full one

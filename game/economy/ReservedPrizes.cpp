@@ -5,6 +5,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/CrateSlotsUtils.h"
+#include "game/economy/StaticCrateRules.h"
 #include "game/frame/EventManager.h"
 
 namespace Game::ReservedPrizes {
@@ -53,7 +54,7 @@ Payout Pay(UserData& user) {
             PayCar(user, prize.Amount);
         else
             UserProfileExtensions::AddResource(user, prize);
-        if (prize.Id == ResourceIdConstants::LEAGUE_RATING_POINTS) user.deltaCupsForStaticCrates = prize.Amount;
+        if (prize.Id == ResourceIdConstants::LEAGUE_RATING_POINTS) StaticCrateRules::AddCups(prize.Amount);
     }
     if (!payout.IsEmpty()) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     return payout;

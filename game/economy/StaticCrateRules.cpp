@@ -22,6 +22,13 @@ Ptr<CrateStaticSlotData> GetSlot(const std::string& type) {
     return slots.back();
 }
 
+void AddCups(int cups) {
+    for (const char* type : Types) {
+        Ptr<CrateStaticSlotData> slot = GetSlot(type);
+        slot->cups = std::max(0, slot->cups + cups);
+    }
+}
+
 int GetCupsToOpen(const CrateStaticSlotData& slot) {
     constexpr int Unset = 999;
     Ptr<LeagueCratesConfig> crate = CratesUtils::GetLeagueCrate(slot.crateType);

@@ -11,6 +11,7 @@ namespace Game::StaticCrateRules {
 inline constexpr const char* Types[] = {"silver", "gold", "crown", "magic"};
 
 Ptr<CrateStaticSlotData> GetSlot(const std::string& type);  // made when the player has none
+void AddCups(int cups);                                     // to each of them; never below 0
 int GetCupsToOpen(const CrateStaticSlotData& slot);         // of the player's league
 
 int GetFullPrice(int cupsToOpen, int cups);  // gold

@@ -8,6 +8,7 @@
 #include "game/economy/LeagueMarketCrateInfoController.h"
 #include "game/economy/NoFreeCrateSlotsAlertController.h"
 #include "game/economy/RewardsController.h"
+#include "game/economy/StaticCrateRules.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/online/AdsEvents.h"
@@ -225,7 +226,7 @@ TEST_F(CrateDialogs, ACrateThatCompletesACarLeadsToIt) {
 TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     Profile().Resources["league_rating_points"] = 0;
     ShowHubCrates();
-    GlobalData::UserProfile->deltaCupsForStaticCrates = 70;
+    StaticCrateRules::AddCups(70);
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
     Player::Wait(0.7f);
