@@ -1,0 +1,75 @@
+#include "game/economy/LeagueMarketCrateInfoController.h"
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ResourceItem.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/CrateOpeningDialogController.h"
+#include "game/economy/CratesUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/online/LogAppEvents.h"
+#include "game/ui/DialogUtils.h"
+
+namespace Game {
+
+FIELDS(LeagueMarketCrateInfoContext, CanBuy, IsFree, IsFreeDue, ButtonFreeText, OpeningCost)
+FIELDS(LeagueMarketCrateInfoController)
+HANDLERS(LeagueMarketCrateInfoController, OnClickOpenFree, OnClickOpenForGold)
+
+using Controller = LeagueMarketCrateInfoController;
+
+static DateTime& LastFree() { return GlobalData::UserProfile->UserProfileData->LeagueCrateDailyLastTimeOpen; }
+
+void Controller::Initialize(const std::string& type, const std::string& market, bool showButtons) {
+    marketType = market;
+    Initialize(CratesUtils::GetLeagueCrate(type), showButtons);
+}
+
+void Controller::Initialize(const Ptr<LeagueCratesConfig>& config, bool showButtons) {
+    context = ContextOf<LeagueMarketCrateInfoContext>(Object());
+    crate = config;
+    context->ShowCrate(*crate);
+    bool isFree = crate->type == LeagueCrateTypeConstants::DAILY;
+    context->IsFree = showButtons && isFree;
+    context->CanBuy = showButtons && !isFree;
+    if (!isFree) context->OpeningCost = crate->price;
+    UpdateFreeText();
+    InvokeRepeating(&Controller::UpdateFreeText, 1, 1);
+}
+
+void Controller::UpdateFreeText() {
+    int hours = ConfigurationsExtensions::GetConstantInt("free_daily_crate_time");
+    TimeSpan left = LastFree() + TimeSpan::FromHours(hours) - GameDateTime::UtcNow();
+    context->IsFreeDue = left < TimeSpan();
+    context->ButtonFreeText = context->IsFreeDue ? LocalizationManager::Get("free_open")
+                                                 : LocalizationManager::Get("free_in", TimeUtils::ToLowString(left));
+}
+
+void Controller::OnClickOpenFree() {
+    UpdateFreeText();
+    if (!context->IsFree || !context->IsFreeDue) return;
+    LastFree() = GameDateTime::UtcNow();
+    UpdateFreeText();
+    CrateOpeningDialogController::Open(crate);
+}
+
+void Controller::OnClickOpenForGold() {
+    if (!context->CanBuy) return;
+    const UserData& user = *GlobalData::UserProfile;
+    ResourceItem price(ResourceIdConstants::GOLD, crate->price);
+    if (!UserProfileExtensions::IsEnoughResources(user, price))
+        DialogUtils::ShowAlertDialogByCurrency(price);
+    else {
+        UserProfileExtensions::RemoveResource(user, price.Id, price.Amount);
+        CrateOpeningDialogController::Open(crate);
+        if (!marketType.empty())
+            EventManager::DispatchEvent(
+                LogAppBasicEvent(LogAppEventType::MarketBuy, {{"market_and_resource", marketType + "_" + crate->id}}));
+    }
+    Close(true);
+}
+
+}  // namespace Game
