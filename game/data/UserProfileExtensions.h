@@ -54,6 +54,8 @@ Task<> CheckOnNewLevel(int oldUserLevel, int oldPlayerXP);  // hands them out an
 bool CheckCode(const UserData& user, const std::string& code);  // promo codes; true when its prizes were paid
 DateTime ParseCodeDate(const std::string& date);                // day-month-year; without one it is valid for ever
 
+// Sponsored missions: one for each kind of race.
+const char* GetMissionType(RaceOrigin origin);  // a MissionSponsoredType, or "" for a kind without missions
 Ptr<MissionSponsoredData> GetMissionSponsoredData(const ProfileData& profile, RaceOrigin origin);
 void UpdateMissionSponsoredDeltaProgress(const ProfileData& profile, RaceOrigin origin, bool raceResult,
                                          const std::string& action, float delta);

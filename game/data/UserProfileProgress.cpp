@@ -147,7 +147,7 @@ DateTime ParseCodeDate(const std::string& date) {
     return DateTime(ParseInt(parts[2]), ParseInt(parts[1]), ParseInt(parts[0]));
 }
 
-static const char* MissionType(RaceOrigin origin) {
+const char* GetMissionType(RaceOrigin origin) {
     switch (origin) {
         case RaceOrigin::TimeTrials: return MissionSponsoredType::TIMES_TRIAL;
         case RaceOrigin::CrowdRaces: return MissionSponsoredType::CROWD_RACE;
@@ -159,7 +159,7 @@ static const char* MissionType(RaceOrigin origin) {
 }
 
 Ptr<MissionSponsoredData> GetMissionSponsoredData(const ProfileData& profile, RaceOrigin origin) {
-    return First(profile.MissionsSponsored, [&](auto& mission) { return mission.raceType == MissionType(origin); });
+    return First(profile.MissionsSponsored, [&](auto& mission) { return mission.raceType == GetMissionType(origin); });
 }
 
 void UpdateMissionSponsoredDeltaProgress(const ProfileData& profile, RaceOrigin origin, bool raceResult,

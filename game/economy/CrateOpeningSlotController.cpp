@@ -64,8 +64,9 @@ void Slot::UpdateTimer() {
     if (!config) return;
     if (isBoosterCrateTime != BoostersUtils::CheckActiveBooster(ResourceIdConstants::BOOSTER_CRATE_TIME))
         UpdateContext();
-    if (!context->IsProcess) return;
     int duration = CrateSlotsUtils::GetUnlockTime(*config, isBoosterCrateTime);
+    bool needsNoTime = context->IsClose && duration <= 0;
+    if (!context->IsProcess && !needsNoTime) return;
     TimeSpan remaining = CrateSlotsUtils::GetRemaining(*data, duration);
     if (remaining <= TimeSpan()) return Finish();
     context->Timer = TimeUtils::ToLowString(remaining);

@@ -1,6 +1,7 @@
 #include "game/economy/ResourceParticleAnimationController.h"
 
 #include "engine/core/Time.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Game {
 
@@ -31,10 +32,15 @@ Task<> ResourceParticleAnimationController::Fly(D d) {
     Object().Destroy();
 }
 
+static Vector3 MiddleOf(const SceneObject& widget) {
+    auto* rect = widget.Find<RectTransform>();
+    return rect ? Vector3(rect->ScreenRect().Centre(), 0) : widget.Position();
+}
+
 void ResourceParticleAnimationController::Show(float part, float time) {
     Canvas* canvas = Canvas::Of(Object());
     float height = config.deviationCurve.Evaluate(part) * (canvas ? canvas->PixelsPerUnit() : 1);
-    Object().SetPosition(Lerp(start->Position(), end->Position(), part) + Vector3(0, height, 0));
+    Object().SetPosition(Lerp(MiddleOf(*start), MiddleOf(*end), part) + Vector3(0, height, 0));
     if (group) group->SetAlpha(config.alphaCurve.Evaluate(time));
 }
 

@@ -14,9 +14,11 @@ static Ptr<LeagueConfig> Last(Match match) {
     return last;
 }
 
-Ptr<LeagueConfig> GetCurrentLeague() {
-    return GetLeague(GlobalData::UserProfile->UserProfileData->GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS));
+int Rating() {
+    return GlobalData::UserProfile->UserProfileData->GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS);
 }
+
+Ptr<LeagueConfig> GetCurrentLeague() { return GetLeague(Rating()); }
 
 Ptr<LeagueConfig> GetLeague(int leagueRatingPoints) {
     return Last([&](const LeagueConfig& league) { return league.ratingMin <= leagueRatingPoints; });
@@ -38,6 +40,12 @@ CrownCrateProgress GetCrownCrateProgress() {
 Ptr<LeagueConfig> GetNextLeague(int leagueRatingPoints) {
     int next = GetLeague(leagueRatingPoints)->index + 1;
     return Last([&](const LeagueConfig& league) { return league.index <= next; });
+}
+
+float GetProgress(int leagueRatingPoints) {
+    int from = GetLeague(leagueRatingPoints)->ratingMin, to = GetNextLeague(leagueRatingPoints)->ratingMin;
+    if (leagueRatingPoints >= to) return 1;
+    return static_cast<float>(leagueRatingPoints - from) / static_cast<float>(to - from);
 }
 
 }  // namespace Game::LeagueUtils

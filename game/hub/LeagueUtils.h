@@ -5,6 +5,7 @@
 // Leagues by league points. None below the first one.
 namespace Game::LeagueUtils {
 
+int Rating();                          // the player's league points
 Ptr<LeagueConfig> GetCurrentLeague();  // of the player
 Ptr<LeagueConfig> GetLeague(int leagueRatingPoints);
 // The crate that the quests of the day lead to.
@@ -14,5 +15,6 @@ struct CrownCrateProgress {
 };
 CrownCrateProgress GetCrownCrateProgress();
 Ptr<LeagueConfig> GetNextLeague(int leagueRatingPoints);  // the last league is its own next one
+float GetProgress(int leagueRatingPoints);                // towards the next league, 0 to 1; 1 in the last one
 
 }  // namespace Game::LeagueUtils

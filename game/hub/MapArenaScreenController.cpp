@@ -12,6 +12,8 @@
 #include "game/garage/CarClaimController.h"
 #include "game/hub/MapMenuCarPlaceController.h"
 #include "game/hub/MapSceneManager.h"
+#include "game/hub/RaceStarter.h"
+#include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/hub/StageView.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/SplashScreenController.h"
@@ -21,7 +23,8 @@ namespace Game {
 
 FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintProgress, BlueprintDescription)
 FIELDS(MapArenaScreenController, stage)
-HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnBackBtnHandler)
+HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickStartSelectedRace, OnClickStartRace,
+         OnBackBtnHandler)
 
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
@@ -53,6 +56,10 @@ Task<> MapArenaScreenController::Prepare() {
     ShowCar();
     context->IsShowChangeCarBtn = cars.Count() > 1;
     SetInit(true);
+    if (RaceStarter::IsRepeatAsked()) {
+        RaceStarter::Repeat();
+        co_return;
+    }
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     Started<> hidden = SplashScreenController::Instance()->Hide();
     co_await hidden;
@@ -70,7 +77,10 @@ void MapArenaScreenController::ListCars() {
     auto found = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == wanted; });
     if (found == cars.end()) found = std::ranges::find_if(cars, [](auto& car) { return car->IsClaimed; });
     carIndex = found == cars.end() ? 0 : static_cast<int>(found - cars.begin());
-    if (active.empty() && cars[carIndex]->IsClaimed) active = cars[carIndex]->Source->id;
+    // Races need a car that is his; the game may have lost the last one.
+    if (UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile)) return;
+    auto own = std::ranges::find_if(cars, [](auto& car) { return car->IsClaimed; });
+    if (own != cars.end()) active = (*own)->Source->id;
 }
 
 void MapArenaScreenController::Step(int by) {
@@ -117,6 +127,11 @@ void MapArenaScreenController::ShowBlueprints(const CarConfig& config) {
 // ----------------------------------------------------------------------------------------------------------- the ways
 
 Task<> MapArenaScreenController::OnClickToClaim() { return CarClaimController::Open(player->Model); }
+
+void MapArenaScreenController::OnClickStartSelectedRace() {
+    RaceStarter::Start(SelectRaceTypeButtonController::ChosenKind(), RaceStarter::Rivals::Kept);
+}
+void MapArenaScreenController::OnClickStartRace() { UiController::Instance()->ShowDialog("SelectRace"); }
 
 void MapArenaScreenController::OnBackBtnHandler() {
     if (!exitDialog) exitDialog = UiController::Instance()->ShowDialog("ExitDialog").Body();

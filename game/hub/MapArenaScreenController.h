@@ -17,6 +17,8 @@ public:
     void OnNextCar() { Step(1); }
     void OnPrevCar() { Step(-1); }
     Task<> OnClickToClaim();
+    void OnClickStartSelectedRace();  // at once, of the kind last chosen
+    void OnClickStartRace();          // chooses one first
     void OnBackBtnHandler();
 
     void OnEnabled() override;

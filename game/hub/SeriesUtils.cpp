@@ -2,11 +2,87 @@
 
 #include <algorithm>
 
+#include "game/data/CarDataExtensions.h"
 #include "game/data/GlobalData.h"
+#include "game/data/ProgressionRules.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 
 namespace Game::SeriesUtils {
+
+namespace {
+
+ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+constexpr RaceOrigin Kinds[] = {RaceOrigin::TimeTrials, RaceOrigin::CrowdRaces, RaceOrigin::GhostRaces,
+                                RaceOrigin::DragRacers, RaceOrigin::DragNRace,  RaceOrigin::DriftTrains,
+                                RaceOrigin::BrakeRaces, RaceOrigin::Donuts};
+
+}  // namespace
+
+// --------------------------------------------------------------------------------------------------------- progress
+
+SeriesProgressData* GetProgress(RaceOrigin origin) {
+    switch (origin) {
+        case RaceOrigin::TimeTrials: return &Profile().SeriesTimeRaces;
+        case RaceOrigin::CrowdRaces: return &Profile().SeriesCrowdRaces;
+        case RaceOrigin::GhostRaces: return &Profile().SeriesGhostRaces;
+        case RaceOrigin::DragRacers: return &Profile().SeriesDragRaces;
+        case RaceOrigin::DragNRace: return &Profile().SeriesDragNRace;
+        case RaceOrigin::DriftTrains: return &Profile().SeriesDriftRaces;
+        case RaceOrigin::BrakeRaces: return &Profile().SeriesBrakeRaces;
+        case RaceOrigin::Donuts: return &Profile().SeriesDonuts;
+        default: return nullptr;
+    }
+}
+
+void CountWin(SeriesProgressData& series) {
+    constexpr int Most = 7;
+    series.ResetWins = false;
+    series.Wins = std::clamp(series.Wins + 1, 0, Most);
+}
+
+void Validate(SeriesProgressData& series) {
+    series.Chapter = std::max(series.Chapter, 1);
+    if (std::exchange(series.ResetWins, false)) series.Wins = 0;
+}
+
+void Validate() {
+    ValidateCarPrizes();
+    for (RaceOrigin kind : Kinds) Validate(*GetProgress(kind));
+}
+
+void ValidateCarPrizes() {
+    for (const auto& car : GlobalData::UserProfile->Cars) {
+        if (First(Profile().SeriesCarRewards, [&](auto& reward) { return reward.CarModel == car->Model; })) continue;
+        Profile().SeriesCarRewards.push_back(New<SeriesCarRewardData>());
+        Profile().SeriesCarRewards.back()->CarModel = car->Model;
+    }
+}
+
+void ResetAll() {
+    for (RaceOrigin kind : Kinds) {
+        GetProgress(kind)->Wins = 0;
+        GetProgress(kind)->Chapter = 1;
+    }
+    Profile().SeriesPrizePoolIndex = 0;
+    Profile().SeriesCarRewards.clear();
+    ValidateCarPrizes();
+    ResetSeriesDonutsLastID();
+}
+
+void ResetSeriesDonutsLastID() {
+    Profile().SeriesDonutsLastID = 0;
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
+
+// ------------------------------------------------------------------------------------------------- season and tours
+
+DateTime GetCurrentSeasonStartTime() {
+    DateTime start = GameDateTime::GetLastDayResetTime();
+    int weekday = start.Calendar().dayOfWeek;
+    return start - TimeSpan{(weekday + 6) % 7 * TimeSpan::PerDay};
+}
 
 DateTime GetCurrentSeasonEndTime() {
     DateTime end = GameDateTime::GetNextDayResetTime();
@@ -14,32 +90,27 @@ DateTime GetCurrentSeasonEndTime() {
     return end + TimeSpan{(7 - weekday) % 7 * TimeSpan::PerDay};
 }
 
-void ResetSeriesDonutsLastID() {
-    GlobalData::UserProfile->UserProfileData->SeriesDonutsLastID = 0;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+List<std::string> GetAllRacingTourPrizes(const std::string& model) {
+    const List<std::string>& prizes = GlobalData::Configurations->Cars_dic.at(model)->tourPrizes;
+    List<std::string> all{""};
+    for (int rank = 1; rank < GlobalData::Configurations->CarRacingRewards.Count(); ++rank)
+        all.push_back(prizes[std::min(rank, prizes.Count()) - 1]);
+    return all;
 }
 
-void CountWin(SeriesProgressData& series) {
-    constexpr int Most = 7;
-    series.ResetWins = false;
-    series.Wins = std::min(series.Wins + 1, Most);
+List<std::string> GetAllRacingTourPrizesVIP() {
+    List<std::string> all;
+    for (auto& rank : GlobalData::Configurations->CarRacingRewards) all.push_back(rank->prizeVip);
+    return all;
 }
 
-void Validate() {
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
-    for (const auto& car : GlobalData::UserProfile->Cars) {
-        if (First(profile.SeriesCarRewards, [&](auto& reward) { return reward.CarModel == car->Model; })) continue;
-        profile.SeriesCarRewards.push_back(New<SeriesCarRewardData>());
-        profile.SeriesCarRewards.back()->CarModel = car->Model;
-    }
-    for (SeriesProgressData ProfileData::*kind :
-         {&ProfileData::SeriesDragNRace, &ProfileData::SeriesTimeRaces, &ProfileData::SeriesDragRaces,
-          &ProfileData::SeriesDriftRaces, &ProfileData::SeriesCrowdRaces, &ProfileData::SeriesDonuts,
-          &ProfileData::SeriesGhostRaces, &ProfileData::SeriesBrakeRaces}) {
-        SeriesProgressData& series = profile.*kind;
-        series.Chapter = std::max(series.Chapter, 1);
-        if (std::exchange(series.ResetWins, false)) series.Wins = 0;
-    }
+int GetAdditionalRatingPoints(const std::string& model) {
+    Ptr<CarData> car = First(GlobalData::UserProfile->Cars, [&](auto& own) { return own.Model == model; });
+    int cog = CarDataExtensions::GetCog(car);
+    int points = 0;
+    for (auto& level : GlobalData::Configurations->CarTechLevels)
+        if (level->cogMin <= cog) points = level->racingPointsPerWin;
+    return points;
 }
 
 }  // namespace Game::SeriesUtils

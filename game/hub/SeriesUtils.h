@@ -1,14 +1,49 @@
 #pragma once
 
-#include "engine/core/DateTime.h"
-#include "game/data/ProfileRaces.h"
+#include <functional>
 
-// Rules of the race series.
+#include "engine/core/DateTime.h"
+#include "engine/core/Task.h"
+#include "game/data/ProfileRaces.h"
+#include "game/race/RaceOrigin.h"
+
+namespace Game {
+struct RaceMember;
+struct RaceMemberParameters;
+}  // namespace Game
+
+// Rules of the race series. Each kind counts its wins in a row, which make the rivals stronger: a started race puts
+// them at stake, and only a win takes that back.
 namespace Game::SeriesUtils {
 
-Engine::DateTime GetCurrentSeasonEndTime();  // the first daily reset that falls on a Sunday
-void ResetSeriesDonutsLastID();
+SeriesProgressData* GetProgress(RaceOrigin origin);  // none for what is no series
 void CountWin(SeriesProgressData& series);
-void Validate();  // repairs the player's series records; every car has one for its rewards
+void Validate();  // wins that are still at stake are lost; every car has its record for the tour
+void Validate(SeriesProgressData& series);
+void ValidateCarPrizes();
+void ResetAll();
+void ResetSeriesDonutsLastID();
+
+// ----------------------------------------------------------------------------------------------------------- rivals
+inline constexpr int botsCount = 3;
+inline List<Ptr<RaceMember>> botsSeries;  // for the next race, the weakest first
+
+void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin);  // as strong as league and wins say
+Task<> GenerateSeriesRivalsOnline();                                       // cars of other players, as far as there are
+
+// In a car that neither the player nor the others drive.
+Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others);
+// All drive the player's car as their league or tournament shapes it, a little better or worse by the wins so far.
+void Tune(const List<Ptr<RaceMember>>& rivals, const CarData& player, int wins,
+          const std::function<void(RaceMemberParameters&)>& shape);
+void SortByCog(List<Ptr<RaceMember>>& rivals);
+
+// ------------------------------------------------------------------------------------------------- season and tours
+DateTime GetCurrentSeasonStartTime();  // the last daily reset that fell on a Monday
+DateTime GetCurrentSeasonEndTime();    // the first daily reset that falls on a Sunday
+// Resource texts by rank of the car; the first rank has none.
+List<std::string> GetAllRacingTourPrizes(const std::string& model);
+List<std::string> GetAllRacingTourPrizesVIP();
+int GetAdditionalRatingPoints(const std::string& model);  // of the tour, for a win
 
 }  // namespace Game::SeriesUtils

@@ -1,10 +1,16 @@
 #include "game/online/NetworkUtils.h"
 
+#include "engine/core/Errors.h"
+#include "engine/core/Json.h"
 #include "engine/core/Time.h"
+#include "game/data/CarDataExtensions.h"
+#include "game/data/GlobalData.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
+#include "game/hub/LeagueUtils.h"
 #include "game/online/NetworkManager.h"
+#include "game/race/RaceData.h"
 #include "game/ui/UiController.h"
 
 namespace Game::NetworkUtils {
@@ -65,6 +71,36 @@ Task<> UpdateTime() {
     Ptr<Request> request = New<RequestGetParameters>(NetworkManager::Instance()->apiVersion, List<std::string>());
     Ptr<Response> reply = co_await Ask<Response>(request, "Syncronize time ");
     GameDateTime::Initialize(reply->timestamp);
+}
+
+// None for one that this game can't show: another version may know other cars.
+static Ptr<RaceMember> ToRival(const ResponseMatchmaking::ResponseMatchmakingData& opponent) {
+    try {
+        auto car = New<CarData>();
+        auto info = New<RaceMemberInfo>();
+        FromJson(opponent.cardata_best, *car);
+        FromJson(opponent.race_info, *info);
+        const auto& known = GlobalData::Configurations->Cars_dic;
+        if (!known.contains(car->Model) || known.at(car->Model)->active <= 0) return nullptr;
+        car->UpgradeCards.resize(6);
+        CarDataExtensions::Validate(car);
+        return RaceMember::Make(car, RaceMemberType::Bot, info);
+    } catch (const Error& error) {
+        Console::Warning(std::string("[NetworkUtils] A rival can't be read: ") + error.what(),
+                         ConsoleChannelType::Network);
+        return nullptr;
+    }
+}
+
+Task<List<Ptr<RaceMember>>> GetSeriesRivals() {
+    List<Ptr<RaceMember>> rivals;
+    auto* application = ApplicationManager::Instance();
+    if (!application->isOnline) co_return rivals;
+    Ptr<Request> request = New<RequestMatchmaking>(LeagueUtils::Rating(), application->socialPlatform);
+    Ptr<ResponseMatchmaking> reply = co_await Ask<ResponseMatchmaking>(request, "Request matchmaking time ");
+    for (auto& opponent : reply->opponents)
+        if (Ptr<RaceMember> rival = ToRival(opponent)) rivals.push_back(rival);
+    co_return rivals;
 }
 
 }  // namespace Game::NetworkUtils

@@ -1,8 +1,14 @@
 #pragma once
 
+#include "engine/core/List.h"
+#include "engine/core/Pointers.h"
 #include "engine/core/Task.h"
 #include "game/Game.h"
 #include "game/online/NetworkMessages.h"
+
+namespace Game {
+struct RaceMember;
+}
 
 // What the screens ask of the backend. The player stays in front of a dialog until it answers.
 namespace Game::NetworkUtils {
@@ -15,5 +21,7 @@ Task<Ptr<T>> AskOnce(Ptr<Request> request, std::string step, std::string asker =
 Task<> ShowError(std::string dialog);  // above everything, until it is closed or the task stops
 
 Task<> UpdateTime();  // sets the game's clock; nothing while the game is played offline
+// Cars of other players with about as many league points; none while the game is played offline.
+Task<List<Ptr<RaceMember>>> GetSeriesRivals();
 
 }  // namespace Game::NetworkUtils

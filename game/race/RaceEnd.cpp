@@ -29,18 +29,6 @@ constexpr const char* CarExperience = "carXP";
 
 ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 
-SeriesProgressData* SeriesOf(RaceOrigin origin) {
-    switch (origin) {
-        case RaceOrigin::TimeTrials: return &Profile().SeriesTimeRaces;
-        case RaceOrigin::CrowdRaces: return &Profile().SeriesCrowdRaces;
-        case RaceOrigin::GhostRaces: return &Profile().SeriesGhostRaces;
-        case RaceOrigin::DragRacers: return &Profile().SeriesDragRaces;
-        case RaceOrigin::DriftTrains: return &Profile().SeriesDriftRaces;
-        case RaceOrigin::DragNRace: return &Profile().SeriesDragNRace;
-        default: return nullptr;
-    }
-}
-
 void CountTournament(bool isWon, const std::string& model) {
     Ptr<TournamentData> tournament = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
     if (isWon)
@@ -104,7 +92,7 @@ List<ResourceItem> RaceScreenController::TakePrizes(bool isWon, int& wins) {
             GenerateRewardLeague(prizes, isWon, raceData->IsTutorialEnabled);
             if (auto crate = isWon ? CrateSlotsUtils::GetNextCrate() : nullptr) prizes.push_back({crate->id, 1});
     }
-    if (SeriesProgressData* series = SeriesOf(raceData->Origin)) {
+    if (SeriesProgressData* series = SeriesUtils::GetProgress(raceData->Origin)) {
         wins = series->Wins;
         if (isWon) SeriesUtils::CountWin(*series);
     }

@@ -1,32 +1,19 @@
 #pragma once
 
-#include "engine/scene/Context.h"
-#include "engine/ui/Sprite.h"
 #include "game/car/Car.h"
-#include "game/race/RaceData.h"
+#include "game/race/RaceMemberContext.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {
 
 // A row of the result: a car with its driver.
-class RaceResultItem : public Context {
+class RaceResultItem : public RaceMemberContext {
 public:
-    static constexpr Color colorPlayer{1, 187 / 255.f, 47 / 255.f}, colorRival{1, 1, 1};
-    Property<std::string> Place, Name, Time;  // the time, or the score
-    Property<Ptr<Sprite>> Flag;
-    Property<bool> IsShowFlag;
-    Property<int> Level;
-    Property<std::string> Cog;
-    Property<float> CogProgress;  // towards the next tier
-    Property<Ptr<Sprite>> CogColorImage, CarClass, CogIcon;
-    Property<Color> StageColor1, StageColor2;
-    Property<bool> IsPlayer;
-    Property<Color> TextColor{colorRival};
+    Property<std::string> Place, Time;  // the time, or the score
     Property<bool> IsShowRatingPrize, IsShowCupImage{true};
     Property<std::string> RatingPrize;  // what the player loses or wins in his league
-    Property<bool> IsShowNumber, IsShowCOG;
-    Property<Ptr<Texture2DSourceAwaitable>> Avatar;
-    TYPE_OF(RaceResultItem, Context)
+    Property<bool> IsShowNumber;
+    TYPE_OF(RaceResultItem, RaceMemberContext)
 };
 
 class RaceResultContext : public Context {

@@ -115,14 +115,9 @@ void Panel::UpdateLeagueProgress() {
     context->LeagueTitle = LocalizationManager::Get(config->name);
     context->CanClaimPrizeForPathToGlory = false;
     context->NextLeagueRatingPoints = nextConfig->ratingMin;
-    if (points < nextConfig->ratingMin) {
-        float done = static_cast<float>(points - config->ratingMin);
-        context->CurrentProgress = Clamp01(done / static_cast<float>(nextConfig->ratingMin - config->ratingMin));
-        context->Rating = Format("{0}/{1}", points, nextConfig->ratingMin);
-    } else {
-        context->CurrentProgress = 1;
-        context->Rating = Format("{0}", points);
-    }
+    context->CurrentProgress = LeagueUtils::GetProgress(points);
+    bool isLast = points >= nextConfig->ratingMin;
+    context->Rating = isLast ? std::to_string(points) : Format("{0}/{1}", points, nextConfig->ratingMin);
 }
 
 // --------------------------------------------------------------------------------------------------------- buttons

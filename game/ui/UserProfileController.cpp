@@ -6,16 +6,17 @@
 #include "engine/scene/Loop.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/hub/RaceStarter.h"
 #include "game/online/BankStoreManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/GooglePlayGamesManager.h"
+#include "game/race/RaceGenerators.h"
 #include "game/ui/ChangeTimeZoneController.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
@@ -108,10 +109,10 @@ Task<> UserProfileTabController::OnTimeZoneBtnHandler() {
 
 void UserProfileTabController::OnCodeEntered(const std::string& code) {
     if (code.empty()) return;
-    if (!UserProfileExtensions::CheckCode(*GlobalData::UserProfile, code))
-        return MenuDialogs::Tell("profile_code_refused");
-    codeField->SetTextQuietly("");
-    if (!Dialogs.ShowRewards) MenuDialogs::Tell("profile_code_paid");  // nobody else showed the prizes
+    if (UserProfileExtensions::CheckCode(*GlobalData::UserProfile, code))
+        codeField->SetTextQuietly("");
+    else
+        MenuDialogs::Tell("profile_code_refused");
 }
 
 Task<> UserProfileTabController::OnRestoreBtnHandler() {
@@ -121,8 +122,11 @@ Task<> UserProfileTabController::OnRestoreBtnHandler() {
     MenuDialogs::Tell(store.IsReady() ? "restore_done" : "store_closed");
 }
 
-// The lesson is a race of its own.
-void UserProfileTabController::OnTutorialBtnHandler() { MenuDialogs::TellNotOpenYet(); }
+// The first race once more.
+void UserProfileTabController::OnTutorialBtnHandler() {
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    if (car) RaceStarter::Start(RaceGenerators::GenerateRaceTutorial(car), SplashScreenType::RACE_CROWD_SERIES);
+}
 
 Task<> UserProfileTabController::OnSaveBtnHandler() {
     auto* splash = SplashScreenController::Instance();

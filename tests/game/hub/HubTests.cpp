@@ -12,6 +12,7 @@
 #include "game/frame/EventManager.h"
 #include "game/garage/ClaimRules.h"
 #include "game/hub/MapMenuCarPlaceController.h"
+#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
 
@@ -75,6 +76,31 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
     EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData, user.Cars[1]);
     EXPECT_EQ(UserProfileExtensions::GetResource(user, "blueprint_f_m"), 2) << "ten is the price";
     EXPECT_FALSE(CarUtils::CanClaimCars());
+}
+
+TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {
+    int cards = 0;
+    {
+        GameRun run;
+        GoToHub();
+        auto& profile = *GlobalData::UserProfile->UserProfileData;
+        auto slot = New<CrateSlotData>();
+        slot->Id = "crate_tutorial";
+        profile.CrateSlots.push_back(slot);
+        EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
+        GameRun::Wait(0.2f);
+        Looks::Save("crates/map");
+        Player::Press("Place0");  // needs no time
+        cards = profile.CarUpgradeCards.Count();
+        EXPECT_GT(cards, 0);
+        Loop::Quit();  // in the middle of the show
+        GameRun::Wait(0.2f);
+    }
+    GameRun again(GameRun::Data::Kept);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    EXPECT_EQ(profile.CarUpgradeCards.Count(), cards);
+    EXPECT_TRUE(profile.CrateSlots.empty());
 }
 
 TEST(Hub, TheCarTurnsUnderTheFingerAndRunsOut) {

@@ -3,6 +3,8 @@
 #include "engine/core/Time.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+#include "engine/scene/Loop.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/race/RaceScreenController.h"
 #include "tests/game/race/RaceFixture.h"
@@ -14,8 +16,11 @@ using namespace Game;
 namespace {
 
 // As the player sees it: opened by its screen, with cutscenes, lights, panels and results.
+// Drawn small, which is much faster; only the pictures that are kept are large.
 class RaceScreenTest : public RaceTest {
 protected:
+    RaceScreenTest() { Window::Resize(320, 180); }
+    ~RaceScreenTest() override { Window::Resize(1280, 720); }
     static void Open(const Ptr<RaceData>& race) {
         UiController::Instance()->ShowScreen(ScreenType::Race, race);
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
@@ -26,7 +31,11 @@ protected:
     }
     static void Save(const std::string& name) {
         std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/race");
+        Window::Resize(1280, 720);
+        Loop::Advance(0.01f);
         Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/race/" + name + ".png");
+        Window::Resize(320, 180);
+        Loop::Advance(0.01f);
     }
     // From the grid: whatever is shown is skipped, and the start is a good one.
     static void Start() {
@@ -79,6 +88,9 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     Save("prizes");
     Player::Press("RaceRewardsLeague/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    GameRun::Wait(3);
+    EXPECT_TRUE(Player::Sees("CrateSlots/Place0/Ready")) << "the first crate";
+    Save("hub");
 }
 
 TEST_F(RaceScreenTest, EachKindHasItsPanel) {
@@ -89,17 +101,20 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
         RaceGoalType goal;
         CarInputMode input;
         int rivals;
+        TimesOfDayTypes time;
     };
     for (auto& kind : {Kind{"RaceDrag", RaceType::Drag, RaceOrigin::DragRacers, RaceGoalType::FinishFirst,
-                            CarInputMode::ButtonsFull, 1},
+                            CarInputMode::ButtonsFull, 1, TimesOfDayTypes::Day},
                        {"RaceDrift", RaceType::Drift, RaceOrigin::DriftTrains, RaceGoalType::DriftPoints,
-                        CarInputMode::ButtonsFull, 0},
+                        CarInputMode::ButtonsFull, 0, TimesOfDayTypes::Evening},
                        {"RaceTimeTrial", RaceType::Regular, RaceOrigin::TimeTrials, RaceGoalType::TimeLimit,
-                        CarInputMode::ButtonsFull2, 0}}) {
+                        CarInputMode::ButtonsFull2, 0, TimesOfDayTypes::Night}}) {
         SCOPED_TRACE(kind.panel);
         GlobalData::GameSettings->InputMode = kind.input;
+        GlobalData::GameSettings->CarLightMode = CarLightSettingsMode::High;
         auto race = Describe(kind.rivals);
         race->Type = kind.type;
+        race->Track->TimesOfDay = kind.time;
         race->Origin = kind.origin;
         race->Goal.Type = kind.goal;
         if (kind.goal != RaceGoalType::FinishFirst) race->Goal.AddParameter(0, 60);

@@ -6,6 +6,7 @@
 #include "game/economy/CratesUtils.h"
 #include "game/economy/LeagueCrateInfoDialogController.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
+#include "game/economy/NoFreeCrateSlotsAlertController.h"
 #include "game/economy/RewardsController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
@@ -122,6 +123,26 @@ TEST_F(CrateDialogs, AClockSetBackLocksAReadyCrateButAnEndedBoosterDoesnt) {
     Pass(100);
     Player::Press("Place0");
     EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog"));
+}
+
+TEST_F(CrateDialogs, AFifthCrateTakesThePlaceOfOneThatIsOpened) {
+    for (int i = 0; i < 4; ++i) Win("crate_silver_0");
+    Profile().CrateSlots[2]->SetIsOpen(true);
+    auto alert = NoFreeCrateSlotsAlertController::Open("crate_gold_0");
+    Player::Wait(0.3f);
+    Looks::Check(alert->Object(), "NoFreeCrateSlotsAlert");
+    Looks::Save("crates/no-place");
+    Player::Press("NoFreeCrateSlotsAlert/Place2");
+    EXPECT_EQ(Cards(), 8);
+    EXPECT_EQ(Profile().CrateSlots.Count(), 4);
+    EXPECT_EQ(Profile().CrateSlots.back()->Id, "crate_gold_0");
+    EXPECT_EQ(Profile().CrateSlots.back()->slotIndex, 2);
+    SkipShow();
+    EXPECT_TRUE(alert->IsOpened());
+    Player::Press("All/Take");
+    Player::Wait(0.1f);
+    EXPECT_TRUE(alert->Result);
+    EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
 }
 
 // -------------------------------------------------------------------------------------------------------- opening

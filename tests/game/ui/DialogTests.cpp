@@ -268,8 +268,8 @@ TEST_F(Dialogues, ACodePaysOnce) {
     };
     enter("4077");
     EXPECT_EQ(Held("gold"), before + 50);
-    EXPECT_TRUE(Player::Reads("The code works"));
-    Player::Press("Message/Ok");
+    EXPECT_TRUE(Player::Reads("Your prizes"));
+    Player::Press("Rewards/Ok");
     enter("");
     EXPECT_FALSE(Player::Sees("Message"));
     enter("4077");
@@ -302,6 +302,7 @@ TEST_F(Dialogues, PurchasesThatNeverArrivedAreRestored) {
     EXPECT_TRUE(UserProfileExtensions::IsSubscriptionActive(*GlobalData::UserProfile));
     EXPECT_EQ(Profile().PurchasesAmount, 1);
     Player::Press("Message/Ok");
+    Player::Press("Rewards/Ok");
     Player::Press("UserProfile/Restore");  // nothing is missing any more
     EXPECT_EQ(Held("gold"), gold + 100);
     OutsideServices::Store = New<Store>();

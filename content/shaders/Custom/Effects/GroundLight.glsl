@@ -10,7 +10,7 @@ void main() {
     place = vec2(2.0 * Uv.x - 1.0, Uv.y);
     color = VertexColor.rgb * VertexColor.a;
     vec4 p = View * ObjectToWorld * vec4(Position, 1.0);
-    p.xyz *= 0.985;
+    p.xyz *= 0.97;
     gl_Position = Projection * p;
 }
 #fragment

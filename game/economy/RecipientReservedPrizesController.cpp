@@ -1,0 +1,112 @@
+#include "game/economy/RecipientReservedPrizesController.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/NoFreeCrateSlotsAlertController.h"
+#include "game/economy/ResourceParticleAnimationController.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(RecipientReservedPrizesController, animationTime, usingOnResourcesUpdated, SILVER_ALIQUOT, GOLD_ALIQUOT,
+       EXP_ALIQUOT, RATING_ALIQUOT, icon, animationPanel, startPos, silverPos, goldPos, expPos, leaguePos, carPos,
+       chipsPos, cratesPos)
+
+namespace Names = EventTypeConstants;
+namespace Ids = ResourceIdConstants;
+
+void RecipientReservedPrizesController::OnEnabled() {
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
+                                   {this, &RecipientReservedPrizesController::OnResourcesUpdated});
+    CheckReservedPrizes();
+}
+void RecipientReservedPrizesController::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
+                                      {this, &RecipientReservedPrizesController::OnResourcesUpdated});
+}
+
+void RecipientReservedPrizesController::CheckReservedPrizes() {
+    UserData& user = *GlobalData::UserProfile;
+    int level = ConfigurationsExtensions::GetLevelCurrent(user)->index;
+    int experience = UserProfileExtensions::GetResource(user, Ids::EXPERIENCE);
+    StopAllTasks();
+    isPaying = true;
+    ReservedPrizes::Payout payout = ReservedPrizes::Pay(user);
+    isPaying = !payout.IsEmpty();
+    if (!isPaying) return UpdateAll();
+    StartTask(ApplyPrizes(payout));
+    UiController::Instance()->StartTask(UserProfileExtensions::CheckOnNewLevel(level, experience));
+}
+
+void RecipientReservedPrizesController::UpdateAll() {
+    for (const char* name : {Names::SILVER_UPDATED, Names::GOLD_UPDATED, Names::PLAYER_EXP_UPDATED,
+                             Names::LEAGUE_RATING_UPDATED, Names::CAR_RANK_UPDATED, Names::LEAGUE_CRATES_UPDATED})
+        EventManager::DispatchEvent(name);
+}
+
+void RecipientReservedPrizesController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+    if (isPaying || !usingOnResourcesUpdated) return;
+    auto tell = [](const char* name) { EventManager::DispatchEvent(name); };
+    if (event.ResourceId == Ids::SILVER) tell(Names::SILVER_UPDATED);
+    if (event.ResourceId == Ids::GOLD) tell(Names::GOLD_UPDATED);
+    if (event.ResourceId == Ids::EXPERIENCE) tell(Names::PLAYER_EXP_UPDATED);
+    if (event.ResourceId != Ids::LEAGUE_RATING_POINTS) return;
+    tell(Names::LEAGUE_RATING_UPDATED);
+    tell(Names::CAR_RANK_UPDATED);
+}
+
+// ---------------------------------------------------------------------------------------------------------- the icons
+
+Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout payout) {
+    co_await Until([] { return !SplashScreenController::Instance()->IsActive(); });
+    List<Flight> flights{{Ids::SILVER, SILVER_ALIQUOT, silverPos, Names::SILVER_UPDATED},
+                         {Ids::GOLD, GOLD_ALIQUOT, goldPos, Names::GOLD_UPDATED},
+                         {Ids::EXPERIENCE, EXP_ALIQUOT, expPos, Names::PLAYER_EXP_UPDATED},
+                         {Ids::EXPERIENCE_CAR, RATING_ALIQUOT, carPos, Names::CAR_RANK_UPDATED},
+                         {Ids::LEAGUE_RATING_POINTS, RATING_ALIQUOT, leaguePos, Names::LEAGUE_RATING_UPDATED},
+                         {Ids::LUCKY_CHIP, 1, chipsPos ? chipsPos : leaguePos, nullptr}};
+    for (Flight& flight : flights)
+        for (ResourceItem& prize : payout.prizes)
+            if (prize.Id == flight.resource) co_await Animate(flight, prize.Amount);
+    for (auto& crate : payout.crates) {
+        auto config =
+            First(GlobalData::Configurations->LeagueCrates, [&](auto& entry) { return entry.id == crate->Id; });
+        if (!config || crate->slotIndex >= cratesPos.Count()) continue;
+        auto tell = [] { EventManager::DispatchEvent(Names::LEAGUE_CRATES_UPDATED); };
+        Launch(config->img, *cratesPos[crate->slotIndex], tell, false);
+        co_await Seconds(0.1f);
+    }
+    isPaying = false;
+    for (auto& crate : payout.cratesWithoutPlace) {
+        auto alert = NoFreeCrateSlotsAlertController::Open(crate);
+        if (alert) co_await alert->Wait();
+    }
+}
+
+Task<> RecipientReservedPrizesController::Animate(Flight flight, int amount) {
+    auto config = ConfigurationsExtensions::GetConfiguration(ResourceItem(flight.resource, amount));
+    int count = std::max(std::abs(amount / flight.perIcon), 1);
+    for (int i = 0; i < count; ++i) {
+        std::function<void()> tell;
+        if (i == 0 && flight.event) tell = [name = flight.event] { EventManager::DispatchEvent(name); };
+        if (flight.target) Launch(config ? config->image : "", *flight.target, tell, amount < 0);
+        co_await Seconds(0.1f);
+    }
+}
+
+void RecipientReservedPrizesController::Launch(const std::string& picture, SceneObject& target,
+                                               std::function<void()> onArrival, bool inverse) {
+    auto& flying = Instantiate(icon, animationPanel.Get()).Get<ResourceParticleAnimationController>();
+    flying.image->SetSprite(ResourcesManager::Load<Sprite>("Sprites/{0}", picture));
+    flying.Initialize(animationTime, *startPos, target, std::move(onArrival), inverse);
+}
+
+}  // namespace Game

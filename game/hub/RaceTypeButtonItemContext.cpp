@@ -1,0 +1,88 @@
+#include "game/hub/RaceTypeButtonItemContext.h"
+
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileDialogs.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/ConvertUtils.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/hub/SponsoredMissions.h"
+#include "game/race/RaceTexts.h"
+
+namespace Game {
+
+FIELDS(RaceTypeContext, Title, RaceIcon, HasMission, TitleMissionsSponsored, Counter, Progress, IsUnlockedPrize,
+       PrizeText, PrizeIcon, TimerMissionsSponsored)
+FIELDS(RaceTypeButtonItemContext, IsSelected, IsUnlocked, IsShowNewMarker, UnlockPoints)
+HANDLERS(RaceTypeButtonItemContext, OnClick, OnPrize)
+
+namespace {
+
+Ptr<Sprite> Picture(const std::string& name) { return ResourcesManager::Load<Sprite>("Sprites/{0}", name); }
+
+}  // namespace
+
+void RaceTypeContext::Show(RaceOrigin kind) {
+    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    type = kind;
+    Title = ConvertUtils::ToLocalizationKind(kind);
+    std::string name = ConvertUtils::ConvertToString(kind);
+    if (auto mode = First(GlobalData::Configurations->RaceModes, [&](auto& entry) { return entry.id == name; }))
+        RaceIcon = Picture(mode->icon);
+
+    data = UserProfileExtensions::GetMissionSponsoredData(profile, kind);
+    if (data && !SponsoredMissions::ConfigOf(*data)) data = nullptr;
+    HasMission = data != nullptr;
+    IsUnlockedPrize = data && SponsoredMissions::IsDone(*data);
+    if (!data) return;
+    ResourceItem prize = SponsoredMissions::PrizeOf(*data);
+    TitleMissionsSponsored = LocalizationManager::Get("sponsored_" + data->action);
+    Counter = Format("{0}/{1}", static_cast<int>(data->progress), static_cast<int>(data->maxProgress));
+    Progress = data->maxProgress > 0 ? Clamp01(data->progress / data->maxProgress) : 0;
+    PrizeText = std::to_string(prize.Amount);
+    if (auto resource = Extensions::Find(GlobalData::Configurations->Resources_dic, prize.Id))
+        PrizeIcon = Picture(resource->image);
+    UpdateTimer();
+}
+
+void RaceTypeContext::UpdateTimer() {
+    if (data) TimerMissionsSponsored = TimeUtils::ToTimerString(SponsoredMissions::TimeLeft(*data));
+}
+
+bool RaceTypeContext::IsMissionOver() const {
+    return data && !SponsoredMissions::IsDone(*data) && SponsoredMissions::TimeLeft(*data) <= TimeSpan();
+}
+
+// ------------------------------------------------------------------------------------------------------ in a dialog
+
+void RaceTypeButtonItemContext::Initialize(RaceOrigin kind) {
+    IsUnlocked = UserProfileExtensions::IsRaceUnlocked(*GlobalData::UserProfile, kind);
+    UnlockPoints = std::to_string(UserProfileExtensions::GetRaceUnlockRating(kind));
+    type = kind;
+    UpdateContext();
+}
+
+void RaceTypeButtonItemContext::UpdateContext() {
+    Show(type);
+    const List<std::string>& shown = GlobalData::UserProfile->UserProfileData->ShownRaceOrigin;
+    IsShowNewMarker = IsUnlocked && !Extensions::Contains(shown, ConvertUtils::ConvertToString(type));
+}
+
+void RaceTypeButtonItemContext::OnClick() {
+    if (IsUnlockedPrize) return OnPrize();
+    if ((IsUnlocked || GlobalData::IsDebug) && OnSelect) OnSelect(type);
+}
+
+void RaceTypeButtonItemContext::OnPrize() {
+    if (!IsUnlockedPrize) return;
+    ResourceItem prize = SponsoredMissions::PrizeOf(*data);
+    SponsoredMissions::Claim(*GlobalData::UserProfile, *data);
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards({prize});
+    if (actionUpdateButtons) actionUpdateButtons();
+}
+
+}  // namespace Game

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/hub/RaceTypeButtonItemContext.h"
+
+namespace Game {
+
+// What the dialogs show in which a race is chosen.
+class SelectRaceDialogContext : public Context {
+public:
+    Collection<RaceTypeButtonItemContext> Items;  // the kinds of races
+
+    // Where only the kind is chosen: what the chosen one is like and what a win pays.
+    Property<bool> CanStart;
+    Property<int> PrizeSilver, PrizeCups;
+    Property<Ptr<Sprite>> RaceIcon;
+    Property<std::string> RaceTitle, RaceTypeDesc;
+
+    // Where a race starts at once: the player's league and the season.
+    Property<std::string> LeagueTitle, LeagueRating;  // "1240/1500"
+    Property<float> CurrentProgress;
+    Property<std::string> LeaguePrizeCup, LeaguePrizeSilver;  // of a win: "+18"
+    Property<std::string> SeasonTitle, SeasonTimer;
+    Property<float> SeasonProgress;
+    TYPE_OF(SelectRaceDialogContext, Context)
+};
+
+}  // namespace Game

@@ -1,0 +1,199 @@
+#include "game/hub/SelectRaceDialogController.h"
+
+#include "engine/files/Resources.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Seasons.h"
+#include "game/economy/BoostersUtils.h"
+#include "game/frame/ConvertUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/hub/LeagueUtils.h"
+#include "game/hub/LeaguesInfoDialogController.h"
+#include "game/hub/RaceStarter.h"
+#include "game/hub/SelectRaceTypeButtonController.h"
+#include "game/hub/SeriesUtils.h"
+#include "game/hub/SponsoredMissions.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/race/RaceTexts.h"
+#include "game/ui/MenuDialogs.h"
+#include "game/ui/SplashScreenController.h"
+
+namespace Game {
+
+FIELDS(SelectRaceDialogContext, Items, CanStart, PrizeSilver, PrizeCups, RaceIcon, RaceTitle, RaceTypeDesc, LeagueTitle,
+       LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, SeasonTitle, SeasonTimer, SeasonProgress)
+FIELDS(RaceKindsDialog)
+FIELDS(SelectRaceDialogController)
+HANDLERS(SelectRaceDialogController, OnClickStartStopRace, OnClickDonuts, OnClickArenaButton, OnClickLeaderboardButton)
+FIELDS(SelectRaceOnlyDialogController)
+HANDLERS(SelectRaceOnlyDialogController, OnClickSelect)
+
+using enum RaceOrigin;
+
+namespace {
+
+void MarkShown(RaceOrigin kind) {
+    List<std::string>& shown = GlobalData::UserProfile->UserProfileData->ShownRaceOrigin;
+    std::string name = ConvertUtils::ConvertToString(kind);
+    if (!Extensions::Contains(shown, name)) shown.push_back(name);
+}
+
+}  // namespace
+
+// --------------------------------------------------------------------------------------------------- what they share
+
+void RaceKindsDialog::OnCreated() {
+    context = ContextOf<SelectRaceDialogContext>(Object());
+    SeriesUtils::Validate();
+    SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
+    for (RaceOrigin kind : Kinds()) {
+        auto button = New<RaceTypeButtonItemContext>();
+        button->OnSelect = [this](RaceOrigin chosen) { OnSelect(chosen); };
+        button->actionUpdateButtons = [this] { UpdateButtonsRace(); };
+        button->Initialize(kind);
+        context->Items.Add(button);
+    }
+}
+
+void RaceKindsDialog::OnEnabled() { InvokeRepeating(&RaceKindsDialog::UpdateTimer, 1, 1); }
+void RaceKindsDialog::OnDisabled() { CancelInvoke(); }
+
+void RaceKindsDialog::UpdateButtonsRace() {
+    SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
+    for (auto& button : context->Items) button->UpdateContext();
+}
+
+void RaceKindsDialog::UpdateTimer() {
+    bool isOver = false;
+    for (auto& button : context->Items) {
+        button->UpdateTimer();
+        isOver |= button->IsMissionOver();
+    }
+    if (isOver) UpdateButtonsRace();
+}
+
+// -------------------------------------------------------------------------------------------------- start one at once
+
+List<RaceOrigin> SelectRaceDialogController::Kinds() const {
+    return {CrowdRaces, GhostRaces, TimeTrials, DragRacers, DragNRace, DriftTrains};
+}
+
+void SelectRaceDialogController::OnCreated() {
+    RaceKindsDialog::OnCreated();
+    for (auto& button : context->Items)
+        button->IsSelected = button->Type() == SelectRaceTypeButtonController::ChosenKind();
+}
+
+void SelectRaceDialogController::OnEnabled() {
+    RaceKindsDialog::OnEnabled();
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &DialogController::Terminate});
+    UpdateLeagueProgress();
+    UpdateSeasonButton();
+}
+void SelectRaceDialogController::OnDisabled() {
+    RaceKindsDialog::OnDisabled();
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &DialogController::Terminate});
+}
+
+void SelectRaceDialogController::OnSelect(RaceOrigin kind) {
+    MarkShown(kind);
+    RaceStarter::Start(kind, RaceStarter::Rivals::Fresh);
+}
+
+void SelectRaceDialogController::UpdateTimer() {
+    RaceKindsDialog::UpdateTimer();
+    UpdateSeasonButton();
+}
+
+void SelectRaceDialogController::UpdateLeagueProgress() {
+    int rating = LeagueUtils::Rating();
+    Ptr<LeagueConfig> league = LeagueUtils::GetLeague(rating), next = LeagueUtils::GetNextLeague(rating);
+    bool isLast = rating >= next->ratingMin;
+    context->LeagueTitle = LocalizationManager::Get(league->name);
+    context->LeagueRating = isLast ? std::to_string(rating) : Format("{0}/{1}", rating, next->ratingMin);
+    context->CurrentProgress = LeagueUtils::GetProgress(rating);
+    context->LeaguePrizeCup = "+" + std::to_string(league->ratingWin);
+    context->LeaguePrizeSilver = "+" + std::to_string(league->silverWin);
+}
+
+void SelectRaceDialogController::UpdateSeasonButton() {
+    DateTime start = GameDateTime::GetSeasonStartTime(true), end = GameDateTime::GetSeasonEndTime(true);
+    DateTime now = GameDateTime::UtcNow();
+    context->SeasonTitle = LocalizationManager::Get("season_title", DataModelUtils::GetSeasonNumber(now));
+    context->SeasonTimer = LocalizationManager::Get("season_timer", TimeUtils::ToLowString(end - now));
+    context->SeasonProgress = Clamp01(static_cast<float>((now - start).TotalSeconds() / (end - start).TotalSeconds()));
+}
+
+void SelectRaceDialogController::OnClickStartStopRace() {
+    SeriesUtils::GetProgress(BrakeRaces)->ResetWins = true;
+    StartTask(StartMinigame(ScreenType::BrakeMinigame));
+}
+void SelectRaceDialogController::OnClickDonuts() { StartTask(StartMinigame(ScreenType::Donuts)); }
+
+Task<> SelectRaceDialogController::StartMinigame(ScreenType screen) {
+    if (!Resources::Find(ResourceKind::Document, "Ui/Screens/" + EnumToText(screen))) {
+        MenuDialogs::TellNotOpenYet();
+        co_return;
+    }
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    UiController::Instance()->ShowScreen(screen);
+    Close(true);
+}
+
+void SelectRaceDialogController::OnClickArenaButton() {
+    auto ladder = MenuDialogs::Open<LeaguesInfoDialogController>("LeaguesInfoDialog");
+    if (ladder) ladder->Initialize();
+}
+
+void SelectRaceDialogController::OnClickLeaderboardButton() {
+    bool isOpen = GlobalData::IsDebug || GameSocialAccountUtils::IsAuthenticated();
+    MenuDialogs::Open(isOpen ? "LeadersBoard" : "Alerts/SocialLogInAlert");
+}
+
+// ----------------------------------------------------------------------------------------------- choose for the hub
+
+List<RaceOrigin> SelectRaceOnlyDialogController::Kinds() const {
+    return {CrowdRaces, GhostRaces, TimeTrials, DragRacers, DragNRace};
+}
+
+void SelectRaceOnlyDialogController::OnCreated() {
+    RaceKindsDialog::OnCreated();
+    OnSelect(SelectRaceTypeButtonController::ChosenKind());
+}
+
+void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
+    constexpr const char* Booster = "booster_silver";
+    raceType = kind;
+    for (auto& button : context->Items) {
+        button->IsSelected = button->Type() == kind;
+        if (button->IsSelected) context->CanStart = button->IsUnlocked;
+    }
+    context->RaceTitle = ConvertUtils::ToLocalizationKind(kind);
+    std::string name = ConvertUtils::ConvertToString(kind);
+    if (auto mode = First(GlobalData::Configurations->RaceModes, [&](auto& entry) { return entry.id == name; })) {
+        context->RaceIcon = ResourcesManager::Load<Sprite>("Sprites/{0}", mode->infoGraphics);
+        context->RaceTypeDesc = LocalizationManager::Get(mode->desc);
+    }
+    Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
+    int silver = league->silverWin;
+    if (BoostersUtils::CheckActiveBooster(Booster))
+        silver += static_cast<int>(
+            First(GlobalData::Configurations->Boosters, [&](auto& entry) { return entry.id == Booster; })->value);
+    context->PrizeSilver = context->CanStart ? silver : 0;
+    context->PrizeCups = context->CanStart ? league->ratingWin : 0;
+}
+
+void SelectRaceOnlyDialogController::OnClickSelect() {
+    if (!context->CanStart) return;
+    MarkShown(raceType);
+    GlobalData::UserProfile->UserProfileData->LastRaceOrigin = ConvertUtils::ConvertToString(raceType);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    EventManager::DispatchEvent(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED);
+    Close(true);
+}
+
+}  // namespace Game

@@ -1,0 +1,75 @@
+#include "game/hub/SelectRaceTypeButtonController.h"
+
+#include <algorithm>
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/ConvertUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
+#include "game/hub/SponsoredMissions.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(SelectRaceTypeButtonContext, IsShowMarker)
+FIELDS(SelectRaceTypeButtonController)
+HANDLERS(SelectRaceTypeButtonController, OnClickSelectRaceType)
+
+// What the profile names may come from an older game.
+RaceOrigin SelectRaceTypeButtonController::ChosenKind() {
+    using enum RaceOrigin;
+    const std::string& last = GlobalData::UserProfile->UserProfileData->LastRaceOrigin;
+    for (RaceOrigin kind : {GhostRaces, TimeTrials, DragRacers, DragNRace})
+        if (ConvertUtils::ConvertToString(kind) == last) return kind;
+    return CrowdRaces;
+}
+
+void SelectRaceTypeButtonController::OnCreated() { context = ContextOf<SelectRaceTypeButtonContext>(Object()); }
+
+void SelectRaceTypeButtonController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED, {this, &SelectRaceTypeButtonController::Initialize});
+    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &SelectRaceTypeButtonController::Initialize});
+    change(EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE, {this, &SelectRaceTypeButtonController::Initialize});
+    change(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &SelectRaceTypeButtonController::UpdateMarker});
+}
+void SelectRaceTypeButtonController::OnEnabled() {
+    Listen(EventManager::AddEventListener);
+    Initialize();
+    InvokeRepeating(&SelectRaceTypeButtonController::UpdateTimer, 1, 1);
+}
+void SelectRaceTypeButtonController::OnDisabled() {
+    Listen(EventManager::RemoveEventListener);
+    CancelInvoke();
+}
+
+void SelectRaceTypeButtonController::Initialize() {
+    SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
+    context->Show(ChosenKind());
+    UpdateMarker();
+}
+
+void SelectRaceTypeButtonController::UpdateTimer() {
+    if (context->IsMissionOver()) return Initialize();
+    context->UpdateTimer();
+}
+
+void SelectRaceTypeButtonController::UpdateMarker() {
+    using enum RaceOrigin;
+    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    int level = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
+    auto isNew = [&](RaceOrigin kind) {
+        return UserProfileExtensions::GetRaceUnlockLevel(kind) <= level &&
+               !Extensions::Contains(profile.ShownRaceOrigin, ConvertUtils::ConvertToString(kind));
+    };
+    context->IsShowMarker = context->IsUnlockedPrize ||
+                            std::ranges::any_of(std::array{GhostRaces, TimeTrials, DragRacers, DragNRace}, isNew);
+}
+
+void SelectRaceTypeButtonController::OnClickSelectRaceType() {
+    UiController::Instance()->ShowDialog("SelectRaceOnly");
+    UpdateMarker();
+}
+
+}  // namespace Game

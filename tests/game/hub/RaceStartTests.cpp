@@ -1,0 +1,172 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <ctime>
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Json.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "game/data/CarBuilding.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/ApplicationManager.h"
+#include "game/hub/RaceStarter.h"
+#include "game/hub/SeriesUtils.h"
+#include "game/hub/SplashScreenRaceController.h"
+#include "game/online/NetworkManager.h"
+#include "game/race/RaceController.h"
+#include "game/ui/SplashScreenController.h"
+#include "tests/support/Backend.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Player.h"
+
+using namespace Game;
+
+namespace {
+
+// A player in the hub who has driven his first race and may enter every kind.
+class RaceStart : public testing::Test {
+protected:
+    RaceStart() {
+        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
+        Player::Press("CarClaim/Claim");
+        GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); });
+        Profile().TutorialProgress = TutorialStage::COMPLETED;
+        UserProfileExtensions::AddResource(*GlobalData::UserProfile, "league_rating_points", 400);
+    }
+
+    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+    static void Save(const std::string& name) {
+        std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/hub");
+        Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/hub/" + name + ".png");
+    }
+    static bool IsCardShown() {
+        auto* card = SplashScreenController::Instance()->Current();
+        return card && card->Find<SplashScreenRaceController>();
+    }
+    static bool IsRacing() { return GameRun::IsOn(ScreenType::Race); }
+    static void GoToHub() {
+        UiController::Instance()->StartTask([]() -> Task<> {
+            co_await NextFrame();
+            UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+        });
+    }
+    static void PressKind(int index) {
+        Player::Find("Kinds").Child(index).name = "TheKind";
+        Player::Press("TheKind");
+    }
+    static const RaceData& Race() { return *RaceController::Instance()->RaceData(); }
+
+    GameRun run;
+};
+
+TEST_F(RaceStart, TheHubsButtonLeadsIntoTheFirstRace) {
+    Profile().TutorialProgress = TutorialStage::FIRST_RACE;
+    GameRun::Wait(1);
+    Save("hub");
+    Player::Press("Start/Race");
+    EXPECT_TRUE(RaceStarter::IsRunning());
+    ASSERT_TRUE(GameRun::Until(IsCardShown));
+    GameRun::Wait(0.3f);
+    Save("first_race");
+    ASSERT_TRUE(GameRun::Until(IsRacing));
+    EXPECT_FALSE(RaceStarter::IsRunning());
+    EXPECT_TRUE(Race().IsTutorialEnabled);
+    EXPECT_EQ(RaceController::Instance()->BotCars().Count(), 3);
+}
+
+TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
+    using enum RaceOrigin;
+    const RaceOrigin kinds[] = {CrowdRaces, GhostRaces, TimeTrials, DragRacers, DragNRace, DriftTrains};
+    for (int i = 0; i < 6; ++i) {
+        SCOPED_TRACE(EnumToText(kinds[i]));
+        SeriesUtils::GetProgress(kinds[i])->Wins = 2;
+        Player::Press("Choose");
+        GameRun::Wait(0.5f);
+        if (i == 0) Save("select_race");
+        PressKind(i);
+        ASSERT_TRUE(GameRun::Until(IsCardShown));
+        GameRun::Wait(0.3f);
+        Save("card_" + EnumToText(kinds[i]));
+        ASSERT_TRUE(GameRun::Until(IsRacing));
+        EXPECT_EQ(Race().Origin, kinds[i]);
+        EXPECT_EQ(std::get<int>(Race().MetaData), 2) << "the wins still count until the race is lost";
+        EXPECT_EQ(RaceController::Instance()->CarsList().Count(), Race().Members.Count());
+        EXPECT_TRUE(SeriesUtils::GetProgress(kinds[i])->ResetWins);
+        EXPECT_EQ(Profile().ShownRaceOrigin.Count(), i + 1) << "it is no longer new to him";
+        GoToHub();
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+}
+
+TEST_F(RaceStart, TheChosenKindIsWhatTheHubStarts) {
+    Player::Press("Start/Kind");
+    GameRun::Wait(0.5f);
+    Save("select_race_only");
+    PressKind(3);
+    Player::Press("SelectRaceOnly/Select");
+    EXPECT_EQ(Profile().LastRaceOrigin, "DragRacers");
+    GameRun::Wait(0.5f);
+    Player::Press("Start/Race");
+    RaceStarter::Start(RaceOrigin::CrowdRaces, RaceStarter::Rivals::Kept);
+    ASSERT_TRUE(GameRun::Until(IsRacing));
+    EXPECT_EQ(Race().Type, RaceType::Drag);
+    EXPECT_EQ(Profile().TracksDragCounter, 1) << "one start at a time";
+}
+
+TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
+    SceneObject& recipient = Player::Find("Map/Prizes");
+    recipient.SetActive(false);
+    Profile().ReservedPrizes = {{"silver", 160}, {"league_rating_points", 30}};
+    recipient.SetActive(true);
+    EXPECT_EQ(Profile().Resources["silver"], 460) << "it is his at once";
+    EXPECT_TRUE(Player::Reads("300")) << "the counter waits for the icons";
+    GameRun::Wait(0.45f);
+    Save("payout");
+    GameRun::Wait(4);
+    EXPECT_TRUE(Player::Reads("460"));
+    EXPECT_TRUE(Player::Reads("430/600"));
+    EXPECT_EQ(recipient.ChildCount(), 1) << "the icons are gone";
+}
+
+TEST_F(RaceStart, ALostRaceStartsAgainWhenThePlayerAsks) {
+    SeriesUtils::GetProgress(RaceOrigin::GhostRaces)->Wins = 4;
+    RaceStarter::Start(RaceOrigin::GhostRaces, RaceStarter::Rivals::Kept);
+    ASSERT_TRUE(GameRun::Until(IsRacing));
+    std::string track = Race().Track->Id;
+    GlobalData::UserProfile->RetryCurrentRace = true;  // as the dialog of the lost race does
+    GoToHub();
+    ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && Race().Track->Id != track; }));
+    EXPECT_EQ(Race().Origin, RaceOrigin::GhostRaces);
+    EXPECT_EQ(std::get<int>(Race().MetaData), 4) << "the wins that he paid for still count";
+    EXPECT_FALSE(GlobalData::UserProfile->RetryCurrentRace);
+}
+
+// Other players may have cars that this game doesn't know, or send nonsense.
+TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
+    auto opponent = [](const std::string& car, const char* name) {
+        return nlohmann::json{
+            {"rating_points", 1}, {"cardata_best", car}, {"race_info", nlohmann::json{{"Nickname", name}}.dump()}};
+    };
+    Ptr<CarData> known = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[3]);
+    auto unknown = New<CarData>(*known);
+    unknown->Model = "../secret";
+    nlohmann::json reply{{"@status", 0}, {"@timestamp", std::time(nullptr)}};
+    reply["opponents"] = {opponent(ToJson(*unknown), "X"), opponent(ToJson(*known), "Mira"), opponent("{", "Y")};
+
+    Backend backend;
+    auto* network = NetworkManager::Instance();
+    network->urlDebug = network->urlRelease = backend.Url();
+    backend.Next("MatchmakingRequest", {.text = reply.dump()});
+    ApplicationManager::Instance()->isOnline = true;
+    Started<> found = UiController::Instance()->StartTask(SeriesUtils::GenerateSeriesRivalsOnline());
+    ASSERT_TRUE(Backend::Play([&] { return found.Done(); }));
+    ASSERT_EQ(SeriesUtils::botsSeries.Count(), 3);
+    EXPECT_EQ(std::ranges::count(SeriesUtils::botsSeries, "Mira", [](auto& rival) { return rival->Info->Nickname; }),
+              1);
+    SeriesUtils::botsSeries.clear();
+}
+
+}  // namespace
