@@ -13,7 +13,7 @@
 namespace Game {
 
 void BotCar::Compile() {
-    Build(1, Layers::CARS);
+    Build(1, Layers::CARS, false);
     ApplyGeometryOffset();
     if (carDefaultSettings.isGhost)
         AddGhostComponents();

@@ -11,6 +11,8 @@
 #include "game/frame/GeometryUtils.h"
 #include "game/frame/Layers.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/presentation/CarVinyl.h"
+#include "game/presentation/VinylTextureUtils.h"
 
 namespace Game {
 
@@ -71,12 +73,14 @@ Ptr<StanceConfig> Car::Stance() const {
     return stance ? stance : New<StanceConfig>();
 }
 
-void Car::Build(int lod, int layer) {
+void Car::Build(int lod, int layer, bool useVinylCache) {
     CreateMaterials();
     CreateElementStructure();
     CreateBodyGeometry(lod);
     CreateWheelsGeometry();
     SetMaterials();
+    CreateVinyls();
+    ApplyVinyls(useVinylCache);
     ApplyLayers(layer);
     CreateColliders();
     ApplyClearance();
@@ -170,6 +174,53 @@ void Car::SetMaterials() {
     }
 }
 
+// ------------------------------------------------------------------------------------------------------------- vinyls
+
+void Car::CreateVinyls() {
+    vinyls.clear();
+    for (auto& vinyl : carData->Vinyls) vinyls.push_back(New<CarVinyl>(vinyl));
+}
+
+std::vector<Ptr<CarVinyl>> Car::VinylsOn(VinylTargetType target) const {
+    std::vector<Ptr<CarVinyl>> found;
+    std::ranges::copy_if(vinyls, std::back_inserter(found),
+                         [&](auto& vinyl) { return vinyl->Vinyl->TargetType == target; });
+    return found;
+}
+
+Ptr<CarMaterialWithVinyl> Car::GetVinylMaterial(VinylTargetType target) const {
+    return Cast<CarMaterialWithVinyl>(
+        materials.at(target == VinylTargetType::Body ? CarMaterialType::body : CarMaterialType::glass));
+}
+
+Ptr<Texture> Car::CreateVinylTexture(VinylTargetType target) const {
+    return VinylTextureUtils::MergeAllVinyls(VinylsOn(target), GetVinylMaterial(target)->BgColor(),
+                                             carDefaultSettings.vinylTextureScale);
+}
+
+void Car::ApplyVinyls(bool useCache) {
+    if (!carDefaultSettings.generateVinyls) return;
+    for (VinylTargetType target : {VinylTargetType::Glass, VinylTargetType::Body}) {
+        bool isCached = useCache && !VinylsOn(target).empty();
+        Ptr<Texture> texture = isCached ? VinylTextureUtils::GetCachedTexture(*carData, target) : nullptr;
+        if (!texture) {
+            texture = CreateVinylTexture(target);
+            if (isCached) VinylTextureUtils::CacheTexture(*carData, target, *texture);
+        }
+        Ptr<CarMaterialWithVinyl> material = GetVinylMaterial(target);
+        material->mainTex = texture;
+        material->ApplyMainTex();
+    }
+}
+
+void Car::CacheVinylTextures() {
+    for (VinylTargetType target : {VinylTargetType::Glass, VinylTargetType::Body})
+        if (VinylsOn(target).empty())
+            VinylTextureUtils::ClearCachedTexture(*carData, target);
+        else
+            VinylTextureUtils::CacheTexture(*carData, target, *CreateVinylTexture(target));
+}
+
 void Car::ApplyLayers(int mainLayer) {
     sceneObject->layer = mainLayer;
     for (auto& element : elements)
@@ -211,6 +262,7 @@ void Car::Destroy() {
     }
     elements.clear();
     materials.clear();
+    vinyls.clear();
 }
 
 }  // namespace Game

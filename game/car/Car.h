@@ -15,6 +15,8 @@ namespace Game {
 
 class CarControl;
 class CarInput;
+class CarMaterialWithVinyl;
+class CarVinyl;
 class CarWheelsController;
 
 // A car, wherever the game shows or drives one, built from its record step by step. It is also the channel for events
@@ -43,24 +45,33 @@ public:
     Ref<CarInput> inputComp;
     std::map<CarMaterialType, Ptr<CarMaterial>> materials;
     std::vector<Ptr<CarElement>> elements;
+    std::vector<Ptr<CarVinyl>> vinyls;  // as its record has them, the lowest first
 
     Ptr<Car> Self() { return Ptr<Car>(shared_from_this()); }
     CarElement* FindElement(CarElementType type) const;  // the first; none when the model has no such part
     Vector3 Size() const;                                // metres, with the wheels
     Ptr<StanceConfig> Stance() const;                    // all zero when the configuration has none for it
 
-    // The steps, in their order; Build runs them all.
-    void Build(int lod, int layer);
+    // The steps, in their order; Build runs them all. Only the player's own cars keep their baked vinyls on the disk.
+    void Build(int lod, int layer, bool useVinylCache);
     void CreateMaterials();
     void CreateElementStructure();
     void CreateBodyGeometry(int currentLod);
     void CreateWheelsGeometry();
     void SetMaterials();
+    void CreateVinyls();
+    void ApplyVinyls(bool useCache);
+    void CacheVinylTextures();  // bakes them anew, for the next time that the car is built
     void ApplyLayers(int mainLayer);
     void CreateColliders();
     void ApplyClearance();
     void ApplyGeometryOffset();  // of a race car: it turns about its model's rotation point
     void Destroy();
+
+private:
+    std::vector<Ptr<CarVinyl>> VinylsOn(VinylTargetType target) const;
+    Ptr<CarMaterialWithVinyl> GetVinylMaterial(VinylTargetType target) const;
+    Ptr<Texture> CreateVinylTexture(VinylTargetType target) const;
 };
 
 }  // namespace Game

@@ -15,7 +15,7 @@
 namespace Game {
 
 void PlayerCar::Compile() {
-    Build(1, Layers::CARS);
+    Build(1, Layers::CARS, true);
     ApplyGeometryOffset();
     AddRaceComponents();
 }

@@ -40,7 +40,7 @@ struct CarConfig {
     List<std::string> wheels;      // see GetWheelInfo
     List<std::string> paints;      // materialType:paintId or materialType:paintId(paintType)
     List<std::string> bodyPaints;  // generated cars pick theirs from these
-    List<int> blueprintsPerStar;   // entry s: for the next star of a car with s stars
+    List<int> blueprintsPerStar;   // entry s: for the next star of a car with s stars; entry 0 brings the car itself
     List<std::string> costOfStar;  // entry s - 1: its extra price, resource text
     List<int> xpPerStar;           // entry s - 1: player experience for it
     List<int> skillsMultPerStar;   // entry s - 1: percent added to the parameters
@@ -90,7 +90,7 @@ struct CarLevelConfig : LevelConfig {
 struct CarTechLevelsConfig {
     int index = 0;
     int cogMin = 0;
-    int racingPointsPerWin = 0;
+    int racingPointsPerWin = 0;  // that lists promise: a race brings 1
     std::string cogImg;
     std::string color1, color2;  // of the badge, hex
     TYPE(CarTechLevelsConfig)

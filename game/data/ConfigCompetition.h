@@ -15,11 +15,11 @@ struct LeagueConfig {
     std::string name;   // text key
     int ratingWin = 0, ratingLoose = 0;
     int silverWin = 0;
-    int useXpWin = 0, carXPwin = 0;  // experience of the player and of the car
+    int useXpWin = 0, carXPwin = 0;  // car experience that lists promise: a race brings 1
     // Ranges of the rivals, as in CarConfig.
     List<int> enginePower, nitroPower, maxSpeed, nitroTimeMax;
     List<float> mass, traction, gearbox, control, nitroGeneration;
-    List<int> trackTimeLimit;    // of time trials
+    List<int> trackTimeLimit;    // of time trials: percent of the track's, at the league's first and last point
     std::string prizeForUnlock;  // without effect, like the next two lines
     List<std::string> raceTypes, unlockedCars;
     int carXPloose = 0;

@@ -14,7 +14,7 @@ struct ResourceConfig {
     std::string type;  // of ResourceTypeConstants
     std::string rarity;
     int chance = 0;     // weight in random prizes
-    std::string price;  // resource text: one missing unit
+    std::string price;  // resource text: one missing unit; that of "card_blueprint_..." buys a whole car
     std::string image, imageType, imageBack, imageBackground;
     std::string fontColor;  // of amounts, hex
     int canUseLevel = 0;    // without effect
@@ -70,14 +70,14 @@ struct LeagueCratesConfig {
     int leagueIndex = 0;
     std::string type;  // of LeagueCrateTypeConstants
     std::string id;
-    int timeToUnlock = 0;
+    int timeToUnlock = 0;  // seconds
     int cardsTotalAmount = 0;
     int maxSlots = 0;
     List<std::string> loot;
-    int money = 0;
-    int price = 0;
-    int cupsToOpen = 0;
-    List<std::string> cardsGuaranty;
+    int money = 0;                    // silver
+    int price = 0;                    // gold
+    int cupsToOpen = 0;               // league points that earn one
+    List<std::string> cardsGuaranty;  // "rarity-count"
     List<std::string> blueprintsPool, partsPool;
     std::string img;
     std::string name;  // text key

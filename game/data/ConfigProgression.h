@@ -32,7 +32,7 @@ struct AchievementsConfig {
 
 struct ContractsConfig {
     int id = 0;
-    std::string lootPerHour;  // resource text
+    std::string lootPerHour;  // resource text, for each point of its cars' rating
     std::string icon;
     std::string title, description;  // text keys
     int durationTime = 0;            // seconds

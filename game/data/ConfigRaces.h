@@ -48,7 +48,7 @@ struct DonutsConfig {
     int id = 0;
     std::string type;
     int nDonut = 0;         // to win
-    float sectorSpeed = 0;  // of the green range's swing
+    float sectorSpeed = 0;  // of the green range's swing: one there and back takes 8 s at 1
     TYPE(DonutsConfig)
 };
 
@@ -64,7 +64,7 @@ struct TestDriveConfig {
 struct ChallengeConfig {
     int id = 0;
     int day = 0;                // of the rotation
-    std::string challengeType;  // "donuts", "eight" or "startstop", a colon and a parameter
+    std::string challengeType;  // "donuts:5", "eight:5": so many of them; "startstop:3": within so many seconds
     List<std::string> prize;    // "crate-" and a kind of crate, or a resource id, a colon and an amount
     TYPE(ChallengeConfig)
 };

@@ -35,7 +35,7 @@ struct VinylConfig {
     TYPE(VinylConfig)
 };
 
-// Ride height and wheel set-up of one model; F front, R rear.
+// Ride height and wheels of one model; F front, R rear. Lengths in centimetres, angles in degrees, widths as factors.
 struct StanceConfig {
     static constexpr const char* DEFAULT_ID = "default";
     std::string modelId;

@@ -10,7 +10,7 @@ namespace Game {
 
 void GarageCar::Compile() {
     constexpr float Mass = 1400;
-    Build(0, Layers::CARS);
+    Build(0, Layers::CARS, true);
     auto& wheels = sceneObject->Add<GarageCarWheelsController>();
     carWheelsController = wheels;
     sceneObject->Add<RigidBody>().mass = Mass;

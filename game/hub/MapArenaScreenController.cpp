@@ -16,6 +16,7 @@
 #include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/hub/StageView.h"
 #include "game/presentation/AudioController.h"
+#include "game/styling/StylingScreen.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -23,8 +24,8 @@ namespace Game {
 
 FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintProgress, BlueprintDescription)
 FIELDS(MapArenaScreenController, stage)
-HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickStartSelectedRace, OnClickStartRace,
-         OnBackBtnHandler)
+HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarStyling, OnClickStartSelectedRace,
+         OnClickStartRace, OnBackBtnHandler)
 
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
@@ -128,6 +129,7 @@ void MapArenaScreenController::ShowBlueprints(const CarConfig& config) {
 
 Task<> MapArenaScreenController::OnClickToClaim() { return CarClaimController::Open(player->Model); }
 
+Task<> MapArenaScreenController::OnClickCarStyling() { return StylingScreen::Open(player); }
 void MapArenaScreenController::OnClickStartSelectedRace() {
     RaceStarter::Start(SelectRaceTypeButtonController::ChosenKind(), RaceStarter::Rivals::Kept);
 }

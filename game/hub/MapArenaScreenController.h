@@ -17,6 +17,7 @@ public:
     void OnNextCar() { Step(1); }
     void OnPrevCar() { Step(-1); }
     Task<> OnClickToClaim();
+    Task<> OnClickCarStyling();
     void OnClickStartSelectedRace();  // at once, of the kind last chosen
     void OnClickStartRace();          // chooses one first
     void OnBackBtnHandler();

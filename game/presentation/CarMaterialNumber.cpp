@@ -45,7 +45,7 @@ void CarMaterialNumber::Apply() {
 }
 
 Ptr<Texture> TextToTexture::GetTextureWithText(const std::string& text, int size) {
-    const Ptr<Font>& font = Font::Default(true);
+    const Ptr<Font> font = Font::Load("Fonts/LicPlateFont");
     auto pixels = static_cast<float>(size);
     float width = 1, low = 0, high = 1;
     for (char letter : text) {

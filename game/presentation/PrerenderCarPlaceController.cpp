@@ -10,7 +10,7 @@ namespace Game {
 FIELDS(PrerenderCarPlaceController, renderCamera, renderLight)
 
 void PrerenderCar::Compile() {
-    Build(0, Layers::PRERENDERS);
+    Build(0, Layers::PRERENDERS, true);
     auto& wheels = sceneObject->Add<GarageCarWheelsController>();
     carWheelsController = wheels;
     wheels.Init(Self());

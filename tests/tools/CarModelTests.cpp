@@ -28,6 +28,7 @@ struct Part {
 
 struct File {
     std::set<std::string> names;
+    std::map<std::string, Point> places;
     std::map<std::string, Part> parts;
 };
 
@@ -49,6 +50,7 @@ File Load(const std::string& name) {
     File file;
     for (auto& node : model.nodes) {
         EXPECT_TRUE(file.names.insert(node.name).second) << name << " holds " << node.name << " twice";
+        if (auto& p = node.translation; !p.empty()) file.places[node.name] = {-p[0], p[1], p[2]};
         if (node.mesh < 0) continue;
         Part& part = file.parts[node.name];
         auto& primitive = model.meshes[node.mesh].primitives[0];
@@ -157,6 +159,32 @@ TEST(CarModels, StickersAreNeverMirrored) {
             (area > 0 ? right : mirrored) += std::fabs(area);
         }
         EXPECT_LT(mirrored, 0.05 * right) << id;
+        for (size_t i = 0; i < body.points.size(); ++i) {  // as a finger moves them: nose to tail, left to right
+            auto [along, across] = body.uvs[i];
+            ASSERT_TRUE(along > 0 && along < 1 && across > 0 && across < 1) << id;
+            if (std::fabs(body.points[i].x) > 0.01) ASSERT_EQ(body.points[i].x > 0, across > 0.5) << id;
+            bool behind = body.points[i].z < 0;
+            if (std::fabs(body.points[i].z) > 1) ASSERT_EQ(behind, along > 0.5) << id;
+        }
+    }
+}
+
+// Looking into a pipe from behind, one must not see the bumper.
+TEST(CarModels, PaintLeavesTheExhaustsOpen) {
+    for (auto& id : Sources("Cars")) {
+        File file = Load(id + "/" + id);
+        const Part& body = file.parts["body_lod0"];
+        Point pipe = file.places["position_exhaust"];
+        for (size_t i = 0; i < body.order.size(); i += 3) {
+            int left = 0;
+            bool behind = true;
+            for (int k = 0; k < 3; ++k) {
+                Point a = body.points[body.order[i + k]], b = body.points[body.order[i + (k + 1) % 3]];
+                left += (b.x - a.x) * (pipe.y - a.y) > (b.y - a.y) * (pipe.x - a.x);
+                behind = behind && a.z < pipe.z + 0.6;
+            }
+            ASSERT_FALSE(behind && left % 3 == 0) << id;
+        }
     }
 }
 

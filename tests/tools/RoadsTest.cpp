@@ -100,7 +100,7 @@ TEST(Roads, LanesRunBesideTheCentrePointForPoint) {
                 Vector3 ahead = Normalized(centre[i + 1] - centre[i]), way = points[i] - centre[i];
                 ASSERT_NEAR(Dot(way, Normalized(Cross(Up, ahead))), aside, 0.03f) << lane << " at " << i;
                 ASSERT_NEAR(Dot(way, ahead), 0, 0.1f);
-                ASSERT_LT(std::abs(way.y), 0.6f);
+                ASSERT_LT(std::abs(way.y), 0.02f) << "cars keep upright: their wheels would sink into a bank";
             }
         }
         auto rough = ReadLine(road.Track("jitter.bytes"));

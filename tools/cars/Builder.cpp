@@ -5,18 +5,27 @@
 
 namespace Cars {
 
-// Every side is drawn at the same scale, so a sticker keeps its size wherever it sits. Read from outside, u runs to
-// the right on each of them.
+// The car is unrolled from its roof, as the screens for stickers move them: u runs from the lower edge of the nose over
+// the hood and the roof down the tail, v from the left sill over the middle (0.5) to the right one. Every side has the
+// same scale, so a sticker keeps its size wherever it sits.
 Vector2 PaintUv(const Shape& shape, Vector3 p, Zone zone) {
-    constexpr float scale = 190.f / 1024;
+    const Proportions& s = shape.size;
+    const float scale = 0.98f / (s.nose + s.length + s.tail), hood = 0.01f + s.nose * scale;
+    const float side = std::copysign(shape.half + s.height - p.y, p.x);
     switch (zone) {
-        case Zone::Side:
-            if (p.x >= 0) return Vector2(0.06f, 0.01f) + scale * Vector2(p.z - shape.tail, p.y);
-            return Vector2(0.06f, 0.26f) + scale * Vector2(shape.nose - p.z, p.y);
-        case Zone::Top: return Vector2(0.06f, 0.51f) + scale * Vector2(p.z - shape.tail, shape.half - p.x);
-        case Zone::Nose: return Vector2(0.03f, 0.89f) + scale * Vector2(shape.half - p.x, 0.6f * p.y);
-        default: return Vector2(0.53f, 0.89f) + scale * Vector2(shape.half + p.x, 0.6f * p.y);
+        case Zone::Side: return {hood + (shape.nose - p.z) * scale, 0.5f + side * scale};
+        case Zone::Top: return {hood + (shape.nose - p.z) * scale, 0.5f + p.x * scale};
+        case Zone::Nose: return {hood - (s.nose - p.y) * scale, 0.5f + p.x * scale};
+        default: return {hood + (s.length + s.tail - p.y) * scale, 0.5f + p.x * scale};
     }
+}
+
+// The same for the windows.
+Vector2 GlassUv(const Shape& shape, Vector3 p, Vector3 normal) {
+    const float half = shape.half * shape.size.cabinWidth + 0.05f, front = shape.windscreen + 0.3f;
+    const float scale = 0.98f / std::max(front - shape.tail, 2 * (half + shape.size.height - shape.size.belt + 0.1f));
+    const float side = std::copysign(half + shape.size.height - p.y, p.x);
+    return {0.01f + (front - p.z) * scale, 0.5f + (std::fabs(normal.x) > 0.6f ? side : p.x) * scale};
 }
 
 Builder::Builder(const Source& source, int detail)
@@ -33,7 +42,7 @@ Builder::Builder(const Source& source, int detail)
     CutCabin();
     CutWheelArches();
     for (const Panel& panel : source.panels) AddPanel(panel);
-    if (!detail) AddSeams();
+    if (!detail) CutExhausts(), AddSeams();
     CutWindows();
     AddPaint(body, bodySolid);
     AddPaint(cabin, cabinSolid);
@@ -44,6 +53,8 @@ Builder::Builder(const Source& source, int detail)
     AddInterior();
     Paint();
     for (Writer* writer : {&glass, &exterior, &interior, &lights, &lightsGlass}) writer->Mirror();
+    for (size_t i = 0; i < glass.mesh.uvs.size(); ++i)
+        glass.mesh.uvs[i] = GlassUv(shape, glass.mesh.positions[i], glass.mesh.normals[i]);
     if (!detail) AddSteeringWheel();
 }
 

@@ -40,6 +40,7 @@ private:
     void AddLip(float from, float to, float width, float thick);
     void AddSpoiler();
     void AddDetails();  // mirrors, handles, exhausts
+    void CutExhausts();
     void AddExhaust(Vector2 place);
     void AddPlate();
     void AddInterior();

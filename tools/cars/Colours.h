@@ -3,7 +3,7 @@
 // The squares of the pictures "decor" and "lights", in the order in which Writer::Swatch counts them.
 namespace Cars {
 
-enum Trim { Plastic, GlossBlack, Chrome, Metal, Rubber, Shadow, Cloth, Seat, Mirror, Carbon, Alloy, TrimCount };
+enum Trim { Plastic, GlossBlack, Chrome, Metal, Rubber, Shadow, Cloth, Seat, Mirror, Carbon, Alloy, Gap, TrimCount };
 
 enum Lamp {
     RearBowl,

@@ -124,6 +124,18 @@ Vector3 Garage(Vector3 d) {
     return Mix(c, {0.016f, 0.016f, 0.018f}, Soft(0.0f, -0.08f, d.y));
 }
 
+// The terrace of the menu: the evening, and what a photographer sets up around a car. Two long lights hang above it, a
+// bright sheet stands behind the camera.
+Vector3 Lookout(Vector3 d) {
+    Vector3 c = Outside(skies.at("Evening"), d);
+    if (d.y > 0.05f) {
+        float across = std::fabs(std::fabs(d.x / d.y) - 0.75f), along = std::fabs(d.z / d.y);
+        c += Vector3(2.2f, 1.85f, 1.55f) * Soft(0.30f, 0.08f, across) * Soft(3.0f, 1.5f, along);
+    }
+    float sheet = Soft(-0.02f, 0.05f, d.y) * Soft(0.42f, 0.30f, d.y) * Soft(0.25f, 0.6f, -d.z);
+    return c + Vector3(3.0f, 2.5f, 2.1f) * sheet;
+}
+
 // For matte paint: only soft light from above, the same wherever the car stands.
 Vector3 Mate(Vector3 d) {
     float up = Soft(-0.25f, 0.9f, d.y), side = std::exp(-std::pow((d.y - 0.18f) / 0.25f, 2.f));
@@ -145,6 +157,8 @@ void BakeCube(const std::string& place, const std::string& file) {
         light = [&sky = sky->second](Vector3 d) { return Outside(sky, d); };
     else if (place == "Garage")
         light = Garage;
+    else if (place == "Lookout")
+        light = Lookout;
     else if (place == "MateCubemap")
         light = Mate;
     else

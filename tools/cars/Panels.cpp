@@ -48,6 +48,16 @@ float Polygon(const std::vector<Vector2>& outline, Vector2 middle, float round, 
     return value;
 }
 
+// Whether one side of the first outline has all of the second beyond it.
+bool Apart(const std::vector<Vector2>& first, const std::vector<Vector2>& second) {
+    constexpr float safe = 0.004f;  // the skin between the corners is round
+    for (size_t side = 0; side < first.size(); ++side)
+        if (!Open(first, side) &&
+            std::ranges::all_of(second, [&](Vector2 q) { return BeyondSide(first, side, Middle(first), q) > safe; }))
+            return true;
+    return false;
+}
+
 // The height half-way between an outline's upper and lower edge.
 float Along(const std::vector<Vector2>& outline, float x) {
     float low = 9, high = -9;
@@ -80,6 +90,9 @@ Field Builder::Outline(const Panel& panel) const {
 Skin Builder::CutOut(const Panel& panel, const Field& outline) {
     Skin near = body, rest = body;
     near.triangles.clear(), rest.triangles.clear();
+    const Vector2 middle = Middle(panel.outline);
+    const std::vector<Vector2> corners =
+        detail && panel.radius > 0 ? Ring(middle, panel.radius, 8) : panel.outline;  // fewer will do from far away
     for (auto& t : body.triangles) {
         float nearest = 9, farthest = -9, longest = 0;
         for (int i = 0; i < 3; ++i) {
@@ -87,12 +100,12 @@ Skin Builder::CutOut(const Panel& panel, const Field& outline) {
             nearest = std::min(nearest, value), farthest = std::max(farthest, value);
             longest = std::max(longest, Distance(body.points[t.corner[i]], body.points[t.corner[(i + 1) % 3]]));
         }
-        (nearest < longest && farthest < Elsewhere ? near : rest).triangles.push_back(t);
+        const std::vector<Vector2> flat = {Flat(panel.face, body.points[t.corner[0]]),
+                                           Flat(panel.face, body.points[t.corner[1]]),
+                                           Flat(panel.face, body.points[t.corner[2]])};
+        bool touches = nearest < longest && farthest < Elsewhere && !Apart(corners, flat) && !Apart(flat, corners);
+        (touches ? near : rest).triangles.push_back(t);
     }
-    std::vector<Vector2> corners;  // from far away, a ring needs fewer
-    for (size_t i = 0; i < panel.outline.size(); i += detail && panel.outline.size() > 8 ? 2 : 1)
-        corners.push_back(panel.outline[i]);
-    Vector2 middle = Middle(corners);
     for (size_t side = 0; side < corners.size(); ++side) {
         if (Open(corners, side)) continue;
         Field beyond = [&](Vector3 p) { return BeyondSide(corners, side, middle, Flat(panel.face, p)); };
@@ -100,7 +113,7 @@ Skin Builder::CutOut(const Panel& panel, const Field& outline) {
         near = std::move(halves.inside);
         rest.Append(halves.outside);
     }
-    if (!detail && corners.size() <= 8) {  // round corners; those of a ring are round enough
+    if (!detail && panel.radius == 0) {  // round corners; those of a ring are round enough
         Halves halves = Split(
             near, [&](Vector3 p) { return outline(p) - 0.0008f; }, bodySolid);
         near = std::move(halves.inside);
@@ -189,6 +202,8 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
         int count = std::max(2, static_cast<int>((high.x - low.x) / 0.055f));
         for (int i = 0; i < count; ++i) {
             float at = low.x + (high.x - low.x) * (i + 0.5f) / count;
+            auto covers = [&](Vector2 bulb) { return std::fabs(bulb.x - at) < panel.bulb * 1.25f + 0.015f; };
+            if (std::any_of(panel.bulbs.begin(), panel.bulbs.end(), covers)) continue;
             bands.push_back({[&, at](Vector3 p) { return flat(p).x - at - 0.45f * (flat(p).y - middle.y); }, 0.018f});
         }
     } else {
@@ -205,7 +220,7 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
                      .inside;
     for (const Band& band : bands)
         for (auto& line : Trace(inner, band.line, bodySolid, detail ? 0.003f : 0.001f))
-            lights.Ribbon(line, bodySolid, band.width, -0.012f, glow);
+            lights.Ribbon(line, bodySolid, band.width * (detail ? 2 : 1), -0.012f, glow);  // it must carry far
 }
 
 // The place on a piece of the skin that unrolls to a given one.
@@ -257,7 +272,7 @@ void Builder::AddSeams() {
     Field flat = [](Vector3) { return 0.f; };
     auto lay = [this, &flat](const Skin& skin, const Field& line) {
         for (auto& chain : Trace(Refine(skin, line, flat, 0.06f), line, flat, 0.0007f))
-            exterior.Ribbon(chain, bodySolid, 0.008f, 0.0025f, Shadow);
+            exterior.Ribbon(chain, bodySolid, 0.008f, 0.0025f, Gap);
     };
     const Proportions& s = shape.size;
     float low = s.clearance + 0.10f;
@@ -273,21 +288,24 @@ void Builder::AddSeams() {
         float ahead = p.z - shape.nose + 0.17f + s.sweepFront * 0.75f * std::pow(p.x / shape.half, 2.f);
         return SmoothMax(side, ahead, 0.12f);
     });
-    // The boot lid; a hatch needs none, its gap is the window's.
-    if (s.rearAngle < 45)
-        lay(body, [&](Vector3 p) {
-            if (p.z > shape.rearWindow + 0.12f || p.z > shape.rearAxle || p.y < s.tail - 0.09f) return 1.f;
-            return SmoothMax(p.x - 0.70f * shape.half, p.z - shape.rearWindow - 0.02f, 0.10f);
-        });
+    // The lid of the boot, from the window down the tail.
+    const float lower = source.lid > 0 ? source.lid : source.plate - 0.13f;
+    lay(body, [&](Vector3 p) {
+        if (p.z > shape.rearWindow + 0.12f || p.z > shape.rearAxle) return 1.f;
+        float lid = SmoothMax(p.x - 0.70f * shape.half, p.z - shape.rearWindow - 0.02f, 0.10f);
+        return SmoothMax(lid, lower - p.y, 0.05f);
+    });
     // The bumpers end at the wheel arches.
     lay(body, [&](Vector3 p) {
         if (p.x < 0.7f * shape.half || p.z < shape.frontAxle || p.y > s.tip + 0.12f) return 1.f;
         return p.z - shape.frontAxle - s.tyreFront - 0.10f - 0.25f * (p.y - s.tyreFront);
     });
-    lay(body, [&](Vector3 p) {
-        if (p.x < 0.7f * shape.half || p.z > shape.rearAxle || p.y > s.haunch - 0.12f) return 1.f;
-        return shape.rearAxle - s.tyreRear - 0.10f - 0.2f * (p.y - s.tyreRear) - p.z;
-    });
+    const float rearGap = shape.rearAxle - s.tyreRear - 0.10f;
+    if (rearGap > shape.tail + 0.2f)  // else it would run along the corner
+        lay(body, [&](Vector3 p) {
+            if (p.x < 0.7f * shape.half || p.z > shape.rearAxle || p.y > s.haunch - 0.12f) return 1.f;
+            return rearGap - 0.2f * (p.y - s.tyreRear) - p.z;
+        });
 }
 
 }  // namespace Cars

@@ -9,9 +9,12 @@ namespace Cars {
 void Builder::AddUnderside() {
     const Proportions& s = shape.size;
     const auto& lines = bodyLoft.lines;
+    auto isAt = [](Vector3 p, float axle, float radius) {  // as long as the tyre is at this height
+        float up = radius - p.y;
+        return std::fabs(p.z - axle) < std::sqrt(std::max(radius * radius - up * up, 0.f)) + 0.03f;
+    };
     auto reach = [&](Vector3 p) {
-        bool front = std::fabs(p.z - shape.frontAxle) < s.tyreFront + 0.06f;
-        bool rear = std::fabs(p.z - shape.rearAxle) < s.tyreRear + 0.06f;
+        bool front = isAt(p, shape.frontAxle, s.tyreFront), rear = isAt(p, shape.rearAxle, s.tyreRear);
         float limit = front ? shape.half - s.tyreWidthFront - 0.06f : rear ? shape.half - s.tyreWidthRear - 0.06f : 9;
         return Vector3(std::min(p.x, limit), p.y + 0.01f, p.z);
     };
@@ -128,6 +131,17 @@ void Builder::AddDetails() {
     Vector3 handle(0, std::min(s.belt - 0.13f, shape.crease.At(0) + 0.09f), source.doorRear + 0.17f);
     handle = OnSkin(bodySolid, {shape.width.At(handle.z), handle.y, handle.z});
     exterior.Box(handle, {0.022f, 0.024f, 0.16f}, GlossBlack);
+}
+
+// A pipe that comes out through the bumper must not show paint inside.
+void Builder::CutExhausts() {
+    for (Vector2 place : source.exhausts) {
+        Field pipe = [this, place](Vector3 p) {
+            float way = Distance(Vector2(p.x, p.y), place) - source.exhaust * 0.94f;
+            return p.z > shape.rearAxle ? 1.f : way;
+        };
+        body = Split(Refine(body, pipe, bodySolid, 0.05f, 0.7f), pipe, bodySolid).outside;
+    }
 }
 
 void Builder::AddExhaust(Vector2 place) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <set>
 #include <tuple>
 #include <unordered_map>
 
@@ -80,6 +81,8 @@ Skin Skin::Joined() const {
 bool Skin::SplitAtNeighbours() {
     std::map<uint64_t, uint32_t> cuts;
     std::vector<Edge> border = Border();
+    std::set<std::pair<uint32_t, uint32_t>> links;
+    for (auto& edge : border) links.emplace(edge.from, edge.to);
     for (auto& edge : border) {
         Vector3 a = points[edge.from], way = points[edge.to] - a;
         float length = Length(way), best = 1;
@@ -87,8 +90,12 @@ bool Skin::SplitAtNeighbours() {
             if (other.from == edge.from || other.from == edge.to) continue;
             Vector3 p = points[other.from] - a;
             float t = Dot(p, way) / (length * length);
-            if (t < 0.001f || t > 0.999f || Length(p - way * t) > 0.06f * length * std::min(1.f, 8 * t * (1 - t)))
-                continue;
+            float off = Length(p - way * t) / (length * std::min(1.f, 8 * t * (1 - t)));
+            if (t < 0.001f || t > 0.999f || off > 0.30f) continue;
+            // Around a corner of the car the new point lies far off the edge, but the crack's other side leads to it.
+            int known =
+                off > 0.06f ? links.contains({edge.to, other.from}) + links.contains({other.from, edge.from}) : 0;
+            if (off > 0.06f + 0.12f * known) continue;
             if (std::fabs(t - 0.5f) < best) best = std::fabs(t - 0.5f), cuts[Key(edge.from, edge.to)] = other.from;
         }
     }

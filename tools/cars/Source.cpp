@@ -1,5 +1,6 @@
 #include "tools/cars/Source.h"
 
+#include <cmath>
 #include <fstream>
 #include <map>
 #include <stdexcept>
@@ -50,7 +51,12 @@ void Optional(const nlohmann::json& json, const char* key, T& to) {
 static void from_json(const nlohmann::json& json, Panel& p) {
     json.at("kind").get_to(p.kind);
     json.at("face").get_to(p.face);
-    json.at("outline").get_to(p.outline);
+    if (auto ring = json.find("ring"); ring != json.end()) {
+        ring->at(2).get_to(p.radius);
+        p.outline = Ring(ring->get<Engine::Vector2>(), p.radius, 16);
+    } else {
+        json.at("outline").get_to(p.outline);
+    }
     Optional(json, "round", p.round);
     Optional(json, "depth", p.depth);
     Optional(json, "bars", p.bars);
@@ -75,6 +81,7 @@ static void from_json(const nlohmann::json& json, Source& s) {
     json.at("panels").get_to(s.panels);
     json.at("exhausts").get_to(s.exhausts);
     json.at("plate").get_to(s.plate);
+    Optional(json, "lid", s.lid);
     Optional(json, "blackRoof", s.blackRoof);
     Optional(json, "seats", s.seats);
     Optional(json, "pillar", s.pillar);
@@ -84,6 +91,15 @@ static void from_json(const nlohmann::json& json, Source& s) {
     Optional(json, "exhaust", s.exhaust);
     Optional(json, "splitter", s.splitter);
     Optional(json, "louvres", s.louvres);
+}
+
+std::vector<Engine::Vector2> Ring(Engine::Vector2 middle, float radius, int corners) {
+    std::vector<Engine::Vector2> ring;
+    for (int i = 0; i < corners; ++i) {
+        float a = 2 * Engine::Pi * (i + 0.5f) / corners;
+        ring.push_back(middle + radius * Engine::Vector2(std::cos(a), std::sin(a)));
+    }
+    return ring;
 }
 
 Source ReadSource(const std::string& file) {

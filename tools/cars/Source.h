@@ -18,6 +18,7 @@ struct Panel {
     PanelKind kind = PanelKind::Grille;
     Face face = Face::Front;
     std::vector<Engine::Vector2> outline;  // convex
+    float radius = 0;                      // of a round one
     float round = 0.012f;                  // radius of its corners
     float depth = 0.05f;
     int bars = 0;          // slats across a grille
@@ -48,9 +49,11 @@ struct Source {
     float exhaust = 0.042f;                 // radius
     float splitter = 0.035f;                // how far the lip under the nose stands out
     float plate = 0;                        // height of the number plate's middle
+    float lid = 0;                          // height of the lower edge of the boot's lid; 0: below the plate
     bool louvres = false;                   // slats instead of a rear window
 };
 
+std::vector<Engine::Vector2> Ring(Engine::Vector2 middle, float radius, int corners);
 Source ReadSource(const std::string& file);  // throws with the file's name
 
 }  // namespace Cars

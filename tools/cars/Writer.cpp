@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "tools/cars/Colours.h"
+
 namespace Cars {
 
 Normals NormalsOf(Field solid) {
@@ -98,6 +100,11 @@ void Writer::Ribbon(const std::vector<Vector3>& line, const Field& solid, float 
         Vector3 lean = Normalized(side) * round;
         uint32_t now[2] = {Add(line[i] - side + normal * lift, Normalized(normal - lean), Swatch(swatch)),
                            Add(line[i] + side + normal * lift, Normalized(normal + lean), Swatch(swatch))};
+        if (swatch == Gap)  // the shader widens it from far away, and must know where to
+            for (int k : {0, 1}) {
+                Vector3 out = Normalized(side) * (k ? 0.5f : -0.5f) + 0.5f;
+                mesh.colors[now[k]] = {out.x, out.y, out.z, 1};
+            }
         if (i) {
             Triangle(before[0], now[1], now[0]);
             Triangle(before[0], before[1], now[1]);
@@ -110,8 +117,12 @@ void Writer::Mirror() {
     Tools::Mesh half = mesh;
     auto turned = [](Vector3 v) { return Vector3(-v.x, v.y, v.z); };
     std::vector<uint32_t> place;
-    for (size_t i = 0; i < half.positions.size(); ++i)
+    for (size_t i = 0; i < half.positions.size(); ++i) {
         place.push_back(Add(turned(half.positions[i]), turned(half.normals[i]), half.uvs[i], half.colors[i].a));
+        if (half.uvs[i] != Swatch(Gap)) continue;
+        mesh.colors[place.back()] = half.colors[i];
+        mesh.colors[place.back()].r = 1 - half.colors[i].r;
+    }
     for (size_t i = 0; i < half.indices.size(); i += 3)
         Triangle(place[half.indices[i]], place[half.indices[i + 2]], place[half.indices[i + 1]]);
 }

@@ -4,6 +4,7 @@
 
 #include "tools/cars/CarModel.h"
 #include "tools/cars/Cubes.h"
+#include "tools/cars/Portrait.h"
 #include "tools/cars/Textures.h"
 #include "tools/cars/Wheels.h"
 
@@ -22,8 +23,10 @@ const std::map<std::string, std::function<void(const Arguments&)>> kinds = {
     {"car",
      [](const Arguments& a) {
          Cars::Source source = Cars::ReadSource(a[0]);
-         Cars::MakeCar(source).Save(a[1] + "/" + IdOf(a[0]) + ".glb");
+         Tools::Model model = Cars::MakeCar(source);
+         model.Save(a[1] + "/" + IdOf(a[0]) + ".glb");
          Cars::DrawCarTextures(source, a[2]);
+         Cars::DrawPortrait(model, Cars::Shape(source.shape)).Save("Sprites/CarLocked/" + IdOf(a[0]) + ".png");
      }},
     {"rim",
      [](const Arguments& a) {

@@ -257,7 +257,7 @@ Model Walls(const RoadLine& line, const std::string& road) {
     };
     static constexpr Wall walls[] = {
         {"_colliderL", -1, 8.6f}, {"_colliderR", 1, 8.6f}, {"_hitcolliderL", -1, 10.1f}, {"_hitcolliderR", 1, 10.1f}};
-    constexpr float Down = 3, High = 5;  // a probe from the far lane of a banked bend must still meet it
+    constexpr float Down = 3, High = 5;
     Model model;
     for (auto& wall : walls) {
         Mesh mesh;

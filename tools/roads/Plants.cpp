@@ -239,11 +239,20 @@ private:
         }
     }
 
+    // Whether a tree there stands between the road and a billboard.
+    bool Hides(float along, float sideways) const {
+        return std::ranges::any_of(scenery.billboards, [&](Vector2 board) {
+            float ahead = board.x - along;
+            return ahead > -6 && ahead < 42 && sideways * board.y > 0 && std::abs(sideways) < std::abs(board.y) + 7;
+        });
+    }
+
     template <class F>
     void Add(F plant, float along, float sideways, float size) {
         Placement place = line.At(along, sideways);
         place.origin = land.Ground(along, sideways);
         uint32_t seed = static_cast<uint32_t>(random.Range(0, 1e6f));
+        if (size > 4 && Hides(along, sideways)) return;
         Shade(plant, place.origin, size);
         int plainer = std::abs(sideways) > 34;  // deep in the wood nobody counts the branches
         scenery.Add(along, "Scene/Foliage",

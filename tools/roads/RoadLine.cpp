@@ -36,9 +36,6 @@ double HeightAt(const std::vector<HeightMark>& marks, double along) {
            gap * t * u * (u * slope(i - 1) - t * slope(i));
 }
 
-constexpr float BankPerCurvature = 11, SteepestBank = 0.085f;
-constexpr float BankedHalfWidth = 14.5f;  // beyond it the land is level again
-
 }  // namespace
 
 Placement Placement::Turned(float degrees) const {
@@ -75,11 +72,9 @@ RoadLine::Sample RoadLine::Between(float along) const {
     return {mix(a.x, b.x), mix(a.y, b.y), mix(a.z, b.z), mix(a.heading, b.heading), mix(a.curvature, b.curvature)};
 }
 
+// Level across, in bends too: cars keep upright, and one side's wheels would sink into a bank.
 Vector3 RoadLine::Beside(const Sample& sample, float sideways) {
-    float bank = std::clamp(sample.curvature * BankPerCurvature, -SteepestBank, SteepestBank);
-    float drop = std::tan(bank) * std::clamp(sideways, -BankedHalfWidth, BankedHalfWidth);
-    return {sample.x + std::cos(sample.heading) * sideways, sample.y - drop,
-            sample.z - std::sin(sample.heading) * sideways};
+    return {sample.x + std::cos(sample.heading) * sideways, sample.y, sample.z - std::sin(sample.heading) * sideways};
 }
 
 float RoadLine::Curvature(float along) const { return Between(along).curvature; }

@@ -131,20 +131,28 @@ private:
         static constexpr uint32_t colors[] = {0xB9BDC2, 0x2C3138, 0x8F2A22, 0x2F4F7A, 0xD8D4CC, 0x4D5B4A, 0xC79A3C};
         Paint paint = Rgb(colors[random.Below(std::size(colors))]), glass = Rgb(0x1B232C), black = Rgb(0x15161A);
         float tall = random.Chance(0.3f) ? 0.22f : 0;
+        Mesh& near = Props(along, Level::Near);
+        AddShell(near, place,
+                 {{-2.12f, 0.80f, 0.36f, 0.86f + tall / 3},
+                  {-1.90f, 0.87f, 0.30f, 0.95f + tall / 3},
+                  {0.90f, 0.88f, 0.28f, 0.93f},
+                  {1.85f, 0.86f, 0.30f, 0.80f},
+                  {2.12f, 0.78f, 0.38f, 0.66f}},
+                 0.02f, [&](int, int) { return paint; });
+        AddShell(near, place,
+                 {{-1.80f - tall, 0.75f, 0.86f, 0.98f + tall},
+                  {-1.10f - tall, 0.78f, 0.86f, 1.42f + tall},
+                  {0.30f, 0.78f, 0.86f, 1.40f + tall},
+                  {1.10f, 0.74f, 0.84f, 0.90f}},
+                 0.16f, [&](int strip, int rib) { return strip > 3 && rib == 1 ? paint : glass; });
+        Mesh& middle = Props(along, Level::Middle);
+        AddProfile(middle, place, {{-2.1f, 0.30f}, {2.1f, 0.30f}, {2.1f, 0.70f}, {0.95f, 0.92f}, {-2.1f, 0.94f}}, 0.88f,
+                   paint);
+        AddProfile(middle, place, {{-1.75f, 0.92f}, {1.05f, 0.90f}, {0.35f, 1.36f + tall}, {-1.15f, 1.38f + tall}},
+                   0.74f, glass);
+        AddBox(middle, place, {-0.72f, 1.36f + tall, -1.12f}, {0.72f, 1.42f + tall, 0.33f}, paint, Standing);
         NearAndMiddle(along, [&](Mesh& mesh) {
-            AddProfile(mesh, place,
-                       {{-2.1f, 0.30f},
-                        {2.1f, 0.30f},
-                        {2.12f, 0.62f},
-                        {1.9f, 0.78f},
-                        {0.95f, 0.92f},
-                        {-1.9f, 0.96f + tall / 2},
-                        {-2.12f, 0.70f}},
-                       0.88f, paint);
-            AddProfile(mesh, place, {{-1.75f, 0.92f}, {1.05f, 0.90f}, {0.35f, 1.36f + tall}, {-1.15f, 1.38f + tall}},
-                       0.74f, glass);
-            AddBox(mesh, place, {-0.72f, 1.36f + tall, -1.12f}, {0.72f, 1.42f + tall, 0.33f}, paint, Standing);
-            AddBox(mesh, place, {-0.8f, 0.66f, -2.14f}, {0.8f, 0.78f, -2.1f}, Rgb(0x9C1C14, 0.05f, 0.15f), Faces::Back);
+            AddBox(mesh, place, {-0.7f, 0.66f, -2.14f}, {0.7f, 0.78f, -2.1f}, Rgb(0x9C1C14, 0.05f, 0.15f), Faces::Back);
         });
         for (float z : {-1.3f, 1.3f})
             for (float x : {-0.80f, 0.62f}) Wheel(Props(along, Level::Near), place.Moved(x, 0.32f, z), x > 0, black);
@@ -216,6 +224,7 @@ private:
         float foot = std::max(0.f, line.Surface(along, 0).y - place.origin.y) + 3.4f;
         auto at = [&](float x, float y) { return place.Point(x, foot + y, -0.12f); };
         scenery.shadows.AddBox(place, {-4.75f, foot, -0.1f}, {4.75f, foot + 4.7f, 0.15f});
+        scenery.billboards.push_back({along, 17.5f * side});
         auto picture = Signs::Billboard(random.Below(Signs::Billboards));
         for (Level level : {Level::Near, Level::Middle, Level::Far}) {
             AddSign(scenery.Get(along, level, "Scene/Sign"),

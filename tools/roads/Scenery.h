@@ -30,7 +30,8 @@ public:
     }
     void AddLamp(Engine::Vector3 head) { lamps.push_back(head); }
 
-    Shadows shadows;  // of all that is tall enough to throw one on the road
+    Shadows shadows;                          // of all that is tall enough to throw one on the road
+    std::vector<Engine::Vector2> billboards;  // along and sideways; no tree may hide them from the road
 
     // Stores the light of the street lamps in the alpha of all vertex colours, and on the ground how much sun of the
     // day and of the evening reaches a point, as its UV.

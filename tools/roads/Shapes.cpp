@@ -1,5 +1,6 @@
 #include "tools/roads/Shapes.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Tools {
@@ -64,6 +65,45 @@ void AddProfile(Mesh& mesh, const Placement& place, const std::vector<Vector2>& 
     for (size_t i = 0; i < outline.size(); ++i) {
         size_t next = (i + 1) % outline.size(), count = outline.size();
         AddFace(mesh, {left[next], left[i], right[count - 1 - i], right[count - 1 - next]}, paint);
+    }
+}
+
+void AddShell(Mesh& mesh, const Placement& place, const std::vector<Rib>& ribs, float lean,
+              const std::function<Paint(int, int)>& paint) {
+    constexpr int Strips = 6;
+    const int last = static_cast<int>(ribs.size()) - 1;
+    auto at = [&](int i, int k) {
+        const Rib& rib = ribs[std::clamp(i, 0, last)];
+        float angle = Pi / 2 * std::clamp(k, 0, Strips) / Strips, up = std::sqrt(std::sin(angle));
+        float side = std::pow(std::max(std::cos(angle), 0.f), 0.4f) * (1 - lean * up);
+        return Vector3(k >= Strips ? 0 : rib.half * side, rib.low + (rib.high - rib.low) * up, rib.z);
+    };
+    auto normal = [&](int i, int k) {
+        Vector3 out = Cross(at(i, k + 1) - at(i, k - 1), at(i + 1, k) - at(i - 1, k));
+        return Normalized(k >= Strips ? Vector3(0, out.y, out.z) : out);
+    };
+    for (int side : {1, -1}) {
+        for (int i = 0; i < last; ++i)
+            for (int k = 0; k < Strips; ++k) {
+                Paint own = paint(k, i);
+                auto first = static_cast<uint32_t>(mesh.positions.size());
+                for (auto [rib, strip] : {std::pair(i, k), {i, k + 1}, {i + 1, k + 1}, {i + 1, k}}) {
+                    Vector3 p = at(rib, strip), n = normal(rib, strip);
+                    mesh.AddVertex(place.Point(p.x * side, p.y, p.z), place.Direction(n.x * side, n.y, n.z),
+                                   {own.glow, own.lamp}, Vector4(own.color, 0));
+                }
+                uint32_t second = first + (side > 0 ? 1 : 3), fourth = first + (side > 0 ? 3 : 1);
+                mesh.AddTriangle(first, second, first + 2), mesh.AddTriangle(first, first + 2, fourth);
+            }
+    }
+    for (int end : {0, last}) {
+        std::vector<Vector3> face;
+        for (int k = -Strips; k <= Strips; ++k) {
+            Vector3 p = at(end, Strips - std::abs(k));
+            face.push_back(place.Point(k < 0 ? -p.x : p.x, p.y, p.z));
+        }
+        if (end) std::reverse(face.begin(), face.end());
+        AddFace(mesh, face, paint(0, std::max(end - 1, 0)));
     }
 }
 

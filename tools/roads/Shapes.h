@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "tools/common/ModelFile.h"
@@ -29,5 +30,13 @@ void AddPipe(Mesh& mesh, const std::vector<Engine::Vector3>& path, float first, 
 // A body with the given side view (y over z, clockwise seen from the left), from -half to +half in x.
 void AddProfile(Mesh& mesh, const Placement& place, const std::vector<Engine::Vector2>& outline, float half,
                 Paint paint);
+
+struct Rib {
+    float z, half, low, high;
+};
+// A rounded body over its ribs, from the rear to the front. `lean` draws its sides in towards the top; the paint is
+// told the strip (0 to 5, from the bottom) and the rib behind it.
+void AddShell(Mesh& mesh, const Placement& place, const std::vector<Rib>& ribs, float lean,
+              const std::function<Paint(int strip, int rib)>& paint);
 
 }  // namespace Tools

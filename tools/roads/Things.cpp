@@ -72,23 +72,30 @@ void AddLamps(Mesh& mesh, const Lamps& at) {
 
 void Sedan(Mesh& mesh) {
     Paint paint = Rgb(0x8A2F26);
-    AddProfile(mesh, {},
-               {{-2.15f, 0.36f},
-                {2.1f, 0.30f},
-                {2.22f, 0.48f},
-                {2.12f, 0.68f},
-                {1.05f, 0.90f},
-                {-1.45f, 0.98f},
-                {-2.2f, 0.90f},
-                {-2.26f, 0.60f}},
-               0.88f, paint);
-    AddProfile(mesh, {}, {{-1.62f, 0.94f}, {1.15f, 0.86f}, {0.30f, 1.38f}, {-0.95f, 1.42f}}, 0.74f, Glass);
-    AddProfile(mesh, {}, {{-1.0f, 1.40f}, {0.32f, 1.37f}, {0.22f, 1.43f}, {-0.9f, 1.47f}}, 0.75f, paint);
-    for (float z : {-0.35f, 0.95f})
-        AddBox(mesh, {}, {-0.755f, 0.9f, z - 0.04f}, {0.755f, 1.3f - (z > 0 ? 0.3f : 0), z + 0.04f}, Black,
-               Faces::Left | Faces::RightSide);
-    AddBox(mesh, {}, {-0.89f, 0.24f, -2.1f}, {0.89f, 0.38f, 2.05f}, Black, Standing | Faces::Bottom);
-    AddLamps(mesh, {0.66f, -2.26f, 0.70f, 2.2f, 0.52f});
+    AddShell(mesh, {},
+             {{-2.26f, 0.78f, 0.46f, 0.82f},
+              {-2.18f, 0.86f, 0.36f, 0.91f},
+              {-1.50f, 0.89f, 0.27f, 0.98f},
+              {-0.30f, 0.90f, 0.25f, 0.96f},
+              {0.95f, 0.89f, 0.27f, 0.92f},
+              {1.75f, 0.88f, 0.30f, 0.82f},
+              {2.14f, 0.84f, 0.36f, 0.72f},
+              {2.23f, 0.74f, 0.46f, 0.64f}},
+             0.02f, [&](int, int) { return paint; });
+    constexpr int RoofRear = 1, RoofFront = 4;
+    AddShell(mesh, {},
+             {{-1.78f, 0.76f, 0.86f, 0.95f},
+              {-1.05f, 0.79f, 0.86f, 1.42f},
+              {-0.42f, 0.80f, 0.86f, 1.47f},
+              {-0.34f, 0.80f, 0.86f, 1.47f},
+              {0.22f, 0.79f, 0.86f, 1.43f},
+              {1.14f, 0.76f, 0.84f, 0.90f}},
+             0.16f, [&](int strip, int rib) {
+                 bool roof = strip > 3 && rib >= RoofRear && rib < RoofFront, pillar = rib == 2;
+                 return roof ? paint : pillar ? Black : Glass;
+             });
+    AddBox(mesh, {}, {-0.86f, 0.22f, -2.05f}, {0.86f, 0.34f, 2.0f}, Black, Standing | Faces::Bottom);
+    AddLamps(mesh, {0.56f, -2.27f, 0.62f, 2.225f, 0.50f});
     AddWheels(mesh, 0.9f, 1.35f, -1.32f, 0.33f);
 }
 

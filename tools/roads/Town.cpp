@@ -185,7 +185,8 @@ private:
         for (int i = 0; i < count; ++i) {
             float middle = -house.width / 2 + (i + 0.5f) * house.width / count, half = 2.0f, low = Storey - 0.36f,
                   high = low + 1.0f;
-            auto picture = Signs::Shop(own.Below(Signs::Shops));
+            shop = (shop + 1 + own.Below(Signs::Shops - 1)) % Signs::Shops;  // never two of a kind side by side
+            auto picture = Signs::Shop(shop);
             for (Level level : {Level::Near, Level::Middle})
                 AddSign(scenery.Get(along, level, "Scene/Sign"),
                         {at(middle - half, low, -0.26f), at(middle - half, high, -0.26f),
@@ -215,6 +216,7 @@ private:
     const RoadLine& line;
     const LandShape& land;
     Random random;
+    int shop = 0;
 };
 
 }  // namespace

@@ -32,9 +32,9 @@ void MakeRoad(const std::string& source, const std::string& lights) {
     AddBarriers(scenery, line, land);
     AddGround(scenery, line, land);
     AddBridges(scenery, plan, line);
-    AddPlants(scenery, plan, line, land);
     AddTown(scenery, plan, line, land);
     AddRoadside(scenery, plan, line, land);
+    AddPlants(scenery, plan, line, land);
     AddLandmarks(scenery, plan, line, land);
     AddPeople(scenery, plan, line, land);
     scenery.LightUp();

@@ -5,10 +5,12 @@
 
 #include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/EdgeSmoothing.h"
 #include "engine/draw/Environment.h"
 #include "engine/draw/FullScreen.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Model.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
@@ -221,6 +223,25 @@ TEST_F(DrawTest, EffectsRunInTurnOnTheFinishedPicture) {
     }
     Loop::Advance(0.02f);
     EXPECT_NEAR(Pixel(32, 32).r, 0.125f, 0.01f);
+}
+
+TEST_F(DrawTest, StepsAreSoftenedWhileNothingElseDoes) {
+    Camera& camera = MakeCamera();
+    Show({{-2, -1, 0}, {-2, 0.3f, 0}, {2, -0.3f, 0}}, {1, 1, 1}, 1);  // a gently sloping edge
+    auto greys = [&] {
+        Loop::Advance(0.02f);
+        int count = 0;
+        for (int x = 8; x < 56; ++x)
+            for (int y = 0; y < 64; ++y) count += Pixel(x, y).r > 0.1f && Pixel(x, y).r < 0.9f;
+        return count;
+    };
+    EXPECT_EQ(greys(), 0);
+    camera.Object().Add<EdgeSmoothing>();
+    EXPECT_GT(greys(), 20);
+    EXPECT_NEAR(Pixel(8, 25).r, 1, 0.01f) << "faces stay as they are";
+    Quality::SetAntialiasing(4);
+    EXPECT_FALSE(camera.Object().Get<EdgeSmoothing>().IsActive());
+    Quality::SetAntialiasing(0);
 }
 
 TEST_F(DrawTest, EveryShaderOfTheGameCompiles) {

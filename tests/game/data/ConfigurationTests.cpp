@@ -5,6 +5,7 @@
 #include "game/data/ConfigurationsUtils.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/Colors.h"
 
 using namespace Game;
 using namespace Game::ConfigurationsExtensions;
@@ -18,7 +19,7 @@ protected:
         GlobalData::UserProfile = New<UserData>();
         GlobalData::Configurations = Configurations::Load(R"({
             "Constants": [{"id": "list", "value": " 1, 2.5,x "}, {"id": "word", "value": "seven"}, {"id": "n", "value": "-7"},
-                          {"id": "lockCardsUpgradeByUserXPlevel", "value": "7"}],
+                          {"id": "lockCardsUpgradeByUserXPlevel", "value": "7"}, {"id": "carStageColor", "value": " ff0000ff,00ff00ff"}],
             "Levels": [{"index": 2, "minExp": 100}, {"index": 1, "minExp": 0}, {"index": 3, "minExp": 250}],
             "CarLevels": [{"index": 1, "minExp": 0}, {"index": 2, "minExp": 10}, {"index": 3, "minExp": 20}, {"index": 4, "minExp": 30}],
             "Localization": [{"id": " Key ", "eng": "first"}, {"id": "KEY", "eng": "second"}, {"id": "", "eng": "none"}],
@@ -50,6 +51,8 @@ TEST_F(Configured, ConstantsAreReadStrictlyOrWithAFallback) {
     EXPECT_THROW(GetConstantInt("word"), FormatError);
     EXPECT_THROW(GetConstantFloat("missing"), RangeError);
     EXPECT_TRUE(GlobalData::Configurations->Constants.empty());
+    EXPECT_EQ(Colors::GetStageColor(2), Color(0, 1, 0, 1));
+    EXPECT_THROW(Colors::GetStageColor(3), RangeError);
 }
 
 TEST_F(Configured, TheFirstTextOfAKeyWins) {

@@ -121,10 +121,8 @@ TEST(Content, HoldsEveryNameOfTheList) {
 
 // Texts of the code that look like names of resources, {0} standing for anything.
 TEST(Content, HoldsWhatTheCodeNames) {
-    // Looks and lamps that an artist may add, and covers that come with their screens: out of the list once they exist.
-    const std::set<std::string> later = {"Configs/CarsUnclaimedSkins/{0}",
-                                         "Configs/Lights/{0}",
-                                         "Textures/Fonts/{0}",
+    // Pictures of letters, which fonts draw by themselves, and covers that come with their screens.
+    const std::set<std::string> later = {"Textures/Fonts/{0}",
                                          "Ui/Panels/{0}",
                                          "Ui/SplashScreen2",
                                          "Ui/SplashScreenCarSwitch",

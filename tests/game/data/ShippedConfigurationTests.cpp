@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <cmath>
 #include <functional>
 #include <set>
 
@@ -60,9 +62,10 @@ TEST(ShippedConfiguration, WhateverARecordNamesExists) {
         };
     };
     auto in = [](std::set<std::string> ids) { return [ids](const std::string& id) { return ids.contains(id); }; };
-    auto prize = [&](const std::string& text) {
-        if (text.starts_with("crate-")) return crateKinds.contains(text.substr(6));
-        return !ConfigurationsUtils::ParseResources({text}).empty();
+    auto prize = [&](const std::string& text) { return !ConfigurationsUtils::ParseResources({text}).empty(); };
+    // Only challenges know this way to name a crate; elsewhere it is "crate_silver".
+    auto challengePrize = [&](const std::string& text) {
+        return text.starts_with("crate-") ? crateKinds.contains(text.substr(6)) : prize(text);
     };
     auto picture = [](const std::string& name) {
         return Resources::Find(ResourceKind::Picture, "Sprites/" + name) != nullptr;
@@ -77,7 +80,8 @@ TEST(ShippedConfiguration, WhateverARecordNamesExists) {
         {"Cars.blueprintId LuckyCars.car LeagueCrates.blueprintsPool", resourceOf("blueprint")},
         {"LeagueCrates.partsPool CarUpgradeCards.id", resourceOf("ucard")},
         {"Boosters.id", resourceOf("booster")},
-        {"LeagueCrates.name ResourcesDefault.id ResourcesRecharge.resource TimeTasks.resource", in(resources)},
+        {"LeagueCrates.id LeagueCrates.name ResourcesDefault.id ResourcesRecharge.resource TimeTasks.resource",
+         in(resources)},
         {"Cars.carClass Tournament.carClass Championship.carClass", in(Ids(all.CarClasses, &CarClassConfig::id))},
         {"CarUpgradeCards.brand Tournament.partBrands", brands},
         {"CarUpgradeCardsCombo.model Stance.modelId TestDrive.car CarUpgradeStages.carId", cars},
@@ -96,10 +100,11 @@ TEST(ShippedConfiguration, WhateverARecordNamesExists) {
          "LeagueCrates.loot "
          "PathToGlory.prize Quests.prize Achievements.prize Contracts.lootPerHour DailyReward.prizes "
          "TimeSlotsTasks.prize "
-         "MissionsSponsored.prize LuckyCars.prizes TestDrive.prize Challenge.prize Tournament.restartPrice "
+         "MissionsSponsored.prize LuckyCars.prizes TestDrive.prize Tournament.restartPrice "
          "SeasonRewards.prize_top1 "
          "SeriesMissions.racePrize SeriesMissions.donutsPrize SeriesPrizePool.prize",
          prize},
+        {"Challenge.prize", challengePrize},
         {"CarClasses.icon CarTechLevels.cogImg CarUpgradeCards.imgObject CarUpgradeCards.imgBrand Brands.imgBrand "
          "Resources.image "
          "Resources.imageType Resources.imageBack Resources.imageBackground LeagueCrates.img Quests.img "
@@ -119,8 +124,9 @@ TEST(ShippedConfiguration, WhateverARecordNamesExists) {
          "TimeTasks.description "
          "TimeSlotsTasks.description",
          [&](auto& key) {
-             // Cards have a name of their own.
-             return all.Localization_dic.contains(ToLower(key)) || resourceOf("ucard")(key);
+             // Cards and the crates of a league have a name of their own.
+             return all.Localization_dic.contains(ToLower(key)) || resourceOf("ucard")(key) ||
+                    First(all.LeagueCrates, [&](auto& crate) { return crate.id == key; });
          }}};
 
     std::set<std::string> missing, unseen;
@@ -147,6 +153,8 @@ TEST(ShippedConfiguration, EveryTextHasBothLanguages) {
 
 TEST(ShippedConfiguration, TablesHaveTheFormThatTheRulesExpect) {
     const Configurations& all = Shipped();
+    for (const Field& field : Configurations::StaticRecord().fields)
+        EXPECT_TRUE(field.name == "Constants" || field.type->count(field.In(&all)) > 0) << field.name;
     auto fromZero = [](auto& list, auto start) {
         EXPECT_LE((*list[0]).*start, 0);
         for (size_t i = 1; i < list.size(); ++i) EXPECT_GT((*list[i]).*start, (*list[i - 1]).*start);
@@ -175,6 +183,17 @@ TEST(ShippedConfiguration, TablesHaveTheFormThatTheRulesExpect) {
             EXPECT_EQ(car->GetSkillInfo(skill).size(), 4u) << car->id;
         EXPECT_GT(car->GetWheelInfo().wheelSize, 0) << car->id;
     }
+    for (auto& stance : all.Stance)
+        for (float centimetres : {stance->clearance, stance->wheelOffsetF, stance->wheelOffsetR})
+            EXPECT_TRUE(centimetres == 0 || (std::abs(centimetres) >= 1 && std::abs(centimetres) <= 10))
+                << stance->modelId << " " << stance->id << ": " << centimetres;
+    for (auto& resource : all.Resources)  // widgets draw all of them, prices only the last
+        EXPECT_FALSE(resource->image.empty() || resource->imageBackground.empty() || resource->imageType.empty())
+            << resource->id;
+    for (auto& league : all.League) EXPECT_TRUE(league->carXPwin == 1 && league->useXpWin == 1) << "a race brings 1";
+    for (auto& tier : all.CarTechLevels) EXPECT_EQ(tier->racingPointsPerWin, 1);
+    for (auto& run : all.Donuts)  // a hand can't follow a quicker green range
+        EXPECT_TRUE(run->sectorSpeed > 0 && run->sectorSpeed <= 3) << run->id;
     for (auto& card : all.CarUpgradeCards) {
         size_t steps = card->cardsPerLevel.size();
         EXPECT_TRUE(card->pricePerLevel.size() == steps && card->xpPerLevel.size() == steps) << card->id;
@@ -206,6 +225,20 @@ TEST(ShippedConfiguration, CratesCanGiveWhatTheyGuarantee) {
     }
 }
 
+// The lists of cars say from which league on a car is found.
+TEST(ShippedConfiguration, CratesOfALeagueHoldNoCarOfAHigherOne) {
+    const Configurations& all = Shipped();
+    auto ofEveryLeague = [&](const std::string& type) {
+        return std::ranges::count(all.LeagueCrates, type, [](auto& crate) { return crate->type; }) ==
+               std::ssize(all.League);
+    };
+    for (auto& crate : all.LeagueCrates)
+        for (const std::string& blueprint : crate->blueprintsPool) {
+            auto car = First(all.Cars, [&](auto& car) { return car.blueprintId == blueprint; });
+            EXPECT_TRUE(car->leagueLock <= crate->leagueIndex || !ofEveryLeague(crate->type)) << crate->id << car->id;
+        }
+}
+
 TEST(ShippedConfiguration, ANewcomersFirstEveningLeadsSomewhere) {
     const Configurations& all = Shipped();
     int silver = 0;
@@ -214,6 +247,8 @@ TEST(ShippedConfiguration, ANewcomersFirstEveningLeadsSomewhere) {
     auto card = First(all.CarUpgradeCards, [](auto& card) { return card.rarity == "common"; });
     int price = ConfigurationsUtils::ParseResource(card->pricePerLevel[0]).Amount;
     EXPECT_LE(price, silver + 3 * all.League[0]->silverWin);  // the first upgrade
+    int wholeCar = ConfigurationsUtils::ParseResource(all.Resources_dic.at("card_blueprint_common")->price).Amount;
+    EXPECT_GT(wholeCar, silver + 20 * all.League[0]->silverWin);  // a second car isn't for the first evening
     int wins = 0;
     for (int points = 0; points < all.League[2]->ratingMin; ++wins)
         points += all.League[points < 100 ? 0 : 1]->ratingWin;

@@ -67,14 +67,14 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
     GameRun run;
     GoToHub();
     auto& user = *GlobalData::UserProfile;
-    UserProfileExtensions::AddResource(user, "blueprint_f_m", 12);
+    UserProfileExtensions::AddResource(user, "blueprint_f_m", 3);
     auto asked = UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
     Player::Press("CarClaim/Claim");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     ASSERT_EQ(user.Cars.Count(), 2);
     EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData, user.Cars[1]);
-    EXPECT_EQ(UserProfileExtensions::GetResource(user, "blueprint_f_m"), 2) << "ten is the price";
+    EXPECT_EQ(UserProfileExtensions::GetResource(user, "blueprint_f_m"), 2) << "one is the price";
     EXPECT_FALSE(CarUtils::CanClaimCars());
 }
 

@@ -63,6 +63,10 @@ TEST_F(DisplayCar, EveryCarOfTheGameIsWhole) {
         EXPECT_GT(car->Size().z, 3.3f);
         Ref<SceneObject> object = car->sceneObject;
         car->Destroy();
+        Ptr<CarData> tempting = ConfigurationsExtensions::ToShowcaseCarData(*config);
+        for (auto& vinyl : tempting->Vinyls)
+            EXPECT_TRUE(First(GlobalData::Configurations->Vinyls, [&](auto& known) { return known.id == vinyl->Id; }));
+        Make(tempting)->Destroy();
         Loop::Advance(0.02f);
         EXPECT_FALSE(object);
     }

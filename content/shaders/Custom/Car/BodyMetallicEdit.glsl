@@ -13,6 +13,6 @@ void main() {
     vec4 vinyl = Vinyls();
     vec3 first = mix(Light(_Color.rgb), Light(vinyl.rgb), vinyl.a);
     vec3 second = mix(Light(_SecondColor.rgb), Light(vinyl.rgb), vinyl.a);
-    float sparkle = texture(_SparkTex, uv * 54.0).r * (1.0 - 0.7 * vinyl.a);
+    float sparkle = texture(_SparkTex, uv * 64.0).r * (1.0 - 0.7 * vinyl.a);
     Result = Shown(s, Metallic(s, first, second, sparkle));
 }

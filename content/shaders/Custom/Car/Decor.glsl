@@ -1,4 +1,5 @@
 #pass
+#define GAPS
 #vertex
 #include "Vertex.glsl"
 #fragment

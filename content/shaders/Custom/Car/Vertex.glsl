@@ -16,6 +16,17 @@ void main() {
     mat3 turn = mat3(ObjectToWorld);
     vec3 size = vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2]));
     normal = turn * (Normal / size);
+#ifdef GAPS
+    // Gaps between panels stay a pixel wide, or they would break into dashes. Seen along the paint, or from far away, they vanish.
+    if (distance(Uv, vec2(0.875, 0.625)) < 0.1) {
+        vec3 way = world - CameraPosition.xyz, view = normalize(way), out_ = normalize(normal);
+        vec3 aside = normalize(turn * (2.0 * VertexColor.rgb - 1.0));
+        float pixel = 2.0 * dot(way, CameraForward.xyz) / (abs(Projection[1][1]) * ScreenSize.y);
+        float seen = abs(dot(out_, view)) / max(length(cross(cross(out_, aside), view)), 0.1);  // of its width
+        float wider = clamp(0.6 * pixel / max(seen, 0.01) - 0.004, 0.0, 0.030);
+        place.xyz += seen < 0.12 || pixel > 0.016 ? -0.004 * aside : wider * (aside + 0.3 * out_);
+    }
+#endif
     uv = Uv;
     tint = VertexColor;
     gl_Position = ViewProjection * place;

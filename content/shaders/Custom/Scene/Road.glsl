@@ -108,6 +108,6 @@ void main() {
     s *= s;
     s *= s;
     c += SunColor.rgb * (0.030 * s * s + 0.10 * pow(s, 14.0)) * graze * gloss * sunny;
-    if (dusk > 0.0) c += LampLight * (0.95 * Mirrored(r) * graze * sqrt(graze) * gloss * dusk * dusk * exp(-far * 0.004));
+    if (dusk > 0.0) c += LampLight * (0.95 * Mirrored(r) * graze * sqrt(graze) * gloss * dusk * dusk * exp(-far * 0.004) * smoothstep(2.0, 34.0, far));
     Result = vec4(Finish(Air(c, world)), 1.0);
 }

@@ -1,0 +1,38 @@
+#include "game/presentation/CarVinyl.h"
+
+#include <algorithm>
+
+#include "game/data/ConfigurationsUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/ResourcesManager.h"
+
+namespace Game {
+
+CarVinyl::CarVinyl(const Ptr<VinylItem>& vinyl) : Vinyl(vinyl) {
+    auto config = First(GlobalData::Configurations->Vinyls, [&](auto& entry) { return entry.id == vinyl->Id; });
+    if (!config) return;
+    texture = ResourcesManager::Load<Engine::Texture>("Textures/Vinyls/{0}", config->textureName);
+    if (!texture) return;
+    texture->wrap = config->wrap == "Repeat" ? Wrap::Repeat : Wrap::Clamp;
+    texture->Apply();
+}
+
+Color CarVinyl::Colour() const { return ConfigurationsUtils::GetColorByPaintId(Vinyl->ColorId); }
+
+Matrix4 CarVinyl::GetMatrix() const {
+    constexpr float Smallest = 0.01f;  // a sticker without a size would have no place
+    float side = Vinyl->TargetType == VinylTargetType::Body ? 1024 : 512;
+    float scale = std::max(Vinyl->Scale, Smallest);
+    Vector2 size = scale * Vector2(texture->Width(), texture->Height());
+    Vector2 tiling = Vector2(side) / size;
+    Vector2 corner = Vector2(Vinyl->X, Vinyl->Y) + (Vector2(side) - size) / 2.f;
+    Vector2 offset = -corner / side * tiling;
+
+    const Vector3 middle(0.5f, 0.5f, 0);
+    Matrix4 onto = Transform({offset, 0}, NoRotation, {tiling, 1});
+    Matrix4 mirror = Transform(middle, NoRotation, {Vinyl->Flip ? -1 : 1, 1, 1});
+    Matrix4 turn = Transform(Vector3(0), AngleAxis(Vinyl->Angle + 90, Forward), Vector3(1));
+    return mirror * turn * Transform(-middle, NoRotation, Vector3(1)) * onto;
+}
+
+}  // namespace Game

@@ -1,0 +1,45 @@
+#include "game/styling/StyleBodyPaintController.h"
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/styling/CarPlaceController.h"
+
+namespace Game {
+
+FIELDS(StyleBodyPaintController)
+HANDLERS(StyleBodyPaintController, MetallicButtonHander, MattButtonHandler, ChromeButtonHandler)
+
+std::string StyleBodyPaintController::Current() const {
+    const MaterialData* body = FindMaterial(MaterialType::body);
+    return body && !body->Paints.empty() ? body->Paints[0] : "";
+}
+
+void StyleBodyPaintController::Initialize(const ScreenData& data) {
+    StylingScreen::Initialize(data);
+    List<Choice> stock;
+    for (auto& id : ConfigurationsExtensions::GetStockConfiguration(*carData)->bodyPaints)
+        if (auto paint = First(GlobalData::Configurations->Paints, [&](auto& entry) { return entry.id == id; }))
+            stock.push_back({id, ConfigurationsExtensions::GetColor(*paint), ""});
+    ShowChoices(0, stock, Current());
+}
+
+void StyleBodyPaintController::PaintButtonHandler(PaintType finish) {
+    if (context->ActiveItemIndex == static_cast<int>(finish)) return;
+    ShowChoices(static_cast<int>(finish),
+                PaintsWith(finish == PaintType::Chrome   ? &PaintConfig::type_chrome
+                           : finish == PaintType::Matted ? &PaintConfig::type_mat
+                                                         : &PaintConfig::type_metall),
+                Current());
+}
+
+void StyleBodyPaintController::Apply(const std::string& id) {
+    MaterialData* body = FindMaterial(MaterialType::body);
+    if (!body) return;
+    body->Paints = {id};
+    body->PaintType =
+        context->ActiveItemIndex > 0 ? static_cast<PaintType>(context->ActiveItemIndex.Get()) : PaintType::Metallic;
+    CarPlaceController::Instance()->UpdateBodyPaintType();
+    CarPlaceController::Instance()->RefreshVinyls();  // they are baked onto the paint
+}
+
+}  // namespace Game

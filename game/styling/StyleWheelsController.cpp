@@ -1,0 +1,82 @@
+#include "game/styling/StyleWheelsController.h"
+
+#include "game/data/GlobalData.h"
+#include "game/data/TextTools.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/styling/CarPlaceController.h"
+
+namespace Game {
+
+FIELDS(StyleWheelsController)
+HANDLERS(StyleWheelsController, RadiusButtonHandler, StanceButtonHandler, DesignButtonHandler, PaintDiskHandler,
+         PaintInnerHandler, SupportHandler)
+
+void StyleWheelsController::RadiusButtonHandler() {
+    struct Size {
+        const char *share, *inches;
+    };
+    List<Choice> sizes;
+    for (Size size : {Size{"0", "15\""}, {"0.25", "16\""}, {"0.5", "17\""}, {"0.75", "18\""}, {"1", "19\""}})
+        sizes.push_back({size.share, {1, 1, 1}, size.inches});
+    float now = ParseFloatOr(ExternalPartDataExtensions::GetAdditionalParameter(*FindPart(ExternalPartType::disk),
+                                                                                ExternalPartAddParamType::rimSize, "0"),
+                             0);
+    ShowChoices(Radius, sizes, ToText(Borrow(now)));
+}
+
+void StyleWheelsController::StanceButtonHandler() {
+    List<Choice> stances;
+    for (auto& stance : GlobalData::Configurations->Stance)
+        if (stance->modelId == carData->Model)
+            stances.push_back({stance->id, {1, 1, 1}, LocalizationManager::Get("stance_" + stance->id)});
+    ShowChoices(Stance, stances, carData->StanceId);
+}
+
+void StyleWheelsController::DesignButtonHandler() {
+    List<Choice> rims;
+    for (auto& part : GlobalData::Configurations->ExternalParts)
+        if (part->typeId == EnumToText(ExternalPartType::disk))
+            rims.push_back({part->id, {1, 1, 1}, std::to_string(rims.Count() + 1)});
+    ShowChoices(Design, rims, FindPart(ExternalPartType::disk)->PartId);
+}
+
+std::string* StyleWheelsController::PaintOf(int category) const {
+    MaterialData* material = FindMaterial(category == SupportColor ? MaterialType::brakes : MaterialType::rim);
+    int place = category == DiskColor ? 1 : 0;
+    return material && material->Paints.Count() > place ? &material->Paints[place] : nullptr;
+}
+void StyleWheelsController::ShowPaints(Category category) {
+    const std::string* now = PaintOf(category);
+    ShowChoices(category, PaintsWith(&PaintConfig::type_disk), now ? *now : "");
+}
+
+void StyleWheelsController::Apply(const std::string& id) {
+    auto* place = CarPlaceController::Instance();
+    int category = context->ActiveItemIndex;
+    if (category == Radius) {
+        ExternalPartDataExtensions::SetAdditionalParameter(*FindPart(ExternalPartType::disk),
+                                                           ExternalPartAddParamType::rimSize, ParseFloatOr(id, 0));
+        place->UpdateWheelsParams();
+    } else if (category == Stance)
+        ApplyStance(id);
+    else if (category == Design) {
+        FindPart(ExternalPartType::disk)->PartId = id;
+        place->ApplyNewElement(ExternalPartType::disk);
+    } else {
+        std::string* paint = PaintOf(category);
+        if (!paint) return;
+        *paint = id;
+        place->ApplyColor(category == SupportColor ? CarMaterialType::brakes : CarMaterialType::rim);
+    }
+    EventManager::DispatchEvent(CarChangedEvent());
+}
+
+void StyleWheelsController::ApplyStance(const std::string& id) {
+    carData->StanceId = id;
+    auto stance = First(GlobalData::Configurations->Stance, [&](auto& entry) { return entry.id == id; });
+    if (auto* tyre = FindPart(ExternalPartType::tyre); tyre && stance) tyre->PartId = stance->tyre;
+    CarPlaceController::Instance()->ApplyNewElement(ExternalPartType::tyre);
+}
+
+}  // namespace Game

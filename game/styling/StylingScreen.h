@@ -1,0 +1,75 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/Events.h"
+#include "engine/scene/Context.h"
+#include "game/data/CarData.h"
+#include "game/data/ConfigStyling.h"
+#include "game/ui/ScreenController.h"
+
+namespace Game {
+
+class StageView;
+
+class CarChangedEvent : public Event {  // a styled car is worth another number of points
+public:
+    static constexpr const char* ID = "CarChanged";
+    CarChangedEvent() : Event(ID) {}
+};
+
+// One choice of a strip: a paint, a rim, a size.
+class ColorItemContext : public Context {
+public:
+    Property<Color> Value{Color{1, 1, 1}};
+    Property<std::string> Text;  // of those that have no colour
+    Property<bool> IsSelected;
+    std::string id;
+    std::function<void(ColorItemContext&)> click;
+    void OnClick() { click(*this); }
+    TYPE_OF(ColorItemContext, Context)
+};
+
+class StylingContext : public Context {
+public:
+    Property<int> ActiveItemIndex;       // which strip is open; 0 for none
+    Collection<ColorItemContext> Items;  // its choices
+    TYPE_OF(StylingContext, Context)
+};
+
+// What the styling screens share: the car on its stage, a strip of choices that change it at once, and the way out.
+class StylingScreen : public ScreenController {
+public:
+    Ref<StageView> stage;
+    void Initialize(const ScreenData& data) override;
+    void NextButtonHandler() { Step(1); }
+    void PrevButtonHandler() { Step(-1); }
+    Task<> OnHome();
+
+    void OnEnabled() override;
+    TYPE_OF(StylingScreen, ScreenController)
+
+    static Task<> Open(Ptr<CarData> car);  // from the menu; the car stands ready when the overlay goes
+
+protected:
+    struct Choice {
+        std::string id;
+        Color color{1, 1, 1};
+        std::string text;
+    };
+    static List<Choice> PaintsWith(bool PaintConfig::*flag);
+    void ShowChoices(int strip, const List<Choice>& choices, const std::string& current);
+    virtual void Apply(const std::string& id) = 0;  // the choice that was made
+
+    MaterialData* FindMaterial(MaterialType type) const;  // none when the car has no such part
+    ExternalPartData* FindPart(ExternalPartType type) const;
+    Ptr<CarData> carData;
+    Ptr<StylingContext> context;
+
+private:
+    void Step(int by);
+    void Select(ColorItemContext& item);
+    int Selected() const;  // -1 for none
+};
+
+}  // namespace Game
