@@ -16,7 +16,11 @@ public:
     void Initialize(const ScreenData& data) override;  // the model to begin with; none: the active car
     void OnNextCar() { Step(1); }
     void OnPrevCar() { Step(-1); }
+    void OnShowSelectedCar(const std::string& model);
     Task<> OnClickToClaim();
+    Task<> OnClickCarUpgrade();
+    void OnClickStarsUpgrade();
+    void OnClickCarListExtended();
     Task<> OnClickCarStyling();
     void OnClickStartSelectedRace();  // at once, of the kind last chosen
     void OnClickStartRace();          // chooses one first
@@ -33,7 +37,7 @@ private:
     void Step(int by);
     void ShowCar();
     void ShowInfo();  // in the player's language
-    void ShowBlueprints(const CarConfig& config);
+    void ShowUpgrades();
 
     Ptr<MapArenaScreenContext> context;
     Ref<DialogController> exitDialog;

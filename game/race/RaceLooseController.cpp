@@ -9,6 +9,7 @@
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/garage/CarUpgradeCardsController.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
@@ -152,11 +153,6 @@ Task<> RaceLooseController::OnClickReturnToSection() {
     UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
 }
 
-Task<> RaceLooseController::OnClickToGarage() {
-    std::string model = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
-    UiController::Instance()->ShowScreen(ScreenType::Garage, model);
-}
+Task<> RaceLooseController::OnClickToGarage() { return CarUpgradeCardsController::Open(); }
 
 }  // namespace Game
