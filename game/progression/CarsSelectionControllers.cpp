@@ -41,29 +41,29 @@ void CarsSelectionController::Rebuild() {
     UpdateContext();
 }
 
-Ptr<CarContext> CarsSelectionController::Offer(const Ptr<CarConfig>& model) {
-    auto item = New<CarContext>(model);
-    item->UpdateProperties();
-    item->Locked = !item->IsClaimed;
-    item->CarSelected = [this](CarContext& car) { OnCarSelected(car); };
-    if (item->Locked) return item;
-    const std::string& id = item->GetCarData()->Id;
-    return Extensions::Contains(busyCars, id) || Extensions::Contains(cars, id) ? nullptr : item;
+Ptr<CarContext> CarsSelectionController::Offer(const CarConfig& model) {
+    auto car = CarContextManager::Instance()->GetCarGlobal(model.id);
+    if (!car) return nullptr;
+    std::string id = car->IsClaimed ? car->GetCarData()->Id : "";
+    if (Extensions::Contains(busyCars, id) || Extensions::Contains(cars, id)) return nullptr;
+    auto item = New<CarContext>(*car);
+    item->CarSelected = [this, id](auto&) { OnCarSelected(id); };
+    return item;
 }
 
 void CarsSelectionController::ListCars() {
     List<Ptr<CarContext>> offered;
     for (const auto& car : GlobalData::UserProfile->Cars)
         if (auto model = ConfigurationsExtensions::GetStockConfiguration(*car))
-            if (auto item = Offer(model)) offered.push_back(item);
+            if (auto item = Offer(*model)) offered.push_back(item);
     std::ranges::reverse(offered);  // the newest first among equals
     std::ranges::stable_sort(offered, {}, [](auto& item) { return item->Cog.Get(); });
     for (auto& item : offered) context->Cars.Add(item);
 }
 
-void CarsSelectionController::OnCarSelected(CarContext& item) {
-    if (item.Locked || !item.GetCarData() || IsFull()) return;
-    cars.push_back(item.GetCarData()->Id);
+void CarsSelectionController::OnCarSelected(std::string carId) {
+    if (carId.empty() || IsFull()) return;
+    cars.push_back(carId);
     Rebuild();
 }
 
@@ -90,10 +90,9 @@ int ContractCarSelectionController::Places() const { return GlobalData::UserProf
 
 void ContractCarSelectionController::ListCars() {
     for (const auto& model : GlobalData::Configurations->Cars) {
-        if (model->active <= 0) continue;
-        auto item = Offer(model);
+        auto item = Offer(*model);
         if (!item) continue;
-        if (item->Locked)
+        if (!item->IsClaimed)
             context->Cars.Add(item);
         else
             context->Cars.Insert(0, item);

@@ -34,13 +34,13 @@ protected:
     virtual bool IsShowCog() const { return true; }
     virtual void ListCars();  // his own, the weakest first
     virtual void UpdateContext() {}
-    Ptr<CarContext> Offer(const Ptr<CarConfig>& model);  // none for one that is busy or picked already
+    Ptr<CarContext> Offer(const CarConfig& model);  // none for one that is busy or picked already
 
     Ptr<CarsSelectionContext> context;
     List<std::string> cars;
 
 private:
-    void OnCarSelected(CarContext& item);
+    void OnCarSelected(std::string carId);  // none: one that he doesn't own
     void OnCarDeselected(const std::string& carId);
     List<std::string> busyCars;
 };

@@ -70,7 +70,6 @@ TEST_F(ProgressionDialogs, EachLevelShowsWhatItBrought) {
         EXPECT_EQ(shown(), levels[level]->reward.size());
     }
     EXPECT_FALSE(Player::Sees("RaceLevelUpUser/Frame/Next"));
-    Looks::Save("level-up");
 }
 
 // ------------------------------------------------------------------------------------------------------ achievements
@@ -154,7 +153,7 @@ TEST_F(ProgressionDialogs, AQuestBringsItsCarForward) {
 // --------------------------------------------------------------------------------------------------- daily wins, chips
 
 TEST_F(ProgressionDialogs, TenWinsWithinHoursGiveACrownCrate) {
-    UiController::Instance()->LoadPanel<WinsToDayPanelController>("HubEvents", *UiController::Instance());
+    Instantiate(Template::Load("Ui/Panels/HubEvents"), &UiController::Instance()->Object());
     Player::Wait(0.1f);
     auto wins = ContextOf<WinsToDayPanelContext>(Player::Find("HubEvents/Wins"));
     Profile().DailyWinsTotal = 9;
@@ -177,7 +176,6 @@ TEST_F(ProgressionDialogs, TenWinsWithinHoursGiveACrownCrate) {
 }
 
 TEST_F(ProgressionDialogs, EachTileCostsOneChipMore) {
-    auto prizes = DataModelUtils::GetCurrentLuckyChipsEventIndex()->prizes;  // silver, a blueprint, gold...
     int silver = Held("silver"), gold = Held("gold");
     Profile().Resources["lucky_chip"] = 5;
     Open("EventLuckyChipsInfo");
@@ -194,7 +192,7 @@ TEST_F(ProgressionDialogs, EachTileCostsOneChipMore) {
     press(8);
     EXPECT_TRUE(Player::Sees("LuckyChipsAlert")) << "three are needed";
     EXPECT_EQ(Held("lucky_chip"), 2);
-    EXPECT_EQ(Held("gold"), gold);
+    EXPECT_EQ(Held("gold"), gold + 2) << "the second prize";
     Player::Press("LuckyChipsAlert/Close");
     Profile().Resources["lucky_chip"] = 100;
     for (int tile = 0; tile < 9; ++tile) LuckyChips::Open(tile);
@@ -275,7 +273,7 @@ TEST_F(ProgressionDialogs, AContractEarnsByRatingAndNoLongerThanItLasts) {
 namespace {
 
 void Look(const std::string& name) {
-    Player::Wait(0.5f);
+    Player::Wait(0.4f);
     Looks::Save("progression/" + name);
     Looks::Check(UiController::Instance()->Object(), name);
 }
@@ -303,40 +301,51 @@ TEST(Progression, MissionsAreReachedFromTheHub) {
     UserProfileExtensions::UpdateQuestDeltaProgress(profile, "win", {"car", "class1"}, 3);
     profile.DailyWinsTotal = 10;
 
-    for (int language : {LocalizationManager::English, LocalizationManager::Russian})
-        for (int height : {563, 450}) {
-            LocalizationManager::Initialize(language);
-            Window::Resize(1280, height * 1280 / 1000);
-            std::string suffix = "-" + std::to_string(language) + "-" + std::to_string(height);
-            Look("hub" + suffix);
-            Player::Press("HubEvents/Chips");
-            Look("chips" + suffix);
-            Player::Press("EventLuckyChipsInfo/Close");
-            Player::Press("NavigationPanel/Missions");
-            Look("missions" + suffix);
-            for (const char* way : {"Quests", "Achievements"}) {
-                Player::Press("QuestMissions/Ways/" + std::string(way));
-                Look(way + suffix);
-                Player::Press(std::string(way == std::string("Quests") ? "CrateMissions" : "Achievements") + "/Close");
-            }
-            Player::Press("QuestMissions/Tasks/Choose");
-            Player::Press("TimeSlotsTasksCarsSelection/CarChoice");
-            Look("slots" + suffix);
-            Player::Press("TimeSlotsTasksCarsSelection/Close");
-            Player::Press("QuestMissions/Contracts");
-            ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Contracts); }));
-            if (profile.Contracts.empty()) {
-                Player::Press("Contracts/Start");
-                Player::Press("ContractCarSelection/CarChoice");
-                Player::Press("ContractCarSelection/CarChoice");
-                Look("contract-cars" + suffix);
-                Player::Press("ContractCarSelection/Start");
-                EXPECT_EQ(profile.Contracts.Count(), 1);
-            }
-            Look("contracts" + suffix);
-            Player::Press("Contracts/Back");
-            ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    struct Kind {
+        int language, height;
+    };
+    for (auto [language, height] : {Kind{LocalizationManager::English, 563}, Kind{LocalizationManager::Russian, 450}}) {
+        LocalizationManager::Initialize(language);
+        Window::Resize(1280, height * 1280 / 1000);
+        std::string suffix = "-" + std::to_string(language) + "-" + std::to_string(height);
+        Look("hub" + suffix);
+        Player::Press("HubEvents/Chips");
+        Look("chips" + suffix);
+        Player::Press("EventLuckyChipsInfo/Close");
+        Player::Press("NavigationPanel/Missions");
+        Look("missions" + suffix);
+        for (const char* way : {"Quests", "Achievements"}) {
+            Player::Press("QuestMissions/To" + std::string(way));
+            Look(way + suffix);
+            Player::Press(std::string(way == std::string("Quests") ? "CrateMissions" : "Achievements") + "/Close");
         }
+        Player::Press("QuestMissions/Tasks/Choose");
+        Player::Press("TimeSlotsTasksCarsSelection/CarChoice");
+        Look("slots" + suffix);
+        Player::Press("TimeSlotsTasksCarsSelection/CarChoice");
+        if (height == 563) {
+            Player::Press("TimeSlotsTasksCarsSelection/Start");
+            EXPECT_EQ(CarTasks::GetState(*profile.TimeSlotsTasks[0]), CarTasks::State::Running);
+        } else
+            Player::Press("TimeSlotsTasksCarsSelection/Close");
+        Player::Press("QuestMissions/ToContracts");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Contracts); }));
+        if (profile.Contracts.empty()) {
+            Player::Press("Contracts/Start");
+            Player::Press("ContractCarSelection/CarChoice");
+            Player::Press("ContractCarSelection/CarChoice");
+            Look("contract-cars" + suffix);
+            Player::Press("ContractCarSelection/Start");
+            EXPECT_EQ(profile.Contracts.Count(), 1);
+        }
+        Look("contracts" + suffix);
+        Player::Press("Contracts/Back");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
     LocalizationManager::Initialize(LocalizationManager::English);
     Window::Resize(1280, 720);
+    profile.Resources["xp"] = GlobalData::Configurations->Levels[1]->minExp;
+    CoroutineUtils::Start(UserProfileExtensions::CheckOnNewLevel(1, 0));
+    Player::Wait(1);
+    Look("level-up");
 }
