@@ -1,0 +1,25 @@
+#include "game/minigames/DonutsCar.h"
+
+#include "game/frame/Layers.h"
+#include "game/minigames/DonutsCarAudioController.h"
+#include "game/minigames/DonutsCarControl.h"
+#include "game/minigames/DonutsCarWheelsController.h"
+#include "game/presentation/CarLights.h"
+#include "game/presentation/CarShadow.h"
+
+namespace Game {
+
+void DonutsCar::Compile() {
+    Build(0, Layers::CARS, true);
+    auto& control = sceneObject->Add<DonutsCarControl>();
+    auto& wheels = sceneObject->Add<DonutsCarWheelsController>();
+    controlComp = control;
+    carWheelsController = wheels;
+    sceneObject->Add<DonutsCarAudioController>().Init(control);
+    sceneObject->Add<CarLights>().Init(Self());
+    control.Init(Self());
+    wheels.Init(Self());
+    if (CarElement* shadow = FindElement(CarElementType::shadow)) shadow->sceneObject->Add<CarShadow>().Init(Self());
+}
+
+}  // namespace Game

@@ -1,0 +1,52 @@
+#include "game/minigames/DonutsCarAudioController.h"
+
+#include "engine/core/Time.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/minigames/DonutsCarControl.h"
+#include "game/race/RaceEvents.h"
+
+namespace Game {
+
+FIELDS(DonutsCarAudioController)
+
+AudioSource& DonutsCarAudioController::Loop(const char* clip) {
+    auto& source = Object().Add<AudioSource>();
+    source.clip = ResourcesManager::Load<AudioClip>("Sounds/{0}", clip);
+    source.mute = GlobalData::GameSettings->MuteSounds;
+    source.loop = true;
+    source.volume = 0;
+    source.maxDistance = 300;
+    source.spatialBlend = 0.75f;
+    source.Play();
+    return source;
+}
+
+void DonutsCarAudioController::OnCreated() {
+    idle = Loop("V8A_idle");
+    race = Loop("V8A_4k_on");
+    tire = Loop("tire_squeal");
+    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                   {this, &DonutsCarAudioController::OnPhaseChanged});
+}
+void DonutsCarAudioController::OnDestroyed() {
+    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                      {this, &DonutsCarAudioController::OnPhaseChanged});
+}
+
+void DonutsCarAudioController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
+    bool isRacing = event.Phase == RacePhase::StartAnimation || event.Phase == RacePhase::Go;
+    race->volume = isRacing ? 1 : 0;
+    idle->volume = isRacing ? 0 : 1;
+}
+
+void DonutsCarAudioController::OnFrame() {
+    using Control = DonutsCarControl;
+    float needle = carControl->tachometerAngle;
+    race->pitch = Lerp(0.6f, 2.5f, InverseLerp(Control::TACHOMETER_ANGLE_MIN, Control::TACHOMETER_ANGLE_MAX, needle));
+    bool isSquealing = race->volume > 0 && needle > carControl->speedRangeIncrease.min;
+    tire->volume = Clamp01(tire->volume + (isSquealing ? 1.f : -1.f) * Time::Delta());
+}
+
+}  // namespace Game
