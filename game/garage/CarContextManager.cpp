@@ -41,10 +41,8 @@ void CarContextManager::Update(CarContextGlobal& car) {
     car.CanStarsUpgrade = own && isEnough;
     car.CanTechInstallCount = car.CanTechUpgradeCount = 0;
     for (int slot = 0; own && slot < own->UpgradeCards.Count(); ++slot)
-        if (own->UpgradeCards[slot].empty())
-            car.CanTechInstallCount += !UpgradeRules::GetCards(slot).empty();
-        else
-            car.CanTechUpgradeCount += !UpgradeRules::GetNewCards(*own, slot).empty();
+        (own->UpgradeCards[slot].empty() ? car.CanTechInstallCount : car.CanTechUpgradeCount) +=
+            UpgradeRules::IsCardWaiting(*own, slot);
 }
 
 void CarContextManager::CreateListCars() {

@@ -159,11 +159,11 @@ void Controller::Refresh() {
     for (auto& item : inventoryItems) item->UpdateProperties();
     comboPanel->UpdateCombo(*carData);
     RefreshSelectedButtons();
-    UpdateMarkers();
+    UpdateCarListAndInventoryMarkers();
     RefreshDebugInfo();
 }
 
-void Controller::UpdateMarkers() {
+void Controller::UpdateCarListAndInventoryMarkers() {
     const auto& cars = CarContextManager::Instance()->cars;
     auto isWaiting = [this](auto& car) { return car->Source->id != carData->Model && car->IsWaiting(); };
     context->CarListMarkerCount = static_cast<int>(std::ranges::count_if(cars, isWaiting));

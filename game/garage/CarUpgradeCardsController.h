@@ -25,7 +25,8 @@ public:
     Property<bool> IsShowInventoryInstallButton, IsShowInventoryUnintallButton;
 
     Property<int> SelectedSlotLevel;
-    Property<std::string> SlotNextText, SlotNextPrice, SlotNextIcon;  // the price is empty when it is free
+    Property<std::string> SlotNextText, SlotNextPrice;  // the price is empty when it is free
+    Property<Ptr<Sprite>> SlotNextIcon;
     Property<bool> ShowSlotUpgrade1Button;
     Property<std::string> SlotAllText;  // what installing costs, when the slot has to rise for the card
     Property<bool> SlotCanUpgradeAll;
@@ -96,7 +97,7 @@ private:
     void OnActiveCarChanged();
     void OnCardDrag(const CarCardDragEvent& event);
     void Refresh();  // after any change of the car, the cards or the wallet
-    void UpdateMarkers();
+    void UpdateCarListAndInventoryMarkers();
     void UpdateFreeCrateTimer();
     void RefreshDebugInfo();
 
@@ -111,7 +112,7 @@ private:
     void OnCardSelect(Ref<CardPartInventoryContainer> item);
     void RefreshSelectedButtons();
     void UpdateSelectedSlotInfo(const CarCardData& card);
-    void Preview(const Ptr<CarCardData>& card);  // none: the car as it is
+    void ShowChangedParams(const Ptr<CarCardData>& card);  // none: the car as it is
 
     Ptr<CarUpgradeCardsContext> context;
     Ptr<CarData> carData;

@@ -3,9 +3,10 @@
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
 #include "game/data/CarDataExtensions.h"
+#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/Rarity.h"
-#include "game/economy/CardUtils.h"
+#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarCardInfoController.h"
@@ -136,7 +137,7 @@ void Controller::RefreshSelectedButtons() {
     context->IsShowInventoryUnintallButton = isChosen && selectedCard->IsInstalled();
     if (!isChosen) {
         context->IsShowInventoryInstallButton = context->SlotCanUpgradeAll = false;
-        return Preview(nullptr);
+        return ShowChangedParams(nullptr);
     }
     const Ptr<CarCardData>& card = selectedCard->Data();
     const CarUpgradeCardsConfig& config = *selectedCard->card->cardConfig;
@@ -146,7 +147,7 @@ void Controller::RefreshSelectedButtons() {
     context->CardLevel = LocalizationManager::Get("card_level", DataModelUtils::GetLevel(*card));
     context->IsCardReadyToUpgrade = static_cast<bool>(DataModelUtils::IsReadyToUpgrade(*card));
     UpdateSelectedSlotInfo(*card);
-    Preview(card);
+    ShowChangedParams(card);
 }
 
 void Controller::UpdateSelectedSlotInfo(const CarCardData& card) {
@@ -158,13 +159,14 @@ void Controller::UpdateSelectedSlotInfo(const CarCardData& card) {
     context->ShowSlotUpgrade1Button = own < UpgradeRules::GetSlotLevelMax(*carData);
     context->SlotNextText = LocalizationManager::Get("slot_raise", own + 1);
     context->SlotNextPrice = figure(price(own + 1));
-    context->SlotNextIcon = price(own + 1) > 0 ? "Ui/icons/silver" : "";
+    auto silver = ConfigurationsExtensions::GetConfiguration(ResourceItem(ResourceIdConstants::SILVER, 1));
+    context->SlotNextIcon = price(own + 1) > 0 ? LoadPicture(silver->imageType) : nullptr;
     context->SlotAllText = price(needed) > 0 ? LocalizationManager::Get("slot_raise_for", needed, price(needed)) : "";
     context->IsShowInventoryInstallButton = !isInstalled && !isLow;
     context->SlotCanUpgradeAll = !isInstalled && isLow;
 }
 
-void Controller::Preview(const Ptr<CarCardData>& card) {
+void Controller::ShowChangedParams(const Ptr<CarCardData>& card) {
     if (!card) return techInfoPanel->UpdateContext(*carData);
     CarData with = *carData;
     with.UpgradeCards[CarUpgradeCardsConfig::GetSlotIndex(DataModelUtils::GetConfig(*card)->type)] = card->Id;
@@ -172,7 +174,7 @@ void Controller::Preview(const Ptr<CarCardData>& card) {
 }
 
 void Controller::OnCardDrag(const CarCardDragEvent& event) {
-    Preview(event.state ? event.cardData : selectedCard ? selectedCard->Data() : nullptr);
+    ShowChangedParams(event.state ? event.cardData : selectedCard ? selectedCard->Data() : nullptr);
 }
 
 // ------------------------------------------------------------------------------------------------------------- buttons

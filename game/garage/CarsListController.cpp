@@ -11,6 +11,7 @@
 #include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/UpgradeRules.h"
 #include "game/hub/MapArenaScreenController.h"
+#include "game/styling/StylingScreen.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -22,7 +23,7 @@ FIELDS(CarClassFilterContext, Icon, IsAll, IsChosen, IsMarker, Marker)
 HANDLERS(CarClassFilterContext, OnClick)
 FIELDS(CarsList, scrollerGrid)
 FIELDS(CarsListExtended, techInfoPanel)
-HANDLERS(CarsListExtended, OnClickCarSelect, OnClickStarsUpgrade, OnClickCarUpgrade)
+HANDLERS(CarsListExtended, OnClickCarSelect, OnClickStarsUpgrade, OnClickCarUpgrade, OnClickCarStyling)
 FIELDS(CarsListController, carsList)
 
 namespace {
@@ -201,5 +202,12 @@ void CarsListExtended::OnClickStarsUpgrade() {
         ->Initialize(selectedCarModel);
 }
 void CarsListExtended::OnClickCarUpgrade() { StartWay(CarUpgradeCardsController::Open(selectedCarModel)); }
+void CarsListExtended::OnClickCarStyling() {
+    auto car = CarContextManager::Instance()->GetCarGlobal(selectedCarModel);
+    if (!car || !car->IsClaimed) return;
+    UpgradeRules::Choose(selectedCarModel);
+    StartWay(StylingScreen::Open(car->GetCarData()));
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+}
 
 }  // namespace Game

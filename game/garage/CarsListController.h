@@ -68,6 +68,7 @@ public:
     void OnClickCarSelect();
     void OnClickStarsUpgrade();
     void OnClickCarUpgrade();
+    void OnClickCarStyling();
     void OnEnabled() override;
     void OnDisabled() override;
     TYPE_OF(CarsListExtended, CarsList)

@@ -93,6 +93,10 @@ List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot) {
     return better;
 }
 
+bool IsCardWaiting(const CarData& car, int slot) {
+    return !(car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot)).empty();
+}
+
 void Install(CarData& car, const std::string& cardId) {
     car.UpgradeCards[SlotOf(cardId)] = cardId;
     CarsChanged();

@@ -35,7 +35,8 @@ FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, B
        CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker)
 FIELDS(MapArenaScreenController, stage)
 HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarUpgrade, OnClickStarsUpgrade,
-         OnClickCarListExtended, OnClickCarStyling, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler)
+         OnClickCarListExtended, OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace,
+         OnBackBtnHandler)
 
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
@@ -171,6 +172,8 @@ void MapArenaScreenController::OnClickStarsUpgrade() {
 void MapArenaScreenController::OnClickCarListExtended() {
     UiController::Instance()->ShowDialog<CarsListController>("CarListExtended")->Initialize(player->Model);
 }
+
+void MapArenaScreenController::OnClickCardsInventory() { UiController::Instance()->ShowDialog("CardsInventory"); }
 
 Task<> MapArenaScreenController::OnClickCarStyling() { return StylingScreen::Open(player); }
 void MapArenaScreenController::OnClickStartSelectedRace() {

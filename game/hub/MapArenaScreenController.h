@@ -24,6 +24,7 @@ public:
     Task<> OnClickCarStyling();
     void OnClickStartSelectedRace();  // at once, of the kind last chosen
     void OnClickStartRace();          // chooses one first
+    void OnClickCardsInventory();
     void OnBackBtnHandler();
 
     void OnEnabled() override;

@@ -10,6 +10,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarUpgradeCardsController.h"
+#include "game/garage/UpgradeRules.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
@@ -30,6 +31,8 @@ bool CanUpgradeActiveCar() {
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(user);
     if (!car) return false;
     if (CarDataExtensions::CanIncreaseSkill(*car)) return true;
+    for (int slot = 0; slot < car->UpgradeCards.Count(); ++slot)
+        if (UpgradeRules::IsCardWaiting(*car, slot)) return true;
     auto stock = ConfigurationsExtensions::GetStockConfiguration(*car);
     return car->Stars < stock->starsMax && car->Stars < stock->blueprintsPerStar.Count() &&
            UserProfileExtensions::GetResource(user, stock->blueprintId) >=

@@ -111,11 +111,13 @@ TEST_F(Crates, GuaranteesThatCantBeMetEnd) {
 
 TEST_F(Crates, GiveFirstWhatThePlayerHasUseFor) {
     auto amount = [](const char* id, int most) { return CratesUtils::GenerateRandomPrizeAmount(id, most).Amount; };
+    CarConfig& config = *GlobalData::Configurations->Cars_dic["tamarin_pip"];
+    config.blueprintsPerStar = {10, 12, 30};
     EXPECT_EQ(amount("blueprint_f_m", 99), 10) << "all that the car takes";
     EXPECT_EQ(amount("blueprint_f_m", 3), 3);
     Own("tamarin_pip");
-    int need = CarUtils::GetBlueprintsNeed(*GlobalData::Configurations->Cars_dic["tamarin_pip"]);
-    EXPECT_EQ(amount("blueprint_f_m", 99), std::min(5, (need + 2) / 3));
+    int need = CarUtils::GetBlueprintsNeed(config);
+    EXPECT_EQ(amount("blueprint_f_m", 99), 4) << "a third of what the next star takes";
     Profile().Resources["blueprint_f_m"] = need;
     EXPECT_EQ(amount("blueprint_f_m", 99), 1);
     for (int i = 0; i < 50; ++i) {

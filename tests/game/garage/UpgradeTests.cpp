@@ -4,6 +4,7 @@
 #include "game/data/CarBuilding.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/ConfigurationsExtensions.h"
+#include "game/data/ConfigurationsUtils.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
@@ -12,6 +13,8 @@
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/CarsListController.h"
+#include "game/race/RaceController.h"
+#include "game/race/RaceLooseController.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
@@ -181,7 +184,9 @@ TEST_F(Upgrades, ALevelReachedByACardPaysItsPrizesAtOnce) {
 
 TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     Profile().Resources["blueprint_d_c"] = 12;
-    Profile().Resources["silver"] = 400;
+    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem("blueprint_d_c", 1));
+    int price = 3 * ConfigurationsUtils::ParseResource(blueprint->price).Amount;
+    Profile().Resources["silver"] = price - 1;
     Profile().Resources["gold"] = 0;
     Profile().Resources["xp"] = GlobalData::Configurations->Levels.back()->minExp;  // no level pays more
     int cog = CarDataExtensions::GetCog(car);
@@ -193,10 +198,10 @@ TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     Player::Press("BlueprintsAlert/Buy");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     Player::Press("SilverAlert/Close");
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 1000);
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 201);
     Player::Press("BlueprintsAlert/Buy");
     EXPECT_EQ(Held("blueprint_d_c"), 15);
-    EXPECT_EQ(Held("silver"), 200) << "400 each";
+    EXPECT_EQ(Held("silver"), 200);
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     Player::Press("SilverAlert/Close");
@@ -320,6 +325,26 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     Player::Press("CarUpgradeCards/Cars");
     GameRun::Wait(1.5f);
     Picture("car-list-extended");
+}
+
+TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    float before = CarDataExtensions::CalculateCarParamPlayer(Car(), CarParameterType::ENGINE_POWER);
+    Give("engine_DOVAVA_common");
+    Give("tyre_DOVAVA_common");
+    UpgradeRules::Install(Car(), "engine_DOVAVA_common");
+    Player::Press("Start/Race");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+    EXPECT_GT(RaceController::Instance()->RaceData()->PlayerMember()->Parameters->Power, before);
+    UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose")->InitializeAuto();
+    GameRun::Wait(0.5f);
+    Player::Press("RaceLoose/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    OpenSlot("Tyre");
+    Player::Press("Install");
+    EXPECT_EQ(Car().UpgradeCards[3], "tyre_DOVAVA_common");
+    Player::Press("CarUpgradeCards/Back");
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 }
 
 void Garage::LookAtAll() {

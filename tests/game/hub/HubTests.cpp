@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "game/data/CarUtils.h"
 #include "game/data/GlobalData.h"
@@ -88,8 +89,11 @@ TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {
         slot->Id = "crate_tutorial";
         profile.CrateSlots.push_back(slot);
         EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
-        GameRun::Wait(0.2f);
-        Looks::Save("crates/map");
+        for (int height : {576, 960, 720}) {
+            Window::Resize(1280, height);
+            GameRun::Wait(0.5f);
+            Looks::Save("crates/map-" + std::to_string(height));
+        }
         Player::Press("Place0");  // needs no time
         cards = profile.CarUpgradeCards.Count();
         EXPECT_GT(cards, 0);

@@ -257,6 +257,43 @@ TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {
     EXPECT_EQ(Cards(), 8);
 }
 
+// ------------------------------------------------------------------------------------------------------ inventory
+
+TEST_F(CrateDialogs, TheInventoryPutsFirstWhatIsReadyAndRaisesIt) {
+    auto own = [](const char* id, int level, int held) {
+        Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id, .Level = level}));
+        Profile().Resources[id] = held;
+    };
+    own("engine_DOVAVA_common", 1, 2);
+    own("engine_ZIVEVU_rare", 1, 1);
+    own("engine_VOVAZ_epic", 6, 50);  // at the top
+    own("tyre_DOVAVA_common", 2, 1);
+    Profile().Resources["silver"] = 100;
+    Profile().Resources["xp"] = 0;
+    Open("CardsInventory");
+    Player::Wait(0.5f);
+    auto shown = [] {
+        std::string list;
+        for (SceneObject* block : Player::Find("Blocks").Children())
+            for (auto* card : block->FindAll<CardPartContainer>()) list += card->cardData->Id.substr(0, 8) + " ";
+        return list;
+    };
+    EXPECT_EQ(shown(), "engine_D engine_V engine_Z tyre_DOV ");
+    EXPECT_TRUE(Player::Reads("Street engine")) << "chosen by itself";
+    Looks::Check(Player::Find("CardsInventory"), "CardsInventory");
+    Looks::Save("crates/inventory");
+    Player::Press("CardInfo/Upgrade");
+    Player::Press("CardInfo/Upgrade");  // no second time
+    EXPECT_EQ(Profile().CarUpgradeCards[0]->Level, 2);
+    EXPECT_EQ(Held("engine_DOVAVA_common"), 0);
+    EXPECT_EQ(Held("silver"), 0);
+    EXPECT_EQ(Held("xp"), 10);
+    Player::Wait(2);
+    EXPECT_EQ(shown(), "engine_V engine_Z engine_D tyre_DOV ");
+    EXPECT_TRUE(Player::Reads("Street engine")) << "still chosen";
+    Looks::Save("crates/inventory-after");
+}
+
 // ----------------------------------------------------------------------------------------------------------- looks
 
 TEST_F(CrateDialogs, FitInBothLanguagesOnEveryScreen) {
