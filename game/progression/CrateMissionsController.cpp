@@ -168,6 +168,8 @@ void Controller::ItemHandler(const Ptr<CrateQuestData>& quest) {
 void Controller::ShowSource(const CrateQuestData& quest) {
     auto config = CrateQuests::GetConfig(quest);
     CrateQuests::ChooseCarFor(*config);
+    EventManager::DispatchEvent(
+        EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);  // perhaps it was opened from there
     bool isAboutCards = config->subject.starts_with("ucard") || config->subject.starts_with("brand");
     if (config->action == "upgrade" && isAboutCards) MenuDialogs::Open("CardsInventory");
     Close(false);
