@@ -31,6 +31,7 @@ void CarsSelectionController::Begin(const List<std::string>& picked, const List<
     cars = picked;
     std::erase(cars, "");
     busyCars = busy;
+    CarContextManager::Instance()->UpdatePropertiesAllCars();
     Rebuild();
 }
 

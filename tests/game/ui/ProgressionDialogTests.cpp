@@ -324,6 +324,7 @@ TEST(Progression, MissionsAreReachedFromTheHub) {
         Look("slots" + suffix);
         Player::Press("TimeSlotsTasksCarsSelection/CarChoice");
         if (height == 563) {
+            Look("slots-full");
             Player::Press("TimeSlotsTasksCarsSelection/Start");
             EXPECT_EQ(CarTasks::GetState(*profile.TimeSlotsTasks[0]), CarTasks::State::Running);
         } else
