@@ -1,15 +1,12 @@
 #include "game/economy/LeagueMarketCrateInfoController.h"
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ResourceItem.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/CratesUtils.h"
+#include "game/economy/MarketOffers.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/GameDateTime.h"
-#include "game/frame/LocalizationManager.h"
-#include "game/frame/TimeUtils.h"
 #include "game/online/LogAppEvents.h"
 #include "game/ui/DialogUtils.h"
 
@@ -20,8 +17,6 @@ FIELDS(LeagueMarketCrateInfoController)
 HANDLERS(LeagueMarketCrateInfoController, OnClickOpenFree, OnClickOpenForGold)
 
 using Controller = LeagueMarketCrateInfoController;
-
-static DateTime& LastFree() { return GlobalData::UserProfile->UserProfileData->LeagueCrateDailyLastTimeOpen; }
 
 void Controller::Initialize(const std::string& type, const std::string& market, bool showButtons) {
     marketType = market;
@@ -41,17 +36,14 @@ void Controller::Initialize(const Ptr<LeagueCratesConfig>& config, bool showButt
 }
 
 void Controller::UpdateFreeText() {
-    int hours = ConfigurationsExtensions::GetConstantInt("free_daily_crate_time");
-    TimeSpan left = LastFree() + TimeSpan::FromHours(hours) - GameDateTime::UtcNow();
-    context->IsFreeDue = left < TimeSpan();
-    context->ButtonFreeText = context->IsFreeDue ? LocalizationManager::Get("free_open")
-                                                 : LocalizationManager::Get("free_in", TimeUtils::ToLowString(left));
+    context->IsFreeDue = MarketOffers::IsFreeCrateDue();
+    context->ButtonFreeText = MarketOffers::GetFreeCrateText();
 }
 
 void Controller::OnClickOpenFree() {
     UpdateFreeText();
     if (!context->IsFree || !context->IsFreeDue) return;
-    LastFree() = GameDateTime::UtcNow();
+    MarketOffers::TakeFreeCrate();
     UpdateFreeText();
     CrateOpeningDialogController::Open(crate);
 }
