@@ -47,6 +47,7 @@ struct CrateQuestData {
 
 struct CrateQuestStateData {
     static constexpr int MAIN_CRATE_PROGRESS = 10;
+    static constexpr int PRESENTS_IN_DAY = 3;
     List<Ptr<CrateQuestData>> Quests;
     DateTime QuestsLastFinished;  // from here on the next quest is due
     int QuestNextIndex = 1;       // id of the next quest to add

@@ -9,6 +9,7 @@
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/TextTools.h"
+#include "game/frame/GameDateTime.h"
 #include "game/hub/LeagueUtils.h"
 
 namespace Game::ConfigurationsExtensions {
@@ -68,6 +69,19 @@ List<std::string> GetSlots(const TimeSlotsTasksConfig& config) {
     auto active = std::ranges::count_if(Cars(), [](const auto& car) { return car->IsActive; });
     int count = static_cast<int>(std::ceil(static_cast<float>(active) / 100 * config.slotsPercent));
     return List<std::string>(count > config.maxSlots ? std::max(config.maxSlots, 0) : std::max(count, 1));
+}
+
+void Restart(TimeTasksData& task, const TimeTasksConfig& config) {
+    task.IsConsumed = false;
+    task.Updated = GameDateTime::UtcNow();
+    task.Cars.clear();
+    task.RequiredCog = GetComplexity(config);
+    task.Reward = GetReward(config);
+}
+void Restart(TimeSlotsTasksData& task, const TimeSlotsTasksConfig& config) {
+    task.IsConsumed = false;
+    task.Updated = GameDateTime::UtcNow();
+    task.Cars = GetSlots(config);
 }
 
 int GetRatingWin(const LeagueConfig& league) { return AboutTenth(league.ratingWin); }

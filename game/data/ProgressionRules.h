@@ -15,7 +15,10 @@ Ptr<CarTechLevelsConfig> GetTechLevelConfig(const CarData& car, int cog);
 int GetComplexity(const TimeTasksConfig& config);                // rating that the task asks for
 int GetReward(const TimeTasksConfig& config);                    // amount that it pays
 List<std::string> GetSlots(const TimeSlotsTasksConfig& config);  // a free slot ("") for each car that it takes
-int GetRatingWin(const LeagueConfig& league);                    // league points, about a tenth up or down
+// Offers a task anew, to be done with the cars that the player has now.
+void Restart(TimeTasksData& task, const TimeTasksConfig& config);
+void Restart(TimeSlotsTasksData& task, const TimeSlotsTasksConfig& config);
+int GetRatingWin(const LeagueConfig& league);  // league points, about a tenth up or down
 int GetRatingLose(const LeagueConfig& league);
 List<ResourceItem> GetPrizes(const ChallengeConfig& config);  // crates are those of the player's league
 

@@ -113,18 +113,14 @@ static void RestartTasks(List<Ptr<Data>>& tasks, std::string Data::*id, const Li
     if (changed) Save();
 }
 
-template <class Data>
-static void Restart(Data& task) {
-    task.IsConsumed = false;
-    task.Updated = UtcNow();
-}
-
 void RestartTimeSlotsTasks() {
     RestartTasks(Profile().TimeSlotsTasks, &TimeSlotsTasksData::Id, Current().TimeSlotsTasks, &TimeSlotsTasksConfig::id,
                  [](TimeSlotsTasksData& task, const TimeSlotsTasksConfig& config, bool due) {
                      due &= task.Cars.empty() || task.Cars[0].empty();
-                     if (due || task.Cars.empty()) task.Cars = ConfigurationsExtensions::GetSlots(config);
-                     if (due) Restart(task);
+                     if (due)
+                         ConfigurationsExtensions::Restart(task, config);
+                     else if (task.Cars.empty())
+                         task.Cars = ConfigurationsExtensions::GetSlots(config);
                      return due;
                  });
 }
@@ -133,9 +129,7 @@ void RestartTimeTasks() {
     RestartTasks(Profile().TimeTasks, &TimeTasksData::ResourceId, Current().TimeTasks, &TimeTasksConfig::resource,
                  [](TimeTasksData& task, const TimeTasksConfig& config, bool due) {
                      if (!due || !task.Cars.empty()) return false;
-                     Restart(task);
-                     task.RequiredCog = ConfigurationsExtensions::GetComplexity(config);
-                     task.Reward = ConfigurationsExtensions::GetReward(config);
+                     ConfigurationsExtensions::Restart(task, config);
                      return true;
                  });
 }

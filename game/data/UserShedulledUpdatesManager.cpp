@@ -29,6 +29,7 @@ void UserShedulledUpdatesManager::StartUpdating() {
     jobs = {{DispatchNewDayEvent, nullptr, GameDateTime::GetNextDayResetTime()},
             {RegenResourcesEachSecond, InASecond, {}},
             {RestartTimeSlotsTasks, GameDateTime::GetNextDayResetTime, {}},
+            {RestartTimeTasks, GameDateTime::GetNextDayResetTime, {}},
             {RefreshCrateQuestData, GameDateTime::GetNextDayResetTime, {}},
             {RefreshMarket, GameDateTime::GetNextDayResetTime, {}},
             {RefreshSeasonRankings, AfterTheSeason, {}},

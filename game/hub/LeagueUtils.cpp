@@ -25,7 +25,6 @@ Ptr<LeagueConfig> GetLeague(int leagueRatingPoints) {
 }
 
 CrownCrateProgress GetCrownCrateProgress() {
-    constexpr int PresentsInDay = 3;
     const CrateQuestStateData& state = GlobalData::UserProfile->UserProfileData->CrateQuest;
     CrownCrateProgress progress{0, state.Progress, CrateQuestStateData::MAIN_CRATE_PROGRESS};
     for (const auto& quest : state.Quests) {
@@ -34,7 +33,7 @@ CrownCrateProgress GetCrownCrateProgress() {
     }
     TimeSpan interval = TimeSpan::FromHours(ConfigurationsExtensions::GetConstantInt("quest_add_interval_h"));
     bool isPresentDue = state.VisitGameLastTimeCollected + interval < GameDateTime::UtcNow();
-    if (isPresentDue && state.VisitGameCollectedTimes < PresentsInDay) ++progress.claimable;
+    if (isPresentDue && state.VisitGameCollectedTimes < CrateQuestStateData::PRESENTS_IN_DAY) ++progress.claimable;
     return progress;
 }
 

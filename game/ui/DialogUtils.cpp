@@ -9,6 +9,7 @@
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/RewardsController.h"
 #include "game/economy/ShortfallAlerts.h"
+#include "game/progression/LevelUpUserController.h"
 #include "game/ui/UiController.h"
 
 namespace Game::DialogUtils {
@@ -59,6 +60,7 @@ void AnswerRules() {
     Dialogs.OpenCrate = [](const Ptr<LeagueCratesConfig>& crate) {
         if (UiController::IsInstantiated()) CrateOpeningDialogController::Open(crate);
     };
+    Dialogs.ShowLevelUp = LevelUpUserController::Open;
 }
 
 }  // namespace Game::DialogUtils

@@ -1,0 +1,110 @@
+#include "game/progression/AchievementsController.h"
+
+#include <algorithm>
+
+#include "game/data/ConfigurationsUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/progression/AchievementRules.h"
+#include "game/ui/GameErrorEvent.h"
+
+namespace Game {
+
+FIELDS(AchievementItemContext, IsEnabledObject, Prizes, Title, Description, Icon, Progress, CurrentProgress,
+       IsActiveBtnObtain)
+HANDLERS(AchievementItemContext, OnClickObtain)
+FIELDS(AchievementsContext, Items)
+FIELDS(AchievementsController)
+HANDLERS(AchievementsController, ContentBecameVisibleHandler)
+
+void AchievementItemContext::SetSource(const Ptr<AchievementsConfig>& tier) {
+    Source = tier;
+    Mission = AchievementRules::GetItem(tier->id);
+    IsEnabledObject = Mission != nullptr;
+    if (Mission) Update();
+}
+
+void AchievementItemContext::Update() {
+    Prizes.Clear();
+    for (const ResourceItem& prize : ConfigurationsUtils::ParseResources(Source->prize))
+        Prizes.Add(New<ResourceContext>(prize));
+    int target = RoundToInt(Source->counterMax);
+    Title = LocalizationManager::Get(Source->title);
+    Description = LocalizationManager::Get(Source->description, target);
+    Icon = LoadPicture(Source->image);
+    Progress = Format("{0}/{1}", RoundToInt(std::min(Mission->Progress, Source->counterMax)), target);
+    CurrentProgress = AchievementRules::GetProgress(*Source, *Mission);
+    IsActiveBtnObtain = CurrentProgress >= 1 && AchievementRules::IsCurrentTier(*Source, *Mission);
+}
+
+void AchievementItemContext::OnClickObtain() { clicked(*this); }
+
+// ---------------------------------------------------------------------------------------------------------- the dialog
+
+using Controller = AchievementsController;
+
+void Controller::OnCreated() {
+    context = ContextOf<AchievementsContext>(Object());
+    RefreshItems();
+}
+void Controller::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::ACHIEVEMENTS_UPDATED,
+                                   {this, &Controller::OnAchievementsUpdated});
+}
+void Controller::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::ACHIEVEMENTS_UPDATED,
+                                      {this, &Controller::OnAchievementsUpdated});
+}
+
+void Controller::RefreshItems() {
+    items.clear();
+    for (const auto& tier : GlobalData::Configurations->Achievements) {
+        auto item = AchievementRules::GetItem(tier->id);
+        if (!item) {
+            EventManager::DispatchEvent(
+                GameErrorEvent(LocalizationManager::Get("error_config_not_found", "achievement " + tier->id)));
+            continue;
+        }
+        if (!AchievementRules::IsCurrentTier(*tier, *item)) continue;
+        auto row = New<AchievementItemContext>();
+        row->clicked = [this](auto& clicked) { ItemHandler(clicked); };
+        row->SetSource(tier);
+        items.push_back(row);
+    }
+}
+
+void Controller::ContentBecameVisibleHandler() {
+    showing.Stop();
+    showing = StartTask(ShowItems());
+}
+
+void Controller::OnAchievementsUpdated() {
+    RefreshItems();
+    ContentBecameVisibleHandler();
+}
+
+Task<> Controller::ShowItems() {
+    context->Items.Clear();
+    for (auto& row : List<Ptr<AchievementItemContext>>(items)) {
+        context->Items.Add(row);
+        co_await NextFrame();
+    }
+}
+
+void Controller::ItemHandler(AchievementItemContext& row) {
+    if (AchievementRules::Claim(*row.Source, *row.Mission)) OnChangeItem();
+}
+
+void Controller::OnChangeItem() {
+    RefreshItems();
+    for (auto& row : context->Items) {
+        auto next = First(items, [&](auto& item) { return item.Source->id == row->Source->id; });
+        if (next)
+            row->SetSource(next->Source);
+        else
+            row->IsEnabledObject = false;
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/scene/Context.h"
+#include "game/data/ConfigProgression.h"
+#include "game/data/ProfileProgress.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+// An achievement with the tier that comes next.
+class AchievementItemContext : public Context {
+public:
+    Property<bool> IsEnabledObject = true;  // false after the last tier
+    Collection<ResourceContext> Prizes;
+    Property<std::string> Title, Description;
+    Property<Ptr<Sprite>> Icon;
+    Property<std::string> Progress;  // "5/10"
+    Property<float> CurrentProgress;
+    Property<bool> IsActiveBtnObtain;
+
+    Ptr<AchievementsConfig> Source;
+    Ptr<AchievementItem> Mission;
+    std::function<void(AchievementItemContext& row)> clicked;
+
+    void SetSource(const Ptr<AchievementsConfig>& tier);
+    void Update();
+    void OnClickObtain();
+    TYPE_OF(AchievementItemContext, Context)
+};
+
+class AchievementsContext : public Context {
+public:
+    Collection<AchievementItemContext> Items;
+    TYPE_OF(AchievementsContext, Context)
+};
+
+class AchievementsController : public DialogController {
+public:
+    void ContentBecameVisibleHandler();
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(AchievementsController, DialogController)
+
+private:
+    void RefreshItems();
+    Task<> ShowItems();  // one a frame
+    void OnAchievementsUpdated();
+    void ItemHandler(AchievementItemContext& row);
+    void OnChangeItem();  // moves each row on to its next tier
+
+    Ptr<AchievementsContext> context;
+    List<Ptr<AchievementItemContext>> items;
+    Started<> showing;
+};
+
+}  // namespace Game

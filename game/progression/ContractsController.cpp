@@ -1,0 +1,108 @@
+#include "game/progression/ContractsController.h"
+
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileDialogs.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/hub/MapSceneManager.h"
+#include "game/progression/CarsSelectionControllers.h"
+#include "game/progression/ContractRules.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(ContractItemContext, ContractCars, Icon, LootIcon, Title, Description, MoneyPerHour, AllCarsMoneyPerHour,
+       TotalSum, TimeLeft, IsIdle, IsRunning, TimeIsOver)
+HANDLERS(ContractItemContext, OnSettingsBtnHandler, OnTakeBtnHandler)
+FIELDS(ContractsContext, Items)
+FIELDS(ContractsController)
+HANDLERS(ContractsController, OnBackBtnHandler)
+
+void ContractItemContext::UpdateProperties() {
+    ResourceContext loot(ContractRules::GetLoot(*config));
+    contractData = ContractRules::GetRunning(*config);
+    Icon = LoadPicture(config->icon);
+    LootIcon = loot.Icon;
+    Title = LocalizationManager::Get(config->title);
+    Description = LocalizationManager::Get(config->description);
+    MoneyPerHour = std::to_string(ContractRules::GetLoot(*config).Amount);
+    FillSlots(ContractCars, contractData ? contractData->carIds : List<std::string>(),
+              GlobalData::UserProfile->Cars.Count(), true);
+    UpdateTimeProperties();
+}
+
+void ContractItemContext::UpdateTimeProperties() {
+    IsIdle = !contractData;
+    TimeSpan left = contractData ? ContractRules::GetTimeLeft(*config, *contractData) : TimeSpan();
+    IsRunning = left > TimeSpan();
+    TimeIsOver = contractData && !IsRunning;
+    if (!contractData) return;
+    AllCarsMoneyPerHour = std::to_string(ContractRules::GetRate(*config, contractData->carIds));
+    TotalSum = std::to_string(ContractRules::GetIncome(*config, *contractData));
+    TimeLeft = TimeUtils::ToTimerString(left);
+}
+
+// ---------------------------------------------------------------------------------------------------------- the screen
+
+using Controller = ContractsController;
+
+void Controller::Initialize(const ScreenData&) {
+    context = ContextOf<ContractsContext>(Object());
+    UpdateContractList();
+    StartTask(Show());
+    SetInit(true);
+}
+
+void Controller::OnEnabled() {
+    if (IsInit()) StartTask(Show());
+}
+void Controller::OnDisabled() { CancelInvoke(); }
+
+Task<> Controller::Show() {
+    Started<> loading = UiController::LoadScene("Menu");
+    co_await loading;
+    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CONTRACTS);
+    UpdateTimer();
+    InvokeRepeating(&Controller::UpdateTimer, 1, 1);
+    Started<> hidden = SplashScreenController::Instance()->Hide();
+    co_await hidden;
+}
+
+void Controller::UpdateContractList() {
+    context->Items.Clear();
+    for (const auto& config : GlobalData::Configurations->Contracts) {
+        auto row = New<ContractItemContext>(config);
+        row->change = [this](auto& chosen) { StartTask(SelectedCar(chosen)); };
+        row->take = [this](auto& chosen) { Take(chosen); };
+        row->UpdateProperties();
+        context->Items.Add(row);
+    }
+}
+
+void Controller::UpdateTimer() {
+    for (auto& row : context->Items) row->UpdateTimeProperties();
+}
+
+Task<> Controller::SelectedCar(Ptr<ContractsConfig> config) {
+    auto dialog = UiController::Instance()->ShowDialog<ContractCarSelectionController>("ContractCarSelection");
+    dialog->Initialize(config);
+    co_await dialog->Wait();
+    if (dialog->Result) UpdateContractList();
+}
+
+void Controller::Take(const Ptr<ContractsConfig>& config) {
+    ResourceItem income = ContractRules::Take(*config);
+    if (income.Id.empty()) return;
+    UpdateContractList();
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards({income});
+}
+
+Task<> Controller::OnBackBtnHandler() {
+    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+    co_await cover;
+    Close();
+}
+
+}  // namespace Game

@@ -1,0 +1,187 @@
+#include "game/progression/CrateMissionsController.h"
+
+#include <algorithm>
+
+#include "engine/core/Math.h"
+#include "game/data/ConfigurationsUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/CratesUtils.h"
+#include "game/economy/LeagueMarketCrateInfoController.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/hub/LeagueUtils.h"
+#include "game/progression/CrateQuests.h"
+#include "game/ui/MenuDialogs.h"
+
+namespace Game {
+
+FIELDS(QuestItemContext, Icon, Description, Progress, CurrentProgress, IsShowProgress, IsDone, HasTimer, Timer, Prizes)
+FIELDS(QuestItemController)
+HANDLERS(QuestItemController, ClickHandler)
+FIELDS(TimeLoginItem, index, active, uncative, done, timer, icons)
+FIELDS(CrateMissionsContext, LeagueTitle, ProgressTitle, CrateImage, Progress, CanClaim, CannotClaim, IsCurrentDay,
+       IsNextDay, DailyTimer, HasNextQuest, NextQuestTimer, IsDebug)
+FIELDS(CrateMissionsController, item, itemParent)
+HANDLERS(CrateMissionsController, ClaimPresentHandler, ClaimMainPrizeHandler, CrateInfoHandler, RefreshDebug)
+
+using Controller = CrateMissionsController;
+using EventTypeConstants::QUESTS_UPDATED;
+
+static const CrateQuestStateData& State() { return GlobalData::UserProfile->UserProfileData->CrateQuest; }
+
+// ------------------------------------------------------------------------------------------------------------- a quest
+
+void QuestItemController::Initialize(const Ptr<CrateQuestData>& of,
+                                     std::function<void(const Ptr<CrateQuestData>&)> onClick) {
+    context = ContextOf<QuestItemContext>(Object());
+    quest = of;
+    clicked = std::move(onClick);
+    UpdateProperties();
+}
+
+void QuestItemController::OnEnabled() {
+    EventManager::AddEventListener(QUESTS_UPDATED, {this, &QuestItemController::UpdateProperties});
+    InvokeRepeating(&QuestItemController::UpdateTimer, 0, 1);
+}
+void QuestItemController::OnDisabled() {
+    EventManager::RemoveEventListener(QUESTS_UPDATED, {this, &QuestItemController::UpdateProperties});
+    CancelInvoke();
+}
+
+void QuestItemController::UpdateProperties() {
+    if (!quest) return;
+    auto config = CrateQuests::GetConfig(*quest);
+    auto target = static_cast<float>(config->counterMax);
+    context->IsDone = CrateQuests::IsDone(*quest);
+    context->Progress = Format("{0}/{1}", static_cast<int>(std::min(quest->Progress, target)), config->counterMax);
+    context->CurrentProgress = Clamp01(quest->Progress / target);
+    context->IsShowProgress = context->IsDone || config->counterMax > 1;
+    context->Icon = LoadPicture(config->img);
+    context->Description = LocalizationManager::Get(config->desc);
+    context->Prizes.Clear();
+    context->Prizes.Add(New<ResourceContext>(ConfigurationsUtils::ParseResource(config->prize)));
+    UpdateTimer();
+}
+
+void QuestItemController::UpdateTimer() {
+    if (!quest) return;
+    context->HasTimer = quest->IsTimeQuest && !context->IsDone;
+    TimeSpan left = CrateQuests::GetTimeLeft(*quest);
+    if (context->HasTimer && left >= TimeSpan()) context->Timer = TimeUtils::ToTimerString(left);
+}
+
+void QuestItemController::ClickHandler() {
+    if (clicked) clicked(quest);
+}
+
+// ----------------------------------------------------------------------------------------------------------- a present
+
+void TimeLoginItem::OnEnabled() {
+    EventManager::AddEventListener(QUESTS_UPDATED, {this, &TimeLoginItem::UpdateProperties});
+    UpdateProperties();
+}
+void TimeLoginItem::OnDisabled() {
+    EventManager::RemoveEventListener(QUESTS_UPDATED, {this, &TimeLoginItem::UpdateProperties});
+}
+
+void TimeLoginItem::UpdateProperties() {
+    int next = State().VisitGameCollectedTimes;
+    bool isActive = index == next && CrateQuests::IsPresentWaiting();
+    active->SetActive(isActive);
+    done->SetActive(index < next);
+    uncative->SetActive(!isActive && index >= next);
+    auto crate = CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::DAILY);
+    for (auto& icon : icons)
+        if (crate) icon->SetSprite(LoadPicture(crate->img));
+}
+
+void TimeLoginItem::OnFrame() {
+    if (!uncative->IsActiveSelf()) return;
+    TimeSpan left = CrateQuests::GetNextPresentTimer();
+    bool isNext = index == State().VisitGameCollectedTimes;
+    timer->SetText(isNext && left > TimeSpan() ? TimeUtils::ToTimerString(left) : "");
+    if (isNext && left < TimeSpan()) UpdateProperties();
+}
+
+// ---------------------------------------------------------------------------------------------------------- the dialog
+
+void Controller::OnCreated() {
+    context = ContextOf<CrateMissionsContext>(Object());
+    context->IsDebug = GlobalData::IsDebug;
+}
+
+void Controller::OnEnabled() {
+    EventManager::AddEventListener(QUESTS_UPDATED, {this, &Controller::OnQuestsUpdated});
+    ShowItems();
+    InvokeRepeating(&Controller::UpdateTimer, 0, 1);
+}
+void Controller::OnDisabled() {
+    EventManager::RemoveEventListener(QUESTS_UPDATED, {this, &Controller::OnQuestsUpdated});
+    CancelInvoke();
+}
+
+void Controller::OnQuestsUpdated() {
+    ShowItems();
+    UpdateTimer();
+}
+
+void Controller::ShowItems() {
+    UserProfileExtensions::ValidateQuests(*GlobalData::UserProfile);
+    itemParent->DestroyChildren();
+    for (const auto& quest : State().Quests)
+        if (CrateQuests::GetConfig(*quest))
+            Instantiate(item, itemParent.Get()).Get<QuestItemController>().Initialize(quest, [this](auto& clicked) {
+                ItemHandler(clicked);
+            });
+    constexpr int Needed = CrateQuestStateData::MAIN_CRATE_PROGRESS;
+    context->Progress = Clamp01(static_cast<float>(State().Progress) / Needed);
+    context->ProgressTitle = Format("{0}/{1}", State().Progress, Needed);
+    context->CanClaim = CrateQuests::CanClaimMainCrate();
+    context->CannotClaim = !context->CanClaim;
+    context->LeagueTitle = LocalizationManager::Get(LeagueUtils::GetCurrentLeague()->name);
+    if (auto crate = CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::MAGIC))
+        context->CrateImage = LoadPicture(crate->img);
+}
+
+void Controller::UpdateTimer() {
+    if (CrateQuests::IsListOutdated()) ShowItems();
+    context->IsCurrentDay = State().VisitGameCollectedTimes < CrateQuestStateData::PRESENTS_IN_DAY;
+    context->IsNextDay = !context->IsCurrentDay;
+    context->DailyTimer =
+        LocalizationManager::Get("refresh_in", TimeUtils::ToTimerString(GameDateTime::GetNextDayResetTimer()));
+    context->HasNextQuest = !CrateQuests::IsListFull();
+    if (context->HasNextQuest)
+        context->NextQuestTimer =
+            LocalizationManager::Get("quests_next_timer", TimeUtils::ToTimerString(CrateQuests::GetNextQuestTimer()));
+}
+
+void Controller::ItemHandler(const Ptr<CrateQuestData>& quest) {
+    if (CrateQuests::IsDone(*quest))
+        CrateQuests::ReceivePrize(quest);
+    else
+        ShowSource(*quest);
+}
+
+void Controller::ShowSource(const CrateQuestData& quest) {
+    auto config = CrateQuests::GetConfig(quest);
+    CrateQuests::ChooseCarFor(*config);
+    EventManager::DispatchEvent(
+        EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);  // perhaps it was opened from there
+    bool isAboutCards = config->subject.starts_with("ucard") || config->subject.starts_with("brand");
+    if (config->action == "upgrade" && isAboutCards) MenuDialogs::Open("CardsInventory");
+    Close(false);
+}
+
+void Controller::ClaimPresentHandler() { CrateQuests::ClaimPresent(); }
+void Controller::ClaimMainPrizeHandler() { CrateQuests::ClaimMainCrate(); }
+void Controller::RefreshDebug() { CrateQuests::RefreshDebug(); }
+
+void Controller::CrateInfoHandler() {
+    auto crate = CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::MAGIC);
+    UiController::Instance()->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo")->Initialize(crate, false);
+}
+
+}  // namespace Game

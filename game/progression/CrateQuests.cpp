@@ -1,0 +1,111 @@
+#include "game/progression/CrateQuests.h"
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileDialogs.h"
+#include "game/economy/CratesUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/garage/CarContextManager.h"
+#include "game/hub/LeagueUtils.h"
+#include "game/online/LogAppEvents.h"
+
+namespace Game::CrateQuests {
+
+using ConfigurationsExtensions::GetConstantInt;
+using GameDateTime::UtcNow;
+namespace Names = EventTypeConstants;
+
+namespace {
+
+CrateQuestStateData& State() { return GlobalData::UserProfile->UserProfileData->CrateQuest; }
+TimeSpan Interval() { return TimeSpan::FromHours(GetConstantInt("quest_add_interval_h")); }
+
+void Tell() {
+    EventManager::DispatchEvent(Names::QUESTS_UPDATED);
+    EventManager::DispatchEvent(Names::SAVE_GAME);
+}
+
+void Open(const char* crateType) {
+    if (Dialogs.OpenCrate) Dialogs.OpenCrate(CratesUtils::GetLeagueCrate(crateType));
+}
+
+}  // namespace
+
+Ptr<QuestsConfig> GetConfig(const CrateQuestData& quest) {
+    return First(GlobalData::Configurations->Quests, [&](auto& config) { return config.id == quest.Id; });
+}
+
+bool IsDone(const CrateQuestData& quest) {
+    auto config = GetConfig(quest);
+    return config && quest.Progress >= static_cast<float>(config->counterMax);
+}
+
+TimeSpan GetTimeLeft(const CrateQuestData& quest) { return quest.Started + quest.TimeToDo - UtcNow(); }
+TimeSpan GetNextQuestTimer() { return State().QuestsLastFinished + Interval() - UtcNow(); }
+bool IsListFull() { return State().Quests.Count() >= GetConstantInt("quest_counter_max"); }
+
+bool IsListOutdated() {
+    auto timed = First(State().Quests, [](auto& quest) { return quest.IsTimeQuest; });
+    return (timed && GetTimeLeft(*timed) < TimeSpan()) || (!IsListFull() && GetNextQuestTimer() < TimeSpan());
+}
+
+void ReceivePrize(const Ptr<CrateQuestData>& quest) {
+    if (!IsDone(*quest)) return;
+    std::string prize = GetConfig(*quest)->prize;
+    if (IsListFull()) State().QuestsLastFinished = UtcNow();  // the next one is due an interval from now
+    std::erase(State().Quests, quest);
+    ++State().Progress;
+    CratesUtils::GenerateCratePrizeAndShowDialog(prize, *LeagueUtils::GetCurrentLeague());
+    Tell();
+    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::DailyTaskReward));
+}
+
+void ChooseCarFor(const QuestsConfig& quest) {
+    if (quest.action == "collect" || quest.action == "open" || !quest.subject.starts_with("car:")) return;
+    std::string kind = quest.subject.substr(quest.subject.find(':') + 1);
+    for (const auto& car : CarContextManager::Instance()->cars) {
+        if (!car->GetCarData()) continue;
+        auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(car->Source->blueprintId, 0));
+        if (car->Source->carClass != kind && (!blueprint || blueprint->rarity != kind)) continue;
+        GlobalData::UserProfile->UserProfileData->ActiveCarModel = car->Source->id;
+        return EventManager::DispatchEvent(Names::ACTIVE_CAR_MODEL_CHANGED);
+    }
+}
+
+// ------------------------------------------------------------------------------------------------------------ presents
+
+TimeSpan GetNextPresentTimer() { return State().VisitGameLastTimeCollected + Interval() - UtcNow(); }
+
+bool IsPresentWaiting() {
+    return State().VisitGameCollectedTimes < CrateQuestStateData::PRESENTS_IN_DAY && GetNextPresentTimer() < TimeSpan();
+}
+
+void ClaimPresent() {
+    if (!IsPresentWaiting()) return;
+    ++State().Progress;
+    ++State().VisitGameCollectedTimes;
+    State().VisitGameLastTimeCollected = UtcNow();
+    Open(LeagueCrateTypeConstants::DAILY);
+    Tell();
+}
+
+// ----------------------------------------------------------------------------------------------------- the main crate
+
+bool CanClaimMainCrate() { return State().Progress >= CrateQuestStateData::MAIN_CRATE_PROGRESS; }
+
+void ClaimMainCrate() {
+    if (!CanClaimMainCrate()) return;
+    State().Progress = 0;
+    Open(LeagueCrateTypeConstants::MAGIC);
+    Tell();
+}
+
+void RefreshDebug() {
+    State().Quests.clear();
+    State().VisitGameCollectedTimes = 0;
+    State().VisitGameLastTimeCollected = State().QuestsLastFinished = UtcNow() - TimeSpan::FromDays(2);
+    EventManager::DispatchEvent(Names::QUESTS_UPDATED);
+}
+
+}  // namespace Game::CrateQuests

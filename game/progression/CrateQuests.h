@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/data/ConfigProgression.h"
+#include "game/data/ProfileProgress.h"
+
+// Quests and the presents of the day. Each prize taken brings the player closer to the main crate.
+namespace Game::CrateQuests {
+
+Ptr<QuestsConfig> GetConfig(const CrateQuestData& quest);
+bool IsDone(const CrateQuestData& quest);
+TimeSpan GetTimeLeft(const CrateQuestData& quest);  // of a timed one
+TimeSpan GetNextQuestTimer();                       // while there are fewer than the most
+bool IsListFull();
+bool IsListOutdated();  // a quest ran out, or the next one is due
+
+void ReceivePrize(const Ptr<CrateQuestData>& quest);  // nothing for one that isn't done
+void ChooseCarFor(const QuestsConfig& quest);  // the first own car that the quest asks for becomes the active one
+
+TimeSpan GetNextPresentTimer();  // below zero: it waits
+bool IsPresentWaiting();
+void ClaimPresent();
+
+bool CanClaimMainCrate();
+void ClaimMainCrate();
+
+void RefreshDebug();  // as if the player had been away for two days
+
+}  // namespace Game::CrateQuests

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/core/DateTime.h"
+#include "game/data/ConfigEconomy.h"
+
+// Who wins enough races within some hours gets a crown crate; then he waits as long for the next one.
+namespace Game::DailyWins {
+
+int GetTarget();
+int GetWins();
+TimeSpan GetWaitingTime();  // until the next crate can be claimed; below zero: now
+bool IsWaiting();
+bool CanClaim();
+Ptr<LeagueCratesConfig> GetCrate();  // of the player's league
+void CheckToRefresh();               // wins of older hours don't count
+void Claim();
+
+}  // namespace Game::DailyWins

@@ -1,0 +1,105 @@
+#include "game/progression/LevelUpUserController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Math.h"
+#include "engine/core/Time.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/presentation/AudioController.h"
+#include "game/ui/PanelFigures.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(LevelUpUserContext, Name, Avatar, LevelCurrent, LevelNext, ExpProgress)
+FIELDS(LevelUpUserController, animationTime, prizeIn, btnNext, prize)
+HANDLERS(LevelUpUserController, OnClickNext)
+
+using Controller = LevelUpUserController;
+
+Task<> Controller::Open(List<ResourceItem> prizes, int, int, int oldXp) {
+    if (!UiController::IsInstantiated()) co_return;
+    auto dialog = UiController::Instance()->ShowDialog<Controller>("RaceLevelUpUser");
+    dialog->Initialize(prizes, oldXp);
+    co_await dialog->Wait();
+}
+
+void Controller::Initialize(const List<ResourceItem>& granted, int experienceBefore) {
+    context = ContextOf<LevelUpUserContext>(Object());
+    prizes = granted;
+    newPlayerXP = UserProfileExtensions::GetResource(*GlobalData::UserProfile, ResourceIdConstants::EXPERIENCE);
+    playerXP = static_cast<float>(experienceBefore);
+    context->Name = GlobalData::UserProfile->UserProfileData->Nickname;
+    context->Avatar = PanelFigures::Avatar();
+    animation = StartTask(StartAnimation());
+}
+
+void Controller::OnClickNext() {
+    if (!skip) {
+        skip = true;
+        return;
+    }
+    animation.Stop();
+    animation = StartTask(StartAnimation());
+}
+
+void Controller::UpdateLevel() {
+    const auto& levels = GlobalData::Configurations->Levels;
+    auto at = [&](int position) { return position < levels.Count() ? levels[position] : nullptr; };
+    config = ConfigurationsExtensions::GetConfiguration(levels, static_cast<int>(std::ceil(playerXP)));
+    configNext = at(config->index);
+    configNextPlus = at(config->index + 1);
+    context->LevelCurrent = config->index;
+    context->LevelNext = configNext ? std::to_string(configNext->index) : "MAX";
+}
+
+int Controller::NextExp() const { return configNext ? configNext->minExp : config->minExp; }
+
+// Full one point before the next level.
+void Controller::UpdateProgress() {
+    int length = NextExp() - config->minExp - 1;
+    context->ExpProgress =
+        length > 0 ? (playerXP - static_cast<float>(config->minExp)) / static_cast<float>(length) : 1;
+}
+
+Task<> Controller::StartAnimation() {
+    UpdateLevel();
+    UpdateProgress();
+    skip = false;
+    float from = playerXP;
+    bool goesOn =
+        configNext && configNext->minExp < newPlayerXP && configNextPlus && configNextPlus->minExp <= newPlayerXP;
+    float target = static_cast<float>(goesOn ? configNext->minExp : newPlayerXP);
+    btnNext->SetActive(goesOn);
+    co_await NextFrame();
+    Ref<AudioSource> sound = AudioController::Instance()->StartPlay(true, "UI/1509_loop");
+    for (float elapsed = 0; playerXP < target && !skip; elapsed += Time::Delta()) {
+        playerXP = Lerp(from, target, Clamp01(elapsed / animationTime));
+        UpdateProgress();
+        co_await NextFrame();
+    }
+    if (sound) Destroy(*sound);
+    playerXP = target;
+    UpdateProgress();
+    if (configNext && context->ExpProgress >= 1) {
+        AudioController::Instance()->StartPlay(true, "UI/1420");
+        ShowPrizes();
+    }
+    skip = true;
+}
+
+// Those of the level just reached are the last ones that are left.
+void Controller::ShowPrizes() {
+    prizeIn->SetActive(true);
+    prizeIn->DestroyChildren();
+    int count = std::min(configNext->reward.Count(), prizes.Count());
+    for (int i = prizes.Count() - count; i < prizes.Count(); ++i)
+        Instantiate(prize, prizeIn.Get()).Get<ResourceContainer>().UpdateWith(prizes[i]);
+    prizes.resize(prizes.size() - static_cast<size_t>(count));
+}
+
+}  // namespace Game

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/scene/Context.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Sprite.h"
+#include "game/data/ConfigCars.h"
+#include "game/data/ResourceItem.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+class LevelUpUserContext : public Context {
+public:
+    Property<std::string> Name;
+    Property<Ptr<Sprite>> Avatar;
+    Property<int> LevelCurrent;
+    Property<std::string> LevelNext;  // "MAX" when there is none
+    Property<float> ExpProgress;
+    TYPE_OF(LevelUpUserContext, Context)
+};
+
+// Celebrates the levels that the player gained: the bar fills once for each, and each one shows what it brought. All of
+// it was granted before.
+class LevelUpUserController : public DialogController {
+public:
+    float animationTime = 0.5f;  // of one filling, game seconds
+    Ref<SceneObject> prizeIn, btnNext;
+    Ptr<Template> prize;  // of a ResourceContainer
+
+    // Until closed.
+    static Task<> Open(List<ResourceItem> prizes, int oldLevel, int newLevel, int oldXp);
+    void Initialize(const List<ResourceItem>& prizes, int experienceBefore);  // the rewards of the highest level first
+    void OnClickNext();  // to the end of this level, then on to the next one
+    TYPE_OF(LevelUpUserController, DialogController)
+
+private:
+    Task<> StartAnimation();
+    void UpdateLevel();
+    void UpdateProgress();
+    void ShowPrizes();
+    int NextExp() const;
+
+    Ptr<LevelUpUserContext> context;
+    List<ResourceItem> prizes;
+    Ptr<PlayerLevelConfig> config, configNext, configNextPlus;  // the last two: none at the end
+    Started<> animation;
+    bool skip = false;
+    int newPlayerXP = 0;
+    float playerXP = 0;  // as shown
+};
+
+}  // namespace Game

@@ -1,0 +1,36 @@
+#include "game/progression/LuckyChips.h"
+
+#include <algorithm>
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Seasons.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/CratesUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/hub/LeagueUtils.h"
+
+namespace Game::LuckyChips {
+
+using ResourceIdConstants::LUCKY_CHIP;
+
+static List<int>& Opened() { return GlobalData::UserProfile->UserProfileData->EventLuckyChipsProgress; }
+
+int GetTiles() { return ConfigurationsExtensions::GetConstantInt("event_lucky_chips_max_count"); }
+int GetHeld() { return UserProfileExtensions::GetResource(*GlobalData::UserProfile, LUCKY_CHIP); }
+int GetPrice() { return Opened().Count() + 1; }
+bool IsOver() { return Opened().Count() >= GetTiles(); }
+bool IsClaimed(int tile) { return std::ranges::find(Opened(), tile) != Opened().end(); }
+
+bool Open(int tile) {
+    const auto& prizes = DataModelUtils::GetCurrentLuckyChipsEventIndex()->prizes;
+    int price = GetPrice();
+    if (IsClaimed(tile) || IsOver() || price > prizes.Count() || GetHeld() < price) return false;
+    Opened().push_back(tile);
+    UserProfileExtensions::RemoveResource(*GlobalData::UserProfile, LUCKY_CHIP, price);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    CratesUtils::GenerateCratePrizeAndShowDialog(prizes[price - 1], *LeagueUtils::GetCurrentLeague());
+    return true;
+}
+
+}  // namespace Game::LuckyChips

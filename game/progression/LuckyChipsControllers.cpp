@@ -1,0 +1,147 @@
+#include "game/progression/LuckyChipsControllers.h"
+
+#include "engine/core/Math.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/data/Rarity.h"
+#include "game/data/Seasons.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/progression/LuckyChips.h"
+#include "game/ui/DialogUtils.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(ChipsEventPanelContext, ProgressChips, ProgressChipsTitle, IsEventFinish, IsOpen, IsShowMarker, CarImage,
+       EventTimer, Progress)
+FIELDS(ChipsEventPanelController)
+HANDLERS(ChipsEventPanelController, OnClickInfo)
+FIELDS(EventLuckyChipsPrizeItem, Price, PriceColor, HaveChips, IsClaimed, IsClosed)
+HANDLERS(EventLuckyChipsPrizeItem, OnClick)
+FIELDS(EventLuckyChipsInfoDialogContext, Items, Chips, CarIcon, ClassIcon, BodyText, RarityText, RarityColor, Timer,
+       TimeProgress)
+FIELDS(EventLuckyChipsInfoDialogController, colorCanClaim, colorNotCanClaim)
+HANDLERS(EventLuckyChipsInfoDialogController, ChipsPressHandler)
+
+using ResourceIdConstants::LUCKY_CHIP;
+
+namespace {
+
+Ptr<ResourceConfig> EventCar() {
+    std::string id = DataModelUtils::GetCurrentLuckyChipsEventIndex()->car;
+    return ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 1));
+}
+
+float DayProgress() {
+    constexpr double Day = 86400;
+    return static_cast<float>((Day - GameDateTime::GetNextDayResetTimer().TotalSeconds()) / Day);
+}
+std::string DayTimer() { return TimeUtils::ToTimerString(GameDateTime::GetNextDayResetTimer()); }
+
+}  // namespace
+
+// ------------------------------------------------------------------------------------------------------------- the hub
+
+using Panel = ChipsEventPanelController;
+
+void Panel::OnCreated() { context = ContextOf<ChipsEventPanelContext>(Object()); }
+void Panel::OnEnabled() {
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Panel::OnResourcesUpdated});
+    InvokeRepeating(&Panel::UpdateTimer, 0, 1);
+}
+void Panel::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Panel::OnResourcesUpdated});
+    CancelInvoke();
+}
+
+void Panel::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+    if (event.ResourceId == LUCKY_CHIP) UpdateContext();
+}
+
+void Panel::UpdateContext() {
+    int held = LuckyChips::GetHeld(), price = LuckyChips::GetPrice();
+    context->ProgressChips = InverseLerp(0, static_cast<float>(price), static_cast<float>(held));
+    context->ProgressChipsTitle = Format("{0}/{1}", held, price);
+    context->IsEventFinish = LuckyChips::IsOver();
+    context->IsOpen = !context->IsEventFinish;
+    context->IsShowMarker = held >= price && context->IsOpen;
+    if (auto car = EventCar()) context->CarImage = LoadPicture(car->image);
+}
+
+void Panel::UpdateTimer() {
+    UpdateContext();  // a new day may have begun
+    context->EventTimer = DayTimer();
+    context->Progress = DayProgress();
+}
+
+void Panel::OnClickInfo() { UiController::Instance()->ShowDialog("EventLuckyChipsInfo"); }
+
+// ----------------------------------------------------------------------------------------------------------- the board
+
+using Dialog = EventLuckyChipsInfoDialogController;
+
+void Dialog::OnCreated() {
+    context = ContextOf<EventLuckyChipsInfoDialogContext>(Object());
+    for (int i = 0; i < LuckyChips::GetTiles(); ++i) {
+        auto tile = New<EventLuckyChipsPrizeItem>();
+        tile->number = i;
+        tile->clicked = [this](int number) { OnClickItem(number); };
+        context->Items.Add(tile);
+    }
+}
+void Dialog::OnEnabled() {
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Dialog::UpdateContext});
+    InvokeRepeating(&Dialog::UpdateTimer, 0, 1);
+}
+void Dialog::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Dialog::UpdateContext});
+    CancelInvoke();
+}
+
+void Dialog::ShowCar() {
+    auto blueprint = EventCar();
+    if (!blueprint) return;
+    context->CarIcon = LoadPicture(blueprint->image);
+    context->BodyText = LocalizationManager::Get(blueprint->id);
+    context->RarityText = LocalizationManager::Get(blueprint->rarity);
+    context->RarityColor = RarityUtils::GetRarityColor(blueprint->rarity);
+    auto car = First(GlobalData::Configurations->Cars, [&](auto& one) { return one.blueprintId == blueprint->id; });
+    if (car) context->ClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*car)->icon);
+}
+
+void Dialog::UpdateContext() {
+    int held = LuckyChips::GetHeld(), price = LuckyChips::GetPrice();
+    bool isEnough = held >= price;
+    context->Chips = std::to_string(held);
+    for (auto& tile : context->Items) {
+        tile->Price = isEnough ? std::to_string(price) : Format("{0}/{1}", held, price);
+        tile->PriceColor = isEnough ? colorCanClaim : colorNotCanClaim;
+        tile->HaveChips = isEnough;
+        tile->IsClaimed = LuckyChips::IsClaimed(tile->number);
+        tile->IsClosed = !tile->IsClaimed;
+    }
+}
+
+void Dialog::UpdateTimer() {
+    ShowCar();  // a new day brings another one
+    UpdateContext();
+    context->Timer = DayTimer();
+    context->TimeProgress = DayProgress();
+}
+
+void Dialog::OnClickItem(int number) {
+    if (LuckyChips::IsClaimed(number)) return;
+    if (LuckyChips::GetHeld() < LuckyChips::GetPrice())
+        DialogUtils::ShowAlertDialogByCurrency(LUCKY_CHIP, LuckyChips::GetPrice());
+    else if (LuckyChips::Open(number))
+        UpdateContext();
+}
+
+void Dialog::ChipsPressHandler() { DialogUtils::ShowAlertDialogByCurrency(LUCKY_CHIP, 1); }
+
+}  // namespace Game

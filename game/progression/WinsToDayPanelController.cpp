@@ -1,0 +1,57 @@
+#include "game/progression/WinsToDayPanelController.h"
+
+#include "engine/core/Math.h"
+#include "game/economy/LeagueMarketCrateInfoController.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/hub/LeagueUtils.h"
+#include "game/progression/DailyWins.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(WinsToDayPanelContext, Progress, ProgressTitle, CrateIcon, LeagueTitle, IsShowMarker, IsEventFinish, IsOpen,
+       EventTimer)
+FIELDS(WinsToDayPanelController)
+HANDLERS(WinsToDayPanelController, OnClickCrate)
+
+using Panel = WinsToDayPanelController;
+
+void Panel::OnCreated() { context = ContextOf<WinsToDayPanelContext>(Object()); }
+void Panel::OnEnabled() {
+    UpdateContext();
+    InvokeRepeating(&Panel::UpdateTimer, 0, 1);
+}
+void Panel::OnDisabled() { CancelInvoke(); }
+
+void Panel::UpdateContext() {
+    DailyWins::CheckToRefresh();
+    int wins = DailyWins::GetWins(), target = DailyWins::GetTarget();
+    context->Progress = InverseLerp(0, static_cast<float>(target), static_cast<float>(wins));
+    context->ProgressTitle = Format("{0}/{1}", wins, target);
+    if (auto crate = DailyWins::GetCrate()) context->CrateIcon = LoadPicture(crate->img);
+    context->LeagueTitle = LocalizationManager::Get(LeagueUtils::GetCurrentLeague()->name);
+    context->IsShowMarker = DailyWins::CanClaim();
+    context->IsEventFinish = DailyWins::IsWaiting();
+    context->IsOpen = !context->IsEventFinish;
+}
+
+void Panel::UpdateTimer() {
+    if (!DailyWins::IsWaiting()) return UpdateContext();
+    context->EventTimer = Format("{0}: {1}", LocalizationManager::Get("chips_will_start"),
+                                 TimeUtils::ToLowString(DailyWins::GetWaitingTime()));
+}
+
+void Panel::OnClickCrate() {
+    if (DailyWins::CanClaim()) {
+        DailyWins::Claim();
+        return UpdateContext();
+    }
+    if (auto crate = DailyWins::GetCrate())
+        UiController::Instance()
+            ->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo")
+            ->Initialize(crate, false);
+}
+
+}  // namespace Game
