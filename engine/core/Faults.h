@@ -11,8 +11,9 @@ class ProcessorFault : public Error {
 };
 
 // From this call on such a fault is thrown where it happens, so that it ends one handler and not the process. A net
-// under the checks of Ref, Ptr and List, not a replacement. All code has to be compiled with -fnon-call-exceptions;
-// what the compiler knows to throw nothing still ends the process.
+// under the checks of Ref, Ptr and List, not a replacement. All code has to be compiled with -fnon-call-exceptions and
+// -fno-enforce-eh-specs. Still the process ends where the compiler saw that a function throws nothing by itself: in a
+// destructor, or in a small function of the same source that only asks another one for its size.
 // A use of any other forbidden address still ends the process: memory is damaged then, and nothing can be saved.
 void CatchProcessorFaults();  // on the main thread
 

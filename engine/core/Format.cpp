@@ -76,6 +76,10 @@ std::string NumberAs(ValueRef value, std::string_view form) {
 std::string DateAs(DateTime date, std::string_view form) {
     static constexpr std::array Months = {"January", "February", "March",     "April",   "May",      "June",
                                           "July",    "August",   "September", "October", "November", "December"};
+    static constexpr std::array Russian = {"января", "февраля", "марта",    "апреля",  "мая",    "июня",
+                                           "июля",   "августа", "сентября", "октября", "ноября", "декабря"};
+    const bool inRussian = form.starts_with("ru ");
+    if (inRussian) form.remove_prefix(3);
     auto parts = date.Calendar();
     auto clock = [&](int64_t unit, int64_t wrap) { return static_cast<int>(date.ticks / unit % wrap); };
     std::string text;
@@ -86,7 +90,8 @@ std::string DateAs(DateTime date, std::string_view form) {
         switch (form[i]) {
             case 'd': number(parts.day); break;
             case 'M':
-                count > 3 ? void(text += Months[static_cast<size_t>(parts.month - 1)]) : number(parts.month);
+                count > 3 ? void(text += (inRussian ? Russian : Months)[static_cast<size_t>(parts.month - 1)])
+                          : number(parts.month);
                 break;
             case 'y': count > 2 ? number(parts.year) : number(parts.year % 100); break;
             case 'H': number(clock(TimeSpan::PerHour, 24)); break;

@@ -8,9 +8,9 @@
 #include "engine/core/Type.h"
 
 // Composite texts: "{0}", "{1:00}", "{0:D2}". Whole numbers: D, D2, X2, N0; others: 0, 00, 000, 0.0, 0.00, F2, f3, N3;
-// dates: dd MM yyyy HH H mm ss MMMM (English), in any order and with other signs between them. The decimal sign is a
-// point whatever the device says; halves go to the even number. "{{" is a brace. A number that has no argument, or a
-// form that its type does not know, throws FormatError.
+// dates: dd MM yyyy HH H mm ss MMMM (March; after "ru " марта), in any order and with other signs between them. The
+// decimal sign is a point whatever the device says; halves go to the even number. "{{" is a brace. A number that has no
+// argument, or a form that its type does not know, throws FormatError.
 namespace Engine {
 
 std::string FormatValues(std::string_view pattern, const std::vector<ValueRef>& arguments);

@@ -21,7 +21,7 @@
 //   4. StartTask gets the lambda, not its call;
 //   5. no wait inside catch;
 //   6. after a wait anything may be gone: fetch the value first, then use the Ref.
-// ./check scans the sources for the first two.
+// ./check scans the sources for the first two and the fourth.
 namespace Engine {
 
 template <class T = void>

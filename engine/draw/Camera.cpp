@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Guard.h"
 #include "engine/draw/FullScreen.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/Screen.h"
@@ -119,7 +120,7 @@ void Camera::ApplyEffects(RenderTexture& picture) {
             depths->Take(picture);
             Material::SetGlobal("_DepthTex", Ptr<Texture>(depths));
         }
-        effect->Apply(source, picture);
+        Guard([&] { effect->Apply(source, picture); });  // the others and the UI still draw
     }
 }
 

@@ -45,11 +45,11 @@ void RenderTexture::Create() {
     if (samples > 1) {
         GLint most = 0;
         glGetIntegerv(GL_MAX_SAMPLES, &most);
-        samples = std::min(samples, most);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, width, height);
+        const int given = std::min(samples, most);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, given, GL_DEPTH_COMPONENT24, width, height);
         glGenRenderbuffers(1, &sampled);
         glBindRenderbuffer(GL_RENDERBUFFER, sampled);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, given, GL_RGBA8, width, height);
         glGenFramebuffers(1, &sampledFrame);
         glBindFramebuffer(GL_FRAMEBUFFER, sampledFrame);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, sampled);

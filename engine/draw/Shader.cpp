@@ -143,14 +143,16 @@ private:
 constexpr const char* Head =
     "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2D;\nprecision highp "
     "samplerCube;\n";
-constexpr const char* Broken = "out vec4 Result; void main() { Result = vec4(1.0, 0.0, 1.0, 1.0); }\n";
-constexpr const char* BrokenVertex =
-    "layout(location = 0) in vec3 Position; void main() { gl_Position = ViewProjection * ObjectToWorld * "
-    "vec4(Position, 1.0); }\n";
+// For what is broken; without Common, which may be that.
+constexpr const char* Magenta = "out vec4 Result; void main() { Result = vec4(1.0, 0.0, 1.0, 1.0); }\n";
+constexpr const char* MagentaVertex =
+    "layout(std140) uniform Frame { mat4 ViewProjection; }; uniform mat4 ObjectToWorld; layout(location = 0) in vec3 "
+    "Position; void main() { gl_Position = ViewProjection * ObjectToWorld * vec4(Position, 1.0); }\n";
 
+constexpr size_t CommonNumber = 999;  // among the files that messages name by number
 std::string Common() {
     auto file = Resources::Find(ResourceKind::Shader, "shaders/Common");
-    return file ? "#line 1 999\n" + Resources::Read(*file) : "";
+    return file ? "#line 1 " + std::to_string(CommonNumber) + "\n" + Resources::Read(*file) : "";
 }
 
 unsigned CompileHalf(unsigned kind, const std::string& source, std::string& messages) {
@@ -176,7 +178,8 @@ std::string NameFiles(const std::string& messages, const std::vector<std::string
         auto colon = line.find(':');
         bool isNumber = colon != 0 && colon != line.npos && line.find_first_not_of("0123456789") == colon;
         size_t file = isNumber ? std::stoul(line.substr(0, colon)) : files.size();
-        named += (file < files.size() ? files[file] + line.substr(colon) : line) + "\n";
+        std::string name = file < files.size() ? files[file] : file == CommonNumber ? "shaders/Common.glsl" : "";
+        named += (name.empty() ? line : name + line.substr(colon)) + "\n";
     }
     return named;
 }
@@ -220,7 +223,9 @@ Ptr<Shader> Shader::Find(const std::string& name) {
         shader = Parse(name, file->shown, Resources::Read(*file));
     } catch (const std::exception& error) {
         Log::Error(error.what());
-        shader = Parse(name, file->shown, "#pass\n#vertex\n" + std::string(BrokenVertex) + "#fragment\n" + Broken);
+        shader = New<Shader>();
+        shader->name = name;
+        shader->passes.emplace_back();  // without a source
     }
     return known[name] = shader;
 }
@@ -265,13 +270,10 @@ void Shader::Warm() {
 void Shader::Compile(Pass& pass) {
     Window::EnsureOpen();
     std::string messages, head = Head + compiledFor + Common();
-    pass.program = Link(head + pass.vertex, head + pass.fragment, messages);
-    if (!pass.program) {
-        messages = NameFiles(messages, files);
-        Log::Error("the shader \"" + name + "\" does not compile:\n" + messages);
-        std::string ignored;
-        pass.program = Link(head + BrokenVertex, head + Broken, ignored);
-    }
+    if (!pass.vertex.empty()) pass.program = Link(head + pass.vertex, head + pass.fragment, messages);
+    if (!messages.empty()) Log::Error("the shader \"" + name + "\" does not compile:\n" + NameFiles(messages, files));
+    messages.clear();
+    if (!pass.program) pass.program = Link(std::string(Head) + MagentaVertex, std::string(Head) + Magenta, messages);
     unsigned block = glGetUniformBlockIndex(pass.program, "Frame");
     if (block != GL_INVALID_INDEX) glUniformBlockBinding(pass.program, block, 0);
     pass.objectToWorld = glGetUniformLocation(pass.program, "ObjectToWorld");

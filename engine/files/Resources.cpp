@@ -1,5 +1,6 @@
 #include "engine/files/Resources.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -13,7 +14,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// One extension belongs to one kind; a kind lists them in order of preference.
+// Of two files with one name and kind the first by extension counts.
 const std::map<std::string, ResourceKind, std::less<>> kinds = {
     {".xml", ResourceKind::Document}, {".png", ResourceKind::Picture}, {".jpg", ResourceKind::Picture},
     {".glb", ResourceKind::Model},    {".gltf", ResourceKind::Model},  {".wav", ResourceKind::Sound},
@@ -37,15 +38,18 @@ void Resources::SetRoots(std::vector<std::string> folders) {
     Index index;
     index.roots = std::move(folders);
     for (const std::string& root : index.roots) {
-        std::error_code fault;
-        for (fs::recursive_directory_iterator entry(root, fault), end; !fault && entry != end; entry.increment(fault)) {
-            if (!entry->is_regular_file()) continue;
-            auto kind = kinds.find(entry->path().extension().string());
+        std::error_code fault, unreadable;
+        std::vector<fs::path> paths;
+        for (fs::recursive_directory_iterator entry(root, fault), end; !fault && entry != end; entry.increment(fault))
+            if (entry->is_regular_file(unreadable)) paths.push_back(entry->path());
+        std::sort(paths.begin(), paths.end());
+        for (const fs::path& path : paths) {
+            auto kind = kinds.find(path.extension().string());
             if (kind == kinds.end()) continue;
-            std::string below = fs::relative(entry->path(), root).generic_string();
+            std::string below = path.lexically_relative(root).generic_string();
             std::string name = below.substr(0, below.size() - kind->first.size());
             index.files.try_emplace({kind->second, name},
-                                    File{entry->path().string(), fs::path(root).filename().string() + "/" + below});
+                                    File{path.string(), fs::path(root).filename().string() + "/" + below});
         }
     }
     TheIndex() = std::move(index);

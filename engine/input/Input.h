@@ -52,7 +52,7 @@ public:
     static Vector2 Wheel();       // notches of this frame
     static bool IsMouseHeld(PointerButton button);
     static Vector2 Stick();  // the gamepad's left one
-    static Vector3 Tilt();   // what the device feels, in g; x to the right. Zero where there is no sensor.
+    static Vector3 Tilt();   // where down is: x 1 when the right edge points there, y -1 when it stands upright
 
     static void Reset();  // nothing is held, nothing waits
 

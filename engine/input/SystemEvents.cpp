@@ -117,6 +117,18 @@ bool TranslateWindow(const SDL_Event& from, std::vector<InputEvent>& events) {
     return true;
 }
 
+// Sensors feel what holds the device up, along the edges that it was built with. The game wants to know where down is,
+// along the edges of the picture.
+Vector3 Tilt(const float* felt) {
+    Vector3 down = -Vector3(felt[0], felt[1], felt[2]) / SDL_STANDARD_GRAVITY;
+    switch (SDL_GetDisplayOrientation(0)) {
+        case SDL_ORIENTATION_LANDSCAPE: return {-down.y, down.x, down.z};  // its right edge is up
+        case SDL_ORIENTATION_LANDSCAPE_FLIPPED: return {down.y, -down.x, down.z};
+        case SDL_ORIENTATION_PORTRAIT_FLIPPED: return {-down.x, -down.y, down.z};
+        default: return down;
+    }
+}
+
 void TranslateOther(const SDL_Event& from, std::vector<InputEvent>& events) {
     switch (from.type) {
         case SDL_KEYDOWN:
@@ -126,11 +138,7 @@ void TranslateOther(const SDL_Event& from, std::vector<InputEvent>& events) {
                               .repeated = from.key.repeat != 0});
             break;
         case SDL_TEXTINPUT: events.push_back({.kind = Kind::Text, .text = from.text.text}); break;
-        case SDL_SENSORUPDATE: {
-            const float* felt = from.sensor.data;
-            events.push_back({.kind = Kind::Tilt, .tilt = Vector3(felt[0], felt[1], felt[2]) / SDL_STANDARD_GRAVITY});
-            break;
-        }
+        case SDL_SENSORUPDATE: events.push_back({.kind = Kind::Tilt, .tilt = Tilt(from.sensor.data)}); break;
         case SDL_APP_DIDENTERBACKGROUND: events.push_back({.kind = Kind::Hide}); break;
         case SDL_APP_DIDENTERFOREGROUND: events.push_back({.kind = Kind::Show}); break;
         case SDL_QUIT: events.push_back({.kind = Kind::Quit}); break;

@@ -2,7 +2,6 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/ValueTypes.h"
-#include "engine/physics/LayerTable.h"
 
 namespace Engine {
 
@@ -58,7 +57,6 @@ Vector3 ScaleOf(std::string_view text) {  // one number for all three
 const ObjectAttribute common[] = {
     {"active", [](SceneObject& object, std::string_view text) { object.SetActive(Parse<bool>(text)); }},
     {"tag", [](SceneObject& object, std::string_view text) { object.tag = text; }},
-    {"layer", [](SceneObject& object, std::string_view text) { object.layer = LayerTable::Number(text); }},
     {"position", [](SceneObject& object, std::string_view text) { object.SetLocalPosition(Parse<Vector3>(text)); }},
     {"rotation", [](SceneObject& object, std::string_view text) { object.SetLocalEuler(Parse<Vector3>(text)); }},
     {"scale", [](SceneObject& object, std::string_view text) { object.SetLocalScale(ScaleOf(text)); }},

@@ -175,7 +175,7 @@ void Loop::DestroyCondemned() {
         else if (auto* component = dynamic_cast<Component*>(body)) {
             component->enabled = false;
             component->Refresh();
-            if (component->created) Guard([&] { component->OnDestroyed(); });
+            if (std::exchange(component->created, false)) Guard([&] { component->OnDestroyed(); });
             component->StopAllTasks();
             std::erase(component->object->components, component);
             Bury(*component);
@@ -185,6 +185,7 @@ void Loop::DestroyCondemned() {
 }
 
 void Loop::Bury(Living& body) {
+    if (!body.IsAlive()) return;  // its own last callback destroyed it again
     body.Line()->alive = false;
     buried.push_back(&body);
 }

@@ -1,5 +1,7 @@
 #include "engine/scene/Scene.h"
 
+#include <algorithm>
+
 #include "engine/core/Errors.h"
 #include "engine/scene/Loop.h"
 
@@ -50,15 +52,18 @@ Started<> Scenes::Load(const std::string& name) {
 }
 
 void Scenes::Unload(Scene& scene) {
-    for (auto place = scenes.begin(); place != scenes.end(); ++place) {
-        if (place->get() != &scene) continue;
-        while (!scene.roots.empty()) scene.roots.back()->DestroyNow();
-        // Bodies that somebody still holds may look at their scene until the frame is over.
-        CallOnMainThread([kept = std::shared_ptr<Scene>(std::move(*place))] {});
-        scenes.erase(place);
-        if (active == &scene) active = scenes.empty() ? nullptr : scenes.front().get();
-        return;
+    while (!scene.roots.empty()) {
+        SceneObject* root = scene.roots.back();
+        root->DestroyNow();
+        // Still there: it is just being destroyed, and one of its callbacks asked for this.
+        if (!scene.roots.empty() && scene.roots.back() == root) scene.roots.pop_back();
     }
+    auto place = std::find_if(scenes.begin(), scenes.end(), [&](auto& one) { return one.get() == &scene; });
+    if (place == scenes.end()) return;  // a callback has done it already
+    // Bodies that somebody still holds may look at their scene until the frame is over.
+    CallOnMainThread([kept = std::shared_ptr<Scene>(std::move(*place))] {});
+    scenes.erase(place);
+    if (active == &scene) active = scenes.empty() ? nullptr : scenes.front().get();
 }
 
 void Scenes::UnloadAllButFirst() {

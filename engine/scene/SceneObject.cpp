@@ -58,6 +58,7 @@ void SceneObject::Leave() {
 
 void SceneObject::SetParent(SceneObject* to, bool keepWorld) {
     CheckAlive();
+    if (to) to->CheckAlive();
     if (to == parent) return;
     for (SceneObject* above = to; above; above = above->parent)
         if (above == this) throw RangeError("the object \"" + name + "\" can't be put below itself");
@@ -65,10 +66,7 @@ void SceneObject::SetParent(SceneObject* to, bool keepWorld) {
     Quaternion worldRotation = Rotation();
     Leave();
     parent = to;
-    if (to) {
-        to->CheckAlive();
-        ForAll([to](SceneObject& object) { object.scene = to->scene; });
-    }
+    if (to) ForAll([to](SceneObject& object) { object.scene = to->scene; });
     Siblings().push_back(this);
     if (keepWorld) {
         Vector3 above = to ? to->Scale() : Vector3(1);
@@ -236,8 +234,9 @@ void SceneObject::DestroyNow() {
     for (auto& object : objects) {
         auto components = object->components;
         for (Component* component : components)
-            if (component->created) Guard([component] { component->OnDestroyed(); });
+            if (std::exchange(component->created, false)) Guard([component] { component->OnDestroyed(); });
     }
+    if (!IsAlive()) return;  // a callback destroyed the object above
     Leave();
     objects.clear();  // what the callbacks added below dies with the rest
     collect(this, collect);

@@ -16,7 +16,7 @@ namespace Engine {
 std::vector<std::string>* DocumentProblems::collecting = nullptr;
 
 void DocumentProblems::Add(const std::string& file, int line, const std::string& text) {
-    std::string problem = file + ":" + std::to_string(line) + ": " + text;
+    std::string problem = file + (line ? ":" + std::to_string(line) : "") + ": " + text;
     if (collecting) return collecting->push_back(problem);
     static std::set<std::string> told;
     if (told.insert(problem).second) Log::Error(problem);

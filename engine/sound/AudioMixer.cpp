@@ -4,9 +4,9 @@
 #include <map>
 
 #include "engine/core/Errors.h"
-#include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/core/Math.h"
-#include "engine/files/Resources.h"
+#include "engine/files/JsonFile.h"
 
 namespace Engine {
 
@@ -21,8 +21,11 @@ FIELDS(MixerFile, groups, snapshots)
 
 float ToGain(float decibels) { return decibels <= -80 ? 0 : std::pow(10.f, std::min(decibels, 0.f) / 20); }
 
+bool isBroken = false;  // without its file all is silent, and any name will do
+
 template <class Map>
 auto& At(Map& map, std::string_view name, const char* what) {
+    if (isBroken) return map[std::string(name)];
     auto found = map.find(std::string(name));
     if (found == map.end())
         throw RangeError("the mixer has no " + std::string(what) + " \"" + std::string(name) + "\"");
@@ -40,15 +43,14 @@ struct Mixer {
     float passed = 0, length = 0;
 
     Mixer() {
-        const auto* source = Resources::Find(ResourceKind::Data, "Mixer");
-        if (!source) throw ResourceError("there is no Mixer.json");
         try {
-            file = FromJson<MixerFile>(Resources::Read(*source));
+            file = ReadJsonFile<MixerFile>("Mixer");
             for (auto& [name, parameter] : file.groups) groups[name].parameter = parameter, volumes[parameter] = 0;
             for (auto& [snapshot, levels] : file.snapshots)
                 for (auto& [group, level] : levels) At(groups, group, "group");
         } catch (const Error& error) {
-            throw ResourceError(source->shown + ": " + error.what());
+            Log::Error(std::string("no sound without a good Mixer.json: ") + error.what());
+            isBroken = true;
         }
     }
 
@@ -86,7 +88,7 @@ float AudioMixer::Volume(std::string_view parameter) { return At(TheMixer().volu
 
 float AudioMixer::Gain(std::string_view group) {
     auto& found = At(TheMixer().groups, group, "group");
-    return found.gain * ToGain(TheMixer().volumes[found.parameter]);
+    return isBroken ? 0 : found.gain * ToGain(TheMixer().volumes[found.parameter]);
 }
 
 void AudioMixer::Advance(float seconds) { TheMixer().Advance(seconds); }

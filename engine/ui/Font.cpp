@@ -51,16 +51,21 @@ Ptr<Font> Font::Load(const std::string& name) {
         Log::Warning("there is no font \"" + name + "\"");
         return nullptr;
     }
-    auto font = New<Font>();
-    font->name = name;
-    font->Open(Resources::Read(*file));
-    return cache[name] = font;
+    try {
+        auto font = New<Font>();
+        font->name = name;
+        font->Open(Resources::Read(*file));
+        cache[name] = font;
+    } catch (const std::exception& error) {
+        Log::Error(file->shown + ": " + error.what());
+    }
+    return cache[name];
 }
 
 const Ptr<Font>& Font::Default(bool bold) {
     static const Ptr<Font> fonts[] = {Load("Fonts/Play-Regular"), Load("Fonts/Play-Bold")};
-    if (!fonts[bold]) throw ResourceError("the fonts of the UI are missing: build the content first");
-    return fonts[bold];
+    static const Ptr<Font> none = New<Font>();
+    return fonts[bold] ? fonts[bold] : fonts[!bold] ? fonts[!bold] : none;
 }
 
 void Font::Open(std::string bytes) {
@@ -68,7 +73,7 @@ void Font::Open(std::string bytes) {
     face->bytes = std::move(bytes);
     if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(face->bytes.data()),
                            static_cast<FT_Long>(face->bytes.size()), 0, &face->face))
-        throw ResourceError(name + " is no font");
+        throw ResourceError("this is no font");
     FT_Select_Charmap(face->face, FT_ENCODING_UNICODE);
     if (!FT_Load_Char(face->face, 'H', FT_LOAD_NO_SCALE))
         capHeight = static_cast<float>(face->face->glyph->metrics.horiBearingY) / face->face->units_per_EM;
@@ -76,14 +81,17 @@ void Font::Open(std::string bytes) {
 
 // What the typeface lacks becomes a question mark: a name in a foreign script must not vanish.
 unsigned Font::Index(char32_t letter) const {
+    if (!face) return 0;
     unsigned index = FT_Get_Char_Index(face->face, letter);
     return index ? index : FT_Get_Char_Index(face->face, U'?');
 }
-bool Font::Has(char32_t letter) const { return IsBlank(letter) || FT_Get_Char_Index(face->face, letter) != 0; }
+bool Font::Has(char32_t letter) const {
+    return IsBlank(letter) || (face && FT_Get_Char_Index(face->face, letter) != 0);
+}
 
 float Font::Advance(char32_t letter) const {
-    auto [place, fresh] = advances.try_emplace(letter, 0.f);
-    if (!fresh) return place->second;
+    auto [place, fresh] = advances.try_emplace(letter, 0.5f);
+    if (!fresh || !face) return place->second;
     unsigned index = Index(IsBlank(letter) ? U' ' : letter);
     if (!FT_Load_Glyph(face->face, index, FT_LOAD_NO_SCALE))
         place->second = static_cast<float>(face->face->glyph->metrics.horiAdvance) / face->face->units_per_EM;
@@ -100,6 +108,7 @@ const Font::Letter& Font::Picture(char32_t letter, float pixels) {
     uint64_t key = size << 32 | letter;
     if (auto known = pictures.find(key); known != pictures.end()) return known->second;
     Letter made;
+    if (!face) return pictures[key] = made;
     FT_Set_Char_Size(face->face, 0, static_cast<FT_F26Dot6>(size), 72, 72);
     if (!IsBlank(letter) && !FT_Load_Glyph(face->face, Index(letter), FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT)) {
         const FT_GlyphSlot slot = face->face->glyph;

@@ -13,8 +13,10 @@ namespace Engine {
 // word everywhere.
 class Font {
 public:
-    static Ptr<Font> Load(const std::string& name);  // "Fonts/Play-Regular"; none with a warning when there is none
-    static const Ptr<Font>& Default(bool bold);      // throws ResourceError
+    // "Fonts/Play-Regular". None when it is missing (a warning) or broken (an error).
+    static Ptr<Font> Load(const std::string& name);
+    // Of the UI. The other weight when one is missing; without either, letters take room but show nothing.
+    static const Ptr<Font>& Default(bool bold);
 
     std::string name;
     float Advance(char32_t letter) const;

@@ -21,7 +21,7 @@ namespace {
 
 // Frames until it is true; saves and loads on other threads get their time.
 void Until(const char* what, const std::function<bool()>& condition) {
-    constexpr float Frame = 1 / 30.f, Longest = 60;
+    constexpr float Frame = 1 / 30.f, Longest = 120;
     for (float time = 0; !condition(); time += Frame) {
         if (time > Longest) throw std::runtime_error(std::string("waited in vain for ") + what);
         Loop::Advance(Frame);
@@ -62,6 +62,47 @@ void Demonstration::Play() {
     Player::Press("UserProfile/Settings");
     Player::Wait(0.5f);
     Picture("5-settings");
+    Player::Press("Settings/Close");
+    Player::Press("UserProfile/Close");
+
+    Player::Press("Styling");
+    Until("the styling screen", [] { return IsOn(ScreenType::Style); });
+    Player::Press("Vinyls");
+    Player::Press("Following");
+    Player::Wait(0.5f);
+    Picture("6-styling");
+    Player::Press("Home");
+    Until("the hub", [] { return IsOn(ScreenType::Map); });
+    Race();
+}
+
+// The first race shows how to drive, and goes on when the player has done it.
+void Demonstration::Race() {
+    constexpr struct {
+        const char* name;
+        Key key;
+    } Hints[] = {{"LeftTurnTutorial", Key::Left},
+                 {"RightTurnTutorial", Key::Right},
+                 {"NitroTutorial", Key::Up},
+                 {"DriftTutorialLeft", Key::PadLeftShoulder},
+                 {"DriftTutorialRight", Key::PadRightShoulder},
+                 {"DriftHoldRightTutorial", Key::Right}};
+    Player::Press("Start/Race");
+    Until("the race", [] { return IsOn(ScreenType::Race); });
+    int pictures = 0;
+    Until("the result", [&] {
+        for (auto& hint : Hints) {
+            if (!Player::Sees(hint.name)) continue;
+            Player::Wait(0.3f);
+            if (++pictures <= 3) Picture("7-race-" + std::to_string(pictures));
+            Player::Press(hint.key);
+            Player::Wait(0.3f);
+        }
+        return Player::Sees("RaceWin/Next") || Player::Sees("RaceLoose/Next");
+    });
+    Player::Wait(1.5f);
+    Picture("8-result");
+    Player::Press("Next");
 }
 
 int Demonstration::Run() {

@@ -15,6 +15,7 @@ public:
 
 private:
     void Play();
+    void Race();
     void Picture(const std::string& name);
     std::string folder;
 };

@@ -19,6 +19,7 @@ TEST(AwaitScan, RefusesWhatTheCompilerBreaks) {
              "auto x = k ? co_await A() : B();",
              "co_await Take(k ? x : y);",
              "throw Error(co_await Text());",
+             "StartTask([x]() -> Task<> { co_await NextFrame(); }());",
          })
         EXPECT_FALSE(Tools::ScanAwaits("Task<> F() {\n    " + std::string(line) + "\n}").empty()) << line;
 }

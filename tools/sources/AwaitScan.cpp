@@ -19,9 +19,13 @@ public:
 
     std::vector<AwaitFault> Scan() const {
         std::vector<AwaitFault> faults;
-        for (int i = 0; i < Count(); ++i)
+        for (int i = 0; i < Count(); ++i) {
             if (Is(i, "co_await") && !Is(i - 1, "operator"))
                 if (std::string reason = Judge(i); !reason.empty()) faults.push_back({tokens[i].line, reason});
+            if (Is(i, "StartTask") && Is(i + 1, "(") && Is(i + 2, "[") && IsCalled(i + 2))
+                faults.push_back(
+                    {tokens[i].line, "StartTask gets the lambda, not its call: its captures would be gone"});
+        }
         return faults;
     }
 
@@ -129,6 +133,12 @@ private:
             if (i < 0) break;
         }
         return "";
+    }
+
+    bool IsCalled(int lambda) const {
+        int body = tokens[lambda].match;
+        while (body >= 0 && body < Count() && !Is(body, "{")) body = Is(body, "(") ? tokens[body].match : body + 1;
+        return body >= 0 && body < Count() && tokens[body].match >= 0 && Is(tokens[body].match + 1, "(");
     }
 
     bool CapturesByValue(int open) const {

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <map>
+
 using namespace Engine;
 
 namespace {
@@ -12,9 +14,15 @@ namespace {
 struct Record {
     char before[1000];
     int value;
+    std::vector<int> list;
+    std::map<std::string, int> entries;
 };
 UNCHECKED int Remainder(int number, int by) { return number % by; }
 UNCHECKED int Read(const Record* record) { return record->value; }
+// These go through functions that promise to throw nothing. Like any callback they are not known to who calls them.
+UNCHECKED int Count(const Record* record) { return static_cast<int>(record->list.size()); }
+UNCHECKED int Enter(const Record* record) { return static_cast<int>(record->entries.count("a")); }
+int (*volatile const callbacks[])(const Record*) = {Count, Enter};
 UNCHECKED int Endless(int depth, const int* step) {
     volatile char room[1000];
     room[0] = static_cast<char>(depth);
@@ -44,6 +52,7 @@ TEST(FaultsTests, AFaultOfTheProcessorIsAnErrorWhereItHappens) {
                 Read(nullptr);
             },
             ProcessorFault);
+        for (auto callback : callbacks) EXPECT_THROW(callback(nullptr), ProcessorFault);
         EXPECT_THROW(Endless(0, &one), ProcessorFault);
     }
     EXPECT_EQ(left, 6);

@@ -15,6 +15,7 @@ TEST(Format, GivesEveryFormThatTextsUse) {
     EXPECT_EQ(Format("{0:0} {1:0.##} {2}", -0.2f, 1.5, 0.1f), "0 1.5 0.1");
     EXPECT_EQ(Format("{0:dd.MM} {0:dd MMMM yyyy H:mm:ss}", DateTime(2026, 3, 9, 4, 5, 6)),
               "09.03 09 March 2026 4:05:06");
+    EXPECT_EQ(Format("{0:ru dd MMMM}", DateTime(2026, 3, 9)), "09 марта");
     EXPECT_EQ(Format("{{{0}}}", 1), "{1}");
     EXPECT_THROW(Format("{1}", 1), FormatError);
     EXPECT_THROW(Format("{0:Q}", 1), FormatError);

@@ -41,6 +41,10 @@ public:
         co_await NextFrame();
         seen = "too far";
     }
+    void OnFrame() override {
+        if (auto begins = std::exchange(task, nullptr)) StartTask(begins);
+    }
+    std::function<Task<>()> task;
     static std::string seen;
     TYPE_OF(Worker, Component)
 };
@@ -90,6 +94,12 @@ TEST_F(TaskTest, RunsToItsFirstWaitInsideTheStart) {
     Frame();
     EXPECT_EQ(step, 2);
     EXPECT_TRUE(handle.Done());
+
+    worker->task = task;  // started by a frame callback it waits for the next frame too
+    Frame();
+    EXPECT_EQ(step, 1);
+    Frame();
+    EXPECT_EQ(step, 2);
 }
 
 TEST_F(TaskTest, StoppingItselfLetsTheStepGoOnToItsNextWait) {

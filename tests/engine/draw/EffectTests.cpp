@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Environment.h"
 #include "engine/draw/FullScreen.h"
@@ -244,3 +245,22 @@ TEST_F(EffectTest, TheSunsObjectLooksWhereItsLightGoes) {
 }
 
 }  // namespace
+
+class FaultyEffect : public ImageEffect {
+public:
+    void Apply(const Ptr<RenderTexture>&, RenderTexture&) override { throw std::runtime_error("no picture"); }
+    TYPE_OF(FaultyEffect, ImageEffect)
+};
+FIELDS(FaultyEffect)
+
+TEST_F(EffectTest, AFaultyEffectLeavesThePictureToTheOthers) {
+    camera->background = {0.5f, 0.5f, 0.5f};
+    camera->Object().Add<FaultyEffect>();
+    auto& effect = camera->Object().Add<MaterialEffect>();
+    effect.material = New<Material>("Test/Darker");
+    effect.material->Set("_Share", 0.5f);
+    Log::SetPrinting(false);
+    Loop::Advance(0.02f);
+    Log::SetPrinting(true);
+    EXPECT_NEAR(Light(32, 32), 0.25f, 0.01f);
+}

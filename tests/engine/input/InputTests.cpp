@@ -173,6 +173,40 @@ TEST_F(InputTests, EventsOfTheSystemArriveInPixelsFromBelow) {
     EXPECT_TRUE(Keys::IsHeld(Key::Keypad6) && Keys::IsHeld(Key::A) && !Keys::IsHeld(Key::Q));
 }
 
+TEST_F(InputTests, AGamepadSteersAndLetsGoWhenItIsPulledOut) {
+    Window::EnsureOpen();
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");  // an offscreen window is never in front
+    Frame();                                                      // opens the devices
+    int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                           SDL_CONTROLLER_BUTTON_MAX, 0);
+    ASSERT_GE(device, 0) << SDL_GetError();
+    Frame();
+    SDL_Joystick* pad = SDL_JoystickOpen(device);
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, 32767);
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 2000);  // as good as at rest
+    SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
+    Frame(), Frame();
+    EXPECT_EQ(Input::Stick(), Vector2(1, 0));
+    EXPECT_TRUE(Keys::IsHeld(Key::PadA) && !Keys::IsHeld(Key::PadB));
+    SDL_JoystickClose(pad);
+    SDL_JoystickDetachVirtual(device);
+    Frame(), Frame();
+    EXPECT_EQ(Input::Stick(), Vector2(0, 0));
+    EXPECT_FALSE(Keys::AnyHeld());
+}
+
+TEST_F(InputTests, ADeviceHeldLowerOnTheRightTiltsToTheRight) {
+    Window::EnsureOpen();
+    Frame();
+    SDL_Event event{};
+    event.type = SDL_SENSORUPDATE;
+    event.sensor.data[0] = -SDL_STANDARD_GRAVITY / 2;  // sensors feel what holds the device up
+    event.sensor.data[1] = SDL_STANDARD_GRAVITY * 0.866f;
+    SDL_PushEvent(&event);
+    Frame();
+    EXPECT_NEAR(Distance(Input::Tilt(), {0.5f, -0.866f, 0}), 0, 0.01f);
+}
+
 TEST(DeviceTests, OnlyWebAddressesAreOpened) {
     for (const char* address : {"file:///etc/passwd", "/bin/sh", "javascript:1", ""})
         EXPECT_FALSE(Device::OpenUrl(address)) << address;

@@ -171,11 +171,13 @@ TEST_F(ContactTest, ACarPushesWhatStandsInItsWay) {
 TEST_F(ContactTest, DocumentsNameLayers) {
     auto made = Template::Parse("Gate", "Gate.xml",
                                 "<object name='Gate' layer='Triggers'><object name='Post'/>"
-                                "<object name='Wall' layer='TrackBorder'/></object>");
+                                "<object name='Wall' layer='TrackBorder'/>"
+                                "<use template='Models/Test/F' name='Sign' layer='Track'/></object>");
     SceneObject& gate = Instantiate(made);
     EXPECT_EQ(gate.layer, LayerTable::Number("Triggers"));
     EXPECT_EQ(gate.FindChild("Post")->layer, gate.layer);
     EXPECT_EQ(gate.FindChild("Wall")->layer, LayerTable::Number("TrackBorder"));
+    EXPECT_EQ(gate.FindChild("Sign")->Child(0).layer, LayerTable::Number("Track"));
 }
 
 TEST_F(ContactTest, NothingThatIsNowhereHurtsTheOthers) {

@@ -22,9 +22,13 @@ public:
         Tell("frame");
         if (throws) throw std::runtime_error("in a frame");
     }
+    std::function<void()> last;  // what its end does to others
     void OnLateFrame() override { Tell("late"); }
     void OnDisabled() override { Tell("disabled"); }
-    void OnDestroyed() override { Tell("destroyed"); }
+    void OnDestroyed() override {
+        Tell("destroyed");
+        if (last) last();
+    }
     void Called() { Tell("called"); }
     void Tell(const std::string& what) { story.push_back(Name() + " " + what); }
     bool throws = false;
@@ -139,3 +143,34 @@ TEST_F(LifeTest, PlacementSurvivesAnotherParent) {
 }
 
 }  // namespace
+
+TEST_F(LifeTest, TheEndOfOneMayBeTheEndOfAllAroundIt) {
+    Scene& scene = Scenes::Add("Place");
+    SceneObject& root = SceneObject::MakeIn(scene, "root");
+    SceneObject& child = SceneObject::Make("child", &root);
+    root.Add<Teller>().last = [&] { Scenes::Unload(scene); };
+    child.Add<Teller>().last = [&] { root.DestroyNow(); };
+    Ref<Teller> own = child.Add<Teller>();
+    own->last = [&] { child.DestroyNow(); };
+    Told();
+    Destroy(*own);
+    Loop::Advance(0.01f);
+    Story ends;
+    for (auto& line : Told())
+        if (line.ends_with("destroyed")) ends.push_back(line);
+    EXPECT_EQ(ends, (Story{"child destroyed", "child destroyed", "root destroyed"}));  // each one once
+    EXPECT_FALSE(own);
+    EXPECT_FALSE(Scenes::IsLoaded("Place"));
+
+    Scene& again = Scenes::Add("Place");
+    SceneObject::MakeIn(again, "root").Add<Teller>().last = [&] { Scenes::Unload(again); };
+    Scenes::Unload(again);
+    EXPECT_FALSE(Scenes::IsLoaded("Place"));
+}
+
+TEST_F(LifeTest, AnObjectStaysWhereItIsWhenTheNewParentIsGone) {
+    SceneObject &object = SceneObject::Make("object"), &gone = SceneObject::Make("gone");
+    gone.DestroyNow();
+    EXPECT_THROW(object.SetParent(&gone), NoneError);
+    EXPECT_EQ(Scenes::Active().Roots(), std::vector<SceneObject*>{&object});
+}
