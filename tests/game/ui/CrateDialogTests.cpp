@@ -50,7 +50,15 @@ private:
     int atFirst = 0;
 
 protected:
-    CrateDialogs() { atFirst = Cards(); }
+    // With the first car: crates of the first league bring no other.
+    CrateDialogs() {
+        atFirst = Cards();
+        auto car = New<CarData>();
+        car->Model = "aurelle_wren";
+        car->Stars = 1;
+        car->IsActive = true;
+        GlobalData::UserProfile->Cars.push_back(car);
+    }
 };
 
 }  // namespace
