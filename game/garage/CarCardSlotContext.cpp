@@ -4,23 +4,19 @@
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/garage/CarCardInfoController.h"
 #include "game/garage/UpgradeRules.h"
-#include "game/ui/UiController.h"
 
 namespace Game {
 
-FIELDS(CarCardSlotContext, Title, IsEmtpy, IsFilled, IsMarker, MarkerCount, IsMarkerCanInstall, IsMarkerNewPart,
-       IsSelected, SlotLevel)
-HANDLERS(CarCardSlotContext, OnClick)
+FIELDS(CarCardSlotContext, Title, IsEmtpy, IsFilled, IsMarker, MarkerCount, IsSelected, SlotLevel)
 
 void CarCardSlotContext::Initialize(int index) {
     SlotIndex = index;
     Title = LocalizationManager::Get(CarUpgradeCardsConfig::GetSlotType(index));
-    Update(true);
+    Update();
 }
 
-void CarCardSlotContext::Update(bool showAnimatedMarkers) {
+void CarCardSlotContext::Update() {
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
     if (!car) return;
     newCardsList.clear();
@@ -35,16 +31,6 @@ void CarCardSlotContext::Update(bool showAnimatedMarkers) {
         waiting = UpgradeRules::GetCards(SlotIndex).Count();
     IsMarker = waiting > 0;
     MarkerCount = IsFilled && waiting == 0 ? "" : std::to_string(waiting);
-    IsMarkerCanInstall = IsEmtpy && waiting > 0 && showAnimatedMarkers;
-    IsMarkerNewPart = IsFilled && waiting > 0 && showAnimatedMarkers;
-}
-
-void CarCardSlotContext::OnClick() {
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
-    if (car && !car->UpgradeCards[SlotIndex].empty())
-        UiController::Instance()
-            ->ShowDialog<CarCardInfoController>("CarCardInfo")
-            ->Initialize(car->UpgradeCards[SlotIndex], false, true);
 }
 
 }  // namespace Game

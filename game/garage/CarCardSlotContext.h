@@ -22,7 +22,6 @@ public:
     Property<bool> IsEmtpy, IsFilled;
     Property<bool> IsMarker;
     Property<std::string> MarkerCount;
-    Property<bool> IsMarkerCanInstall, IsMarkerNewPart;  // more of a hint, while no slot is chosen
     Property<bool> IsSelected;
     Property<int> SlotLevel;
 
@@ -30,8 +29,7 @@ public:
     List<std::string> newCardsList;  // better than the one in the slot, and not yet listed for this car
 
     void Initialize(int index);
-    void Update(bool showAnimatedMarkers);
-    void OnClick();  // about the card in the slot
+    void Update();
     TYPE_OF(CarCardSlotContext, Context)
 };
 

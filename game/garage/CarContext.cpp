@@ -11,9 +11,8 @@
 
 namespace Game {
 
-FIELDS(CarContext, Name, IsClaimed, Cog, CogProgress, Image, LockedImage, ClassIcon, CogIcon, RarityColor, Stars,
-       BlueprintsHint, LockedText, BlueprintsProgress, IsLeagueLocked, CanClaim, CanStarsUpgrade, CanUpgrade, Waiting,
-       IsSelected, IsActiveCar)
+FIELDS(CarContext, Name, IsClaimed, Cog, Image, LockedImage, ClassIcon, RarityColor, Stars, BlueprintsHint, LockedText,
+       BlueprintsProgress, IsLeagueLocked, CanClaim, CanStarsUpgrade, CanUpgrade, Waiting, IsSelected, IsActiveCar)
 HANDLERS(CarContext, OnClick)
 
 CarContext::CarContext(const CarContextGlobal& car) : Source(car.Source) { UpdateProperties(); }
@@ -30,17 +29,6 @@ void CarContext::UpdateProperties() {
         Image = CarUtils::GetCarRender(own);
     else
         LockedImage = LoadPicture("CarLocked/" + ToLower(Source->id));
-
-    const auto& levels = GlobalData::Configurations->CarTechLevels;
-    Ptr<CarTechLevelsConfig> level, next;
-    for (const auto& one : levels)
-        if (one->cogMin <= car->cog) level = one;
-    next = First(levels, [&](auto& one) { return one.cogMin > car->cog; });
-    CogIcon = level ? LoadPicture(level->cogImg) : nullptr;
-    CogProgress = !next   ? 1.f
-                  : level ? InverseLerp(static_cast<float>(level->cogMin), static_cast<float>(next->cogMin),
-                                        static_cast<float>(car->cog))
-                          : 0.f;
 
     ClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*Source)->icon);
     auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(Source->blueprintId, 1));

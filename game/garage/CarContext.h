@@ -17,10 +17,9 @@ public:
     Property<std::string> Name;
     Property<bool> IsClaimed;
     Property<int> Cog;
-    Property<float> CogProgress;   // towards the next tech level
     Property<Ptr<Texture>> Image;  // of an own car
     Property<Ptr<Sprite>> LockedImage;
-    Property<Ptr<Sprite>> ClassIcon, CogIcon;  // of its body class and its tech level
+    Property<Ptr<Sprite>> ClassIcon;
     Property<Color> RarityColor;
     Property<int> Stars;
     Property<std::string> BlueprintsHint, LockedText;  // the league that brings it, while the player is below

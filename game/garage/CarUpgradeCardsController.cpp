@@ -28,11 +28,11 @@
 
 namespace Game {
 
-FIELDS(CarUpgradeCardsContext, Car, InventoryTitle, InventoryHint, IsShowBtnUpgradeCard, CardTitle, CardRarity,
-       CardLevel, CardRarityIndex, IsCardReadyToUpgrade, IsShowInventoryInstallButton, IsShowInventoryUnintallButton,
-       SelectedSlotLevel, SlotNextText, SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText,
-       SlotCanUpgradeAll, CarListMarkerCount, InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker,
-       IsShowInventoryMarker, IsShowMarketMarker, IsShowChangeCarBtn, IsActiveMotor, IsDebug, SkillHint, GearHint)
+FIELDS(CarUpgradeCardsContext, Car, InventoryTitle, InventoryHint, IsShowBtnUpgradeCard, CardTitle, CardLevel,
+       CardRarityIndex, IsCardReadyToUpgrade, IsShowInventoryInstallButton, IsShowInventoryUnintallButton, SlotNextText,
+       SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText, SlotCanUpgradeAll, CarListMarkerCount,
+       InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker, IsShowInventoryMarker, IsShowMarketMarker,
+       IsShowChangeCarBtn, IsActiveMotor, IsDebug, SkillHint, GearHint)
 FIELDS(CarUpgradeCardsController, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
        switchCar, btnShowModeCanvasGroup, normalModePanel, showModePanel, scroller, techInfoPanel, comboPanel, stage,
        room, roomOfShow, inventoryHeight, speedAlpha)
@@ -155,7 +155,7 @@ void Controller::Refresh() {
     auto info = New<CarInfoContext>();
     info->Show(*carData);
     context->Car = info;
-    for (auto& slot : slots) slot->UpdateSlot(!selectedSlot);
+    for (auto& slot : slots) slot->UpdateSlot();
     for (auto& item : inventoryItems) item->UpdateProperties();
     comboPanel->UpdateCombo(*carData);
     RefreshSelectedButtons();

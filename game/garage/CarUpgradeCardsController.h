@@ -19,12 +19,11 @@ public:
 
     Property<std::string> InventoryTitle, InventoryHint;  // the hint tells why the list is empty
     Property<bool> IsShowBtnUpgradeCard;                  // a card is chosen
-    Property<std::string> CardTitle, CardRarity, CardLevel;
+    Property<std::string> CardTitle, CardLevel;
     Property<int> CardRarityIndex;
     Property<bool> IsCardReadyToUpgrade;
     Property<bool> IsShowInventoryInstallButton, IsShowInventoryUnintallButton;
 
-    Property<int> SelectedSlotLevel;
     Property<std::string> SlotNextText, SlotNextPrice;  // the price is empty when it is free
     Property<Ptr<Sprite>> SlotNextIcon;
     Property<bool> ShowSlotUpgrade1Button;

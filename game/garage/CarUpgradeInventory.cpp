@@ -142,7 +142,6 @@ void Controller::RefreshSelectedButtons() {
     const Ptr<CarCardData>& card = selectedCard->Data();
     const CarUpgradeCardsConfig& config = *selectedCard->card->cardConfig;
     context->CardTitle = LocalizationManager::Get(config.name);
-    context->CardRarity = LocalizationManager::Get(config.rarity);
     context->CardRarityIndex = RarityUtils::GetRaritySortingIndex(config.rarity);
     context->CardLevel = LocalizationManager::Get("card_level", DataModelUtils::GetLevel(*card));
     context->IsCardReadyToUpgrade = static_cast<bool>(DataModelUtils::IsReadyToUpgrade(*card));
@@ -155,7 +154,6 @@ void Controller::UpdateSelectedSlotInfo(const CarCardData& card) {
     auto price = [&](int level) { return UpgradeRules::GetSlotPrice(*carData, slot, level); };
     auto figure = [](int silver) { return silver > 0 ? std::to_string(silver) : ""; };
     bool isLow = own < needed, isInstalled = selectedCard->IsInstalled();
-    context->SelectedSlotLevel = own;
     context->ShowSlotUpgrade1Button = own < UpgradeRules::GetSlotLevelMax(*carData);
     context->SlotNextText = LocalizationManager::Get("slot_raise", own + 1);
     context->SlotNextPrice = figure(price(own + 1));

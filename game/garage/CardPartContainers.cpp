@@ -44,11 +44,11 @@ void CardPartSlotContainer::OnCreated() {
     context->Initialize(slotIndex);
 }
 
-void CardPartSlotContainer::UpdateSlot(bool showAnimatedMarkers) {
+void CardPartSlotContainer::UpdateSlot() {
     std::string id = ActiveCar()->UpgradeCards[slotIndex];
     if (!id.empty()) card->UpdateWith(id);
     card->Object().SetActive(!id.empty());
-    context->Update(showAnimatedMarkers);
+    context->Update();
 }
 
 void CardPartSlotContainer::OnClickFilter() {

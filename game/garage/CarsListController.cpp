@@ -17,8 +17,8 @@
 
 namespace Game {
 
-FIELDS(CarsListContext, Claimed, NotClaimed, HasClaimed, HasNotClaimed, Filters, IsOwnSelected, IsSelected,
-       CanUpgradeStars, CanUpgradeCards, CardsMarkerCounter)
+FIELDS(CarsListContext, Claimed, NotClaimed, HasClaimed, HasNotClaimed, Filters, IsOwnSelected, CanUpgradeStars,
+       CanUpgradeCards, CardsMarkerCounter)
 FIELDS(CarClassFilterContext, Icon, IsAll, IsChosen, IsMarker, Marker)
 HANDLERS(CarClassFilterContext, OnClick)
 FIELDS(CarsList, scrollerGrid)
@@ -178,7 +178,6 @@ void CarsListExtended::SelectCar(const std::string& model) {
 
 void CarsListExtended::UpdateButtons() {
     auto car = CarContextManager::Instance()->GetCarGlobal(selectedCarModel);
-    context->IsSelected = static_cast<bool>(car);
     context->IsOwnSelected = car && car->IsClaimed;
     context->CanUpgradeStars = car && car->CanStarsUpgrade;
     context->CardsMarkerCounter = car ? car->CardsWaiting() : 0;

@@ -26,7 +26,7 @@ public:
     Property<bool> HasClaimed, HasNotClaimed;
     Collection<CarClassFilterContext> Filters;
     // Of the list with a selection.
-    Property<bool> IsOwnSelected, IsSelected, CanUpgradeStars, CanUpgradeCards;
+    Property<bool> IsOwnSelected, CanUpgradeStars, CanUpgradeCards;
     Property<int> CardsMarkerCounter;
     TYPE_OF(CarsListContext, Context)
 };

@@ -19,7 +19,6 @@ public:
 
 class TechInfoPanelContext : public Context {
 public:
-    Property<int> CogMax;  // at its stars
     Property<float> CarCogProgress, CarCogProgressAdd;
     Property<Color> ColorCogProgress;
     Collection<TechParameterContext> Parameters;

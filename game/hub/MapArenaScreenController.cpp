@@ -16,7 +16,6 @@
 #include "game/garage/CarClaimController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
-#include "game/garage/CarsListController.h"
 #include "game/garage/UpgradeRules.h"
 #include "game/hub/MapMenuCarPlaceController.h"
 #include "game/hub/MapSceneManager.h"
@@ -35,8 +34,7 @@ FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, B
        CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker)
 FIELDS(MapArenaScreenController, stage)
 HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarUpgrade, OnClickStarsUpgrade,
-         OnClickCarListExtended, OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace,
-         OnBackBtnHandler)
+         OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler)
 
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
@@ -168,9 +166,6 @@ void MapArenaScreenController::OnClickStarsUpgrade() {
     UiController::Instance()
         ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
         ->Initialize(player->Model);
-}
-void MapArenaScreenController::OnClickCarListExtended() {
-    UiController::Instance()->ShowDialog<CarsListController>("CarListExtended")->Initialize(player->Model);
 }
 
 void MapArenaScreenController::OnClickCardsInventory() { UiController::Instance()->ShowDialog("CardsInventory"); }

@@ -20,7 +20,6 @@ public:
     Task<> OnClickToClaim();
     Task<> OnClickCarUpgrade();
     void OnClickStarsUpgrade();
-    void OnClickCarListExtended();
     Task<> OnClickCarStyling();
     void OnClickStartSelectedRace();  // at once, of the kind last chosen
     void OnClickStartRace();          // chooses one first
