@@ -198,8 +198,15 @@ Ptr<Texture> Car::CreateVinylTexture(VinylTargetType target) const {
                                              carDefaultSettings.vinylTextureScale);
 }
 
+// The files go by the model, so a rival's car must not leave any.
+bool Car::IsPlayersOwn() const {
+    return GlobalData::UserProfile &&
+           std::ranges::any_of(GlobalData::UserProfile->Cars, [&](auto& own) { return own->Id == carData->Id; });
+}
+
 void Car::ApplyVinyls(bool useCache) {
     if (!carDefaultSettings.generateVinyls) return;
+    useCache = useCache && IsPlayersOwn();
     for (VinylTargetType target : {VinylTargetType::Glass, VinylTargetType::Body}) {
         bool isCached = useCache && !VinylsOn(target).empty();
         Ptr<Texture> texture = isCached ? VinylTextureUtils::GetCachedTexture(*carData, target) : nullptr;

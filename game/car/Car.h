@@ -69,6 +69,7 @@ public:
     void Destroy();
 
 private:
+    bool IsPlayersOwn() const;
     std::vector<Ptr<CarVinyl>> VinylsOn(VinylTargetType target) const;
     Ptr<CarMaterialWithVinyl> GetVinylMaterial(VinylTargetType target) const;
     Ptr<Texture> CreateVinylTexture(VinylTargetType target) const;

@@ -117,6 +117,12 @@ static Ptr<CarConfig> FirstToClaim() {
 }
 bool CanClaimCars() { return static_cast<bool>(FirstToClaim()); }
 
+int GetBlueprintsNeed(const CarConfig& carConfig) {
+    Ptr<CarData> car = Owned(carConfig);
+    if (!car) return carConfig.blueprintsPerStar[carConfig.starsDefault - 1];
+    return car->Stars < carConfig.starsMax ? carConfig.blueprintsPerStar[car->Stars] : 0;
+}
+
 bool GetCanStarUpgrade(const std::string& idBlueprint) {
     Ptr<CarConfig> config = CarOf(idBlueprint);
     Ptr<CarData> car = config ? Owned(*config) : nullptr;

@@ -18,7 +18,8 @@ void ApplyRandomRim(CarData& carData, const List<std::string>& rims);  // unless
 
 // Whether the player holds enough blueprints for a car that he doesn't own, or for the next star of one that he does.
 bool GetCanClaimCar(const std::string& idBlueprint);
-bool CanClaimCars();  // any
+bool CanClaimCars();                                // any
+int GetBlueprintsNeed(const CarConfig& carConfig);  // for the car, or its next star; 0 when it has all stars
 bool GetCanStarUpgrade(const std::string& idBlueprint);
 bool GetGarageMarker();  // something waits in the garage
 

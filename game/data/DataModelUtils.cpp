@@ -22,13 +22,18 @@ Ptr<CarUpgradeCardsConfig> GetConfig(const CarCardDataBase& card) {
     return First(GlobalData::Configurations->CarUpgradeCards, [&](auto& entry) { return entry.id == card.Id; });
 }
 
+int GetCardsNeed(const CarCardDataBase& card) {
+    Ptr<CarUpgradeCardsConfig> config = GetConfig(card);
+    return config && card.Level <= config->cardsPerLevel.Count() ? config->cardsPerLevel[card.Level - 1] : 0;
+}
+
 UpgradeReadiness IsReadyToUpgrade(const CarCardDataBase& card) {
     Ptr<CarUpgradeCardsConfig> config = GetConfig(card);
     ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
     UpgradeReadiness ready;
     if (!config) return {.isNeedCards = true};
 
-    int need = card.Level > config->cardsPerLevel.Count() ? 0 : config->cardsPerLevel[card.Level - 1];
+    int need = GetCardsNeed(card);
     ready.isNeedCards = need <= 0 || profile.GetResource(card.Id) < need;
 
     ready.isNeedMoney = true;

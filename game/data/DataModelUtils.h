@@ -16,6 +16,8 @@ int GetLevel(const CarUpgradeCardsConfig& config);  // shown for a new card
 int GetLevel(const CarCardDataBase& card);
 Ptr<CarUpgradeCardsConfig> GetConfig(const CarCardDataBase& card);
 
+int GetCardsNeed(const CarCardDataBase& card);  // duplicates for its next level; 0 at the highest
+
 struct UpgradeReadiness {
     bool isNeedMoney = false;
     bool isNeedLvl = false;  // the player's level is too low

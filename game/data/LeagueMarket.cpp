@@ -149,6 +149,12 @@ Ptr<MarketItem> MakeItem(const ResourceItem& goods, float discount) {
 
 }  // namespace
 
+DateTime GetLastMarketRefreshTime() {
+    TimeSpan hour{ConfigurationsExtensions::GetConstantInt("market_lc_refresh_time") * TimeSpan::PerHour};
+    DateTime refresh = GameDateTime::TimeZoneToUtc(GameDateTime::NowTimeZone().Date() + hour);
+    return GameDateTime::UtcNow() < refresh ? refresh - TimeSpan{TimeSpan::PerDay} : refresh;
+}
+
 void Reset(MarketData& marketData) {
     marketData.Updated = GameDateTime::UtcNow();
     marketData.IsUpdatedChecked = false;

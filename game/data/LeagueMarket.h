@@ -9,6 +9,8 @@ namespace Game::DataModelUtils {
 
 void Reset(MarketData& marketData);  // a new offer: six items of the day and the blueprint of a car not yet owned
 
+DateTime GetLastMarketRefreshTime();  // when today's offer was due, or yesterday's while it isn't yet
+
 // Buys an item and hands it out. False, with nothing changed, for what is sold, runs already, can't be paid or has
 // nothing to hand out.
 bool TryBuy(MarketItem& item);

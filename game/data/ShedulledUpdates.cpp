@@ -151,10 +151,8 @@ void RefreshCrateQuestData() {
 
 void RefreshMarket() {
     MarketData& market = Profile().LeagueMarket;
-    TimeSpan hour{GetConstantInt("market_lc_refresh_time") * TimeSpan::PerHour};
-    DateTime refresh = GameDateTime::TimeZoneToUtc(GameDateTime::NowTimeZone().Date() + hour);
-    if (UtcNow() < refresh) refresh = refresh - TimeSpan{TimeSpan::PerDay};
-    if (market.Updated < refresh || market.Items.empty()) DataModelUtils::Reset(market);
+    if (market.Updated < DataModelUtils::GetLastMarketRefreshTime() || market.Items.empty())
+        DataModelUtils::Reset(market);
 }
 
 bool IsNewDay() { return Profile().EventLuckyChipsLastDate < GetLastDayResetTime(); }

@@ -6,6 +6,7 @@
 #include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/debug/ShowFullLogController.h"
+#include "game/debug/TestStore.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/HashMD5.h"
@@ -16,6 +17,7 @@ namespace Game::DebugTools {
 
 static void SetMode(bool on) {
     GlobalData::IsDebug = on;
+    TestStore::Switch(on);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     EventManager::DispatchEvent(EventTypeConstants::DEBUG_MODE_CHANGED);
 }

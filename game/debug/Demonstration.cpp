@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
 #include "engine/input/Device.h"
 #include "engine/input/Player.h"
 #include "engine/scene/Loop.h"
@@ -37,10 +38,15 @@ bool IsOn(ScreenType type) {
 
 }  // namespace
 
+// Large pictures, small frames in between: without a graphics card they take most of the time.
 void Demonstration::Picture(const std::string& name) {
+    Window::Resize(1280, 720);
+    Loop::Advance(0.01f);
     std::string path = folder + "/" + name + ".png";
     Png::Save(*Screen::Picture()->ReadBack(), path);
     std::cout << path << std::endl;
+    Window::Resize(640, 360);
+    Loop::Advance(0.01f);
 }
 
 void Demonstration::Play() {
@@ -56,24 +62,23 @@ void Demonstration::Play() {
     Until("the hub", [] { return IsOn(ScreenType::Map); });
     Player::Wait(1.5f);
     Picture("3-hub");
-    Player::Press("Tabs/Profile");
-    Player::Wait(0.5f);
-    Picture("4-profile");
-    Player::Press("UserProfile/Settings");
-    Player::Wait(0.5f);
-    Picture("5-settings");
-    Player::Press("Settings/Close");
-    Player::Press("UserProfile/Close");
-
     Player::Press("Styling");
     Until("the styling screen", [] { return IsOn(ScreenType::Style); });
     Player::Press("Vinyls");
     Player::Press("Following");
     Player::Wait(0.5f);
-    Picture("6-styling");
+    Picture("4-styling");
     Player::Press("Home");
     Until("the hub", [] { return IsOn(ScreenType::Map); });
     Race();
+    Until("the hub", [] { return IsOn(ScreenType::Map); });
+
+    Player::Press("Tabs/Profile");
+    Player::Wait(0.5f);
+    Picture("8-profile");
+    Player::Press("UserProfile/Settings");
+    Player::Wait(0.5f);
+    Picture("9-settings");
 }
 
 // The first race shows how to drive, and goes on when the player has done it.
@@ -94,15 +99,19 @@ void Demonstration::Race() {
         for (auto& hint : Hints) {
             if (!Player::Sees(hint.name)) continue;
             Player::Wait(0.3f);
-            if (++pictures <= 3) Picture("7-race-" + std::to_string(pictures));
+            if (++pictures <= 3) Picture("5-race-" + std::to_string(pictures));
             Player::Press(hint.key);
             Player::Wait(0.3f);
         }
         return Player::Sees("RaceWin/Next") || Player::Sees("RaceLoose/Next");
     });
     Player::Wait(1.5f);
-    Picture("8-result");
+    Picture("6-result");
     Player::Press("Next");
+    Player::Wait(1.5f);
+    if (!Player::Sees("RaceRewardsLeague")) return;
+    Picture("7-prizes");
+    Player::Press("RaceRewardsLeague/Next");
 }
 
 int Demonstration::Run() {

@@ -3,8 +3,16 @@
 #include <algorithm>
 
 #include "game/data/DataModelUtils.h"
+#include "game/data/ResourceItem.h"
+#include "game/frame/LocalizationManager.h"
 
 namespace Game::CardUtils {
+
+std::string GetTitlecard(const ResourceConfig& config) {
+    bool isPart = config.type == ResourceTypeConstants::UPGRADE_CARD;
+    auto card = isPart ? DataModelUtils::GetConfig(CarCardDataBase{.Id = config.id}) : nullptr;
+    return LocalizationManager::Get(card ? card->name : config.id);
+}
 
 int GetCardMetaLevel(const std::string& cardID, int visualLevel) {
     CarCardDataBase card;

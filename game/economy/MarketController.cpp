@@ -1,10 +1,73 @@
 #include "game/economy/MarketController.h"
 
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/data/LeagueMarket.h"
+#include "game/economy/MarketOffers.h"
+#include "game/frame/EventManager.h"
+
 namespace Game {
 
 ENUM_VALUES(MarketControllerTab, Parts, Blueprints, ConvertGold, Gold, Cards, VipSubscription, Crates)
-FIELDS(MarketController)
+FIELDS(MarketController, scroll, content, contentSingleParent, debugRefresh, starterPack3, starterPack4, starterPack5,
+       newCar, cards, boosters, crates, gold, exchange)
+HANDLERS(MarketController, RefreshDebug)
 
-void MarketController::Initialize(MarketControllerTab to) { tab = to; }
+static MarketData& Market() { return GlobalData::UserProfile->UserProfileData->LeagueMarket; }
+
+void MarketController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::SPECIAL_OFFER_UPDATED, {this, &MarketController::Build});
+}
+void MarketController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::SPECIAL_OFFER_UPDATED, {this, &MarketController::Build});
+}
+
+void MarketController::Initialize(MarketControllerTab to) {
+    tab = to;
+    debugRefresh->SetActive(GlobalData::IsDebug);
+    Build();
+    StartTask(ScrollToTab());
+    if (Market().IsUpdatedChecked) return;
+    Market().IsUpdatedChecked = true;  // the sections have marked what is new by now
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
+
+void MarketController::Build() {
+    content->DestroyChildrenNow();
+    contentSingleParent->DestroyChildrenNow();
+
+    List<Ptr<Template>> special;
+    for (const auto& offer : MarketOffers::GetStarterPacks())
+        special.push_back(offer->ItemId == BankItemConstants::STARTER_PACK_5   ? starterPack5
+                          : offer->ItemId == BankItemConstants::STARTER_PACK_4 ? starterPack4
+                                                                               : starterPack3);
+    if (!Market().NewCarBlueprintId.empty()) special.push_back(newCar);
+    SceneObject* place = contentSingleParent.Get();
+    for (const auto& offer : special) {
+        Instantiate(offer, place);
+        place = content.Get();
+    }
+
+    for (const auto& section : {cards, boosters, crates}) Instantiate(section, content.Get());
+    goldSection = Instantiate(gold, content.Get());
+    exchangeSection = Instantiate(exchange, content.Get());
+}
+
+Task<> MarketController::ScrollToTab() {
+    co_await EndOfFrame();  // the layout has placed the sections
+    RectTransform& page = *scroll->Content();
+    float down = 0;
+    if (tab == MarketControllerTab::ConvertGold || tab == MarketControllerTab::Gold) {
+        auto& section = RectTransform::Of(tab == MarketControllerTab::Gold ? *goldSection : *exchangeSection);
+        Rect all = page.ScreenRect();
+        float most = std::max(page.Height() - scroll->Viewport().Height(), 0.f);
+        down = std::min((all.Top() - section.ScreenRect().Top()) * page.Height() / all.height, most);
+    }
+    scroll->StopMovement();
+    page.SetAnchoredPosition({page.AnchoredPosition().x, down});
+}
+
+void MarketController::RefreshDebug() { DataModelUtils::Reset(Market()); }
 
 }  // namespace Game

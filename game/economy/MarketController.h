@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/scene/Template.h"
+#include "engine/ui/ScrollView.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {
@@ -16,14 +18,28 @@ enum class MarketControllerTab {
 };
 ENUM(MarketControllerTab)
 
+// One long page of sections.
 class MarketController : public DialogController {
 public:
+    Ref<ScrollView> scroll;
+    Ref<SceneObject> content;              // of the sections
+    Ref<SceneObject> contentSingleParent;  // above them: what is offered for a short time
+    Ref<SceneObject> debugRefresh;
+    Ptr<Template> starterPack3, starterPack4, starterPack5, newCar, cards, boosters, crates, gold, exchange;
+
     void Initialize(MarketControllerTab tab);  // also on an open market, to go to another section
     MarketControllerTab Tab() const { return tab; }
+    void RefreshDebug();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
     TYPE_OF(MarketController, DialogController)
 
 private:
+    void Build();
+    Task<> ScrollToTab();
     MarketControllerTab tab = MarketControllerTab::Crates;
+    Ref<SceneObject> goldSection, exchangeSection;
 };
 
 }  // namespace Game

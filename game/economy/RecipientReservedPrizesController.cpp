@@ -7,6 +7,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/economy/NoFreeCrateSlotsAlertController.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
@@ -84,6 +85,10 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
         co_await Seconds(0.1f);
     }
     isPaying = false;
+    for (auto& crate : payout.cratesWithoutPlace) {
+        auto alert = NoFreeCrateSlotsAlertController::Open(crate);
+        if (alert) co_await alert->Wait();
+    }
 }
 
 Task<> RecipientReservedPrizesController::Animate(Flight flight, int amount) {

@@ -13,14 +13,11 @@ namespace {
 
 bool Has(const std::string& id, const char* word) { return id.find(word) != std::string::npos; }
 
-void PayCrate(ProfileData& profile, const std::string& id, Payout& payout) {
-    int index = CrateSlotsUtils::GetFirstFreeIndex(profile);
-    if (index < 0) return;
-    auto slot = New<CrateSlotData>();
-    slot->Id = id;
-    slot->slotIndex = index;
-    profile.CrateSlots.push_back(slot);
-    payout.crates.push_back(slot);
+void PayCrate(const std::string& id, Payout& payout) {
+    if (auto slot = PlaceCrate(id))
+        payout.crates.push_back(slot);
+    else
+        payout.cratesWithoutPlace.push_back(id);
 }
 
 // The car's own experience, and its points on the racing tour.
@@ -33,12 +30,22 @@ void PayCar(const UserData& user, int amount) {
 
 }  // namespace
 
+Ptr<CrateSlotData> PlaceCrate(const std::string& id) {
+    int index = CrateSlotsUtils::GetFirstFreeIndex();
+    if (index >= CrateSlotsUtils::Slots) return nullptr;
+    auto slot = New<CrateSlotData>();
+    slot->Id = id;
+    slot->slotIndex = index;
+    GlobalData::UserProfile->UserProfileData->CrateSlots.push_back(slot);
+    return slot;
+}
+
 Payout Pay(UserData& user) {
     ProfileData& profile = *user.UserProfileData;
     Payout payout;
     for (auto& [id, amount] : std::exchange(profile.ReservedPrizes, {}))
         if (Has(id, "crate") && !Has(id, ResourceIdConstants::LUCKY_CHIP))
-            for (int i = 0; i < amount; ++i) PayCrate(profile, id, payout);
+            for (int i = 0; i < amount; ++i) PayCrate(id, payout);
         else if (amount != 0)
             DataModelUtils::AddOrUpdate(payout.prizes, {id, amount});
     for (const ResourceItem& prize : payout.prizes) {

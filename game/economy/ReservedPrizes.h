@@ -7,10 +7,12 @@ namespace Game::ReservedPrizes {
 
 struct Payout {
     List<ResourceItem> prizes;
-    List<Ptr<CrateSlotData>> crates;  // those that found a place; the others are lost
-    bool IsEmpty() const { return prizes.empty() && crates.empty(); }
+    List<Ptr<CrateSlotData>> crates;
+    List<std::string> cratesWithoutPlace;  // not the player's unless he makes room
+    bool IsEmpty() const { return prizes.empty() && crates.empty() && cratesWithoutPlace.empty(); }
 };
 
-Payout Pay(UserData& user);  // all at once, and saves
+Ptr<CrateSlotData> PlaceCrate(const std::string& id);  // none when all places are taken
+Payout Pay(UserData& user);                            // all at once, and saves
 
 }  // namespace Game::ReservedPrizes

@@ -5,37 +5,45 @@
 
 namespace Game {
 
-FIELDS(ResourceParticleAnimationController, image, group, deviationCurve, alphaCurve)
+FIELDS(ReservedPrizesAnimationConfig, deviationCurve, alphaCurve)
+FIELDS(ResourceParticleAnimationController, image, amountText, config)
 
-namespace {
+void ResourceParticleAnimationController::OnCreated() { group = Find<CanvasGroup>(); }
 
-Vector3 MiddleOf(const SceneObject& widget) {
-    auto* rect = widget.Find<RectTransform>();
-    if (!rect) return widget.Position();
-    return Vector3(rect->ScreenRect().Centre(), 0);
+void ResourceParticleAnimationController::Initialize(float animationTime, SceneObject& from, SceneObject& to, D d,
+                                                     bool isInverse) {
+    lifeTime = animationTime;
+    start = &from;
+    end = &to;
+    inverse = isInverse;
+    StartTask(Fly(std::move(d)));
 }
 
-}  // namespace
-
-void ResourceParticleAnimationController::Initialize(float animationTime, SceneObject& start, SceneObject& end,
-                                                     std::function<void()> onArrival, bool inverse) {
-    Ref<SceneObject> from = inverse ? end : start, to = inverse ? start : end;
-    StartTask(Fly(animationTime, from, to, std::move(onArrival)));
-}
-
-Task<> ResourceParticleAnimationController::Fly(float seconds, Ref<SceneObject> from, Ref<SceneObject> to,
-                                                std::function<void()> onArrival) {
-    float unit = FindInParents<Canvas>()->PixelsPerUnit();
-    for (float time = 0, t = 0; t < 1; time += Time::Delta()) {
-        t = Clamp01(time / seconds);
-        Vector3 place = glm::mix(MiddleOf(*from), MiddleOf(*to), t);
-        place.y += deviationCurve.Evaluate(t) * unit;
-        Object().SetPosition(place);
-        group->SetAlpha(alphaCurve.Evaluate(t));
+Task<> ResourceParticleAnimationController::Fly(D d) {
+    for (float elapsed = 0; start && end; elapsed += Time::Delta()) {
+        float part = Clamp01(elapsed / lifeTime);
+        if (inverse && d) d();
+        Show(inverse ? 1 - part : part, part);
         co_await NextFrame();
+        if (part < 1) continue;
+        if (!inverse && d) d();
+        break;
     }
-    if (onArrival) onArrival();
     Object().Destroy();
 }
+
+static Vector3 MiddleOf(const SceneObject& widget) {
+    auto* rect = widget.Find<RectTransform>();
+    return rect ? Vector3(rect->ScreenRect().Centre(), 0) : widget.Position();
+}
+
+void ResourceParticleAnimationController::Show(float part, float time) {
+    Canvas* canvas = Canvas::Of(Object());
+    float height = config.deviationCurve.Evaluate(part) * (canvas ? canvas->PixelsPerUnit() : 1);
+    Object().SetPosition(Lerp(MiddleOf(*start), MiddleOf(*end), part) + Vector3(0, height, 0));
+    if (group) group->SetAlpha(config.alphaCurve.Evaluate(time));
+}
+
+void ResourceParticleAnimationController::OnDisabled() { Object().Destroy(); }
 
 }  // namespace Game

@@ -5,25 +5,39 @@
 #include "engine/core/AnimationCurve.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/Game.h"
 
 namespace Game {
 
-// An icon that flies from one widget to another, and is gone.
+// Over the part of the way from 0 to 1.
+struct ReservedPrizesAnimationConfig {
+    AnimationCurve deviationCurve;  // canvas units above the straight way
+    AnimationCurve alphaCurve;
+    TYPE(ReservedPrizesAnimationConfig)
+};
+
+// The icon of a resource that flies to its counter, or back from there, and is gone then.
 class ResourceParticleAnimationController : public Component {
 public:
+    using D = std::function<void()>;
     Ref<Image> image;
-    Ref<CanvasGroup> group;
-    AnimationCurve deviationCurve = AnimationCurve::Constant(0);  // above the straight way, in canvas units
-    AnimationCurve alphaCurve = AnimationCurve::Constant(1);
+    Ref<Label> amountText;
+    ReservedPrizesAnimationConfig config;
 
-    // Backwards for what is lost.
-    void Initialize(float animationTime, SceneObject& start, SceneObject& end, std::function<void()> onArrival,
-                    bool inverse = false);
+    // Calls d when it has arrived; on the way back (inverse) all along. Game seconds.
+    void Initialize(float animationTime, SceneObject& start, SceneObject& end, D d = nullptr, bool inverse = false);
+    void OnCreated() override;
+    void OnDisabled() override;
     TYPE_OF(ResourceParticleAnimationController, Component)
 
 private:
-    Task<> Fly(float seconds, Ref<SceneObject> from, Ref<SceneObject> to, std::function<void()> onArrival);
+    Task<> Fly(D d);
+    void Show(float part, float time);  // of the way, and since it started
+    Ref<SceneObject> start, end;
+    Ref<CanvasGroup> group;
+    float lifeTime = 1;
+    bool inverse = false;
 };
 
 }  // namespace Game

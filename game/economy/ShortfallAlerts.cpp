@@ -7,15 +7,19 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileDialogs.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/economy/MarketOffers.h"
 #include "game/frame/EventManager.h"
-#include "game/ui/UiController.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/ui/MenuDialogs.h"
 
 namespace Game {
 
-FIELDS(GoldAlertController, Amount)
+FIELDS(GoldAlertController, Amount, HintText, BuyText, bankItem)
+HANDLERS(GoldAlertController, OnNextBtnHandler)
 FIELDS(ExchangeAlertController, AmountText, BuyText)
 HANDLERS(ExchangeAlertController, OnNextBtnHandler)
 FIELDS(SilverAlertController)
+HANDLERS(SilverAlertController, OnClickGoToMarket)
 FIELDS(LuckyChipsAlertController)
 
 using ResourceIdConstants::GOLD;
@@ -25,7 +29,26 @@ static std::string Coloured(const std::string& resource, int amount) {
         *ConfigurationsExtensions::GetConfiguration(ResourceItem(resource, amount)), amount);
 }
 
-void GoldAlertController::Initialize(int need) { Amount->SetText(Coloured(GOLD, need)); }
+void GoldAlertController::Initialize(int need) {
+    Amount->SetText(Coloured(GOLD, need));
+    if (auto pack = MarketOffers::FindGoldPack(need)) bankItem->productId = pack->id;
+    bankItem->productUpdated = {[this](const StoreProduct& product) { ShowPack(product); }};
+    bankItem->UpdateInfo();
+}
+
+void GoldAlertController::ShowPack(const StoreProduct& product) {
+    int gold = ConfigurationsUtils::ParseResource(MarketOffers::GetBankItem(product.id)->mainPrize).Amount;
+    HintText->SetText(LocalizationManager::Get("alert_gold_pack", LocalizationManager::Get(product.id), gold));
+    BuyText->SetText(product.price);
+}
+
+void GoldAlertController::OnNextBtnHandler() {
+    Close(true);
+    if (bankItem->GetProduct())
+        bankItem->PurchaseProduct();
+    else
+        MenuDialogs::OpenMarket(MarketControllerTab::Gold);
+}
 
 void ExchangeAlertController::Offer(const std::string& id, int missing, int gold) {
     resource = id;
@@ -52,6 +75,11 @@ void ExchangeAlertController::OnNextBtnHandler() {
 void SilverAlertController::SetAmount(int amount) {
     auto silverForGold = static_cast<float>(ConfigurationsExtensions::GetConstantInt("goldForSilver"));
     Offer(ResourceIdConstants::SILVER, amount, static_cast<int>(std::ceil(static_cast<float>(amount) / silverForGold)));
+}
+
+void SilverAlertController::OnClickGoToMarket() {
+    Close(true);
+    MenuDialogs::OpenMarket(MarketControllerTab::ConvertGold);
 }
 
 void LuckyChipsAlertController::Initialize(int needChips) {

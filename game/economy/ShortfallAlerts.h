@@ -1,16 +1,22 @@
 #pragma once
 
 #include "engine/ui/Label.h"
+#include "game/online/BankItemButton.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {
 
-// Shows how much gold is missing.
+// Shows how much gold is missing, and sells the first pack that has more. Without a store it leads to the market.
 class GoldAlertController : public DialogController {
 public:
-    Ref<Label> Amount;
+    Ref<Label> Amount, HintText, BuyText;
+    Ref<BankItemButton> bankItem;
     void Initialize(int need);
+    void OnNextBtnHandler();
     TYPE_OF(GoldAlertController, DialogController)
+
+private:
+    void ShowPack(const StoreProduct& product);
 };
 
 // Shows what is missing and sells it for gold. What costs more gold than the player has, opens the gold alert and stays
@@ -33,6 +39,7 @@ private:
 class SilverAlertController : public ExchangeAlertController {
 public:
     void SetAmount(int amount);
+    void OnClickGoToMarket();
     TYPE_OF(SilverAlertController, ExchangeAlertController)
 };
 

@@ -1,7 +1,15 @@
 #include "game/garage/CarContextManager.h"
 
+#include <algorithm>
+#include <tuple>
+
+#include "game/data/CarBuilding.h"
+#include "game/data/CarDataExtensions.h"
+#include "game/data/CarUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/garage/UpgradeRules.h"
+#include "game/hub/LeagueUtils.h"
 
 namespace Game {
 
@@ -11,14 +19,30 @@ Ptr<CarData> CarContextGlobal::GetCarData() const {
     return First(GlobalData::UserProfile->Cars, [this](const CarData& car) { return car.Model == Source->id; });
 }
 
+std::string CarContextGlobal::BlueprintsHint() const {
+    return BlueprintsNeed > 0 ? std::to_string(BlueprintsHave) + "/" + std::to_string(BlueprintsNeed) : "MAX";
+}
+float CarContextGlobal::BlueprintsProgress() const {
+    return BlueprintsNeed > 0 ? Clamp01(static_cast<float>(BlueprintsHave) / static_cast<float>(BlueprintsNeed)) : 1;
+}
+
 void CarContextManager::ClearCars() { cars.clear(); }
 
 void CarContextManager::Update(CarContextGlobal& car) {
-    car.IsClaimed = static_cast<bool>(car.GetCarData());
     const CarConfig& config = *car.Source;
-    int blueprints = UserProfileExtensions::GetResource(*GlobalData::UserProfile, config.blueprintId);
-    car.CanClaim =
-        !car.IsClaimed && blueprints >= config.blueprintsPerStar[static_cast<size_t>(config.starsDefault - 1)];
+    Ptr<CarData> own = car.GetCarData();
+    car.IsClaimed = static_cast<bool>(own);
+    car.cog = own ? CarDataExtensions::GetCog(own, true)
+                  : CarDataExtensions::CalculateCog(config, config.starsDefault, List<Ptr<CarCardData>>());
+    car.BlueprintsHave = UserProfileExtensions::GetResource(*GlobalData::UserProfile, config.blueprintId);
+    car.BlueprintsNeed = CarUtils::GetBlueprintsNeed(config);
+    bool isEnough = car.BlueprintsNeed > 0 && car.BlueprintsHave >= car.BlueprintsNeed;
+    car.CanClaim = !own && isEnough;
+    car.CanStarsUpgrade = own && isEnough;
+    car.CanTechInstallCount = car.CanTechUpgradeCount = 0;
+    for (int slot = 0; own && slot < own->UpgradeCards.Count(); ++slot)
+        (own->UpgradeCards[slot].empty() ? car.CanTechInstallCount : car.CanTechUpgradeCount) +=
+            UpgradeRules::IsCardWaiting(*own, slot);
 }
 
 void CarContextManager::CreateListCars() {
@@ -36,6 +60,26 @@ void CarContextManager::CreateListCars() {
 void CarContextManager::UpdatePropertiesAllCars() {
     if (cars.empty()) return CreateListCars();
     for (auto& car : cars) Update(*car);
+}
+
+void CarContextManager::UpdatePropertiesCar(const std::string& id) {
+    if (Ptr<CarContextGlobal> car = GetCarGlobal(id)) Update(*car);
+}
+
+Ptr<CarContextGlobal> CarContextManager::GetCarGlobal(const std::string& id) {
+    if (cars.empty()) CreateListCars();
+    return First(cars, [&](auto& car) { return car.Source->id == id; });
+}
+
+void CarContextManager::SortCarsList() {
+    UpdatePropertiesAllCars();
+    Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
+    auto place = [own = league ? league->index : 0](const Ptr<CarContextGlobal>& car) {
+        int lock = car->Source->leagueLock;
+        if (car->IsClaimed) return std::tuple(-1, -car->cog);
+        return std::tuple(lock <= own ? 0 : lock, car->cog);
+    };
+    std::ranges::stable_sort(cars, {}, place);
 }
 
 }  // namespace Game

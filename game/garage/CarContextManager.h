@@ -6,20 +6,34 @@
 
 namespace Game {
 
-// What the car lists show of one car: its configuration and whether the player has or can claim it.
+// What the car lists show of one car: its configuration, and what the player has or can do with it.
 struct CarContextGlobal {
     Ptr<CarConfig> Source;
     bool IsClaimed = false;
-    bool CanClaim = false;            // enough blueprints
+    bool CanClaim = false;  // enough blueprints
+    int cog = 0;            // as it stands, or of the new car
+    int BlueprintsHave = 0;
+    int BlueprintsNeed = 0;           // for the next star, or for the car; 0 when it has all stars
+    int CanTechInstallCount = 0;      // empty slots that a card fits in
+    int CanTechUpgradeCount = 0;      // slots that a better card waits for
+    bool CanStarsUpgrade = false;     // enough blueprints
     Ptr<CarData> GetCarData() const;  // none while it is not owned
+    int CardsWaiting() const { return CanTechInstallCount + CanTechUpgradeCount; }
+    bool IsWaiting() const { return CanClaim || CanStarsUpgrade || CardsWaiting() > 0; }
+    std::string BlueprintsHint() const;  // "3/10"
+    float BlueprintsProgress() const;
 };
 
 class CarContextManager : public Singleton<CarContextManager> {
 public:
-    List<Ptr<CarContextGlobal>> cars;  // of every active configuration, in its order
+    List<Ptr<CarContextGlobal>> cars;  // of every active configuration, in its order until they are sorted
     void ClearCars();
     void CreateListCars();
     void UpdatePropertiesAllCars();  // builds the list when there is none
+    void UpdatePropertiesCar(const std::string& id);
+    // His cars, the best first; then those that he can get in his league, the weakest first; then those of later ones.
+    void SortCarsList();
+    Ptr<CarContextGlobal> GetCarGlobal(const std::string& id);  // none for a car that isn't in the game
     TYPE_OF(CarContextManager, Component)
 
 private:

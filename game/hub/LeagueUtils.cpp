@@ -1,6 +1,8 @@
 #include "game/hub/LeagueUtils.h"
 
+#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/GameDateTime.h"
 
 namespace Game::LeagueUtils {
 
@@ -20,6 +22,20 @@ Ptr<LeagueConfig> GetCurrentLeague() { return GetLeague(Rating()); }
 
 Ptr<LeagueConfig> GetLeague(int leagueRatingPoints) {
     return Last([&](const LeagueConfig& league) { return league.ratingMin <= leagueRatingPoints; });
+}
+
+CrownCrateProgress GetCrownCrateProgress() {
+    constexpr int PresentsInDay = 3;
+    const CrateQuestStateData& state = GlobalData::UserProfile->UserProfileData->CrateQuest;
+    CrownCrateProgress progress{0, state.Progress, CrateQuestStateData::MAIN_CRATE_PROGRESS};
+    for (const auto& quest : state.Quests) {
+        auto config = First(GlobalData::Configurations->Quests, [&](auto& entry) { return entry.id == quest->Id; });
+        if (config && quest->Progress >= static_cast<float>(config->counterMax)) ++progress.claimable;
+    }
+    TimeSpan interval = TimeSpan::FromHours(ConfigurationsExtensions::GetConstantInt("quest_add_interval_h"));
+    bool isPresentDue = state.VisitGameLastTimeCollected + interval < GameDateTime::UtcNow();
+    if (isPresentDue && state.VisitGameCollectedTimes < PresentsInDay) ++progress.claimable;
+    return progress;
 }
 
 Ptr<LeagueConfig> GetNextLeague(int leagueRatingPoints) {

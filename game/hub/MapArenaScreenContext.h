@@ -1,8 +1,18 @@
 #pragma once
 
+#include "engine/ui/Sprite.h"
 #include "game/garage/CarInfoContext.h"
 
 namespace Game {
+
+// A card slot of the car, as small as it gets.
+class MapArenaSlotContext : public Context {
+public:
+    Property<Ptr<Sprite>> Icon;
+    Property<int> Rarity, Level;
+    Property<bool> IsFilled;
+    TYPE_OF(MapArenaSlotContext, Context)
+};
 
 // What the hub shows. Its controller alone writes it.
 class MapArenaScreenContext : public Context {
@@ -13,6 +23,10 @@ public:
     Property<bool> IsShowChangeCarBtn;
     Property<float> BlueprintProgress;  // towards the next star, or towards the car
     Property<std::string> BlueprintDescription;
+    Property<bool> CanUpgradeStars;
+    Collection<MapArenaSlotContext> Slots;
+    Property<int> CardsMarkerCounter;  // slots that a card waits for
+    Property<bool> IsCardsMarker;
     TYPE_OF(MapArenaScreenContext, Context)
 };
 

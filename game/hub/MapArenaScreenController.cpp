@@ -1,15 +1,23 @@
 #include "game/hub/MapArenaScreenController.h"
+#include "game/data/ConfigurationsExtensions.h"
 
 #include <algorithm>
 
 #include "engine/input/Keys.h"
 #include "game/data/CarBuilding.h"
 #include "game/data/CarUtils.h"
+#include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileDialogs.h"
+#include "game/data/Rarity.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/CarClaimController.h"
+#include "game/garage/CarStarsUpgradeInfoDialogController.h"
+#include "game/garage/CarUpgradeCardsController.h"
+#include "game/garage/CarsListController.h"
+#include "game/garage/UpgradeRules.h"
 #include "game/hub/MapMenuCarPlaceController.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/hub/RaceStarter.h"
@@ -22,10 +30,13 @@
 
 namespace Game {
 
-FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintProgress, BlueprintDescription)
+FIELDS(MapArenaSlotContext, Icon, Rarity, Level, IsFilled)
+FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintProgress, BlueprintDescription,
+       CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker)
 FIELDS(MapArenaScreenController, stage)
-HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarStyling, OnClickStartSelectedRace,
-         OnClickStartRace, OnBackBtnHandler)
+HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarUpgrade, OnClickStarsUpgrade,
+         OnClickCarListExtended, OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace,
+         OnBackBtnHandler)
 
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
@@ -39,12 +50,15 @@ void MapArenaScreenController::OnEnabled() {
                                    {this, &MapArenaScreenController::ShowCar});
     EventManager::AddEventListener(EventTypeConstants::LOCALIZATION_CHANGED,
                                    {this, &MapArenaScreenController::ShowInfo});
+    EventManager::AddEventListener(EventTypeConstants::CAR_TECH_UPDATED, {this, &MapArenaScreenController::ShowInfo});
     if (isInited) StartTask(Prepare());
 }
 void MapArenaScreenController::OnDisabled() {
     EventManager::RemoveEventListener(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED,
                                       {this, &MapArenaScreenController::ShowCar});
     EventManager::RemoveEventListener(EventTypeConstants::LOCALIZATION_CHANGED,
+                                      {this, &MapArenaScreenController::ShowInfo});
+    EventManager::RemoveEventListener(EventTypeConstants::CAR_TECH_UPDATED,
                                       {this, &MapArenaScreenController::ShowInfo});
 }
 
@@ -71,7 +85,7 @@ Task<> MapArenaScreenController::Prepare() {
 
 void MapArenaScreenController::ListCars() {
     auto* all = CarContextManager::Instance();
-    all->UpdatePropertiesAllCars();
+    all->SortCarsList();
     cars = all->cars;
     std::string& active = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
     std::string wanted = defaultModel.empty() ? active : std::exchange(defaultModel, "");
@@ -94,6 +108,11 @@ void MapArenaScreenController::Step(int by) {
     if (isOwned) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
+void MapArenaScreenController::OnShowSelectedCar(const std::string& model) {
+    auto wanted = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
+    if (wanted != cars.end()) Step(static_cast<int>(wanted - cars.begin()) - carIndex);
+}
+
 void MapArenaScreenController::ShowCar() {
     constexpr float Angle = 226;
     CarContextGlobal& shown = *cars[carIndex];
@@ -105,8 +124,6 @@ void MapArenaScreenController::ShowCar() {
 
     ShowInfo();
     context->IsClaimedCar = static_cast<bool>(own);
-    context->CanClaim = shown.CanClaim;
-    ShowBlueprints(*shown.Source);
 }
 
 void MapArenaScreenController::ShowInfo() {
@@ -114,20 +131,49 @@ void MapArenaScreenController::ShowInfo() {
     auto info = New<CarInfoContext>();
     info->Show(*player);
     context->Car = info;
+    ShowUpgrades();
 }
 
-void MapArenaScreenController::ShowBlueprints(const CarConfig& config) {
-    int held = UserProfileExtensions::GetResource(*GlobalData::UserProfile, config.blueprintId);
-    int next = context->IsClaimedCar ? player->Stars : player->Stars - 1;
-    bool isFull = next >= config.blueprintsPerStar.Count();
-    int needed = isFull ? 1 : config.blueprintsPerStar[next];
-    context->BlueprintProgress = isFull ? 1 : Clamp01(static_cast<float>(held) / static_cast<float>(needed));
-    context->BlueprintDescription = isFull ? "MAX" : std::to_string(held) + "/" + std::to_string(needed);
+void MapArenaScreenController::ShowUpgrades() {
+    if (!player) return;
+    auto* all = CarContextManager::Instance();
+    all->UpdatePropertiesCar(player->Model);
+    Ptr<CarContextGlobal> car = all->GetCarGlobal(player->Model);
+    context->CanClaim = car->CanClaim;
+    context->CanUpgradeStars = car->CanStarsUpgrade;
+    context->BlueprintProgress = car->BlueprintsProgress();
+    context->BlueprintDescription = car->BlueprintsHint();
+    context->CardsMarkerCounter = car->CardsWaiting();
+    context->IsCardsMarker = context->CardsMarkerCounter > 0;
+    context->Slots.Clear();
+    for (const std::string& id : player->UpgradeCards) {
+        auto slot = New<MapArenaSlotContext>();
+        auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 1));
+        Ptr<CarCardData> card = UpgradeRules::GetCard(id);
+        slot->IsFilled = resource && card;
+        if (slot->IsFilled) {
+            slot->Icon = LoadPicture(resource->imageType);
+            slot->Rarity = RarityUtils::GetRaritySortingIndex(resource->rarity);
+            slot->Level = DataModelUtils::GetLevel(*card);
+        }
+        context->Slots.Add(slot);
+    }
 }
 
 // ----------------------------------------------------------------------------------------------------------- the ways
 
 Task<> MapArenaScreenController::OnClickToClaim() { return CarClaimController::Open(player->Model); }
+Task<> MapArenaScreenController::OnClickCarUpgrade() { return CarUpgradeCardsController::Open(player->Model); }
+void MapArenaScreenController::OnClickStarsUpgrade() {
+    UiController::Instance()
+        ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
+        ->Initialize(player->Model);
+}
+void MapArenaScreenController::OnClickCarListExtended() {
+    UiController::Instance()->ShowDialog<CarsListController>("CarListExtended")->Initialize(player->Model);
+}
+
+void MapArenaScreenController::OnClickCardsInventory() { UiController::Instance()->ShowDialog("CardsInventory"); }
 
 Task<> MapArenaScreenController::OnClickCarStyling() { return StylingScreen::Open(player); }
 void MapArenaScreenController::OnClickStartSelectedRace() {

@@ -16,10 +16,15 @@ public:
     void Initialize(const ScreenData& data) override;  // the model to begin with; none: the active car
     void OnNextCar() { Step(1); }
     void OnPrevCar() { Step(-1); }
+    void OnShowSelectedCar(const std::string& model);
     Task<> OnClickToClaim();
+    Task<> OnClickCarUpgrade();
+    void OnClickStarsUpgrade();
+    void OnClickCarListExtended();
     Task<> OnClickCarStyling();
     void OnClickStartSelectedRace();  // at once, of the kind last chosen
     void OnClickStartRace();          // chooses one first
+    void OnClickCardsInventory();
     void OnBackBtnHandler();
 
     void OnEnabled() override;
@@ -33,7 +38,7 @@ private:
     void Step(int by);
     void ShowCar();
     void ShowInfo();  // in the player's language
-    void ShowBlueprints(const CarConfig& config);
+    void ShowUpgrades();
 
     Ptr<MapArenaScreenContext> context;
     Ref<DialogController> exitDialog;

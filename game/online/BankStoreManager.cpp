@@ -7,6 +7,7 @@
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/online/BankItemButton.h"
 #include "game/online/LogAppEvents.h"
 
 namespace Game {
@@ -31,7 +32,8 @@ void BankStoreManager::Open() {
         if (asked != store) return;
         isOpening = false;
         products = offered;
-        if (!IsReady()) Console::Error("Purchasing failed to initialize. Reason: " + reason, Channel::Purchase);
+        if (!IsReady()) return Console::Error("Purchasing failed to initialize. Reason: " + reason, Channel::Purchase);
+        UpdateButtons();
     };
     store->Open(answer, [this](const std::string& productId) { OnPurchaseSuccess(productId); });
 }
@@ -53,8 +55,20 @@ void BankStoreManager::InitiatePurchase(const std::string& productId, const std:
 
 void BankStoreManager::OnPurchaseSuccess(const std::string& productId) {
     auto item = First(GlobalData::Configurations->Bank, [&](const BankConfig& one) { return one.id == productId; });
-    if (item) return AddItem(*item);
-    Console::Error("The bank doesn't know what was bought: " + productId, Channel::Purchase);
+    if (!item) return Console::Error("The bank doesn't know what was bought: " + productId, Channel::Purchase);
+    AddItem(*item);
+    UpdateButtons(productId);
+}
+
+void BankStoreManager::AddButton(BankItemButton& button) { activeButtons.push_back(&button); }
+void BankStoreManager::RemoveButton(BankItemButton& button) {
+    std::erase_if(activeButtons, [&](auto& one) { return !one || one.Get() == &button; });
+}
+
+void BankStoreManager::UpdateButtons(const std::string& productId) {
+    auto buttons = activeButtons;  // what they show may bring others
+    for (auto& button : buttons)
+        if (button && (productId.empty() || button->productId == productId)) button->UpdateInfo();
 }
 
 static void MarkClaimed(BankData& bank, const std::string& id) {

@@ -4,6 +4,8 @@
 
 namespace Game {
 
+class BankItemButton;
+
 // Between the bank's offers and the store that sells them. It lives for the whole run.
 class BankStoreManager {
 public:
@@ -17,11 +19,17 @@ public:
     void InitiatePurchase(const std::string& productId, const std::string& marketType);
     void OnPurchaseSuccess(const std::string& productId);
 
+    // The buttons on the screen learn their product when the store opens, and again after it was bought.
+    void AddButton(BankItemButton& button);
+    void RemoveButton(BankItemButton& button);
+
 private:
+    void UpdateButtons(const std::string& productId = "");  // none: all of them
     void AddItem(const struct BankConfig& item);
 
     Ptr<Store> store;
     List<StoreProduct> products;
+    List<Ref<BankItemButton>> activeButtons;
     std::string marketType;  // where in the shop the last purchase began, for the analytics
     bool isOpening = false;
 };

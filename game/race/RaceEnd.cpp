@@ -4,6 +4,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/Seasons.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/economy/CrateSlotsUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/hub/SeriesUtils.h"
@@ -87,7 +88,9 @@ List<ResourceItem> RaceScreenController::TakePrizes(bool isWon, int& wins) {
             Profile().PvpWins = isWon ? Profile().PvpWins + 1 : 0;
             break;
         default:
-            if (!isOldTutorial) GenerateRewardLeague(prizes, isWon, raceData->IsTutorialEnabled);
+            if (isOldTutorial) break;
+            GenerateRewardLeague(prizes, isWon, raceData->IsTutorialEnabled);
+            if (auto crate = isWon ? CrateSlotsUtils::GetNextCrate() : nullptr) prizes.push_back({crate->id, 1});
     }
     if (SeriesProgressData* series = SeriesUtils::GetProgress(raceData->Origin)) {
         wins = series->Wins;

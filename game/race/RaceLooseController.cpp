@@ -9,6 +9,8 @@
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/garage/CarUpgradeCardsController.h"
+#include "game/garage/UpgradeRules.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
@@ -29,6 +31,8 @@ bool CanUpgradeActiveCar() {
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(user);
     if (!car) return false;
     if (CarDataExtensions::CanIncreaseSkill(*car)) return true;
+    for (int slot = 0; slot < car->UpgradeCards.Count(); ++slot)
+        if (UpgradeRules::IsCardWaiting(*car, slot)) return true;
     auto stock = ConfigurationsExtensions::GetStockConfiguration(*car);
     return car->Stars < stock->starsMax && car->Stars < stock->blueprintsPerStar.Count() &&
            UserProfileExtensions::GetResource(user, stock->blueprintId) >=
@@ -152,11 +156,6 @@ Task<> RaceLooseController::OnClickReturnToSection() {
     UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
 }
 
-Task<> RaceLooseController::OnClickToGarage() {
-    std::string model = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
-    UiController::Instance()->ShowScreen(ScreenType::Garage, model);
-}
+Task<> RaceLooseController::OnClickToGarage() { return CarUpgradeCardsController::Open(); }
 
 }  // namespace Game

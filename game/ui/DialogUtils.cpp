@@ -6,6 +6,8 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileDialogs.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/economy/CrateOpeningDialogController.h"
+#include "game/economy/RewardsController.h"
 #include "game/economy/ShortfallAlerts.h"
 #include "game/ui/UiController.h"
 
@@ -49,6 +51,13 @@ Hold<DialogController> ShowAlertDialogByCurrency(const ResourceItem& price) {
 void AnswerRules() {
     Dialogs.ShowShortfall = [](const std::string& resource, int price) {
         if (UiController::IsInstantiated()) ShowAlertDialogByCurrency(resource, price);
+    };
+    Dialogs.ShowRewards = [](const List<ResourceItem>& prizes) {
+        if (UiController::IsInstantiated())
+            UiController::Instance()->ShowDialog<RewardsController>("Rewards")->Initialize(prizes);
+    };
+    Dialogs.OpenCrate = [](const Ptr<LeagueCratesConfig>& crate) {
+        if (UiController::IsInstantiated()) CrateOpeningDialogController::Open(crate);
     };
 }
 

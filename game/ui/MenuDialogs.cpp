@@ -20,8 +20,20 @@ void Tell(const std::string& textKey) {
 
 void TellNotOpenYet() { Tell("not_open_yet"); }
 
+// An open market comes forward: what stands above it is closed.
+static Hold<MarketController> FindMarket() {
+    auto* market = UiController::Instance()->Object().FindInChildren<MarketController>();
+    if (!market) return {};
+    int place = market->Object().SiblingIndex();
+    for (SceneObject* above : market->Object().Parent()->Children())
+        if (auto* dialog = above->Find<DialogController>(); dialog && above->SiblingIndex() > place)
+            dialog->Close(false);
+    return market;
+}
+
 Hold<MarketController> OpenMarket(MarketControllerTab tab) {
-    auto market = Open<MarketController>("Market");
+    Hold<MarketController> market = FindMarket();
+    if (!market) market = Open<MarketController>("Market");
     if (market) market->Initialize(tab);
     return market;
 }

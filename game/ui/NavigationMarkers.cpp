@@ -5,6 +5,7 @@
 #include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/economy/MarketOffers.h"
 #include "game/frame/GameDateTime.h"
 
 namespace Game::NavigationMarkers {
@@ -40,8 +41,7 @@ bool IsMissionWaiting(const ProfileData& profile) {
 bool IsMarketWaiting(const UserData& user) {
     for (const char* crate : {"crate_blueprint_free", "crate_part_free"})
         if (UserProfileExtensions::GetResource(user, crate) > 0) return true;
-    return UserProfileExtensions::IsSubscriptionActive(user) &&
-           user.UserProfileData->Bank.SubscriptionClaimed < GameDateTime::GetLastDayResetTime();
+    return MarketOffers::CanClaimSubscriptionReward();
 }
 
 bool IsRaceWaiting(const ProfileData& profile) {

@@ -63,6 +63,7 @@ void UiController::DeleteScreen(size_t index) {
     if (!screen) return;
     screen->StopAllTasks();
     screen->CancelInvoke();
+    screen->Object().SetActive(false);  // what it shows may be gone before this frame ends
     screen->Object().Destroy();
 }
 

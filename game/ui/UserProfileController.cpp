@@ -6,7 +6,6 @@
 #include "engine/scene/Loop.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
@@ -110,10 +109,10 @@ Task<> UserProfileTabController::OnTimeZoneBtnHandler() {
 
 void UserProfileTabController::OnCodeEntered(const std::string& code) {
     if (code.empty()) return;
-    if (!UserProfileExtensions::CheckCode(*GlobalData::UserProfile, code))
-        return MenuDialogs::Tell("profile_code_refused");
-    codeField->SetTextQuietly("");
-    if (!Dialogs.ShowRewards) MenuDialogs::Tell("profile_code_paid");  // nobody else showed the prizes
+    if (UserProfileExtensions::CheckCode(*GlobalData::UserProfile, code))
+        codeField->SetTextQuietly("");
+    else
+        MenuDialogs::Tell("profile_code_refused");
 }
 
 Task<> UserProfileTabController::OnRestoreBtnHandler() {

@@ -28,7 +28,8 @@ protected:
             {"id": "glassAlphaDefault", "value": "0.5"}, {"id": "timeTasksAllCarsMaxCog", "value": "2146"},
             {"id": "race_unlockLevel", "value": "1"}, {"id": "donut_unlockLevel", "value": "9"},
             {"id": "startstop_unlockLevel", "value": "4"}, {"id": "ghostrun_unlockCups", "value": "500"},
-            {"id": "morning", "value": "9"}, {"id": "evening", "value": "21"}],
+            {"id": "morning", "value": "9"}, {"id": "evening", "value": "21"},
+            {"id": "free_daily_crate_time", "value": "8"}, {"id": "sponsoredRewardPerHour", "value": "1.5"}],
         "Cars": [
             {"id": "fox", "carClass": "a", "active": 1, "blueprintId": "blueprint_f_m", "starsDefault": 1, "starsMax": 3,
              "enginePower": [100, 200], "nitroPower": [50, 100], "mass": [1200, 1000], "traction": [1.0, 2.0],
@@ -84,6 +85,7 @@ protected:
         "TimeSlotsTasks": [{"id": "parade", "slotsPercent": 30, "maxSlots": 5}],
         "TimeTasks": [{"resource": "silver", "min": 100, "max": 1000, "coefMin": 0.5, "coefMax": 2}],
         "Avatars": [{"name": "KZ", "group": "flag"}],
+        "CarRacingRewards": [{"index": 1, "racingPointsMin": 0}, {"index": 2, "racingPointsMin": 10}, {"index": 3, "racingPointsMin": 30}],
         "ResourcesRecharge": [
             {"resource": "fuel", "regen": 60, "maxAmount": 10}, {"resource": "testdrive_ticket", "restore": ["evening", "morning"], "maxAmount": 3},
             {"resource": "arena_ticket", "cooldown": 50, "maxAmount": 2}]

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "game/data/CarUtils.h"
 #include "game/data/GlobalData.h"
@@ -12,6 +13,7 @@
 #include "game/frame/EventManager.h"
 #include "game/garage/ClaimRules.h"
 #include "game/hub/MapMenuCarPlaceController.h"
+#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
 
@@ -75,6 +77,34 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
     EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData, user.Cars[1]);
     EXPECT_EQ(UserProfileExtensions::GetResource(user, "blueprint_f_m"), 2) << "one is the price";
     EXPECT_FALSE(CarUtils::CanClaimCars());
+}
+
+TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {
+    int cards = 0;
+    {
+        GameRun run;
+        GoToHub();
+        auto& profile = *GlobalData::UserProfile->UserProfileData;
+        auto slot = New<CrateSlotData>();
+        slot->Id = "crate_tutorial";
+        profile.CrateSlots.push_back(slot);
+        EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
+        for (int height : {576, 960, 720}) {
+            Window::Resize(1280, height);
+            GameRun::Wait(0.5f);
+            Looks::Save("crates/map-" + std::to_string(height));
+        }
+        Player::Press("Place0");  // needs no time
+        cards = profile.CarUpgradeCards.Count();
+        EXPECT_GT(cards, 0);
+        Loop::Quit();  // in the middle of the show
+        GameRun::Wait(0.2f);
+    }
+    GameRun again(GameRun::Data::Kept);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    EXPECT_EQ(profile.CarUpgradeCards.Count(), cards);
+    EXPECT_TRUE(profile.CrateSlots.empty());
 }
 
 TEST(Hub, TheCarTurnsUnderTheFingerAndRunsOut) {

@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
@@ -19,8 +20,19 @@ namespace {
 // Drawn small, which is much faster; only the pictures that are kept are large.
 class RaceScreenTest : public RaceTest {
 protected:
-    RaceScreenTest() { Window::Resize(320, 180); }
-    ~RaceScreenTest() override { Window::Resize(1280, 720); }
+    RaceScreenTest() {
+        Window::Resize(320, 180);
+        callback = Log::AddCallback([this](auto& text, auto&, Log::Type type) {
+            if (type == Log::Type::Exception) faults += text + "\n";
+        });
+    }
+    ~RaceScreenTest() override {
+        Log::RemoveCallback(callback);
+        Window::Resize(1280, 720);
+        EXPECT_EQ(faults, "");
+    }
+    std::string faults;  // of frames, which go on
+    int callback = 0;
     static void Open(const Ptr<RaceData>& race) {
         UiController::Instance()->ShowScreen(ScreenType::Race, race);
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
@@ -88,6 +100,9 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     Save("prizes");
     Player::Press("RaceRewardsLeague/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    GameRun::Wait(3);
+    EXPECT_TRUE(Player::Sees("CrateSlots/Place0/Ready")) << "the first crate";
+    Save("hub");
 }
 
 TEST_F(RaceScreenTest, EachKindHasItsPanel) {

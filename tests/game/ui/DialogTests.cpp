@@ -20,6 +20,7 @@
 #include "game/ui/SettingsDialogController.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/ui/GameUiFixture.h"
+#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
 
 namespace {
@@ -267,8 +268,8 @@ TEST_F(Dialogues, ACodePaysOnce) {
     };
     enter("4077");
     EXPECT_EQ(Held("gold"), before + 50);
-    EXPECT_TRUE(Player::Reads("The code works"));
-    Player::Press("Message/Ok");
+    EXPECT_TRUE(Player::Reads("Your prizes"));
+    Player::Press("Rewards/Ok");
     enter("");
     EXPECT_FALSE(Player::Sees("Message"));
     enter("4077");
@@ -301,6 +302,7 @@ TEST_F(Dialogues, PurchasesThatNeverArrivedAreRestored) {
     EXPECT_TRUE(UserProfileExtensions::IsSubscriptionActive(*GlobalData::UserProfile));
     EXPECT_EQ(Profile().PurchasesAmount, 1);
     Player::Press("Message/Ok");
+    Player::Press("Rewards/Ok");
     Player::Press("UserProfile/Restore");  // nothing is missing any more
     EXPECT_EQ(Held("gold"), gold + 100);
     OutsideServices::Store = New<Store>();
@@ -416,21 +418,8 @@ TEST_F(Dialogues, LeavingSavesFirst) {
 
 namespace {
 
-void Save(const std::string& name) {
-    std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/dialogs");
-    Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/dialogs/" + name + ".png");
-}
-
-// Every text fits, every target is large enough for a finger.
 void CheckLooks(SceneObject& dialog, const std::string& name) {
-    float unit = Canvas::Of(dialog)->PixelsPerUnit();
-    for (Label* label : dialog.FindAll<Label>())
-        if (!label->plain && label->IsCut()) ADD_FAILURE() << name << ": \"" << label->GetText() << "\" doesn't fit";
-    for (Selectable* target : dialog.FindAll<Selectable>()) {
-        Rect place = RectTransform::Of(target->Object()).ScreenRect();
-        if (place.width / unit < 43.9f || place.height / unit < 43.9f)
-            ADD_FAILURE() << name << ": " << target->Name() << " is too small to press";
-    }
+    Looks::Check(dialog, name);
     Rect frame = RectTransform::Of(*dialog.FindChild("Frame")).ScreenRect();
     Vector2 screen = Canvas::ScreenSize();
     EXPECT_GE(frame.y, 0) << name;
@@ -507,7 +496,7 @@ TEST_F(Dialogues, EveryDialogFitsInBothLanguagesOnEveryScreen) {
                 std::string title = std::string(*press ? press : name) + (language == 30 ? "-ru-" : "-en-");
                 std::ranges::replace(title, '/', '-');
                 CheckLooks(dialog->Object(), title + std::to_string(height));
-                Save(title + std::to_string(height));
+                Looks::Save("dialogs/" + title + std::to_string(height));
                 dialog->Close(false);
                 Player::Wait(0.02f);
             }

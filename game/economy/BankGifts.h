@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/economy/ResourceContainers.h"
+
+// Tiles of the bank that need no store.
+namespace Game {
+
+// Gold for watching a video, a few times a day.
+class AdsRewardBankItemController : public Component {
+public:
+    Ref<ResourceContainer> reward;
+    Task<> OnClick() { return ShowInfo(); }
+    Task<> WatchAdsForReward() { return WatchAdsForRewardRoutine(); }
+    void OnStart() override;
+    TYPE_OF(AdsRewardBankItemController, Component)
+
+private:
+    Task<> ShowInfo();
+    Task<> WatchAdsForRewardRoutine();
+    void GetResourcesForAdvertisement();
+    void CheckAvailability();
+    ResourceItem prize;
+};
+
+// So much of one resource for so much of another.
+class BankKeyForGoldController : public Component {
+public:
+    std::string idResource, idPrice = ResourceIdConstants::GOLD;
+    int resAmount = 0, priceAmount = 0;
+    Ref<ResourceContainer> mainItem;
+    void OnClick();
+    void OnCreated() override;
+    TYPE_OF(BankKeyForGoldController, Component)
+};
+
+}  // namespace Game

@@ -1,0 +1,80 @@
+#include "game/economy/CardInfoPanel.h"
+
+#include <algorithm>
+
+#include "game/data/DataModelUtils.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/economy/ResourceParticleAnimationController.h"
+#include "game/frame/EventManager.h"
+#include "game/garage/UpgradeRules.h"
+#include "game/ui/DialogUtils.h"
+
+namespace Game {
+
+FIELDS(CardInfoPanel, cardObject, cuTemplate, xpTemplate, cuStart, cuEnd, xpStart, xpEnd, cuTime, xpTime, pause,
+       EXP_ALIQUOT)
+HANDLERS(CardInfoPanel, UpgradeLevel)
+
+void CardInfoPanel::OnCreated() { context = ContextOf<CarCardInfoContext>(Object()); }
+void CardInfoPanel::OnEnabled() {
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &CardInfoPanel::OnResourcesChanged});
+}
+void CardInfoPanel::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &CardInfoPanel::OnResourcesChanged});
+}
+
+void CardInfoPanel::Initialize(const Ptr<CarCardData>& card) {
+    cardData = card;
+    context->ShowContent = static_cast<bool>(cardData);
+    UpdateDialog();
+}
+
+void CardInfoPanel::UpdateDialog() {
+    if (!cardData) return;
+    context->Show(*cardData);
+    if (cardObject) cardObject->UpdateWith(cardData);
+}
+void CardInfoPanel::OnResourcesChanged() {
+    if (!animate) UpdateDialog();
+}
+
+void CardInfoPanel::UpgradeLevel() {
+    if (animate || !cardData) return;
+    auto ready = DataModelUtils::IsReadyToUpgrade(*cardData);
+    if (ready)
+        StartTask(UpgradeCard());
+    else if (!ready.isNeedCards && !ready.isNeedLvl)
+        DialogUtils::ShowAlertDialogByCurrency(UpgradeRules::GetPrice(*cardData));
+}
+
+Task<> CardInfoPanel::UpgradeCard() {
+    animate = true;
+    Ptr<CarCardData> card = cardData;
+    ResourceItem price = UpgradeRules::GetPrice(*card);
+    int experience = DataModelUtils::GetConfig(*card)->xpPerLevel[card->Level - 1];
+    UpgradeRules::NewLevel reached = UpgradeRules::RaiseCard(*card);
+    auto& icon = Instantiate(cuTemplate, &Object()).Get<ResourceParticleAnimationController>();
+    icon.image->SetSprite(context->PriceIcon);
+    icon.amountText->SetText("-" + std::to_string(price.Amount));
+    icon.Initialize(cuTime, *cuStart, *cuEnd);
+    UpdateDialog();
+    if (OnUpgraded) OnUpgraded();
+    co_await Seconds(2 * pause);
+    co_await AnimateExp(experience);
+    animate = false;
+    UpdateDialog();
+    reached.Show();
+}
+
+Task<> CardInfoPanel::AnimateExp(int amount) {
+    constexpr float Between = 0.1f;
+    for (int i = 0, count = std::max(1, amount / EXP_ALIQUOT); i < count; ++i) {
+        auto& icon = Instantiate(xpTemplate, &Object()).Get<ResourceParticleAnimationController>();
+        std::function<void()> arrived;
+        if (i == 0) arrived = [] { EventManager::DispatchEvent(EventTypeConstants::PLAYER_EXP_UPDATED); };
+        icon.Initialize(xpTime, *xpStart, *xpEnd, arrived);
+        co_await Seconds(Between);
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,105 @@
+#include "game/economy/CardsInventoryDialogController.h"
+
+#include <algorithm>
+
+#include "game/data/DataModelUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/garage/UpgradeRules.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/ui/MenuDialogs.h"
+#include "game/ui/PanelFigures.h"
+
+namespace Game {
+
+FIELDS(CardsInventoryContext, PlayerExp, PlayerLvl, PlayerProgress, IsEmpty)
+FIELDS(CardsInventoryBlock, title, cards)
+FIELDS(CardsInventoryDialogController, infoPanel, blocks, block, itemTemplate, cardsPerFrame)
+HANDLERS(CardsInventoryDialogController, OnClickPlayerLevel)
+
+using Controller = CardsInventoryDialogController;
+
+static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+void Controller::OnCreated() {
+    context = ContextOf<CardsInventoryContext>(Object());
+    infoPanel->OnUpgraded = [this] { UpdateInventory(); };
+}
+void Controller::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+    EventManager::AddEventListener(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &Controller::UpdatePlayer});
+}
+void Controller::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+    EventManager::RemoveEventListener(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &Controller::UpdatePlayer});
+}
+
+void Controller::UpdatePlayer() {
+    int experience = PanelFigures::Held("xp");
+    auto level = PanelFigures::LevelAt(experience, 0);
+    context->PlayerExp = std::to_string(experience);
+    context->PlayerLvl = std::to_string(level.index) + " " + LocalizationManager::Get("level");
+    context->PlayerProgress = level.progress;
+}
+
+void Controller::UpdateInventory() {
+    StopAllTasks();
+    UpdatePlayer();
+    StartTask(RefreshInventory());
+}
+
+static bool HasEnoughCards(const CarCardData& card) {
+    int need = DataModelUtils::GetCardsNeed(card);
+    return need > 0 && Profile().GetResource(card.Id) >= need;
+}
+
+// A few cards each frame, so that a large collection doesn't hold up the game.
+Task<> Controller::RefreshInventory() {
+    constexpr const char* Ready = "inventory_ready";
+    constexpr const char* Groups[] = {Ready, "engine", "nitro", "gearbox", "tyre", "steering", "special"};
+    blocks->DestroyChildren();
+    if (selectedUpgradedCard.empty()) infoPanel->Initialize(nullptr);
+    context->IsEmpty = Profile().CarUpgradeCards.empty();
+    List<Ptr<CarCardData>> cards = Profile().CarUpgradeCards;
+    std::erase_if(cards, [](auto& card) { return !DataModelUtils::GetConfig(*card); });
+    std::ranges::stable_sort(cards, [](auto& a, auto& b) { return UpgradeRules::IsBetter(*a, *b); });
+    auto groupOf = [](const CarCardData& card) {
+        return HasEnoughCards(card) ? std::string(Ready) : DataModelUtils::GetConfig(card)->type;
+    };
+    for (const char* group : Groups) {
+        CardsInventoryBlock* shown = nullptr;
+        int count = 0;
+        for (const auto& card : cards) {
+            if (groupOf(*card) != group) continue;
+            if (!shown) {
+                shown = &Instantiate(block, blocks.Get()).Get<CardsInventoryBlock>();
+                shown->title->SetText(LocalizationManager::Get(group));
+            }
+            CreateCard(card, *shown->cards, group == std::string(Ready));
+            if (count++ % cardsPerFrame == 0) co_await NextFrame();
+        }
+    }
+}
+
+void Controller::CreateCard(const Ptr<CarCardData>& card, SceneObject& parent, bool canBeFirst) {
+    auto& item = Instantiate(itemTemplate, &parent).Get<SelectableItemContainer>();
+    item.FindInChildren<CardPartContainer>()->UpdateWith(card);
+    item.OnSelected = [this](SelectableItemContainer& chosen) { SelectCard(chosen); };
+    bool isChosen = selectedUpgradedCard.empty() ? canBeFirst : selectedUpgradedCard == card->Id;
+    if (isChosen) item.Select();
+}
+
+void Controller::SelectCard(SelectableItemContainer& item) {
+    const Ptr<CarCardData>& card = item.FindInChildren<CardPartContainer>()->cardData;
+    selectedUpgradedCard = card->Id;
+    infoPanel->Initialize(card);
+}
+
+void Controller::OnClickPlayerLevel() {
+    bool canCompare = GlobalData::IsDebug || GameSocialAccountUtils::IsAuthenticated();
+    MenuDialogs::Open(canCompare ? "LeadersBoard" : "Alerts/SocialLogInAlert");
+}
+
+}  // namespace Game

@@ -1,0 +1,348 @@
+#include "game/economy/CrateOpeningDialogController.h"
+
+#include <algorithm>
+
+#include "engine/core/Time.h"
+#include "engine/scene/Loop.h"
+#include "game/data/CarUtils.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/DataModelUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileDialogs.h"
+#include "game/data/Rarity.h"
+#include "game/data/TextTools.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/CardUtils.h"
+#include "game/economy/CrateSlotsUtils.h"
+#include "game/economy/CratesUtils.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/CoroutineUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/online/AdsEvents.h"
+#include "game/online/LogAppEvents.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+ENUM_VALUES(CrateOpeningSequence, NA, S1, S2, S3, S4, SN)
+FIELDS(LeagueCrateOpeningAnimationConfig, deviationCurve, alphaCurve, xScaleCurve, sizeScaleCurve)
+FIELDS(LeagueCrateOpeningDialogContext, CanTap, CanSkip, CanWatchAd, IsDebug, IsSequence1, IsSequence2, IsSequence3,
+       IsSequence4, IsSequenceN, CrateImage, ShirtCardImage, IsShowCardsCounter, CardsCounter, IsMoney, IsBlueprint,
+       IsCardPart, IsShowTitle, IsShowRarity, IsShowAmount, Title, Rarity, TotalAmount, CardLevel, RarityColor,
+       RarityIndex, Stars, UpgradeProgress, ImageProgress, CanClaim, CanUpgrade)
+FIELDS(CrateOpeningDialogController, s1Time, s1PauseToNext, s2TimeShowCard, s2PauseToRotation, s2TimeRotateCard,
+       s3TimeRotateCard, s4TimeTitle, s4TimeRarity, s4TimeAllAmount, s4TimePauseToInfoBlocks, s4TimeCounter, crateAlpha,
+       shirtCardAlpha, cardAlpha, titleAlpha, rarityAlpha, amountAlpha, s1StartPos, s1EndPos, s2StartPosShow,
+       s2EndPosShow, s2StartPosRotation, s2EndPosRotation, s3StartPos, s3EndPos, resourceParent, itemsTopParent,
+       itemsMiddleParent, itemsBottomParent, card, seq1Config, seq2Config, seq3Config, seq4Config)
+HANDLERS(CrateOpeningDialogController, OnClickTap, OnClickSkip, WatchAdAndReopen, DebugOnClickOpen)
+
+using Controller = CrateOpeningDialogController;
+using Sequence = CrateOpeningSequence;
+
+static UserData& User() { return *GlobalData::UserProfile; }
+
+void Controller::OnCreated() {
+    context = ContextOf<LeagueCrateOpeningDialogContext>(Object());
+    context->IsDebug = GlobalData::IsDebug;
+    EventManager::AddEventListener(AdsCallbackEvent::ID, {this, &Controller::OnAdsCallbackHandler});
+}
+
+void Controller::OnDestroyed() {
+    EventManager::RemoveEventListener(AdsCallbackEvent::ID, {this, &Controller::OnAdsCallbackHandler});
+    if (UiController::IsInstantiated() && GlobalData::UserProfile && !Loop::Quitting())
+        CoroutineUtils::Start(CarUtils::CheckForClaimCars());
+}
+
+void Controller::Open(const Ptr<LeagueCratesConfig>& crate) {
+    UiController::Instance()->ShowDialog<Controller>("LeagueCrateOpeningDialog")->Initialize(crate);
+}
+
+void Controller::Initialize(const Ptr<CrateSlotData>& slot) {
+    data = slot;
+    config = CrateSlotsUtils::GetConfig(*slot);
+    Begin();
+}
+void Controller::Initialize(const Ptr<LeagueCratesConfig>& crate) {
+    config = crate;
+    Begin();
+}
+
+void Controller::Begin() {
+    StopAllTasks();
+    ClearRows();
+    SetSequence(Sequence::NA);
+    prizes.clear();
+    context->CanTap = context->CanSkip = context->CanWatchAd = false;
+    tap = skip = false;
+    StartTask(StartOpening());
+}
+
+// ---------------------------------------------------------------------------------------------------------- granting
+
+void Controller::GeneratePrizes() {
+    prizes = CratesUtils::GenerateRandomPrizes(*config);
+    UserProfileExtensions::AddResources(User(), prizes);
+    if (data) std::erase(User().UserProfileData->CrateSlots, data);
+    bool isFromMarket = config->type.starts_with("market");
+    EventManager::DispatchEvent(
+        LogAppBasicEvent(LogAppEventType::CrateOpen, {{"type", (isFromMarket ? "_from_market_" : "") + config->id}}));
+    CountOpening();
+    newCar = CarUtils::CanClaimCars();
+}
+
+void Controller::CountOpening() {
+    UserProfileExtensions::UpdateQuestDeltaProgress(*User().UserProfileData, "open", {"crate", config->type}, 1);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
+}
+
+void Controller::DebugOnClickOpen() {
+    if (!GlobalData::IsDebug || (data && !data->IsOpen())) return;
+    List<ResourceItem> more = CratesUtils::GenerateRandomPrizes(*config);
+    UserProfileExtensions::AddResources(User(), more);
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards(more);
+    if (data) std::erase(User().UserProfileData->CrateSlots, data);
+    CountOpening();
+    Close(true);
+}
+
+// ------------------------------------------------------------------------------------------------------- second time
+
+static bool CanBeDoubled(const std::string& crate) {
+    std::string ids = ConfigurationsExtensions::GetConstantConfiguration("ads_crates_id_double");
+    std::erase(ids, ' ');
+    return std::ranges::count(Split(ids, ','), crate) > 0;
+}
+
+void Controller::WatchAdAndReopen() {
+    if (isAdPending) return;
+    skip = false;
+    adWasShown = isAdPending = true;
+    context->CanWatchAd = false;
+    EventManager::DispatchEvent(AdsEvent(AdsType::RewardedVideo));
+}
+
+void Controller::OnAdsCallbackHandler(const AdsCallbackEvent& event) {
+    if (!std::exchange(isAdPending, false)) return;
+    if (event.AdsCallbackEventType == AdsCallbackEventType::Complete)
+        Begin();
+    else
+        context->CanWatchAd = true;
+}
+
+// ---------------------------------------------------------------------------------------------------------- the show
+
+void Controller::OnClickSkip() {
+    skip = true;
+    context->CanSkip = false;
+}
+
+void Controller::SetSequence(Sequence to) {
+    sequence = to;
+    auto isOneOf = [to](auto... stages) { return ((to == stages) || ...); };
+    context->IsSequence1 = to != Sequence::NA;
+    context->IsSequence2 = isOneOf(Sequence::S2, Sequence::S4);
+    context->IsSequence3 = isOneOf(Sequence::S3, Sequence::S4);
+    context->IsSequence4 = isOneOf(Sequence::S2, Sequence::S3, Sequence::S4);
+    context->IsSequenceN = to == Sequence::SN;
+}
+
+// Shows every part of the way from 0 to 1, each for a frame.
+Task<> Controller::Animate(float duration, std::function<void(float)> show, bool canSkip) {
+    for (float time = 0, part = 0; part < 1; time += Time::Delta()) {
+        if (canSkip && skip) co_return;
+        part = Clamp01(time / duration);
+        show(part);
+        co_await NextFrame();
+    }
+}
+
+static void Move(SceneObject& object, const Ref<SceneObject>& from, const Ref<SceneObject>& to, float part) {
+    object.SetPosition(Lerp(from->Position(), to->Position(), part));
+}
+static void ScaleWidth(SceneObject& object, float width) {
+    Vector3 scale = object.LocalScale();
+    object.SetLocalScale({width, scale.y, scale.z});
+}
+
+Task<> Controller::StartOpening() {
+    co_await StartSequence1();
+    context->CanWatchAd = !adWasShown && CanBeDoubled(config->id) && !newCar;
+    co_await Seconds(s1PauseToNext);
+    for (int i = 0; i < prizes.Count() && !skip; ++i) {
+        context->CanTap = false;
+        co_await Reveal(i);
+        co_await Until([this] { return tap || skip; });
+        tap = false;
+    }
+    co_await StartSequenceN();
+    co_await Until([this] { return tap; });
+    Close(true);
+}
+
+Task<> Controller::StartSequence1() {
+    context->CrateImage = LoadPicture(config->img);
+    GeneratePrizes();
+    context->CardsCounter = prizes.Count();
+    context->IsShowCardsCounter = false;
+    SetSequence(Sequence::S1);
+    auto show = [this](float part) {
+        SceneObject& crate = crateAlpha->Object();
+        float up = seq1Config.deviationCurve.Evaluate(part) * Canvas::Of(crate)->PixelsPerUnit();
+        crate.SetPosition(Lerp(s1StartPos->Position(), s1EndPos->Position(), part) + Vector3(0, up, 0));
+        crate.SetLocalScale(Vector3(seq1Config.sizeScaleCurve.Evaluate(part)));
+        crateAlpha->SetAlpha(seq1Config.alphaCurve.Evaluate(part));
+    };
+    co_await Animate(s1Time, show, false);
+    context->IsShowCardsCounter = true;
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->name, 1));
+    if (resource) context->CrateImage = LoadPicture(resource->imageBack);  // its lid is up
+}
+
+// One card: its back flies in and turns, then its face stands there.
+Task<> Controller::Reveal(int index) {
+    ResourceItem prize = prizes[index];
+    texts.Stop();
+    context->IsShowTitle = context->IsShowRarity = context->IsShowAmount = false;
+    tap = false;
+    context->CardsCounter = prizes.Count() - index - 1;
+    context->IsShowCardsCounter = context->CardsCounter > 0;
+    context->ShirtCardImage = LoadPicture(ConfigurationsExtensions::GetConfiguration(prize)->imageBack);
+    SetSequence(Sequence::S2);
+    SceneObject &back = shirtCardAlpha->Object(), &face = cardAlpha->Object();
+    auto flyIn = [&](float part) {
+        Move(back, s2StartPosShow, s2EndPosShow, part);
+        back.SetLocalScale(Vector3(seq2Config.sizeScaleCurve.Evaluate(part)));
+        shirtCardAlpha->SetAlpha(seq2Config.alphaCurve.Evaluate(part));
+    };
+    co_await Animate(s2TimeShowCard, flyIn);
+    if (skip) co_return;
+
+    resourceParent->DestroyChildren();
+    resCard = &Instantiate(card, resourceParent.Get()).Get<CardCrateDialog>();
+    resCard->UpdateWith(prize, true);
+    resCard->resContainer->ChangeTopPanelVisibility(false);
+    resCard->resContainer->ChangeBottomPanelVisibility(false);
+    co_await Seconds(s2PauseToRotation);
+    if (skip) co_return;
+
+    texts = StartTask(StartSequence4(prize));
+    auto turnAway = [&](float part) {
+        Move(back, s2StartPosRotation, s2EndPosRotation, part);
+        ScaleWidth(back, seq2Config.xScaleCurve.Evaluate(part));
+    };
+    co_await Animate(s2TimeRotateCard, turnAway);
+    if (skip) co_return;
+
+    SetSequence(Sequence::S3);
+    auto turnIn = [&](float part) {
+        Move(face, s3StartPos, s3EndPos, part);
+        ScaleWidth(face, seq3Config.xScaleCurve.Evaluate(part));
+    };
+    co_await Animate(s3TimeRotateCard, turnIn);
+}
+
+Task<> Controller::StartSequence4(ResourceItem prize) {
+    Ptr<ResourceConfig> resource = ConfigurationsExtensions::GetConfiguration(prize);
+    int total = UserProfileExtensions::GetResource(User(), prize.Id), start = total - prize.Amount;
+    int need = GetMax(*resource);
+    context->CanSkip = true;
+    Describe(*resource);
+
+    context->IsShowTitle = true;
+    StartTask(ShowBlock(titleAlpha, s4TimeTitle));
+    co_await Seconds(s4TimePauseToInfoBlocks);
+    if (skip) co_return;
+    context->IsShowRarity = !context->IsMoney;
+    StartTask(ShowBlock(rarityAlpha, s4TimeRarity));
+    co_await Seconds(s4TimePauseToInfoBlocks);
+    if (skip) co_return;
+    UpdateContextAmount(*resource, start, need);
+    context->IsShowAmount = true;
+    co_await ShowBlock(amountAlpha, s4TimeAllAmount);
+    context->CanTap = true;
+    auto count = [&](float part) {
+        int value = static_cast<int>(static_cast<float>(start) + static_cast<float>(prize.Amount) * part);
+        UpdateContextAmount(*resource, part < 1 ? value : total, need);
+    };
+    co_await Animate(s4TimeCounter, count);
+}
+
+Task<> Controller::ShowBlock(Ref<CanvasGroup> block, float duration) {
+    auto& rect = RectTransform::Of(block->Object());
+    auto slide = [&](float part) {
+        rect.SetAnchoredPosition({seq4Config.deviationCurve.Evaluate(part), rect.AnchoredPosition().y});
+        block->SetAlpha(seq4Config.alphaCurve.Evaluate(part));
+    };
+    co_await Animate(duration, slide);
+}
+
+void Controller::ClearRows() {
+    for (auto& row : {itemsTopParent, itemsMiddleParent, itemsBottomParent}) row->DestroyChildren();
+}
+
+Task<> Controller::StartSequenceN() {
+    constexpr int MostInOneRow = 4;
+    texts.Stop();
+    tap = false;
+    context->CanTap = context->CanSkip = context->IsShowCardsCounter = false;
+    ClearRows();
+    int count = prizes.Count(), half = (count + 1) / 2;
+    for (int i = 0; i < count; ++i) {
+        auto& row = count <= MostInOneRow ? itemsMiddleParent : i < half ? itemsTopParent : itemsBottomParent;
+        Instantiate(card, row.Get()).Get<CardCrateDialog>().UpdateWith(prizes[i], false);
+    }
+    SetSequence(Sequence::SN);
+    co_await NextFrame();
+}
+
+// ------------------------------------------------------------------------------------------------- texts beside a card
+
+void Controller::Describe(const ResourceConfig& resource) {
+    context->IsMoney = resource.type == ResourceTypeConstants::CURRENCY;
+    context->IsBlueprint = resource.type == ResourceTypeConstants::BLUEPRINT;
+    context->IsCardPart = resource.type == ResourceTypeConstants::UPGRADE_CARD;
+    context->Title = CardUtils::GetTitlecard(resource);
+    context->Rarity = LocalizationManager::Get(resource.rarity);
+    context->RarityColor = RarityUtils::GetRarityColor(resource.rarity);
+    context->RarityIndex = RarityUtils::GetRaritySortingIndex(resource.rarity);
+    context->CanClaim = context->CanUpgrade = false;
+    auto* shown = resCard->resContainer->Card();
+    if (auto* blueprint = dynamic_cast<CardBlueprintContainer*>(shown)) context->Stars = blueprint->ActiveStars();
+    if (auto* part = dynamic_cast<CardPartContainer*>(shown)) {
+        int level =
+            part->cardData ? DataModelUtils::GetLevel(*part->cardData) : DataModelUtils::GetLevel(*part->cardConfig);
+        context->CardLevel = std::to_string(level) + " " + LocalizationManager::Get("level_abb");
+    }
+}
+
+// What the next star or level takes, or the car; 0 when there is none.
+int Controller::GetMax(const ResourceConfig& resource) const {
+    if (resource.type == ResourceTypeConstants::BLUEPRINT) {
+        auto car = First(GlobalData::Configurations->Cars, [&](auto& one) { return one.blueprintId == resource.id; });
+        return car ? CarUtils::GetBlueprintsNeed(*car) : 0;
+    }
+    auto* part = dynamic_cast<CardPartContainer*>(resCard->resContainer->Card());
+    if (!part) return 0;
+    return part->cardData ? DataModelUtils::GetCardsNeed(*part->cardData) : part->cardConfig->cardsPerLevel[0];
+}
+
+void Controller::UpdateContextAmount(const ResourceConfig& resource, int value, int need) {
+    const char *blue = "Cards/elements/progress_filler_blue", *green = "Cards/elements/progress_filler_green";
+    if (!context->IsBlueprint && !context->IsCardPart) {
+        context->TotalAmount = std::to_string(value);
+        return;
+    }
+    bool isFull = need <= 0, isEnough = !isFull && value >= need;
+    context->TotalAmount =
+        isFull ? LocalizationManager::Get("settings_max") : std::to_string(value) + "/" + std::to_string(need);
+    context->UpgradeProgress = isFull ? 1 : Clamp01(static_cast<float>(value) / static_cast<float>(need));
+    context->ImageProgress = LoadPicture(isEnough ? green : blue);
+    bool isNewCar = context->IsBlueprint && CarUtils::GetCanClaimCar(resource.id);
+    context->CanClaim = isEnough && isNewCar;
+    context->CanUpgrade = isEnough && !isNewCar;
+}
+
+}  // namespace Game

@@ -1,0 +1,131 @@
+#include "game/economy/CrateOpeningSlotController.h"
+
+#include "game/data/GlobalData.h"
+#include "game/data/ResourceItem.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/BoostersUtils.h"
+#include "game/economy/CrateOpeningDialogController.h"
+#include "game/economy/CrateSlotsUtils.h"
+#include "game/economy/CratesUtils.h"
+#include "game/economy/LeagueCrateInfoDialogController.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/TimeUtils.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(CrateOpeningSlotContext, IsCanStartOpeningProcess, IsVoid, IsClose, IsProcess, IsOpen, LeagueTitle, Timer,
+       FullTimerTitle, CrateImage, OpeningCost)
+FIELDS(CrateOpeningSlotController)
+HANDLERS(CrateOpeningSlotController, OnClickSlotClose, OnClickSlotProcess, OnClickSlotOpen)
+FIELDS(CrateSlotsPanel, cratesPlaces, slot)
+
+using Slot = CrateOpeningSlotController;
+namespace Names = EventTypeConstants;
+
+void Slot::OnCreated() { context = ContextOf<CrateOpeningSlotContext>(Object()); }
+
+void Slot::OnEnabled() {
+    EventManager::AddEventListener(Names::LEAGUE_CRATE_CHANGE_STATUS, {this, &Slot::UpdateCanStart});
+    InvokeRepeating(&Slot::UpdateTimer, 0, 1);
+}
+void Slot::OnDisabled() {
+    EventManager::RemoveEventListener(Names::LEAGUE_CRATE_CHANGE_STATUS, {this, &Slot::UpdateCanStart});
+    CancelInvoke();
+}
+
+void Slot::Initialize(const Ptr<CrateSlotData>& slotData) {
+    data = slotData;
+    config = data ? CrateSlotsUtils::GetConfig(*data) : nullptr;
+    UpdateContext();
+    UpdateTimer();
+}
+
+void Slot::UpdateCanStart() {
+    context->IsCanStartOpeningProcess =
+        UserProfileExtensions::CheckCanStartOpeningCrateSlot(*GlobalData::UserProfile->UserProfileData);
+}
+
+void Slot::UpdateContext() {
+    UpdateCanStart();
+    isBoosterCrateTime = BoostersUtils::CheckActiveBooster(ResourceIdConstants::BOOSTER_CRATE_TIME);
+    if (!config) return context->Show(context->IsVoid);
+    int duration = CrateSlotsUtils::GetUnlockTime(*config, isBoosterCrateTime);
+    context->CrateImage = LoadPicture(config->img);
+    context->FullTimerTitle = context->Timer = TimeUtils::ToLowString(TimeSpan::FromSeconds(duration));
+    context->LeagueTitle = CratesUtils::GetLeagueTitle(*config);
+    context->Show(data->IsOpen() ? context->IsOpen : data->IsProcess ? context->IsProcess : context->IsClose);
+    context->OpeningCost = CrateSlotsUtils::GetOpeningCost(*data);
+}
+
+void Slot::UpdateTimer() {
+    if (!config) return;
+    if (isBoosterCrateTime != BoostersUtils::CheckActiveBooster(ResourceIdConstants::BOOSTER_CRATE_TIME))
+        UpdateContext();
+    int duration = CrateSlotsUtils::GetUnlockTime(*config, isBoosterCrateTime);
+    bool needsNoTime = context->IsClose && duration <= 0;
+    if (!context->IsProcess && !needsNoTime) return;
+    TimeSpan remaining = CrateSlotsUtils::GetRemaining(*data, duration);
+    if (remaining <= TimeSpan()) return Finish();
+    context->Timer = TimeUtils::ToLowString(remaining);
+    context->OpeningCost = CrateSlotsUtils::GetOpeningCost(*data, duration);
+}
+
+void Slot::Finish() {
+    context->Show(context->IsOpen);
+    data->SetIsOpen(true);
+    EventManager::DispatchEvent(Names::SAVE_GAME);
+    EventManager::DispatchEvent(Names::LEAGUE_CRATE_CHANGE_STATUS);
+}
+
+void Slot::StartOpening() {
+    UpdateCanStart();
+    if (!context->IsCanStartOpeningProcess || !context->IsClose) return;
+    data->StartTime = GameDateTime::UtcNow();
+    data->IsProcess = true;
+    UpdateContext();
+    EventManager::DispatchEvent(Names::SAVE_GAME);
+    EventManager::DispatchEvent(Names::LEAGUE_CRATE_CHANGE_STATUS);
+}
+
+// A clock that was set back since locks the crate again. The booster may be over by now: then its time still counts.
+void Slot::OnClickSlotOpen() {
+    if (CrateSlotsUtils::GetRemaining(*data, CrateSlotsUtils::GetUnlockTime(*config, true)) <= TimeSpan())
+        return OpenThisCrate();
+    data->SetIsOpen(false);
+    data->IsProcess = true;
+    UpdateContext();
+    UpdateTimer();
+}
+
+void Slot::OpenThisCrate() {
+    data->SetIsOpen(true);
+    UiController::Instance()->ShowDialog<CrateOpeningDialogController>("LeagueCrateOpeningDialog")->Initialize(data);
+}
+
+void Slot::ShowInfo() {
+    UiController::Instance()->ShowDialog<LeagueCrateInfoDialogController>("LeagueCrateInfo")->Initialize(*this);
+}
+
+// -------------------------------------------------------------------------------------------------------- all places
+
+void CrateSlotsPanel::OnEnabled() {
+    EventManager::AddEventListener(Names::LEAGUE_CRATES_UPDATED, {this, &CrateSlotsPanel::ShowSlots});
+    ShowSlots();
+}
+void CrateSlotsPanel::OnDisabled() {
+    EventManager::RemoveEventListener(Names::LEAGUE_CRATES_UPDATED, {this, &CrateSlotsPanel::ShowSlots});
+}
+
+void CrateSlotsPanel::ShowSlots() {
+    for (int i = 0; i < cratesPlaces.Count(); ++i) {
+        cratesPlaces[i]->DestroyChildrenNow();
+        auto data =
+            First(GlobalData::UserProfile->UserProfileData->CrateSlots, [i](auto& one) { return one.slotIndex == i; });
+        Instantiate(slot, cratesPlaces[i].Get()).Get<CrateOpeningSlotController>().Initialize(data);
+    }
+}
+
+}  // namespace Game

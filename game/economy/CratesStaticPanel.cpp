@@ -1,0 +1,142 @@
+#include "game/economy/CratesStaticPanel.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/data/ResourceItem.h"
+#include "game/economy/CrateOpeningDialogController.h"
+#include "game/economy/CratesUtils.h"
+#include "game/economy/LeagueCrateStaticInfoDialogController.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/economy/StaticCrateRules.h"
+#include "game/frame/CoroutineUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(CrateStaticItemContext, Title, Progress, Image, Filled, CanClaim, CanBuy, IsDiscount, Ready, Price, Discount)
+FIELDS(CrateStaticItem, animationTime)
+HANDLERS(CrateStaticItem, OnClickOpen, OnClickInfo)
+FIELDS(CratesStaticPanel, silverParent, goldParent, crownParent, magicParent, item)
+
+namespace Names = EventTypeConstants;
+
+// --------------------------------------------------------------------------------------------------------- one crate
+
+void CrateStaticItem::OnEnabled() {
+    EventManager::AddEventListener(Names::LEAGUE_CRATE_STATIC_SLOT_UPDATE, {this, &CrateStaticItem::TakeCups});
+}
+void CrateStaticItem::OnDisabled() {
+    EventManager::RemoveEventListener(Names::LEAGUE_CRATE_STATIC_SLOT_UPDATE, {this, &CrateStaticItem::TakeCups});
+}
+
+void CrateStaticItem::Initialize(const Ptr<CrateStaticSlotData>& slot) {
+    context = ContextOf<CrateStaticItemContext>(Object());
+    data = slot;
+    TakeCups();
+}
+
+void CrateStaticItem::TakeCups() {
+    curCups = data->cups;
+    UpdateProgress();
+}
+
+void CrateStaticItem::UpdateProgress() {
+    if (auto crate = CratesUtils::GetLeagueCrate(data->crateType)) {
+        context->Title = LocalizationManager::Get(crate->name);
+        context->Image = LoadPicture(crate->img);
+    }
+    int needed = data->cupsToOpen = StaticCrateRules::GetCupsToOpen(*data);
+    int ready = curCups / needed, shown = curCups % needed;
+    context->Filled = static_cast<float>(shown) / static_cast<float>(needed);
+    context->Progress = std::to_string(shown) + "/" + std::to_string(needed);
+    context->CanClaim = ready > 0;
+    context->CanBuy = ready == 0;
+    context->Ready = std::to_string(ready);
+    int price = StaticCrateRules::GetFullPrice(needed, curCups);
+    context->Price = std::to_string(data->isDiscount ? StaticCrateRules::GetDiscountPrice(price) : price);
+    context->IsDiscount = data->isDiscount;
+    context->Discount = "-" + std::to_string(StaticCrateRules::GetDiscountPercent()) + "%";
+}
+
+void CrateStaticItem::AddCups(int value, bool withAni) {
+    data->cups = std::max(0, data->cups + value);
+    StopAllTasks();
+    if (withAni)
+        StartTask(Fill());
+    else
+        TakeCups();
+}
+
+Task<> CrateStaticItem::Fill() {
+    int start = curCups, end = data->cups;
+    auto show = [this, start, end](float part) {
+        curCups = start + static_cast<int>(static_cast<float>(end - start) * part);
+        UpdateProgress();
+    };
+    co_await CoroutineUtils::DoWithUpdate(animationTime, show);
+}
+
+void CrateStaticItem::OnClickOpen() {
+    if (data->cups < data->cupsToOpen) return;
+    StopAllTasks();
+    data->cups -= data->cupsToOpen;
+    TakeCups();
+    CrateOpeningDialogController::Open(CratesUtils::GetLeagueCrate(data->crateType));
+}
+
+void CrateStaticItem::OnClickInfo() {
+    UiController::Instance()
+        ->ShowDialog<LeagueCrateStaticInfoDialogController>("LeagueCrateStaticInfo")
+        ->Initialize(data);
+}
+
+// ------------------------------------------------------------------------------------------------------- all of them
+
+void CratesStaticPanel::OnEnabled() {
+    if (crates.empty()) CreateCrates();
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &CratesStaticPanel::OnResourcesUpdated});
+    EventManager::AddEventListener(Names::LEAGUE_RATING_UPDATED, {this, &CratesStaticPanel::OnRatingUpdated});
+    InvokeRepeating(&CratesStaticPanel::UpdateDiscount, 0, 1);
+}
+void CratesStaticPanel::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &CratesStaticPanel::OnResourcesUpdated});
+    EventManager::RemoveEventListener(Names::LEAGUE_RATING_UPDATED, {this, &CratesStaticPanel::OnRatingUpdated});
+    CancelInvoke();
+}
+
+void CratesStaticPanel::CreateCrates() {
+    const Ref<SceneObject> parents[] = {silverParent, goldParent, crownParent, magicParent};
+    for (size_t i = 0; i < std::size(parents); ++i) {
+        auto& made = Instantiate(item, parents[i].Get()).Get<CrateStaticItem>();
+        made.Initialize(StaticCrateRules::GetSlot(StaticCrateRules::Types[i]));
+        crates.push_back(&made);
+    }
+}
+
+void CratesStaticPanel::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+    if (event.ResourceId == ResourceIdConstants::LEAGUE_RATING_POINTS) UpdateCratesProgress(true);
+}
+
+void CratesStaticPanel::UpdateCratesProgress(bool withAni) {
+    int cups = std::exchange(GlobalData::UserProfile->deltaCupsForStaticCrates, 0);
+    for (auto& crate : crates)
+        if (cups != 0)
+            crate->AddCups(cups, withAni);
+        else
+            crate->UpdateProgress();  // perhaps of another league
+    if (cups != 0) EventManager::DispatchEvent(Names::SAVE_GAME);
+}
+
+void CratesStaticPanel::UpdateDiscount() {
+    List<Ptr<CrateStaticSlotData>> slots;
+    for (auto& crate : crates) slots.push_back(crate->GetData());
+    if (!StaticCrateRules::MoveDiscount(slots)) return;
+    for (auto& crate : crates) crate->UpdateProgress();
+}
+
+}  // namespace Game

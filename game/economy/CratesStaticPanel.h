@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/scene/Context.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Sprite.h"
+#include "game/data/ProfileEconomy.h"
+
+namespace Game {
+
+class ProfileResourcesChangedEvent;
+
+class CrateStaticItemContext : public Context {
+public:
+    Property<std::string> Title, Progress;  // "30/100"
+    Property<Ptr<Sprite>> Image;
+    Property<float> Filled;
+    Property<bool> CanClaim, CanBuy, IsDiscount;
+    Property<std::string> Ready, Price, Discount;  // crates to claim; gold; "-25%"
+    TYPE_OF(CrateStaticItemContext, Context)
+};
+
+// One of the crates that fill with cups.
+class CrateStaticItem : public Component {
+public:
+    float animationTime = 0.5f;  // of new cups, game seconds
+
+    void Initialize(const Ptr<CrateStaticSlotData>& slot);
+    void UpdateProgress();
+    void AddCups(int value, bool withAni);
+    const Ptr<CrateStaticSlotData>& GetData() const { return data; }
+
+    void OnClickOpen();  // a full one
+    void OnClickInfo();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(CrateStaticItem, Component)
+
+private:
+    void TakeCups();
+    Task<> Fill();
+    Ptr<CrateStaticItemContext> context;
+    Ptr<CrateStaticSlotData> data;
+    int curCups = 0;  // shown
+};
+
+// All of them. Hands the cups of the last races out and moves the discount on.
+class CratesStaticPanel : public Component {
+public:
+    Ref<SceneObject> silverParent, goldParent, crownParent, magicParent;
+    Ptr<Template> item;  // of CrateStaticItem
+
+    void UpdateCratesProgress(bool withAni);
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(CratesStaticPanel, Component)
+
+private:
+    void CreateCrates();
+    void UpdateDiscount();
+    void OnRatingUpdated() { UpdateCratesProgress(true); }
+    void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
+    List<Ref<CrateStaticItem>> crates;
+};
+
+}  // namespace Game

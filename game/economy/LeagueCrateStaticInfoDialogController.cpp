@@ -1,0 +1,76 @@
+#include "game/economy/LeagueCrateStaticInfoDialogController.h"
+
+#include "game/data/GlobalData.h"
+#include "game/data/ResourceItem.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/CrateOpeningDialogController.h"
+#include "game/economy/CratesUtils.h"
+#include "game/economy/StaticCrateRules.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/hub/LeagueUtils.h"
+#include "game/ui/DialogUtils.h"
+
+namespace Game {
+
+FIELDS(LeagueCrateStaticInfoContext, Filled, Progress, Price, FullPrice, DiscountCount, Timer, IsCurrentLeague,
+       IsDiscount, CanGoBack, CanGoOn, ProgressInLeague)
+FIELDS(LeagueCrateStaticInfoDialogController)
+HANDLERS(LeagueCrateStaticInfoDialogController, OnClickOpenNow, OnClickNextLeague, OnCLickPrevLeague)
+
+using Controller = LeagueCrateStaticInfoDialogController;
+
+static int CurrentLeague() { return LeagueUtils::GetCurrentLeague()->index; }
+static int LastLeague() { return GlobalData::Configurations->League.back()->index; }
+
+void Controller::Initialize(const Ptr<CrateStaticSlotData>& slot) {
+    context = ContextOf<LeagueCrateStaticInfoContext>(Object());
+    data = slot;
+    ShowLeague(CurrentLeague());
+    InvokeRepeating(&Controller::UpdateDiscountTimer, 1, 1);
+}
+
+void Controller::ShowLeague(int index) {
+    leagueIndex = Clamp(index, CurrentLeague(), LastLeague());
+    UpdateContent();
+}
+
+void Controller::UpdateContent() {
+    if (auto crate = CratesUtils::GetLeagueCrate(data->crateType, leagueIndex)) context->ShowCrate(*crate);
+    int needed = data->cupsToOpen, shown = data->cups % needed;
+    context->Filled = static_cast<float>(shown) / static_cast<float>(needed);
+    context->Progress = std::to_string(shown) + "/" + std::to_string(needed);
+    int price = StaticCrateRules::GetFullPrice(needed, data->cups);
+    context->FullPrice = std::to_string(price);
+    context->DiscountCount = "-" + std::to_string(StaticCrateRules::GetDiscountPercent()) + "%";
+    context->CanGoBack = leagueIndex > CurrentLeague();
+    context->CanGoOn = leagueIndex < LastLeague();
+    context->IsCurrentLeague = !context->CanGoBack;
+    auto league = First(GlobalData::Configurations->League, [this](auto& entry) { return entry.index == leagueIndex; });
+    int rating =
+        UserProfileExtensions::GetResource(*GlobalData::UserProfile, ResourceIdConstants::LEAGUE_RATING_POINTS);
+    context->ProgressInLeague = "+" + std::to_string(league->ratingMin - rating);
+    UpdateDiscountTimer();
+}
+
+void Controller::UpdateDiscountTimer() {
+    context->IsDiscount = data->isDiscount;
+    context->Price = std::to_string(StaticCrateRules::GetPrice(*data));
+    if (data->isDiscount) context->Timer = TimeUtils::ToTimerString(StaticCrateRules::GetDiscountLeft(*data));
+}
+
+void Controller::OnClickOpenNow() {
+    const UserData& user = *GlobalData::UserProfile;
+    ResourceItem price(ResourceIdConstants::GOLD, StaticCrateRules::GetPrice(*data));
+    if (!UserProfileExtensions::IsEnoughResources(user, price)) {
+        DialogUtils::ShowAlertDialogByCurrency(price);
+        return;
+    }
+    UserProfileExtensions::RemoveResource(user, price.Id, price.Amount);
+    data->cups = 0;
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
+    CrateOpeningDialogController::Open(CratesUtils::GetLeagueCrate(data->crateType));
+    Close(true);
+}
+
+}  // namespace Game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/economy/CrateInfoContext.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+class LeagueMarketCrateInfoContext : public CrateInfoContext {
+public:
+    Property<bool> CanBuy, IsFree, IsFreeDue;
+    Property<std::string> ButtonFreeText;
+    Property<int> OpeningCost;  // gold
+    TYPE_OF(LeagueMarketCrateInfoContext, CrateInfoContext)
+};
+
+// What is in a crate. The market sells it here, or opens the free one of the day.
+class LeagueMarketCrateInfoController : public DialogController {
+public:
+    void Initialize(const std::string& type, const std::string& marketType,
+                    bool showButtons);  // of the player's league
+    void Initialize(const Ptr<LeagueCratesConfig>& config, bool showButtons);
+    void OnClickOpenFree();
+    void OnClickOpenForGold();
+    TYPE_OF(LeagueMarketCrateInfoController, DialogController)
+
+private:
+    void UpdateFreeText();
+    Ptr<LeagueMarketCrateInfoContext> context;
+    Ptr<LeagueCratesConfig> crate;
+    std::string marketType;  // the section of the market that it was opened from
+};
+
+}  // namespace Game

@@ -1,0 +1,112 @@
+#include "game/economy/MarketConfirmController.h"
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/LeagueMarket.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/BoostersUtils.h"
+#include "game/economy/CardUtils.h"
+#include "game/economy/CrateInfoContext.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/hub/LeagueUtils.h"
+#include "game/online/LogAppEvents.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(MarketConfirmController, headerText, amountText, boosterDesc, crateSilverText, crateTotalText, stateText,
+       freeButtonActive, freeButtonNotActive, buyButtonActive, buyButtonNotActive, amountGo, cardGo, blueprintGo,
+       cardUnknownGo, boosterGo, crateGo, crateCardsParent, crateCard, cardObject, priceIcon, priceDiscountText,
+       priceFullText)
+HANDLERS(MarketConfirmController, BuyHandler)
+
+using namespace ResourceTypeConstants;
+using Controller = MarketConfirmController;
+
+Hold<Controller> Controller::Open(const Ptr<MarketItem>& offer) {
+    auto dialog = UiController::Instance()->ShowDialog<Controller>("MarketConfirmation");
+    dialog->Initialize(offer);
+    return dialog;
+}
+
+void Controller::Initialize(const Ptr<MarketItem>& offer) {
+    item = offer;
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1));
+    ShowButton(*resource);
+    const std::pair<Ref<SceneObject>, const char*> panels[] = {{cardGo, UPGRADE_CARD},
+                                                               {blueprintGo, BLUEPRINT},
+                                                               {cardUnknownGo, CARD},
+                                                               {boosterGo, BOOSTER},
+                                                               {crateGo, CRATE}};
+    for (auto& [panel, type] : panels) panel->SetActive(resource->type == type);
+    ShowPrice();
+    cardObject->UpdateWith(resource);
+    amountGo->SetActive(resource->type != BOOSTER && resource->type != CRATE);
+    if (resource->type == BOOSTER) ShowBooster();
+    if (resource->type == CRATE) ShowCrate();
+    headerText->SetText(CardUtils::GetTitlecard(*resource));
+    amountText->SetText("x" + std::to_string(item->ResourceAmount));
+}
+
+void Controller::ShowButton(const ResourceConfig& resource) {
+    int price = item->PriceFinal();
+    bool isEnough = UserProfileExtensions::IsEnoughResources(*GlobalData::UserProfile, {item->PriceId, price});
+    bool isRunning = resource.type == BOOSTER && BoostersUtils::CheckActiveBooster(item->ResourceId);
+    bool isOnSale = !item->IsSold && !isRunning;
+    const Ref<Button>& shown = price == 0             ? isOnSale ? freeButtonActive : freeButtonNotActive
+                               : isOnSale && isEnough ? buyButtonActive
+                                                      : buyButtonNotActive;
+    for (auto& button : {freeButtonActive, freeButtonNotActive, buyButtonActive, buyButtonNotActive})
+        button->Object().SetActive(button == shown);
+    buyButtonNotActive->SetInteractable(isOnSale);
+    const char* state = isRunning ? "market_running" : item->IsSold ? "market_sold" : isEnough ? "" : "market_short";
+    stateText->SetText(LocalizationManager::Get(state));
+}
+
+void Controller::ShowPrice() {
+    int price = item->PriceFinal();
+    bool isReduced = price > 0 && price != item->PriceAmount;
+    auto currency = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->PriceId, price));
+    for (auto& icon : priceIcon) icon->SetSprite(LoadPicture(currency->imageType));
+    for (auto& label : priceDiscountText) label->SetText(std::to_string(price));
+    for (auto& label : priceFullText) {
+        label->SetText(std::to_string(item->PriceAmount));
+        label->Object().SetActive(isReduced);
+    }
+}
+
+void Controller::ShowBooster() {
+    auto booster = First(GlobalData::Configurations->Boosters, [&](auto& one) { return one.id == item->ResourceId; });
+    if (booster) boosterDesc->SetText(LocalizationManager::Get(booster->desc, booster->value, booster->valueToDay));
+}
+
+std::string Controller::CrateId() const {
+    return item->ResourceId + "_" + std::to_string(LeagueUtils::GetCurrentLeague()->index);
+}
+
+void Controller::ShowCrate() {
+    auto crate = First(GlobalData::Configurations->LeagueCrates, [id = CrateId()](auto& one) { return one.id == id; });
+    auto inside = New<CrateInfoContext>();
+    inside->ShowCrate(*crate);
+    crateSilverText->SetText(std::to_string(inside->Silver));
+    crateTotalText->SetText(std::to_string(inside->TotalPrizes));
+    crateCardsParent->DestroyChildrenNow();
+    for (auto& row : inside->Items) Instantiate(crateCard, crateCardsParent.Get(), row);
+}
+
+void Controller::BuyHandler() {
+    if (!DataModelUtils::TryBuy(*item)) return;
+    if (item->PriceFinal() > 0) {
+        auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1));
+        std::string what = item->ResourceId;
+        if (item->MarketType == "silver") what = std::to_string(item->ResourceAmount);
+        if (item->MarketType == "cards" && resource->type == CRATE) what = CrateId();
+        EventManager::DispatchEvent(
+            LogAppBasicEvent(LogAppEventType::MarketBuy, {{"market_and_resource", item->MarketType + "_" + what}}));
+    }
+    Close(true);
+}
+
+}  // namespace Game

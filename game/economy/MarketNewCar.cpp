@@ -1,0 +1,77 @@
+#include "game/economy/MarketNewCar.h"
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
+#include "game/economy/MarketConfirmController.h"
+#include "game/economy/MarketOffers.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+
+namespace Game {
+
+FIELDS(MarketNewCar, image, priceImage, carClass, priceText, priceOldText, timerText, bodyText, rarityText, soldOut,
+       buy, newMarker)
+HANDLERS(MarketNewCar, OnBuyHandler)
+
+static MarketData& Market() { return GlobalData::UserProfile->UserProfileData->LeagueMarket; }
+
+void MarketNewCar::OnCreated() { Show(); }
+
+void MarketNewCar::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::MARKET_REFRESHED, {this, &MarketNewCar::Show});
+    InvokeRepeating(&MarketNewCar::UpdateTimer, 0, 1);
+}
+void MarketNewCar::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::MARKET_REFRESHED, {this, &MarketNewCar::Show});
+    CancelInvoke();
+}
+
+void MarketNewCar::Show() {
+    const std::string& id = Market().NewCarBlueprintId;
+    Object().SetActive(!id.empty());  // a refresh may find no car left
+    if (id.empty()) return;
+    Ptr<MarketItem> offer = MarketOffers::OfferNewCar(id);
+    auto currency = ConfigurationsExtensions::GetConfiguration(ResourceItem(offer->PriceId, 1));
+    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 1));
+    priceText->SetText(std::to_string(offer->PriceFinal()));
+    priceOldText->SetText(std::to_string(offer->PriceAmount));
+    priceImage->SetSprite(LoadPicture(currency->imageType));
+    image->SetSprite(LoadPicture(blueprint->image));
+    Color colour = RarityUtils::GetRarityColor(blueprint->rarity);
+    bodyText->SetText(LocalizationManager::Get(id));
+    rarityText->SetText(LocalizationManager::Get(blueprint->rarity));
+    auto car = First(GlobalData::Configurations->Cars, [&](auto& one) { return one.blueprintId == id; });
+    auto classConfig = car ? ConfigurationsExtensions::GetClassConfiguration(*car) : Ptr<CarClassConfig>();
+    carClass->SetSprite(LoadPicture(classConfig ? classConfig->icon : ""));
+    bodyText->SetColour(colour);
+    rarityText->SetColour(colour);
+    carClass->SetColour(colour);
+    newMarker->SetActive(!Market().IsUpdatedChecked);
+    ShowSold();
+}
+
+void MarketNewCar::ShowSold() {
+    soldOut->SetActive(Market().NewCarBlueprintSold);
+    buy->SetActive(!Market().NewCarBlueprintSold);
+}
+
+void MarketNewCar::UpdateTimer() {
+    timerText->SetText(
+        LocalizationManager::Get("refresh_in", TimeUtils::ToTimerString(GameDateTime::GetNextDayResetTimer())));
+}
+
+Task<> MarketNewCar::OnBuyHandler() {
+    Ptr<MarketItem> offer = MarketOffers::OfferNewCar(Market().NewCarBlueprintId);
+    Hold<MarketConfirmController> dialog = MarketConfirmController::Open(offer);
+    co_await dialog->Wait();
+    if (!dialog->Result || Market().NewCarBlueprintId != offer->ResourceId) co_return;
+    Market().NewCarBlueprintSold = true;
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    ShowSold();
+}
+
+}  // namespace Game

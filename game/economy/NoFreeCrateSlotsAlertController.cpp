@@ -1,0 +1,62 @@
+#include "game/economy/NoFreeCrateSlotsAlertController.h"
+
+#include <utility>
+
+#include "engine/scene/Scene.h"
+#include "game/data/GlobalData.h"
+#include "game/economy/CrateOpeningDialogController.h"
+#include "game/economy/LeagueMarketCrateInfoController.h"
+#include "game/economy/ReservedPrizes.h"
+#include "game/frame/EventManager.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(NoFreeCrateSlotsAlertController, canvasGroup)
+HANDLERS(NoFreeCrateSlotsAlertController, OnClickCrate)
+
+using Controller = NoFreeCrateSlotsAlertController;
+
+Hold<Controller> Controller::Open(const std::string& crateId) {
+    auto crate = First(GlobalData::Configurations->LeagueCrates, [&](auto& entry) { return entry.id == crateId; });
+    if (!crate) return {};
+    auto alert = UiController::Instance()->ShowDialog<Controller>("Alerts/NoFreeCrateSlotsAlert");
+    alert->Initialize(crate);
+    return alert;
+}
+
+void Controller::Initialize(const Ptr<LeagueCratesConfig>& config) {
+    crateConfig = config;
+    ContextOf<CrateInfoContext>(Object())->ShowCrate(*config);
+}
+
+void Controller::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::LEAGUE_CRATES_UPDATED, {this, &Controller::OnCratesUpdated});
+}
+void Controller::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::LEAGUE_CRATES_UPDATED, {this, &Controller::OnCratesUpdated});
+}
+
+void Controller::OnCratesUpdated() {
+    if (!crateConfig || !ReservedPrizes::PlaceCrate(crateConfig->id)) return;
+    crateConfig = nullptr;
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
+    StartTask(CloseAfterOpening());
+}
+
+Task<> Controller::CloseAfterOpening() {
+    canvasGroup->SetAlpha(0);
+    if (Hold<CrateOpeningDialogController> opening = Scenes::FindFirst<CrateOpeningDialogController>())
+        co_await opening->Wait();
+    Close(true);
+}
+
+void Controller::OnClickCrate() {
+    if (!crateConfig) return;
+    UiController::Instance()
+        ->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo")
+        ->Initialize(crateConfig, false);
+}
+
+}  // namespace Game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/Canvas.h"
+#include "game/economy/CrateInfoContext.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+// A won crate found no free place. It takes that of the first crate that the player opens here; who leaves, loses it.
+class NoFreeCrateSlotsAlertController : public DialogController {
+public:
+    Ref<CanvasGroup> canvasGroup;
+    static Hold<NoFreeCrateSlotsAlertController> Open(const std::string& crateId);
+    void Initialize(const Ptr<LeagueCratesConfig>& config);
+    void OnClickCrate();
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(NoFreeCrateSlotsAlertController, DialogController)
+
+private:
+    void OnCratesUpdated();
+    Task<> CloseAfterOpening();
+    Ptr<LeagueCratesConfig> crateConfig;  // none once it has a place
+};
+
+}  // namespace Game

@@ -1,0 +1,30 @@
+#include "game/economy/RewardsController.h"
+
+#include "game/data/CarUtils.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/CoroutineUtils.h"
+
+namespace Game {
+
+FIELDS(RewardsContext)
+HANDLERS(RewardsContext, Return, Ok)
+FIELDS(RewardsController, item, itemParent)
+
+void RewardsContext::Return() { controller->Close(false); }
+void RewardsContext::Ok() { controller->Close(true); }
+
+void RewardsController::Initialize(const List<ResourceItem>& prizes) {
+    ContextOf<RewardsContext>(Object())->controller = this;
+    itemParent->DestroyChildren();
+    for (const ResourceItem& prize : prizes) {
+        Instantiate(item, itemParent.Get()).Get<ResourceContainer>().UpdateWith(prize);
+        prizesList.push_back(prize.Id);
+    }
+}
+
+void RewardsController::Close(bool result) {
+    CoroutineUtils::Start(CarUtils::CheckBlueprintsForClaimCars(prizesList));
+    DialogController::Close(result);
+}
+
+}  // namespace Game

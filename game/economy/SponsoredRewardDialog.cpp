@@ -1,0 +1,50 @@
+#include "game/economy/SponsoredRewardDialog.h"
+
+#include "game/data/CarUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(SponsoredRewardDialogItem, image, rankText, rewardText)
+FIELDS(SponsoredRewardDialog, tmpTimeText, prizeText, row, itemsParent)
+HANDLERS(SponsoredRewardDialog, ReceivePrize)
+FIELDS(SponsoredRewardPanelContext, IsWaiting)
+FIELDS(SponsoredRewardPanel)
+HANDLERS(SponsoredRewardPanel, OnClick)
+
+void SponsoredRewardDialogItem::Show(const SponsoredReward::Share& share) {
+    image->SetTexture(CarUtils::GetCarRender(share.car));
+    rankText->SetText(std::to_string(share.rank));
+    rewardText->SetText(std::to_string(share.reward));
+}
+
+void SponsoredRewardDialog::OnCreated() {
+    SponsoredReward::Payout payout = SponsoredReward::Pay();
+    for (const auto& share : payout.shares)
+        Instantiate(row, itemsParent.Get()).Get<SponsoredRewardDialogItem>().Show(share);
+    tmpTimeText->SetText(
+        LocalizationManager::Get("sponsored_timer", TimeUtils::ToLowString(TimeSpan::FromHours(payout.hours))));
+    prizeText->SetText(std::to_string(payout.total));
+}
+
+void SponsoredRewardPanel::OnEnabled() {
+    UserProfileExtensions::CheckCarsPassiveReward(*GlobalData::UserProfile);
+    Refresh();
+    InvokeRepeating(&SponsoredRewardPanel::Refresh, 1, 1);
+}
+void SponsoredRewardPanel::OnDisabled() { CancelInvoke(); }
+
+void SponsoredRewardPanel::Refresh() {
+    ContextOf<SponsoredRewardPanelContext>(Object())->IsWaiting = SponsoredReward::IsWaiting();
+}
+
+void SponsoredRewardPanel::OnClick() {
+    UiController::Instance()->ShowDialog("SponsoredReward");
+    Refresh();
+}
+
+}  // namespace Game

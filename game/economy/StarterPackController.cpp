@@ -1,0 +1,41 @@
+#include "game/economy/StarterPackController.h"
+
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+
+namespace Game {
+
+FIELDS(StarterPackController, timer, price, loading, buyButton, newMarker)
+
+void StarterPackController::OnCreated() {
+    BankItemButton& bankItem = Object().Get<BankItemButton>();
+    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    bankItem.productUpdated.push_back([this](const StoreProduct& product) { ShowProduct(product); });
+    loading->SetActive(true);
+    buyButton->SetActive(false);
+    specialOfferData = First(profile.Bank.SpecialOffers, [&](auto& one) { return one.ItemId == bankItem.productId; });
+    newMarker->SetActive(!profile.LeagueMarket.IsUpdatedChecked || !specialOfferData->IsChecked);
+    if (!specialOfferData->IsChecked) {
+        specialOfferData->IsChecked = true;
+        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    }
+    UpdateTimer();
+    InvokeRepeating(&StarterPackController::UpdateTimer, 1, 1);
+}
+
+void StarterPackController::ShowProduct(const StoreProduct& product) {
+    price->SetText(product.price);
+    loading->SetActive(false);
+    buyButton->SetActive(true);
+}
+
+void StarterPackController::UpdateTimer() {
+    TimeSpan left = specialOfferData->Expires - GameDateTime::UtcNow();
+    timer->SetText(left > TimeSpan() ? LocalizationManager::Get("active_while_timer", TimeUtils::ToLowString(left))
+                                     : LocalizationManager::Get("active_last_time"));
+}
+
+}  // namespace Game

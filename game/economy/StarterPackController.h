@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/data/ProfileEconomy.h"
+#include "game/online/BankItemButton.h"
+
+namespace Game {
+
+// An offer for money that is made once and runs out.
+class StarterPackController : public Component {
+public:
+    Ref<Label> timer, price;
+    Ref<SceneObject> loading, buyButton, newMarker;
+    void OnCreated() override;
+    TYPE_OF(StarterPackController, Component)
+
+private:
+    void ShowProduct(const StoreProduct& product);
+    void UpdateTimer();
+    Ptr<BankSpecialOfferData> specialOfferData;
+};
+
+}  // namespace Game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/DateTime.h"
+#include "game/data/ConfigEconomy.h"
+#include "game/data/ProfileEconomy.h"
+
+// The static crates of the hub fill with cups: one for each league point that the player wins. Who doesn't want to wait
+// opens one for gold; one of them is always cheaper for a while.
+namespace Game::StaticCrateRules {
+
+inline constexpr const char* Types[] = {"silver", "gold", "crown", "magic"};
+
+Ptr<CrateStaticSlotData> GetSlot(const std::string& type);  // made when the player has none
+int GetCupsToOpen(const CrateStaticSlotData& slot);         // of the player's league
+
+int GetFullPrice(int cupsToOpen, int cups);  // gold
+int GetDiscountPrice(int fullPrice);
+int GetPrice(const CrateStaticSlotData& slot);
+int GetDiscountPercent();
+TimeSpan GetDiscountLeft(const CrateStaticSlotData& slot);
+// When the time of the cheaper one is over, or there is none, the next one is picked by chance: true when it moved.
+bool MoveDiscount(const List<Ptr<CrateStaticSlotData>>& slots);
+
+}  // namespace Game::StaticCrateRules

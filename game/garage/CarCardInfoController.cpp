@@ -1,0 +1,49 @@
+#include "game/garage/CarCardInfoController.h"
+
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/garage/UpgradeRules.h"
+
+namespace Game {
+
+FIELDS(CarCardInfoController, panel)
+HANDLERS(CarCardInfoController, InstallHandler, UnistallHandler)
+
+static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
+
+void CarCardInfoController::Initialize(const std::string& cardId, bool install, bool byGarage) {
+    context = ContextOf<CarCardInfoContext>(Object());
+    cardData = UpgradeRules::GetCard(cardId);
+    canInstall = install;
+    context->ByGarage = byGarage;
+    context->ByInventory = !byGarage;
+    panel->OnUpgraded = [this] { ShowWays(); };
+    panel->Initialize(cardData);
+    ShowWays();
+}
+
+void CarCardInfoController::ShowWays() {
+    Ptr<CarData> car = ActiveCar();
+    context->CanInstall = canInstall && UpgradeRules::Fits(*car, *cardData);
+    context->CanUninstall = !canInstall && std::ranges::count(car->UpgradeCards, cardData->Id) > 0;
+}
+
+void CarCardInfoController::Close(bool result) {
+    if (!panel->IsUpgrading()) DialogController::Close(result);
+}
+
+void CarCardInfoController::InstallHandler() {
+    if (panel->IsUpgrading() || !context->CanInstall) return;
+    UpgradeRules::Install(*ActiveCar(), cardData->Id);
+    Close(true);
+}
+
+void CarCardInfoController::UnistallHandler() {
+    if (panel->IsUpgrading() || !context->CanUninstall) return;
+    UpgradeRules::Remove(*ActiveCar(), cardData->Id);
+    Close(true);
+}
+
+}  // namespace Game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/core/Events.h"
+#include "engine/scene/Context.h"
+#include "game/data/CarData.h"
+
+namespace Game {
+
+// A card is held over the slots, or let go: what it would change is shown meanwhile.
+class CarCardDragEvent : public Event {
+public:
+    static constexpr const char* ID = "CarCardDragEvent";
+    CarCardDragEvent(Ptr<CarCardData> card, bool state) : Event(ID), cardData(std::move(card)), state(state) {}
+    Ptr<CarCardData> cardData;
+    bool state;
+};
+
+// One of the six slots of the active car, and whether something better waits for it.
+class CarCardSlotContext : public Context {
+public:
+    Property<std::string> Title;
+    Property<bool> IsEmtpy, IsFilled;
+    Property<bool> IsMarker;
+    Property<std::string> MarkerCount;
+    Property<bool> IsMarkerCanInstall, IsMarkerNewPart;  // more of a hint, while no slot is chosen
+    Property<bool> IsSelected;
+    Property<int> SlotLevel;
+
+    int SlotIndex = 0;
+    List<std::string> newCardsList;  // better than the one in the slot, and not yet listed for this car
+
+    void Initialize(int index);
+    void Update(bool showAnimatedMarkers);
+    void OnClick();  // about the card in the slot
+    TYPE_OF(CarCardSlotContext, Context)
+};
+
+}  // namespace Game

@@ -1,0 +1,31 @@
+#include "game/garage/CarCogPanel.h"
+
+#include "game/data/CarDataExtensions.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/Rarity.h"
+#include "game/economy/ResourceContainers.h"
+
+namespace Game {
+
+FIELDS(CarCogPanelContext, CarClassIcon, CarClassColor, Stars, Cog, CogChange, CogColor)
+FIELDS(CarCogPanel, colorPositive, colorNegative)
+
+void CarCogPanel::UpdateContext(const CarData& carDataNew, const CarData* carDataOriginal, int maxCog) {
+    auto context = ContextOf<CarCogPanelContext>(Object());
+    auto config = ConfigurationsExtensions::GetStockConfiguration(carDataNew);
+    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->blueprintId, 1));
+    context->CarClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*config)->icon);
+    context->CarClassColor = RarityUtils::GetRarityColor(blueprint->rarity);
+    context->Stars = carDataNew.Stars;
+
+    auto rate = [&](const CarData& car) {
+        return CarDataExtensions::CalculateCogPlayer(*config, car.Stars, car.UpgradeCards);
+    };
+    int cog = rate(carDataNew), change = carDataOriginal ? cog - rate(*carDataOriginal) : 0;
+    context->Cog = cog;
+    context->CogChange = change == 0 ? "" : (change > 0 ? "+" : "") + std::to_string(change);
+    bool isTooHigh = maxCog > 0 && cog > maxCog;
+    context->CogColor = change < 0 || isTooHigh ? colorNegative : change > 0 ? colorPositive : Color(1, 1, 1);
+}
+
+}  // namespace Game

@@ -1,0 +1,64 @@
+#include "game/garage/CarContext.h"
+
+#include "game/data/CarUtils.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
+#include "game/data/TextTools.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/hub/LeagueUtils.h"
+
+namespace Game {
+
+FIELDS(CarContext, Name, IsClaimed, Cog, CogProgress, Image, LockedImage, ClassIcon, CogIcon, RarityColor, Stars,
+       BlueprintsHint, LockedText, BlueprintsProgress, IsLeagueLocked, CanClaim, CanStarsUpgrade, CanUpgrade, Waiting,
+       IsSelected, IsActiveCar)
+HANDLERS(CarContext, OnClick)
+
+CarContext::CarContext(const CarContextGlobal& car) : Source(car.Source) { UpdateProperties(); }
+
+void CarContext::UpdateProperties() {
+    auto car = CarContextManager::Instance()->GetCarGlobal(Source->id);
+    if (!car) return;
+    Ptr<CarData> own = car->GetCarData();
+    Name = LocalizationManager::Get(Source->id);
+    IsClaimed = car->IsClaimed;
+    Cog = car->cog;
+    Stars = own ? own->Stars : Source->starsDefault;
+    if (own)
+        Image = CarUtils::GetCarRender(own);
+    else
+        LockedImage = LoadPicture("CarLocked/" + ToLower(Source->id));
+
+    const auto& levels = GlobalData::Configurations->CarTechLevels;
+    Ptr<CarTechLevelsConfig> level, next;
+    for (const auto& one : levels)
+        if (one->cogMin <= car->cog) level = one;
+    next = First(levels, [&](auto& one) { return one.cogMin > car->cog; });
+    CogIcon = level ? LoadPicture(level->cogImg) : nullptr;
+    CogProgress = !next   ? 1.f
+                  : level ? InverseLerp(static_cast<float>(level->cogMin), static_cast<float>(next->cogMin),
+                                        static_cast<float>(car->cog))
+                          : 0.f;
+
+    ClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*Source)->icon);
+    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(Source->blueprintId, 1));
+    RarityColor = RarityUtils::GetRarityColor(blueprint->rarity);
+    BlueprintsHint = car->BlueprintsHint();
+    BlueprintsProgress = car->BlueprintsProgress();
+    Ptr<LeagueConfig> reached = LeagueUtils::GetCurrentLeague();
+    auto league = First(GlobalData::Configurations->League, [&](auto& one) { return one.index == Source->leagueLock; });
+    IsLeagueLocked = !own && league && reached && reached->index < league->index;
+    LockedText = IsLeagueLocked ? LocalizationManager::Get(league->name) : "";
+    CanClaim = car->CanClaim;
+    CanStarsUpgrade = car->CanStarsUpgrade;
+    Waiting = car->CardsWaiting();
+    CanUpgrade = Waiting > 0;
+}
+
+void CarContext::OnClick() {
+    if (CarSelected) CarSelected(*this);
+}
+
+}  // namespace Game

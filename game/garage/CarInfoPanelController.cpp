@@ -1,0 +1,149 @@
+#include "game/garage/CarInfoPanelController.h"
+
+#include <algorithm>
+
+#include "engine/core/Time.h"
+#include "game/data/CarDataExtensions.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/ConfigurationsUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/data/Rarity.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/CratesUtils.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/EventManager.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/ui/MenuDialogs.h"
+
+namespace Game {
+
+FIELDS(CogIconPanelContext, CogIcon, ClassIcon, Color1, Color2, ClassColor, Cog, Progress)
+FIELDS(CogIconPanelController)
+FIELDS(CarInfoPanelContext, RankText, RankCurrentPoints, RankCurrentProgress, IsShowRankPrize, ImagePrizeNext,
+       IsMarkerRank)
+FIELDS(CarInfoPanelController, autoUpdate, usingOnResourcesUpdated, animationTime)
+HANDLERS(CarInfoPanelController, OnClickRank)
+
+namespace Names = EventTypeConstants;
+
+static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
+
+// ------------------------------------------------------------------------------------------------------- the tech
+// level
+
+void CogIconPanelContext::ShowCog(const CarData& car) {
+    int cog = CarDataExtensions::GetCog(car);
+    const auto& levels = GlobalData::Configurations->CarTechLevels;
+    Ptr<CarTechLevelsConfig> level;
+    for (const auto& one : levels)
+        if (one->cogMin <= cog) level = one;
+    if (!level) return;
+    auto next = First(levels, [&](auto& one) { return one.cogMin > level->cogMin; });
+    auto config = ConfigurationsExtensions::GetStockConfiguration(car);
+    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->blueprintId, 1));
+    CogIcon = LoadPicture(level->cogImg);
+    ClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*config)->icon);
+    Color1 = ParseColor("#" + level->color1);
+    Color2 = ParseColor("#" + level->color2);
+    ClassColor = RarityUtils::GetRarityColor(blueprint->rarity);
+    Cog = std::to_string(cog);
+    Progress = next ? static_cast<float>(cog - level->cogMin) / static_cast<float>(next->cogMin - level->cogMin) : 1.f;
+}
+
+void CogIconPanelController::UpdateContext() {
+    if (Ptr<CarData> car = ActiveCar()) ContextOf<CogIconPanelContext>(Object())->ShowCog(*car);
+}
+void CogIconPanelController::OnEnabled() {
+    for (auto* name : {Names::ACTIVE_CAR_MODEL_CHANGED, Names::CAR_TECH_UPDATED})
+        EventManager::AddEventListener(name, {this, &CogIconPanelController::UpdateContext});
+    UpdateContext();
+}
+void CogIconPanelController::OnDisabled() {
+    for (auto* name : {Names::ACTIVE_CAR_MODEL_CHANGED, Names::CAR_TECH_UPDATED})
+        EventManager::RemoveEventListener(name, {this, &CogIconPanelController::UpdateContext});
+}
+
+// ------------------------------------------------------------------------------------------------------ the racing
+// rank
+
+void CarInfoPanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(ProfileResourcesChangedEvent::ID, {this, &CarInfoPanelController::OnResourcesUpdated});
+    change(Names::ACTIVE_CAR_MODEL_CHANGED, {this, &CarInfoPanelController::OnActiveCarChanged});
+    change(Names::CAR_TECH_UPDATED, {this, &CarInfoPanelController::OnTechUpdated});
+    change(Names::CAR_RANK_UPDATED, {this, &CarInfoPanelController::OnRankUpdated});
+}
+void CarInfoPanelController::OnEnabled() {
+    Listen(EventManager::AddEventListener);
+    UpdateContext(false);
+}
+void CarInfoPanelController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
+
+void CarInfoPanelController::UpdateContext(bool withAnimation) {
+    if (autoUpdate) UpdateContext(ActiveCar(), withAnimation);
+}
+void CarInfoPanelController::UpdateContext(const Ptr<CarData>& car, bool withAnimation) {
+    carData = car;
+    OnTechUpdated();
+    UpdateRank(withAnimation);
+}
+
+void CarInfoPanelController::OnTechUpdated() {
+    if (carData) ContextOf<CarInfoPanelContext>(Object())->ShowCog(*carData);
+}
+void CarInfoPanelController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+    if (usingOnResourcesUpdated && event.ResourceId == ResourceIdConstants::LEAGUE_RATING_POINTS) UpdateRank(true);
+}
+
+void CarInfoPanelController::UpdateRank(bool withAnimation) {
+    if (!carData) return;
+    StopAllTasks();
+    int shown = ContextOf<CarInfoPanelContext>(Object())->RankCurrentPoints;
+    if (withAnimation && shown != carData->FinishCount)
+        StartTask(RankAnimation(shown, carData->FinishCount));
+    else
+        ShowRank(carData->FinishCount);
+}
+
+Task<> CarInfoPanelController::RankAnimation(int from, int to) {
+    for (float time = 0; time < animationTime; time += Time::Delta()) {
+        ShowRank(from + static_cast<int>(static_cast<float>(to - from) * time / animationTime));
+        co_await NextFrame();
+    }
+    ShowRank(to);
+}
+
+void CarInfoPanelController::ShowRank(int points) {
+    auto context = ContextOf<CarInfoPanelContext>(Object());
+    const auto& ranks = GlobalData::Configurations->CarRacingRewards;
+    auto next = std::ranges::find_if(ranks, [&](auto& rank) { return rank->racingPointsMin > points; });
+    int reached = std::max(1, static_cast<int>(next - ranks.begin()));
+    context->RankCurrentPoints = points;
+    context->RankText = std::to_string(reached);
+    context->RankCurrentProgress =
+        next == ranks.end() ? 1
+                            : InverseLerp(static_cast<float>(ranks[reached - 1]->racingPointsMin),
+                                          static_cast<float>((*next)->racingPointsMin), static_cast<float>(points));
+    context->IsShowRankPrize = next != ranks.end();
+
+    const List<std::string>& prizes = ConfigurationsExtensions::GetStockConfiguration(*carData)->tourPrizes;
+    std::string prize = prizes[std::min(reached, prizes.Count()) - 1];
+    constexpr std::string_view Crate = "crate-";
+    if (prize.starts_with(Crate)) {
+        auto crate = CratesUtils::GetLeagueCrate(prize.substr(Crate.size()));
+        context->ImagePrizeNext = crate ? LoadPicture(crate->img) : nullptr;
+    } else
+        context->ImagePrizeNext =
+            LoadPicture(ConfigurationsExtensions::GetConfiguration(ConfigurationsUtils::ParseResource(prize))->image);
+
+    auto record = First(GlobalData::UserProfile->UserProfileData->SeriesCarRewards,
+                        [this](auto& one) { return one.CarModel == carData->Model; });
+    context->IsMarkerRank = reached > 1 && (record ? record->ClaimedRewards.Count() : 0) + 1 < reached;
+}
+
+void CarInfoPanelController::OnClickRank() {
+    bool isOpen = GlobalData::IsDebug || GameSocialAccountUtils::IsAuthenticated();
+    MenuDialogs::Open(isOpen ? "RanksInfoDialog" : "Alerts/SocialLogInAlert");
+}
+
+}  // namespace Game

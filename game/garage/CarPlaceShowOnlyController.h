@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/frame/Singleton.h"
+#include "game/garage/CarPlace.h"
+#include "game/garage/GarageCar.h"
+
+namespace Game {
+
+// Where the garage shows a car of the player.
+class CarPlaceShowOnlyController : public Singleton<CarPlaceShowOnlyController> {
+public:
+    void CreateCarSynchronously(const Ptr<CarData>& car) { place.Spawn(car, {}, Object(), "Car"); }
+    const Ptr<GarageCar>& Car() const { return place.Get(); }  // none while it is empty
+    void SetMotor(bool on);                                    // idles with its lights on
+    void SetSteering(float degrees);
+
+    void OnDisabled() override;
+    TYPE_OF(CarPlaceShowOnlyController, Component)
+
+private:
+    CarPlace<GarageCar> place;
+};
+
+}  // namespace Game

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/scene/Context.h"
+#include "engine/ui/Sprite.h"
+#include "game/data/CarData.h"
+#include "game/data/ResourceItem.h"
+#include "game/economy/CardContainers.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+class CarStarsUpgradeInfoDialogContext : public Context {
+public:
+    Property<bool> CanUpgrade, IsNotMaxStars;
+    Property<std::string> Description;  // what the next star brings
+    Property<std::string> CarName, Price;
+    Property<Ptr<Sprite>> PriceIcon;
+    TYPE_OF(CarStarsUpgradeInfoDialogContext, Context)
+};
+
+// Sells the next star of a car for its blueprints and a price.
+class CarStarsUpgradeInfoDialogController : public DialogController {
+public:
+    Ref<CardBlueprintContainer> blueprintObject;
+    void Initialize(const std::string& carModel = "");  // none: the active car
+    void OnClickUpgrade();
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(CarStarsUpgradeInfoDialogController, DialogController)
+
+private:
+    void Refresh();
+    Ptr<CarStarsUpgradeInfoDialogContext> context;
+    Ptr<CarData> data;
+};
+
+// Sells the blueprints that are missing.
+class BlueprintsAlertController : public DialogController {
+public:
+    Ref<CardBlueprintContainer> blueprintObject;
+    Ref<Label> needCountText, priceAmount;
+    Ref<Image> priceImage;
+    void Initialize(const std::string& resID, int need);
+    void OnClickBuy();
+    TYPE_OF(BlueprintsAlertController, DialogController)
+
+private:
+    ResourceItem bluebrint, price;
+};
+
+}  // namespace Game

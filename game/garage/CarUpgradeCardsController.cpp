@@ -1,0 +1,271 @@
+#include "game/garage/CarUpgradeCardsController.h"
+
+#include <algorithm>
+
+#include "engine/core/Format.h"
+#include "engine/core/Time.h"
+#include "game/car/CarParams.h"
+#include "game/data/CarDataExtensions.h"
+#include "game/data/CarUtils.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/DataModelUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/MathUtils.h"
+#include "game/garage/CarContextManager.h"
+#include "game/garage/CarPlaceShowOnlyController.h"
+#include "game/garage/CarStarsUpgradeInfoDialogController.h"
+#include "game/garage/CarsListController.h"
+#include "game/garage/UpgradeRules.h"
+#include "game/hub/MapSceneManager.h"
+#include "game/hub/StageView.h"
+#include "game/presentation/AudioController.h"
+#include "game/ui/MenuDialogs.h"
+#include "game/ui/SplashScreenController.h"
+
+namespace Game {
+
+FIELDS(CarUpgradeCardsContext, Car, InventoryTitle, InventoryHint, IsShowBtnUpgradeCard, CardTitle, CardRarity,
+       CardLevel, CardRarityIndex, IsCardReadyToUpgrade, IsShowInventoryInstallButton, IsShowInventoryUnintallButton,
+       SelectedSlotLevel, SlotNextText, SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText,
+       SlotCanUpgradeAll, CarListMarkerCount, InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker,
+       IsShowInventoryMarker, IsShowMarketMarker, IsShowChangeCarBtn, IsActiveMotor, IsDebug, SkillHint, GearHint)
+FIELDS(CarUpgradeCardsController, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
+       switchCar, btnShowModeCanvasGroup, normalModePanel, showModePanel, scroller, techInfoPanel, comboPanel, stage,
+       room, roomOfShow, inventoryHeight, speedAlpha)
+HANDLERS(CarUpgradeCardsController, OnPrevCar, OnNextCar, ShowInventory, CloseInventory, OnClickInstall,
+         OnClickUpgradeSlot, OnClickUpgrade, MarketButton, OnClickCardsInventory, OnClickCarListExtended,
+         OnClickStarsUpgrade, OnMapHandler, OnClickShowMode, OnClickNormalMode, OnClickMotorSetter)
+
+using Controller = CarUpgradeCardsController;
+
+// -------------------------------------------------------------------------------------------------------------- life
+
+Task<> Controller::Open(std::string model) {
+    auto* splash = SplashScreenController::Instance();
+    if (splash->IsActive()) co_return;
+    if (!model.empty()) UpgradeRules::Choose(model);
+    auto* shown = UiController::Instance()->GetCurrentScreen();
+    bool isOpen = shown && shown->Type == ScreenType::CarUpgradeCards;  // it follows the active car
+    if (!isOpen) {
+        Started<> cover = splash->ShowByType(SplashScreenType::DEFAULT);
+        co_await cover;
+    }
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+    if (!isOpen) UiController::Instance()->ShowScreen(ScreenType::CarUpgradeCards, {}, false);
+}
+
+void Controller::Initialize(const ScreenData&) {
+    context = ContextOf<CarUpgradeCardsContext>(Object());
+    context->IsDebug = GlobalData::IsDebug;
+    carData = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    for (auto& slot : slots)
+        slot->OnClickFilterAction = [this](CardPartSlotContainer& pressed) { OnClickSlot(pressed); };
+    CarContextManager::Instance()->SortCarsList();
+    usual = ViewOf(*room);
+    inventory->SetBlocksTouches(false);
+    StartTask(Display());
+}
+
+void Controller::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Controller::Refresh});
+    change(ProfileResourcesChangedEvent::ID, {this, &Controller::Refresh});
+    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Controller::OnActiveCarChanged});
+    change(CarCardDragEvent::ID, {this, &Controller::OnCardDrag});
+}
+
+void Controller::OnEnabled() {
+    Listen(EventManager::AddEventListener);
+    AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
+    InvokeRepeating(&Controller::UpdateFreeCrateTimer, 0, 1);
+    if (isInited) StartTask(Display());
+}
+void Controller::OnDisabled() {
+    Listen(EventManager::RemoveEventListener);
+    CancelInvoke();
+}
+
+Task<> Controller::Display() {
+    Started<> loading = UiController::LoadScene("Menu");
+    co_await loading;
+    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
+    DisplayCar();
+    SetRoom(usual);
+    SetPanel(inventory->blocksTouches ? 1 : 0);
+    Refresh();
+    AudioController::Instance()->StartPlay(true, "UI/3331");
+    SetInit(true);
+    normalModePanel->Object().SetActive(true);
+    normalModePanel->SetAlpha(1);
+    showModePanel->Object().SetActive(false);
+    SplashScreenController::Instance()->Hide();
+}
+
+// --------------------------------------------------------------------------------------------------------------- car
+
+void Controller::DisplayCar() {
+    constexpr float Angle = 226, Steering = 25;
+    auto* place = CarPlaceShowOnlyController::Instance();
+    place->CreateCarSynchronously(carData);
+    place->SetMotor(false);
+    place->SetSteering(Steering);
+    context->IsActiveMotor = false;
+    stage->Show(place->Object(), place->Car()->Size(), Angle);
+}
+
+void Controller::Step(int by) {
+    const auto& cars = CarContextManager::Instance()->cars;
+    auto shown = std::ranges::find_if(cars, [this](auto& car) { return car->Source->id == carData->Model; });
+    if (shown == cars.end()) return;
+    int count = cars.Count(), index = static_cast<int>(shown - cars.begin());
+    do index = (index + by + count) % count;
+    while (!cars[index]->IsClaimed);
+    if (Ptr<CarData> car = cars[index]->GetCarData(); car != carData) StartTask(UpdateScreenWithNewCar(car));
+}
+
+// A car whose vinyls have to be painted first takes a while.
+Task<> Controller::UpdateScreenWithNewCar(Ptr<CarData> car) {
+    auto* splash = SplashScreenController::Instance();
+    bool isPainted = std::ranges::all_of(
+        car->Vinyls, [&](auto& vinyl) { return CarUtils::AvailableOnDriveVynils(vinyl->TargetType, *car); });
+    bool isCovered = !isPainted && !splash->IsActive();
+    if (isCovered) {
+        Started<> cover = splash->ShowByType(SplashScreenType::CAR_SWITCH);
+        co_await cover;
+    }
+    UpgradeRules::Choose(car->Model);
+    if (isCovered) splash->Hide();
+}
+
+void Controller::OnActiveCarChanged() {
+    Ptr<CarData> active = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    if (!active || active == carData) return;
+    carData = active;
+    if (!isInited) return;  // it will be shown
+    DisplayCar();
+    if (selectedSlot) AfterInventoryShow();
+    Refresh();
+}
+
+void Controller::Refresh() {
+    CarContextManager::Instance()->UpdatePropertiesAllCars();
+    auto info = New<CarInfoContext>();
+    info->Show(*carData);
+    context->Car = info;
+    for (auto& slot : slots) slot->UpdateSlot(!selectedSlot);
+    for (auto& item : inventoryItems) item->UpdateProperties();
+    comboPanel->UpdateCombo(*carData);
+    RefreshSelectedButtons();
+    UpdateCarListAndInventoryMarkers();
+    RefreshDebugInfo();
+}
+
+void Controller::UpdateCarListAndInventoryMarkers() {
+    const auto& cars = CarContextManager::Instance()->cars;
+    auto isWaiting = [this](auto& car) { return car->Source->id != carData->Model && car->IsWaiting(); };
+    context->CarListMarkerCount = static_cast<int>(std::ranges::count_if(cars, isWaiting));
+    context->IsShowCarListMarker = context->CarListMarkerCount > 0;
+    context->IsShowChangeCarBtn = std::ranges::count_if(cars, [](auto& car) { return car->IsClaimed; }) > 1;
+    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    context->InventoryMarkerCount = static_cast<int>(std::ranges::count_if(
+        profile.CarUpgradeCards, [](auto& card) { return !DataModelUtils::IsReadyToUpgrade(*card).isNeedCards; }));
+    context->IsShowInventoryMarker = context->InventoryMarkerCount > 0;
+}
+
+// A crate of the market is free once in a while.
+void Controller::UpdateFreeCrateTimer() {
+    int hours = ConfigurationsExtensions::GetConstantInt("free_daily_crate_time");
+    DateTime last = GlobalData::UserProfile->UserProfileData->LeagueCrateDailyLastTimeOpen;
+    context->MarketMarkerCount = last + TimeSpan::FromHours(hours) < GameDateTime::UtcNow() ? 1 : 0;
+    context->IsShowMarketMarker = context->MarketMarkerCount > 0;
+}
+
+void Controller::RefreshDebugInfo() {
+    if (!context->IsDebug) return;
+    using enum CarParameterType;
+    auto figure = [this](CarParameterType id) { return CarDataExtensions::CalculateCarParamPlayer(*carData, id); };
+    context->SkillHint = Format("Power: {0},\nNitro: {1}\nGearbox: {2}\nGrip: {3}\nWeight: {4}\n", figure(ENGINE_POWER),
+                                figure(NITRO_POWER), figure(GEARBOX), figure(GRIP), figure(WEIGHT));
+    std::string lines;
+    CarParams params(*carData);
+    int number = 0;
+    for (const Gear& gear : params.transmission->gears)
+        lines += Format("{0}, {1}, {2}, {3}\n", number++, gear.MaxSpeed, gear.MaxAcceleration, gear.NitroAcceleration);
+    context->GearHint = lines;
+}
+
+// -------------------------------------------------------------------------------------------------------------- modes
+
+void Controller::OnClickShowMode() {
+    StopAllTasks();
+    CarPlaceShowOnlyController::Instance()->SetSteering(0);
+    StartTask(SwitchMode(normalModePanel, showModePanel, ViewOf(*roomOfShow)));
+}
+
+void Controller::OnClickNormalMode() {
+    constexpr float Steering = 25;
+    StopAllTasks();
+    auto* place = CarPlaceShowOnlyController::Instance();
+    place->SetSteering(Steering);
+    place->SetMotor(false);
+    context->IsActiveMotor = false;
+    StartTask(SwitchMode(showModePanel, normalModePanel, usual));
+}
+
+void Controller::SetRoom(const View& view) {
+    room->SetOffsetMin(view.lower);
+    room->SetOffsetMax(view.upper);
+}
+
+// One panel goes, then the other one comes, while the car moves into its new room.
+Task<> Controller::SwitchMode(Ref<CanvasGroup> from, Ref<CanvasGroup> to, View goal) {
+    constexpr float Half = 0.25f;
+    View start = ViewOf(*room);
+    for (float time = 0; time < 2 * Half; time += Time::Delta()) {
+        bool isSecond = time >= Half;
+        from->Object().SetActive(!isSecond);
+        to->Object().SetActive(isSecond);
+        (isSecond ? to : from)->SetAlpha(isSecond ? time / Half - 1 : 1 - time / Half);
+        float way = MathUtils::LerpTimeToCosLerpTime(time / 2 / Half);
+        SetRoom({Lerp(start.lower, goal.lower, way), Lerp(start.upper, goal.upper, way)});
+        co_await NextFrame();
+    }
+    from->Object().SetActive(false);
+    to->Object().SetActive(true);
+    to->SetAlpha(1);
+    SetRoom(goal);
+}
+
+void Controller::OnClickMotorSetter() {
+    context->IsActiveMotor = !context->IsActiveMotor;
+    CarPlaceShowOnlyController::Instance()->SetMotor(context->IsActiveMotor);
+}
+
+// --------------------------------------------------------------------------------------------------------------- ways
+
+Task<> Controller::OnMapHandler() {
+    if (CarUtils::CanClaimCars()) {
+        co_await CarUtils::CheckForClaimCars();
+        co_return;
+    }
+    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await cover;
+    UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+}
+
+void Controller::MarketButton() { MenuDialogs::OpenMarket(MarketControllerTab::Crates); }
+void Controller::OnClickCardsInventory() { MenuDialogs::Open("CardsInventory"); }
+void Controller::OnClickCarListExtended() {
+    UiController::Instance()->ShowDialog<CarsListController>("CarListExtended")->Initialize(carData->Model);
+}
+void Controller::OnClickStarsUpgrade() {
+    UiController::Instance()
+        ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
+        ->Initialize(carData->Model);
+}
+
+}  // namespace Game

@@ -1,0 +1,121 @@
+#include "game/garage/CarUpgradeLevelPanel.h"
+
+#include <algorithm>
+
+#include "engine/core/Format.h"
+#include "engine/core/Time.h"
+#include "game/data/CarDataExtensions.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+#include "game/presentation/AudioController.h"
+#include "game/ui/DialogUtils.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(CarUpgradeLevelPanelContext, Level, LevelMax, IsLevelMaxReached, LevelCanUpgrade, LevelProgress,
+       CurrentFreeExpCar)
+FIELDS(CarUpgradeLevelPanel, speedAnimation)
+HANDLERS(CarUpgradeLevelPanel, OnUpgradeLevel, OnCantUpgradeLevel)
+
+using Panel = CarUpgradeLevelPanel;
+using ResourceIdConstants::EXPERIENCE_CAR_FREE;
+using namespace ConfigurationsExtensions;
+
+namespace {
+const UserData& User() { return *GlobalData::UserProfile; }
+int FreeExperience() { return UserProfileExtensions::GetResource(User(), EXPERIENCE_CAR_FREE); }
+// From the beginning of its level to that of the next one.
+int StepOf(const CarData& car) { return std::max(0, GetLevelNext(car)->minExp - GetLevelCurrent(car)->minExp); }
+}  // namespace
+
+void Panel::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Panel::OnChanged});
+    change("ProfileResourcesChanged", {this, &Panel::OnChanged});
+    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Panel::OnActiveCarChanged});
+}
+void Panel::OnEnabled() {
+    Listen(EventManager::AddEventListener);
+    context = ContextOf<CarUpgradeLevelPanelContext>(Object());
+    OnActiveCarChanged();
+}
+void Panel::OnDisabled() {
+    Listen(EventManager::RemoveEventListener);
+    isAnimated = false;
+}
+
+void Panel::OnActiveCarChanged() {
+    carData = UserProfileExtensions::GetActiveCar(User());
+    RefreshLevel(true);
+}
+
+void Panel::RefreshLevel(bool withAnimation) {
+    if (!carData) return;
+    auto current = GetLevelCurrent(*carData), next = GetLevelNext(*carData), most = GetLevelMax(*carData);
+    context->Level = current->index;
+    context->LevelMax = most->index;
+    context->IsLevelMaxReached = current->index >= most->index;
+    context->LevelCanUpgrade = CarDataExtensions::CanLevelUpgrade(*carData);
+    auto free = GetConfiguration(ResourceItem(EXPERIENCE_CAR_FREE, 1));
+    context->CurrentFreeExpCar =
+        context->IsLevelMaxReached
+            ? "MAX"
+            : GetColorAmount(*free, Format("{0}/{1}", FreeExperience(), next->minExp - carData->FinishCount));
+    float target = context->IsLevelMaxReached
+                       ? 1
+                       : InverseLerp(static_cast<float>(current->minExp), static_cast<float>(next->minExp),
+                                     static_cast<float>(carData->FinishCount));
+    if (withAnimation) {
+        StopAllTasks();
+        StartTask(OnEnableLevelAnimate(target));
+    } else if (!isAnimated)
+        context->LevelProgress = target;
+}
+
+Task<> Panel::OnEnableLevelAnimate(float target) {
+    constexpr float Pause = 0.8f;
+    isAnimated = true;
+    context->LevelProgress = 0;
+    co_await Seconds(Pause);
+    while (context->LevelProgress < target) {
+        context->LevelProgress = std::min(target, context->LevelProgress + speedAnimation * Time::Delta());
+        co_await NextFrame();
+    }
+    isAnimated = false;
+}
+
+void Panel::OnUpgradeLevel() {
+    if (isAnimated || !carData) return;
+    int moved = std::min(FreeExperience(), StepOf(*carData));
+    isAnimated = true;  // the bar runs to its end first
+    CarDataExtensions::AddExperience(*carData, moved);
+    CarDataExtensions::Validate(carData);
+    UserProfileExtensions::RemoveResource(User(), EXPERIENCE_CAR_FREE, moved);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    StartTask(UpgradeLevelAnimate());
+}
+
+Task<> Panel::UpgradeLevelAnimate() {
+    auto& audio = *AudioController::Instance();
+    audio.StartPlay(true, "UI/1509_loop", true);
+    while (context->LevelProgress < 1) {
+        context->LevelProgress = std::min(1.f, context->LevelProgress + speedAnimation * Time::Delta());
+        co_await NextFrame();
+    }
+    audio.StopPlay("UI/1509_loop");
+    audio.StartPlay(true, "UI/1420");
+    isAnimated = false;
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+}
+
+void Panel::OnCantUpgradeLevel() {
+    if (!carData) return;
+    if (context->IsLevelMaxReached)
+        UiController::Instance()->ShowDialog("Alerts/CarLevelAlert");
+    else
+        DialogUtils::ShowAlertDialogByCurrency(EXPERIENCE_CAR_FREE, StepOf(*carData));
+}
+
+}  // namespace Game

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Events.h"
+#include "engine/scene/Context.h"
+#include "game/data/CarData.h"
+
+namespace Game {
+
+class CarUpgradeLevelPanelContext : public Context {
+public:
+    Property<int> Level, LevelMax;
+    Property<bool> IsLevelMaxReached, LevelCanUpgrade;
+    Property<float> LevelProgress;
+    Property<std::string> CurrentFreeExpCar;  // "12/30": what the player holds, and what is missing
+    TYPE_OF(CarUpgradeLevelPanelContext, Context)
+};
+
+// The level of the active car. Free car experience raises it, as far as the player's own level allows.
+class CarUpgradeLevelPanel : public Component {
+public:
+    float speedAnimation = 2.5f;  // lengths of the bar a second
+    void OnUpgradeLevel();
+    void OnCantUpgradeLevel();
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(CarUpgradeLevelPanel, Component)
+
+private:
+    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
+    void OnActiveCarChanged();
+    void OnChanged() { RefreshLevel(false); }
+    void RefreshLevel(bool withAnimation);
+    Task<> OnEnableLevelAnimate(float target);
+    Task<> UpgradeLevelAnimate();
+    Ptr<CarUpgradeLevelPanelContext> context;
+    Ptr<CarData> carData;
+    bool isAnimated = false;
+};
+
+}  // namespace Game

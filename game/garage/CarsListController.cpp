@@ -1,0 +1,213 @@
+#include "game/garage/CarsListController.h"
+
+#include <algorithm>
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/GlobalData.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/EventManager.h"
+#include "game/garage/CarClaimController.h"
+#include "game/garage/CarStarsUpgradeInfoDialogController.h"
+#include "game/garage/CarUpgradeCardsController.h"
+#include "game/garage/UpgradeRules.h"
+#include "game/hub/MapArenaScreenController.h"
+#include "game/styling/StylingScreen.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(CarsListContext, Claimed, NotClaimed, HasClaimed, HasNotClaimed, Filters, IsOwnSelected, IsSelected,
+       CanUpgradeStars, CanUpgradeCards, CardsMarkerCounter)
+FIELDS(CarClassFilterContext, Icon, IsAll, IsChosen, IsMarker, Marker)
+HANDLERS(CarClassFilterContext, OnClick)
+FIELDS(CarsList, scrollerGrid)
+FIELDS(CarsListExtended, techInfoPanel)
+HANDLERS(CarsListExtended, OnClickCarSelect, OnClickStarsUpgrade, OnClickCarUpgrade, OnClickCarStyling)
+FIELDS(CarsListController, carsList)
+
+namespace {
+
+const std::string& ActiveModel() { return GlobalData::UserProfile->UserProfileData->ActiveCarModel; }
+
+bool IsOfClass(const CarContextGlobal& car, int classIndex) {  // 0: any
+    return classIndex == 0 || car.Source->carClass == GlobalData::Configurations->CarClasses[classIndex - 1]->id;
+}
+
+}  // namespace
+
+void CarsListController::Initialize(const std::string& model) {
+    carModel = model;
+    carsList->Initialize(*this);
+}
+void CarsListController::OnStart() {
+    if (carModel.empty()) Initialize(ActiveModel());
+}
+
+// ------------------------------------------------------------------------------------------------------------ the list
+
+void CarClassFilterContext::OnClick() { Chosen(); }
+
+void CarsList::OnCreated() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &CarsList::OnCloseAll});
+}
+void CarsList::OnDestroyed() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &CarsList::OnCloseAll});
+}
+void CarsList::OnCloseAll() {
+    if (carsListController && carsListController->IsOpened()) carsListController->Close(false);
+}
+
+void CarsList::Initialize(CarsListController& controller) {
+    context = ContextOf<CarsListContext>(controller.Object());
+    carsListController = &controller;
+    for (int i = 0; i <= GlobalData::Configurations->CarClasses.Count(); ++i) {
+        auto filter = New<CarClassFilterContext>();
+        filter->IsAll = i == 0;
+        if (i > 0) filter->Icon = LoadPicture(GlobalData::Configurations->CarClasses[i - 1]->icon);
+        filter->Chosen = [this, i] { ApplyFilter(i); };
+        context->Filters.Add(filter);
+    }
+    ApplyFilter(0);
+}
+
+void CarsList::ApplyFilter(int index) {
+    classIndex = index;
+    for (int i = 0; i < context->Filters.Count(); ++i) context->Filters[i]->IsChosen = i == index;
+    StopAllTasks();
+    StartTask(ShowGrid(index));
+}
+
+// One after the other: the first time, each picture is taken.
+Task<> CarsList::ShowGrid(int index) {
+    CarContextManager::Instance()->SortCarsList();
+    cars = CarContextManager::Instance()->cars;
+    context->Claimed.Clear();
+    context->NotClaimed.Clear();
+    context->HasClaimed = context->HasNotClaimed = false;
+    scrollerGrid->StopMovement();
+    scrollerGrid->SetNormalizedPosition({0, 1});
+    UpdateMarkers();
+    ApplySelectedCarModel(index);
+    for (int i = 0; i < cars.Count(); ++i) {
+        if (!IsOfClass(*cars[i], index)) continue;
+        auto item = New<CarContext>(*cars[i]);
+        item->IsSelected = CheckSelected(item->Source->id);
+        item->IsActiveCar = item->Source->id == ActiveModel();
+        item->CarSelected = [this](CarContext& car) { OnCarSelected(car); };
+        (item->IsClaimed ? context->Claimed : context->NotClaimed).Add(item);
+        (item->IsClaimed ? context->HasClaimed : context->HasNotClaimed) = true;
+        co_await NextFrame();
+    }
+}
+
+void CarsList::UpdateMarkers() {
+    for (int i = 0; i < context->Filters.Count(); ++i) {
+        auto isWaiting = [i](auto& car) { return IsOfClass(*car, i) && car->IsWaiting(); };
+        context->Filters[i]->Marker = static_cast<int>(std::ranges::count_if(cars, isWaiting));
+        context->Filters[i]->IsMarker = context->Filters[i]->Marker > 0;
+    }
+}
+
+CarContext* CarsList::Find(const std::string& model) const {
+    for (auto* list : {&context->Claimed, &context->NotClaimed})
+        for (auto& car : *list)
+            if (car->Source->id == model) return car.Get();
+    return nullptr;
+}
+
+// --------------------------------------------------------------------------------------------------------------- ways
+
+// They outlive the dialog: the next screen closes it.
+void CarsList::StartWay(Task<> way) { UiController::Instance()->StartTask(std::move(way)); }
+
+void CarsList::OnCarSelected(CarContext& car) {
+    if (car.IsClaimed)
+        StartWay(CarUpgradeCardsController::Open(car.Source->id));
+    else if (car.CanClaim)
+        StartWay(GoToClaim(car.Source->id));
+    else
+        StartWay(GoToHub(car.Source->id));
+}
+
+Task<> CarsList::GoToClaim(std::string model) {
+    co_await CarClaimController::Open(model);
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+}
+
+Task<> CarsList::GoToHub(std::string model) {
+    auto* ui = UiController::Instance();
+    if (auto* hub = dynamic_cast<MapArenaScreenController*>(ui->GetCurrentScreen())) {
+        hub->OnShowSelectedCar(model);
+    } else {
+        Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+        co_await cover;
+        ui->ShowScreen(ScreenType::Map, model, false);
+    }
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+}
+
+// ------------------------------------------------------------------------------------------------------- with
+// selection
+
+void CarsListExtended::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CAR_TECH_UPDATED, {this, &CarsListExtended::OnCarChanged});
+}
+void CarsListExtended::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::CAR_TECH_UPDATED, {this, &CarsListExtended::OnCarChanged});
+}
+
+void CarsListExtended::OnCarSelected(CarContext& car) { SelectCar(car.Source->id); }
+
+// The car that the list was opened for, or the first one of the class.
+void CarsListExtended::ApplySelectedCarModel(int classIndex) {
+    const std::string& wanted = carsListController->carModel;
+    auto fits = [&](auto& car) { return IsOfClass(car, classIndex); };
+    auto chosen = First(cars, [&](auto& car) { return fits(car) && car.Source->id == wanted; });
+    if (!chosen) chosen = First(cars, fits);
+    SelectCar(chosen ? chosen->Source->id : "");
+}
+
+void CarsListExtended::SelectCar(const std::string& model) {
+    if (CarContext* before = Find(selectedCarModel)) before->IsSelected = false;
+    selectedCarModel = model;
+    if (CarContext* now = Find(model)) now->IsSelected = true;
+    techInfoPanel->UpdateContext(model);
+    UpdateButtons();
+}
+
+void CarsListExtended::UpdateButtons() {
+    auto car = CarContextManager::Instance()->GetCarGlobal(selectedCarModel);
+    context->IsSelected = static_cast<bool>(car);
+    context->IsOwnSelected = car && car->IsClaimed;
+    context->CanUpgradeStars = car && car->CanStarsUpgrade;
+    context->CardsMarkerCounter = car ? car->CardsWaiting() : 0;
+    context->CanUpgradeCards = context->CardsMarkerCounter > 0;
+}
+
+void CarsListExtended::OnCarChanged() {
+    if (selectedCarModel.empty()) return;
+    CarContextManager::Instance()->UpdatePropertiesCar(selectedCarModel);
+    techInfoPanel->UpdateContext(selectedCarModel);
+    UpdateButtons();
+    if (CarContext* item = Find(selectedCarModel)) item->UpdateProperties();
+}
+
+void CarsListExtended::OnClickCarSelect() {
+    if (!selectedCarModel.empty()) StartWay(GoToHub(selectedCarModel));
+}
+void CarsListExtended::OnClickStarsUpgrade() {
+    UiController::Instance()
+        ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
+        ->Initialize(selectedCarModel);
+}
+void CarsListExtended::OnClickCarUpgrade() { StartWay(CarUpgradeCardsController::Open(selectedCarModel)); }
+void CarsListExtended::OnClickCarStyling() {
+    auto car = CarContextManager::Instance()->GetCarGlobal(selectedCarModel);
+    if (!car || !car->IsClaimed) return;
+    UpgradeRules::Choose(selectedCarModel);
+    StartWay(StylingScreen::Open(car->GetCarData()));
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+}
+
+}  // namespace Game

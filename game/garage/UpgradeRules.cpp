@@ -1,0 +1,216 @@
+#include "game/garage/UpgradeRules.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "game/data/CarDataExtensions.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/ConfigurationsUtils.h"
+#include "game/data/DataModelUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileDialogs.h"
+#include "game/data/Rarity.h"
+#include "game/data/TextTools.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+
+namespace Game::UpgradeRules {
+
+using ResourceIdConstants::SILVER;
+
+namespace {
+
+const UserData& User() { return *GlobalData::UserProfile; }
+ProfileData& Profile() { return *User().UserProfileData; }
+void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
+
+void CarsChanged() {
+    for (const Ptr<CarData>& car : User().Cars) CarDataExtensions::ClearCogCache(*car);
+    Save();
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+}
+
+int SlotOf(const std::string& cardId) {
+    auto config = DataModelUtils::GetConfig(CarCardDataBase{.Id = cardId});
+    return config ? CarUpgradeCardsConfig::GetSlotIndex(config->type) : 0;
+}
+
+auto RankOf(const CarCardData& card) {
+    auto config = DataModelUtils::GetConfig(card);
+    auto brand = First(GlobalData::Configurations->Brands, [&](auto& entry) { return entry.id == config->brand; });
+    return std::tuple(DataModelUtils::GetLevel(card), RarityUtils::GetRaritySortingIndex(config->rarity),
+                      brand ? -brand->sortIndex : 0);
+}
+
+NewLevel AddExperience(int amount) {
+    auto level = [] { return ConfigurationsExtensions::GetLevelCurrent(User())->index; };
+    NewLevel reached{.before = level(), .oldExperience = Profile().GetResource(ResourceIdConstants::EXPERIENCE)};
+    UserProfileExtensions::AddResource(Profile(), ResourceIdConstants::EXPERIENCE, amount);
+    reached.after = level();
+    if (reached.after > reached.before)
+        reached.prizes = UserProfileExtensions::GetPrizesOnNewLevel(reached.after, reached.before, true);
+    return reached;
+}
+
+}  // namespace
+
+void Choose(const std::string& model) {
+    Profile().ActiveCarModel = model;
+    EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
+    Save();
+}
+
+// ------------------------------------------------------------------------------------------------------------- cards
+
+Ptr<CarCardData> GetCard(const std::string& id) {
+    return First(Profile().CarUpgradeCards, [&](auto& card) { return card.Id == id; });
+}
+
+bool IsBetter(const CarCardData& a, const CarCardData& b) { return RankOf(a) > RankOf(b); }
+
+List<Ptr<CarCardData>> GetCards(int slot) {
+    List<Ptr<CarCardData>> cards;
+    std::string type = CarUpgradeCardsConfig::GetSlotType(slot);
+    for (const Ptr<CarCardData>& card : Profile().CarUpgradeCards) {
+        auto config = DataModelUtils::GetConfig(*card);
+        if (config && config->type == type) cards.push_back(card);
+    }
+    return cards;
+}
+
+List<Ptr<CarCardData>> GetCardsBestFirst(int slot) {
+    List<Ptr<CarCardData>> cards = GetCards(slot);
+    std::ranges::stable_sort(cards, [](auto& a, auto& b) { return IsBetter(*a, *b); });
+    return cards;
+}
+
+List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot) {
+    List<Ptr<CarCardData>> better;
+    Ptr<CarCardData> installed = GetCard(car.UpgradeCards[slot]);
+    if (!installed || !DataModelUtils::GetConfig(*installed)) return better;
+    for (const Ptr<CarCardData>& card : GetCards(slot))
+        if (!std::ranges::count(card->CarModels, car.Model) && IsBetter(*card, *installed)) better.push_back(card);
+    return better;
+}
+
+bool IsCardWaiting(const CarData& car, int slot) {
+    return !(car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot)).empty();
+}
+
+void Install(CarData& car, const std::string& cardId) {
+    car.UpgradeCards[SlotOf(cardId)] = cardId;
+    CarsChanged();
+}
+
+void Remove(CarData& car, const std::string& cardId) {
+    std::string& slot = car.UpgradeCards[SlotOf(cardId)];
+    if (slot != cardId) return;
+    slot.clear();
+    CarsChanged();
+}
+
+// ------------------------------------------------------------------------------------------------------------- slots
+
+static const List<int>& SlotPrices(const CarData& car) {
+    return ConfigurationsExtensions::GetStockConfiguration(car)->slotsUnlockPrice;
+}
+
+int GetSlotLevelMax(const CarData& car) { return SlotPrices(car).Count() + 1; }
+
+int GetSlotPrice(const CarData& car, int slot, int level) {
+    int price = 0;
+    for (int from = car.SlotLevels[slot]; from < std::min(level, GetSlotLevelMax(car)); ++from)
+        price += SlotPrices(car)[from - 1];
+    return price;
+}
+
+bool Fits(const CarData& car, const CarCardData& card) {
+    return DataModelUtils::GetLevel(card) <= car.SlotLevels[SlotOf(card.Id)];
+}
+
+bool RaiseSlot(CarData& car, int slot, int level) {
+    ResourceItem price(SILVER, GetSlotPrice(car, slot, level));
+    if (!UserProfileExtensions::IsEnoughResources(User(), price)) return false;
+    int& own = car.SlotLevels[slot];
+    own = std::max(own, std::min(level, GetSlotLevelMax(car)));
+    UserProfileExtensions::RemoveResource(User(), price.Id, price.Amount);
+    CarsChanged();
+    return true;
+}
+
+// ------------------------------------------------------------------------------------------------ what brings
+// experience
+
+void NewLevel::Show() const {
+    if (after > before && Dialogs.ShowLevelUp)
+        Tasks::StartFree(Dialogs.ShowLevelUp(prizes, before, after, oldExperience));
+}
+
+ResourceItem GetPrice(const CarCardData& card) {
+    auto config = DataModelUtils::GetConfig(card);
+    if (!config || card.Level > config->pricePerLevel.Count()) return {};
+    return ConfigurationsUtils::ParseResource(config->pricePerLevel[card.Level - 1]);
+}
+
+NewLevel RaiseCard(CarCardData& card) {
+    auto config = DataModelUtils::GetConfig(card);
+    ResourceItem price = GetPrice(card);
+    int step = card.Level - 1;
+    // First the level: each payment is told at once, and who hears it reads the card.
+    ++card.Level;
+    card.CarModels.clear();
+    UserProfileExtensions::RemoveResource(User(), card.Id, config->cardsPerLevel[step]);
+    UserProfileExtensions::RemoveResource(User(), price.Id, price.Amount);
+    NewLevel reached = AddExperience(config->xpPerLevel[step]);
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(card.Id, 1));
+    UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {"brand", config->brand}, 1);
+    UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {resource->type, resource->rarity}, 1);
+    CarsChanged();
+    return reached;
+}
+
+std::optional<StarStep> GetNextStar(const CarData& car) {
+    auto config = ConfigurationsExtensions::GetStockConfiguration(car);
+    if (car.Stars >= config->blueprintsPerStar.Count()) return {};
+    return StarStep{.blueprints = config->blueprintsPerStar[car.Stars],
+                    .price = ConfigurationsUtils::ParseResource(config->costOfStar[car.Stars - 1]),
+                    .bonus = config->skillsMultPerStar[car.Stars]};
+}
+
+NewLevel AddStar(CarData& car) {
+    auto config = ConfigurationsExtensions::GetStockConfiguration(car);
+    StarStep step = GetNextStar(car).value();
+    int experience = config->xpPerStar[car.Stars - 1];
+    ++car.Stars;
+    UserProfileExtensions::RemoveResource(User(), config->blueprintId, step.blueprints);
+    UserProfileExtensions::RemoveResource(User(), step.price.Id, step.price.Amount);
+    NewLevel reached = AddExperience(experience);
+    CarsChanged();
+    return reached;
+}
+
+// ------------------------------------------------------------------------------------------------------------- combos
+
+bool Combo::IsActive() const {
+    return std::ranges::all_of(brands, [](const Brand& brand) { return brand.has >= brand.needs; });
+}
+
+std::optional<Combo> GetCombo(const CarData& car) {
+    Combo combo{.config = First(GlobalData::Configurations->CarUpgradeCardsCombo,
+                                [&](auto& entry) { return entry.model == car.Model && entry.stars == car.Stars; })};
+    if (!combo.config) return {};
+    for (const std::string& condition : combo.config->combo) {
+        List<std::string> parts = Split(Trim(condition), ':');
+        auto isOfBrand = [&](const std::string& id) {
+            auto card = DataModelUtils::GetConfig(CarCardDataBase{.Id = id});
+            return card && card->brand == parts[0];
+        };
+        combo.brands.push_back(
+            {.brand = First(GlobalData::Configurations->Brands, [&](auto& entry) { return entry.id == parts[0]; }),
+             .has = static_cast<int>(std::ranges::count_if(car.UpgradeCards, isOfBrand)),
+             .needs = ParseInt(parts[1])});
+    }
+    return combo;
+}
+
+}  // namespace Game::UpgradeRules

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "game/data/CarData.h"
+#include "game/data/ConfigUpgrades.h"
+#include "game/data/ResourceItem.h"
+
+// What a player does to his cars between races: cards in their slots, levels of slots and cards, stars. Each change is
+// saved. Levels of cards are those that players see.
+namespace Game::UpgradeRules {
+
+void Choose(const std::string& model);  // the car that races and the garage take
+
+// ------------------------------------------------------------------------------------------------------------- cards
+Ptr<CarCardData> GetCard(const std::string& id);            // of the player; none while he has no such card
+bool IsBetter(const CarCardData& a, const CarCardData& b);  // by level, then rarity, then the rank of its brand
+List<Ptr<CarCardData>> GetCards(int slot);                  // that fit, in the order that he got them
+List<Ptr<CarCardData>> GetCardsBestFirst(int slot);
+// Better than what is in the slot, and not yet listed for this car. None for an empty slot.
+List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot);
+bool IsCardWaiting(const CarData& car, int slot);  // for an empty slot, or a better one
+
+// A card may sit in several cars. It replaces what was in its slot.
+void Install(CarData& car, const std::string& cardId);
+void Remove(CarData& car, const std::string& cardId);  // nothing while the slot holds another one
+
+// ------------------------------------------------------------------------------------------------------------- slots
+// A slot takes cards up to its own level.
+int GetSlotLevelMax(const CarData& car);
+int GetSlotPrice(const CarData& car, int slot, int level);  // silver, for all levels up to that one
+bool Fits(const CarData& car, const CarCardData& card);     // into its slot, as it is
+bool RaiseSlot(CarData& car, int slot, int level);          // false when the silver is short; nothing is paid then
+
+// ------------------------------------------------------------------------------------------------ what brings
+// experience The player's level, when new experience has raised it. The prizes are his already; Show tells him.
+struct NewLevel {
+    int before = 0, after = 0, oldExperience = 0;
+    List<ResourceItem> prizes;
+    void Show() const;
+};
+
+ResourceItem GetPrice(const CarCardData& card);  // of its next level; nothing at the last one
+NewLevel RaiseCard(CarCardData& card);           // whether it is ready, the caller knows
+
+struct StarStep {
+    int blueprints = 0;
+    ResourceItem price;
+    int bonus = 0;  // percent on all parameters, with that star
+};
+std::optional<StarStep> GetNextStar(const CarData& car);  // none when it has all
+NewLevel AddStar(CarData& car);                           // whether it is paid for, the caller knows
+
+// ------------------------------------------------------------------------------------------------------------- combos
+// Cards of one brand that make a car better than each by itself.
+struct Combo {
+    struct Brand {
+        Ptr<BrandsConfig> brand;
+        int has = 0, needs = 0;
+    };
+    Ptr<CarUpgradeComboConfig> config;
+    List<Brand> brands;
+    bool IsActive() const;
+};
+std::optional<Combo> GetCombo(const CarData& car);  // of its model and stars
+
+}  // namespace Game::UpgradeRules

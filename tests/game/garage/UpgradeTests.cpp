@@ -1,0 +1,392 @@
+#include "game/garage/UpgradeRules.h"
+
+#include "engine/core/Format.h"
+#include "game/data/CarBuilding.h"
+#include "game/data/CarDataExtensions.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/ConfigurationsUtils.h"
+#include "game/data/DataModelUtils.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+#include "game/garage/CarCardInfoController.h"
+#include "game/garage/CarPlaceShowOnlyController.h"
+#include "game/garage/CarStarsUpgradeInfoDialogController.h"
+#include "game/garage/CarUpgradeCardsController.h"
+#include "game/garage/CarsListController.h"
+#include "game/race/RaceController.h"
+#include "game/race/RaceLooseController.h"
+#include "tests/game/ui/GameUiFixture.h"
+#include "tests/game/ui/Looks.h"
+#include "tests/support/GameRun.h"
+
+namespace {
+
+Ptr<CarCardData> Give(const std::string& id, int level = 1) {
+    auto card = New<CarCardData>(CarCardDataBase{.Id = id, .Level = level});
+    GlobalData::UserProfile->UserProfileData->CarUpgradeCards.push_back(card);
+    return card;
+}
+CarData& Own(const std::string& model) {
+    UserData& user = *GlobalData::UserProfile;
+    user.Cars.push_back(ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model)));
+    user.Cars.back()->IsActive = true;
+    user.UserProfileData->ActiveCarModel = model;
+    return *user.Cars.back();
+}
+std::string TextOf(const std::string& path) { return Player::Find(path).Get<Label>().GetText(); }
+
+class Upgrades : public GameUiTest {
+protected:
+    CarData& car = Own("aurelle_wren");
+    static int Held(const std::string& id) { return Profile().GetResource(id); }
+};
+
+// The whole game, in the garage.
+class Garage : public testing::Test {
+protected:
+    Garage() {
+        EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+        Player::Press("CarClaim/Claim");
+        EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+    static void Enter() {
+        Player::Press("Rating/Upgrade");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    }
+    static void OpenSlot(const std::string& slot) {
+        Player::Press("Slots/" + slot);
+        GameRun::Wait(0.4f);
+    }
+    static void LookAtAll();
+    static CarData& Car() { return *UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
+    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+private:
+    GameRun run;
+};
+
+void Picture(const std::string& name) {
+    bool isRussian = LocalizationManager::CurrentLanguage() == LocalizationManager::Russian;
+    for (int height : isRussian ? std::vector{451} : std::vector{450, 563, 750}) {
+        Window::Resize(1000, height);
+        Player::Wait(0.1f);
+        Looks::Save("garage/" + name + "-" + std::to_string(height));
+        Looks::Check(UiController::Instance()->Object(), name + " " + std::to_string(height));
+    }
+}
+
+}  // namespace
+
+// --------------------------------------------------------------------------------------------------------- the rules
+
+TEST_F(Upgrades, TheBestCardStandsFirst) {
+    Give("engine_VOVAZ_common", 5);
+    Give("engine_ZIVEVU_common", 5);
+    Give("engine_ZIVEVU_rare", 3);  // level 5 too
+    Give("engine_DOVAVA_common", 6);
+    Give("nitro_DOVAVA_legend", 4);
+    std::vector<std::string> order;
+    for (auto& card : UpgradeRules::GetCardsBestFirst(0)) order.push_back(card->Id);
+    EXPECT_THAT(order, testing::ElementsAre("engine_DOVAVA_common", "engine_ZIVEVU_rare", "engine_ZIVEVU_common",
+                                            "engine_VOVAZ_common"));
+}
+
+TEST_F(Upgrades, OnlyBetterCardsNotYetSeenForTheCarAreNew) {
+    Give("engine_ZIVEVU_common", 5);
+    Give("engine_VOVAZ_common", 5);
+    auto better = Give("engine_DOVAVA_common", 5);
+    EXPECT_TRUE(UpgradeRules::GetNewCards(car, 0).empty()) << "an empty slot has cards that fit, not better ones";
+    UpgradeRules::Install(car, "engine_ZIVEVU_common");
+    EXPECT_THAT(UpgradeRules::GetNewCards(car, 0), testing::ElementsAre(better));
+    better->CarModels.push_back(car.Model);
+    EXPECT_TRUE(UpgradeRules::GetNewCards(car, 0).empty());
+}
+
+TEST_F(Upgrades, ASlotRisesForTheSilverOfAllItsSteps) {
+    Profile().Resources["silver"] = 2099;
+    EXPECT_EQ(UpgradeRules::GetSlotPrice(car, 1, 6), 2000);
+    EXPECT_EQ(UpgradeRules::GetSlotPrice(car, 1, 99), 76000) << "to the highest level, not beyond";
+    EXPECT_TRUE(UpgradeRules::RaiseSlot(car, 1, 6));
+    EXPECT_EQ(car.SlotLevels[1], 6);
+    EXPECT_EQ(Held("silver"), 99);
+    EXPECT_FALSE(UpgradeRules::RaiseSlot(car, 1, 7));
+    EXPECT_TRUE(UpgradeRules::RaiseSlot(car, 1, 2));
+    EXPECT_EQ(car.SlotLevels[1], 6) << "never down";
+    EXPECT_EQ(Held("silver"), 99);
+}
+
+TEST_F(Upgrades, ThreeCardsOfABrandMakeACombo) {
+    Give("engine_DOVAVA_common");
+    Give("nitro_DOVAVA_common");
+    Give("gearbox_DOVAVA_common");
+    UpgradeRules::Install(car, "engine_DOVAVA_common");
+    UpgradeRules::Install(car, "nitro_DOVAVA_common");
+    EXPECT_FALSE(UpgradeRules::GetCombo(car)->IsActive());
+    EXPECT_EQ(UpgradeRules::GetCombo(car)->brands[0].has, 2);
+    UpgradeRules::Install(car, "gearbox_DOVAVA_common");
+    EXPECT_TRUE(UpgradeRules::GetCombo(car)->IsActive());
+    car.Stars = 9;
+    EXPECT_FALSE(UpgradeRules::GetCombo(car).has_value());
+}
+
+// -------------------------------------------------------------------------------------------------------- the dialogs
+
+TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
+    auto card = Give("engine_DOVAVA_common");
+    card->CarModels = {car.Model};
+    UpgradeRules::Install(car, card->Id);
+    int cog = CarDataExtensions::GetCog(car), xp = Held("xp");
+    Profile().Resources[card->Id] = 1;
+    Profile().Resources["silver"] = 50;
+    auto dialog = Open<CarCardInfoController>("CarCardInfo");
+    dialog->Initialize(card->Id, false, true);
+    Player::Press("CarCardInfo/Upgrade");
+    EXPECT_FALSE(Player::Sees("SilverAlert")) << "more cards are what is missing first";
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, card->Id, 2);
+    Player::Press("CarCardInfo/Upgrade");
+    EXPECT_TRUE(Player::Sees("SilverAlert"));
+    EXPECT_EQ(card->Level, 1);
+    Player::Press("SilverAlert/Close");
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 60);
+    Player::Press("CarCardInfo/Upgrade");
+    Player::Press("CarCardInfo/Close");
+    EXPECT_TRUE(Player::Sees("CarCardInfo")) << "not while it rises";
+    EXPECT_EQ(card->Level, 2);
+    EXPECT_EQ(Held(card->Id), 1);
+    EXPECT_EQ(Held("silver"), 10);
+    EXPECT_EQ(Held("xp"), xp + 10);
+    EXPECT_TRUE(card->CarModels.empty()) << "new again";
+    EXPECT_GT(CarDataExtensions::GetCog(car), cog);
+    Player::Wait(2);
+    Player::Press("CarCardInfo/Remove");
+    EXPECT_EQ(car.UpgradeCards[0], "");
+    EXPECT_FALSE(Player::Sees("CarCardInfo"));
+}
+
+TEST_F(Upgrades, ALevelReachedByACardPaysItsPrizesAtOnce) {
+    auto card = Give("engine_DOVAVA_legend");
+    Profile().Resources[card->Id] = 2;
+    Profile().Resources["silver"] = 5000;
+    std::vector<int> told;
+    Dialogs.ShowLevelUp = [&](List<ResourceItem>, int before, int after, int) -> Task<> {
+        told = {before, after};
+        co_return;
+    };
+    int level = ConfigurationsExtensions::GetLevelCurrent(Profile())->index;
+    auto reached = UpgradeRules::RaiseCard(*card);
+    EXPECT_GT(reached.after, level);
+    EXPECT_FALSE(reached.prizes.empty());
+    EXPECT_EQ(Held(reached.prizes[0].Id) > 0, true);
+    EXPECT_TRUE(told.empty());
+    reached.Show();
+    EXPECT_EQ(told, (std::vector{level, reached.after}));
+}
+
+TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
+    Profile().Resources["blueprint_d_c"] = 12;
+    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem("blueprint_d_c", 1));
+    int price = 3 * ConfigurationsUtils::ParseResource(blueprint->price).Amount;
+    Profile().Resources["silver"] = price - 1;
+    Profile().Resources["gold"] = 0;
+    Profile().Resources["xp"] = GlobalData::Configurations->Levels.back()->minExp;  // no level pays more
+    int cog = CarDataExtensions::GetCog(car);
+    auto dialog = Open<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog");
+    dialog->Initialize();
+    EXPECT_EQ(TextOf("CarStarsUpgradeInfoDialog/Description"), "All skills +3%");
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    EXPECT_EQ(TextOf("BlueprintsAlert/Missing"), "3") << "15 are needed";
+    Player::Press("BlueprintsAlert/Buy");
+    EXPECT_TRUE(Player::Sees("SilverAlert"));
+    Player::Press("SilverAlert/Close");
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 201);
+    Player::Press("BlueprintsAlert/Buy");
+    EXPECT_EQ(Held("blueprint_d_c"), 15);
+    EXPECT_EQ(Held("silver"), 200);
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    EXPECT_TRUE(Player::Sees("SilverAlert"));
+    Player::Press("SilverAlert/Close");
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 300);
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    EXPECT_EQ(car.Stars, 2);
+    EXPECT_EQ(Held("blueprint_d_c"), 0);
+    EXPECT_EQ(Held("silver"), 0);
+    EXPECT_GT(CarDataExtensions::GetCog(car), cog);
+    car.Stars = 5;
+    EXPECT_FALSE(UpgradeRules::GetNextStar(car).has_value());
+}
+
+// --------------------------------------------------------------------------------------------------------- the garage
+
+TEST_F(Garage, ACardIsChosenSeenAndInstalled) {
+    Give("engine_DOVAVA_common");
+    Give("engine_ZIVEVU_common", 3);
+    Enter();
+    int cog = CarDataExtensions::GetCog(Car());
+    EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog));
+    OpenSlot("Engine");
+    EXPECT_TRUE(Player::Reads("Street engine"));
+    int gained = std::stoi(TextOf("Rating/Change"));
+    EXPECT_GT(gained, 0) << "shown before it is installed";
+    EXPECT_EQ(Car().UpgradeCards[0], "");
+    Player::Press("RaiseAndInstall");
+    EXPECT_EQ(Car().UpgradeCards[0], "engine_ZIVEVU_common") << "the better one";
+    EXPECT_EQ(Car().SlotLevels[0], 3) << "the first levels are free";
+    EXPECT_EQ(CarDataExtensions::GetCog(Car()), cog + gained);
+    Player::Press("Remove");
+    EXPECT_EQ(Car().UpgradeCards[0], "");
+    GameRun::Wait(0.5f);
+    EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog));
+
+    OpenSlot("Engine");
+    Player::Press("Install");
+    Player::Press("CarUpgradeCards/Back");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog + gained));
+}
+
+TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
+    Give("nitro_DOVAVA_legend");  // level 6
+    Profile().Resources["silver"] = 1999;
+    Enter();
+    OpenSlot("Nitro");
+    Player::Press("RaiseAndInstall");
+    EXPECT_TRUE(Player::Sees("SilverAlert"));
+    EXPECT_EQ(Car().UpgradeCards[1], "");
+    EXPECT_EQ(Car().SlotLevels[1], 1);
+    Player::Press("SilverAlert/Close");
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 1);
+    Player::Press("RaiseAndInstall");
+    EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_legend");
+    EXPECT_EQ(Car().SlotLevels[1], 6);
+    EXPECT_EQ(Profile().GetResource("silver"), 0);
+}
+
+TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
+    for (const char* rarity : {"common", "rare", "epic"})
+        for (const char* brand : {"DOVAVA", "ZIVEVU", "VOVAZ"}) Give(Format("engine_{0}_{1}", brand, rarity));
+    Enter();
+    OpenSlot("Engine");
+    float place = Player::PlaceOf("ToMarket").x;
+    Player::Drag("Cards/InventoryCard", {-200, 0});
+    EXPECT_LT(Player::PlaceOf("ToMarket").x, place - 100) << "a quick drag scrolls";
+    Player::Drag("Scroller", {200, 0});
+    GameRun::Wait(1);
+    int cog = CarDataExtensions::GetCog(Car());
+    auto take = [](const char* to) {
+        Player::Down("Cards/InventoryCard");
+        Player::Wait(0.3f);
+        Player::Move(Player::PlaceOf(to));
+        Player::Wait(0.1f);
+        Looks::Save("garage/dragged");
+        Player::Up();
+        Player::Wait(0.1f);
+    };
+    take("Slots/Nitro");
+    EXPECT_EQ(Car().UpgradeCards[1], "") << "it doesn't fit there";
+    take("Slots/Engine");
+    EXPECT_EQ(Car().UpgradeCards[0], "") << "silver is never paid by the way";
+    Profile().CarUpgradeCards = {Give("engine_DOVAVA_rare")};
+    Player::Press("Slots/Engine");
+    GameRun::Wait(0.5f);
+    OpenSlot("Engine");
+    take("Slots/Engine");
+    EXPECT_EQ(Car().UpgradeCards[0], "engine_DOVAVA_rare");
+    EXPECT_GT(CarDataExtensions::GetCog(Car()), cog);
+}
+
+TEST_F(Garage, TheArrowsGoThroughTheOwnCarsOnly) {
+    std::string first = Car().Model;
+    Own("tamarin_vesper");
+    Own(first == "tamarin_pip" ? "aurelle_wren" : "tamarin_pip");
+    Profile().ActiveCarModel = first;
+    Enter();
+    std::set<std::string> seen;
+    for (int i = 0; i < 3; ++i) {
+        seen.insert(Car().Model);
+        EXPECT_EQ(CarPlaceShowOnlyController::Instance()->Car()->carData->Model, Car().Model);
+        Player::Press("NextCar");
+        GameRun::Wait(0.1f);
+    }
+    EXPECT_EQ(seen.size(), 3u);
+    EXPECT_EQ(Car().Model, first);
+}
+
+TEST_F(Garage, TheCarListLeadsToEachCar) {
+    std::string first = Car().Model;
+    Own("tamarin_vesper");
+    Profile().ActiveCarModel = first;
+    Player::Press("NavigationPanel/Cars");
+    GameRun::Wait(1.5f);
+    EXPECT_EQ(Player::Find("CarList/Own").ChildCount(), 2);
+    EXPECT_EQ(Player::Find("CarList/Others").ChildCount(), 10);
+    Player::Press("CarList/Own/Car");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    EXPECT_EQ(Car().Model, "tamarin_vesper") << "the best stands first";
+    Player::Press("CarUpgradeCards/Cars");
+    GameRun::Wait(1.5f);
+    Picture("car-list-extended");
+}
+
+TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    float before = CarDataExtensions::CalculateCarParamPlayer(Car(), CarParameterType::ENGINE_POWER);
+    Give("engine_DOVAVA_common");
+    Give("tyre_DOVAVA_common");
+    UpgradeRules::Install(Car(), "engine_DOVAVA_common");
+    Player::Press("Start/Race");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+    EXPECT_GT(RaceController::Instance()->RaceData()->PlayerMember()->Parameters->Power, before);
+    UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose")->InitializeAuto();
+    GameRun::Wait(0.5f);
+    Player::Press("RaceLoose/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    OpenSlot("Tyre");
+    Player::Press("Install");
+    EXPECT_EQ(Car().UpgradeCards[3], "tyre_DOVAVA_common");
+    Player::Press("CarUpgradeCards/Back");
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
+void Garage::LookAtAll() {
+    Profile().Resources["silver"] = 48250;
+    int level = 1;
+    for (const char* id : {"engine_DOVAVA_common", "engine_ZIVEVU_common", "engine_VOVAZ_rare", "engine_DOVAVA_epic",
+                           "engine_VOVAZ_legend", "nitro_DOVAVA_rare", "tyre_DOVAVA_common", "steering_VOVAZ_legend"}) {
+        Give(id, level = level % 4 + 1);
+        Profile().Resources[id] = 3 * level;
+    }
+    UpgradeRules::Install(Car(), "engine_ZIVEVU_common");
+    UpgradeRules::Install(Car(), "nitro_DOVAVA_rare");
+    UpgradeRules::Install(Car(), "steering_VOVAZ_legend");
+    Picture("hub");
+    Player::Press("NavigationPanel/Cars");
+    GameRun::Wait(1.5f);
+    Picture("cars");
+    Player::Press("CarList/Close");
+    Enter();
+    Picture("garage");
+    OpenSlot("Engine");
+    Picture("cards");
+    Player::Press("Chosen/About");
+    Picture("card");
+    Player::Press("CarCardInfo/Close");
+    Player::Press("Slots/Engine");
+    GameRun::Wait(0.5f);
+    Player::Press("ShowModeButton/Stars");
+    Picture("star");
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    Picture("blueprints");
+    Player::Press("BlueprintsAlert/Close");
+    Player::Press("CarStarsUpgradeInfoDialog/Close");
+    Player::Press("ShowModeButton/Look");
+    GameRun::Wait(0.6f);
+    Player::Press("Show/MotorOn");
+    Picture("show");
+}
+
+TEST_F(Garage, LooksWellInEveryForm) { LookAtAll(); }
+TEST_F(Garage, LooksWellInRussian) {
+    LocalizationManager::Initialize(LocalizationManager::Russian);
+    EventManager::DispatchEvent(EventTypeConstants::LOCALIZATION_CHANGED);
+    LookAtAll();
+}

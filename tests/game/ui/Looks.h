@@ -1,0 +1,38 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <string>
+
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Selectable.h"
+
+// Pictures of the screen for people, and what a test can judge of them.
+namespace Looks {
+
+using namespace Engine;
+
+inline void Save(const std::string& name) {
+    std::filesystem::path file = SOURCE_FOLDER "/build/pictures/" + name + ".png";
+    std::filesystem::create_directories(file.parent_path());
+    Png::Save(*Screen::Picture()->ReadBack(), file.string());
+}
+
+// Every text fits, every target is large enough for a finger.
+inline void Check(SceneObject& object, const std::string& name) {
+    float unit = Canvas::Of(object)->PixelsPerUnit();
+    for (Label* label : object.FindAll<Label>())
+        if (!label->plain && label->IsCut()) ADD_FAILURE() << name << ": \"" << label->GetText() << "\" doesn't fit";
+    for (Selectable* target : object.FindAll<Selectable>()) {
+        Rect place = RectTransform::Of(target->Object()).ScreenRect();
+        if (place.width / unit < 43.9f || place.height / unit < 43.9f)
+            ADD_FAILURE() << name << ": " << target->Name() << " is too small to press";
+    }
+}
+
+}  // namespace Looks
