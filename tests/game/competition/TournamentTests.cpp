@@ -127,6 +127,7 @@ TEST_F(TournamentRules, TheListLeafsThroughTheDaysOfTheRotation) {
 }
 
 TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {
+    Dialogs.OpenCrate = nullptr;
     auto list = Open<SelectTournamentDialogController>("SelectTournament");
     list->Initialize();
     auto run = Profile().SeriesTournaments[0];
@@ -150,8 +151,6 @@ TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     auto engine = New<CarCardData>();
     engine->Id = "engine_DOVAVA_common";
     profile.CarUpgradeCards.push_back(engine);
-    Ptr<LeagueCratesConfig> opened;
-    Dialogs.OpenCrate = [&](auto crate) { opened = crate; };
 
     Player::Press("Choose");
     GameRun::Wait(0.5f);
@@ -209,8 +208,12 @@ TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     EXPECT_EQ(run->Progress, 1);
     GameRun::Wait(1);
     Save("after_a_win");
+    int silver = profile.GetResource("silver");
     Player::Press("Tournament/Stop");
-    ASSERT_TRUE(opened);
-    EXPECT_EQ(opened->money, Tournaments::ConfigOf(run->TournamentID)->prizeSilver[0]);
+    EXPECT_EQ(profile.GetResource("silver"), silver + Tournaments::ConfigOf(run->TournamentID)->prizeSilver[0]);
     EXPECT_EQ(run->Progress, 0);
+    GameRun::Wait(1.5f);
+    Save("prize");
+    EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog"));
+    EXPECT_FALSE(Player::Sees("Tournament"));
 }
