@@ -1,6 +1,7 @@
 #include "game/hub/SelectRaceDialogController.h"
 
 #include "engine/files/Resources.h"
+#include "game/competition/SelectTournamentDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Seasons.h"
 #include "game/economy/BoostersUtils.h"
@@ -27,7 +28,8 @@ FIELDS(SelectRaceDialogContext, Items, CanStart, PrizeSilver, PrizeCups, RaceIco
        LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, SeasonTitle, SeasonTimer, SeasonProgress)
 FIELDS(RaceKindsDialog)
 FIELDS(SelectRaceDialogController)
-HANDLERS(SelectRaceDialogController, OnClickStartStopRace, OnClickDonuts, OnClickArenaButton, OnClickLeaderboardButton)
+HANDLERS(SelectRaceDialogController, OnClickStartStopRace, OnClickDonuts, OnClickArenaButton, OnClickLeaderboardButton,
+         OnClickTournaments)
 FIELDS(SelectRaceOnlyDialogController)
 HANDLERS(SelectRaceOnlyDialogController, OnClickSelect)
 
@@ -152,6 +154,10 @@ void SelectRaceDialogController::OnClickArenaButton() {
 void SelectRaceDialogController::OnClickLeaderboardButton() {
     bool isOpen = GlobalData::IsDebug || GameSocialAccountUtils::IsAuthenticated();
     MenuDialogs::Open(isOpen ? "LeadersBoard" : "Alerts/SocialLogInAlert");
+}
+
+void SelectRaceDialogController::OnClickTournaments() {
+    UiController::Instance()->ShowDialog<SelectTournamentDialogController>("SelectTournament")->Initialize();
 }
 
 // ----------------------------------------------------------------------------------------------- choose for the hub

@@ -29,6 +29,7 @@ public:
     void OnClickDonuts();
     void OnClickArenaButton();
     void OnClickLeaderboardButton();
+    void OnClickTournaments();
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;

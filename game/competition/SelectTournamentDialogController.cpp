@@ -1,0 +1,128 @@
+#include "game/competition/SelectTournamentDialogController.h"
+
+#include <algorithm>
+
+#include "game/competition/TournamentController.h"
+#include "game/competition/Tournaments.h"
+#include "game/data/DayRotation.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ResourceTimers.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(SelectTournamentDialogContext, TournamentItems, IsDebug, CurrentLeagueRatingPoints, TournamentTimer)
+FIELDS(SelectTournamentDialogController)
+HANDLERS(SelectTournamentDialogController, OnClickPrevDay, OnClickNextDay, OnClickToClose)
+FIELDS(TournamentTimerAlertController, Timer)
+HANDLERS(TournamentTimerAlertController, OnSpeedUpHandler)
+
+void SelectTournamentDialogController::Initialize() {
+    absMaxDelta = ConfigurationsExtensions::GetMaxRotationDays(GlobalData::Configurations->Tournament) - 1;
+    context->IsDebug = GlobalData::IsDebug;
+    isInit = true;
+    UpdateTabs();
+}
+
+void SelectTournamentDialogController::OnEnabled() {
+    context = ContextOf<SelectTournamentDialogContext>(Object());
+    context->CurrentLeagueRatingPoints =
+        UserProfileExtensions::GetResource(*GlobalData::UserProfile, "league_rating_points");
+    if (isInit) UpdateTimer();
+    InvokeRepeating(&SelectTournamentDialogController::UpdateTimer, 1, 1);
+}
+void SelectTournamentDialogController::OnDisabled() { CancelInvoke(); }
+
+void SelectTournamentDialogController::UpdateTabs() {
+    deltaDays = 0;
+    CreateButtonsSeriesTournament();
+}
+
+void SelectTournamentDialogController::UpdateButtonSeriesTournament(bool recreate) {
+    if (recreate) CreateButtonsSeriesTournament();
+}
+
+void SelectTournamentDialogController::GoTo(int day) {
+    day = std::clamp(day, -absMaxDelta, absMaxDelta);
+    if (day == deltaDays) return;
+    deltaDays = day;
+    CreateButtonsSeriesTournament();
+}
+
+void SelectTournamentDialogController::CreateButtonsSeriesTournament() {
+    if (dialog) {
+        dialog->ClearLinks();
+        dialog->Close(false);
+        dialog = nullptr;
+    }
+    context->TournamentItems.Clear();
+    if (deltaDays == 0) {
+        ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+        Tournaments::UpdateTournamentsData(profile);
+        for (auto& data : List<Ptr<TournamentData>>(profile.SeriesTournaments))
+            if (auto config = Tournaments::ConfigOf(data->TournamentID)) AddButton(config);
+    } else
+        for (auto& config :
+             ConfigurationsExtensions::GetTournamentsAtDeltaDay(GlobalData::Configurations->Tournament, deltaDays))
+            AddButton(config);
+    UpdateTimer();
+}
+
+void SelectTournamentDialogController::AddButton(const Ptr<TournamentConfig>& config) {
+    auto button = New<SeriesTournamentButtonItemContext>();
+    button->Initialize(config, deltaDays);
+    button->OnSelect = [this](auto& chosen) { OnClickTournament(chosen); };
+    context->TournamentItems.Add(button);
+}
+
+void SelectTournamentDialogController::OnClickTournament(SeriesTournamentButtonItemContext& button) {
+    if (dialog) return;
+    GlobalData::UserProfile->UserProfileData->CurrentTournamentID = std::to_string(button.GetConfig()->id);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    for (auto& item : context->TournamentItems)
+        if (item.Get() == &button) {
+            auto opened = UiController::Instance()->ShowDialog<TournamentController>("Tournament");
+            dialog = opened.Body();
+            opened->Initialize(this, item);
+            return;
+        }
+}
+
+void SelectTournamentDialogController::UpdateTimer() {
+    if (deltaDays == 0)
+        context->TournamentTimer = Format("{0}: {1}", LocalizationManager::Get("tournament_will_end"),
+                                          TimeUtils::ToLowString(GameDateTime::GetNextDayResetTimer()));
+    else {
+        auto day = (GameDateTime::NowTimeZone() + TimeSpan::FromDays(deltaDays)).Calendar();
+        bool isRussian = LocalizationManager::CurrentLanguage() == LocalizationManager::Russian;
+        context->TournamentTimer =
+            Format(isRussian ? "{1:00}.{0:00}.{2}" : "{0}/{1}/{2}", day.month, day.day, day.year);
+    }
+    if (GlobalData::UserProfile->UserProfileData->LastTournamentUpdate < GameDateTime::GetLastDayResetTime()) {
+        deltaDays = 0;
+        return;
+    }
+    for (auto& button : context->TournamentItems) button->UpdateContextTimer();
+}
+
+// -------------------------------------------------------------------------------------------------------- the ticket
+
+void TournamentTimerAlertController::OnCreated() {
+    UpdateTimer();
+    InvokeRepeating(&TournamentTimerAlertController::UpdateTimer, 1, 1);
+}
+
+void TournamentTimerAlertController::UpdateTimer() {
+    TimeSpan left = UserProfileExtensions::GetResourceCooldownTimer("tournament_ticket") - GameDateTime::UtcNow();
+    Timer->SetText(left > TimeSpan()
+                       ? LocalizationManager::Get("tournament_timer_alert",
+                                                  TimeUtils::ToTimerString(left, TimeUtils::TimerFormat::MS))
+                       : "");
+}
+
+}  // namespace Game

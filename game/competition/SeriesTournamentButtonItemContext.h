@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/scene/Context.h"
+#include "game/data/ConfigCompetition.h"
+#include "game/data/ProfileRaces.h"
+
+namespace Game {
+
+// A tournament in the list: who may enter, what the whole run pays and how far the player is.
+class SeriesTournamentButtonItemContext : public Context {
+public:
+    Property<bool> IsUnlocked, IsStarted, NoCurrent;
+    Property<std::string> UnlockPoints;  // what it waits for
+    Property<float> Progress;
+    Property<std::string> Title, CogMin, CogMax, CarRarity, PartRarity, PrizeSilver, PrizeCards, NoCurrentAlert;
+    Property<bool> IsCoupe, IsSedan, IsCrossover, IsSuv, IsAll, ShowCog;
+    Property<bool> PartsAll, ShowPartsRarity, ShowPartsBrands, BrandDovava, BrandZivevu, BrandVovaz;
+
+    std::function<void(SeriesTournamentButtonItemContext&)> OnSelect;
+
+    void Initialize(const Ptr<TournamentConfig>& config, int deltaDays);
+    void UpdateContext();
+    void UpdateContextTimer();  // of another day's
+    void OnClick();
+    const Ptr<TournamentConfig>& GetConfig() const { return config; }
+    int DeltaDays() const { return deltaDays; }
+    TYPE_OF(SeriesTournamentButtonItemContext, Context)
+
+private:
+    Ptr<TournamentConfig> config;
+    Ptr<TournamentData> data;
+    int deltaDays = 0;
+    int playerLevel = 0;
+};
+
+}  // namespace Game

@@ -1,0 +1,122 @@
+#include "game/competition/TournamentController.h"
+
+#include "game/competition/SelectTournamentDialogController.h"
+#include "game/competition/TournamentCarSelectionController.h"
+#include "game/competition/Tournaments.h"
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/ConfigurationsUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileDialogs.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/ui/DialogUtils.h"
+#include "game/ui/MenuDialogs.h"
+
+namespace Game {
+
+FIELDS(TournamentContext, TournamentBtnContext, Debug, IsStarted, IsLocked, IsFirstTournament, IsShowNext,
+       IsShowStartAlert, Name, Type, WinsCount, Progress, CurrentSilver, CurrentCards, NextSilver, NextCards, Price,
+       Alert, LockedAlert, LoseCount)
+FIELDS(TournamentController)
+HANDLERS(TournamentController, OnClickStart, OnClickStartByGold, OnClickNext, OnClickStop)
+
+void TournamentController::Initialize(SelectTournamentDialogController* list,
+                                      const Ptr<SeriesTournamentButtonItemContext>& button) {
+    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    context = ContextOf<TournamentContext>(Object());
+    tournamentSelect = list;
+    deltaDays = button->DeltaDays();
+    config = button->GetConfig();
+    data = UserProfileExtensions::GetCurrentTournamentData(profile, profile.CurrentTournamentID, deltaDays);
+    resource = ConfigurationsUtils::ParseResource(config->restartPrice);
+    context->Debug = GlobalData::IsDebug;
+    context->TournamentBtnContext = button;
+    UpdateContext();
+    isInit = true;
+}
+
+void TournamentController::OnEnabled() {
+    if (isInit) UpdateContext();  // back from a race
+}
+
+void TournamentController::OnDestroyed() {
+    if (tournamentSelect && tournamentSelect->IsOpened()) tournamentSelect->UpdateButtonSeriesTournament(true);
+}
+
+void TournamentController::ClearLinks() {
+    tournamentSelect = nullptr;
+    context->TournamentBtnContext = nullptr;
+}
+
+bool TournamentController::CheckFreeCarsToTournament() const { return !Tournaments::CarsFor(*config).empty(); }
+
+std::string TournamentController::WhyLocked(bool isToday, bool hasCar) const {
+    if (ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index < config->userLevel)
+        return Format("{0} {1}", config->userLevel, LocalizationManager::Get("level_exp"));
+    if (!isToday && deltaDays > 0) return "";
+    if (!isToday && (deltaDays < 0 || hasCar)) return LocalizationManager::Get("tournament_over");
+    return LocalizationManager::Get("tournament_free_car_alert");
+}
+
+void TournamentController::UpdateContext() {
+    bool hasCar = CheckFreeCarsToTournament(), isToday = Tournaments::IsToday(*config);
+    int level = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
+    context->IsLocked = !isToday || !hasCar || level < config->userLevel;
+    context->LockedAlert = context->IsLocked ? WhyLocked(isToday, hasCar) : "";
+    context->IsShowStartAlert = !isToday && deltaDays > 0 && level >= config->userLevel;
+    context->IsStarted = data->IsStarted;
+    context->IsFirstTournament = Tournaments::IsStartFree(*data);
+    if (auto price = ConfigurationsExtensions::GetConfiguration(resource))
+        context->Price = ConfigurationsExtensions::GetColorAmount(*price, resource.Amount);
+
+    int stages = Tournaments::Stages(*config), wins = std::min(data->Progress, stages);
+    int silver = wins > 0 ? config->prizeSilver[wins - 1] : 0,
+        cards = wins > 0 ? config->prizeCardsAmount[wins - 1] : 0;
+    context->Name = LocalizationManager::Get(config->name);
+    context->Type = LocalizationManager::Get(config->raceType);
+    context->WinsCount = data->Progress;
+    context->Progress = stages ? static_cast<float>(wins) / static_cast<float>(stages) : 0;
+    context->CurrentSilver = std::to_string(silver);
+    context->CurrentCards = std::to_string(cards);
+    context->LoseCount =
+        Format("{0}: {1}/{2}", LocalizationManager::Get("tournament_lose"), data->Lose, config->looseMax);
+    context->Alert = data->Lose >= config->looseMax ? LocalizationManager::Get("tournament_losing_alert")
+                     : !hasCar                      ? LocalizationManager::Get("tournament_free_car_alert")
+                                                    : "";
+    context->IsShowNext = Tournaments::CanGoOn(*config, *data);
+    if (!context->IsShowNext) return;
+    context->NextSilver = Format("+{0}", config->prizeSilver[wins] - silver);
+    context->NextCards = Format("+{0}", config->prizeCardsAmount[wins] - cards);
+}
+
+void TournamentController::OnClickStart() {
+    Tournaments::Start(*data);
+    UpdateContext();
+    OnClickNext();
+}
+
+void TournamentController::OnClickStartByGold() {
+    if (!Tournaments::StartPaid(*data, resource)) {
+        DialogUtils::ShowAlertDialogByCurrency(resource);
+        return;
+    }
+    UpdateContext();
+    OnClickNext();
+}
+
+void TournamentController::OnClickNext() {
+    UiController::Instance()->ShowDialog<TournamentCarSelectionController>("TournamentCarSelection")->Initialize();
+}
+
+void TournamentController::OnClickStop() {
+    Ptr<LeagueCratesConfig> prize = Tournaments::PrizeOf(*config, *data);
+    if (data->Progress > 0 && (!prize || !Dialogs.OpenCrate)) {
+        MenuDialogs::TellNotOpenYet();  // the run keeps what it has earned
+        return;
+    }
+    Tournaments::Stop(*data);
+    if (prize) Dialogs.OpenCrate(prize);
+    Close(true);
+}
+
+}  // namespace Game

@@ -1,0 +1,219 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "game/competition/SelectTournamentDialogController.h"
+#include "game/competition/TournamentController.h"
+#include "game/competition/Tournaments.h"
+#include "game/data/CarBuilding.h"
+#include "game/data/DayRotation.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/GameDateTime.h"
+#include "game/race/RaceController.h"
+#include "tests/game/ui/GameUiFixture.h"
+#include "tests/support/GameRun.h"
+
+using namespace Game;
+
+namespace {
+
+void Save(const std::string& name) {
+    std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/competition");
+    Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/competition/" + name + ".png");
+}
+
+void ReachLevel(int index) {
+    auto level = First(GlobalData::Configurations->Levels, [&](auto& entry) { return entry.index == index; });
+    UserProfileExtensions::SetResource(*GlobalData::UserProfile->UserProfileData, ResourceIdConstants::EXPERIENCE,
+                                       level->minExp);
+}
+
+class TournamentRules : public GameUiTest {
+protected:
+    TournamentRules() {
+        GameDateTime::Initialize(DateTime(2021, 1, 6, 12));
+        GlobalData::UserProfile->Cars = {ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[0])};
+        ReachLevel(12);
+        config->prizeSilver = {100, 250, 600};
+        config->prizeCardsAmount = {2, 4, 8};
+        config->looseMax = 3;
+    }
+    ~TournamentRules() override { GameDateTime::Initialize(DateTime::UtcNow()); }
+
+    Ptr<TournamentConfig> config = New<TournamentConfig>();
+    TournamentData data;
+};
+
+}  // namespace
+
+TEST_F(TournamentRules, ARunPaysTheStageReached) {
+    EXPECT_FALSE(Tournaments::PrizeOf(*config, data));
+    data.Progress = 2;
+    auto prize = Tournaments::PrizeOf(*config, data);
+    EXPECT_EQ(prize->money, 250);
+    EXPECT_EQ(prize->cardsTotalAmount, 4);
+    EXPECT_TRUE(Tournaments::CanGoOn(*config, data));
+    data.Lose = 3;
+    EXPECT_FALSE(Tournaments::CanGoOn(*config, data));
+    data.Lose = 0;
+    data.Progress = 3;
+    EXPECT_FALSE(Tournaments::CanGoOn(*config, data)) << "no stage is left";
+    Tournaments::Stop(data);
+    EXPECT_EQ(data.Progress, 0);
+    EXPECT_FALSE(data.IsStarted);
+}
+
+TEST_F(TournamentRules, OneStartADayIsFree) {
+    EXPECT_TRUE(Tournaments::IsStartFree(data));
+    Tournaments::Start(data);
+    EXPECT_FALSE(Tournaments::IsStartFree(data));
+    Profile().Resources["gold"] = 20;
+    data.Progress = 1;
+    EXPECT_FALSE(Tournaments::StartPaid(data, {"gold", 50}));
+    EXPECT_EQ(Profile().GetResource("gold"), 20);
+    EXPECT_EQ(data.Progress, 1);
+    EXPECT_TRUE(Tournaments::StartPaid(data, {"gold", 20}));
+    EXPECT_EQ(Profile().GetResource("gold"), 0);
+    GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+    EXPECT_TRUE(Tournaments::IsStartFree(data));
+}
+
+TEST_F(TournamentRules, TheRatingLimitsCountWithTheirBounds) {
+    config->cogMin = 300;
+    EXPECT_FALSE(Tournaments::AllowsCog(*config, 299));
+    EXPECT_TRUE(Tournaments::AllowsCog(*config, 300));
+    config->cogMax = 400;
+    EXPECT_TRUE(Tournaments::AllowsCog(*config, 400));
+    EXPECT_FALSE(Tournaments::AllowsCog(*config, 401));
+}
+
+TEST_F(TournamentRules, OneCarOfEachModelMayEnterUnlessItIsTooGood) {
+    auto& cars = GlobalData::UserProfile->Cars;
+    cars.push_back(ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[0]));
+    ASSERT_EQ(Tournaments::CarsFor(*config).Count(), 1);
+    EXPECT_EQ(Tournaments::CarsFor(*config)[0], cars[0]);
+    config->cogMax = Tournaments::CogWith(*cars[0], {});
+    EXPECT_EQ(Tournaments::CarsFor(*config).Count(), 1);
+    --config->cogMax;
+    EXPECT_TRUE(Tournaments::CarsFor(*config).empty());
+}
+
+TEST_F(TournamentRules, RunsWithAWinOutliveTheirDay) {
+    Tournaments::UpdateTournamentsData(Profile());
+    auto& all = Profile().SeriesTournaments;
+    ASSERT_EQ(all.Count(), 3);
+    std::string kept = all[1]->TournamentID;
+    all[1]->Progress = 2;
+    GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+    Tournaments::UpdateTournamentsData(Profile());
+    ASSERT_EQ(all.Count(), 4);
+    EXPECT_EQ(all[0]->TournamentID, kept);
+}
+
+TEST_F(TournamentRules, TheListLeafsThroughTheDaysOfTheRotation) {
+    auto list = Open<SelectTournamentDialogController>("SelectTournament");
+    list->Initialize();
+    auto context = ContextOf<SelectTournamentDialogContext>(list->Object());
+    std::string today = context->TournamentItems[0]->PrizeSilver;
+    EXPECT_TRUE(context->TournamentItems[0]->IsUnlocked);
+    for (int i = 0; i < 2; ++i) Player::Press("SelectTournament/NextDay");
+    auto last = context->TournamentItems[0];
+    EXPECT_FALSE(last->IsUnlocked);
+    Player::Press("SelectTournament/NextDay");
+    EXPECT_EQ(context->TournamentItems[0], last) << "there is no third day ahead";
+    Save("another_day");
+}
+
+TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {
+    Dialogs.OpenCrate = nullptr;
+    auto list = Open<SelectTournamentDialogController>("SelectTournament");
+    list->Initialize();
+    auto run = Profile().SeriesTournaments[0];
+    Tournaments::Start(*run);
+    run->Progress = 1;
+    ContextOf<SelectTournamentDialogContext>(list->Object())->TournamentItems[0]->OnClick();
+    Player::Wait(0.5f);
+    Player::Press("Tournament/Stop");
+    EXPECT_EQ(run->Progress, 1);
+}
+
+// From the hub to the prize.
+TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
+    GameRun game;
+    GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
+    Player::Press("CarClaim/Claim");
+    GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); });
+    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    profile.TutorialProgress = TutorialStage::COMPLETED;
+    ReachLevel(3);
+    auto engine = New<CarCardData>();
+    engine->Id = "engine_DOVAVA_common";
+    profile.CarUpgradeCards.push_back(engine);
+
+    Player::Press("Choose");
+    GameRun::Wait(0.5f);
+    Save("select_race");
+    Player::Press("SelectRace/Tournaments");
+    GameRun::Wait(0.5f);
+    Save("tournaments");
+    Player::Press("TournamentCard");
+    GameRun::Wait(0.5f);
+    Save("tournament");
+    Player::Press("Tournament/Start");
+    GameRun::Wait(0.5f);
+    Save("cars");
+    Player::Press("TournamentCarSelection/Next");
+    GameRun::Wait(0.5f);
+    Save("prepare");
+    auto car = GlobalData::UserProfile->Cars[0];
+    List<std::string> own = car->UpgradeCards;
+    Player::Press("TournamentCarPrepare/Place");
+    GameRun::Wait(0.5f);
+    Save("cards");
+    Player::Press("TournamentUCardSelection/Install");
+    GameRun::Wait(0.5f);
+    Save("prepared");
+    Player::Press("TournamentCarPrepare/Start");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+    auto run = profile.SeriesTournaments[0];
+    EXPECT_EQ(RaceController::Instance()->RaceData()->Origin, RaceOrigin::Tournament);
+    EXPECT_EQ(run->UsedUCards[car->Model][0], "engine_DOVAVA_common");
+    EXPECT_EQ(car->UpgradeCards, own);
+
+    // Today's first one may be of any kind.
+    auto phase = [] { return RaceController::Instance()->Phase(); };
+    ASSERT_TRUE(GameRun::Until([&] {
+        if (phase() == RacePhase::StartMinigame && Player::Sees("RaceTyreMinigame/Start"))
+            Player::Press("RaceTyreMinigame/Start");
+        else if (phase() < RacePhase::Steady)
+            Player::Press(Key::Space);
+        return phase() == RacePhase::Go;
+    }));
+    if (Player::Sees("RaceStartLights/Go")) Player::Press("RaceStartLights/Go");
+    GameRun::Wait(1);
+    CarControl& player = *RaceController::Instance()->PlayerCar()->controlComp;
+    player.SetPositionAndRotation(player.finishTime - 0.01f);
+    bool isOver = GameRun::Until([] { return Player::Sees("RaceWin/Next"); }, 20);
+    Save("race_over");
+    ASSERT_TRUE(isOver) << EnumToText(phase());
+    GameRun::Wait(2);
+    Player::Press("RaceWin/Next");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceRewardsTournament/Next"); }));
+    GameRun::Wait(1);
+    Save("rewards");
+    Player::Press("RaceRewardsTournament/Next");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(run->Progress, 1);
+    GameRun::Wait(1);
+    Save("after_a_win");
+    int silver = profile.GetResource("silver");
+    Player::Press("Tournament/Stop");
+    EXPECT_EQ(profile.GetResource("silver"), silver + Tournaments::ConfigOf(run->TournamentID)->prizeSilver[0]);
+    EXPECT_EQ(run->Progress, 0);
+    GameRun::Wait(1.5f);
+    Save("prize");
+    EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog"));
+    EXPECT_FALSE(Player::Sees("Tournament"));
+}
