@@ -50,6 +50,7 @@ TEST_F(SeriesTest, SeasonsLastFromMondayToSunday) {  // by the days of UTC; days
 
 TEST_F(SeriesTest, ToursRepeatTheLastPrizeOfACar) {
     GlobalData::Configurations->Cars[0]->tourPrizes = {"silver:1", "silver:2"};
+    GlobalData::Configurations->CarRacingRewards.clear();
     for (int rank = 0; rank < 5; ++rank)
         GlobalData::Configurations->CarRacingRewards.push_back(New<CarRacingRewardsConfig>());
     EXPECT_THAT(SeriesUtils::GetAllRacingTourPrizes("fox"),

@@ -169,7 +169,7 @@ TEST_F(PanelTest, ADialogClosedByItsOwnButtonGivesTheTabBackAndKeepsItsResult) {
     for (const char* tab : {"Missions", "Market"}) {
         Player::Press(std::string("Tabs/") + tab);
         Hold<DialogController> dialog = UiController::Instance()->Object().FindInChildren<DialogController>();
-        Player::Press("DialogFrame/Close");
+        Player::Press("Frame/Close");
         Player::Wait(0.1f);
         EXPECT_TRUE(dialog->Result);
         EXPECT_EQ(Chosen(), "Races");
@@ -313,7 +313,7 @@ TEST_F(PanelTest, Pictures) {
     Player::Wait(0.3f);
     save("menu-dialog-450");
     EXPECT_THROW(Player::Press("Tabs/Cars"), std::exception);
-    Player::Press("DialogFrame/Close");
+    Player::Press("Frame/Close");
     Window::Resize(1280, 720);
     Profile().Nickname = "Константин Великолепный";
     Profile().Bank.SubscriptionActivated = GameDateTime::UtcNow();
