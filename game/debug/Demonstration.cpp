@@ -41,7 +41,7 @@ bool IsOn(ScreenType type) {
 // Large pictures, small frames in between: without a graphics card they take most of the time.
 void Demonstration::Picture(const std::string& name) {
     Window::Resize(1280, 720);
-    Loop::Advance(0.01f);
+    Loop::Advance(0.01f, 3);
     std::string path = folder + "/" + name + ".png";
     Png::Save(*Screen::Picture()->ReadBack(), path);
     std::cout << path << std::endl;
