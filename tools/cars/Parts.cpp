@@ -173,7 +173,7 @@ void Builder::AddPlate() {
     Vector3 out = Normalized(Gradient(bodySolid, at));
     out = Normalized({0, std::clamp(out.y, -0.35f, 0.35f), out.z});
     plateRotation = LookRotation(out);
-    platePosition = at + out * 0.028f;
+    platePosition = at + out * 0.032f;
     exterior.Box(at + out * 0.012f + plateRotation * Vector3(0.0925f, 0, 0), {0.185f, 0.185f, 0.028f}, GlossBlack,
                  plateRotation);
 }
