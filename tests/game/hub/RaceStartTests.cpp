@@ -16,6 +16,7 @@
 #include "game/hub/SeriesUtils.h"
 #include "game/hub/SplashScreenRaceController.h"
 #include "game/online/NetworkManager.h"
+#include "game/online/NetworkUtils.h"
 #include "game/race/RaceController.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/Backend.h"
@@ -161,7 +162,7 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     network->urlDebug = network->urlRelease = backend.Url();
     backend.Next("MatchmakingRequest", {.text = reply.dump()});
     ApplicationManager::Instance()->isOnline = true;
-    Started<> found = UiController::Instance()->StartTask(SeriesUtils::GenerateSeriesRivalsOnline());
+    Started<> found = UiController::Instance()->StartTask(NetworkUtils::GenerateSeriesRivalsOnline());
     ASSERT_TRUE(Backend::Play([&] { return found.Done(); }));
     ASSERT_EQ(SeriesUtils::botsSeries.Count(), 3);
     EXPECT_EQ(std::ranges::count(SeriesUtils::botsSeries, "Mira", [](auto& rival) { return rival->Info->Nickname; }),
