@@ -8,11 +8,11 @@
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/CardUtils.h"
-#include "game/frame/ConvertUtils.h"
 #include "game/frame/Extensions.h"
 #include "game/hub/SeriesUtils.h"
 #include "game/race/RaceGenerators.h"
 #include "game/race/RaceLineUp.h"
+#include "game/rules/RaceKinds.h"
 
 // Races against rivals of a tournament, of other players, and one against one.
 namespace Game::RaceGenerators {
@@ -166,8 +166,7 @@ Ptr<RaceData> GeneratePvpRace(const PvpSlot& slot, const Ptr<CarData>& player) {
     own->Info->Rating = UserProfileExtensions::GetResource(*GlobalData::UserProfile, ResourceIdConstants::PVP_POINTS);
     auto rival = MakeRival(slot);
     race->Members = {own, rival};
-    RaceOrigin kind =
-        slot.raceType.empty() ? RaceOrigin::GhostRaces : ConvertUtils::ConvertToEnum<RaceOrigin>(slot.raceType);
+    RaceOrigin kind = RaceKinds::Of(slot).origin;
     if (kind != RaceOrigin::GhostRaces && kind != RaceOrigin::DragRacers && kind != RaceOrigin::DragNRace) return race;
 
     race->Origin = RaceOrigin::PVP;
