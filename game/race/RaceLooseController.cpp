@@ -55,10 +55,10 @@ void RaceLooseController::OnCreated() {
     context->IsTutorial = race->RaceData()->IsTutorialEnabled;
 }
 
-void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, int seriesWins) {
+void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const Booked& prizes) {
     using enum RaceOrigin;
     RaceOrigin origin = race->Origin;
-    wins = seriesWins;
+    booked = prizes;
     context->IsSeries = origin == TimeTrials || origin == CrowdRaces || origin == DragRacers || origin == DriftTrains ||
                         origin == DragNRace;
     context->IsCareer = origin == Career;
@@ -117,14 +117,10 @@ void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, c
                : hasTime                    ? TimeText(car.finishElapsedTime)
                                             : std::string("-  ");
     row.IsShowNumber = !context->IsFalseStart;
-    if (!row.IsPlayer) return;
-    bool isPvp = race.Origin == RaceOrigin::PVP;
-    auto& reserved = GlobalData::UserProfile->UserProfileData->ReservedPrizes;
-    auto rating = reserved.find(isPvp ? "pvp_points" : "league_rating_points");
-    if (rating == reserved.end()) return;
+    if (!row.IsPlayer || !booked.rating) return;
     row.IsShowRatingPrize = true;
-    row.IsShowCupImage = !isPvp;
-    row.RatingPrize = std::to_string(rating->second);
+    row.IsShowCupImage = race.Origin != RaceOrigin::PVP;
+    row.RatingPrize = std::to_string(*booked.rating);
 }
 
 // --------------------------------------------------------------------------------------------------------- the ways on
@@ -140,7 +136,7 @@ void RaceLooseController::OnClickNextRaceHandler() {
 
 Task<> RaceLooseController::OfferRetry() {
     auto offer = UiController::Instance()->ShowDialog<RetryAlertController>("Alerts/RetryAlert");
-    offer->Initialize(wins);
+    offer->Initialize(booked.winsBefore);
     co_await offer->Wait();
     if (offer->Result) Retry();
 }
