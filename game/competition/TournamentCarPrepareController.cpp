@@ -2,7 +2,7 @@
 
 #include "game/competition/TournamentUCardSelectionController.h"
 #include "game/competition/Tournaments.h"
-#include "game/data/CarUtils.h"
+#include "game/data/CarRenders.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"

@@ -3,11 +3,11 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/TextTools.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileDialogs.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"

@@ -52,7 +52,7 @@ Task<> FindRivals(Ptr<CarData> player, RaceOrigin series, Rivals rivals) {
     Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::RIVALS_LOAD, true);
     co_await covered;
     if (rivals == Rivals::Fresh && HasMatchmaking())
-        co_await SeriesUtils::GenerateSeriesRivalsOnline();
+        co_await NetworkUtils::GenerateSeriesRivalsOnline();
     else
         SeriesUtils::GenerateSeriesRivals(player, series);
 }

@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "engine/core/DateTime.h"
-#include "engine/core/Task.h"
 #include "game/data/ProfileRaces.h"
 #include "game/race/RaceOrigin.h"
 
@@ -31,7 +30,7 @@ inline constexpr int botsCount = 3;
 inline List<Ptr<RaceMember>> botsSeries;  // for the next race, the weakest first
 
 void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin);  // as strong as league and wins say
-Task<> GenerateSeriesRivalsOnline();                                       // cars of other players, as far as there are
+void TakeRivals(List<Ptr<RaceMember>> rivals);                             // these, and made-up ones up to the number
 
 // In a car that neither the player nor the others drive.
 Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others);

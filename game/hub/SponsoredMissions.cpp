@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Random.h"
+#include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"

@@ -1,15 +1,14 @@
 #include <algorithm>
 
 #include "engine/core/Random.h"
+#include "engine/core/TextTools.h"
 #include "game/data/CarBuilding.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/CardUtils.h"
 #include "game/frame/Extensions.h"
-#include "game/frame/ResourcesManager.h"
 #include "game/hub/SeriesUtils.h"
 #include "game/race/RaceGenerators.h"
 #include "game/race/RaceLineUp.h"
@@ -154,7 +153,7 @@ Ptr<RaceMember> MakeRival(const PvpSlot& slot) {
     info->Rating = slot.pvp_points;
     info->UpgradeCards = TakeCards(*car);
     auto rival = RaceMember::Make(car, RaceMemberType::Bot, info);
-    rival->Avatar->Source = ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", slot.avatar);
+    rival->AvatarName = slot.avatar;
     return rival;
 }
 

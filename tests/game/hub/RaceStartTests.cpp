@@ -17,6 +17,7 @@
 #include "game/hub/SeriesUtils.h"
 #include "game/hub/SplashScreenRaceController.h"
 #include "game/online/NetworkManager.h"
+#include "game/online/NetworkUtils.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceGenerators.h"
 #include "game/race/RaceScreenController.h"
@@ -235,7 +236,7 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     network->urlDebug = network->urlRelease = backend.Url();
     backend.Next("MatchmakingRequest", {.text = reply.dump()});
     ApplicationManager::Instance()->isOnline = true;
-    Started<> found = UiController::Instance()->StartTask(SeriesUtils::GenerateSeriesRivalsOnline());
+    Started<> found = UiController::Instance()->StartTask(NetworkUtils::GenerateSeriesRivalsOnline());
     ASSERT_TRUE(Backend::Play([&] { return found.Done(); }));
     ASSERT_EQ(SeriesUtils::botsSeries.Count(), 3);
     EXPECT_EQ(std::ranges::count(SeriesUtils::botsSeries, "Mira", [](auto& rival) { return rival->Info->Nickname; }),
