@@ -7,8 +7,6 @@
 
 namespace Game {
 
-struct RaceData;
-
 // The live profile: what is saved, and state that lasts for the run.
 struct UserData {
     Ptr<ProfileData> UserProfileData = New<ProfileData>();
@@ -22,10 +20,7 @@ struct UserData {
     bool CrateBlueprintAdsShowed = false;
     bool CratePartAdsShowed = false;
     int ArenaRating = 0;
-    bool LoadNextRace = false;              // of the current series, directly
-    bool RetryCurrentRace = false;          // the race just lost
-    bool RetryCurrentChampionship = false;  // from the hub
-    Ptr<RaceData> RetryCurrentChampionshipRaceData;
+    bool RetryCurrentRace = false;  // the last race starts once more as soon as the hub is there
 
     // Leaderboard entries to upload.
     bool UpdateExpRank = false;

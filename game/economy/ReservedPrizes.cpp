@@ -22,7 +22,7 @@ void PayCrate(const std::string& id, Payout& payout) {
 }
 
 // The car's own experience, and its points on the racing tour.
-void PayCar(const UserData& user, int amount) {
+void Teach(const UserData& user, int amount) {
     ProfileData& profile = *user.UserProfileData;
     if (Ptr<CarData> car = UserProfileExtensions::GetActiveCar(user)) CarDataExtensions::AddExperience(*car, amount);
     auto tour = First(profile.SeriesCarRewards, [&](auto& entry) { return entry.CarModel == profile.ActiveCarModel; });
@@ -41,6 +41,15 @@ Ptr<CrateSlotData> PlaceCrate(const std::string& id) {
     return slot;
 }
 
+void Add(ProfileData& profile, const List<ResourceItem>& prizes) {
+    for (const ResourceItem& prize : prizes) profile.ReservedPrizes[prize.Id] += prize.Amount;
+}
+
+void PayCar(const UserData& user) {
+    auto experience = user.UserProfileData->ReservedPrizes.extract(ResourceIdConstants::EXPERIENCE_CAR);
+    if (experience) Teach(user, experience.mapped());
+}
+
 Payout Pay(UserData& user) {
     ProfileData& profile = *user.UserProfileData;
     Payout payout;
@@ -51,7 +60,7 @@ Payout Pay(UserData& user) {
             DataModelUtils::AddOrUpdate(payout.prizes, {id, amount});
     for (const ResourceItem& prize : payout.prizes) {
         if (prize.Id == ResourceIdConstants::EXPERIENCE_CAR)
-            PayCar(user, prize.Amount);
+            Teach(user, prize.Amount);
         else
             UserProfileExtensions::AddResource(user, prize);
         if (prize.Id == ResourceIdConstants::LEAGUE_RATING_POINTS) StaticCrateRules::AddCups(prize.Amount);

@@ -12,7 +12,10 @@ struct Payout {
     bool IsEmpty() const { return prizes.empty() && crates.empty() && cratesWithoutPlace.empty(); }
 };
 
+void Add(ProfileData& profile, const List<ResourceItem>& prizes);  // to those that still wait
+Payout Pay(UserData& user);                                        // all at once, and saves
+// Gives the active car what it learned in its races: before another one becomes the active car.
+void PayCar(const UserData& user);
 Ptr<CrateSlotData> PlaceCrate(const std::string& id);  // none when all places are taken
-Payout Pay(UserData& user);                            // all at once, and saves
 
 }  // namespace Game::ReservedPrizes

@@ -7,6 +7,7 @@
 #include "game/data/CarDataExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/economy/ReservedPrizes.h"
 #include "game/frame/EventManager.h"
 #include "game/hub/SeriesUtils.h"
 #include "game/online/LogAppEvents.h"
@@ -41,6 +42,7 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     Ptr<CarData> car = FindOrAdd(user, config);
     car->IsActive = true;
     CarDataExtensions::Validate(car);
+    ReservedPrizes::PayCar(user);
     profile.ActiveCarModel = model;
     UserProfileExtensions::RemoveResource(user, config.blueprintId, config.blueprintsPerStar[car->Stars - 1]);
     auto active = std::ranges::count_if(user.Cars, [](auto& owned) { return owned->IsActive; });

@@ -12,6 +12,7 @@
 #include "game/data/ProfileDialogs.h"
 #include "game/data/Rarity.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/economy/ReservedPrizes.h"
 #include "game/frame/EventManager.h"
 
 namespace Game::UpgradeRules {
@@ -55,6 +56,7 @@ NewLevel AddExperience(int amount) {
 }  // namespace
 
 void Choose(const std::string& model) {
+    ReservedPrizes::PayCar(User());
     Profile().ActiveCarModel = model;
     EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
     Save();

@@ -4,19 +4,17 @@
 
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
-#include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/Seasons.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/hub/MapSceneManager.h"
-#include "game/hub/SeriesUtils.h"
 #include "game/minigames/DonutsCarControl.h"
 #include "game/presentation/AudioController.h"
 #include "game/progression/MissionsIdsConstants.h"
 #include "game/race/RaceEvents.h"
+#include "game/rules/RaceBooking.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -123,16 +121,13 @@ void DonutsScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) 
 }
 
 Task<> DonutsScreenController::ShowResultDialog() {
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
     const bool isWon = Minigame().Donuts() >= data.toWin;
     AudioController::Instance()->StartPlay(true, isWon ? "jingle_win" : "jingle_loose");
-    if (isWon) {
-        SeriesUtils::CountWin(profile.SeriesDonuts);
-        ++profile.DailyWinsTotal;
-    }
-    DataModelUtils::UpdateRaceResultQuestsAndMissions(
-        isWon, true, *UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile), RaceOrigin::Donuts, 0, 0);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    RaceData race{.Origin = RaceOrigin::Donuts};
+    race.Members.push_back(
+        RaceMember::Make(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile), RaceMemberType::Player));
+    RaceFigures figures{.isWon = isWon, .isFinished = true};
+    RaceBooking::Book(race, figures);
     co_await Fade(false);
     auto dialog = UiController::Instance()->ShowDialog(isWon ? "DonutsWin" : "DonutsLoose");
     co_await dialog->Wait();

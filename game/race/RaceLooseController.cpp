@@ -56,15 +56,15 @@ void RaceLooseController::OnCreated() {
     context->IsTutorial = race->RaceData()->IsTutorialEnabled;
 }
 
-void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, int seriesWins) {
-    wins = seriesWins;
+void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const Booked& prizes) {
+    booked = prizes;
     origin = race->Origin;
     const RaceKind& kind = RaceKinds::Of(origin);
     context->IsSeries = kind.hasNext;
     context->IsCareer = origin == RaceOrigin::Career;
     context->IsOther = !context->IsSeries && !context->IsCareer;
-    context->IsStreakAtStake = kind.canRetry && wins > 0;
-    context->IsRetryFree = kind.canRetry && wins == 0;
+    context->IsStreakAtStake = kind.canRetry && booked.winsBefore > 0;
+    context->IsRetryFree = kind.canRetry && booked.winsBefore == 0;
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     FillRows(*race, cars);
     context->Details = ConvertUtils::ToLocalizationGoalType(race->Goal) + Progress(*race);
@@ -119,14 +119,10 @@ void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, c
                : hasTime                    ? TimeText(car.finishElapsedTime)
                                             : std::string("-  ");
     row.IsShowNumber = !context->IsFalseStart;
-    if (!row.IsPlayer) return;
-    bool isPvp = race.Origin == RaceOrigin::PVP;
-    auto& reserved = GlobalData::UserProfile->UserProfileData->ReservedPrizes;
-    auto rating = reserved.find(isPvp ? "pvp_points" : "league_rating_points");
-    if (rating == reserved.end()) return;
+    if (!row.IsPlayer || !booked.rating) return;
     row.IsShowRatingPrize = true;
-    row.IsShowCupImage = !isPvp;
-    row.RatingPrize = std::to_string(rating->second);
+    row.IsShowCupImage = race.Origin != RaceOrigin::PVP;
+    row.RatingPrize = std::to_string(*booked.rating);
 }
 
 // --------------------------------------------------------------------------------------------------------- the ways on
@@ -142,7 +138,7 @@ void RaceLooseController::OnClickNextRaceHandler() {
 
 Task<> RaceLooseController::OfferRetry() {
     auto offer = UiController::Instance()->ShowDialog<RetryAlertController>("Alerts/RetryAlert");
-    offer->Initialize(wins, origin);
+    offer->Initialize(booked.winsBefore, origin);
     co_await offer->Wait();
     if (offer->Result) Retry();
 }

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "game/race/RaceResultController.h"
+#include "game/rules/RaceBooking.h"
 
 namespace Game {
 
 // A lost race: how far the player got, and the ways on.
 class RaceLooseController : public RaceResultController {
 public:
-    void Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, int wins);
+    void Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const Booked& booked);
     void InitializeAuto();  // after a race that drove itself: without a table
 
     void Retry();  // the same race again
@@ -26,7 +27,7 @@ protected:
 private:
     std::string Score(const RaceGoal& goal, const CarControl& car) const;
     std::string Progress(const RaceData& race) const;
-    int wins = 0;
+    Booked booked;
     RaceOrigin origin = RaceOrigin::Random;
 };
 

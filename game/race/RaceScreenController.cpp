@@ -170,6 +170,7 @@ void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
         Say("time +" + ToText(Borrow(std::trunc(prize.amount * 100) / 100)));
     } else if (prize.id == RaceBonusPrize::CHIP) {
         Say(LocalizationManager::Get("chips") + " +" + std::to_string(whole));
+        chipsCollected += whole;
         GlobalData::UserProfile->UserProfileData->ReservedPrizes["lucky_chip"] += whole;
         EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     }

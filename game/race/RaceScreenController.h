@@ -2,8 +2,7 @@
 
 #include "engine/scene/Context.h"
 #include "engine/scene/Template.h"
-#include "game/data/ResourceItem.h"
-#include "game/race/RaceData.h"
+#include "game/rules/RaceBooking.h"
 #include "game/ui/DialogController.h"
 #include "game/ui/ScreenController.h"
 
@@ -62,10 +61,8 @@ private:
 
     // The end of the race (RaceEnd.cpp)
     Task<> EndRace();
-    List<ResourceItem> TakePrizes(bool isWon, int& wins);
-    void CountMissions(bool isWon, bool isFinished);
-    void Grant(const List<ResourceItem>& prizes);
-    Task<> ShowResult(bool isWon, int wins);
+    RaceFigures Figures() const;
+    Task<> ShowResult(bool isWon, Booked booked);
     Task<> ShowRewards(List<ResourceItem> prizes);
 
     Ptr<RaceData> raceData;
@@ -73,6 +70,7 @@ private:
     Ref<RaceEventMessageController> eventLog;
     Ref<PlayerCarControl> player;
     List<ResourceItem> additionalPrizesCollected;  // silver and gold from the road
+    int chipsCollected = 0;                        // reserved already
 };
 
 class PauseDialogController : public DialogController {  // false: the race is left

@@ -3,18 +3,10 @@
 #include <span>
 #include <string>
 
-#include "game/race/RaceOrigin.h"
+#include "game/rules/RacePayment.h"
 #include "game/ui/SplashScreenType.h"
 
 namespace Game {
-
-struct CarData;
-struct ProfileData;
-struct PvpSlot;
-struct RaceData;
-struct RaceMember;
-struct SeriesProgressData;
-struct TrackConfig;
 
 // What the game knows about a kind of race: its row in RaceKinds.cpp. Whatever a row doesn't name is as for most kinds.
 struct RaceKind {
@@ -45,6 +37,8 @@ struct RaceKind {
     const char* panel = "";  // none: by the type of the race
     bool hasMinimap = false;
     bool keepsHub = false;  // under the race, with the dialog that led here
+
+    RacePayments::Rule payment = RacePayments::League;  // what it pays when it is over
 
     // After a lost race
     bool hasNext = false;  // the way on is the next race of the series

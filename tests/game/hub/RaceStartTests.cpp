@@ -86,6 +86,14 @@ TEST_F(RaceStart, TheHubsButtonLeadsIntoTheFirstRace) {
     EXPECT_FALSE(RaceStarter::IsRunning());
     EXPECT_TRUE(Race().IsTutorialEnabled);
     EXPECT_EQ(RaceController::Instance()->BotCars().Count(), 3);
+
+    Ptr<RaceData> first = RaceController::Instance()->RaceData();
+    UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();
+    EXPECT_EQ(Profile().TutorialProgress, TutorialStage::COMPLETED) << "whichever way leads out of the result";
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Retry"); }));
+    Player::Press("RaceLoose/Retry");
+    ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && &Race() != &*first; }));
+    EXPECT_TRUE(Race().IsTutorialEnabled) << "the same race again";
 }
 
 TEST_F(RaceStart, EveryKindStartsFromTheDialog) {

@@ -1,0 +1,94 @@
+#include "game/rules/RaceBooking.h"
+
+#include <algorithm>
+
+#include "game/data/CarDataExtensions.h"
+#include "game/data/DataModelUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Seasons.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/ReservedPrizes.h"
+#include "game/frame/EventManager.h"
+#include "game/hub/SeriesUtils.h"
+#include "game/online/LogAppEvents.h"
+#include "game/rules/RaceKinds.h"
+
+namespace Game::RaceBooking {
+
+using ResourceIdConstants::EXPERIENCE_CAR;
+
+namespace {
+
+ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+std::optional<int> RatingIn(const List<ResourceItem>& prizes) {
+    for (auto& prize : prizes)
+        if (prize.Id == ResourceIdConstants::LEAGUE_RATING_POINTS || prize.Id == ResourceIdConstants::PVP_POINTS)
+            return prize.Amount;
+    return {};
+}
+
+int CountSeries(RaceOrigin origin, bool isWon) {
+    SeriesProgressData* series = SeriesUtils::GetProgress(origin);
+    if (!series) return 0;
+    int before = series->Wins;
+    if (isWon) SeriesUtils::CountWin(*series);
+    return before;
+}
+
+void CountMissions(const RaceData& race, const RaceFigures& figures, bool isFinished) {
+    DataModelUtils::UpdateRaceResultQuestsAndMissions(figures.isWon, isFinished, *race.PlayerMember()->CarData,
+                                                      race.Origin, figures.driftMetres,
+                                                      static_cast<float>(RoundToInt(figures.nitroMetres)));
+    auto count = [&](const char* action, float value) {
+        UserProfileExtensions::UpdateMissionSponsoredDeltaProgress(Profile(), race.Origin, figures.isWon, action,
+                                                                   value);
+    };
+    count("finish", isFinished);
+    count("drift", figures.driftMetres);
+    count("nitro", figures.nitroSeconds);
+    // Who leaves at the start has hit nothing, but drove no clean race either.
+    if (isFinished) count("no_collision", static_cast<float>(figures.hits));
+    count("win", 0);
+    count("win_in_a_row", 0);
+}
+
+void GiveAtOnce(const List<ResourceItem>& prizes, CarData& car) {
+    for (auto& prize : prizes)
+        if (prize.Id == EXPERIENCE_CAR)
+            CarDataExtensions::AddExperience(car, prize.Amount);
+        else
+            UserProfileExtensions::AddResource(*GlobalData::UserProfile, prize);
+}
+
+// After the prizes, which are others for the first race of all.
+void EndTutorial() {
+    if (Profile().TutorialProgress != TutorialStage::FIRST_RACE) return;
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::TutorialComplete));
+}
+
+}  // namespace
+
+Booked Book(const RaceData& race, const RaceFigures& figures) {
+    const bool isFinished = figures.isFinished || figures.isWon;
+    RacePayment payment = RaceKinds::Of(race.Origin).payment(race, figures.isWon);
+    Booked booked{.prizes = payment.prizes, .rating = RatingIn(payment.prizes)};
+    if (payment.paysPickups)
+        for (auto& pickup : figures.pickups) DataModelUtils::AddOrUpdate(booked.prizes, pickup);
+    if (isFinished && !payment.isMinigame) DataModelUtils::AddOrUpdate(booked.prizes, {EXPERIENCE_CAR, 1});
+
+    if (payment.count) payment.count();
+    booked.winsBefore = CountSeries(race.Origin, figures.isWon);
+    if (figures.isWon && payment.isDailyWin) ++Profile().DailyWinsTotal;
+    CountMissions(race, figures, isFinished);
+    if (payment.isAtOnce)
+        GiveAtOnce(booked.prizes, *race.PlayerMember()->CarData);
+    else
+        ReservedPrizes::Add(Profile(), booked.prizes);
+    if (!payment.isMinigame) EndTutorial();
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    return booked;
+}
+
+}  // namespace Game::RaceBooking

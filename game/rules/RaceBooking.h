@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+
+#include "game/race/RaceData.h"
+
+namespace Game {
+
+// What the player did in a race.
+struct RaceFigures {
+    bool isWon = false, isFinished = false;  // a won race counts as finished, too
+    float seconds = 0;                       // from start to finish; 0 when it wasn't finished
+    float driftMetres = 0, nitroMetres = 0, nitroSeconds = 0;
+    int hits = 0;
+    List<ResourceItem> pickups;  // silver and gold from the road
+};
+
+// What the result dialogs show.
+struct Booked {
+    List<ResourceItem> prizes;
+    std::optional<int> rating;  // points of league or duels; none where the race pays none
+    int winsBefore = 0;         // of the series
+};
+
+namespace RaceBooking {
+
+// A race is over: its prizes, counts and records go into the player's profile in one step, whatever is shown
+// afterwards. Most prizes wait there until the hub hands them out.
+Booked Book(const RaceData& race, const RaceFigures& figures);
+
+}  // namespace RaceBooking
+
+}  // namespace Game

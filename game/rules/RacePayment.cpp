@@ -1,0 +1,55 @@
+#include "game/rules/RacePayment.h"
+
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/CrateSlotsUtils.h"
+#include "game/frame/Extensions.h"
+#include "game/race/RaceRewardGenerators.h"
+
+namespace Game::RacePayments {
+
+namespace {
+
+ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+void CountTournament(bool isWon, const std::string& model) {
+    Ptr<TournamentData> tournament = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
+    if (isWon)
+        ++tournament->Progress;
+    else {
+        ++tournament->Lose;
+        if (!Extensions::Contains(tournament->UsedCars, model)) tournament->UsedCars.push_back(model);
+    }
+    tournament->UsedUCards[model] = tournament->lastUCardsSet;
+}
+
+}  // namespace
+
+RacePayment League(const RaceData& race, bool isWon) {
+    RacePayment payment;
+    // Who drives the tutorial once more does it for the fun.
+    if (race.IsTutorialEnabled && Profile().TutorialProgress != TutorialStage::FIRST_RACE) return payment;
+    RaceRewardGenerators::GenerateRewardLeague(payment.prizes, isWon, race.IsTutorialEnabled);
+    if (auto crate = isWon ? CrateSlotsUtils::GetNextCrate() : nullptr) payment.prizes.push_back({crate->id, 1});
+    return payment;
+}
+
+RacePayment Duel(const RaceData&, bool isWon) {
+    RacePayment payment{.count = [isWon] { Profile().PvpWins = isWon ? Profile().PvpWins + 1 : 0; }};
+    RaceRewardGenerators::GenerateRewardPVP(payment.prizes, isWon);
+    return payment;
+}
+
+RacePayment Tournament(const RaceData& race, bool isWon) {
+    RacePayment payment{
+        .count = [isWon, model = race.PlayerMember()->CarData->Model] { CountTournament(isWon, model); },
+        .isAtOnce = true};
+    RaceRewardGenerators::GenerateRewardTournament(payment.prizes);
+    return payment;
+}
+
+RacePayment Championship(const RaceData&, bool) { return {.paysPickups = false, .isDailyWin = false}; }
+
+RacePayment Minigame(const RaceData&, bool) { return {.isMinigame = true}; }
+
+}  // namespace Game::RacePayments

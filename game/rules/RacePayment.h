@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+
+#include "game/race/RaceData.h"
+
+namespace Game {
+
+// What a race pays by where it comes from, and what else is different there.
+struct RacePayment {
+    List<ResourceItem> prizes;    // beside what lay on the road and the car's experience
+    std::function<void()> count;  // changes the records that this origin keeps; none for most
+    bool isAtOnce = false;        // else the hub hands the prizes out
+    bool paysPickups = true;
+    bool isDailyWin = true;
+    bool isMinigame = false;  // the car learns nothing, and no tutorial ends with it
+};
+
+// One rule for each kind of origin. It may fail and leaves the player's wealth alone: nothing is booked yet.
+namespace RacePayments {
+
+using Rule = RacePayment (*)(const RaceData& race, bool isWon);
+
+RacePayment League(const RaceData& race, bool isWon);  // rating, silver and the next crate: series and most others
+RacePayment Duel(const RaceData& race, bool isWon);
+RacePayment Tournament(const RaceData& race, bool isWon);
+RacePayment Championship(const RaceData& race, bool isWon);
+RacePayment Minigame(const RaceData& race, bool isWon);
+
+}  // namespace RacePayments
+
+}  // namespace Game

@@ -1,0 +1,165 @@
+#include "game/rules/RaceBooking.h"
+
+#include "game/data/SerializeExtensions.h"
+#include "game/economy/ReservedPrizes.h"
+#include "game/garage/UpgradeRules.h"
+#include "game/hub/SeriesUtils.h"
+#include "game/online/LogAppEvents.h"
+#include "tests/game/data/RulesFixture.h"
+
+using enum RaceOrigin;
+
+namespace {
+
+class RaceBookingTest : public RulesTest {
+protected:
+    using Amounts = std::map<std::string, int>;
+
+    RaceBookingTest() {
+        GlobalData::Configurations->League[0]->silverWin = 60;
+        auto crate = New<LeagueCratesQueueConfig>();
+        crate->type = "market1";
+        crate->period = true;
+        GlobalData::Configurations->LeagueCratesQueue.push_back(crate);
+        Own("fox");
+        Own("owl");
+        Begin();
+    }
+    static void Begin() {
+        User().UserProfileData = New<ProfileData>();
+        Profile().ActiveCarModel = "fox";
+        Profile().TutorialProgress = TutorialStage::COMPLETED;
+        Profile().PvpWins = 3;
+        Profile().PvpLastSlot = New<PvpSlot>();
+        Profile().PvpLastSlot->rate = {"gold", 15};
+        Profile().CurrentTournamentID = "7";
+        SeriesUtils::Validate();
+    }
+    static RaceData Race(RaceOrigin origin) {
+        RaceData race{.Origin = origin};
+        race.Members.push_back(New<RaceMember>());
+        race.Members[0]->CarData = User().Cars[0];
+        return race;
+    }
+    static Booked Book(RaceOrigin origin, bool isWon) {
+        RaceFigures figures{.isWon = isWon, .isFinished = true, .pickups = {{"silver", 20}, {"silver", 30}}};
+        return RaceBooking::Book(Race(origin), figures);
+    }
+};
+
+TEST_F(RaceBookingTest, EachOriginPaysInItsOwnWay) {
+    constexpr int Rated = -1000;  // any rating: it is drawn
+    struct Way {
+        std::vector<RaceOrigin> origins;
+        Amounts won, lost;  // what waits for the hub
+        int dailyWins = 1;
+    };
+    const Way ways[] = {
+        {{RaceOrigin::Random, Career, RaceOrigin::Event, Duel, Arena, TestDrive, TimeTrials, CrowdRaces, GhostRaces,
+          DragRacers, DriftTrains, Eight, DragNRace},
+         {{"league_rating_points", Rated}, {"silver", 110}, {"crate_market1_0", 1}, {"carXP", 1}},
+         {{"league_rating_points", Rated}, {"silver", 50}, {"carXP", 1}}},
+        {{PVP},
+         {{"pvp_points", 10}, {"gold", 30}, {"silver", 50}, {"carXP", 1}},
+         {{"pvp_points", -5}, {"silver", 50}, {"carXP", 1}}},
+        {{Championship}, {{"carXP", 1}}, {{"carXP", 1}}, 0},
+        {{Tournament}, {}, {}},
+        {{BrakeRaces, Donuts}, {{"silver", 50}}, {{"silver", 50}}},
+    };
+    size_t tried = 0;
+    for (auto& way : ways)
+        for (RaceOrigin origin : way.origins)
+            for (bool isWon : {true, false}) {
+                SCOPED_TRACE(EnumToText(origin) + (isWon ? " won" : " lost"));
+                Begin();
+                SeriesProgressData* series = SeriesUtils::GetProgress(origin);
+                if (series) series->Wins = 3;
+                Heard();
+                Booked booked = Book(origin, isWon);
+                EXPECT_EQ(Heard().back(), EventTypeConstants::SAVE_GAME);
+
+                Amounts reserved = isWon ? way.won : way.lost;
+                if (auto rating = reserved.find("league_rating_points"); rating != reserved.end()) {
+                    rating->second = booked.rating.value();
+                    EXPECT_EQ(rating->second > 0, isWon);
+                }
+                EXPECT_EQ(Profile().ReservedPrizes, reserved);
+                EXPECT_EQ(Profile().DailyWinsTotal, isWon ? way.dailyWins : 0);
+                EXPECT_EQ(booked.winsBefore, series ? 3 : 0);
+                if (series) {
+                    EXPECT_EQ(series->Wins, isWon ? 4 : 3);
+                }
+                EXPECT_EQ(Profile().PvpWins, origin != PVP ? 3 : isWon ? 4 : 0);
+                ++tried;
+            }
+    EXPECT_EQ(tried, 2 * TypePointer<RaceOrigin>->names().size()) << "an origin is missing above";
+}
+
+TEST_F(RaceBookingTest, ATournamentPaysAtOnceAndWearsOutTheCarsThatLose) {
+    Book(Tournament, true);
+    Book(Tournament, false);
+    Book(Tournament, false);
+    auto tournament = UserProfileExtensions::GetCurrentTournamentData(Profile(), "7", 0);
+    EXPECT_EQ(tournament->Progress, 1);
+    EXPECT_EQ(tournament->Lose, 2);
+    EXPECT_THAT(tournament->UsedCars, testing::ElementsAre("fox"));
+    EXPECT_EQ(Held("silver"), 150);
+    EXPECT_EQ(User().Cars[0]->FinishCount, 3);
+}
+
+// Who loses may go to the garage and race again without passing the hub.
+TEST_F(RaceBookingTest, PrizesAddUpAndTheCarThatDroveLearns) {
+    Book(CrowdRaces, true);
+    Book(CrowdRaces, true);
+    EXPECT_EQ(Profile().ReservedPrizes["silver"], 220);
+    EXPECT_EQ(Profile().ReservedPrizes["crate_market1_0"], 2);
+    UpgradeRules::Choose("owl");
+    Book(CrowdRaces, false);
+    ReservedPrizes::Pay(User());
+    EXPECT_EQ(User().Cars[0]->FinishCount, 2);
+    EXPECT_EQ(Profile().SeriesCarRewards[0]->FinishCounter, 2);
+    EXPECT_EQ(User().Cars[1]->FinishCount, 1);
+    EXPECT_EQ(Held("silver"), 270);
+}
+
+TEST_F(RaceBookingTest, TheFirstRaceEndsTheTutorialAndPaysOnce) {
+    struct Analytics {
+        void Hear(const LogAppBasicEvent& event) { ends += event.LogAppEventType == LogAppEventType::TutorialComplete; }
+        int ends = 0;
+    } analytics;
+    EventManager::AddEventListener(LogAppBasicEvent::ID, {&analytics, &Analytics::Hear});
+    Profile().TutorialProgress = TutorialStage::FIRST_RACE;
+    RaceData race = Race(Career);
+    race.IsTutorialEnabled = true;
+    EXPECT_EQ(RaceBooking::Book(race, {}).rating, 100) << "lost, and left before the finish";
+    EXPECT_EQ(Profile().TutorialProgress, TutorialStage::COMPLETED);
+    EXPECT_EQ(Profile().ReservedPrizes, Amounts({{"league_rating_points", 100}}));
+    RaceFigures won{.isWon = true};
+    EXPECT_THAT(RaceBooking::Book(race, won).prizes, testing::ElementsAre(ResourceItem("carXP", 1)));
+    EXPECT_EQ(analytics.ends, 1);
+    EventManager::RemoveEventListener(LogAppBasicEvent::ID, {&analytics, &Analytics::Hear});
+}
+
+TEST_F(RaceBookingTest, OnlyAFinishedRaceIsACleanOne) {
+    auto mission = New<MissionSponsoredData>();
+    mission->raceType = MissionSponsoredType::CROWD_RACE;
+    mission->action = MissionSponsoredAction::NO_COLLISION;
+    Profile().MissionsSponsored.push_back(mission);
+    RaceBooking::Book(Race(CrowdRaces), {});
+    EXPECT_EQ(mission->progress, 0);
+    EXPECT_FALSE(Profile().ReservedPrizes.contains("carXP"));
+    for (int hits : {0, 2}) {
+        RaceFigures figures{.isFinished = true, .hits = hits};
+        RaceBooking::Book(Race(CrowdRaces), figures);
+        EXPECT_EQ(mission->progress, 1);
+    }
+}
+
+TEST_F(RaceBookingTest, ADuelWithoutItsStakeChangesNothing) {
+    Profile().PvpLastSlot = nullptr;
+    std::string before = SerializeExtensions::Serialize(Profile());
+    EXPECT_ANY_THROW(Book(PVP, true));
+    EXPECT_EQ(SerializeExtensions::Serialize(Profile()), before);
+}
+
+}  // namespace
