@@ -38,10 +38,9 @@ struct RaceKind {
     bool hasMinimap = false;
     bool keepsHub = false;  // under the race, with the dialog that led here
 
-    RacePayments::Rule payment = RacePayments::League;  // what it pays when it is over
-
-    // After a lost race
-    bool hasNext = false;  // the way on is the next race of the series
+    // When it is over
+    RacePayments::Rule payment = RacePayments::League;
+    bool hasNext = false;  // a lost race leads on to the next one of the series
     bool canRetry = true;  // for free, or for gold where wins in a row are at stake
 };
 
