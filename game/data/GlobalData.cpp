@@ -1,6 +1,7 @@
 #include "game/data/GlobalData.h"
 
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <optional>
 
@@ -27,9 +28,13 @@ int ClientVersion = 0;
 bool IsDebug = false;
 bool ShowDebugMenu = false;
 
+static std::atomic<bool> isSuspect = false;
+
+void SuspectProfile() { isSuspect = true; }
+
 // The text and its number, or nothing when there is nothing to save.
 static std::optional<std::pair<std::string, int64_t>> TakeProfile() {
-    if (!UserProfile) return {};
+    if (!UserProfile || isSuspect) return {};
     if (SecurityUtils::SavePassword().empty()) {
         Console::Error("Trying to save with NULL decryption key. Check the code.");
         return {};
@@ -59,13 +64,19 @@ static bool Tell(bool written) {
     return written;
 }
 
-Task<> SaveProfileAsync() {
+Task<bool> TrySaveProfileAsync() {
+    co_await EndOfFrame();
     auto taken = TakeProfile();
-    if (!taken) co_return;
+    if (!taken) co_return true;
     double start = Time::Real();
     auto work = [text = std::move(taken->first), number = taken->second] { return Write(text, number); };
     bool written = co_await OnThread(work);
     Console::Log("[Global Data] Save LOCAL profile " + ToText(Borrow(static_cast<float>(Time::Real() - start))) + "s");
+    co_return written;
+}
+
+Task<> SaveProfileAsync() {
+    bool written = co_await TrySaveProfileAsync();
     Tell(written);
 }
 
@@ -82,6 +93,7 @@ Task<Ptr<UserData>> LoadProfileAsync() {
     };
     auto loaded = co_await OnThread(work);
     if (!loaded.second.empty()) Console::Error(loaded.second);
+    isSuspect = false;
     co_return loaded.first;
 }
 

@@ -16,10 +16,14 @@ extern int ClientVersion;   // a * 10000 + b * 100 + c of the running client a.b
 extern bool IsDebug;        // debug mode unlocked
 extern bool ShowDebugMenu;  // debug menu offered
 
-// Saving writes what the profile is now: the call turns it into text, a worker encrypts and writes that.
+// Saving turns the profile into text at the end of the frame, when no change is half done; a worker encrypts and
+// writes that.
 Task<> SaveProfileAsync();
-bool SaveProfile();                      // waits until it is written; for pause and quit
+Task<bool> TrySaveProfileAsync();        // the same without a word to the player; false when it failed
+bool SaveProfile();                      // at once, and waits until it is written; for pause and quit
 Task<Ptr<UserData>> LoadProfileAsync();  // none when there is no usable profile
+// After a fault a change may be half done: nothing is saved any more until a profile is loaded. From any thread.
+void SuspectProfile();
 
 // The settings file, or `fresh` for a new install, which is saved at once. Whoever starts the game applies them.
 void LoadSettings(const Game::GameSettings& fresh);

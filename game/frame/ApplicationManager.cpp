@@ -80,6 +80,22 @@ void ApplicationManager::OnQuit() {
 
 // ------------------------------------------------------------------------------------------------------- saves
 
+void ApplicationManager::OnSaveGame() {
+    isSaveProfile = isChanged = true;
+    if (saving.Done()) saving = StartTask(SaveSoon());
+}
+
+// So that a fault, a kill or a power cut costs a second, not the last races. A full disk is no reason to interrupt a
+// race: the player is told at the next overlay or pause.
+Task<> ApplicationManager::SaveSoon() {
+    constexpr float Delay = 1;
+    while (isChanged) {
+        co_await RealSeconds(Delay);
+        isChanged = false;
+        co_await GlobalData::TrySaveProfileAsync();
+    }
+}
+
 Task<> ApplicationManager::SaveAndSyncronizeShedulled() {
     if (!isSaveProfile) co_return;
     isSaveProfile = false;
@@ -114,6 +130,7 @@ void ApplicationManager::CaptureLogThread(const std::string& condition, const st
     std::string details = condition + "\n" + stackTrace;
     if (type == Log::Type::Error) Console::Error("Not critical ERROR:" + details);
     if (type != Log::Type::Exception) return;
+    GlobalData::SuspectProfile();  // here, since a save may come before the dialog
     Console::Error("Unhandled EXCEPTION:" + details);
     CallOnMainThread([details] {
         if (IsInstantiated()) Instance()->ShowCrash(details);

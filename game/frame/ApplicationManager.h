@@ -70,7 +70,8 @@ private:
     void ShowCrash(const std::string& details);
     Task<> ReloadAfterCrash();
 
-    void OnSaveGame() { isSaveProfile = true; }
+    void OnSaveGame();
+    Task<> SaveSoon();
     void OnClaimCar() { StartTask(SaveAndSyncronize()); }  // too dear to be lost with the next fault
     void OnRefreshDisable() { canInterrupt = false; }
     void OnRefreshEnable() { canInterrupt = true; }
@@ -78,10 +79,11 @@ private:
 
     static float timeScaleBeforePause, fixedDeltaTimeDefault;
     int savedCount = 0;
-    bool isSaveProfile = false;
+    bool isSaveProfile = false;  // for the next overlay
+    bool isChanged = false;      // since the last save that came soon after a change
     bool canInterrupt = true;
     Ref<DialogController> errorDialog;
-    Started<> loading, restoring;
+    Started<> loading, restoring, saving;
     int logCallback = 0;
 };
 

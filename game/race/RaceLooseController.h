@@ -27,6 +27,7 @@ private:
     std::string Score(const RaceGoal& goal, const CarControl& car) const;
     std::string Progress(const RaceData& race) const;
     int wins = 0;
+    RaceOrigin origin = RaceOrigin::Random;
 };
 
 }  // namespace Game

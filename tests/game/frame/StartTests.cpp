@@ -7,16 +7,20 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
 #include "engine/files/Resources.h"
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
+#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/SecurityUtils.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
+#include "game/garage/UpgradeRules.h"
 #include "game/online/NetworkManager.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/Backend.h"
@@ -133,25 +137,73 @@ TEST(Start, WhoComesBackLearnsThatTheDiskWasFull) {
     EXPECT_TRUE(Loop::Quitting());
 }
 
-TEST(Start, EveryFifthTransitionWithAChangeSaves) {
+TEST(Start, AChangeIsSavedWithinSecondsAndAtOnceAtEveryFifthTransition) {
     GameRun run;
+    Window::Resize(160, 90);  // much quicker
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    run.Wait(3);
     auto written = [] { return std::filesystem::last_write_time(GameRun::Folder() + "profile.save"); };
-    auto transition = [&](bool changed) {
+    auto isWrittenAfter = [&](auto time) { return run.Until([&] { return written() != time; }, 3); };
+    auto savesAtOnce = [&](bool changed) {
+        auto before = written();
         for (int i = 0; changed && i < 3; ++i) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
-        SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-        run.Wait(0.5f);
+        Started<> shown = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+        run.Until([&] { return shown.Done(); });
+        auto after = written();
         SplashScreenController::Instance()->Hide();
-        run.Wait(0.5f);
+        EXPECT_EQ(isWrittenAfter(after), changed);
+        return after != before;
     };
-    auto last = written();
-    for (int i = 0; i < 5 && written() == last; ++i) transition(true);  // the start may have counted some
-    last = written();
-    transition(false);
-    for (int i = 0; i < 4; ++i) transition(true);
-    EXPECT_EQ(written(), last);
-    transition(true);
-    EXPECT_NE(written(), last);
+    for (int i = 0; i < 5 && !savesAtOnce(true); ++i) continue;  // the start may have counted some
+    EXPECT_FALSE(savesAtOnce(false));
+    for (int i = 0; i < 4; ++i) EXPECT_FALSE(savesAtOnce(true));
+    EXPECT_TRUE(savesAtOnce(true));
+}
+
+struct Slip {
+    void Throw() { throw std::runtime_error("a slip in a listener"); }
+};
+
+TEST(Start, AFaultInAPurchaseLeavesThePlayerBothPriceAndGoodsOrNeither) {
+    for (bool quits : {false, true}) {
+        SCOPED_TRACE(quits ? "leaves the game at the error dialog" : "goes on");
+        auto run = std::make_unique<GameRun>();
+        ASSERT_TRUE(run->Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+        Player::Press("CarClaim/Claim");
+        ASSERT_TRUE(run->Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        ApplicationManager::Instance()->saveSignalCount = 1;  // every overlay would save
+        auto owned = [] {
+            CarData& car = *GlobalData::UserProfile->Cars[0];
+            std::string blueprint = ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId;
+            return std::tuple(car.Stars, Silver(),
+                              UserProfileExtensions::GetResource(*GlobalData::UserProfile, blueprint));
+        };
+        CarData& car = *GlobalData::UserProfile->Cars[0];
+        UpgradeRules::StarStep step = UpgradeRules::GetNextStar(car).value();
+        UserProfileExtensions::AddResource(*GlobalData::UserProfile, step.price);
+        UserProfileExtensions::AddResource(*GlobalData::UserProfile,
+                                           ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId,
+                                           step.blueprints);
+        ASSERT_TRUE(GlobalData::SaveProfile());
+        auto before = owned();
+
+        Slip slip;
+        Log::SetPrinting(false);
+        EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {&slip, &Slip::Throw});
+        Guard([&] { UpgradeRules::AddStar(car); });
+        EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {&slip, &Slip::Throw});
+        EXPECT_NE(owned(), before) << "half done";
+        run->Wait(2);
+        Log::SetPrinting(true);
+        if (quits) {
+            Loop::Quit();
+            run.reset();
+            run = std::make_unique<GameRun>(GameRun::Data::Kept);
+        } else
+            Player::Press("Error/Ok");
+        ASSERT_TRUE(run->Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        EXPECT_EQ(owned(), before);
+    }
 }
 
 TEST(Start, AnotherOverlayDropsTheOutdatedTransition) {
