@@ -1,10 +1,11 @@
 #include "game/camera/CutsceneRaceController.h"
 
 #include "game/camera/RaceCutscenes.h"
+#include "game/car/RaceRun.h"
 #include "game/frame/EventManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/AudioControllerBehaviourRace.h"
-#include "game/race/RaceController.h"
+#include "game/race/RaceData.h"
 
 namespace Game {
 
@@ -50,16 +51,17 @@ void CutsceneRaceController::OnRacePhaseChagedHandler(const RacePhaseChangedEven
 }
 
 void CutsceneRaceController::ChooseStart() {
-    auto* race = RaceController::Instance();
-    if (race->RaceData()->StartMinigame)
+    RaceRun& run = *RaceRun::Current();
+    const RaceData& race = run.Description();
+    if (race.StartMinigame)
         SetActiveModule<CutsceneRaceStartBeforeTyreMinigame>();
-    else if (race->StartType() == RaceStartType::CameraOnTail)
+    else if (race.StartType == RaceStartType::CameraOnTail)
         SetActiveModule<CutsceneRaceStartCameraOnTail>();
-    else if (race->StartType() == RaceStartType::Moving)
+    else if (race.StartType == RaceStartType::Moving)
         SetActiveModule<CutsceneRaceStartMoving>();
-    else if (race->RaceData()->Type == RaceType::Drag) {
+    else if (race.Type == RaceType::Drag) {
         StopCurrentModule();
-        race->SetPhase(RacePhase::Ready);
+        run.SetPhase(RacePhase::Ready);
     } else
         SetActiveModule<CutsceneRaceStartRegular>();
 }

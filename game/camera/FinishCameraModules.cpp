@@ -2,8 +2,8 @@
 
 #include "game/camera/RaceCamera.h"
 #include "game/car/CarControl.h"
-#include "game/race/RaceController.h"
-#include "game/race/TrajectoryController.h"
+#include "game/car/RaceRun.h"
+#include "game/race/Trajectory.h"
 #include "game/race/TriggersController.h"
 
 namespace Game {
@@ -35,9 +35,9 @@ void RaceCameraModuleFinish1::LateTick() { Aim(CarPoint(raceCamera.assetDirty.fi
 void RaceCameraModuleFinish2::OnStart() {
     constexpr float BehindFinish = 70, AheadOfCar = 35;
     AdoptParameters();
-    const Trajectory& centre = *TrajectoryController::Instance()->CentralTrajectory();
+    const Trajectory& centre = *RaceRun::Current()->Centre();
     float finish = TriggersController::Instance()->triggersData.finishRoadTrigger.time;
-    bool isThrough = RaceController::Instance()->CheckRaceResult() || Target().trajectoryTime >= finish;
+    bool isThrough = RaceRun::Current()->IsWon() || Target().trajectoryTime >= finish;
     int index = centre.GetIndexAtTime(isThrough ? centre.AdvanceTrackTime(finish, BehindFinish)
                                                 : centre.AdvanceTrackTime(Target().trackProgressTime, AheadOfCar));
     position = centre.GetPointByIndex(index) + RoadAt(centre, index) * Up;

@@ -10,11 +10,11 @@
 #include "game/car/CarDamage.h"
 #include "game/car/CarInput.h"
 #include "game/car/NitroCarModifier.h"
+#include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Ease.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/MathUtils.h"
-#include "game/race/RaceController.h"
 #include "game/race/TriggersController.h"
 
 namespace Game {
@@ -229,7 +229,7 @@ void RaceCameraModuleDuringDragRace::Place() {
 
 void RaceCameraModuleDuringDragRace::LateTick() {
     constexpr float Radius = 0.2f;  // metres, and degrees
-    if (RaceController::Instance()->Phase() != RacePhase::Ready) return;
+    if (RaceRun::Current()->Phase() != RacePhase::Ready) return;
     if (shakeHandsTime >= CameraMotion::HandsDuration) {
         shakeHandsTime = 0;
         shakeHandsPrevPosition = std::exchange(shakeHandsNextPosition, CameraMotion::RandomInSphere() * Radius);

@@ -5,10 +5,11 @@
 #include "game/camera/CameraMotion.h"
 #include "game/camera/RaceCamera.h"
 #include "game/camera/StartCameraModules.h"
+#include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/Ease.h"
-#include "game/race/TrajectoryController.h"
+#include "game/race/Trajectory.h"
 
 namespace Game {
 
@@ -54,7 +55,7 @@ Task<> RaceCameraModuleMinigameVibro::Play() {
     constexpr float TurnTime = 0.3f, BurnTime = 4, Cycle = 0.05f, Strength = 0.5f, FullRPM = 200;
     const CameraCutsceneItem key = raceCamera.assetDirty.pvpDragCutscene.second.to;
     const Quaternion before = rotation;
-    const Trajectory& centre = *TrajectoryController::Instance()->CentralTrajectory();
+    const Trajectory& centre = *RaceRun::Current()->Centre();
     Aim(centre.TransformOffset(Target().trackProgressTime, key.lookAtOffset), key.zDelta);
     const Quaternion rest = rotation;
     co_await Turn(before, rest, TurnTime);

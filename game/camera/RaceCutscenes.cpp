@@ -12,12 +12,14 @@
 #include "game/camera/StartCameraModules.h"
 #include "game/car/FinishCarModifiers.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/AudioControllerBehaviourRace.h"
-#include "game/race/RaceController.h"
+#include "game/race/RaceData.h"
+#include "game/race/RaceEvents.h"
 #include "game/race/RaceStartLightsMinigameController.h"
 #include "game/race/RaceTyreMinigameController.h"
 #include "game/ui/UiController.h"
@@ -28,7 +30,7 @@ namespace {
 
 constexpr const char* Ambience = "surround1";
 
-RaceController& Race() { return *RaceController::Instance(); }
+RaceRun& Race() { return *RaceRun::Current(); }
 RaceCamera& Eye() { return *RaceCamera::Instance(); }
 CarControl& Player() { return *Eye().target; }
 
@@ -137,7 +139,7 @@ Task<> CutsceneRaceTyreMinigame::Play() {
 // -------------------------------------------------------------------------------------------------------- start lights
 
 Task<> CutsceneRaceStartLights::Play() {
-    return Race().RaceData()->Type == RaceType::Drag ? PlayDrag() : PlayRegular();
+    return Race().Description().Type == RaceType::Drag ? PlayDrag() : PlayRegular();
 }
 
 Task<> CutsceneRaceStartLights::PlayRegular() {
@@ -176,7 +178,7 @@ Task<> CutsceneRaceStartLights::BeginRace(Hold<RaceStartLightsMinigameController
     co_await lights->Wait();
     if (!lights->Result) {
         Player().isFinished = Player().isFalseStart = true;
-        Race().Cancel();
+        Race().SetPhase(RacePhase::FinishStarted);
         co_return;
     }
     AudioControllerBehaviourRace::Create(Player());
@@ -197,7 +199,7 @@ Task<> CutsceneRaceFinish::Play() {
         float seconds = speed > 0 ? FinishPlayerFirstCarModifier::DISTANCE / speed : runOut->Duration();
         co_await Seconds(std::min(seconds, runOut->Duration()));
     }
-    bool isWon = Race().CheckRaceResult();
+    bool isWon = Race().IsWon();
     AudioController::Instance()->StartPlay(true, isWon ? "jingle_win" : "jingle_loose");
     Race().SetPhase(isWon ? RacePhase::FinishEndedWin : RacePhase::FinishEndedLose);
     Ptr<CarModifier> stop;

@@ -7,13 +7,13 @@
 #include "game/camera/CameraBlackOut.h"
 #include "game/camera/RaceCamera.h"
 #include "game/car/BotCar.h"
+#include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/MathUtils.h"
-#include "game/race/RaceController.h"
 #include "game/race/RaceScreenController.h"
 #include "game/race/RaceTyreMinigameController.h"
-#include "game/race/TrajectoryController.h"
+#include "game/race/Trajectory.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -33,7 +33,7 @@ const Entry& OfLane(const List<Entry>& entries, const std::string& lane) {
 }  // namespace
 
 bool IsLineStart() {
-    const RaceData& race = *RaceController::Instance()->RaceData();
+    const RaceData& race = RaceRun::Current()->Description();
     float offset = race.PlayerMember()->TimeOffset;
     return race.Members.Count() > 1 &&
            std::ranges::all_of(race.Members, [&](auto& member) { return member->TimeOffset == offset; });
@@ -42,7 +42,7 @@ bool IsLineStart() {
 // -------------------------------------------------------------------------------------------------- standing start
 
 Task<> RaceCameraModuleBeforeStartLights::Play() {
-    const List<Ptr<BotCar>> bots = RaceController::Instance()->BotCars();
+    const List<Ptr<BotCar>> bots = RaceRun::Current()->Rivals();
     for (auto& bot : bots) {
         if (bot->carDefaultSettings.isGhost) continue;
         const CarControl& car = *bot->controlComp;
@@ -123,7 +123,7 @@ Task<> RaceCameraModuleStartMoving::Play() {
 // --------------------------------------------------------------------------------------------------------------- drag
 
 void RaceCameraModuleDragStart::ShowShot(const CameraShot& shot, float share) {
-    const Trajectory& centre = *TrajectoryController::Instance()->CentralTrajectory();
+    const Trajectory& centre = *RaceRun::Current()->Centre();
     CameraCutsceneItem key = Between(shot.from, shot.to, Clamp01(shot.curve.Evaluate(share)));
     position = centre.TransformOffset(Target().trackProgressTime, key.offset);
     Show(key, centre.TransformOffset(Target().trackProgressTime, key.lookAtOffset));

@@ -7,12 +7,13 @@
 #include "game/car/DriftCarModifier.h"
 #include "game/car/FinishCarModifiers.h"
 #include "game/car/NitroCarModifier.h"
+#include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
-#include "game/race/RaceController.h"
+#include "game/race/RaceData.h"
 #include "game/race/RoadTriggers.h"
-#include "game/race/TrajectoryController.h"
+#include "game/race/Trajectory.h"
 
 namespace Game {
 
@@ -28,7 +29,7 @@ void BotCarControl::OnDestroyed() {
 }
 
 void BotCarControl::InitModifiers() {
-    float bar = RaceController::Instance()->StartType() == RaceStartType::Standing ? 1 : 0.2f;
+    float bar = RaceRun::Current()->Description().StartType == RaceStartType::Standing ? 1 : 0.2f;
     driftCarModifier = New<DriftCarModifier>(*this);
     carModifiers = {New<NitroCarModifier>(*this, carParams->nitroMaxTime, carParams->nitroRestoreSpeed, bar),
                     New<StartMovingBotCarModifier>(*this),
@@ -43,7 +44,7 @@ float BotCarControl::SteeringStep(float previous) const {
 }
 
 void BotCarControl::OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event) {
-    RaceStartType start = RaceController::Instance()->StartType();
+    RaceStartType start = RaceRun::Current()->Description().StartType;
     bool isGo = event.Phase == RacePhase::Go;
     if ((event.Phase == RacePhase::StartAnimation && start != RaceStartType::Standing) ||
         (isGo && start == RaceStartType::CameraOnTail))
@@ -67,18 +68,17 @@ void BotCarControl::OnFixedStep() {
 }
 
 void BotCarControl::GenerateCheckpoint() {
-    SceneObject& checkpoint = SceneObject::Make("CheckpointTrigger", &RaceController::Instance()->Object());
+    SceneObject& checkpoint = SceneObject::MakeIn(Object().GetScene(), "CheckpointTrigger");
     checkpoint.layer = Layers::TRIGGERS;
     checkpoint.SetPosition(Object().Position());
-    checkpoint.SetRotation(
-        TrajectoryController::Instance()->CentralTrajectory()->GetTransformByTime(trajectoryTime).rotation);
+    checkpoint.SetRotation(RaceRun::Current()->Centre()->GetTransformByTime(trajectoryTime).rotation);
     checkpoint.Add<BoxCollider>().isTrigger = true;
     checkpoint.Add<CheckpointTrigger>().Init();
 }
 
 bool BotCarControl::EnterSpecialTrigger(const Contact& contact) {
     SceneObject& trigger = contact.other.Object();
-    if (trigger.tag != Tags::NICHT || RaceController::Instance()->RaceData()->Type == RaceType::Drag) return false;
+    if (trigger.tag != Tags::NICHT || RaceRun::Current()->Description().Type == RaceType::Drag) return false;
     auto* help = trigger.Find<BotNichtTrigger>();
     if (!help || help->botId != id) return false;
     float strength = help->parametersDifference;
@@ -88,8 +88,7 @@ bool BotCarControl::EnterSpecialTrigger(const Contact& contact) {
 
 void BotCarControl::CountFinish() {
     if (isFinished) return;
-    finishElapsedTime = RaceController::Instance()->TrackTime();
-    isFinished = true;
+    RaceCarControl::CountFinish();
     GetCarModifier<FinishBotCarModifier>()->Start();
     Log::Info("Bot finished:" + std::to_string(id) + " " + ToText(Borrow(finishElapsedTime)));
 }

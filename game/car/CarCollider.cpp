@@ -4,6 +4,7 @@
 #include "game/car/Car.h"
 #include "game/car/CarDamage.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/RaceRun.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
@@ -13,7 +14,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/presentation/Sparks.h"
 #include "game/race/ObstaclesController.h"
-#include "game/race/RaceController.h"
+#include "game/race/RaceData.h"
 #include "game/race/TrafficCarControl.h"
 
 namespace Game {
@@ -166,7 +167,7 @@ bool BotCarCollider::IsKnockedOutBy(const CarCollider& other) const {
     bool isBesides =
         (carSideType == Left && other.carSideType == Right) || (carSideType == Right && other.carSideType == Left);
     return isBesides && IsEnabled() && dynamic_cast<PlayerCarControl*>(&other.Control()) &&
-           RaceController::Instance()->RaceData()->Goal.Type == RaceGoalType::DestroyRivals;
+           RaceRun::Current()->Description().Goal.Type == RaceGoalType::DestroyRivals;
 }
 
 void BotCarCollider::KnockOut() {

@@ -8,11 +8,12 @@
 #include "game/car/Car.h"
 #include "game/car/DriftCarModifier.h"
 #include "game/car/NitroCarModifier.h"
+#include "game/car/RaceRun.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
-#include "game/race/RaceController.h"
+#include "game/race/RaceData.h"
 #include "game/race/RoadTriggers.h"
-#include "game/race/TrajectoryController.h"
+#include "game/race/Trajectory.h"
 
 namespace Game {
 
@@ -153,6 +154,11 @@ float CarControl::BorderDistance(int side, const char* tag) const {
     return hit && hit->collider.Object().tag == tag ? hit->distance - Gap : TRAJECTORY_OFFSET_MAX;
 }
 
+float CarControl::RoadBump(float ahead) const {
+    const Game::Trajectory* bumps = RaceRun::Current()->Bumps();
+    return bumps ? bumps->GetPointAtTime(bumps->AdvanceTrackTime(trajectoryTime, ahead)).y : 0;
+}
+
 // --------------------------------------------------------------------------------------------------------- placement
 
 void CarControl::ResetParams() {
@@ -160,7 +166,7 @@ void CarControl::ResetParams() {
     speed = minSpeed = acceleration = breaking = drifting = wheelAngle = 0;
     velocity = Vector3(0);
     finishElapsedTime = NotFinished;
-    isStarted = RaceController::Instance()->StartType() != RaceStartType::Standing;
+    isStarted = RaceRun::Current()->Description().StartType != RaceStartType::Standing;
     isFinished = triggerBrake = isOverrun = isAccelerates = isBreak = false;
     isNitro = false;  // a car that was hidden while its nitro ran would keep it
     UpdateDesiredParams();
@@ -175,8 +181,7 @@ void CarControl::SetPositionAndRotation(float time) {
     trajectoryTime = time;
     Vector3 place = Trajectory->GetPointAtTime(time);
     currentClosestTrackPosition = place;
-    trackProgressTime =
-        TrajectoryController::Instance()->CentralTrajectory()->GetTimeByPos(place, 0.8f * time, 1.2f * time, 0.001f);
+    trackProgressTime = RaceRun::Current()->Centre()->GetTimeByPos(place, 0.8f * time, 1.2f * time, 0.001f);
     float ahead = Trajectory->AdvanceTrackTime(time, GetDesiredDistance());
     currentDesiredTrackPosition = Trajectory->GetPointWithOffsetByTime(ahead, currentTrajectoryOffset);
     SetPositionAndRotation(place, LookRotation(Normalized(currentDesiredTrackPosition - place)));

@@ -87,6 +87,7 @@ public:
 
     bool IsRunning() const { return isStarted && !isFinished; }
     bool CanDrift() const { return CanDriftLeft || CanDriftRight; }
+    float RoadBump(float ahead) const;  // how much higher the road lies so many metres ahead
     int DriftingCounter() const { return static_cast<int>(drifPointsCounter); }
     const Gear& CurrentGear() const { return carParams->transmission->gears[static_cast<size_t>(currentGearIndex)]; }
     float MaxSpeed() const { return carParams->transmission->MaxSpeed(); }

@@ -4,10 +4,12 @@
 #include "game/car/Car.h"
 #include "game/car/CarControl.h"
 #include "game/car/CarInputModule.h"
+#include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
-#include "game/race/RaceController.h"
+#include "game/race/RaceData.h"
+#include "game/race/RaceEvents.h"
 
 namespace Game {
 
@@ -43,8 +45,8 @@ void CarInput::ResetReplay() { played = 0; }
 
 void CarInput::UpdateReplay() {
     if (played >= defaultRaceActionRecords.size()) return;
-    auto* race = RaceController::IsInstantiated() ? RaceController::Instance() : nullptr;
-    if (race && race->StartType() == RaceStartType::Standing && race->Phase() != RacePhase::Go) return;
+    const RaceRun* race = RaceRun::Current();
+    if (race && race->Description().StartType == RaceStartType::Standing && race->Phase() != RacePhase::Go) return;
     const RaceActionData& next = defaultRaceActionRecords[played];
     if (carControl->trackProgressTime < next.time) return;
     ++played;

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "game/car/Car.h"
+#include "game/car/BotCar.h"
 #include "game/car/DriftCarModifier.h"
+#include "game/car/RaceRun.h"
 #include "game/frame/Ease.h"
 #include "game/presentation/RaceCarWheelsController.h"
-#include "game/race/RaceController.h"
 #include "game/race/TrafficController.h"
-#include "game/race/TrajectoryController.h"
+#include "game/race/Trajectory.h"
 #include "game/race/TriggersController.h"
 
 namespace Game {
@@ -47,7 +47,7 @@ FinishPlayerSecondCarModifier::FinishPlayerSecondCarModifier(CarControl& carCont
 
 float FinishPlayerSecondCarModifier::StartAnimTime() {
     return TriggersController::Instance()->triggersData.finishRoadTrigger.time +
-           DISTANCE_FROM_FINISH / TrajectoryController::Instance()->TrackDistance();
+           DISTANCE_FROM_FINISH / RaceRun::Current()->Centre()->Distance();
 }
 float FinishPlayerSecondLoseCarModifier::StartAnimTime() {
     bool isBehindFinish =
@@ -59,9 +59,8 @@ float FinishPlayerSecondLoseCarModifier::StartAnimTime() {
 void FinishPlayerSecondCarModifier::OnStart() {
     constexpr float FirstWheelAngle = 25;
     startAnimTrajectoryTime = StartAnimTime();
-    endAnimTrajectoryTime =
-        std::min(startAnimTrajectoryTime + DISTANCE_TO_STOP / TrajectoryController::Instance()->TrackDistance(),
-                 TRAJECTORY_STOP_TIME);
+    endAnimTrajectoryTime = std::min(
+        startAnimTrajectoryTime + DISTANCE_TO_STOP / RaceRun::Current()->Centre()->Distance(), TRAJECTORY_STOP_TIME);
     carControl->isCalcPhysics = false;
     carControl->isOverrun = true;
     carControl->SetSpeed(0);
@@ -70,7 +69,7 @@ void FinishPlayerSecondCarModifier::OnStart() {
     carControl->fakeWheelAngle = 0;
     if (auto* traffic = TrafficController::Instance()) traffic->HideAllTraffic();
     if (carControl->driftCarModifier) carControl->driftCarModifier->Stop();
-    for (auto& bot : RaceController::Instance()->BotCars()) {
+    for (auto& bot : RaceRun::Current()->Rivals()) {
         auto finish = bot->controlComp->GetCarModifier<FinishBotCarModifier>();
         if (finish && finish->Enabled())
             finish->Stop();
@@ -85,7 +84,7 @@ void FinishPlayerSecondCarModifier::OnUpdate(float) {
     float progress = Progress(), eased = Ease::QuadOut(progress);
     carControl->SetSpeed(0);
     carControl->SetVelocity(Vector3(0));
-    const Trajectory& centre = *TrajectoryController::Instance()->CentralTrajectory();
+    const Trajectory& centre = *RaceRun::Current()->Centre();
     float now = Lerp(startAnimTrajectoryTime, endAnimTrajectoryTime, eased);
     Vector3 place = centre.GetPointAtTime(now);
     Quaternion turn = AngleAxis(Lerp(0, FINISH_BODY_ROTATION_ANGLE, eased), Up);
@@ -111,7 +110,7 @@ void FinishPlayerSecondWinCarModifier::OnStop() {
 }
 void FinishPlayerSecondLoseCarModifier::OnStop() {
     FinishPlayerSecondCarModifier::OnStop();
-    RaceController::Instance()->SetPhase(RacePhase::AfterFinish);
+    RaceRun::Current()->SetPhase(RacePhase::AfterFinish);
 }
 
 }  // namespace Game

@@ -3,11 +3,12 @@
 #include <algorithm>
 
 #include "game/car/Car.h"
+#include "game/car/RaceRun.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/frame/Ease.h"
 #include "game/frame/EventManager.h"
 #include "game/presentation/CarAudioController.h"
-#include "game/race/RaceController.h"
+#include "game/race/RaceData.h"
 
 namespace Game {
 
@@ -32,7 +33,7 @@ void NitroCarModifier::OnStart() {
     if (auto* audio = carControl->Find<CarAudioController>()) audio->PlayNitro();
     Car& car = *carControl->car.Lock();
     car.Dispatch(NitroActiveEvent(true, super));
-    if (!RaceController::IsRaceOf(RaceOrigin::DragRacers))
+    if (RaceRun::Current()->Description().Origin != RaceOrigin::DragRacers)
         car.Dispatch(super ? EventTypeConstants::NITRO_ACTIVATE_SUPER_BARRIER
                            : EventTypeConstants::NITRO_ACTIVATE_BARRIER);
 }

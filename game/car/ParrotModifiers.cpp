@@ -1,14 +1,16 @@
 #include "game/car/ParrotModifiers.h"
 
+#include "game/car/BotCar.h"
 #include "game/car/BotCarControl.h"
-#include "game/race/RaceController.h"
+#include "game/car/RaceRun.h"
+#include "game/race/RaceData.h"
 
 namespace Game {
 
 namespace {
 
-bool IsParrotRace() { return RaceController::Instance()->RaceData()->Goal.Type == RaceGoalType::Parrot; }
-bool IsGo() { return RaceController::Instance()->Phase() == RacePhase::Go; }
+bool IsParrotRace() { return RaceRun::Current()->Description().Goal.Type == RaceGoalType::Parrot; }
+bool IsGo() { return RaceRun::Current()->Phase() == RacePhase::Go; }
 
 }  // namespace
 
@@ -30,7 +32,7 @@ void ParrotBotModifier::OnUpdate(float) {
 }
 
 void ParrotPlayerModifier::OnStart() {
-    auto& bots = RaceController::Instance()->BotCars();
+    auto& bots = RaceRun::Current()->Rivals();
     botCarControl = bots.empty() ? nullptr : dynamic_cast<BotCarControl*>(bots[0]->controlComp.Get());
     if (!IsParrotRace()) return;
     float length = playerCarControl->Trajectory->Distance();

@@ -8,6 +8,7 @@
 #include "game/car/FinishCarModifiers.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/ParrotModifiers.h"
+#include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
@@ -15,7 +16,7 @@
 #include "game/frame/Layers.h"
 #include "game/progression/TutorialUtils.h"
 #include "game/race/JammingHitEvent.h"
-#include "game/race/RaceController.h"
+#include "game/race/RaceData.h"
 #include "game/race/RoadTriggers.h"
 
 namespace Game {
@@ -35,7 +36,7 @@ void PlayerCarControl::OnDestroyed() { ForAllEvents(EventManager::RemoveEventLis
 
 void PlayerCarControl::InitModifiers() {
     constexpr float WarmUpSeconds = 6;
-    const RaceData& race = *RaceController::Instance()->RaceData();
+    const RaceData& race = RaceRun::Current()->Description();
     float bar = race.StartType == RaceStartType::Standing ? 1 : 0.2f;
     carModifiers = {New<NitroCarModifier>(*this, carParams->nitroMaxTime, carParams->nitroRestoreSpeed, bar),
                     New<StartStandingPlayerCarModifier>(*this),
@@ -80,15 +81,6 @@ bool PlayerCarControl::EnterSpecialTrigger(const Contact& contact) {
     if (tutorial.IsRunning()) TutorialUtils::Execute(tutorial.id);
     tutorial.SetEnabled(false);
     return false;
-}
-
-void PlayerCarControl::CountFinish() {
-    if (isFinished) return;
-    auto* race = RaceController::Instance();
-    finishElapsedTime = race->TrackTime();
-    isFinished = true;
-    race->ValidateFinishTime();
-    race->SetPhase(RacePhase::FinishStarted);
 }
 
 void PlayerCarControl::ActivateDrifting() {

@@ -20,7 +20,6 @@ public:
     std::function<void()> NitroActivated, DriftActivated;
 
     void InitModifiers() override;
-    void CountFinish() override;
     void ActivateDrifting() override;
 
     void OnCreated() override;

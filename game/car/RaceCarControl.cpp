@@ -5,11 +5,12 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "game/car/Car.h"
+#include "game/car/RaceRun.h"
 #include "game/frame/Layers.h"
 #include "game/frame/MathUtils.h"
 #include "game/presentation/CarEvents.h"
 #include "game/race/RoadTriggers.h"
-#include "game/race/TrajectoryController.h"
+#include "game/race/Trajectory.h"
 
 namespace Game {
 
@@ -36,8 +37,7 @@ void RaceCarControl::FollowLane() {
     const Game::Trajectory& lane = *Trajectory;
     currentClosestTrajectoryPosition = lane.GetClosestPosition(mainPosition, trajectoryTime, trajectoryTime);
     currentClosestTrackPosition = lane.GetPointWithOffsetByTime(trajectoryTime, currentTrajectoryOffset);
-    trackProgressTime =
-        TrajectoryController::Instance()->CentralTrajectory()->GetClosestTime(mainPosition, trackProgressTime);
+    trackProgressTime = RaceRun::Current()->Centre()->GetClosestTime(mainPosition, trackProgressTime);
     desiredTrajectoryTime = lane.AdvanceTrackTime(trajectoryTime, GetDesiredDistance());
     currentDesiredTrackPosition = lane.GetPointWithOffsetByTime(desiredTrajectoryTime, currentTrajectoryOffset);
     wheelAngle = IsZero(velocity)
@@ -128,6 +128,10 @@ void RaceCarControl::MoveBody() {
     }
     mainPosition += velocity * seconds * startSlipCoeff;
     mainPosition.y = std::max(mainPosition.y, currentClosestTrackPosition.y);
+}
+
+void RaceCarControl::CountFinish() {
+    if (!isFinished) RaceRun::Current()->Finish(*car.Lock());
 }
 
 // ---------------------------------------------------------------------------------------------------------- triggers

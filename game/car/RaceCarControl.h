@@ -7,7 +7,7 @@ namespace Game {
 // Follows a lane: the way in which the player and the rivals drive a race.
 class RaceCarControl : public CarControl {
 public:
-    virtual void CountFinish() = 0;  // at the line, or at the end of the lane; only the first time counts
+    virtual void CountFinish();  // at the line, or at the end of the lane; only the first time counts
     void OnContactEnter(const Contact& contact) override;
     void OnContactExit(const Contact& contact) override;
     TYPE_OF(RaceCarControl, CarControl)

@@ -3,11 +3,11 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
+#include "game/car/RacePhase.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/MathUtils.h"
 #include "game/minigames/DonutsCarControl.h"
-#include "game/race/RaceEvents.h"
 
 namespace Game {
 

@@ -1,11 +1,11 @@
 #include "game/minigames/DonutsCarAudioController.h"
 
 #include "engine/core/Time.h"
+#include "game/car/RacePhase.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/minigames/DonutsCarControl.h"
-#include "game/race/RaceEvents.h"
 
 namespace Game {
 

@@ -14,7 +14,6 @@
 #include "game/minigames/DonutsCamera.h"
 #include "game/minigames/DonutsCarWheelsController.h"
 #include "game/minigames/DonutsMinigameController.h"
-#include "game/race/RaceEvents.h"
 
 namespace Game {
 
@@ -185,7 +184,7 @@ void DonutsCarControl::ChangeSpeed() {
     distance = Clamp(distance + drift * seconds * speed / 100, DISTANCE_MIN, DISTANCE_MAX);
     float most = 300 / distance;
     if (speed > most) speed = MoveTowards(speed, most, 30 * seconds);
-    if (speed <= SPEED_MIN || isCollapsed || idleTime >= IDLE_TIME_MAX) minigame->SetPhase(RacePhase::AfterFinish);
+    if (speed <= SPEED_MIN || isCollapsed || idleTime >= IDLE_TIME_MAX) minigame->Finish(*car.Lock());
 }
 
 void DonutsCarControl::Turn() {

@@ -3,20 +3,20 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/sound/AudioListener.h"
-#include "game/frame/ApplicationManager.h"
-#include "game/frame/EventManager.h"
+#include "engine/core/Time.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/minigames/DonutsCamera.h"
 #include "game/minigames/DonutsCarControl.h"
-#include "game/race/RaceEvents.h"
 
 namespace Game {
 
 FIELDS(DonutsMinigameController, epicenter, donutsCamera)
 
-void DonutsMinigameController::Initialize(const Ptr<CarData>& data) {
+void DonutsMinigameController::Initialize(const Ptr<CarData>& data, const DonutsData& rules) {
     DestroyCar();
+    description = {.Origin = RaceOrigin::Donuts, .Members = {New<RaceMember>(RaceMemberType::Player, data)}};
+    toWin = rules.toWin;
+    trackTime = 0;
     tyres = ResourcesManager::InstantiatePrefab(Object(), "Prefabs/VFX/Tyres");
     car = Car::Make<DonutsCar>(data, {.multiplerLightF = 0.5f, .multiplerLightR = 0.3f}, Object(), "DonutsCar");
     GetDonutsCarControl()->SetEpicenter(epicenter->Position());
@@ -30,13 +30,12 @@ void DonutsMinigameController::DestroyCar() {
     if (tyres) tyres->Destroy();
 }
 void DonutsMinigameController::OnDisabled() {
+    Leave();
     DestroyCar();
-    racePhase = RacePhase::Init;
 }
 
-void DonutsMinigameController::SetPhase(RacePhase phase) {
-    racePhase = phase;
-    EventManager::DispatchEvent(RacePhaseChangedEvent(phase));
+void DonutsMinigameController::OnFrame() {
+    if (Phase() == RacePhase::Go) trackTime += Time::Delta();
 }
 
 DonutsCarControl* DonutsMinigameController::GetDonutsCarControl() const {
@@ -50,17 +49,8 @@ int DonutsMinigameController::Donuts() const {
 }
 float DonutsMinigameController::DonutProgress() const {
     const DonutsCarControl* control = GetDonutsCarControl();
-    if (!control || racePhase == RacePhase::StartAnimation) return 0;
+    if (!control || Phase() == RacePhase::StartAnimation) return 0;
     return std::abs(std::fmod(control->currentAngleY, 360.f)) / 360;
-}
-
-void DonutsMinigameController::Pause() {
-    ApplicationManager::Pause();
-    AudioListener::SetPaused(true);
-}
-void DonutsMinigameController::Unpause() {
-    ApplicationManager::Unpause();
-    AudioListener::SetPaused(false);
 }
 
 }  // namespace Game

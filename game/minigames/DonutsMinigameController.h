@@ -1,8 +1,9 @@
 #pragma once
 
+#include "game/car/RaceRun.h"
 #include "game/frame/Singleton.h"
 #include "game/minigames/DonutsCar.h"
-#include "game/race/RaceTypes.h"
+#include "game/race/RaceData.h"
 
 namespace Game {
 
@@ -15,29 +16,35 @@ struct DonutsData {
 
 // The player spins his car round a point: every full turn is a donut. A finger on the screen gives it gas, and the
 // needle has to stay inside a green range that swings.
-class DonutsMinigameController : public Singleton<DonutsMinigameController> {
+class DonutsMinigameController : public Singleton<DonutsMinigameController>, public RaceRun {
 public:
     Ref<SceneObject> epicenter;
     Ref<DonutsCamera> donutsCamera;
 
-    void Initialize(const Ptr<CarData>& car);
+    void Initialize(const Ptr<CarData>& car, const DonutsData& data);
     void DestroyCar();
-    RacePhase Phase() const { return racePhase; }
-    void SetPhase(RacePhase phase);  // told to everybody, as in a race
-    const Ptr<DonutsCar>& Car() const { return car; }
     DonutsCarControl* GetDonutsCarControl() const;  // none without a car
     int Donuts() const;                             // whole ones
     float DonutProgress() const;                    // of the present one, 0 to 1
-    void Pause();
-    void Unpause();
+    using RaceRun::Pause;                           // a component has the name, too
 
+    const RaceData& Description() const override { return description; }
+    Ptr<Car> Player() const override { return car; }
+    float TrackTime() const override { return trackTime; }
+    void Finish(Car&) override { SetPhase(RacePhase::AfterFinish); }
+    bool IsWon() const override { return Donuts() >= toWin; }
+
+    void OnEnabled() override { Enter(); }
+    void OnFrame() override;
     void OnDisabled() override;
     TYPE_OF(DonutsMinigameController, Component)
 
 private:
     Ptr<DonutsCar> car;
     Ref<SceneObject> tyres;  // smoke and marks, which races have of their own
-    RacePhase racePhase = RacePhase::Init;
+    RaceData description;
+    int toWin = 0;
+    float trackTime = 0;
 };
 
 }  // namespace Game

@@ -13,7 +13,6 @@
 #include "game/minigames/DonutsCarControl.h"
 #include "game/presentation/AudioController.h"
 #include "game/progression/MissionsIdsConstants.h"
-#include "game/race/RaceEvents.h"
 #include "game/rules/RaceBooking.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -47,7 +46,7 @@ void DonutsScreenController::OnDestroyed() { ApplicationManager::ResetTimeDefaul
 
 Task<> DonutsScreenController::Show() {
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::DONUTS);
-    Minigame().Initialize(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+    Minigame().Initialize(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile), data);
     gameUi->Object().SetActive(false);
     SetInit(true);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
@@ -82,7 +81,7 @@ void DonutsScreenController::OnFrame() {
     context->Speed = static_cast<int>(control->Speed());
     prizeProgress->SetFill(done >= data.toWin ? 1 : Minigame().DonutProgress());
     ShowNeedle(*control);
-    if (done >= data.toWin && Minigame().Phase() == RacePhase::Go) Minigame().SetPhase(RacePhase::AfterFinish);
+    if (Minigame().IsWon() && Minigame().Phase() == RacePhase::Go) Minigame().SetPhase(RacePhase::AfterFinish);
 }
 
 void DonutsScreenController::ShowNeedle(const DonutsCarControl& control) {

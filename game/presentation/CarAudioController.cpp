@@ -6,10 +6,11 @@
 #include "engine/core/Time.h"
 #include "game/car/Car.h"
 #include "game/car/CarDamage.h"
+#include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/race/RaceController.h"
+#include "game/race/RaceData.h"
 
 namespace Game {
 
@@ -126,7 +127,7 @@ void CarAudioController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
     switch (event.Phase) {
         case RacePhase::StartAnimation:
             StopAllTasks();
-            if (RaceController::Instance()->StartType() == RaceStartType::Standing)
+            if (RaceRun::Current()->Description().StartType == RaceStartType::Standing)
                 StartTask(Idle());
             else
                 engineRaceSimulation = true;

@@ -8,11 +8,11 @@
 #include "engine/core/Time.h"
 #include "game/car/Car.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/RaceRun.h"
 #include "game/frame/Ease.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/MathUtils.h"
-#include "game/race/RaceController.h"
-#include "game/race/TrajectoryController.h"
+#include "game/race/RaceData.h"
 
 namespace Game {
 
@@ -25,14 +25,14 @@ constexpr float Pi = std::numbers::pi_v<float>;
 // From side to side, by the bumps below the rear axle.
 class BumpRoll {
 public:
-    float Next(const CarControl& control, const Trajectory& jitter) {
+    float Next(const CarControl& control) {
         constexpr float RearAxle = -2, DegreesPerMetre = 75;
         float share = Clamp01(timer / duration);
         if (share >= 1) {
             share = timer = 0;
             duration = Random::Range(0.075f, 0.3f);
             from = angle;
-            to = DegreesPerMetre * jitter.GetPointAtTime(jitter.AdvanceTrackTime(control.trajectoryTime, RearAxle)).y;
+            to = DegreesPerMetre * control.RoadBump(RearAxle);
         }
         angle = Lerp(from, to, MathUtils::LerpTimeToCosLerpTime(share));
         timer += Time::FixedStep();
@@ -48,7 +48,6 @@ private:
 void CarNodding::Init(const Ptr<Car>& of) {
     car = of;
     controlComp = of->controlComp;
-    jitterTrajectory = TrajectoryController::Instance()->JitterTrajectory();
     carBodyTransform = of->FindElement(CarElementType::body)->sceneObject;
     bodyPosition = carBodyTransform->LocalPosition();
 }
@@ -88,13 +87,13 @@ void CarNodding::OnRacePhaseChanged(const RacePhaseChangedEvent& event) {
 
 Task<> CarNodding::Nod() {
     while (!controlComp->carParams || !controlComp->carParams->transmission) co_await NextFixedStep();
-    const bool isStanding = RaceController::Instance()->StartType() == RaceStartType::Standing;
+    const bool isStanding = RaceRun::Current()->Description().StartType == RaceStartType::Standing;
     float startWobbleTime = controlComp->startWobbleTimeMax;
     BumpRoll bumps;
     while (true) {
         if (isStanding) Pitch(startWobbleTime);
         float roll = axisZAngleMax * controlComp->driftingForcedAngle / controlComp->wheelAngleMax;
-        bodyRotation = Euler(axisXPrevAngle, 0, roll + bumps.Next(*controlComp, *jitterTrajectory));
+        bodyRotation = Euler(axisXPrevAngle, 0, roll + bumps.Next(*controlComp));
         co_await NextFixedStep();
     }
 }

@@ -1,15 +1,12 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/Game.h"
-#include "game/race/RaceTypes.h"
+#include "game/car/RacePhase.h"
 
 namespace Game {
 
 class Car;
 class CarControl;
-class RacePhaseChangedEvent;
-class Trajectory;
 
 // The body of a racing car on its springs: it rears up at the start, leans in drifts, shivers on bumps, and rocks when
 // the player's car stops behind the finish. Only seen; the car drives as if it was stiff.
@@ -37,7 +34,6 @@ private:
     Ref<SceneObject> carBodyTransform;
     Vector3 bodyPosition{0};
     Quaternion bodyRotation = NoRotation;
-    Ptr<Trajectory> jitterTrajectory;
     RacePhase racePhase = RacePhase::Init;
     float axisXPrevAngle = 0;
     bool isEnabledNooding = false;

@@ -4,12 +4,12 @@
 #include "game/car/Car.h"
 #include "game/car/CarParams.h"
 #include "game/car/NitroCarModifier.h"
+#include "game/car/RacePhase.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/SettingsManager.h"
 #include "game/presentation/CarEvents.h"
-#include "game/race/RaceEvents.h"
 
 namespace Game {
 

@@ -9,7 +9,6 @@
 #include "game/presentation/CarMaterials.h"
 #include "game/presentation/Skidmarks.h"
 #include "game/presentation/Skidsmoke.h"
-#include "game/race/TrajectoryController.h"
 
 namespace Game {
 
@@ -25,7 +24,6 @@ void RaceCarWheelsController::Init(const Ptr<Car>& of) {
     carControl = of->controlComp;
     stance = of->Stance();
     isGhost = of->carDefaultSettings.isGhost;
-    jitterTrajectory = TrajectoryController::Instance()->JitterTrajectory();
     carMaterialDiskSpin = Cast<CarMaterialRimSpin>(of->materials.at(CarMaterialType::rim_spin));
     carMaterialTyreSpin = Cast<CarMaterialTyreSpin>(of->materials.at(CarMaterialType::tyre_spin));
     oldPos = carControl ? carControl->MainPosition() : Vector3(0);
@@ -89,10 +87,7 @@ void RaceCarWheelsController::PlaceWheels() {
     float most = control.wheelAngleMax, drift = control.driftingForcedAngle;
     float steer = drift != 0 ? Clamp(-drift, -most, most)
                              : (control.fakeWheelAngle + Clamp(control.WheelAngle(), -most, most)) * 0.5f;
-    auto bump = [&](float ahead) {
-        return jitterTrajectory->GetPointAtTime(jitterTrajectory->AdvanceTrackTime(control.trajectoryTime, ahead)).y;
-    };
-    float bumpF = bump(FrontAxle), bumpR = bump(RearAxle);
+    float bumpF = control.RoadBump(FrontAxle), bumpR = control.RoadBump(RearAxle);
     for (CarWheel& wheel : wheelsData)
         Place(wheel, *stance,
               {.steer = steer,

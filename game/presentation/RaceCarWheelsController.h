@@ -13,7 +13,6 @@ class CarMaterialRimSpin;
 class CarMaterialTyreSpin;
 class Skidmarks;
 class Skidsmoke;
-class Trajectory;
 
 // Wheels of a car in a race: they turn as fast as it drives, blurred from a walking pace on, steer and drift with it,
 // follow the bumps of the road, smoke, and leave their marks on it.
@@ -44,7 +43,6 @@ private:
     Ptr<StanceConfig> stance;
     Ptr<CarMaterialRimSpin> carMaterialDiskSpin;
     Ptr<CarMaterialTyreSpin> carMaterialTyreSpin;
-    Ptr<Trajectory> jitterTrajectory;
     bool isGhost = false;
     float speed = 0;  // of the wheels, m/s
     Vector3 oldPos{0}, velocity{0};

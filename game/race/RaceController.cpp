@@ -6,7 +6,6 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/input/Device.h"
-#include "engine/sound/AudioListener.h"
 #include "game/camera/RaceCamera.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/CarDamage.h"
@@ -77,22 +76,8 @@ void RaceController::OnRecordAction(const RaceActionRecordEvent& event) {
     RaceActionRecords.push_back({event.Time, event.CarAction});
 }
 
-void RaceController::SetPhase(RacePhase phase) {
-    if (phase == racePhase) return;
-    racePhase = racePhaseChangeEventCache.Phase = phase;
-    EventManager::DispatchEvent(racePhaseChangeEventCache);
-}
-
-void RaceController::Pause() {
-    isPaused = true;
-    ApplicationManager::Pause();
-    AudioListener::SetPaused(true);
-}
-void RaceController::Unpause() {
-    isPaused = false;
-    ApplicationManager::Unpause();
-    AudioListener::SetPaused(false);
-}
+const Trajectory* RaceController::Centre() const { return TrajectoryController::Instance()->CentralTrajectory().Get(); }
+const Trajectory* RaceController::Bumps() const { return TrajectoryController::Instance()->JitterTrajectory().Get(); }
 
 // ---------------------------------------------------------------------------------------------------------- building
 
@@ -244,15 +229,15 @@ void RaceController::OnFrame() {
     if (carsList.empty()) return;
     ElapsedTime += Time::Delta();
     CheckGoalInTime();
-    if (!isPaused && racePhase == RacePhase::Go) {
+    if (!ApplicationManager::IsPaused() && Phase() == RacePhase::Go) {
         CountPlace();
         if (raceData->Track->Jammer && RaceCamera::Instance()->IsFollowing) UpdateJammer();
     }
-    if (minimap) minimap->Object().SetActive(racePhase == RacePhase::Go);
+    if (minimap) minimap->Object().SetActive(Phase() == RacePhase::Go);
 }
 
 void RaceController::CheckGoalInTime() {
-    if (racePhase != RacePhase::Go) return;
+    if (Phase() != RacePhase::Go) return;
     const RaceGoal& goal = raceData->Goal;
     if (goal.Type == RaceGoalType::TimeLimit && TrackTime() >= goal.GetParameterAsFloat(0)) EndPlayersRace();
     if (goal.Type == RaceGoalType::Parrot) {
@@ -296,6 +281,16 @@ void RaceController::UpdateJammer() {
 
 // ------------------------------------------------------------------------------------------------------------ result
 
+void RaceController::Finish(Car& car) {
+    CarControl& control = *car.controlComp;
+    control.finishElapsedTime = TrackTime();
+    control.isFinished = true;
+    if (&car != playerCar.Get()) return;
+    ValidateFinishTime();
+    SetPhase(RacePhase::FinishStarted);
+}
+
+// Who still drives gets the time that it would need.
 void RaceController::ValidateFinishTime() {
     const CarControl& player = *playerCar->controlComp;
     for (auto& car : carsList) {

@@ -3,6 +3,7 @@
 #include "game/car/BotCar.h"
 #include "game/car/PlayerCar.h"
 #include "game/car/RaceActionData.h"
+#include "game/car/RaceRun.h"
 #include "game/frame/Singleton.h"
 #include "game/race/RaceData.h"
 #include "game/race/RaceEvents.h"
@@ -11,9 +12,9 @@ namespace Game {
 
 class MinimapController;
 
-// Runs a race: builds it from its description, holds its phase and its clock, counts what its goal counts, and decides
-// who has won. Stands in every race scene.
-class RaceController : public Singleton<RaceController> {
+// Runs a race on a road: builds it from its description, holds its clock, counts what its goal counts, and decides who
+// has won. Stands in every race scene.
+class RaceController : public Singleton<RaceController>, public RaceRun {
 public:
     static bool IsRaceOf(RaceOrigin origin);  // false outside a race
 
@@ -22,21 +23,15 @@ public:
     void Restart();
     void Cancel() { SetPhase(RacePhase::FinishStarted); }
     void ClearCars();
-
-    RacePhase Phase() const { return racePhase; }
-    void SetPhase(RacePhase phase);  // tells everybody, when it really changes
-    void Pause();
-    void Unpause();
-    bool isPaused = false;
+    using RaceRun::Pause;  // a component has the name, too
 
     const Ptr<Game::RaceData>& RaceData() const { return raceData; }
-    RaceStartType StartType() const { return raceData->StartType; }
     const List<Ptr<Car>>& CarsList() const { return carsList; }  // the rivals in their order, then the player
     const List<Ptr<BotCar>>& BotCars() const { return botsList; }
     Ptr<Game::PlayerCar> PlayerCar() const { return playerCar; }  // none before Init
 
     float ElapsedTime = 0, StartTime = 0;  // game seconds since it was built; and when the light became green
-    float TrackTime() const { return ElapsedTime - StartTime; }
+    float TrackTime() const override { return ElapsedTime - StartTime; }
     float GetStartTime() const;  // of the player, on the centre line
     int PlayerPlace = 0;
 
@@ -50,14 +45,23 @@ public:
 
     bool CheckRaceResult() const;  // whether the player has won
     bool IsPlayerFinishedRace() const;
-    void ValidateFinishTime();  // the player is through: who still drives gets the time that it would need
+    void Finish(Car& car) override;
 
+    void OnEnabled() override { Enter(); }
     void OnStart() override;
     void OnFrame() override;
+    void OnDisabled() override { Leave(); }
     void OnDestroyed() override;
     TYPE_OF(RaceController, Component)
 
 private:
+    const Game::RaceData& Description() const override { return *raceData; }
+    Ptr<Car> Player() const override { return playerCar; }
+    const List<Ptr<BotCar>>& Rivals() const override { return botsList; }
+    const Trajectory* Centre() const override;
+    const Trajectory* Bumps() const override;
+    bool IsWon() const override { return CheckRaceResult(); }
+
     template <class Change>
     void ForAllEvents(Change change);
     void OnSlalom();
@@ -80,10 +84,9 @@ private:
     void CountPlace();
     void UpdateJammer();
     void EndPlayersRace();
+    void ValidateFinishTime();
 
     Ptr<Game::RaceData> raceData;
-    RacePhase racePhase = RacePhase::Init;
-    RacePhaseChangedEvent racePhaseChangeEventCache;
     List<Ptr<Car>> carsList;
     List<Ptr<BotCar>> botsList;
     Ptr<Game::PlayerCar> playerCar;

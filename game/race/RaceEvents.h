@@ -5,18 +5,9 @@
 #include "engine/core/Events.h"
 #include "engine/core/List.h"
 #include "game/Game.h"
-#include "game/race/RaceTypes.h"
 
 // What a race tells everybody.
 namespace Game {
-
-// One event for all changes of a race: read the phase at once, don't keep the event.
-class RacePhaseChangedEvent : public Event {
-public:
-    static constexpr const char* RACE_PHASE_CHANGED = "RacePhaseChanged";
-    explicit RacePhaseChangedEvent(RacePhase phase = RacePhase::Init) : Event(RACE_PHASE_CHANGED), Phase(phase) {}
-    RacePhase Phase;
-};
 
 enum class RaceEventMessageType { Simple, Instant, Money, Counter };
 

@@ -7,8 +7,6 @@ ENUM_VALUES(RaceGoalType, FinishFirst, TimeLimit, SlalomScore, CheckpointsDynami
             DestroyRivals, Parrot, DriftPoints, DriftMetersContinuous, DriftZigZag, DriftMetersTotal, Autorace)
 ENUM_VALUES(RaceStartType, Standing, Moving, CameraOnTail)
 ENUM_VALUES(RaceMemberType, Player, Bot)
-ENUM_VALUES(RacePhase, Init, StartAnimation, StartMinigame, Ready, Steady, Go, FinishStarted, FinishEndedWin,
-            FinishEndedLose, AfterFinish)
 ENUM_VALUES(CarAction, DownLeft, UpLeft, DownRight, UpRight, TapNitro, TapDriftRight, TapGodModeOff, TapDriftLeft)
 
 }  // namespace Game

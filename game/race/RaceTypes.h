@@ -2,7 +2,7 @@
 
 #include "engine/core/Type.h"
 
-// Kinds, goals and phases of races. Replays, track files and stored races hold their numbers.
+// Kinds and goals of races. Replays, track files and stored races hold their numbers.
 namespace Game {
 
 enum class RaceType { Regular, Drag, Drift, Brake };
@@ -30,20 +30,6 @@ ENUM(RaceStartType)
 
 enum class RaceMemberType { Player, Bot };
 ENUM(RaceMemberType)
-
-enum class RacePhase {
-    Init = 0,
-    StartAnimation = 1,
-    StartMinigame = 10,
-    Ready = 2,
-    Steady = 3,
-    Go = 4,
-    FinishStarted = 5,
-    FinishEndedWin = 6,
-    FinishEndedLose = 7,
-    AfterFinish = 8
-};
-ENUM(RacePhase)
 
 // What replays record.
 enum class CarAction { DownLeft, UpLeft, DownRight, UpRight, TapNitro, TapDriftRight, TapGodModeOff, TapDriftLeft };

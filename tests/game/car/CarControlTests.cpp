@@ -1,14 +1,21 @@
+#include <gtest/gtest.h>
+
 #include "engine/core/Time.h"
+#include "engine/draw/Window.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Loop.h"
-#include "game/car/BotCarControl.h"
 #include "game/car/CarInput.h"
 #include "game/car/DriftCarModifier.h"
 #include "game/car/NitroCarModifier.h"
-#include "game/car/PlayerCarControl.h"
+#include "game/car/PlayerCar.h"
+#include "game/data/CarBuilding.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/Layers.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/race/TrafficCarControl.h"
-#include "game/race/TriggersController.h"
+#include "tests/game/car/FakeRun.h"
 #include "tests/game/race/RaceFixture.h"
 
 using namespace Engine;
@@ -16,13 +23,47 @@ using namespace Game;
 
 namespace {
 
-class CarControlTest : public RaceTest {
+// The player's car on two kilometres of straight road, ten metres from the border on its left. Nothing else is there.
+class CarControlTest : public testing::Test {
 protected:
     CarControlTest() {
-        race = &Begin(Describe(1));
-        player = race->PlayerCar()->controlComp.Get();
-        race->SetPhase(RacePhase::Go);
+        Loop::Reset();
+        Window::EnsureOpen();
+        GlobalData::LoadConfigurations(true);
+        GlobalData::GameSettings = New<GameSettings>();
+        GlobalData::UserProfile = ApplicationManager::CreateProfile();
+
+        auto& run = SceneObject::Make("race").Add<FakeRun>();
+        List<Vector3> points;
+        for (float metres = 0; metres <= 2000; metres += 5) points.push_back({0, 0, metres});
+        run.centre = New<Trajectory>(TrajectoryInfo{}, points);
+        SceneObject& border = SceneObject::Make("border", &run.Object());
+        border.tag = Tags::ROAD_BORDER_LEFT;
+        border.layer = Layers::TRACK_BORDER;
+        border.SetPosition({-10, 0, 1000});
+        border.Add<BoxCollider>().size = {1, 10, 2000};
+
+        auto member = New<RaceMember>(RaceMemberType::Player,
+                                      ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[0]));
+        member->Parameters = New<RaceMemberParameters>(*member->CarData);
+        run.description.Members = {member};
+        run.player = car = New<PlayerCar>(member->CarData);
+        car->Compile();
+        player = car->controlComp.Get();
+        player->Trajectory = run.centre;
+        player->SetParams(New<CarParams>(*member));
+        player->InitModifiers();
+        player->ResetParams();
+        player->ResetPositionAndRotation(0.1f);
+        run.SetPhase(RacePhase::Go);
         player->isStarted = true;
+    }
+    ~CarControlTest() override {
+        car->Destroy();
+        Loop::Reset();
+        GlobalData::UserProfile = nullptr;
+        GlobalData::GameSettings = nullptr;
+        GlobalData::Configurations = nullptr;
     }
     static void Step(int steps = 1) { Loop::Advance(Time::FixedStep() * static_cast<float>(steps)); }
     void Drive(float speed) {
@@ -30,9 +71,9 @@ protected:
         player->isOverrun = true;
         Step();
     }
-    CarInput& Input() { return *race->PlayerCar()->inputComp; }
+    CarInput& Input() { return *car->inputComp; }
 
-    RaceController* race = nullptr;
+    Ptr<Car> car;
     Ref<CarControl> player;
 };
 
@@ -87,9 +128,9 @@ TEST_F(CarControlTest, ATappedDriftSwingsOutAndBackAgain) {
         int& count;
         void Count() { ++count; }
     } counter{finished};
-    race->PlayerCar()->AddListener(EventTypeConstants::DRIFT_FINISHED, {&counter, &Counter::Count});
+    car->AddListener(EventTypeConstants::DRIFT_FINISHED, {&counter, &Counter::Count});
     Drive(30);
-    race->PlayerCar()->Dispatch(EventTypeConstants::DRIFT_RIGHT);
+    car->Dispatch(EventTypeConstants::DRIFT_RIGHT);
     float widest = 0;
     for (int i = 0; i < 200 && player->driftCarModifier->Enabled(); ++i) {
         Step();
@@ -99,24 +140,28 @@ TEST_F(CarControlTest, ATappedDriftSwingsOutAndBackAgain) {
     EXPECT_EQ(player->driftingForcedAngle, 0);
     EXPECT_EQ(finished, 1);
     EXPECT_GT(player->drifMetersTotal, 20);
-    race->PlayerCar()->RemoveListener(EventTypeConstants::DRIFT_FINISHED, {&counter, &Counter::Count});
+    car->RemoveListener(EventTypeConstants::DRIFT_FINISHED, {&counter, &Counter::Count});
 }
 
-TEST_F(CarControlTest, TouchesTrafficOnceAndIsSlowedDown) {
-    SceneObject& car = ResourcesManager::InstantiatePrefab(race->Object(), "Prefabs/Traffic/sedan");
+TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDown) {
+    RaceController& race = Begin(Describe(0));
+    CarControl& player = *race.PlayerCar()->controlComp;
+    SceneObject& car = ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/Traffic/sedan");
     auto& traffic = car.Get<TrafficCarControl>();
     TrafficPoint point;
     point.trajectoryId = "lane_2";
-    point.time = player->trajectoryTime + 25 / player->Trajectory->Distance();
+    point.time = player.trajectoryTime + 25 / player.Trajectory->Distance();
     point.speed = 0;
     traffic.Init(point);
-    Drive(20);
-    for (int i = 0; i < 100 && !traffic.isCrashed; ++i) Step();
+    race.SetPhase(RacePhase::Go);
+    player.isStarted = player.isOverrun = true;
+    player.SetSpeed(20);
+    for (int i = 0; i < 100 && !traffic.isCrashed; ++i) Loop::Advance(Time::FixedStep());
     ASSERT_TRUE(traffic.isCrashed);
-    Step(10);
-    EXPECT_LT(player->Speed(), 20);
-    EXPECT_EQ(race->PlayerDamage(), 1);
-    EXPECT_EQ(car.Parent(), race->PlayerCar()->sceneObject.Get());
+    Loop::Advance(10 * Time::FixedStep());
+    EXPECT_LT(player.Speed(), 20);
+    EXPECT_EQ(race.PlayerDamage(), 1);
+    EXPECT_EQ(car.Parent(), race.PlayerCar()->sceneObject.Get());
 }
 
 }  // namespace

@@ -1,16 +1,24 @@
 #include "game/presentation/Skidmarks.h"
 
+#include <gtest/gtest.h>
+
+#include "engine/draw/Window.h"
+#include "engine/scene/Loop.h"
+#include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/ResourcesManager.h"
 #include "game/frame/SettingsManager.h"
-#include "tests/game/race/RaceFixture.h"
 
 using namespace Game;
 
 namespace {
 
-TEST_F(RaceTest, TyreMarksGoOnFromTheirLastSection) {
-    Begin(Describe(0));
-    GameRun::Wait(0.1f);
+TEST(SkidmarksTest, TyreMarksGoOnFromTheirLastSection) {
+    Loop::Reset();
+    Window::EnsureOpen();
+    GlobalData::GameSettings = New<GameSettings>();
+    ResourcesManager::InstantiatePrefab(SceneObject::Make("road"), "Prefabs/VFX/Tyres");
+    Loop::Advance(0.1f);
     Skidmarks& marks = *Skidmarks::Instance();
     auto add = [&](float metres, int last) { return marks.AddSkidMark({metres, 0, 0}, Up, 0.5f, last); };
     int first = add(0, Skidmarks::None);
@@ -26,6 +34,8 @@ TEST_F(RaceTest, TyreMarksGoOnFromTheirLastSection) {
     GlobalData::GameSettings->SkidmarksEnabled = false;
     EventManager::DispatchEvent(SettingsChangedEvent());
     EXPECT_EQ(add(0, last), Skidmarks::None);
+    GlobalData::GameSettings = nullptr;
+    Loop::Reset();
 }
 
 }  // namespace
