@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "engine/files/Resources.h"
 #include "engine/sound/SoundDevice.h"
 
@@ -11,6 +13,7 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.s
 
 int main(int count, char** arguments) {
     testing::InitGoogleMock(&count, arguments);
+    std::filesystem::current_path(ROOT);
     Engine::Resources::SetRoots({SOURCE_FOLDER "/content", ASSETS_FOLDER, SOURCE_FOLDER "/tests/content"});
     Engine::SoundDevice::BeSilent();
     return RUN_ALL_TESTS();

@@ -3,16 +3,12 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
+#include "engine/core/TextTools.h"
 #include "engine/scene/Context.h"
 
 namespace Engine {
 
 namespace {
-
-std::string_view Trim(std::string_view text) {
-    auto start = text.find_first_not_of(" \t\n"), end = text.find_last_not_of(" \t\n");
-    return start == text.npos ? std::string_view() : text.substr(start, end - start + 1);
-}
 
 bool Answers(Typed& body, const HandlerName& name) {
     if (!FindHandler(body.GetRecord(), name.function)) return false;

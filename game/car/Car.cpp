@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/core/TextTools.h"
 #include "engine/draw/Model.h"
 #include "engine/physics/Collider.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/frame/Console.h"
 #include "game/frame/GeometryUtils.h"
 #include "game/frame/Layers.h"

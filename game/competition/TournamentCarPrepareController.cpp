@@ -2,7 +2,7 @@
 
 #include "game/competition/TournamentUCardSelectionController.h"
 #include "game/competition/Tournaments.h"
-#include "game/data/CarUtils.h"
+#include "game/data/CarRenders.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
@@ -90,8 +90,10 @@ void TournamentCarPrepareController::CardSelectedHandler(const Ptr<CarCardData>&
 
 void TournamentCarPrepareController::NextHandler() {
     if (!context->CanStart || RaceStarter::IsRunning()) return;
-    RaceStarter::Start(Tournaments::MakeRace(tournamentConfig, *tournament, carData, currentCards),
-                       CardOf(tournamentConfig->raceType));
+    auto make = [config = tournamentConfig, data = tournament, car = carData, cards = currentCards] {
+        return Tournaments::MakeRace(config, *data, car, cards);
+    };
+    RaceStarter::Start(make, CardOf(tournamentConfig->raceType));
     Close(true);
 }
 

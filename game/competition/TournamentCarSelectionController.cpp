@@ -4,7 +4,7 @@
 
 #include "game/competition/TournamentCarPrepareController.h"
 #include "game/competition/Tournaments.h"
-#include "game/data/CarUtils.h"
+#include "game/data/CarRenders.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"

@@ -4,13 +4,13 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/TextTools.h"
 #include "engine/files/Resources.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/Config.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/SerializeExtensions.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 
 namespace Game::ConfigurationsExtensions {

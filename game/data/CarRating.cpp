@@ -2,11 +2,11 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Math.h"
+#include "engine/core/TextTools.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/race/RaceData.h"
 
 // Parameters and rating. All in single precision, in the order that stands here.

@@ -1,6 +1,6 @@
+#include "game/data/CarRenders.h"
 #include "engine/core/Errors.h"
 #include "engine/files/SafeFile.h"
-#include "game/data/CarUtils.h"
 #include "game/data/Configurations.h"
 #include "game/data/GlobalSettings.h"
 #include "game/frame/CacheManager.h"
@@ -10,6 +10,7 @@
 #include "game/frame/TextureUtils.h"
 #include "game/garage/CarContextManager.h"
 #include "game/presentation/PrerenderCarPlaceController.h"
+#include "game/presentation/VinylTextureUtils.h"
 
 #include <filesystem>
 
@@ -74,6 +75,10 @@ bool IsCarImagesAvailable() {
     if (!claimed) return true;
     Ptr<CarData> car = claimed->GetCarData();
     return CacheManager::ContainsKey(NameOf(*car)) || std::filesystem::exists(FileOf(*car));
+}
+
+bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData) {
+    return std::filesystem::exists(VinylTextureUtils::GetVinylCacheUri(type, carData.Model));
 }
 
 }  // namespace Game::CarUtils

@@ -1,19 +1,17 @@
 #include "game/data/CarUtils.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/TextTools.h"
 #include "game/data/CarBuilding.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileDialogs.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
-#include "game/presentation/VinylTextureUtils.h"
 
 namespace Game::CarUtils {
 
@@ -147,10 +145,6 @@ Task<> CheckBlueprintsForClaimCars(List<std::string> idBlueprints) {
     auto found = std::ranges::find_if(idBlueprints, GetCanClaimCar);
     Ptr<CarConfig> car = found == idBlueprints.end() ? nullptr : CarOf(*found);
     return Claim(car && car->active > 0 ? car : nullptr);
-}
-
-bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData) {
-    return std::filesystem::exists(VinylTextureUtils::GetVinylCacheUri(type, carData.Model));
 }
 
 bool GetAutoraceResult() {

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "engine/core/Task.h"
-#include "engine/draw/Texture.h"
 #include "game/data/ConfigCars.h"
 #include "game/data/UserData.h"
 
@@ -26,15 +25,6 @@ bool GetGarageMarker();  // something waits in the garage
 // Leave for the screen that hands over the first car that can be claimed; nothing when there is none.
 Task<> CheckForClaimCars();
 Task<> CheckBlueprintsForClaimCars(List<std::string> idBlueprints);  // only of these
-
-bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData);  // its vinyls are baked
-
-// Pictures of 256 x 256 pixels, on a clear background: made once, then kept in memory and as files. A small orange one
-// for no car, a magenta one while no scene can make any.
-Ptr<Texture> GetCarRender(const Ptr<CarData>& car);
-Ptr<Texture> GetCarRenderNotCached(const Ptr<CarData>& car);  // for cars of others
-void BakeCarRender(const Ptr<CarData>& car);                  // anew, after its look changed
-bool IsCarImagesAvailable();                                  // that of the player's first car
 
 bool GetAutoraceResult();  // one automatic series race: so many of so many are won, in a random order
 

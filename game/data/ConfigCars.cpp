@@ -1,7 +1,7 @@
 #include "game/data/ConfigCars.h"
 
+#include "engine/core/TextTools.h"
 #include "game/data/CarData.h"
-#include "game/data/TextTools.h"
 
 namespace Game {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Errors.h"
+#include "engine/core/TextTools.h"
 #include "game/data/SerializeExtensions.h"
-#include "game/data/TextTools.h"
 
 namespace Game {
 

@@ -1,9 +1,9 @@
 #include "game/data/ConfigurationsExtensions.h"
 
 #include "engine/core/Errors.h"
+#include "engine/core/TextTools.h"
 #include "engine/core/ValueTypes.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 
 namespace Game::ConfigurationsExtensions {
 

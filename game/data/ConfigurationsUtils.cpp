@@ -1,9 +1,9 @@
 #include "game/data/ConfigurationsUtils.h"
 
+#include "engine/core/TextTools.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/DataErrors.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/frame/Colors.h"
 #include "game/frame/Console.h"
 #include "game/frame/Extensions.h"

@@ -5,10 +5,10 @@
 
 #include "engine/core/Math.h"
 #include "engine/core/Random.h"
+#include "engine/core/TextTools.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/frame/GameDateTime.h"
 #include "game/hub/LeagueUtils.h"
 

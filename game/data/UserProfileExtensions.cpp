@@ -11,6 +11,7 @@
 #include "game/data/ProfileValidation.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/RaceKinds.h"
 
 namespace Game::UserProfileExtensions {
 
@@ -52,32 +53,11 @@ int GetRechargableResourceMax(const std::string& id) {
     return recharge ? recharge->maxAmount : 0;
 }
 
-namespace {
-struct RaceUnlock {
-    RaceOrigin origin;
-    const char* level;
-    const char* rating;
-};
-constexpr RaceUnlock AnyRace{RaceOrigin::Random, "race_unlockLevel", "race_unlockCups"};
-constexpr RaceUnlock Unlocks[] = {{RaceOrigin::Tournament, "tournament_unlockLevel", "race_unlockCups"},
-                                  {RaceOrigin::TimeTrials, "timestrial_unlockLevel", "timestrial_unlockCups"},
-                                  {RaceOrigin::GhostRaces, "ghostrun_unlockLevel", "ghostrun_unlockCups"},
-                                  {RaceOrigin::DragRacers, "drag_unlockLevel", "drag_unlockCups"},
-                                  {RaceOrigin::DriftTrains, "drift_unlockLevel", "race_unlockCups"},
-                                  {RaceOrigin::BrakeRaces, "startstop_unlockLevel", "race_unlockCups"},
-                                  {RaceOrigin::Donuts, "donut_unlockLevel", "race_unlockCups"},
-                                  {RaceOrigin::Eight, "donut_unlockLevel", "race_unlockCups"},
-                                  {RaceOrigin::DragNRace, "dragnrace_unlockLevel", "dragnrace_unlockCups"}};
-
-const RaceUnlock& UnlockOf(RaceOrigin origin) {
-    auto found = std::ranges::find(Unlocks, origin, &RaceUnlock::origin);
-    return found == std::end(Unlocks) ? AnyRace : *found;
+int GetRaceUnlockLevel(RaceOrigin origin) {
+    return ConfigurationsExtensions::GetConstantInt(RaceKinds::Of(origin).unlockLevel);
 }
-}  // namespace
-
-int GetRaceUnlockLevel(RaceOrigin origin) { return ConfigurationsExtensions::GetConstantInt(UnlockOf(origin).level); }
 int GetRaceUnlockRating(RaceOrigin origin) {
-    return ConfigurationsExtensions::GetConstantInt(UnlockOf(origin).rating, 0);
+    return ConfigurationsExtensions::GetConstantInt(RaceKinds::Of(origin).unlockRating, 0);
 }
 bool IsRaceUnlocked(const UserData& user, RaceOrigin origin) {
     return GetResource(user, ResourceIdConstants::LEAGUE_RATING_POINTS) >= GetRaceUnlockRating(origin);

@@ -3,15 +3,16 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/TextTools.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileDialogs.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/online/TelemetryResourceEvent.h"
+#include "game/rules/RaceKinds.h"
 
 // Quests, achievements, levels, promo codes and sponsored missions.
 namespace Game::UserProfileExtensions {
@@ -147,16 +148,7 @@ DateTime ParseCodeDate(const std::string& date) {
     return DateTime(ParseInt(parts[2]), ParseInt(parts[1]), ParseInt(parts[0]));
 }
 
-const char* GetMissionType(RaceOrigin origin) {
-    switch (origin) {
-        case RaceOrigin::TimeTrials: return MissionSponsoredType::TIMES_TRIAL;
-        case RaceOrigin::CrowdRaces: return MissionSponsoredType::CROWD_RACE;
-        case RaceOrigin::GhostRaces: return MissionSponsoredType::GHOST_RUN;
-        case RaceOrigin::DragRacers: return MissionSponsoredType::DRAG;
-        case RaceOrigin::DragNRace: return MissionSponsoredType::DRAG_N_RACE;
-        default: return "";
-    }
-}
+const char* GetMissionType(RaceOrigin origin) { return RaceKinds::Of(origin).mission; }
 
 Ptr<MissionSponsoredData> GetMissionSponsoredData(const ProfileData& profile, RaceOrigin origin) {
     return First(profile.MissionsSponsored, [&](auto& mission) { return mission.raceType == GetMissionType(origin); });

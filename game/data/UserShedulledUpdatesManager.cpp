@@ -35,7 +35,7 @@ void UserShedulledUpdatesManager::StartUpdating() {
             {RefreshSeasonRankings, AfterTheSeason, {}},
             {RefreshLuckyChips, GameDateTime::GetNextDayResetTime, {}}};
     OnFrame();
-    SeriesUtils::Validate();
+    SeriesUtils::ValidateCarPrizes();
 }
 
 void UserShedulledUpdatesManager::OnFrame() {

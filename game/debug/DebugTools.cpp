@@ -1,9 +1,9 @@
 #include "game/debug/DebugTools.h"
 
 #include "engine/core/Format.h"
+#include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/debug/ShowFullLogController.h"
 #include "game/debug/TestStore.h"

@@ -3,9 +3,9 @@
 #include <stdexcept>
 
 #include "engine/core/Format.h"
+#include "engine/core/TextTools.h"
 #include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/debug/DebugTools.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/TextTools.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Loop.h"
 #include "game/data/CarUtils.h"
@@ -10,7 +11,6 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileDialogs.h"
 #include "game/data/Rarity.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/CardUtils.h"
 #include "game/economy/CrateSlotsUtils.h"

@@ -6,6 +6,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Random.h"
+#include "engine/core/TextTools.h"
 #include "game/data/CarUtils.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/ConfigurationsUtils.h"
@@ -13,7 +14,6 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileDialogs.h"
 #include "game/data/Rarity.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/BoostersUtils.h"
 #include "game/frame/Console.h"

@@ -1,10 +1,10 @@
 #include "game/economy/MarketOffers.h"
 
+#include "engine/core/TextTools.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"

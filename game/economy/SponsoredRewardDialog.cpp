@@ -1,6 +1,6 @@
 #include "game/economy/SponsoredRewardDialog.h"
 
-#include "game/data/CarUtils.h"
+#include "game/data/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/LocalizationManager.h"

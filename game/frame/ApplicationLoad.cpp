@@ -16,6 +16,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
 #include "game/garage/CarContextManager.h"
+#include "game/hub/SeriesUtils.h"
 #include "game/online/FacebookManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/LogAppEvents.h"
@@ -142,6 +143,7 @@ Task<> ApplicationManager::LoadProfile(bool online) {
 
 void ApplicationManager::FinishLoad() {
     UserShedulledUpdatesManager::Instance()->StartUpdating();
+    SeriesUtils::Validate();  // who left the game in a race has lost it
     if (GlobalData::UserProfile->Cars.empty())
         ClaimFirstCar();
     else

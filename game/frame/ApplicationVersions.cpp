@@ -3,12 +3,12 @@
 #include <sstream>
 
 #include "engine/core/Errors.h"
+#include "engine/core/TextTools.h"
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/SecurityUtils.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserShedulledUpdatesManager.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/Console.h"

@@ -3,10 +3,10 @@
 #include <array>
 #include <unordered_map>
 
+#include "engine/core/TextTools.h"
 #include "engine/files/JsonFile.h"
 #include "engine/scene/Texts.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/frame/EventManager.h"
 
 namespace Game {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Random.h"
-#include "game/data/TextTools.h"
+#include "engine/core/TextTools.h"
 
 namespace Game {
 

@@ -1,10 +1,10 @@
 #include "game/garage/CarContext.h"
 
-#include "game/data/CarUtils.h"
+#include "engine/core/TextTools.h"
+#include "game/data/CarRenders.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
-#include "game/data/TextTools.h"
 #include "game/economy/ResourceContainers.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/hub/LeagueUtils.h"

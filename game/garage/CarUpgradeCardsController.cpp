@@ -1,4 +1,5 @@
 #include "game/garage/CarUpgradeCardsController.h"
+#include "game/data/CarRenders.h"
 
 #include <algorithm>
 

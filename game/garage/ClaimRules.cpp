@@ -47,7 +47,7 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     UserProfileExtensions::RemoveResource(user, config.blueprintId, config.blueprintsPerStar[car->Stars - 1]);
     auto active = std::ranges::count_if(user.Cars, [](auto& owned) { return owned->IsActive; });
     UserProfileExtensions::UpdateAchievementsFinalProgress(profile, "cars", static_cast<float>(active));
-    SeriesUtils::Validate();
+    SeriesUtils::ValidateCarPrizes();
     EventManager::DispatchEvent(ClaimCarEvent(car));
     TellAnalytics(*car, user.Cars.Count());
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/core/TextTools.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/ConfigurationsUtils.h"
@@ -10,7 +11,6 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileDialogs.h"
 #include "game/data/Rarity.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/ReservedPrizes.h"
 #include "game/frame/EventManager.h"

@@ -1,7 +1,6 @@
 #include "game/hub/RaceStarter.h"
 
-#include <algorithm>
-#include <optional>
+#include <utility>
 
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
@@ -17,6 +16,7 @@
 #include "game/presentation/AudioController.h"
 #include "game/presentation/PrerenderRaceCarPlaceController.h"
 #include "game/race/RaceGenerators.h"
+#include "game/rules/RaceKinds.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -24,27 +24,13 @@ namespace Game::RaceStarter {
 
 namespace {
 
-struct Kind {
-    RaceOrigin origin;
-    Ptr<RaceData> (*generate)(const Ptr<CarData>& player, const RaceGenerators::Rivals& rivals, bool autorace);
-    SplashScreenType card;
-};
-constexpr Kind kinds[] = {
-    {RaceOrigin::CrowdRaces, RaceGenerators::GenerateRaceCrowdRaces, SplashScreenType::RACE_CROWD_SERIES},
-    {RaceOrigin::GhostRaces, RaceGenerators::GenerateGhostRun, SplashScreenType::RACE_GHOSTRACE_SERIES},
-    {RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials, SplashScreenType::RACE_TIMETRIALS_SERIES},
-    {RaceOrigin::DragRacers, RaceGenerators::GenerateRaceDragRacers, SplashScreenType::RACE_DRAG_SERIES},
-    {RaceOrigin::DragNRace, RaceGenerators::GenerateDragNRace, SplashScreenType::RACE_DRAGNRACE_SERIES},
-    {RaceOrigin::DriftTrains, RaceGenerators::GenerateRaceDriftTrains, SplashScreenType::RACE_DRIFT_SERIES},
-};
-
 struct Asked {
     RaceOrigin series;
     bool isFirst;  // the one that shows a new player how to drive, whatever he chose
 };
 
 bool running = false;
-std::optional<Asked> last;
+std::function<void()> again;  // starts the last race once more
 
 // Also ends when the start is dropped with its screen.
 struct Guard {
@@ -66,7 +52,7 @@ Task<> FindRivals(Ptr<CarData> player, RaceOrigin series, Rivals rivals) {
     Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::RIVALS_LOAD, true);
     co_await covered;
     if (rivals == Rivals::Fresh && HasMatchmaking())
-        co_await SeriesUtils::GenerateSeriesRivalsOnline();
+        co_await NetworkUtils::GenerateSeriesRivalsOnline();
     else
         SeriesUtils::GenerateSeriesRivals(player, series);
 }
@@ -82,7 +68,7 @@ Task<> TakePicture(Ptr<RaceData> race) {
 
 Task<> Open(Ptr<RaceData> race, SplashScreenType card) {
     if (MapSceneManager::IsInstantiated()) co_await TakePicture(race);
-    if (std::exchange(User().LoadNextRace, false) | std::exchange(User().RetryCurrentRace, false)) {
+    if (std::exchange(User().RetryCurrentRace, false)) {
         Started<> unloaded = UiController::UnloadScenes();
         co_await unloaded;
     }
@@ -98,7 +84,7 @@ Task<> RunSeries(Asked asked, Rivals rivals) {
     Ptr<CarData> player = UserProfileExtensions::GetActiveCar(User());
     if (rivals == Rivals::Fresh || SeriesUtils::botsSeries.empty()) co_await FindRivals(player, asked.series, rivals);
 
-    const Kind& kind = *std::ranges::find(kinds, asked.series, &Kind::origin);
+    const RaceKind& kind = RaceKinds::Of(asked.series);
     Ptr<RaceData> race = asked.isFirst ? RaceGenerators::GenerateRaceTutorial(player)
                                        : kind.generate(player, SeriesUtils::botsSeries, false);
     SeriesUtils::botsSeries.clear();
@@ -115,8 +101,11 @@ Task<> RunRace(Ptr<RaceData> race, SplashScreenType card) {
 
 void StartSeries(Asked asked, Rivals rivals) {
     if (running) return;
-    last = asked;
-    SeriesUtils::GetProgress(asked.series)->ResetWins = true;
+    again = [=] { StartSeries(asked, Rivals::Kept); };
+    // Before rivals and road are made, which both go by the wins in a row.
+    SeriesProgressData& series = *SeriesUtils::GetProgress(asked.series);
+    SeriesUtils::Validate(series);
+    series.ResetWins = true;
     UiController::Instance()->GetCurrentScreen()->StartTask(RunSeries(asked, rivals));
     std::string name = UserProfileExtensions::GetMissionType(asked.series);
     if (!name.empty()) EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::RaceStart, {{"name", name}}));
@@ -131,21 +120,17 @@ void Start(RaceOrigin series, Rivals rivals) {
     StartSeries({series, isFirst}, rivals);
 }
 
-void Start(Ptr<RaceData> race, SplashScreenType card) {
+void Start(Maker make, SplashScreenType card) {
     if (running) return;
-    last = std::nullopt;
-    UiController::Instance()->GetCurrentScreen()->StartTask(RunRace(std::move(race), card));
+    again = [=] { Start(make, card); };
+    UiController::Instance()->GetCurrentScreen()->StartTask(RunRace(make(), card));
 }
 
-bool IsRepeatAsked() {
-    return User().RetryCurrentChampionship || (last && (User().LoadNextRace || User().RetryCurrentRace));
-}
+bool IsRepeatAsked() { return again && User().RetryCurrentRace; }
 
 void Repeat() {
-    if (!std::exchange(User().RetryCurrentChampionship, false)) return StartSeries(*last, Rivals::Kept);
-    Ptr<RaceData> race = User().RetryCurrentChampionshipRaceData;
-    Start(race,
-          race->Type == RaceType::Regular ? SplashScreenType::RACE_CROWD_SERIES : SplashScreenType::RACE_DRAG_SERIES);
+    auto start = again;  // which it replaces
+    start();
 }
 
 }  // namespace Game::RaceStarter

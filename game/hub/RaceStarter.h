@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "game/race/RaceData.h"
 #include "game/ui/SplashScreenType.h"
 
@@ -12,11 +14,14 @@ enum class Rivals {
     Fresh,  // others, from other players where the game has them
 };
 
-void Start(RaceOrigin series, Rivals rivals);           // the next race of that series
-void Start(Ptr<RaceData> race, SplashScreenType card);  // with its intro card
+using Maker = std::function<Ptr<RaceData>()>;
+
+void Start(RaceOrigin series, Rivals rivals);   // the next race of that series
+void Start(Maker make, SplashScreenType card);  // any other, with its intro card
 bool IsRunning();
 
-// After a race the player may ask for another try: it starts as soon as the hub is there.
+// After a race the player may ask for another try (UserData::RetryCurrentRace): the last race is made anew and starts
+// as soon as the hub is there.
 bool IsRepeatAsked();
 void Repeat();
 

@@ -19,6 +19,7 @@
 #include "game/hub/SponsoredMissions.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/race/RaceTexts.h"
+#include "game/rules/RaceKinds.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 
@@ -32,8 +33,6 @@ HANDLERS(SelectRaceDialogController, OnClickStartStopRace, OnClickDonuts, OnClic
          OnClickTournaments)
 FIELDS(SelectRaceOnlyDialogController)
 HANDLERS(SelectRaceOnlyDialogController, OnClickSelect)
-
-using enum RaceOrigin;
 
 namespace {
 
@@ -79,9 +78,7 @@ void RaceKindsDialog::UpdateTimer() {
 
 // -------------------------------------------------------------------------------------------------- start one at once
 
-List<RaceOrigin> SelectRaceDialogController::Kinds() const {
-    return {CrowdRaces, GhostRaces, TimeTrials, DragRacers, DragNRace, DriftTrains};
-}
+List<RaceOrigin> SelectRaceDialogController::Kinds() const { return RaceKinds::Where(&RaceKind::isInSelection); }
 
 void SelectRaceDialogController::OnCreated() {
     RaceKindsDialog::OnCreated();
@@ -130,7 +127,7 @@ void SelectRaceDialogController::UpdateSeasonButton() {
 }
 
 void SelectRaceDialogController::OnClickStartStopRace() {
-    SeriesUtils::GetProgress(BrakeRaces)->ResetWins = true;
+    SeriesUtils::GetProgress(RaceOrigin::BrakeRaces)->ResetWins = true;
     StartTask(StartMinigame(ScreenType::BrakeMinigame));
 }
 void SelectRaceDialogController::OnClickDonuts() { StartTask(StartMinigame(ScreenType::Donuts)); }
@@ -162,9 +159,7 @@ void SelectRaceDialogController::OnClickTournaments() {
 
 // ----------------------------------------------------------------------------------------------- choose for the hub
 
-List<RaceOrigin> SelectRaceOnlyDialogController::Kinds() const {
-    return {CrowdRaces, GhostRaces, TimeTrials, DragRacers, DragNRace};
-}
+List<RaceOrigin> SelectRaceOnlyDialogController::Kinds() const { return RaceKinds::Where(&RaceKind::isHubChoice); }
 
 void SelectRaceOnlyDialogController::OnCreated() {
     RaceKindsDialog::OnCreated();

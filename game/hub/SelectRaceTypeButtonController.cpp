@@ -9,6 +9,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/hub/SponsoredMissions.h"
+#include "game/rules/RaceKinds.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -17,13 +18,14 @@ FIELDS(SelectRaceTypeButtonContext, IsShowMarker)
 FIELDS(SelectRaceTypeButtonController)
 HANDLERS(SelectRaceTypeButtonController, OnClickSelectRaceType)
 
+static constexpr RaceOrigin FirstKind = RaceOrigin::CrowdRaces;  // open from the start
+
 // What the profile names may come from an older game.
 RaceOrigin SelectRaceTypeButtonController::ChosenKind() {
-    using enum RaceOrigin;
     const std::string& last = GlobalData::UserProfile->UserProfileData->LastRaceOrigin;
-    for (RaceOrigin kind : {GhostRaces, TimeTrials, DragRacers, DragNRace})
+    for (RaceOrigin kind : RaceKinds::Where(&RaceKind::isHubChoice))
         if (ConvertUtils::ConvertToString(kind) == last) return kind;
-    return CrowdRaces;
+    return FirstKind;
 }
 
 void SelectRaceTypeButtonController::OnCreated() { context = ContextOf<SelectRaceTypeButtonContext>(Object()); }
@@ -56,15 +58,14 @@ void SelectRaceTypeButtonController::UpdateTimer() {
 }
 
 void SelectRaceTypeButtonController::UpdateMarker() {
-    using enum RaceOrigin;
     const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
     int level = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
     auto isNew = [&](RaceOrigin kind) {
-        return UserProfileExtensions::GetRaceUnlockLevel(kind) <= level &&
+        return kind != FirstKind && UserProfileExtensions::GetRaceUnlockLevel(kind) <= level &&
                !Extensions::Contains(profile.ShownRaceOrigin, ConvertUtils::ConvertToString(kind));
     };
-    context->IsShowMarker = context->IsUnlockedPrize ||
-                            std::ranges::any_of(std::array{GhostRaces, TimeTrials, DragRacers, DragNRace}, isNew);
+    context->IsShowMarker =
+        context->IsUnlockedPrize || std::ranges::any_of(RaceKinds::Where(&RaceKind::isHubChoice), isNew);
 }
 
 void SelectRaceTypeButtonController::OnClickSelectRaceType() {

@@ -8,7 +8,6 @@
 #include "game/frame/Extensions.h"
 #include "game/hub/LeagueUtils.h"
 #include "game/hub/SeriesUtils.h"
-#include "game/online/NetworkUtils.h"
 #include "game/race/RaceData.h"
 
 // Who the player meets in the races of a series.
@@ -22,12 +21,13 @@ float LeagueProgress() {
     return isLast ? 0 : LeagueUtils::GetProgress(LeagueUtils::Rating());
 }
 
-void Take(List<Ptr<RaceMember>> rivals) {
+}  // namespace
+
+void TakeRivals(List<Ptr<RaceMember>> rivals) {
+    while (rivals.Count() < botsCount) rivals.push_back(GenerateRival(rivals));
     SortByCog(rivals);
     botsSeries = std::move(rivals);
 }
-
-}  // namespace
 
 Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others) {
     const std::string& active = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
@@ -72,14 +72,7 @@ void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin) {
     if (series && origin != RaceOrigin::DriftTrains)
         Tune(rivals, *player, series->Wins,
              [](auto& rival) { rival.ModifyByLeague(*LeagueUtils::GetCurrentLeague(), LeagueProgress()); });
-    Take(std::move(rivals));
-}
-
-Task<> GenerateSeriesRivalsOnline() {
-    ConfigurationsExtensions::ClearRivalsTempData(*GlobalData::UserProfile);
-    List<Ptr<RaceMember>> rivals = co_await NetworkUtils::GetSeriesRivals();
-    while (rivals.Count() < botsCount) rivals.push_back(GenerateRival(rivals));
-    Take(std::move(rivals));
+    TakeRivals(std::move(rivals));
 }
 
 }  // namespace Game::SeriesUtils

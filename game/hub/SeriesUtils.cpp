@@ -7,6 +7,7 @@
 #include "game/data/ProgressionRules.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/RaceKinds.h"
 
 namespace Game::SeriesUtils {
 
@@ -14,26 +15,19 @@ namespace {
 
 ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 
-constexpr RaceOrigin Kinds[] = {RaceOrigin::TimeTrials, RaceOrigin::CrowdRaces, RaceOrigin::GhostRaces,
-                                RaceOrigin::DragRacers, RaceOrigin::DragNRace,  RaceOrigin::DriftTrains,
-                                RaceOrigin::BrakeRaces, RaceOrigin::Donuts};
+template <class Change>
+void ForAll(Change change) {
+    for (const RaceKind& kind : RaceKinds::All())
+        if (kind.series) change(Profile().*kind.series);
+}
 
 }  // namespace
 
 // --------------------------------------------------------------------------------------------------------- progress
 
 SeriesProgressData* GetProgress(RaceOrigin origin) {
-    switch (origin) {
-        case RaceOrigin::TimeTrials: return &Profile().SeriesTimeRaces;
-        case RaceOrigin::CrowdRaces: return &Profile().SeriesCrowdRaces;
-        case RaceOrigin::GhostRaces: return &Profile().SeriesGhostRaces;
-        case RaceOrigin::DragRacers: return &Profile().SeriesDragRaces;
-        case RaceOrigin::DragNRace: return &Profile().SeriesDragNRace;
-        case RaceOrigin::DriftTrains: return &Profile().SeriesDriftRaces;
-        case RaceOrigin::BrakeRaces: return &Profile().SeriesBrakeRaces;
-        case RaceOrigin::Donuts: return &Profile().SeriesDonuts;
-        default: return nullptr;
-    }
+    auto series = RaceKinds::Of(origin).series;
+    return series ? &(Profile().*series) : nullptr;
 }
 
 void CountWin(SeriesProgressData& series) {
@@ -42,6 +36,8 @@ void CountWin(SeriesProgressData& series) {
     series.Wins = std::clamp(series.Wins + 1, 0, Most);
 }
 
+void KeepStreak(SeriesProgressData& series) { series.ResetWins = false; }
+
 void Validate(SeriesProgressData& series) {
     series.Chapter = std::max(series.Chapter, 1);
     if (std::exchange(series.ResetWins, false)) series.Wins = 0;
@@ -49,7 +45,7 @@ void Validate(SeriesProgressData& series) {
 
 void Validate() {
     ValidateCarPrizes();
-    for (RaceOrigin kind : Kinds) Validate(*GetProgress(kind));
+    ForAll([](SeriesProgressData& series) { Validate(series); });
 }
 
 void ValidateCarPrizes() {
@@ -61,10 +57,10 @@ void ValidateCarPrizes() {
 }
 
 void ResetAll() {
-    for (RaceOrigin kind : Kinds) {
-        GetProgress(kind)->Wins = 0;
-        GetProgress(kind)->Chapter = 1;
-    }
+    ForAll([](SeriesProgressData& series) {
+        series.Wins = 0;
+        series.Chapter = 1;
+    });
     Profile().SeriesPrizePoolIndex = 0;
     Profile().SeriesCarRewards.clear();
     ValidateCarPrizes();

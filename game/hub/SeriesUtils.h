@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "engine/core/DateTime.h"
-#include "engine/core/Task.h"
 #include "game/data/ProfileRaces.h"
 #include "game/race/RaceOrigin.h"
 
@@ -13,13 +12,15 @@ struct RaceMemberParameters;
 }  // namespace Game
 
 // Rules of the race series. Each kind counts its wins in a row, which make the rivals stronger: a started race puts
-// them at stake, and only a win takes that back.
+// them at stake, and only a win or a paid retry takes that back.
 namespace Game::SeriesUtils {
 
 SeriesProgressData* GetProgress(RaceOrigin origin);  // none for what is no series
 void CountWin(SeriesProgressData& series);
-void Validate();  // wins that are still at stake are lost; every car has its record for the tour
+void KeepStreak(SeriesProgressData& series);  // a lost race doesn't count: the player paid for another try
+// Wins that are still at stake are lost. Never while a race is open or starting: it may still be won.
 void Validate(SeriesProgressData& series);
+void Validate();  // of all series; and every car has its record for the tour
 void ValidateCarPrizes();
 void ResetAll();
 void ResetSeriesDonutsLastID();
@@ -29,7 +30,7 @@ inline constexpr int botsCount = 3;
 inline List<Ptr<RaceMember>> botsSeries;  // for the next race, the weakest first
 
 void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin);  // as strong as league and wins say
-Task<> GenerateSeriesRivalsOnline();                                       // cars of other players, as far as there are
+void TakeRivals(List<Ptr<RaceMember>> rivals);                             // these, and made-up ones up to the number
 
 // In a car that neither the player nor the others drive.
 Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others);

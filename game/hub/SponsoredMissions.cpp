@@ -3,19 +3,16 @@
 #include <algorithm>
 
 #include "engine/core/Random.h"
+#include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/RaceKinds.h"
 
 namespace Game::SponsoredMissions {
 
 namespace {
-
-constexpr const char* Kinds[] = {MissionSponsoredType::CROWD_RACE, MissionSponsoredType::GHOST_RUN,
-                                 MissionSponsoredType::TIMES_TRIAL, MissionSponsoredType::DRAG,
-                                 MissionSponsoredType::DRAG_N_RACE};
 
 TimeSpan Left(const MissionSponsoredData& mission) {
     return mission.Started + TimeSpan::FromSeconds(mission.duration) - GameDateTime::UtcNow();
@@ -51,9 +48,10 @@ void Replace(ProfileData& profile, const std::string& kind, const Ptr<MissionSpo
 }  // namespace
 
 void Refresh(ProfileData& profile) {
-    for (const char* kind : Kinds) {
-        auto mission = First(profile.MissionsSponsored, [&](auto& entry) { return entry.raceType == kind; });
-        if (!mission || (Left(*mission) < TimeSpan() && !IsDone(*mission))) Replace(profile, kind, mission);
+    for (const RaceKind& kind : RaceKinds::All()) {
+        if (!*kind.mission) continue;
+        auto mission = First(profile.MissionsSponsored, [&](auto& entry) { return entry.raceType == kind.mission; });
+        if (!mission || (Left(*mission) < TimeSpan() && !IsDone(*mission))) Replace(profile, kind.mission, mission);
     }
 }
 

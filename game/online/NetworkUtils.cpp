@@ -3,12 +3,14 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Time.h"
+#include "game/data/CarBuilding.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ApplicationManager.h"
 #include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
 #include "game/hub/LeagueUtils.h"
+#include "game/hub/SeriesUtils.h"
 #include "game/online/NetworkManager.h"
 #include "game/race/RaceData.h"
 #include "game/ui/UiController.h"
@@ -101,6 +103,12 @@ Task<List<Ptr<RaceMember>>> GetSeriesRivals() {
     for (auto& opponent : reply->opponents)
         if (Ptr<RaceMember> rival = ToRival(opponent)) rivals.push_back(rival);
     co_return rivals;
+}
+
+Task<> GenerateSeriesRivalsOnline() {
+    ConfigurationsExtensions::ClearRivalsTempData(*GlobalData::UserProfile);
+    List<Ptr<RaceMember>> rivals = co_await GetSeriesRivals();
+    SeriesUtils::TakeRivals(std::move(rivals));
 }
 
 }  // namespace Game::NetworkUtils

@@ -23,5 +23,6 @@ Task<> ShowError(std::string dialog);  // above everything, until it is closed o
 Task<> UpdateTime();  // sets the game's clock; nothing while the game is played offline
 // Cars of other players with about as many league points; none while the game is played offline.
 Task<List<Ptr<RaceMember>>> GetSeriesRivals();
+Task<> GenerateSeriesRivalsOnline();  // these, and made-up ones where they don't suffice
 
 }  // namespace Game::NetworkUtils

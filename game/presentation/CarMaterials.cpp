@@ -1,7 +1,7 @@
 #include "game/presentation/CarMaterials.h"
 
+#include "engine/core/TextTools.h"
 #include "game/data/ConfigurationsExtensions.h"
-#include "game/data/TextTools.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TextureUtils.h"
 

@@ -5,6 +5,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/TextTools.h"
 #include "engine/draw/FullScreen.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/RenderTexture.h"
@@ -12,7 +13,6 @@
 #include "game/data/CarData.h"
 #include "game/data/Config.h"
 #include "game/data/GlobalSettings.h"
-#include "game/data/TextTools.h"
 #include "game/presentation/CarVinyl.h"
 
 namespace Game::VinylTextureUtils {

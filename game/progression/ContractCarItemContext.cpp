@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/data/CarDataExtensions.h"
-#include "game/data/CarUtils.h"
+#include "game/data/CarRenders.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/economy/ResourceContainers.h"

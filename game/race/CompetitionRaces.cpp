@@ -1,19 +1,18 @@
 #include <algorithm>
 
 #include "engine/core/Random.h"
+#include "engine/core/TextTools.h"
 #include "game/data/CarBuilding.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/CardUtils.h"
-#include "game/frame/ConvertUtils.h"
 #include "game/frame/Extensions.h"
-#include "game/frame/ResourcesManager.h"
 #include "game/hub/SeriesUtils.h"
 #include "game/race/RaceGenerators.h"
 #include "game/race/RaceLineUp.h"
+#include "game/rules/RaceKinds.h"
 
 // Races against rivals of a tournament, of other players, and one against one.
 namespace Game::RaceGenerators {
@@ -154,7 +153,7 @@ Ptr<RaceMember> MakeRival(const PvpSlot& slot) {
     info->Rating = slot.pvp_points;
     info->UpgradeCards = TakeCards(*car);
     auto rival = RaceMember::Make(car, RaceMemberType::Bot, info);
-    rival->Avatar->Source = ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", slot.avatar);
+    rival->AvatarName = slot.avatar;
     return rival;
 }
 
@@ -167,8 +166,7 @@ Ptr<RaceData> GeneratePvpRace(const PvpSlot& slot, const Ptr<CarData>& player) {
     own->Info->Rating = UserProfileExtensions::GetResource(*GlobalData::UserProfile, ResourceIdConstants::PVP_POINTS);
     auto rival = MakeRival(slot);
     race->Members = {own, rival};
-    RaceOrigin kind =
-        slot.raceType.empty() ? RaceOrigin::GhostRaces : ConvertUtils::ConvertToEnum<RaceOrigin>(slot.raceType);
+    RaceOrigin kind = RaceKinds::Of(slot).origin;
     if (kind != RaceOrigin::GhostRaces && kind != RaceOrigin::DragRacers && kind != RaceOrigin::DragNRace) return race;
 
     race->Origin = RaceOrigin::PVP;

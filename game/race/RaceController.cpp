@@ -26,6 +26,7 @@
 #include "game/race/TrafficController.h"
 #include "game/race/TrajectoryController.h"
 #include "game/race/TriggersController.h"
+#include "game/rules/RaceKinds.h"
 
 namespace Game {
 
@@ -224,14 +225,7 @@ float RaceController::GetStartTime() const {
 // ----------------------------------------------------------------------------------------------------------- minimap
 
 void RaceController::AddMinimap() {
-    using enum RaceOrigin;
-    RaceOrigin origin = raceData->Origin;
-    bool hasMap = origin == CrowdRaces || origin == GhostRaces || origin == TimeTrials || origin == Championship;
-    if (origin == PVP) {
-        auto& slot = GlobalData::UserProfile->UserProfileData->PvpLastSlot;
-        hasMap = raceData->Type == RaceType::Regular && slot && slot->raceType != EnumToText(DragNRace);
-    }
-    if (!hasMap) return;
+    if (!RaceKinds::HasMinimap(*raceData)) return;
     minimap = ResourcesManager::InstantiatePrefab(Object(), "Prefabs/Minimap").Find<MinimapController>();
     InvokeRepeating(&RaceController::UpdateMinimap, 0, 0.05f);
 }

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/core/Errors.h"
+#include "engine/core/TextTools.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/Console.h"
 #include "game/frame/ConvertUtils.h"
 #include "game/frame/Extensions.h"
-#include "game/frame/ResourcesManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/race/NicknameGenerator.h"
 
@@ -86,6 +86,12 @@ std::string NextRivalAvatar() {
     return avatar;
 }
 
+std::string AvatarOf(const RaceMember& member) {
+    const Ptr<SocialAccountsData>& accounts = member.Info->sn_accounts;
+    if (accounts) return GameSocialAccountUtils::GetSecondarySocialId(*accounts).empty() ? "avatar_default" : "";
+    return member.MemberType == RaceMemberType::Bot ? NextRivalAvatar() : "avatar_default";
+}
+
 }  // namespace
 
 Ptr<RaceMemberInfo> RaceMemberInfo::GenerateBot() {
@@ -122,7 +128,7 @@ Ptr<RaceMember> RaceMember::Make(Ptr<Game::CarData> car, RaceMemberType type) {
     member->CarData = std::move(car);
     member->MemberType = type;
     member->Info = type == RaceMemberType::Bot ? RaceMemberInfo::GenerateBot() : RaceMemberInfo::GeneratePlayer();
-    LoadAvatar(member);
+    member->AvatarName = AvatarOf(*member);
     return member;
 }
 
@@ -134,30 +140,8 @@ Ptr<RaceMember> RaceMember::Make(Ptr<Game::CarData> car, RaceMemberType type, Pt
     member->CarData = std::move(car);
     member->MemberType = type;
     member->Info = std::move(info);
-    LoadAvatar(member);
+    member->AvatarName = AvatarOf(*member);
     return member;
-}
-
-void RaceMember::LoadAvatar(const Ptr<RaceMember>& member) {
-    const Ptr<SocialAccountsData>& accounts = member->Info->sn_accounts;
-    std::string avatar = "avatar_default";
-    if (!accounts) {
-        if (member->MemberType == RaceMemberType::Bot) avatar = NextRivalAvatar();
-    } else if (!GameSocialAccountUtils::GetSecondarySocialId(*accounts).empty()) {
-        Weak<RaceMember> later = member;
-        auto setPicture = [later](const Ptr<Texture>& picture) {
-            if (later) later->Avatar->Source = picture;
-        };
-        auto setName = [later](const std::string& name) {
-            if (later) later->Info->Nickname = name;
-        };
-        if (member->MemberType == RaceMemberType::Player)
-            GameSocialAccountUtils::RequestPublicUserPicture(setPicture);
-        else
-            GameSocialAccountUtils::RequestPublicUserDetails(*accounts, setName, setPicture);
-        return;
-    }
-    if (!avatar.empty()) member->Avatar->Source = ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", avatar);
 }
 
 // ------------------------------------------------------------------------------------------------------------- race

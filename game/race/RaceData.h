@@ -3,13 +3,13 @@
 #include <map>
 #include <variant>
 
+#include "engine/core/Math.h"
 #include "game/data/ConfigCompetition.h"
 #include "game/data/ConfigRaces.h"
 #include "game/data/ProfileData.h"
 #include "game/race/RaceMemberParameters.h"
 #include "game/race/RaceOrigin.h"
 #include "game/race/RaceTypes.h"
-#include "game/ui/Texture2DSourceAwaitable.h"
 
 // What a race is, before it is run: made by whoever starts it, most often through RaceGenerators, and handed to the
 // Race screen.
@@ -82,7 +82,7 @@ struct RaceMemberInfo {
 struct RaceMember {
     RaceMemberType MemberType = RaceMemberType::Player;
     Ptr<Game::CarData> CarData;
-    Ptr<Texture2DSourceAwaitable> Avatar = New<Texture2DSourceAwaitable>();
+    std::string AvatarName;  // of the picture beside its name; none while its account brings one
     Ptr<RaceMemberInfo> Info = New<RaceMemberInfo>();
     float TimeOffset = 0;      // start before the others, as a time on the centre line
     float MetersOffset = 0;    // the same in metres; added when the race is set up
@@ -96,8 +96,6 @@ struct RaceMember {
     static Ptr<RaceMember> Make(Ptr<Game::CarData> car, RaceMemberType type);
     // With an identity and cards of its own.
     static Ptr<RaceMember> Make(Ptr<Game::CarData> car, RaceMemberType type, Ptr<RaceMemberInfo> info);
-
-    static void LoadAvatar(const Ptr<RaceMember>& member);  // at once or later
 };
 
 struct RaceData {

@@ -1,7 +1,7 @@
 #include "game/race/RaceEventMessageController.h"
 
+#include "engine/core/TextTools.h"
 #include "engine/core/Time.h"
-#include "game/data/TextTools.h"
 #include "game/frame/ColorUtils.h"
 #include "game/ui/AnimationController.h"
 

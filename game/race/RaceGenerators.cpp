@@ -3,8 +3,8 @@
 #include <charconv>
 
 #include "engine/core/Random.h"
+#include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/race/TrackUtility.h"

@@ -15,6 +15,7 @@
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
 #include "game/race/TrajectoryController.h"
+#include "game/rules/RaceKinds.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -56,13 +57,14 @@ void RaceLooseController::OnCreated() {
 }
 
 void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const Booked& prizes) {
-    using enum RaceOrigin;
-    RaceOrigin origin = race->Origin;
     booked = prizes;
-    context->IsSeries = origin == TimeTrials || origin == CrowdRaces || origin == DragRacers || origin == DriftTrains ||
-                        origin == DragNRace;
-    context->IsCareer = origin == Career;
+    origin = race->Origin;
+    const RaceKind& kind = RaceKinds::Of(origin);
+    context->IsSeries = kind.hasNext;
+    context->IsCareer = origin == RaceOrigin::Career;
     context->IsOther = !context->IsSeries && !context->IsCareer;
+    context->IsStreakAtStake = kind.canRetry && booked.winsBefore > 0;
+    context->IsRetryFree = kind.canRetry && booked.winsBefore == 0;
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     FillRows(*race, cars);
     context->Details = ConvertUtils::ToLocalizationGoalType(race->Goal) + Progress(*race);
@@ -130,13 +132,13 @@ void RaceLooseController::Retry() {
     Hide();
 }
 void RaceLooseController::OnClickNextRaceHandler() {
-    GlobalData::UserProfile->LoadNextRace = true;
+    GlobalData::UserProfile->RetryCurrentRace = true;  // made anew, it is the next one
     Close(true);
 }
 
 Task<> RaceLooseController::OfferRetry() {
     auto offer = UiController::Instance()->ShowDialog<RetryAlertController>("Alerts/RetryAlert");
-    offer->Initialize(booked.winsBefore);
+    offer->Initialize(booked.winsBefore, origin);
     co_await offer->Wait();
     if (offer->Result) Retry();
 }

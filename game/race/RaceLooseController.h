@@ -28,6 +28,7 @@ private:
     std::string Score(const RaceGoal& goal, const CarControl& car) const;
     std::string Progress(const RaceData& race) const;
     Booked booked;
+    RaceOrigin origin = RaceOrigin::Random;
 };
 
 }  // namespace Game

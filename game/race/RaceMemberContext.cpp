@@ -9,6 +9,7 @@
 #include "game/frame/ColorUtils.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/online/GameSocialAccountUtils.h"
 
 namespace Game {
 
@@ -45,6 +46,28 @@ void ShowRating(RaceMemberContext& row, const CarData& car, int cog) {
     row.StageColor2 = ColorUtils::HexToColorRGB(tier->color2);
 }
 
+// The game's own pictures are there at once, that of an account arrives later, and a rival's name with it.
+Ptr<Texture2DSourceAwaitable> LoadAvatar(const RaceMember& member) {
+    auto avatar = New<Texture2DSourceAwaitable>();
+    if (!member.AvatarName.empty()) {
+        avatar->Source = ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", member.AvatarName);
+        return avatar;
+    }
+    Weak<Texture2DSourceAwaitable> later = avatar;
+    Weak<RaceMemberInfo> info = member.Info;
+    auto setPicture = [later](const Ptr<Texture>& picture) {
+        if (later) later->Source = picture;
+    };
+    auto setName = [info](const std::string& name) {
+        if (info) info->Nickname = name;
+    };
+    if (member.MemberType == RaceMemberType::Player)
+        GameSocialAccountUtils::RequestPublicUserPicture(setPicture);
+    else
+        GameSocialAccountUtils::RequestPublicUserDetails(*member.Info->sn_accounts, setName, setPicture);
+    return avatar;
+}
+
 void ShowDriver(RaceMemberContext& row, const RaceMember& member) {
     const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
     bool isPlayer = member.MemberType == RaceMemberType::Player;
@@ -58,7 +81,7 @@ void ShowDriver(RaceMemberContext& row, const RaceMember& member) {
     row.Name = isPlayer ? profile.Nickname : member.Info->Nickname;
     row.IsPlayer = isPlayer;
     row.TextColor = isPlayer ? RaceMemberContext::colorPlayer : RaceMemberContext::colorRival;
-    row.Avatar = member.Avatar;
+    row.Avatar = LoadAvatar(member);
 }
 
 }  // namespace

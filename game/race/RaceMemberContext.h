@@ -4,6 +4,7 @@
 #include "engine/scene/Context.h"
 #include "engine/ui/Sprite.h"
 #include "game/race/RaceData.h"
+#include "game/ui/Texture2DSourceAwaitable.h"
 
 namespace Game {
 

@@ -19,7 +19,8 @@ public:
 class RaceResultContext : public Context {
 public:
     Property<bool> IsFalseStart, IsSeries, IsCareer, IsOther{true}, IsTutorial;
-    Property<std::string> Details;  // the goal, and how far the player got
+    Property<bool> IsRetryFree, IsStreakAtStake;  // another try costs nothing, or keeps the wins in a row for gold
+    Property<std::string> Details;                // the goal, and how far the player got
     Collection<RaceResultItem> Items;
     Property<bool> IsDrag, IsRegular;  // which table
     Property<bool> IsDebug;

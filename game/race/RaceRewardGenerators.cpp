@@ -1,9 +1,9 @@
 #include "game/race/RaceRewardGenerators.h"
 
+#include "engine/core/TextTools.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProgressionRules.h"
-#include "game/data/TextTools.h"
 #include "game/economy/BoostersUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"

@@ -18,6 +18,7 @@
 #include "game/race/RaceMemberMarkerController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RoadTriggers.h"
+#include "game/rules/RaceKinds.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -56,11 +57,9 @@ void RaceScreenController::Initialize(const ScreenData& data) {
     context = ContextOf<RaceScreenContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
     eventLog = FindInChildren<RaceEventMessageController>(true);
-    RaceOrigin origin = raceData->Origin;
-    bool returnsToList =
-        origin == RaceOrigin::Tournament || origin == RaceOrigin::Championship || origin == RaceOrigin::PVP;
     auto* ui = UiController::Instance();
-    auto* hub = returnsToList ? nullptr : ui->GetOpenedScreen<ScreenController>(ScreenType::Map);
+    bool keepsHub = RaceKinds::Of(raceData->Origin).keepsHub;
+    auto* hub = keepsHub ? nullptr : ui->GetOpenedScreen<ScreenController>(ScreenType::Map);
     if (hub) ui->CloseScreen(*hub, false);
     StartTask(SetUp());
 }
@@ -83,8 +82,8 @@ Task<> RaceScreenController::SetUp() {
 }
 
 std::string RaceScreenController::PanelName() const {
-    if (raceData->Origin == RaceOrigin::TimeTrials || raceData->Origin == RaceOrigin::GhostRaces)
-        return "RaceTimeTrial";
+    std::string panel = RaceKinds::Of(raceData->Origin).panel;
+    if (!panel.empty()) return panel;
     switch (raceData->Type) {
         case RaceType::Drag: return "RaceDrag";
         case RaceType::Drift: return "RaceDrift";

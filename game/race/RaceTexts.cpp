@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/RaceKinds.h"
 
 namespace Game::ConvertUtils {
 
@@ -34,15 +35,8 @@ GoalTexts TextsOf(RaceGoalType goal) {
 std::string GetRaceTip() { return LocalizationManager::Get("tip_" + std::to_string(Random::Range(1, 6))); }
 
 std::string ToLocalizationKind(RaceOrigin series) {
-    switch (series) {
-        case RaceOrigin::CrowdRaces: return LocalizationManager::Get("crowd_racers");
-        case RaceOrigin::GhostRaces: return LocalizationManager::Get("ghost_run");
-        case RaceOrigin::TimeTrials: return LocalizationManager::Get("timetrials");
-        case RaceOrigin::DragRacers: return LocalizationManager::Get("drag_racers");
-        case RaceOrigin::DragNRace: return LocalizationManager::Get("drag_and_race");
-        case RaceOrigin::DriftTrains: return LocalizationManager::Get("drift_trains");
-        default: return "";
-    }
+    std::string key = RaceKinds::Of(series).title;
+    return key.empty() ? "" : LocalizationManager::Get(key);
 }
 
 std::string ToLocalizationGoalType(const RaceGoal& goal) {

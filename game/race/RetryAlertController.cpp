@@ -5,6 +5,7 @@
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/hub/SeriesUtils.h"
 
 namespace Game {
 
@@ -15,7 +16,8 @@ void RetryAlertController::OnCreated() {
     priceGold = ConfigurationsExtensions::GetConstantInt("retry_race_price");
     priceGoldText->SetText(std::to_string(priceGold));
 }
-void RetryAlertController::Initialize(int wins) {
+void RetryAlertController::Initialize(int wins, RaceOrigin series) {
+    lostRace = series;
     descriptionText->SetText(LocalizationManager::Get("retry_alert_description", wins));
 }
 
@@ -23,6 +25,7 @@ void RetryAlertController::OnClickGold() {
     const UserData& user = *GlobalData::UserProfile;
     if (UserProfileExtensions::GetResource(user, "gold") < priceGold) return;
     UserProfileExtensions::RemoveResource(user, "gold", priceGold);
+    if (auto* series = SeriesUtils::GetProgress(lostRace)) SeriesUtils::KeepStreak(*series);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     Close(true);
 }

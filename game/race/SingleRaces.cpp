@@ -1,13 +1,12 @@
 #include <algorithm>
 
+#include "engine/core/TextTools.h"
 #include "game/data/CarBuilding.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/frame/ResourcesManager.h"
 #include "game/hub/SeriesUtils.h"
 #include "game/race/RaceGenerators.h"
 #include "game/race/RaceLineUp.h"
@@ -37,7 +36,7 @@ Ptr<RaceMember> MakeBot(const std::string& id) {
     Ptr<RaceMemberInfo> info = RaceMemberInfo::GenerateBot();
     info->Nickname = config->name;
     auto bot = RaceMember::Make(ConfigurationsExtensions::ToCarData(*config), RaceMemberType::Bot, info);
-    bot->Avatar->Source = ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", config->icon);
+    bot->AvatarName = config->icon;
     return bot;
 }
 

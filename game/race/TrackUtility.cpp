@@ -6,31 +6,17 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
+#include "game/rules/RaceKinds.h"
 
 namespace Game::TrackUtility {
 
 namespace {
 
-struct Rotation {
-    RaceOrigin origin;
-    int TrackConfig::*order;  // 0: the track isn't in it
-    int ProfileData::*counter;
-    List<std::string> ProfileData::*used;
-};
-constexpr Rotation rotations[] = {
-    {RaceOrigin::TimeTrials, &TrackConfig::timestrial, &ProfileData::TracksTimestrialCounter,
-     &ProfileData::TracksTimestrial},
-    {RaceOrigin::CrowdRaces, &TrackConfig::race, &ProfileData::TracksRaceCounter, &ProfileData::TracksRace},
-    {RaceOrigin::GhostRaces, &TrackConfig::ghostrun, &ProfileData::TracksGhostrunCounter, &ProfileData::TracksGhostrun},
-    {RaceOrigin::DragRacers, &TrackConfig::drag, &ProfileData::TracksDragCounter, &ProfileData::TracksDrag},
-    {RaceOrigin::DriftTrains, &TrackConfig::drift, &ProfileData::TracksDriftCounter, &ProfileData::TracksDrift},
-    {RaceOrigin::DragNRace, &TrackConfig::dragnrace, &ProfileData::TracksDragnraceCounter,
-     &ProfileData::TracksDragnrace},
-};
+using Rotation = RaceKind::Tracks;
 
 const Rotation* Find(RaceOrigin origin) {
-    auto found = std::ranges::find(rotations, origin, &Rotation::origin);
-    return found == std::end(rotations) ? nullptr : found;
+    const Rotation& tracks = RaceKinds::Of(origin).tracks;
+    return tracks.order ? &tracks : nullptr;
 }
 
 ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }

@@ -11,7 +11,7 @@
 #include "game/frame/EventManager.h"
 #include "game/hub/SeriesUtils.h"
 #include "game/online/LogAppEvents.h"
-#include "game/rules/RacePayment.h"
+#include "game/rules/RaceKinds.h"
 
 namespace Game::RaceBooking {
 
@@ -72,7 +72,7 @@ void EndTutorial() {
 
 Booked Book(const RaceData& race, const RaceFigures& figures) {
     const bool isFinished = figures.isFinished || figures.isWon;
-    RacePayment payment = RacePayments::Of(race.Origin)(race, figures.isWon);
+    RacePayment payment = RaceKinds::Of(race.Origin).payment(race, figures.isWon);
     Booked booked{.prizes = payment.prizes, .rating = RatingIn(payment.prizes)};
     if (payment.paysPickups)
         for (auto& pickup : figures.pickups) DataModelUtils::AddOrUpdate(booked.prizes, pickup);

@@ -1,11 +1,10 @@
 #include "game/rules/RacePayment.h"
 
-#include <algorithm>
-
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/CrateSlotsUtils.h"
 #include "game/frame/Extensions.h"
+#include "game/race/RaceData.h"
 #include "game/race/RaceRewardGenerators.h"
 
 namespace Game::RacePayments {
@@ -24,14 +23,6 @@ void CountTournament(bool isWon, const std::string& model) {
     }
     tournament->UsedUCards[model] = tournament->lastUCardsSet;
 }
-
-constexpr struct {
-    RaceOrigin origin;
-    Rule rule;
-} others[] = {
-    {RaceOrigin::Tournament, Tournament}, {RaceOrigin::Championship, Championship}, {RaceOrigin::PVP, Duel},
-    {RaceOrigin::BrakeRaces, Minigame},   {RaceOrigin::Donuts, Minigame},
-};
 
 }  // namespace
 
@@ -61,10 +52,5 @@ RacePayment Tournament(const RaceData& race, bool isWon) {
 RacePayment Championship(const RaceData&, bool) { return {.paysPickups = false, .isDailyWin = false}; }
 
 RacePayment Minigame(const RaceData&, bool) { return {.isMinigame = true}; }
-
-Rule Of(RaceOrigin origin) {
-    auto row = std::ranges::find(others, origin, [](auto& entry) { return entry.origin; });
-    return row == std::end(others) ? League : row->rule;
-}
 
 }  // namespace Game::RacePayments

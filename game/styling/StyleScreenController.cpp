@@ -1,11 +1,11 @@
 #include "game/styling/StyleScreenController.h"
 
+#include "engine/core/TextTools.h"
 #include "engine/files/JsonFile.h"
 #include "engine/ui/InputField.h"
 #include "game/data/CarDataExtensions.h"
 #include "game/data/Config.h"
 #include "game/data/ConfigurationsExtensions.h"
-#include "game/data/TextTools.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/styling/CarPlaceController.h"

@@ -1,7 +1,7 @@
 #include "game/styling/StyleWheelsController.h"
 
+#include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/styling/CarPlaceController.h"

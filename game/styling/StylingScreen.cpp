@@ -3,7 +3,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/ScrollView.h"
 #include "game/data/CarDataExtensions.h"
-#include "game/data/CarUtils.h"
+#include "game/data/CarRenders.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"

@@ -125,7 +125,9 @@ Task<> UserProfileTabController::OnRestoreBtnHandler() {
 // The first race once more.
 void UserProfileTabController::OnTutorialBtnHandler() {
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
-    if (car) RaceStarter::Start(RaceGenerators::GenerateRaceTutorial(car), SplashScreenType::RACE_CROWD_SERIES);
+    if (!car) return;
+    RaceStarter::Start([car] { return RaceGenerators::GenerateRaceTutorial(car); },
+                       SplashScreenType::RACE_CROWD_SERIES);
 }
 
 Task<> UserProfileTabController::OnSaveBtnHandler() {

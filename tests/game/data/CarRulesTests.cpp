@@ -1,6 +1,7 @@
 #include "engine/core/Errors.h"
 #include "game/data/CarBuilding.h"
 #include "game/data/CarDataExtensions.h"
+#include "game/data/CarRenders.h"
 #include "game/data/CarUtils.h"
 #include "game/data/DayRotation.h"
 #include "game/data/ProgressionRules.h"

@@ -9,13 +9,13 @@
 #include <set>
 #include <sstream>
 
+#include "engine/core/TextTools.h"
 #include "engine/draw/Model.h"
 #include "engine/draw/Texture.h"
 #include "engine/files/Resources.h"
 #include "engine/sound/AudioClip.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 
 using namespace Game;
 

@@ -6,11 +6,11 @@
 #include <set>
 
 #include "engine/core/Json.h"
+#include "engine/core/TextTools.h"
 #include "engine/files/Resources.h"
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/TextTools.h"
 
 using namespace Game;
 

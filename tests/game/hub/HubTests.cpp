@@ -5,6 +5,7 @@
 
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
+#include "game/data/CarRenders.h"
 #include "game/data/CarUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"

@@ -8,6 +8,7 @@
 #include "engine/core/Json.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
+#include "engine/scene/Loop.h"
 #include "game/data/CarBuilding.h"
 #include "game/data/GlobalData.h"
 #include "game/data/UserProfileExtensions.h"
@@ -16,7 +17,9 @@
 #include "game/hub/SeriesUtils.h"
 #include "game/hub/SplashScreenRaceController.h"
 #include "game/online/NetworkManager.h"
+#include "game/online/NetworkUtils.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceGenerators.h"
 #include "game/race/RaceScreenController.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/Backend.h"
@@ -59,6 +62,13 @@ protected:
         Player::Press("TheKind");
     }
     static const RaceData& Race() { return *RaceController::Instance()->RaceData(); }
+    static bool TryAgain() {  // as the dialog of a lost race does
+        Ptr<RaceData> lost = RaceController::Instance()->RaceData();
+        GlobalData::UserProfile->RetryCurrentRace = true;
+        GoToHub();
+        return GameRun::Until([&] { return IsRacing() && &Race() != &*lost; }) &&
+               !GlobalData::UserProfile->RetryCurrentRace;
+    }
 
     GameRun run;
 };
@@ -140,17 +150,73 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     EXPECT_EQ(recipient.ChildCount(), 1) << "the icons are gone";
 }
 
-TEST_F(RaceStart, ALostRaceStartsAgainWhenThePlayerAsks) {
-    SeriesUtils::GetProgress(RaceOrigin::GhostRaces)->Wins = 4;
-    RaceStarter::Start(RaceOrigin::GhostRaces, RaceStarter::Rivals::Kept);
+TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
+    auto start = [] { RaceStarter::Start(RaceOrigin::GhostRaces, RaceStarter::Rivals::Kept); };
+    auto lose = [] {
+        UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();
+        return GameRun::Until([] { return Player::Sees("RaceLoose/Next"); });
+    };
+    const int& wins = SeriesUtils::GetProgress(RaceOrigin::GhostRaces)->Wins = 4;
+    int gold = UserProfileExtensions::GetResource(*GlobalData::UserProfile, "gold");
+    start();
     ASSERT_TRUE(GameRun::Until(IsRacing));
-    std::string track = Race().Track->Id;
-    GlobalData::UserProfile->RetryCurrentRace = true;  // as the dialog of the lost race does
+    ApplicationManager::Instance()->OnPause(true);
+    ApplicationManager::Instance()->OnPause(false);
+    EXPECT_EQ(wins, 4) << "the race may still be won";
+
+    ASSERT_TRUE(lose());
+    GameRun::Wait(2);
+    Save("lost_streak");
+    EXPECT_FALSE(Player::Sees("RaceLoose/Retry")) << "nothing is free that keeps a streak";
+    Ptr<RaceData> lost = RaceController::Instance()->RaceData();
+    Player::Press("RaceLoose/Streak");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RetryAlert/Pay"); }));
+    Player::Press("RetryAlert/Pay");
+    ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && &Race() != &*lost; }));
+    EXPECT_EQ(std::get<int>(Race().MetaData), 4);
+    EXPECT_LT(UserProfileExtensions::GetResource(*GlobalData::UserProfile, "gold"), gold);
+
+    ASSERT_TRUE(lose());
+    Player::Press("RaceLoose/Next");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    start();
+    ASSERT_TRUE(GameRun::Until(IsRacing));
+    EXPECT_EQ(std::get<int>(Race().MetaData), 0) << "its rivals and its road are a beginner's, too";
+    ASSERT_TRUE(lose());
+    GameRun::Wait(2);
+    Save("lost");
+    EXPECT_TRUE(Player::Sees("RaceLoose/Retry"));
+    EXPECT_FALSE(Player::Sees("RaceLoose/Streak")) << "there is nothing to keep";
+}
+
+TEST_F(RaceStart, WhateverWasStartedCanBeTriedAgain) {
+    int made = 0;
+    auto make = [&made] {
+        ++made;
+        return RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+    };
+    RaceStarter::Start(make, SplashScreenType::RACE_CROWD_SERIES);
+    ASSERT_TRUE(GameRun::Until(IsRacing));
+    ASSERT_TRUE(TryAgain());
+    EXPECT_TRUE(Race().IsTutorialEnabled);
+    EXPECT_EQ(made, 2);
     GoToHub();
-    ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && Race().Track->Id != track; }));
-    EXPECT_EQ(Race().Origin, RaceOrigin::GhostRaces);
-    EXPECT_EQ(std::get<int>(Race().MetaData), 4) << "the wins that he paid for still count";
-    EXPECT_FALSE(GlobalData::UserProfile->RetryCurrentRace);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); })) << "once";
+}
+
+TEST(RaceStartUp, WhoLeftTheGameInARaceHasLostIt) {
+    auto wins = [](RaceOrigin series) -> int& { return SeriesUtils::GetProgress(series)->Wins; };
+    {
+        GameRun run;
+        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
+        wins(RaceOrigin::DragRacers) = wins(RaceOrigin::CrowdRaces) = 3;
+        SeriesUtils::GetProgress(RaceOrigin::DragRacers)->ResetWins = true;
+        Loop::Quit();  // saves before it ends
+    }
+    GameRun again(GameRun::Data::Kept);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    EXPECT_EQ(wins(RaceOrigin::DragRacers), 0);
+    EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 3);
 }
 
 // Other players may have cars that this game doesn't know, or send nonsense.
@@ -170,7 +236,7 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     network->urlDebug = network->urlRelease = backend.Url();
     backend.Next("MatchmakingRequest", {.text = reply.dump()});
     ApplicationManager::Instance()->isOnline = true;
-    Started<> found = UiController::Instance()->StartTask(SeriesUtils::GenerateSeriesRivalsOnline());
+    Started<> found = UiController::Instance()->StartTask(NetworkUtils::GenerateSeriesRivalsOnline());
     ASSERT_TRUE(Backend::Play([&] { return found.Done(); }));
     ASSERT_EQ(SeriesUtils::botsSeries.Count(), 3);
     EXPECT_EQ(std::ranges::count(SeriesUtils::botsSeries, "Mira", [](auto& rival) { return rival->Info->Nickname; }),

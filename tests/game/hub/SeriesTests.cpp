@@ -31,6 +31,10 @@ TEST_F(SeriesTest, AStreakEndsWithTheFirstRaceThatIsNotWon) {
     }
     EXPECT_EQ(series.Wins, 7) << "the rivals don't grow any further";
     series.ResetWins = true;
+    SeriesUtils::KeepStreak(series);
+    SeriesUtils::Validate();
+    EXPECT_EQ(series.Wins, 7) << "he paid for another try";
+    series.ResetWins = true;
     SeriesUtils::Validate();
     EXPECT_EQ(series.Wins, 0);
 }

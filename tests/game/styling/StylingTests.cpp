@@ -7,7 +7,7 @@
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "game/data/CarBuilding.h"
-#include "game/data/CarUtils.h"
+#include "game/data/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/styling/CarPlaceController.h"
 #include "tests/support/GameRun.h"

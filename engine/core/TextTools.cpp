@@ -1,10 +1,10 @@
-#include "game/data/TextTools.h"
+#include "engine/core/TextTools.h"
 
 #include <charconv>
 
 #include "engine/core/Errors.h"
 
-namespace Game {
+namespace Engine {
 
 std::string_view Trim(std::string_view text) {
     constexpr std::string_view blanks = " \t\r\n\v\f";
@@ -22,7 +22,7 @@ static bool Parse(std::string_view text, T& value) {
 
 int ParseInt(std::string_view text) {
     int value = 0;
-    if (!Parse(text, value)) throw Engine::FormatError("\"" + std::string(text) + "\" is no whole number");
+    if (!Parse(text, value)) throw FormatError("\"" + std::string(text) + "\" is no whole number");
     return value;
 }
 
@@ -31,8 +31,8 @@ float ParseFloatOr(std::string_view text, float otherwise) {
     return Parse(text, value) ? value : otherwise;
 }
 
-Engine::List<std::string> Split(std::string_view text, char separator) {
-    Engine::List<std::string> pieces;
+List<std::string> Split(std::string_view text, char separator) {
+    List<std::string> pieces;
     for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
         pieces.emplace_back(text.substr(0, end));
     pieces.emplace_back(text);
@@ -46,13 +46,13 @@ std::string ToLower(std::string_view text) {
     return lower;
 }
 
-std::optional<Engine::List<std::string>> Match(std::string_view text, std::string_view pattern) {
+std::optional<List<std::string>> Match(std::string_view text, std::string_view pattern) {
     auto fits = [](char word, char c) {
         bool letter = c >= 'A' && c <= 'z', digit = c >= '0' && c <= '9';
         return (letter && word != '9') || (digit && word != 'A');
     };
     for (size_t start = 0; start <= text.size(); ++start) {
-        Engine::List<std::string> words;
+        List<std::string> words;
         size_t at = start;
         bool found = true;
         for (char part : pattern) {
@@ -85,4 +85,4 @@ std::string ToUpper(std::string_view text) {
     return upper;
 }
 
-}  // namespace Game
+}  // namespace Engine

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <span>
+#include <string>
+
+#include "game/race/RaceOrigin.h"
+#include "game/rules/RacePayment.h"
+#include "game/ui/SplashScreenType.h"
+
+namespace Game {
+
+struct CarData;
+struct ProfileData;
+struct PvpSlot;
+struct RaceData;
+struct RaceMember;
+struct SeriesProgressData;
+struct TrackConfig;
+
+// What the game knows about a kind of race: its row in RaceKinds.cpp. Whatever a row doesn't name is as for most kinds.
+struct RaceKind {
+    using Generator = Ptr<RaceData> (*)(const Ptr<CarData>& player, const List<Ptr<RaceMember>>& rivals, bool autorace);
+    struct Tracks {                         // they take turns
+        int TrackConfig::*order = nullptr;  // 0: not for this kind
+        int ProfileData::*counter = nullptr;
+        List<std::string> ProfileData::*used = nullptr;  // in this round
+    };
+
+    RaceOrigin origin;
+    const char* title = "";  // text key
+
+    // The series: its races follow each other, harder with each win in a row.
+    SeriesProgressData ProfileData::*series = nullptr;  // none: wins in a row don't count
+    Generator generate = nullptr;                       // the next race
+    SplashScreenType card = SplashScreenType::DEFAULT;  // that introduces it
+    Tracks tracks;                                      // none: always the first of all
+    const char* mission = "";                           // MissionSponsoredType; none without missions
+
+    // Where the player finds it, and the constants that open it: his level and his league points.
+    bool isInSelection = false;
+    bool isHubChoice = false;  // the hub's button may start it
+    const char* unlockLevel = "race_unlockLevel";
+    const char* unlockRating = "race_unlockCups";
+
+    // On the road
+    const char* panel = "";  // none: by the type of the race
+    bool hasMinimap = false;
+    bool keepsHub = false;  // under the race, with the dialog that led here
+
+    // After the race
+    RacePayments::Rule payment = RacePayments::League;
+    bool hasNext = false;  // the way on is the next race of the series
+    bool canRetry = true;  // for free, or for gold where wins in a row are at stake
+};
+
+namespace RaceKinds {
+
+const RaceKind& Of(RaceOrigin origin);    // throws for a kind without a row
+const RaceKind& Of(const PvpSlot& duel);  // the series that it is driven like
+bool HasMinimap(const RaceData& race);
+std::span<const RaceKind> All();  // in the order that players see
+List<RaceOrigin> Where(bool RaceKind::*column);
+
+}  // namespace RaceKinds
+
+}  // namespace Game

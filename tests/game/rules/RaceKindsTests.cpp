@@ -1,0 +1,44 @@
+#include "game/rules/RaceKinds.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Errors.h"
+#include "game/data/GlobalData.h"
+#include "game/race/RaceData.h"
+
+using namespace Game;
+
+namespace {
+
+TEST(RaceKinds, EveryOriginHasOneRow) {
+    auto origins = EnumNames<RaceOrigin>::List();
+    for (const EnumValue& origin : origins)
+        EXPECT_NO_THROW(RaceKinds::Of(static_cast<RaceOrigin>(origin.value))) << origin.name;
+    EXPECT_EQ(RaceKinds::All().size(), origins.size());
+    EXPECT_THROW(RaceKinds::Of(static_cast<RaceOrigin>(1000)), RangeError);
+}
+
+// Whoever adds a kind to the selection must have said how its races are made, and where its wins are kept.
+TEST(RaceKinds, WhatThePlayerCanChooseCanBeStarted) {
+    for (RaceOrigin origin : RaceKinds::Where(&RaceKind::isInSelection)) {
+        const RaceKind& kind = RaceKinds::Of(origin);
+        EXPECT_TRUE(kind.generate && kind.series && kind.tracks.order && *kind.title) << EnumToText(origin);
+        EXPECT_NE(kind.card, SplashScreenType::DEFAULT) << EnumToText(origin);
+    }
+}
+
+TEST(RaceKinds, ADuelHasTheMinimapOfTheKindThatItIsDrivenLike) {
+    GlobalData::UserProfile = New<UserData>();
+    RaceData race;
+    race.Origin = RaceOrigin::PVP;
+    EXPECT_FALSE(RaceKinds::HasMinimap(race)) << "nobody to race against";
+    auto& slot = GlobalData::UserProfile->UserProfileData->PvpLastSlot = New<PvpSlot>();
+    for (auto [kind, hasMinimap] :
+         {std::pair{"", true}, {"GhostRaces", true}, {"DragRacers", false}, {"DragNRace", false}}) {
+        slot->raceType = kind;
+        EXPECT_EQ(RaceKinds::HasMinimap(race), hasMinimap) << kind;
+    }
+    GlobalData::UserProfile = nullptr;
+}
+
+}  // namespace
