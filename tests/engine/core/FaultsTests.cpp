@@ -11,18 +11,18 @@ namespace {
 // The checkers would tell of these before the processor does.
 #define UNCHECKED __attribute__((noinline, no_sanitize("undefined", "address")))
 
-struct Record {
+struct Note {
     char before[1000];
     int value;
     std::vector<int> list;
     std::map<std::string, int> entries;
 };
 UNCHECKED int Remainder(int number, int by) { return number % by; }
-UNCHECKED int Read(const Record* record) { return record->value; }
+UNCHECKED int Read(const Note* record) { return record->value; }
 // These go through functions that promise to throw nothing. Like any callback they are not known to who calls them.
-UNCHECKED int Count(const Record* record) { return static_cast<int>(record->list.size()); }
-UNCHECKED int Enter(const Record* record) { return static_cast<int>(record->entries.count("a")); }
-int (*volatile const callbacks[])(const Record*) = {Count, Enter};
+UNCHECKED int Count(const Note* record) { return static_cast<int>(record->list.size()); }
+UNCHECKED int Enter(const Note* record) { return static_cast<int>(record->entries.count("a")); }
+int (*volatile const callbacks[])(const Note*) = {Count, Enter};
 UNCHECKED int Endless(int depth, const int* step) {
     volatile char room[1000];
     room[0] = static_cast<char>(depth);
@@ -61,5 +61,5 @@ TEST(FaultsTests, AFaultOfTheProcessorIsAnErrorWhereItHappens) {
 TEST(FaultsTests, DamagedMemoryEndsTheProcess) {
     CatchProcessorFaults();
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_DEATH(Read(reinterpret_cast<const Record*>(0x123456789000)), "");
+    EXPECT_DEATH(Read(reinterpret_cast<const Note*>(0x123456789000)), "");
 }
