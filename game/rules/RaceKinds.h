@@ -3,10 +3,19 @@
 #include <span>
 #include <string>
 
+#include "game/race/RaceOrigin.h"
 #include "game/rules/RacePayment.h"
 #include "game/ui/SplashScreenType.h"
 
 namespace Game {
+
+struct CarData;
+struct ProfileData;
+struct PvpSlot;
+struct RaceData;
+struct RaceMember;
+struct SeriesProgressData;
+struct TrackConfig;
 
 // What the game knows about a kind of race: its row in RaceKinds.cpp. Whatever a row doesn't name is as for most kinds.
 struct RaceKind {

@@ -4,6 +4,7 @@
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/CrateSlotsUtils.h"
 #include "game/frame/Extensions.h"
+#include "game/race/RaceData.h"
 #include "game/race/RaceRewardGenerators.h"
 
 namespace Game::RacePayments {

@@ -2,9 +2,13 @@
 
 #include <functional>
 
-#include "game/race/RaceData.h"
+#include "engine/core/List.h"
+#include "game/Game.h"
+#include "game/data/ResourceItem.h"
 
 namespace Game {
+
+struct RaceData;
 
 // What a race pays by where it comes from, and what else is different there.
 struct RacePayment {
@@ -16,7 +20,8 @@ struct RacePayment {
     bool isMinigame = false;  // the car learns nothing, and no tutorial ends with it
 };
 
-// One rule for each kind of origin. It may fail and leaves the player's wealth alone: nothing is booked yet.
+// Each kind of race names its rule in RaceKinds. A rule may fail and leaves the player's wealth alone: nothing is
+// booked yet.
 namespace RacePayments {
 
 using Rule = RacePayment (*)(const RaceData& race, bool isWon);
