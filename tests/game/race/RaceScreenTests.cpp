@@ -197,6 +197,8 @@ TEST_F(RaceScreenTest, AFalseStartIsLost) {
     GameRun::Wait(1);
     Save("false_start");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    GameRun::Wait(2);
+    Save("lost");
 }
 
 }  // namespace
