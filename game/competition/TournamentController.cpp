@@ -6,10 +6,8 @@
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/ui/DialogUtils.h"
 #include "game/ui/MenuDialogs.h"
 
 namespace Game {
@@ -96,10 +94,7 @@ void TournamentController::OnClickStart() {
 }
 
 void TournamentController::OnClickStartByGold() {
-    if (!Tournaments::StartPaid(*data, resource)) {
-        DialogUtils::ShowAlertDialogByCurrency(resource);
-        return;
-    }
+    if (!Tournaments::StartPaid(*data, resource)) return;
     UpdateContext();
     OnClickNext();
 }
@@ -109,14 +104,10 @@ void TournamentController::OnClickNext() {
 }
 
 void TournamentController::OnClickStop() {
-    Ptr<LeagueCratesConfig> prize = Tournaments::PrizeOf(*config, *data);
-    if (data->Progress > 0 && (!prize || !Dialogs.OpenCrate)) {
-        MenuDialogs::TellNotOpenYet();  // the run keeps what it has earned
-        return;
-    }
-    Tournaments::Stop(*data);
-    if (prize) Dialogs.OpenCrate(prize);
-    Close(true);
+    if (Tournaments::Stop(*config, *data))
+        Close(true);
+    else
+        MenuDialogs::TellNotOpenYet();
 }
 
 }  // namespace Game

@@ -7,12 +7,11 @@
 #include "game/data/DataModelUtils.h"
 #include "game/data/DayRotation.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/BoostersUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/race/RaceGenerators.h"
+#include "game/rules/Goods.h"
 
 namespace Game::Tournaments {
 
@@ -32,13 +31,6 @@ void Clear(TournamentData& data) {
     data.Reset();
     data.Lose = 0;
     data.lastUCardsSet.clear();
-}
-
-int CardFactor() {
-    constexpr const char* Booster = "booster_crate_cards";
-    if (!BoostersUtils::CheckActiveBooster(Booster)) return 1;
-    auto config = First(GlobalData::Configurations->Boosters, [&](auto& entry) { return entry.id == Booster; });
-    return config ? static_cast<int>(config->value) : 1;
 }
 
 // A race is described with the cards that its car wears at that moment.
@@ -155,10 +147,7 @@ void Start(TournamentData& data) {
 }
 
 bool StartPaid(TournamentData& data, const ResourceItem& price) {
-    if (!UserProfileExtensions::IsEnoughResources(*GlobalData::UserProfile, price)) return false;
-    UserProfileExtensions::RemoveResource(*GlobalData::UserProfile, price.Id, price.Amount);
-    Start(data);
-    return true;
+    return Purse::Pay({price}, [&] { Start(data); });
 }
 
 Ptr<LeagueCratesConfig> PrizeOf(const TournamentConfig& config, const TournamentData& data) {
@@ -169,14 +158,17 @@ Ptr<LeagueCratesConfig> PrizeOf(const TournamentConfig& config, const Tournament
     if (!crate) return nullptr;
     auto prize = LeagueCratesConfig::Copy(*crate);
     prize->money = config.prizeSilver[stage];
-    prize->cardsTotalAmount = CardFactor() * config.prizeCardsAmount[stage];
+    prize->cardsTotalAmount = config.prizeCardsAmount[stage];  // the booster doubles them when it is opened
     return prize;
 }
 
-void Stop(TournamentData& data) {
-    Clear(data);
-    data.NeedRestart = true;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+bool Stop(const TournamentConfig& config, TournamentData& data) {
+    auto end = [&] {
+        Clear(data);
+        data.NeedRestart = true;
+    };
+    if (data.Progress > 0) return Goods(PrizeOf(config, data)).Give(end);
+    return Purse::Pay({}, end);
 }
 
 Ptr<RaceData> MakeRace(const Ptr<TournamentConfig>& config, TournamentData& data, const Ptr<CarData>& car,

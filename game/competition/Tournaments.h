@@ -27,7 +27,8 @@ bool CanGoOn(const TournamentConfig& config, const TournamentData& data);
 void Start(TournamentData& data);
 bool StartPaid(TournamentData& data, const ResourceItem& price);  // false, and nothing changes, without the price
 Ptr<LeagueCratesConfig> PrizeOf(const TournamentConfig& config, const TournamentData& data);  // none before a win
-void Stop(TournamentData& data);
+// Ends the run and pays for the stage reached. False when there is no prize for it: then the run keeps what it has.
+bool Stop(const TournamentConfig& config, TournamentData& data);
 
 // Remembers the cards for the next race; the car keeps its own.
 Ptr<RaceData> MakeRace(const Ptr<TournamentConfig>& config, TournamentData& data, const Ptr<CarData>& car,

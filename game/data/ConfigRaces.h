@@ -65,7 +65,7 @@ struct ChallengeConfig {
     int id = 0;
     int day = 0;                // of the rotation
     std::string challengeType;  // "donuts:5", "eight:5": so many of them; "startstop:3": within so many seconds
-    List<std::string> prize;    // "crate-" and a kind of crate, or a resource id, a colon and an amount
+    List<std::string> prize;    // "crate_" and a kind of crate, or a resource id, a colon and an amount
     TYPE(ChallengeConfig)
 };
 

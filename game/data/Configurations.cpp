@@ -33,7 +33,15 @@ Ptr<Configurations> Configurations::Load(const std::string& configContents) {
     return configuration;
 }
 
+// Prizes name a crate as "crate_gold". Some tables still write "crate-gold".
+static void UnifyCrate(std::string& prize) {
+    if (prize.starts_with("crate-")) prize[prize.find('-')] = '_';
+}
+
 void Configurations::Optimize(Configurations& configuration) {
+    for (auto& challenge : configuration.Challenge) std::ranges::for_each(challenge->prize, UnifyCrate);
+    for (auto& entry : configuration.Constants)
+        if (entry->id == "challenge_prize") UnifyCrate(entry->value);
     SortBy<CarLevelConfig>(configuration.CarLevels, &CarLevelConfig::index);
     SortBy<PlayerLevelConfig>(configuration.Levels, &PlayerLevelConfig::index);
     SortBy(configuration.Career, &CareerConfig::number);

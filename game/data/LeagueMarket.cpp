@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <functional>
 #include <set>
 
 #include "engine/core/Math.h"
@@ -10,7 +9,6 @@
 #include "game/data/ConfigurationsUtils.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
 #include "game/data/Rarity.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/BoostersUtils.h"
@@ -18,6 +16,7 @@
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/hub/LeagueUtils.h"
+#include "game/rules/Goods.h"
 
 namespace Game::DataModelUtils {
 
@@ -176,36 +175,8 @@ void Reset(MarketData& marketData) {
 
 namespace {
 
-using Delivery = std::function<void()>;  // none when there is nothing to hand out
-
-Delivery Grant(const ResourceItem& item) {
-    return [item] {
-        UserProfileExtensions::AddResource(User(), item);
-        if (Dialogs.ShowRewards) Dialogs.ShowRewards({item});
-    };
-}
-
-Delivery Booster(const std::string& id) {
-    auto config = First(Current().Boosters, [&](auto& entry) { return entry.id == id; });
-    if (!config) return {};
-    return [config] {
-        DateTime now = GameDateTime::UtcNow();
-        User().UserProfileData->Boosters.push_back(
-            New<BoosterData>(BoosterData{.Id = config->id, .Started = now, .LastUpdate = now}));
-        EventManager::DispatchEvent(EventTypeConstants::BOOSTER_REFRESHED);
-    };
-}
-
-Delivery Crate(const std::string& id) {
-    Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
-    std::string crateId = id + "_" + std::to_string(league ? league->index : 0);
-    auto crate = First(Current().LeagueCrates, [&](auto& entry) { return entry.id == crateId; });
-    if (!crate || !Dialogs.OpenCrate) return {};
-    return [crate] { Dialogs.OpenCrate(crate); };
-}
-
 // A blueprint of that rarity: of a car not yet owned, else what an owned one needs.
-Delivery BlueprintCard(const std::string& rarity) {
+Goods BlueprintCard(const std::string& rarity) {
     List<OwnedCar> owned = OwnedCars();
     auto carOf = [&](const std::string& blueprint) {
         auto car = std::ranges::find(owned, blueprint, [](auto& entry) { return entry.config->blueprintId; });
@@ -217,43 +188,43 @@ Delivery BlueprintCard(const std::string& rarity) {
     });
     if (pool.empty()) return {};
     auto fresh = Where(pool, [&](auto& resource) { return !carOf(resource.id).car; });
-    if (!fresh.empty()) return Grant({GetRandom(fresh)->id, 1});
+    if (!fresh.empty()) return Goods(ResourceItem(GetRandom(fresh)->id, 1));
     const std::string& id = GetRandom(pool)->id;
     OwnedCar car = carOf(id);
-    return Grant(car.CanRise() ? car.Missing() : ResourceItem(id, 1));
+    return Goods(car.CanRise() ? car.Missing() : ResourceItem(id, 1));
 }
 
-Delivery FindGoods(const MarketItem& item, const std::string& type) {
+Goods FindGoods(const MarketItem& item, const std::string& type) {
     using namespace ResourceIdConstants;
-    if (type == ResourceTypeConstants::BOOSTER) return Booster(item.ResourceId);
-    if (type == ResourceTypeConstants::CRATE) return Crate(item.ResourceId);
-    if (type != ResourceTypeConstants::CARD) return Grant({item.ResourceId, item.ResourceAmount});
+    const std::string& id = item.ResourceId;
+    if (type == ResourceTypeConstants::BOOSTER)
+        return Goods(First(Current().Boosters, [&](auto& booster) { return booster.id == id; }));
+    if (type == ResourceTypeConstants::CRATE) {
+        Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
+        std::string ofLeague = id + "_" + std::to_string(league ? league->index : 0);
+        return Goods(First(Current().LeagueCrates, [&](auto& crate) { return crate.id == ofLeague; }));
+    }
+    if (type != ResourceTypeConstants::CARD) return Goods(ResourceItem(id, item.ResourceAmount));
     for (const char* card : {CARD_BLUEPRINT_COMMON, CARD_BLUEPRINT_RARE, CARD_BLUEPRINT_EPIC})
-        if (item.ResourceId == card) return BlueprintCard(item.ResourceId.substr(item.ResourceId.rfind('_') + 1));
+        if (id == card) return BlueprintCard(id.substr(id.rfind('_') + 1));
     return {};
 }
 
 }  // namespace
 
 bool TryBuy(MarketItem& item) {
-    if (item.IsSold) return false;
+    MarketData& market = User().UserProfileData->LeagueMarket;
+    bool isNewCar = item.MarketType == NewCarOffer && item.ResourceId == market.NewCarBlueprintId;
+    if (item.IsSold || (isNewCar && market.NewCarBlueprintSold)) return false;
     auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item.ResourceId, 0));
     if (!resource) return false;
     if (resource->type == ResourceTypeConstants::BOOSTER && BoostersUtils::CheckActiveBooster(item.ResourceId))
         return false;
-    Delivery deliver = FindGoods(item, resource->type);
-    if (!deliver) return false;
-
-    int price = item.PriceFinal();
-    if (price > 0 && Held(item.PriceId) < price) {
-        if (Dialogs.ShowShortfall) Dialogs.ShowShortfall(item.PriceId, price);
-        return false;
-    }
-    if (price > 0) UserProfileExtensions::RemoveResource(User(), item.PriceId, price);
-    item.IsSold = true;
-    deliver();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
-    return true;
+    auto mark = [&] {
+        item.IsSold = true;
+        if (isNewCar) market.NewCarBlueprintSold = true;
+    };
+    return FindGoods(item, resource->type).Sell({{item.PriceId, item.PriceFinal()}}, mark);
 }
 
 Ptr<BankSpecialOfferData> CreateSpecialOfferData(const std::string& id) {

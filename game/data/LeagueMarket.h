@@ -11,6 +11,8 @@ void Reset(MarketData& marketData);  // a new offer: six items of the day and th
 
 DateTime GetLastMarketRefreshTime();  // when today's offer was due, or yesterday's while it isn't yet
 
+inline constexpr const char* NewCarOffer = "new_car";  // MarketType of the market's blueprint of a new car
+
 // Buys an item and hands it out. False, with nothing changed, for what is sold, runs already, can't be paid or has
 // nothing to hand out.
 bool TryBuy(MarketItem& item);

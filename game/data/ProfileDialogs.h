@@ -14,8 +14,8 @@ namespace Game {
 struct ProfileDialogs {
     std::function<void(List<ResourceItem> prizes)> ShowRewards;         // granted already
     std::function<void(std::string resource, int need)> ShowShortfall;  // what is missing for a price
-    std::function<void(Ptr<LeagueCratesConfig> crate)> OpenCrate;       // rolls, grants and shows what is in it
-    std::function<Task<>(std::string carId)> ClaimCar;                  // leaves for the screen that hands a car over
+    std::function<void(Ptr<LeagueCratesConfig> crate, List<ResourceItem> prizes)> ShowCrate;  // granted already
+    std::function<Task<>(std::string carId)> ClaimCar;  // leaves for the screen that hands a car over
     std::function<Task<>(List<ResourceItem> prizes, int oldLevel, int newLevel, int oldXp)>
         ShowLevelUp;  // until closed
 };

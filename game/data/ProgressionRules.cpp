@@ -88,7 +88,7 @@ int GetRatingWin(const LeagueConfig& league) { return AboutTenth(league.ratingWi
 int GetRatingLose(const LeagueConfig& league) { return AboutTenth(league.ratingLoose); }
 
 List<ResourceItem> GetPrizes(const ChallengeConfig& config) {
-    constexpr std::string_view crates = "crate-";
+    constexpr std::string_view crates = "crate_";
     List<ResourceItem> prizes;
     for (const std::string& text : config.prize) {
         if (!text.starts_with(crates)) {

@@ -49,7 +49,6 @@ void UpdateAchievementsFinalProgress(ProfileData& profile, const std::string& id
 
 // The rewards of the levels passed, the highest first.
 List<ResourceItem> GetPrizesOnNewLevel(int newUserLevel, int oldUserLevel, bool addResToPlayer);
-Task<> CheckOnNewLevel(int oldUserLevel, int oldPlayerXP);  // hands them out and shows them, until closed
 
 bool CheckCode(const UserData& user, const std::string& code);  // promo codes; true when its prizes were paid
 DateTime ParseCodeDate(const std::string& date);                // day-month-year; without one it is valid for ever

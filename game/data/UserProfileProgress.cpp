@@ -107,13 +107,6 @@ List<ResourceItem> GetPrizesOnNewLevel(int newUserLevel, int oldUserLevel, bool 
     return prizes;
 }
 
-Task<> CheckOnNewLevel(int oldUserLevel, int oldPlayerXP) {
-    int level = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
-    if (oldUserLevel >= level) co_return;
-    List<ResourceItem> prizes = GetPrizesOnNewLevel(level, oldUserLevel, true);
-    if (Dialogs.ShowLevelUp) co_await Dialogs.ShowLevelUp(prizes, oldUserLevel, level, oldPlayerXP);
-}
-
 static int NumberOf(const std::string& code) {
     try {
         return ParseInt(code);

@@ -4,7 +4,8 @@
 #include "game/economy/BankItemInfoController.h"
 #include "game/economy/MarketOffers.h"
 #include "game/online/AdsAlertController.h"
-#include "game/ui/DialogUtils.h"
+#include "game/online/OutsideServices.h"
+#include "game/rules/Goods.h"
 #include "game/ui/MenuDialogs.h"
 
 namespace Game {
@@ -13,10 +14,6 @@ FIELDS(AdsRewardBankItemController, reward)
 HANDLERS(AdsRewardBankItemController, OnClick, WatchAdsForReward)
 FIELDS(BankKeyForGoldController, idResource, idPrice, resAmount, priceAmount, mainItem)
 HANDLERS(BankKeyForGoldController, OnClick)
-
-static void ShowGrant(const ResourceItem& item) {
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards({item});
-}
 
 // ----------------------------------------------------------------------------------------------------------- videos
 
@@ -27,7 +24,7 @@ void AdsRewardBankItemController::OnStart() {
 }
 
 void AdsRewardBankItemController::CheckAvailability() {
-    if (!MarketOffers::IsVideoRewardLeft()) Object().Destroy();
+    if (!MarketOffers::IsVideoRewardLeft() || !OutsideServices::OfferWall->IsAvailable()) Object().Destroy();
 }
 
 Task<> AdsRewardBankItemController::ShowInfo() {
@@ -49,7 +46,7 @@ Task<> AdsRewardBankItemController::WatchAdsForRewardRoutine() {
 
 void AdsRewardBankItemController::GetResourcesForAdvertisement() {
     MarketOffers::ClaimVideoReward();
-    ShowGrant(prize);
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards({prize});
     CheckAvailability();
 }
 
@@ -57,11 +54,6 @@ void AdsRewardBankItemController::GetResourcesForAdvertisement() {
 
 void BankKeyForGoldController::OnCreated() { mainItem->UpdateWith({idResource, resAmount}); }
 
-void BankKeyForGoldController::OnClick() {
-    if (MarketOffers::Exchange({idResource, resAmount}, {idPrice, priceAmount}))
-        ShowGrant({idResource, resAmount});
-    else if (idPrice == ResourceIdConstants::GOLD)
-        DialogUtils::ShowAlertDialogByCurrency(idPrice, priceAmount);
-}
+void BankKeyForGoldController::OnClick() { Goods(ResourceItem(idResource, resAmount)).Sell({{idPrice, priceAmount}}); }
 
 }  // namespace Game

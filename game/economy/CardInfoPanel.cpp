@@ -7,7 +7,6 @@
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/UpgradeRules.h"
-#include "game/ui/DialogUtils.h"
 
 namespace Game {
 
@@ -39,20 +38,17 @@ void CardInfoPanel::OnResourcesChanged() {
 }
 
 void CardInfoPanel::UpgradeLevel() {
-    if (animate || !cardData) return;
-    auto ready = DataModelUtils::IsReadyToUpgrade(*cardData);
-    if (ready)
-        StartTask(UpgradeCard());
-    else if (!ready.isNeedCards && !ready.isNeedLvl)
-        DialogUtils::ShowAlertDialogByCurrency(UpgradeRules::GetPrice(*cardData));
+    if (!animate && cardData) StartTask(UpgradeCard());
 }
 
 Task<> CardInfoPanel::UpgradeCard() {
-    animate = true;
     Ptr<CarCardData> card = cardData;
     ResourceItem price = UpgradeRules::GetPrice(*card);
-    int experience = DataModelUtils::GetConfig(*card)->xpPerLevel[card->Level - 1];
-    UpgradeRules::NewLevel reached = UpgradeRules::RaiseCard(*card);
+    int step = card->Level - 1;
+    animate = true;  // the changed amounts are shown in their turn
+    std::optional<Purse::NewLevel> reached = UpgradeRules::RaiseCard(*card);
+    animate = reached.has_value();
+    if (!reached) co_return;
     auto& icon = Instantiate(cuTemplate, &Object()).Get<ResourceParticleAnimationController>();
     icon.image->SetSprite(context->PriceIcon);
     icon.amountText->SetText("-" + std::to_string(price.Amount));
@@ -60,10 +56,10 @@ Task<> CardInfoPanel::UpgradeCard() {
     UpdateDialog();
     if (OnUpgraded) OnUpgraded();
     co_await Seconds(2 * pause);
-    co_await AnimateExp(experience);
+    co_await AnimateExp(DataModelUtils::GetConfig(*card)->xpPerLevel[step]);
     animate = false;
     UpdateDialog();
-    reached.Show();
+    reached->Show();
 }
 
 Task<> CardInfoPanel::AnimateExp(int amount) {

@@ -13,7 +13,6 @@
 #include "game/data/Rarity.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/CardUtils.h"
-#include "game/economy/CrateSlotsUtils.h"
 #include "game/economy/CratesUtils.h"
 #include "game/economy/ResourceContainers.h"
 #include "game/frame/CoroutineUtils.h"
@@ -21,6 +20,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/online/AdsEvents.h"
 #include "game/online/LogAppEvents.h"
+#include "game/online/OutsideServices.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -55,56 +55,29 @@ void Controller::OnDestroyed() {
         CoroutineUtils::Start(CarUtils::CheckForClaimCars());
 }
 
-void Controller::Open(const Ptr<LeagueCratesConfig>& crate) {
-    UiController::Instance()->ShowDialog<Controller>("LeagueCrateOpeningDialog")->Initialize(crate);
+void Controller::Open(const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& prizes) {
+    UiController::Instance()->ShowDialog<Controller>("LeagueCrateOpeningDialog")->Initialize(crate, prizes);
 }
 
-void Controller::Initialize(const Ptr<CrateSlotData>& slot) {
-    data = slot;
-    config = CrateSlotsUtils::GetConfig(*slot);
-    Begin();
-}
-void Controller::Initialize(const Ptr<LeagueCratesConfig>& crate) {
-    config = crate;
-    Begin();
-}
-
-void Controller::Begin() {
+void Controller::Initialize(const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& granted) {
     StopAllTasks();
     ClearRows();
     SetSequence(Sequence::NA);
-    prizes.clear();
+    config = crate;
+    prizes = granted;
+    newCar = CarUtils::CanClaimCars();
     context->CanTap = context->CanSkip = context->CanWatchAd = false;
     tap = skip = false;
-    StartTask(StartOpening());
-}
-
-// ---------------------------------------------------------------------------------------------------------- granting
-
-void Controller::GeneratePrizes() {
-    prizes = CratesUtils::GenerateRandomPrizes(*config);
-    UserProfileExtensions::AddResources(User(), prizes);
-    if (data) std::erase(User().UserProfileData->CrateSlots, data);
     bool isFromMarket = config->type.starts_with("market");
     EventManager::DispatchEvent(
         LogAppBasicEvent(LogAppEventType::CrateOpen, {{"type", (isFromMarket ? "_from_market_" : "") + config->id}}));
-    CountOpening();
-    newCar = CarUtils::CanClaimCars();
-}
-
-void Controller::CountOpening() {
-    UserProfileExtensions::UpdateQuestDeltaProgress(*User().UserProfileData, "open", {"crate", config->type}, 1);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
-    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
+    StartTask(StartOpening());
 }
 
 void Controller::DebugOnClickOpen() {
-    if (!GlobalData::IsDebug || (data && !data->IsOpen())) return;
-    List<ResourceItem> more = CratesUtils::GenerateRandomPrizes(*config);
-    UserProfileExtensions::AddResources(User(), more);
+    if (!GlobalData::IsDebug) return;
+    List<ResourceItem> more = CratesUtils::Open(*config);
     if (Dialogs.ShowRewards) Dialogs.ShowRewards(more);
-    if (data) std::erase(User().UserProfileData->CrateSlots, data);
-    CountOpening();
     Close(true);
 }
 
@@ -127,7 +100,7 @@ void Controller::WatchAdAndReopen() {
 void Controller::OnAdsCallbackHandler(const AdsCallbackEvent& event) {
     if (!std::exchange(isAdPending, false)) return;
     if (event.AdsCallbackEventType == AdsCallbackEventType::Complete)
-        Begin();
+        Initialize(config, CratesUtils::Open(*config));
     else
         context->CanWatchAd = true;
 }
@@ -169,7 +142,8 @@ static void ScaleWidth(SceneObject& object, float width) {
 
 Task<> Controller::StartOpening() {
     co_await StartSequence1();
-    context->CanWatchAd = !adWasShown && CanBeDoubled(config->id) && !newCar;
+    context->CanWatchAd =
+        !adWasShown && CanBeDoubled(config->id) && !newCar && OutsideServices::OfferWall->IsAvailable();
     co_await Seconds(s1PauseToNext);
     for (int i = 0; i < prizes.Count() && !skip; ++i) {
         context->CanTap = false;
@@ -178,13 +152,12 @@ Task<> Controller::StartOpening() {
         tap = false;
     }
     co_await StartSequenceN();
-    co_await Until([this] { return tap; });
+    co_await Until([this] { return tap && !isAdPending; });  // a video that is seen to its end pays here
     Close(true);
 }
 
 Task<> Controller::StartSequence1() {
     context->CrateImage = LoadPicture(config->img);
-    GeneratePrizes();
     context->CardsCounter = prizes.Count();
     context->IsShowCardsCounter = false;
     SetSequence(Sequence::S1);

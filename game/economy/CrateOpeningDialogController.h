@@ -44,8 +44,8 @@ public:
     TYPE_OF(LeagueCrateOpeningDialogContext, Context)
 };
 
-// Opens a crate: what is in it belongs to the player at once, then he sees it card by card. Some crates can be opened a
-// second time for watching a video.
+// What came out of a crate, card by card; the player has it already. Some crates can be opened a second time for a
+// video.
 class CrateOpeningDialogController : public DialogController {
 public:
     // Times in game seconds.
@@ -61,21 +61,19 @@ public:
     Ptr<Template> card;  // of CardCrateDialog
     LeagueCrateOpeningAnimationConfig seq1Config, seq2Config, seq3Config, seq4Config;
 
-    static void Open(const Ptr<LeagueCratesConfig>& crate);
-    void Initialize(const Ptr<CrateSlotData>& slot);
-    void Initialize(const Ptr<LeagueCratesConfig>& crate);
+    static void Open(const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& prizes);
+    void Initialize(const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& prizes);
 
     void OnClickTap() { tap = true; }
     void OnClickSkip();
     void WatchAdAndReopen();
-    void DebugOnClickOpen();  // for developers: another roll, without the show
+    void DebugOnClickOpen();  // for developers: once more, without the show
 
     void OnCreated() override;
     void OnDestroyed() override;
     TYPE_OF(CrateOpeningDialogController, DialogController)
 
 private:
-    void Begin();
     Task<> StartOpening();
     Task<> StartSequence1();
     Task<> Reveal(int index);
@@ -84,8 +82,6 @@ private:
     Task<> ShowBlock(Ref<CanvasGroup> block, float duration);
     Task<> Animate(float duration, std::function<void(float)> show, bool canSkip = true);
 
-    void GeneratePrizes();
-    void CountOpening();
     void SetSequence(CrateOpeningSequence to);
     void ClearRows();
     void Describe(const ResourceConfig& resource);
@@ -94,7 +90,6 @@ private:
     void OnAdsCallbackHandler(const AdsCallbackEvent& event);
 
     Ptr<LeagueCrateOpeningDialogContext> context;
-    Ptr<CrateSlotData> data;  // none for a crate that didn't wait in a slot
     Ptr<LeagueCratesConfig> config;
     List<ResourceItem> prizes;
     CrateOpeningSequence sequence = CrateOpeningSequence::NA;

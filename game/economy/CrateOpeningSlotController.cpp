@@ -4,7 +4,6 @@
 #include "game/data/ResourceItem.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/BoostersUtils.h"
-#include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/CrateSlotsUtils.h"
 #include "game/economy/CratesUtils.h"
 #include "game/economy/LeagueCrateInfoDialogController.h"
@@ -93,16 +92,11 @@ void Slot::StartOpening() {
 // A clock that was set back since locks the crate again. The booster may be over by now: then its time still counts.
 void Slot::OnClickSlotOpen() {
     if (CrateSlotsUtils::GetRemaining(*data, CrateSlotsUtils::GetUnlockTime(*config, true)) <= TimeSpan())
-        return OpenThisCrate();
+        return void(CrateSlotsUtils::Open(data));
     data->SetIsOpen(false);
     data->IsProcess = true;
     UpdateContext();
     UpdateTimer();
-}
-
-void Slot::OpenThisCrate() {
-    data->SetIsOpen(true);
-    UiController::Instance()->ShowDialog<CrateOpeningDialogController>("LeagueCrateOpeningDialog")->Initialize(data);
 }
 
 void Slot::ShowInfo() {

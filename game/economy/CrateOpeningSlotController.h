@@ -28,7 +28,6 @@ public:
     void Initialize(const Ptr<CrateSlotData>& slotData);  // none: the place is empty
     void UpdateContext();
     void UpdateTimer();
-    void OpenThisCrate();
     void StartOpening();
 
     const Ptr<CrateOpeningSlotContext>& GetContext() const { return context; }

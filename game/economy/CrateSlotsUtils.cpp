@@ -13,6 +13,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/Goods.h"
 
 namespace Game::CrateSlotsUtils {
 
@@ -40,6 +41,17 @@ int GetOpeningCost(const CrateSlotData& data, int timeToUnlock) {
     TimeSpan remaining = data.IsProcess ? GetRemaining(data, timeToUnlock) : TimeSpan::FromSeconds(timeToUnlock);
     auto minutes = static_cast<float>(remaining.TotalSeconds() / 60);
     return std::max(0, static_cast<int>(std::ceil(rate * minutes)));
+}
+
+// None for one that was opened, or whose crate the game no longer has.
+static Goods GoodsOf(const Ptr<CrateSlotData>& slot) {
+    return Extensions::Contains(Profile().CrateSlots, slot) ? Goods(GetConfig(*slot), slot) : Goods();
+}
+bool Open(const Ptr<CrateSlotData>& slot) { return GoodsOf(slot).Give(); }
+bool OpenForGold(const Ptr<CrateSlotData>& slot) {
+    Goods crate = GoodsOf(slot);
+    if (!crate) return false;
+    return crate.Sell({{ResourceIdConstants::GOLD, slot->IsOpen() ? 0 : GetOpeningCost(*slot)}});
 }
 
 int GetFirstFreeIndex() {

@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
-#include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/ResourceItem.h"
-#include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/CratesUtils.h"
 #include "game/economy/LeagueCrateStaticInfoDialogController.h"
 #include "game/economy/ResourceContainers.h"
@@ -82,11 +80,9 @@ Task<> CrateStaticItem::Fill() {
 }
 
 void CrateStaticItem::OnClickOpen() {
-    if (data->cups < data->cupsToOpen) return;
     StopAllTasks();
-    data->cups -= data->cupsToOpen;
+    StaticCrateRules::Open(*data);
     TakeCups();
-    CrateOpeningDialogController::Open(CratesUtils::GetLeagueCrate(data->crateType));
 }
 
 void CrateStaticItem::OnClickInfo() {

@@ -12,11 +12,11 @@
 #include "game/data/ConfigurationsUtils.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
 #include "game/data/Rarity.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/BoostersUtils.h"
 #include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
@@ -129,6 +129,7 @@ public:
         TopUpGuaranteed();
         SpreadByRarity();
         SpreadEvenly();
+        if (!newCar.empty()) ++Profile().NewCarsPerDayReceived;
         return std::move(result);
     }
 
@@ -157,7 +158,6 @@ private:
     // A crate begins one new car at most.
     void NoteNewCar(const std::string& id) {
         if (isNewCarSettled || !CheckClearAllNewCars(id, pool)) return;
-        ++Profile().NewCarsPerDayReceived;
         isNewCarSettled = true;
         newCar = id;
     }
@@ -311,6 +311,16 @@ std::string GetLeagueTitle(const LeagueCratesConfig& config) {
     return league ? LocalizationManager::Get(league->name) : "";
 }
 
+List<ResourceItem> Open(const LeagueCratesConfig& crate, const Ptr<CrateSlotData>& slot) {
+    List<ResourceItem> prizes = GenerateRandomPrizes(crate);
+    if (slot) std::erase(Profile().CrateSlots, slot);
+    UserProfileExtensions::AddResources(*GlobalData::UserProfile, prizes);
+    UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "open", {"crate", crate.type}, 1);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
+    return prizes;
+}
+
 List<ResourceItem> GenerateRandomPrizes(const LeagueCratesConfig& config) {
     List<ResourceItem> prizes = Roll(config).Run();
     if (config.money > 0) prizes.insert(prizes.begin(), {ResourceIdConstants::SILVER, config.money});
@@ -376,19 +386,21 @@ Ptr<LeagueCratesConfig> CrateOf(const std::string& id, int league) {
 
 }  // namespace
 
-void GenerateCratePrizeAndShowDialog(const std::string& prizeStr, const LeagueConfig& leagueConfig) {
+Goods FindPrize(const std::string& prizeStr, const LeagueConfig& leagueConfig) {
     ResourceItem prize = ConfigurationsUtils::ParseResource(prizeStr);
-    Ptr<LeagueCratesConfig> crate = CrateOfCards(prize);
-    if (!crate && TypeOf(prize.Id) == ResourceTypeConstants::CRATE) {
-        crate = CrateOf(prize.Id, leagueConfig.index);
-        if (!crate) return Console::Error("[CratesUtils] no crate for the prize " + prizeStr);
-    }
-    if (crate) {
-        if (Dialogs.OpenCrate) Dialogs.OpenCrate(crate);
-        return;
-    }
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, prize);
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards({prize});
+    if (Ptr<LeagueCratesConfig> cards = CrateOfCards(prize)) return Goods(cards);
+    std::string type = TypeOf(prize.Id);
+    Ptr<LeagueCratesConfig> crate;
+    if (type == ResourceTypeConstants::CRATE) crate = CrateOf(prize.Id, leagueConfig.index);
+    if (crate) return Goods(crate);
+    if (prize.Amount > 0 && type != ResourceTypeConstants::CRATE) return Goods(prize);
+    Console::Error("[CratesUtils] there is nothing for the prize " + prizeStr);
+    return {};
+}
+
+bool GenerateCratePrizeAndShowDialog(const std::string& prizeStr, const LeagueConfig& leagueConfig,
+                                     const std::function<void()>& mark) {
+    return FindPrize(prizeStr, leagueConfig).Give(mark);
 }
 
 }  // namespace Game::CratesUtils

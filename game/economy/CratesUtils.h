@@ -4,10 +4,16 @@
 
 #include "game/data/ConfigCompetition.h"
 #include "game/data/ConfigEconomy.h"
+#include "game/data/ProfileEconomy.h"
 #include "game/data/ResourceItem.h"
+#include "game/rules/Goods.h"
 
 // What comes out of crates.
 namespace Game::CratesUtils {
+
+// Rolls a crate, hands over what came out, counts the opening and saves; the place where it waited is free again. Who
+// shows it gets the prizes in the order in which they came out.
+List<ResourceItem> Open(const LeagueCratesConfig& crate, const Ptr<CrateSlotData>& slot = nullptr);
 
 // A new roll each time; grants nothing, but counts the crates of the day that began a new car. Silver stands first.
 // Cards for which the crate has too few kinds are left out.
@@ -31,8 +37,11 @@ void ClearAllNewCars(List<std::string>& prizePool);
 // The same, once such a blueprint came out of it: true when this one is such a blueprint.
 bool CheckClearAllNewCars(const std::string& droppedResId, List<std::string>& prizePool);
 
-// Pays a prize of the configuration. Cards and crates are opened before the player, in the crates of that league;
-// anything else is handed over.
-void GenerateCratePrizeAndShowDialog(const std::string& prizeStr, const LeagueConfig& leagueConfig);
+// What a prize of the configuration stands for: cards and crates are crates to open, those of that league. None for a
+// text that the game has nothing for.
+Goods FindPrize(const std::string& prizeStr, const LeagueConfig& leagueConfig);
+// Pays such a prize; `mark` notes in the same step that it is taken. False, with nothing changed, when there is none.
+bool GenerateCratePrizeAndShowDialog(const std::string& prizeStr, const LeagueConfig& leagueConfig,
+                                     const std::function<void()>& mark);
 
 }  // namespace Game::CratesUtils

@@ -1,10 +1,7 @@
 #include "game/economy/LeagueCrateInfoDialogController.h"
 
-#include "game/data/GlobalData.h"
-#include "game/data/ResourceItem.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/economy/CrateOpeningSlotController.h"
-#include "game/ui/DialogUtils.h"
+#include "game/economy/CrateSlotsUtils.h"
 
 namespace Game {
 
@@ -42,16 +39,7 @@ void Controller::OnClickStartOpeningProcess() {
 }
 
 void Controller::OnClickOpenForGold() {
-    if (!slot) return Close(true);
-    slot->UpdateTimer();
-    const UserData& user = *GlobalData::UserProfile;
-    ResourceItem price(ResourceIdConstants::GOLD, slot->GetContext()->IsOpen ? 0 : *slot->GetContext()->OpeningCost);
-    if (!UserProfileExtensions::IsEnoughResources(user, price))
-        DialogUtils::ShowAlertDialogByCurrency(price);
-    else {
-        UserProfileExtensions::RemoveResource(user, price.Id, price.Amount);
-        slot->OpenThisCrate();
-    }
+    if (slot) CrateSlotsUtils::OpenForGold(slot->GetData());
     Close(true);
 }
 

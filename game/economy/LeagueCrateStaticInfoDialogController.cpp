@@ -3,13 +3,10 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ResourceItem.h"
 #include "game/data/UserProfileExtensions.h"
-#include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/CratesUtils.h"
 #include "game/economy/StaticCrateRules.h"
-#include "game/frame/EventManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/hub/LeagueUtils.h"
-#include "game/ui/DialogUtils.h"
 
 namespace Game {
 
@@ -60,17 +57,7 @@ void Controller::UpdateDiscountTimer() {
 }
 
 void Controller::OnClickOpenNow() {
-    const UserData& user = *GlobalData::UserProfile;
-    ResourceItem price(ResourceIdConstants::GOLD, StaticCrateRules::GetPrice(*data));
-    if (!UserProfileExtensions::IsEnoughResources(user, price)) {
-        DialogUtils::ShowAlertDialogByCurrency(price);
-        return;
-    }
-    UserProfileExtensions::RemoveResource(user, price.Id, price.Amount);
-    data->cups = 0;
-    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
-    CrateOpeningDialogController::Open(CratesUtils::GetLeagueCrate(data->crateType));
-    Close(true);
+    if (StaticCrateRules::OpenForGold(*data)) Close(true);
 }
 
 }  // namespace Game

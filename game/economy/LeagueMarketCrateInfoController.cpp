@@ -1,14 +1,9 @@
 #include "game/economy/LeagueMarketCrateInfoController.h"
 
-#include "game/data/GlobalData.h"
-#include "game/data/ResourceItem.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/CratesUtils.h"
 #include "game/economy/MarketOffers.h"
 #include "game/frame/EventManager.h"
 #include "game/online/LogAppEvents.h"
-#include "game/ui/DialogUtils.h"
 
 namespace Game {
 
@@ -41,26 +36,15 @@ void Controller::UpdateFreeText() {
 }
 
 void Controller::OnClickOpenFree() {
+    if (context->IsFree) MarketOffers::OpenFreeCrate();
     UpdateFreeText();
-    if (!context->IsFree || !context->IsFreeDue) return;
-    MarketOffers::TakeFreeCrate();
-    UpdateFreeText();
-    CrateOpeningDialogController::Open(crate);
 }
 
 void Controller::OnClickOpenForGold() {
     if (!context->CanBuy) return;
-    const UserData& user = *GlobalData::UserProfile;
-    ResourceItem price(ResourceIdConstants::GOLD, crate->price);
-    if (!UserProfileExtensions::IsEnoughResources(user, price))
-        DialogUtils::ShowAlertDialogByCurrency(price);
-    else {
-        UserProfileExtensions::RemoveResource(user, price.Id, price.Amount);
-        CrateOpeningDialogController::Open(crate);
-        if (!marketType.empty())
-            EventManager::DispatchEvent(
-                LogAppBasicEvent(LogAppEventType::MarketBuy, {{"market_and_resource", marketType + "_" + crate->id}}));
-    }
+    if (MarketOffers::BuyCrate(crate) && !marketType.empty())
+        EventManager::DispatchEvent(
+            LogAppBasicEvent(LogAppEventType::MarketBuy, {{"market_and_resource", marketType + "_" + crate->id}}));
     Close(true);
 }
 

@@ -1,6 +1,5 @@
 #include "game/economy/MarketCrates.h"
 
-#include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/CratesUtils.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
 #include "game/economy/MarketOffers.h"
@@ -44,10 +43,8 @@ void MarketCrates::ShowInfo(const char* type) {
 }
 
 void MarketCrates::BuyDailyCrate() {
-    if (!MarketOffers::IsFreeCrateDue()) return ShowInfo(DAILY);
-    MarketOffers::TakeFreeCrate();
+    if (!MarketOffers::OpenFreeCrate()) return ShowInfo(DAILY);
     UpdateDaily();
-    CrateOpeningDialogController::Open(CratesUtils::GetLeagueCrate(DAILY));
 }
 
 }  // namespace Game

@@ -65,12 +65,9 @@ void MarketNewCar::UpdateTimer() {
 }
 
 Task<> MarketNewCar::OnBuyHandler() {
-    Ptr<MarketItem> offer = MarketOffers::OfferNewCar(Market().NewCarBlueprintId);
-    Hold<MarketConfirmController> dialog = MarketConfirmController::Open(offer);
+    Hold<MarketConfirmController> dialog =
+        MarketConfirmController::Open(MarketOffers::OfferNewCar(Market().NewCarBlueprintId));
     co_await dialog->Wait();
-    if (!dialog->Result || Market().NewCarBlueprintId != offer->ResourceId) co_return;
-    Market().NewCarBlueprintSold = true;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     ShowSold();
 }
 

@@ -4,8 +4,10 @@
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
+#include "game/data/LeagueMarket.h"
 #include "game/data/Rarity.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/economy/CratesUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
@@ -64,7 +66,7 @@ Ptr<MarketItem> OfferNewCar(const std::string& blueprintId) {
     if (rarity == RarityConstants::RARE) card = CARD_BLUEPRINT_RARE;
     if (rarity == RarityConstants::EPIC) card = CARD_BLUEPRINT_EPIC;
     if (rarity == RarityConstants::LEGEND || rarity == RarityConstants::LEGENDARY) card = CARD_BLUEPRINT_LEGEND;
-    return Offer("new_car", {blueprintId, 1}, PriceOf(card), NewCarDiscount);
+    return Offer(DataModelUtils::NewCarOffer, {blueprintId, 1}, PriceOf(card), NewCarDiscount);
 }
 
 Ptr<BankConfig> GetBankItem(const std::string& id) {
@@ -91,7 +93,9 @@ List<Ptr<BankSpecialOfferData>> GetStarterPacks() {
     return packs;
 }
 
-// ------------------------------------------------------------------------------------------------------ free crate
+// ---------------------------------------------------------------------------------------------------------- crates
+
+bool BuyCrate(const Ptr<LeagueCratesConfig>& crate) { return Goods(crate).Sell({{GOLD, crate->price}}); }
 
 TimeSpan GetFreeCrateTimer() {
     return Profile().LeagueCrateDailyLastTimeOpen + TimeSpan::FromHours(GetConstantInt("free_daily_crate_time")) -
@@ -104,9 +108,10 @@ std::string GetFreeCrateText() {
                             : LocalizationManager::Get("free_in", TimeUtils::ToLowString(GetFreeCrateTimer()));
 }
 
-void TakeFreeCrate() {
-    Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow();
-    Save();
+bool OpenFreeCrate() {
+    if (!IsFreeCrateDue()) return false;
+    Goods crate(CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::DAILY));
+    return crate.Give([] { Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow(); });
 }
 
 // ----------------------------------------------------------------------------------------------------------- gifts
@@ -136,14 +141,6 @@ void ClaimVideoReward() {
     ++Profile().RewardedAdsTimesDay;
     UserProfileExtensions::AddResource(User(), GetVideoReward());
     Save();
-}
-
-bool Exchange(const ResourceItem& goods, const ResourceItem& price) {
-    if (!UserProfileExtensions::IsEnoughResources(User(), price)) return false;
-    UserProfileExtensions::AddResource(User(), goods);
-    UserProfileExtensions::RemoveResource(User(), price.Id, price.Amount);
-    Save();
-    return true;
 }
 
 }  // namespace Game::MarketOffers

@@ -21,11 +21,13 @@ Ptr<BankConfig> FindGoldPack(int need);              // the first one that gives
 // The starter packs that the player can still buy, of the highest league first.
 List<Ptr<BankSpecialOfferData>> GetStarterPacks();
 
+bool BuyCrate(const Ptr<LeagueCratesConfig>& crate);  // for gold, opened at once
+
 // The free crate of the day.
 TimeSpan GetFreeCrateTimer();  // below zero when it can be opened
 bool IsFreeCrateDue();
 std::string GetFreeCrateText();
-void TakeFreeCrate();  // the next one comes a full period later
+bool OpenFreeCrate();  // the next one comes a full period later; false when it isn't due
 
 // Members get something every day.
 bool CanClaimSubscriptionReward();
@@ -36,8 +38,5 @@ bool ClaimSubscriptionReward();  // false, with nothing changed, when it isn't d
 ResourceItem GetVideoReward();
 bool IsVideoRewardLeft();
 void ClaimVideoReward();
-
-// Hands goods over for a price; false, with nothing changed, when the player can't pay it.
-bool Exchange(const ResourceItem& goods, const ResourceItem& price);
 
 }  // namespace Game::MarketOffers

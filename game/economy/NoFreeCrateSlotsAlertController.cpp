@@ -47,6 +47,7 @@ void Controller::OnCratesUpdated() {
 
 Task<> Controller::CloseAfterOpening() {
     canvasGroup->SetAlpha(0);
+    co_await NextFrame();  // what came out of the opened crate is shown after its place is free
     if (Hold<CrateOpeningDialogController> opening = Scenes::FindFirst<CrateOpeningDialogController>())
         co_await opening->Wait();
     Close(true);

@@ -6,13 +6,11 @@
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/economy/NoFreeCrateSlotsAlertController.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/ui/SplashScreenController.h"
-#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -34,16 +32,13 @@ void RecipientReservedPrizesController::OnDisabled() {
 }
 
 void RecipientReservedPrizesController::CheckReservedPrizes() {
-    UserData& user = *GlobalData::UserProfile;
-    int level = ConfigurationsExtensions::GetLevelCurrent(user)->index;
-    int experience = UserProfileExtensions::GetResource(user, Ids::EXPERIENCE);
     StopAllTasks();
     isPaying = true;
-    ReservedPrizes::Payout payout = ReservedPrizes::Pay(user);
+    ReservedPrizes::Payout payout = ReservedPrizes::Pay(*GlobalData::UserProfile);
     isPaying = !payout.IsEmpty();
     if (!isPaying) return UpdateAll();
     StartTask(ApplyPrizes(payout));
-    UiController::Instance()->StartTask(UserProfileExtensions::CheckOnNewLevel(level, experience));
+    payout.level.Show();
 }
 
 void RecipientReservedPrizesController::UpdateAll() {

@@ -61,6 +61,8 @@ Payout Pay(UserData& user) {
     for (const ResourceItem& prize : payout.prizes) {
         if (prize.Id == ResourceIdConstants::EXPERIENCE_CAR)
             Teach(user, prize.Amount);
+        else if (prize.Id == ResourceIdConstants::EXPERIENCE)
+            payout.level = Purse::AddExperience(prize.Amount);
         else
             UserProfileExtensions::AddResource(user, prize);
         if (prize.Id == ResourceIdConstants::LEAGUE_RATING_POINTS) StaticCrateRules::AddCups(prize.Amount);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/data/UserData.h"
+#include "game/rules/Purse.h"
 
 // What races have won waits in the profile until the hub hands it out.
 namespace Game::ReservedPrizes {
@@ -9,6 +10,7 @@ struct Payout {
     List<ResourceItem> prizes;
     List<Ptr<CrateSlotData>> crates;
     List<std::string> cratesWithoutPlace;  // not the player's unless he makes room
+    Purse::NewLevel level;
     bool IsEmpty() const { return prizes.empty() && crates.empty() && cratesWithoutPlace.empty(); }
 };
 

@@ -4,12 +4,9 @@
 
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/ConfigurationsUtils.h"
-#include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/economy/MarketOffers.h"
-#include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/Goods.h"
 #include "game/ui/MenuDialogs.h"
 
 namespace Game {
@@ -59,17 +56,8 @@ void ExchangeAlertController::Offer(const std::string& id, int missing, int gold
 }
 
 void ExchangeAlertController::OnNextBtnHandler() {
-    const UserData& user = *GlobalData::UserProfile;
-    int gold = UserProfileExtensions::GetResource(user, GOLD);
-    if (gold < fullPrice) {
-        UiController::Instance()->ShowDialog<GoldAlertController>("Alerts/GoldAlert")->Initialize(fullPrice - gold);
-        return;
-    }
-    UserProfileExtensions::RemoveResource(user, GOLD, fullPrice);
-    UserProfileExtensions::AddResource(user, resource, amount);
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards({ResourceItem(resource, amount)});
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
-    Close(false);
+    if (!IsOpened()) return;  // two fingers buy once
+    if (Goods(ResourceItem(resource, amount)).Sell({{GOLD, fullPrice}})) Close(false);
 }
 
 void SilverAlertController::SetAmount(int amount) {

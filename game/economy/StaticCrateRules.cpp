@@ -10,6 +10,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/Goods.h"
 
 namespace Game::StaticCrateRules {
 
@@ -50,6 +51,17 @@ int GetPrice(const CrateStaticSlotData& slot) {
     int price = GetFullPrice(slot.cupsToOpen, slot.cups);
     return slot.isDiscount ? GetDiscountPrice(price) : price;
 }
+
+static bool Sell(CrateStaticSlotData& slot, const Purse::Price& price, int cupsLeft) {
+    Goods crate(CratesUtils::GetLeagueCrate(slot.crateType));
+    if (!crate.Sell(price, [&] { slot.cups = cupsLeft; })) return false;
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
+    return true;
+}
+bool Open(CrateStaticSlotData& slot) {
+    return slot.cups >= slot.cupsToOpen && Sell(slot, {}, slot.cups - slot.cupsToOpen);
+}
+bool OpenForGold(CrateStaticSlotData& slot) { return Sell(slot, {{ResourceIdConstants::GOLD, GetPrice(slot)}}, 0); }
 
 TimeSpan GetDiscountLeft(const CrateStaticSlotData& slot) {
     int hours = ConfigurationsExtensions::GetConstantInt("crateStaticDiscountTimeH", 1);

@@ -59,8 +59,7 @@ Task<> CarClaimController::Show() {
 Task<> CarClaimController::OnClickClaim() {
     if (!context->IsReady) co_return;
     context->IsReady = false;
-    ClaimRules::Claim(model);
-    AudioController::Instance()->StartPlay(true, "jingle_win");
+    if (ClaimRules::Claim(model)) AudioController::Instance()->StartPlay(true, "jingle_win");
     Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await cover;
     UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);

@@ -10,7 +10,6 @@
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
 #include "game/data/UserProfileExtensions.h"
-#include "game/economy/CratesUtils.h"
 #include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/online/GameSocialAccountUtils.h"
@@ -128,13 +127,8 @@ void CarInfoPanelController::ShowRank(int points) {
 
     const List<std::string>& prizes = ConfigurationsExtensions::GetStockConfiguration(*carData)->tourPrizes;
     std::string prize = prizes[std::min(reached, prizes.Count()) - 1];
-    constexpr std::string_view Crate = "crate-";
-    if (prize.starts_with(Crate)) {
-        auto crate = CratesUtils::GetLeagueCrate(prize.substr(Crate.size()));
-        context->ImagePrizeNext = crate ? LoadPicture(crate->img) : nullptr;
-    } else
-        context->ImagePrizeNext =
-            LoadPicture(ConfigurationsExtensions::GetConfiguration(ConfigurationsUtils::ParseResource(prize))->image);
+    context->ImagePrizeNext =
+        LoadPicture(ConfigurationsExtensions::GetConfiguration(ConfigurationsUtils::ParseResource(prize))->image);
 
     auto record = First(GlobalData::UserProfile->UserProfileData->SeriesCarRewards,
                         [this](auto& one) { return one.CarModel == carData->Model; });

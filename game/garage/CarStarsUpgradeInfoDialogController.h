@@ -34,18 +34,4 @@ private:
     Ptr<CarData> data;
 };
 
-// Sells the blueprints that are missing.
-class BlueprintsAlertController : public DialogController {
-public:
-    Ref<CardBlueprintContainer> blueprintObject;
-    Ref<Label> needCountText, priceAmount;
-    Ref<Image> priceImage;
-    void Initialize(const std::string& resID, int need);
-    void OnClickBuy();
-    TYPE_OF(BlueprintsAlertController, DialogController)
-
-private:
-    ResourceItem bluebrint, price;
-};
-
 }  // namespace Game

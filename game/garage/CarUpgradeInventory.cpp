@@ -14,7 +14,6 @@
 #include "game/garage/UpgradeRules.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/BlurVig.h"
-#include "game/ui/DialogUtils.h"
 #include "game/ui/UiController.h"
 
 // The slots of the upgrade screen, and the list of the cards that fit into the chosen one.
@@ -190,11 +189,8 @@ void Controller::OnClickUpgradeSlot(bool upgradeMax) {
     int slot = selectedSlot->slotIndex;
     std::string card = selectedCard->Data()->Id;
     int level = upgradeMax ? DataModelUtils::GetLevel(*selectedCard->Data()) : carData->SlotLevels[slot] + 1;
-    if (!UpgradeRules::RaiseSlot(*carData, slot, level))
-        DialogUtils::ShowAlertDialogByCurrency(ResourceIdConstants::SILVER,
-                                               UpgradeRules::GetSlotPrice(*carData, slot, level));
-    else if (upgradeMax)
-        UpgradeRules::Install(*carData, card);
+    bool isRaised = UpgradeRules::RaiseSlot(*carData, slot, level);
+    if (isRaised && upgradeMax) UpgradeRules::Install(*carData, card);
 }
 
 // Silver is only paid with a button that tells how much.

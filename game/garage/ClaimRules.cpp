@@ -16,10 +16,8 @@ namespace Game {
 
 namespace {
 
-Ptr<CarData> FindOrAdd(UserData& user, const CarConfig& config) {
-    Ptr<CarData> car = First(user.Cars, [&](auto& owned) { return owned.Model == config.id; });
-    if (car) return car;
-    car = ConfigurationsExtensions::ToCarData(config);
+Ptr<CarData> Add(UserData& user, const CarConfig& config) {
+    Ptr<CarData> car = ConfigurationsExtensions::ToCarData(config);
     car->Nickname = user.UserProfileData->Nickname;
     CarDataExtensions::FixNickname(*car);
     user.Cars.push_back(car);
@@ -39,12 +37,17 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     UserData& user = *GlobalData::UserProfile;
     ProfileData& profile = *user.UserProfileData;
     const CarConfig& config = *GlobalData::Configurations->Cars_dic.at(model);
-    Ptr<CarData> car = FindOrAdd(user, config);
+    Ptr<CarData> car = First(user.Cars, [&](auto& owned) { return owned.Model == model; });
+    int price = config.blueprintsPerStar[(car ? car->Stars : config.starsDefault) - 1];
+    bool isFirst = !First(user.Cars, [](auto& owned) { return owned.IsActive; });
+    bool isPaid = isFirst || UserProfileExtensions::GetResource(user, config.blueprintId) >= price;
+    if (!isPaid || (car && car->IsActive)) return nullptr;
+    if (!car) car = Add(user, config);
     car->IsActive = true;
     CarDataExtensions::Validate(car);
     ReservedPrizes::PayCar(user);
     profile.ActiveCarModel = model;
-    UserProfileExtensions::RemoveResource(user, config.blueprintId, config.blueprintsPerStar[car->Stars - 1]);
+    UserProfileExtensions::RemoveResource(user, config.blueprintId, price);
     auto active = std::ranges::count_if(user.Cars, [](auto& owned) { return owned->IsActive; });
     UserProfileExtensions::UpdateAchievementsFinalProgress(profile, "cars", static_cast<float>(active));
     SeriesUtils::ValidateCarPrizes();

@@ -16,8 +16,8 @@ public:
 };
 
 namespace ClaimRules {
-// Gives the player the car of that model, makes it the active one and takes the blueprints that it costs, as far as
-// there are any: whether it may be claimed, the caller knows.
+// Gives the player the car of that model, makes it the active one and takes the blueprints that it costs. None, with
+// nothing changed, when he has it or lacks blueprints. Only the very first car is free.
 Ptr<CarData> Claim(const std::string& model);
 }  // namespace ClaimRules
 

@@ -9,7 +9,6 @@
 #include "game/data/ConfigurationsUtils.h"
 #include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
 #include "game/data/Rarity.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/ReservedPrizes.h"
@@ -41,16 +40,6 @@ auto RankOf(const CarCardData& card) {
     auto brand = First(GlobalData::Configurations->Brands, [&](auto& entry) { return entry.id == config->brand; });
     return std::tuple(DataModelUtils::GetLevel(card), RarityUtils::GetRaritySortingIndex(config->rarity),
                       brand ? -brand->sortIndex : 0);
-}
-
-NewLevel AddExperience(int amount) {
-    auto level = [] { return ConfigurationsExtensions::GetLevelCurrent(User())->index; };
-    NewLevel reached{.before = level(), .oldExperience = Profile().GetResource(ResourceIdConstants::EXPERIENCE)};
-    UserProfileExtensions::AddResource(Profile(), ResourceIdConstants::EXPERIENCE, amount);
-    reached.after = level();
-    if (reached.after > reached.before)
-        reached.prizes = UserProfileExtensions::GetPrizesOnNewLevel(reached.after, reached.before, true);
-    return reached;
 }
 
 }  // namespace
@@ -131,22 +120,14 @@ bool Fits(const CarData& car, const CarCardData& card) {
 }
 
 bool RaiseSlot(CarData& car, int slot, int level) {
-    ResourceItem price(SILVER, GetSlotPrice(car, slot, level));
-    if (!UserProfileExtensions::IsEnoughResources(User(), price)) return false;
     int& own = car.SlotLevels[slot];
-    own = std::max(own, std::min(level, GetSlotLevelMax(car)));
-    UserProfileExtensions::RemoveResource(User(), price.Id, price.Amount);
+    int raised = std::max(own, std::min(level, GetSlotLevelMax(car)));
+    if (!Purse::Pay({{SILVER, GetSlotPrice(car, slot, level)}}, [&] { own = raised; })) return false;
     CarsChanged();
     return true;
 }
 
-// ------------------------------------------------------------------------------------------------ what brings
-// experience
-
-void NewLevel::Show() const {
-    if (after > before && Dialogs.ShowLevelUp)
-        Tasks::StartFree(Dialogs.ShowLevelUp(prizes, before, after, oldExperience));
-}
+// --------------------------------------------------------------------------------------------- what brings experience
 
 ResourceItem GetPrice(const CarCardData& card) {
     auto config = DataModelUtils::GetConfig(card);
@@ -154,19 +135,21 @@ ResourceItem GetPrice(const CarCardData& card) {
     return ConfigurationsUtils::ParseResource(config->pricePerLevel[card.Level - 1]);
 }
 
-NewLevel RaiseCard(CarCardData& card) {
+std::optional<Purse::NewLevel> RaiseCard(CarCardData& card) {
     auto config = DataModelUtils::GetConfig(card);
-    ResourceItem price = GetPrice(card);
-    int step = card.Level - 1;
-    // First the level: each payment is told at once, and who hears it reads the card.
-    ++card.Level;
-    card.CarModels.clear();
-    UserProfileExtensions::RemoveResource(User(), card.Id, config->cardsPerLevel[step]);
-    UserProfileExtensions::RemoveResource(User(), price.Id, price.Amount);
-    NewLevel reached = AddExperience(config->xpPerLevel[step]);
     auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(card.Id, 1));
-    UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {"brand", config->brand}, 1);
-    UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {resource->type, resource->rarity}, 1);
+    bool isLast = !config || card.Level > config->cardsPerLevel.Count();
+    if (isLast || DataModelUtils::IsReadyToUpgrade(card).isNeedLvl) return {};
+    int step = card.Level - 1, experience = config->xpPerLevel[step];
+    Purse::NewLevel reached;
+    auto raise = [&] {
+        ++card.Level;
+        card.CarModels.clear();
+        reached = Purse::AddExperience(experience);
+        UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {"brand", config->brand}, 1);
+        UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {resource->type, resource->rarity}, 1);
+    };
+    if (!Purse::Pay({{card.Id, config->cardsPerLevel[step]}, GetPrice(card)}, raise)) return {};
     CarsChanged();
     return reached;
 }
@@ -179,14 +162,17 @@ std::optional<StarStep> GetNextStar(const CarData& car) {
                     .bonus = config->skillsMultPerStar[car.Stars]};
 }
 
-NewLevel AddStar(CarData& car) {
+std::optional<Purse::NewLevel> AddStar(CarData& car) {
+    std::optional<StarStep> step = GetNextStar(car);
+    if (!step) return {};
     auto config = ConfigurationsExtensions::GetStockConfiguration(car);
-    StarStep step = GetNextStar(car).value();
     int experience = config->xpPerStar[car.Stars - 1];
-    ++car.Stars;
-    UserProfileExtensions::RemoveResource(User(), config->blueprintId, step.blueprints);
-    UserProfileExtensions::RemoveResource(User(), step.price.Id, step.price.Amount);
-    NewLevel reached = AddExperience(experience);
+    Purse::NewLevel reached;
+    auto add = [&] {
+        ++car.Stars;
+        reached = Purse::AddExperience(experience);
+    };
+    if (!Purse::Pay({{config->blueprintId, step->blueprints}, step->price}, add)) return {};
     CarsChanged();
     return reached;
 }

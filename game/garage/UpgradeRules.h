@@ -6,6 +6,7 @@
 #include "game/data/CarData.h"
 #include "game/data/ConfigUpgrades.h"
 #include "game/data/ResourceItem.h"
+#include "game/rules/Purse.h"
 
 // What a player does to his cars between races: cards in their slots, levels of slots and cards, stars. Each change is
 // saved. Levels of cards are those that players see.
@@ -33,16 +34,10 @@ int GetSlotPrice(const CarData& car, int slot, int level);  // silver, for all l
 bool Fits(const CarData& car, const CarCardData& card);     // into its slot, as it is
 bool RaiseSlot(CarData& car, int slot, int level);          // false when the silver is short; nothing is paid then
 
-// ------------------------------------------------------------------------------------------------ what brings
-// experience The player's level, when new experience has raised it. The prizes are his already; Show tells him.
-struct NewLevel {
-    int before = 0, after = 0, oldExperience = 0;
-    List<ResourceItem> prizes;
-    void Show() const;
-};
-
-ResourceItem GetPrice(const CarCardData& card);  // of its next level; nothing at the last one
-NewLevel RaiseCard(CarCardData& card);           // whether it is ready, the caller knows
+// --------------------------------------------------------------------------------------------- what brings experience
+ResourceItem GetPrice(const CarCardData& card);  // of its next level, beside the cards; nothing at the last one
+// None, with nothing changed, at the last level, above the player's own, or when he can't pay.
+std::optional<Purse::NewLevel> RaiseCard(CarCardData& card);
 
 struct StarStep {
     int blueprints = 0;
@@ -50,7 +45,7 @@ struct StarStep {
     int bonus = 0;  // percent on all parameters, with that star
 };
 std::optional<StarStep> GetNextStar(const CarData& car);  // none when it has all
-NewLevel AddStar(CarData& car);                           // whether it is paid for, the caller knows
+std::optional<Purse::NewLevel> AddStar(CarData& car);     // none, with nothing changed, when he can't pay
 
 // ------------------------------------------------------------------------------------------------------------- combos
 // Cards of one brand that make a car better than each by itself.

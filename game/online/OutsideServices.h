@@ -58,6 +58,8 @@ public:
 class AdNetwork {
 public:
     virtual ~AdNetwork() = default;
+    // Whether there is one at all: nothing is offered for a video without it.
+    virtual bool IsAvailable() const { return false; }
     // Always answers once, at once or later.
     virtual void Show(AdsType type, std::function<void(AdsCallbackEventType)> answer) {
         (void)type;

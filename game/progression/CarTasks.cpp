@@ -102,12 +102,13 @@ bool Start(TimeSlotsTasksData& task, const List<std::string>& cars) {
 template <class Task>
 void Claim(Task& task) {
     if (GetState(task) != State::Done) return;
-    std::string prize = DrawPrize(task);
+    auto config = DataModelUtils::GetConfig(task);
     bool isOfEarlierDay = task.Updated < GameDateTime::GetLastDayResetTime();
-    CratesUtils::GenerateCratePrizeAndShowDialog(prize, *LeagueUtils::GetCurrentLeague());
-    ConfigurationsExtensions::Restart(task, *DataModelUtils::GetConfig(task));
-    task.IsConsumed = !isOfEarlierDay;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    auto mark = [&] {
+        ConfigurationsExtensions::Restart(task, *config);
+        task.IsConsumed = !isOfEarlierDay;
+    };
+    CratesUtils::GenerateCratePrizeAndShowDialog(DrawPrize(task), *LeagueUtils::GetCurrentLeague(), mark);
 }
 
 template State GetState(const TimeTasksData&);

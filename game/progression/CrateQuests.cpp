@@ -2,7 +2,6 @@
 
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
 #include "game/economy/CratesUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
@@ -21,13 +20,8 @@ namespace {
 CrateQuestStateData& State() { return GlobalData::UserProfile->UserProfileData->CrateQuest; }
 TimeSpan Interval() { return TimeSpan::FromHours(GetConstantInt("quest_add_interval_h")); }
 
-void Tell() {
-    EventManager::DispatchEvent(Names::QUESTS_UPDATED);
-    EventManager::DispatchEvent(Names::SAVE_GAME);
-}
-
-void Open(const char* crateType) {
-    if (Dialogs.OpenCrate) Dialogs.OpenCrate(CratesUtils::GetLeagueCrate(crateType));
+void Open(const char* crateType, const std::function<void()>& mark) {
+    if (Goods(CratesUtils::GetLeagueCrate(crateType)).Give(mark)) EventManager::DispatchEvent(Names::QUESTS_UPDATED);
 }
 
 }  // namespace
@@ -52,12 +46,14 @@ bool IsListOutdated() {
 
 void ReceivePrize(const Ptr<CrateQuestData>& quest) {
     if (!IsDone(*quest)) return;
-    std::string prize = GetConfig(*quest)->prize;
-    if (IsListFull()) State().QuestsLastFinished = UtcNow();  // the next one is due an interval from now
-    std::erase(State().Quests, quest);
-    ++State().Progress;
-    CratesUtils::GenerateCratePrizeAndShowDialog(prize, *LeagueUtils::GetCurrentLeague());
-    Tell();
+    auto mark = [done = quest] {
+        if (IsListFull()) State().QuestsLastFinished = UtcNow();  // the next one is due an interval from now
+        std::erase(State().Quests, done);
+        ++State().Progress;
+    };
+    if (!CratesUtils::GenerateCratePrizeAndShowDialog(GetConfig(*quest)->prize, *LeagueUtils::GetCurrentLeague(), mark))
+        return;
+    EventManager::DispatchEvent(Names::QUESTS_UPDATED);
     EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::DailyTaskReward));
 }
 
@@ -83,11 +79,11 @@ bool IsPresentWaiting() {
 
 void ClaimPresent() {
     if (!IsPresentWaiting()) return;
-    ++State().Progress;
-    ++State().VisitGameCollectedTimes;
-    State().VisitGameLastTimeCollected = UtcNow();
-    Open(LeagueCrateTypeConstants::DAILY);
-    Tell();
+    Open(LeagueCrateTypeConstants::DAILY, [] {
+        ++State().Progress;
+        ++State().VisitGameCollectedTimes;
+        State().VisitGameLastTimeCollected = UtcNow();
+    });
 }
 
 // ----------------------------------------------------------------------------------------------------- the main crate
@@ -96,9 +92,7 @@ bool CanClaimMainCrate() { return State().Progress >= CrateQuestStateData::MAIN_
 
 void ClaimMainCrate() {
     if (!CanClaimMainCrate()) return;
-    State().Progress = 0;
-    Open(LeagueCrateTypeConstants::MAGIC);
-    Tell();
+    Open(LeagueCrateTypeConstants::MAGIC, [] { State().Progress = 0; });
 }
 
 void RefreshDebug() {

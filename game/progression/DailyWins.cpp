@@ -2,7 +2,6 @@
 
 #include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
 #include "game/data/ResourceItem.h"
 #include "game/economy/CratesUtils.h"
 #include "game/frame/EventManager.h"
@@ -33,9 +32,7 @@ void CheckToRefresh() {
 
 void Claim() {
     if (!CanClaim()) return;
-    Profile().LastEventDailyUpdate = Profile().LastEventDailyWinsClaim = UtcNow();
-    if (Dialogs.OpenCrate) Dialogs.OpenCrate(GetCrate());
-    Save();
+    Goods(GetCrate()).Give([] { Profile().LastEventDailyUpdate = Profile().LastEventDailyWinsClaim = UtcNow(); });
 }
 
 }  // namespace Game::DailyWins

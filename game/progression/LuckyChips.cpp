@@ -7,7 +7,6 @@
 #include "game/data/Seasons.h"
 #include "game/data/UserProfileExtensions.h"
 #include "game/economy/CratesUtils.h"
-#include "game/frame/EventManager.h"
 #include "game/hub/LeagueUtils.h"
 
 namespace Game::LuckyChips {
@@ -25,12 +24,9 @@ bool IsClaimed(int tile) { return std::ranges::find(Opened(), tile) != Opened().
 bool Open(int tile) {
     const auto& prizes = DataModelUtils::GetCurrentLuckyChipsEventIndex()->prizes;
     int price = GetPrice();
-    if (IsClaimed(tile) || IsOver() || price > prizes.Count() || GetHeld() < price) return false;
-    Opened().push_back(tile);
-    UserProfileExtensions::RemoveResource(*GlobalData::UserProfile, LUCKY_CHIP, price);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
-    CratesUtils::GenerateCratePrizeAndShowDialog(prizes[price - 1], *LeagueUtils::GetCurrentLeague());
-    return true;
+    if (IsClaimed(tile) || IsOver() || price > prizes.Count()) return false;
+    Goods prize = CratesUtils::FindPrize(prizes[price - 1], *LeagueUtils::GetCurrentLeague());
+    return prize.Sell({{LUCKY_CHIP, price}}, [tile] { Opened().push_back(tile); });
 }
 
 }  // namespace Game::LuckyChips

@@ -11,6 +11,6 @@ int GetHeld();
 int GetPrice();  // of the next tile
 bool IsOver();   // all are open
 bool IsClaimed(int tile);
-bool Open(int tile);  // pays its prize; false without enough chips, or for one that is open
+bool Open(int tile);  // pays its prize; false, with nothing changed, without enough chips or for one that is open
 
 }  // namespace Game::LuckyChips

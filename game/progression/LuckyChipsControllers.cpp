@@ -135,11 +135,7 @@ void Dialog::UpdateTimer() {
 }
 
 void Dialog::OnClickItem(int number) {
-    if (LuckyChips::IsClaimed(number)) return;
-    if (LuckyChips::GetHeld() < LuckyChips::GetPrice())
-        DialogUtils::ShowAlertDialogByCurrency(LUCKY_CHIP, LuckyChips::GetPrice());
-    else if (LuckyChips::Open(number))
-        UpdateContext();
+    if (LuckyChips::Open(number)) UpdateContext();
 }
 
 void Dialog::ChipsPressHandler() { DialogUtils::ShowAlertDialogByCurrency(LUCKY_CHIP, 1); }

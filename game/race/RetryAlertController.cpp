@@ -1,20 +1,22 @@
 #include "game/race/RetryAlertController.h"
 
 #include "game/data/ConfigurationsExtensions.h"
-#include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/frame/EventManager.h"
+#include "game/data/ResourceItem.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/hub/SeriesUtils.h"
+#include "game/online/AdsAlertController.h"
+#include "game/online/OutsideServices.h"
+#include "game/rules/RaceRetry.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
-FIELDS(RetryAlertController, priceGoldText, descriptionText)
-HANDLERS(RetryAlertController, OnClickGold)
+FIELDS(RetryAlertController, priceGoldText, descriptionText, adsButton)
+HANDLERS(RetryAlertController, OnClickGold, OnClickAds)
 
 void RetryAlertController::OnCreated() {
-    priceGold = ConfigurationsExtensions::GetConstantInt("retry_race_price");
-    priceGoldText->SetText(std::to_string(priceGold));
+    auto gold = ConfigurationsExtensions::GetConfiguration(ResourceItem(ResourceIdConstants::GOLD, 1));
+    priceGoldText->SetText(ConfigurationsExtensions::GetColorAmount(*gold, RaceRetry::GetPrice()));
+    adsButton->SetActive(OutsideServices::OfferWall->IsAvailable());
 }
 void RetryAlertController::Initialize(int wins, RaceOrigin series) {
     lostRace = series;
@@ -22,11 +24,15 @@ void RetryAlertController::Initialize(int wins, RaceOrigin series) {
 }
 
 void RetryAlertController::OnClickGold() {
-    const UserData& user = *GlobalData::UserProfile;
-    if (UserProfileExtensions::GetResource(user, "gold") < priceGold) return;
-    UserProfileExtensions::RemoveResource(user, "gold", priceGold);
-    if (auto* series = SeriesUtils::GetProgress(lostRace)) SeriesUtils::KeepStreak(*series);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    if (RaceRetry::Buy(lostRace)) Close(true);
+}
+
+Task<> RetryAlertController::OnClickAds() {
+    auto video = UiController::Instance()->ShowDialog<AdsAlertController>("Alerts/AdsAlert");
+    video->Initialize(AdsType::RewardedVideo);
+    co_await video->Wait();
+    if (!video->Result) co_return;
+    RaceRetry::Give(lostRace);
     Close(true);
 }
 

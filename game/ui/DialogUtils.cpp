@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileDialogs.h"
 #include "game/data/UserProfileExtensions.h"
+#include "game/economy/BlueprintsAlertController.h"
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/RewardsController.h"
 #include "game/economy/ShortfallAlerts.h"
@@ -32,16 +34,26 @@ constexpr Alert Alerts[] = {
     {"arena_currency", "Alerts/ArenaCurrencyAlert"},
     {"lucky_chip", "Alerts/LuckyChipsAlert"},
 };
+
+// None for a resource without an alert.
+const char* AlertFor(const std::string& resourceId) {
+    auto alert = std::ranges::find_if(Alerts, [&](auto& entry) { return entry.resource == resourceId; });
+    if (alert != std::end(Alerts)) return alert->dialog;
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(resourceId, 1));
+    return resource && resource->type == ResourceTypeConstants::BLUEPRINT ? "Alerts/BlueprintsAlert" : nullptr;
+}
 }  // namespace
 
 Hold<DialogController> ShowAlertDialogByCurrency(const std::string& resourceId, int price) {
-    auto alert = std::ranges::find_if(Alerts, [&](auto& entry) { return entry.resource == resourceId; });
-    if (alert == std::end(Alerts)) return {};
-    auto dialog = UiController::Instance()->ShowDialog(alert->dialog);
+    const char* alert = AlertFor(resourceId);
+    if (!alert) return {};
+    auto dialog = UiController::Instance()->ShowDialog(alert);
     int missing = price - UserProfileExtensions::GetResource(*GlobalData::UserProfile, resourceId);
     if (auto* silver = dynamic_cast<SilverAlertController*>(dialog.Body())) silver->SetAmount(std::abs(missing));
     if (auto* gold = dynamic_cast<GoldAlertController*>(dialog.Body())) gold->Initialize(std::abs(missing));
     if (auto* chips = dynamic_cast<LuckyChipsAlertController*>(dialog.Body())) chips->Initialize(std::max(1, missing));
+    if (auto* blueprints = dynamic_cast<BlueprintsAlertController*>(dialog.Body()))
+        blueprints->Initialize(resourceId, std::max(1, missing));
     return dialog;
 }
 
@@ -57,8 +69,8 @@ void AnswerRules() {
         if (UiController::IsInstantiated())
             UiController::Instance()->ShowDialog<RewardsController>("Rewards")->Initialize(prizes);
     };
-    Dialogs.OpenCrate = [](const Ptr<LeagueCratesConfig>& crate) {
-        if (UiController::IsInstantiated()) CrateOpeningDialogController::Open(crate);
+    Dialogs.ShowCrate = [](const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& prizes) {
+        if (UiController::IsInstantiated()) CrateOpeningDialogController::Open(crate, prizes);
     };
     Dialogs.ShowLevelUp = LevelUpUserController::Open;
 }

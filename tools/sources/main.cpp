@@ -4,13 +4,14 @@
 #include <sstream>
 
 #include "tools/sources/AwaitScan.h"
+#include "tools/sources/Laws.h"
 
-// Reads the sources below the given folders and tells what the compiler lets pass: waits that break, and an engine
-// that knows the game. Ends with 1 when there is anything to mend.
+// Reads the sources below the given folders and tells what the compiler lets pass: waits that break, and lines that
+// break the laws of their room. Ends with 1 when there is anything to mend.
 int main(int count, char** folders) {
     int faults = 0;
-    auto tell = [&](const std::filesystem::path& file, int line, const std::string& text) {
-        std::cout << file.generic_string() << ":" << line << ": " << text << "\n";
+    auto tell = [&](const std::string& file, int line, const std::string& text) {
+        std::cout << file << ":" << line << ": " << text << "\n";
         ++faults;
     };
     for (int i = 1; i < count; ++i)
@@ -20,15 +21,9 @@ int main(int count, char** folders) {
             std::ifstream file(entry.path());
             std::ostringstream text;
             text << file.rdbuf();
-            for (auto& fault : Tools::ScanAwaits(text.str())) tell(entry.path(), fault.line, fault.reason);
-            if (!entry.path().generic_string().starts_with("engine/")) continue;
-            std::istringstream lines(text.str());
-            int number = 0;
-            for (std::string line; std::getline(lines, line);) {
-                ++number;
-                if (line.starts_with("#include") && line.find("game/") != line.npos)
-                    tell(entry.path(), number, "the engine must not know the game");
-            }
+            std::string path = entry.path().generic_string();
+            for (auto& fault : Tools::ScanAwaits(text.str())) tell(path, fault.line, fault.reason);
+            for (auto& breach : Tools::CheckLaws(path, text.str())) tell(path, breach.line, breach.reason);
         }
     return faults ? 1 : 0;
 }

@@ -60,7 +60,9 @@ TEST_F(TournamentRules, ARunPaysTheStageReached) {
     data.Lose = 0;
     data.Progress = 3;
     EXPECT_FALSE(Tournaments::CanGoOn(*config, data)) << "no stage is left";
-    Tournaments::Stop(data);
+    int silver = Profile().GetResource("silver");
+    EXPECT_TRUE(Tournaments::Stop(*config, data));
+    EXPECT_EQ(Profile().GetResource("silver"), silver + 600);
     EXPECT_EQ(data.Progress, 0);
     EXPECT_FALSE(data.IsStarted);
 }
@@ -127,7 +129,7 @@ TEST_F(TournamentRules, TheListLeafsThroughTheDaysOfTheRotation) {
 }
 
 TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {
-    Dialogs.OpenCrate = nullptr;
+    std::erase_if(GlobalData::Configurations->LeagueCrates, [](auto& crate) { return crate->type == "tournament"; });
     auto list = Open<SelectTournamentDialogController>("SelectTournament");
     list->Initialize();
     auto run = Profile().SeriesTournaments[0];

@@ -254,7 +254,7 @@ TEST_F(CarRulesTest, TasksGrowWithTheGarage) {
         int points = GetRatingWin(*GlobalData::Configurations->League[0]);
         EXPECT_TRUE(points >= 27 && points <= 33) << points;
     }
-    ChallengeConfig challenge{.prize = {"silver:40", "crate-gold", "crate-magic"}};
+    ChallengeConfig challenge{.prize = {"silver:40", "crate_gold", "crate_magic"}};
     Profile().Resources["league_rating_points"] = 150;
     EXPECT_THAT(GetPrizes(challenge), ElementsAre(ResourceItem("silver", 40), ResourceItem("crate_gold_1", 1)));
 }

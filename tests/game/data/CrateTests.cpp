@@ -136,11 +136,15 @@ TEST_F(Crates, HoldTwiceTheCardsWithTheBooster) {
 TEST_F(Crates, ArePrizesOfOtherKindsToo) {
     Ptr<LeagueCratesConfig> opened;
     List<ResourceItem> shown;
-    Dialogs.OpenCrate = [&](Ptr<LeagueCratesConfig> crate) { opened = crate; };
+    int taken = 0;
+    Dialogs.ShowCrate = [&](Ptr<LeagueCratesConfig> crate, List<ResourceItem> prizes) {
+        opened = crate;
+        for (auto& prize : prizes) EXPECT_GE(Held(prize.Id), prize.Amount) << "his before he sees it";
+    };
     Dialogs.ShowRewards = [&](List<ResourceItem> prizes) { shown = prizes; };
     auto pay = [&](const char* prize) {
         opened = nullptr;
-        CratesUtils::GenerateCratePrizeAndShowDialog(prize, *GlobalData::Configurations->League[2]);
+        CratesUtils::GenerateCratePrizeAndShowDialog(prize, *GlobalData::Configurations->League[2], [&] { ++taken; });
         return opened;
     };
     auto rare = pay("card_part_rare:10");
@@ -158,6 +162,10 @@ TEST_F(Crates, ArePrizesOfOtherKindsToo) {
     EXPECT_FALSE(pay("gold:7"));
     EXPECT_EQ(shown, List<ResourceItem>({{"gold", 7}}));
     EXPECT_EQ(Held("gold"), 7);
+    taken = 0;
+    Log::SetPrinting(false);
+    for (const char* nothing : {"crate_of_oranges", "crate-gold", "nonsense:5"}) EXPECT_FALSE(pay(nothing)) << nothing;
+    EXPECT_EQ(taken, 0) << "what can't be paid isn't marked as taken";
 }
 
 // ------------------------------------------------------------------------------------------------------- timed places

@@ -58,7 +58,7 @@ TEST_F(LeagueMarketTest, OwnersAreOfferedWhatTheirCarsAndCardsLack) {
 
 TEST_F(LeagueMarketTest, WhatHasNoGoodsOrCantBePaidChangesNothing) {
     int crates = 0, alerts = 0;
-    Dialogs.OpenCrate = [&](auto) { ++crates; };
+    Dialogs.ShowCrate = [&](auto, auto) { ++crates; };
     Dialogs.ShowShortfall = [&](const std::string& id, int need) { alerts += id == "silver" && need == 900; };
     Profile().Resources = {{"silver", 500}, {"league_rating_points", 0}};
     for (MarketItem item : {Offer("card_unheard_of"), Offer("card_blueprint_epic"), Offer("crate_market2"),
@@ -74,7 +74,7 @@ TEST_F(LeagueMarketTest, WhatHasNoGoodsOrCantBePaidChangesNothing) {
 
 TEST_F(LeagueMarketTest, GoodsArePaidOnceAndHandedOut) {
     std::string crate;
-    Dialogs.OpenCrate = [&](Ptr<LeagueCratesConfig> opened) { crate = opened->id; };
+    Dialogs.ShowCrate = [&](Ptr<LeagueCratesConfig> opened, auto) { crate = opened->id; };
     UserProfileExtensions::AddResource(Profile(), "silver", 100);
     MarketItem gold = Offer("gold"), box = Offer("crate_market1"), booster = Offer("booster_silver");
     for (MarketItem* item : {&gold, &box, &booster}) {
@@ -114,7 +114,6 @@ TEST_F(LeagueMarketTest, ABoosterRestsWhenItsDaysUseIsUp) {
 // The shipped offers, for a newcomer and for one who has everything.
 TEST_F(LeagueMarketTest, EveryOfferOfTheShippedGameCanBeBought) {
     GlobalData::LoadConfigurations(true);
-    Dialogs.OpenCrate = [](auto) {};
     for (bool rich : {false, true}) {
         if (rich)
             for (auto& car : GlobalData::Configurations->Cars) Own(car->id.c_str(), 2);

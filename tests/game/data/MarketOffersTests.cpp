@@ -30,7 +30,8 @@ TEST_F(MarketOffersTest, StarterPacksEndOnTimeAndWhenTheyAreBought) {
 TEST_F(MarketOffersTest, TheFreeCrateComesAFullPeriodAfterTheLast) {
     EXPECT_TRUE(MarketOffers::IsFreeCrateDue());
     Pass(3600);
-    MarketOffers::TakeFreeCrate();
+    EXPECT_TRUE(MarketOffers::OpenFreeCrate());
+    EXPECT_FALSE(MarketOffers::OpenFreeCrate());
     Pass(8 * 3600 - 5);
     EXPECT_FALSE(MarketOffers::IsFreeCrateDue());
     Pass(6);

@@ -63,10 +63,6 @@ TEST(ShippedConfiguration, WhateverARecordNamesExists) {
     };
     auto in = [](std::set<std::string> ids) { return [ids](const std::string& id) { return ids.contains(id); }; };
     auto prize = [&](const std::string& text) { return !ConfigurationsUtils::ParseResources({text}).empty(); };
-    // Only challenges know this way to name a crate; elsewhere it is "crate_silver".
-    auto challengePrize = [&](const std::string& text) {
-        return text.starts_with("crate-") ? crateKinds.contains(text.substr(6)) : prize(text);
-    };
     auto picture = [](const std::string& name) {
         return Resources::Find(ResourceKind::Picture, "Sprites/" + name) != nullptr;
     };
@@ -104,7 +100,7 @@ TEST(ShippedConfiguration, WhateverARecordNamesExists) {
          "SeasonRewards.prize_top1 "
          "SeriesMissions.racePrize SeriesMissions.donutsPrize SeriesPrizePool.prize",
          prize},
-        {"Challenge.prize", challengePrize},
+        {"Challenge.prize", prize},
         {"CarClasses.icon CarTechLevels.cogImg CarUpgradeCards.imgObject CarUpgradeCards.imgBrand Brands.imgBrand "
          "Resources.image "
          "Resources.imageType Resources.imageBack Resources.imageBackground LeagueCrates.img Quests.img "

@@ -153,22 +153,6 @@ TEST_F(UserProfileTest, AchievementsTellOnlyWhatIsNew) {
     EXPECT_TRUE(Heard().empty());
 }
 
-TEST_F(UserProfileTest, RewardsOfAllLevelsPassedArePaidAndShown) {
-    int shown = 0;
-    Dialogs.ShowLevelUp = [&](List<ResourceItem> prizes, int from, int to, int) -> Task<> {
-        EXPECT_THAT(prizes, ElementsAre(ResourceItem("silver", 4), ResourceItem("silver", 2), ResourceItem("gold", 3)));
-        EXPECT_EQ(from * 10 + to, 24);
-        ++shown;
-        co_return;
-    };
-    Profile().Resources["xp"] = 300;
-    Tasks::StartFree(CheckOnNewLevel(2, 150));
-    Tasks::StartFree(CheckOnNewLevel(4, 300));
-    EXPECT_EQ(shown, 1);
-    EXPECT_EQ(Held("silver"), 6);
-    EXPECT_EQ(Held("gold"), 3);
-}
-
 TEST_F(UserProfileTest, ACodePaysOnceAndUntilItsDay) {
     EXPECT_FALSE(CheckCode(User(), "abc"));
     EXPECT_FALSE(CheckCode(User(), "77"));  // that day has begun

@@ -173,13 +173,16 @@ TEST_F(Upgrades, ALevelReachedByACardPaysItsPrizesAtOnce) {
         co_return;
     };
     int level = ConfigurationsExtensions::GetLevelCurrent(Profile())->index;
+    EXPECT_FALSE(UpgradeRules::RaiseCard(*card)) << "it is above the player's own level";
+    GlobalData::Configurations->Constants_dic["lockCardsUpgradeByUserXPlevel"] = "99";
     auto reached = UpgradeRules::RaiseCard(*card);
-    EXPECT_GT(reached.after, level);
-    EXPECT_FALSE(reached.prizes.empty());
-    EXPECT_EQ(Held(reached.prizes[0].Id) > 0, true);
+    ASSERT_TRUE(reached);
+    EXPECT_GT(reached->after, level);
+    EXPECT_FALSE(reached->prizes.empty());
+    EXPECT_EQ(Held(reached->prizes[0].Id) > 0, true);
     EXPECT_TRUE(told.empty());
-    reached.Show();
-    EXPECT_EQ(told, (std::vector{level, reached.after}));
+    reached->Show();
+    EXPECT_EQ(told, (std::vector{level, reached->after}));
 }
 
 TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {

@@ -11,9 +11,9 @@
 #include "game/economy/StaticCrateRules.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
-#include "game/online/AdsEvents.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/game/ui/Looks.h"
+#include "tests/support/Videos.h"
 
 namespace {
 
@@ -157,7 +157,7 @@ TEST_F(CrateDialogs, AFifthCrateTakesThePlaceOfOneThatIsOpened) {
 // -------------------------------------------------------------------------------------------------------- opening
 
 TEST_F(CrateDialogs, EachCardIsShownUntilThePlayerGoesOn) {
-    CrateOpeningDialogController::Open(CratesUtils::GetLeagueCrate("silver"));
+    Goods(CratesUtils::GetLeagueCrate("silver")).Give();
     auto context = ContextOf<LeagueCrateOpeningDialogContext>(Player::Find("LeagueCrateOpeningDialog"));
     Player::Wait(2.5f);
     EXPECT_EQ(*context->TotalAmount, std::to_string(Held("silver"))) << "counted up to what he has";
@@ -174,29 +174,27 @@ TEST_F(CrateDialogs, EachCardIsShownUntilThePlayerGoesOn) {
 }
 
 TEST_F(CrateDialogs, AVideoOpensACrateOnceMoreAndOnlyWhenAskedFor) {
-    struct Ads : Living {
-        int asked = 0;
-        Ads() { EventManager::AddEventListener(AdsEvent::ID, {this, &Ads::Hear}); }
-        ~Ads() override { EventManager::RemoveEventListener(AdsEvent::ID, {this, &Ads::Hear}); }
-        void Hear() { ++asked; }
-    } ads;
-    auto answer = [](AdsCallbackEventType result) {
-        EventManager::DispatchEvent(AdsCallbackEvent(result, AdsType::RewardedVideo));
+    Videos videos;
+    auto answer = [](bool isSeen) {
+        Videos::Answer(isSeen);
         Player::Wait(1);
     };
-    CrateOpeningDialogController::Open(CratesUtils::GetLeagueCrate("silver"));
+    Goods(CratesUtils::GetLeagueCrate("silver")).Give();
     Player::Wait(2);
-    answer(AdsCallbackEventType::Complete);
+    answer(true);
     EXPECT_EQ(Cards(), 8) << "somebody else's video";
     SkipShow();
     Player::Press("All/Again");
     EXPECT_FALSE(Player::Sees("All/Again")) << "until it is answered";
-    answer(AdsCallbackEventType::ErrorAdNotAvailable);
+    answer(false);
     EXPECT_EQ(Cards(), 8);
     Player::Press("All/Again");
-    answer(AdsCallbackEventType::Complete);
+    Player::Press("All/Take");
+    Player::Wait(0.5f);
+    EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog")) << "the video pays here";
+    answer(true);
     EXPECT_EQ(Cards(), 16);
-    EXPECT_EQ(ads.asked, 2);
+    EXPECT_EQ(videos.asked, 2);
     SkipShow();
     EXPECT_TRUE(Player::Sees("All/Take"));
     EXPECT_FALSE(Player::Sees("All/Again"));
@@ -209,7 +207,7 @@ TEST_F(CrateDialogs, ACrateThatCompletesACarLeadsToIt) {
         co_return;
     };
     Profile().Resources["blueprint_f_m"] = 10;
-    CrateOpeningDialogController::Open(CratesUtils::GetLeagueCrate("silver"));
+    Goods(CratesUtils::GetLeagueCrate("silver")).Give();
     Player::Wait(1);
     Player::Find("LeagueCrateOpeningDialog").Destroy();  // with its screen, in the middle of the show
     Player::Wait(0.1f);
@@ -306,6 +304,7 @@ TEST_F(CrateDialogs, TheInventoryPutsFirstWhatIsReadyAndRaisesIt) {
 // ----------------------------------------------------------------------------------------------------------- looks
 
 TEST_F(CrateDialogs, FitInBothLanguagesOnEveryScreen) {
+    Videos videos;
     Profile().Resources["league_rating_points"] = 0;
     Win("crate_market3_0")->SetIsOpen(true);
     auto opening = Win("crate_giant_0");
@@ -343,7 +342,7 @@ TEST_F(CrateDialogs, FitInBothLanguagesOnEveryScreen) {
             Dialogs.ShowRewards({{"silver", 1234567}, {"blueprint_lr_rr", 3}, {"steering_DOVAVA_legend", 2}});
             check("Rewards");
             Player::Press("Rewards/Ok");
-            CrateOpeningDialogController::Open(CratesUtils::GetLeagueCrate("giant"));
+            Goods(CratesUtils::GetLeagueCrate("giant")).Give();
             Player::Wait(2.5f);
             Player::Press("GoOn");
             Player::Wait(2);
@@ -389,7 +388,7 @@ TEST_F(CrateDialogs, Pictures) {
         Looks::Save("crates/rewards-" + std::to_string(height));
         Player::Press("Rewards/Ok");
 
-        CrateOpeningDialogController::Open(CratesUtils::GetLeagueCrate("giant"));
+        Goods(CratesUtils::GetLeagueCrate("giant")).Give();
         Player::Wait(0.3f);
         Looks::Save("crates/opening-0-" + std::to_string(height));
         Player::Wait(0.8f);

@@ -7,13 +7,13 @@
 #include "game/economy/SponsoredRewardDialog.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
-#include "game/online/AdsEvents.h"
 #include "game/online/BankStoreManager.h"
 #include "game/ui/DialogUtils.h"
 #include "game/ui/MenuDialogs.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Videos.h"
 
 namespace {
 
@@ -253,21 +253,18 @@ TEST_F(MarketTest, TheBankSellsAsSoonAsTheStoreAnswers) {
 }
 
 TEST_F(MarketTest, ThreeVideosADayBringGold) {
-    struct Ads : Living {  // in place of the manager of the base scene
-        bool isSeen = false;
-        Ads() { EventManager::AddEventListener(AdsEvent::ID, {this, &Ads::Answer}); }
-        ~Ads() override { EventManager::RemoveEventListener(AdsEvent::ID, {this, &Ads::Answer}); }
-        void Answer(const AdsEvent& event) {
-            auto result = isSeen ? AdsCallbackEventType::Complete : AdsCallbackEventType::Skip;
-            EventManager::DispatchEvent(AdsCallbackEvent(result, event.AdsType));
-        }
-    } ads;
     int gold = Held("gold");
+    auto& market = OpenMarket(MarketControllerTab::Gold);
+    EXPECT_FALSE(Player::Sees("Items/Video")) << "without a network nothing is offered";
+    market.Close(true);
+    Player::Wait(0.1f);
+    Videos videos;
+    videos.isSeen = false;
     OpenMarket(MarketControllerTab::Gold);
     Player::Press("Video/Watch");
     EXPECT_EQ(Held("gold"), gold);
     Player::Press("Message/Ok");
-    ads.isSeen = true;
+    videos.isSeen = true;
     for (int i = 1; i <= 3; ++i) {
         Player::Press("Video");
         Player::Press("BankItemInfoMarket/Ok");

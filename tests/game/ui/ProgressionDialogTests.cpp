@@ -18,6 +18,7 @@
 #include "game/progression/LuckyChips.h"
 #include "game/progression/LuckyChipsControllers.h"
 #include "game/progression/WinsToDayPanelController.h"
+#include "game/rules/Purse.h"
 #include "game/ui/DialogUtils.h"
 #include "game/ui/MenuDialogs.h"
 #include "tests/game/ui/GameUiFixture.h"
@@ -56,8 +57,8 @@ protected:
 TEST_F(ProgressionDialogs, EachLevelShowsWhatItBrought) {
     const auto& levels = GlobalData::Configurations->Levels;
     int before = levels[1]->minExp - 1;
-    Profile().Resources["xp"] = levels[3]->minExp + 1;  // from level 1 to 4
-    CoroutineUtils::Start(UserProfileExtensions::CheckOnNewLevel(1, before));
+    Profile().Resources["xp"] = before;
+    Purse::AddExperience(levels[3]->minExp + 1 - before).Show();  // from level 1 to 4
     Player::Wait(1.5f);
     auto context = ContextOf<LevelUpUserContext>(Player::Find("RaceLevelUpUser"));
     EXPECT_EQ(context->LevelCurrent, 1);
@@ -345,8 +346,8 @@ TEST(Progression, MissionsAreReachedFromTheHub) {
     }
     LocalizationManager::Initialize(LocalizationManager::English);
     Window::Resize(1280, 720);
-    profile.Resources["xp"] = GlobalData::Configurations->Levels[1]->minExp;
-    CoroutineUtils::Start(UserProfileExtensions::CheckOnNewLevel(1, 0));
+    profile.Resources["xp"] = 0;
+    Purse::AddExperience(GlobalData::Configurations->Levels[1]->minExp).Show();
     Player::Wait(1);
     Look("level-up");
 }

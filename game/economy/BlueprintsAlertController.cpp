@@ -1,0 +1,35 @@
+#include "game/economy/BlueprintsAlertController.h"
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/ConfigurationsUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/economy/ResourceContainers.h"
+#include "game/frame/EventManager.h"
+#include "game/rules/Purse.h"
+
+namespace Game {
+
+FIELDS(BlueprintsAlertController, blueprintObject, needCountText, priceAmount, priceImage)
+HANDLERS(BlueprintsAlertController, OnClickBuy)
+
+void BlueprintsAlertController::Initialize(const std::string& resID, int need) {
+    bluebrint = ResourceItem(resID, need);
+    auto config = ConfigurationsExtensions::GetConfiguration(bluebrint);
+    price = ConfigurationsUtils::ParseResource(config->price);
+    price.Amount *= need;
+    blueprintObject->UpdateWith(config);
+    needCountText->SetText(std::to_string(need));
+    priceAmount->SetText(std::to_string(price.Amount));
+    priceImage->SetSprite(LoadPicture(ConfigurationsExtensions::GetConfiguration(price)->imageType));
+}
+
+void BlueprintsAlertController::OnClickBuy() {
+    if (!IsOpened()) return;  // two fingers buy once
+    auto add = [this] { UserProfileExtensions::AddResource(*GlobalData::UserProfile, bluebrint); };
+    if (!Purse::Pay({price}, add)) return;
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+    Close(true);
+}
+
+}  // namespace Game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/data/ResourceItem.h"
+#include "game/economy/CardContainers.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+// Sells the blueprints that are missing.
+class BlueprintsAlertController : public DialogController {
+public:
+    Ref<CardBlueprintContainer> blueprintObject;
+    Ref<Label> needCountText, priceAmount;
+    Ref<Image> priceImage;
+    void Initialize(const std::string& resID, int need);
+    void OnClickBuy();
+    TYPE_OF(BlueprintsAlertController, DialogController)
+
+private:
+    ResourceItem bluebrint, price;
+};
+
+}  // namespace Game

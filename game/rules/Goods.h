@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+
+#include "game/data/ConfigEconomy.h"
+#include "game/data/ProfileEconomy.h"
+#include "game/rules/Purse.h"
+
+namespace Game {
+
+// What a purchase or a prize hands over. It is looked up while nothing has changed yet, so that handing it over can't
+// say no; the player sees it when all is done.
+class Goods {
+public:
+    Goods() = default;  // there is nothing to hand over
+    explicit Goods(const ResourceItem& item);
+    explicit Goods(const Ptr<LeagueCratesConfig>& crate, const Ptr<CrateSlotData>& slot = nullptr);  // opened at once
+    explicit Goods(const Ptr<BoosterConfig>& booster);                                               // runs at once
+
+    explicit operator bool() const { return static_cast<bool>(handOver); }
+
+    // In one step: `mark` notes that they are sold or taken, they are handed over, the price is paid. False, with
+    // nothing changed, when there are none or the player can't pay; then he is told what is missing.
+    bool Sell(const Purse::Price& price, const std::function<void()>& mark = {}) const;
+    bool Give(const std::function<void()>& mark = {}) const { return Sell({}, mark); }
+
+private:
+    using Show = std::function<void()>;
+    std::function<Show()> handOver;
+};
+
+}  // namespace Game

@@ -1,0 +1,48 @@
+#include "game/rules/Purse.h"
+
+#include <algorithm>
+
+#include "game/data/ConfigurationsExtensions.h"
+#include "game/data/DataModelUtils.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileDialogs.h"
+#include "game/data/UserProfileExtensions.h"
+#include "game/frame/EventManager.h"
+
+namespace Game::Purse {
+
+static const UserData& User() { return *GlobalData::UserProfile; }
+
+bool Pay(const Price& price, const std::function<void()>& deliver) {
+    Price whole;  // each resource once
+    for (const ResourceItem& part : price)
+        if (part.Amount > 0) DataModelUtils::AddOrUpdate(whole, part);
+    auto isShort = [](const ResourceItem& part) { return !UserProfileExtensions::IsEnoughResources(User(), part); };
+    if (auto missing = std::ranges::find_if(whole, isShort); missing != whole.end()) {
+        if (Dialogs.ShowShortfall) Dialogs.ShowShortfall(missing->Id, missing->Amount);
+        return false;
+    }
+    // First the goods: each amount is told at once, and who hears it reads them.
+    deliver();
+    UserProfileExtensions::RemoveResources(User(), whole);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    return true;
+}
+
+void NewLevel::Show() const {
+    if (after > before && Dialogs.ShowLevelUp)
+        Tasks::StartFree(Dialogs.ShowLevelUp(prizes, before, after, oldExperience));
+}
+
+NewLevel AddExperience(int amount) {
+    auto level = [] { return ConfigurationsExtensions::GetLevelCurrent(User())->index; };
+    NewLevel reached{.before = level(),
+                     .oldExperience = UserProfileExtensions::GetResource(User(), ResourceIdConstants::EXPERIENCE)};
+    UserProfileExtensions::AddResource(User(), ResourceIdConstants::EXPERIENCE, amount);
+    reached.after = level();
+    if (reached.after > reached.before)
+        reached.prizes = UserProfileExtensions::GetPrizesOnNewLevel(reached.after, reached.before, true);
+    return reached;
+}
+
+}  // namespace Game::Purse

@@ -1,0 +1,27 @@
+#include "tools/sources/Laws.h"
+
+#include <gtest/gtest.h>
+
+TEST(Laws, HoldWhereTheyShould) {
+    struct {
+        const char *path, *line;
+        bool isAllowed;
+    } cases[] = {
+        {"engine/ui/Label.cpp", "#include \"game/ui/Looks.h\"", false},
+        {"engine/ui/Label.cpp", "#include \"engine/ui/Text.h\"", true},
+        {"game/ui/Looks.cpp", "#include \"game/ui/Looks.h\"", true},
+        {"game/economy/Shop.cpp", "    UserProfileExtensions::RemoveResource(user, \"gold\", 5);", false},
+        {"game/rules/Shop.cpp", "if (a) RemoveResources(user, price);", false},
+        {"game/economy/Shop.cpp", "Purse::Pay(price, deliver);  // not RemoveResource(user, price)", true},
+        {"game/rules/Purse.cpp", "RemoveResources(User(), price);", true},
+        {"game/rules/PurseStrings.cpp", "RemoveResources(User(), price);", false},
+        {"game/garage/ClaimRules.cpp", "RemoveResource(user, blueprint, 10);", true},
+        {"game/debug/DebugTools.cpp", "RemoveResource(user, id, amount);", true},
+        {"tests/game/data/Tests.cpp", "RemoveResource(user, id, amount);", true},
+    };
+    for (auto& [path, line, isAllowed] : cases) {
+        auto breaches = Tools::CheckLaws(path, "#pragma once\n" + std::string(line) + "\n");
+        EXPECT_EQ(breaches.empty(), isAllowed) << path << ": " << line;
+        if (!breaches.empty()) EXPECT_EQ(breaches[0].line, 2);
+    }
+}

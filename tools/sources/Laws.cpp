@@ -1,0 +1,55 @@
+#include "tools/sources/Laws.h"
+
+#include <algorithm>
+#include <sstream>
+#include <string_view>
+
+namespace Tools {
+
+namespace {
+
+struct Law {
+    std::string_view folder;  // where it holds
+    std::string_view start;   // of the line; none: anywhere
+    std::string_view words;
+    std::vector<std::string_view> exceptions;  // parts of a path
+    const char* reason;
+};
+
+// What takes a price by itself may give the goods away: RemoveResource stops at 0.
+const std::vector<std::string_view> WhoTakes = {
+    "/UserProfileExtensions.",    // the operation itself
+    "/Purse.cpp",                 //
+    "/ClaimRules.cpp",            // blueprints, which the first car doesn't need
+    "/CarUpgradeLevelPanel.cpp",  // moves experience into the car
+    "game/debug/",
+};
+
+const Law Laws[] = {
+    {"engine/", "#include", "game/", {}, "the engine must not know the game"},
+    {"game/", "", "RemoveResource(", WhoTakes, "prices are paid by Purse::Pay, which looks whether they can be"},
+    {"game/", "", "RemoveResources(", WhoTakes, "prices are paid by Purse::Pay, which looks whether they can be"},
+};
+
+}  // namespace
+
+std::vector<Breach> CheckLaws(const std::string& path, const std::string& source) {
+    std::vector<const Law*> here;
+    for (const Law& law : Laws) {
+        auto isHere = [&](std::string_view part) { return path.find(part) != path.npos; };
+        if (path.starts_with(law.folder) && std::ranges::none_of(law.exceptions, isHere)) here.push_back(&law);
+    }
+    std::vector<Breach> breaches;
+    std::istringstream lines(source);
+    int number = 0;
+    for (std::string line; std::getline(lines, line);) {
+        ++number;
+        std::string_view code = std::string_view(line).substr(0, line.find("//"));
+        for (const Law* law : here)
+            if (code.starts_with(law->start) && code.find(law->words) != code.npos)
+                breaches.push_back({number, law->reason});
+    }
+    return breaches;
+}
+
+}  // namespace Tools
