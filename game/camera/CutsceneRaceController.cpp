@@ -5,7 +5,7 @@
 #include "game/frame/EventManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/AudioControllerBehaviourRace.h"
-#include "game/race/RaceData.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

@@ -3,7 +3,7 @@
 #include "game/camera/RaceCamera.h"
 #include "game/car/CarControl.h"
 #include "game/car/RaceRun.h"
-#include "game/race/Trajectory.h"
+#include "game/car/Trajectory.h"
 #include "game/race/TriggersController.h"
 
 namespace Game {

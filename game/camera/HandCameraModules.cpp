@@ -7,9 +7,9 @@
 #include "game/camera/StartCameraModules.h"
 #include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
+#include "game/car/Trajectory.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/Ease.h"
-#include "game/race/Trajectory.h"
 
 namespace Game {
 

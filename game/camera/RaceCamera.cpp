@@ -7,8 +7,8 @@
 #include "game/camera/StartCameraModules.h"
 #include "game/car/Car.h"
 #include "game/car/CarControl.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/presentation/AudioController.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 

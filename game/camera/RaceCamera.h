@@ -4,7 +4,7 @@
 #include "game/camera/RaceCameraConfigAsset.h"
 #include "game/camera/RaceCameraModule.h"
 #include "game/frame/Singleton.h"
-#include "game/race/RaceTypes.h"
+#include "game/rules/RaceTypes.h"
 
 namespace Game {
 

@@ -14,14 +14,14 @@
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
-#include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/AudioControllerBehaviourRace.h"
-#include "game/race/RaceData.h"
 #include "game/race/RaceEvents.h"
 #include "game/race/RaceStartLightsMinigameController.h"
 #include "game/race/RaceTyreMinigameController.h"
+#include "game/rules/RaceData.h"
+#include "game/start/ApplicationManager.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

@@ -9,11 +9,11 @@
 #include "game/car/BotCar.h"
 #include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
+#include "game/car/Trajectory.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/MathUtils.h"
 #include "game/race/RaceScreenController.h"
 #include "game/race/RaceTyreMinigameController.h"
-#include "game/race/Trajectory.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

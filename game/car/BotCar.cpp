@@ -4,11 +4,11 @@
 
 #include "game/car/BotCarControl.h"
 #include "game/car/CarInput.h"
+#include "game/car/CarLights.h"
+#include "game/car/CarNodding.h"
+#include "game/car/NitroExaust.h"
+#include "game/car/RaceCarWheelsController.h"
 #include "game/frame/Layers.h"
-#include "game/presentation/CarLights.h"
-#include "game/presentation/CarNodding.h"
-#include "game/presentation/NitroExaust.h"
-#include "game/presentation/RaceCarWheelsController.h"
 
 namespace Game {
 

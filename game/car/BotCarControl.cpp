@@ -8,12 +8,12 @@
 #include "game/car/FinishCarModifiers.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/RaceRun.h"
+#include "game/car/RoadTriggers.h"
 #include "game/car/StartCarModifiers.h"
+#include "game/car/Trajectory.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
-#include "game/race/RaceData.h"
-#include "game/race/RoadTriggers.h"
-#include "game/race/Trajectory.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

@@ -5,7 +5,6 @@
 #include "engine/core/TextTools.h"
 #include "engine/draw/Model.h"
 #include "engine/physics/Collider.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/GeometryUtils.h"
@@ -13,6 +12,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/presentation/CarVinyl.h"
 #include "game/presentation/VinylTextureUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 

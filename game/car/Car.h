@@ -6,10 +6,10 @@
 
 #include "engine/core/Events.h"
 #include "game/data/CarData.h"
+#include "game/data/CarVisualSettings.h"
 #include "game/data/ConfigStyling.h"
 #include "game/presentation/CarElement.h"
 #include "game/presentation/CarMaterial.h"
-#include "game/presentation/CarVisualSettings.h"
 
 namespace Game {
 

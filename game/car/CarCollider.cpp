@@ -5,17 +5,17 @@
 #include "game/car/CarDamage.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RaceRun.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/Layers.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/presentation/Sparks.h"
 #include "game/race/ObstaclesController.h"
-#include "game/race/RaceData.h"
 #include "game/race/TrafficCarControl.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/RaceData.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

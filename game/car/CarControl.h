@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 #include "game/car/CarModifier.h"
 #include "game/car/CarParams.h"
-#include "game/race/Trajectory.h"
+#include "game/car/Trajectory.h"
 
 namespace Game {
 

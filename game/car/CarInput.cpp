@@ -6,10 +6,10 @@
 #include "game/car/CarInputModule.h"
 #include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
-#include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
-#include "game/race/RaceData.h"
 #include "game/race/RaceEvents.h"
+#include "game/rules/RaceData.h"
+#include "game/start/ApplicationManager.h"
 
 namespace Game {
 

@@ -1,9 +1,9 @@
 #include "game/car/CarParams.h"
 
 #include "engine/core/Math.h"
-#include "game/data/CarDataExtensions.h"
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/race/RaceData.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

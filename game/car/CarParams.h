@@ -4,7 +4,7 @@
 
 #include "engine/core/Events.h"
 #include "game/frame/Range.h"
-#include "game/race/RaceMemberParameters.h"
+#include "game/rules/RaceMemberParameters.h"
 
 namespace Game {
 

@@ -4,11 +4,11 @@
 
 #include "game/car/BotCar.h"
 #include "game/car/DriftCarModifier.h"
+#include "game/car/RaceCarWheelsController.h"
 #include "game/car/RaceRun.h"
+#include "game/car/Trajectory.h"
 #include "game/frame/Ease.h"
-#include "game/presentation/RaceCarWheelsController.h"
 #include "game/race/TrafficController.h"
-#include "game/race/Trajectory.h"
 #include "game/race/TriggersController.h"
 
 namespace Game {

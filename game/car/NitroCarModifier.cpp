@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "game/car/Car.h"
+#include "game/car/CarAudioController.h"
 #include "game/car/RaceRun.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/frame/Ease.h"
 #include "game/frame/EventManager.h"
-#include "game/presentation/CarAudioController.h"
-#include "game/race/RaceData.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

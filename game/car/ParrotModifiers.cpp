@@ -3,7 +3,7 @@
 #include "game/car/BotCar.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/RaceRun.h"
-#include "game/race/RaceData.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

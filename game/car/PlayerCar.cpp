@@ -1,16 +1,16 @@
 #include "game/car/PlayerCar.h"
 
 #include "engine/physics/RigidBody.h"
+#include "game/car/CarAudioController.h"
 #include "game/car/CarCollider.h"
 #include "game/car/CarInput.h"
+#include "game/car/CarLights.h"
+#include "game/car/CarNodding.h"
+#include "game/car/NitroExaust.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/RaceCarWheelsController.h"
 #include "game/frame/Layers.h"
-#include "game/presentation/CarAudioController.h"
-#include "game/presentation/CarLights.h"
-#include "game/presentation/CarNodding.h"
 #include "game/presentation/CarShadow.h"
-#include "game/presentation/NitroExaust.h"
-#include "game/presentation/RaceCarWheelsController.h"
 
 namespace Game {
 

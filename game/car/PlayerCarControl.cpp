@@ -6,18 +6,18 @@
 #include "engine/physics/Collider.h"
 #include "game/car/DriftCarModifier.h"
 #include "game/car/FinishCarModifiers.h"
+#include "game/car/JammingHitEvent.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/ParrotModifiers.h"
 #include "game/car/RaceRun.h"
+#include "game/car/RoadTriggers.h"
 #include "game/car/StartCarModifiers.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
 #include "game/progression/TutorialUtils.h"
-#include "game/race/JammingHitEvent.h"
-#include "game/race/RaceData.h"
-#include "game/race/RoadTriggers.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

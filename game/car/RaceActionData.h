@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Events.h"
-#include "game/race/RaceTypes.h"
+#include "game/rules/RaceTypes.h"
 
 namespace Game {
 

@@ -6,11 +6,11 @@
 #include "engine/physics/Collider.h"
 #include "game/car/Car.h"
 #include "game/car/RaceRun.h"
+#include "game/car/RoadTriggers.h"
+#include "game/car/Trajectory.h"
 #include "game/frame/Layers.h"
 #include "game/frame/MathUtils.h"
 #include "game/presentation/CarEvents.h"
-#include "game/race/RoadTriggers.h"
-#include "game/race/Trajectory.h"
 
 namespace Game {
 

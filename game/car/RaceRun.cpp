@@ -3,8 +3,8 @@
 #include "engine/scene/Component.h"
 #include "engine/sound/AudioListener.h"
 #include "game/car/BotCar.h"
-#include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
+#include "game/start/ApplicationManager.h"
 
 namespace Game {
 

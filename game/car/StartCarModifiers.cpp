@@ -5,10 +5,10 @@
 
 #include "engine/core/Random.h"
 #include "game/car/Car.h"
+#include "game/car/CarAudioController.h"
+#include "game/car/RaceCarWheelsController.h"
 #include "game/frame/Ease.h"
-#include "game/presentation/CarAudioController.h"
 #include "game/presentation/CarEvents.h"
-#include "game/presentation/RaceCarWheelsController.h"
 
 namespace Game {
 

@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "game/competition/TournamentController.h"
-#include "game/competition/Tournaments.h"
-#include "game/data/DayRotation.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ResourceTimers.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
+#include "game/rules/DayRotation.h"
+#include "game/rules/ResourceTimers.h"
+#include "game/rules/Tournaments.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

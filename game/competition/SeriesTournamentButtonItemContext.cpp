@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "game/competition/Tournaments.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/Tournaments.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

@@ -1,14 +1,14 @@
 #include "game/competition/TournamentCarPrepareController.h"
 
 #include "game/competition/TournamentUCardSelectionController.h"
-#include "game/competition/Tournaments.h"
-#include "game/data/CarRenders.h"
-#include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/hub/RaceStarter.h"
+#include "game/presentation/CarRenders.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/Tournaments.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "game/competition/TournamentCarPrepareController.h"
-#include "game/competition/Tournaments.h"
-#include "game/data/CarRenders.h"
-#include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/presentation/CarRenders.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/Tournaments.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

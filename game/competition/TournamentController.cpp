@@ -2,12 +2,12 @@
 
 #include "game/competition/SelectTournamentDialogController.h"
 #include "game/competition/TournamentCarSelectionController.h"
-#include "game/competition/Tournaments.h"
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/Tournaments.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 
 namespace Game {

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "game/competition/Tournaments.h"
-#include "game/data/DataModelUtils.h"
 #include "game/data/Rarity.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/Tournaments.h"
 
 namespace Game {
 

@@ -9,12 +9,12 @@
 #include "engine/core/Time.h"
 #include "engine/files/Resources.h"
 #include "engine/files/SafeFile.h"
-#include "game/data/DataErrors.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/ProfileFiles.h"
 #include "game/data/SecurityUtils.h"
 #include "game/data/SerializeExtensions.h"
 #include "game/frame/Console.h"
+#include "game/frame/DataErrors.h"
 #include "game/frame/GameDateTime.h"
 
 namespace Game::GlobalData {

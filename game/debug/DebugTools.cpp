@@ -4,13 +4,13 @@
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/debug/ShowFullLogController.h"
 #include "game/debug/TestStore.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/HashMD5.h"
 #include "game/online/AdsAlertController.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 
 namespace Game::DebugTools {

@@ -1,14 +1,14 @@
 #include "game/economy/BankController.h"
 
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/MarketOffers.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/frame/TelemetryResourceEvent.h"
 #include "game/frame/TimeUtils.h"
-#include "game/online/TelemetryResourceEvent.h"
+#include "game/rules/MarketOffers.h"
+#include "game/rules/ProfileDialogs.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

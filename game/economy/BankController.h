@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/Context.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/ui/DialogController.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

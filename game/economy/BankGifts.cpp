@@ -1,11 +1,11 @@
 #include "game/economy/BankGifts.h"
 
-#include "game/data/ProfileDialogs.h"
 #include "game/economy/BankItemInfoController.h"
-#include "game/economy/MarketOffers.h"
 #include "game/online/AdsAlertController.h"
 #include "game/online/OutsideServices.h"
 #include "game/rules/Goods.h"
+#include "game/rules/MarketOffers.h"
+#include "game/rules/ProfileDialogs.h"
 #include "game/ui/MenuDialogs.h"
 
 namespace Game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/economy/ResourceContainers.h"
+#include "game/ui/ResourceContainers.h"
 
 // Tiles of the bank that need no store.
 namespace Game {

@@ -1,12 +1,12 @@
 #include "game/economy/BankItemInfoController.h"
 
-#include "game/data/ConfigurationsUtils.h"
-#include "game/data/DataErrors.h"
 #include "game/data/GlobalData.h"
-#include "game/economy/MarketOffers.h"
-#include "game/economy/ResourceContainers.h"
+#include "game/frame/DataErrors.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/MarketOffers.h"
 #include "game/ui/MenuDialogs.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

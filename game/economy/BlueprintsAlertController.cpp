@@ -1,12 +1,12 @@
 #include "game/economy/BlueprintsAlertController.h"
 
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/Purse.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

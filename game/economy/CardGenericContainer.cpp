@@ -1,6 +1,6 @@
 #include "game/economy/CardGenericContainer.h"
 
-#include "game/data/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game/data/DataModelUtils.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
-#include "game/garage/UpgradeRules.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/UpgradeRules.h"
 
 namespace Game {
 

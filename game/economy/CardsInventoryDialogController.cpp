@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/garage/UpgradeRules.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
 

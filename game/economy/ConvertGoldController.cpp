@@ -1,7 +1,7 @@
 #include "game/economy/ConvertGoldController.h"
 
 #include "game/economy/MarketConfirmController.h"
-#include "game/economy/MarketOffers.h"
+#include "game/rules/MarketOffers.h"
 
 namespace Game {
 

@@ -2,12 +2,12 @@
 
 #include "game/data/GlobalData.h"
 #include "game/data/ResourceItem.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/CratesUtils.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
-#include "game/hub/LeagueUtils.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

@@ -1,9 +1,9 @@
 #include "game/economy/CrateInfoContext.h"
 
 #include "game/data/Rarity.h"
-#include "game/economy/CratesUtils.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/CratesUtils.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

@@ -2,15 +2,15 @@
 
 #include "game/data/GlobalData.h"
 #include "game/data/ResourceItem.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/BoostersUtils.h"
-#include "game/economy/CrateSlotsUtils.h"
-#include "game/economy/CratesUtils.h"
 #include "game/economy/LeagueCrateInfoDialogController.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/TimeUtils.h"
+#include "game/rules/BoostersUtils.h"
+#include "game/rules/CrateSlotsUtils.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

@@ -5,13 +5,13 @@
 
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/ResourceItem.h"
-#include "game/economy/CratesUtils.h"
 #include "game/economy/LeagueCrateStaticInfoDialogController.h"
-#include "game/economy/ResourceContainers.h"
-#include "game/economy/StaticCrateRules.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/StaticCrateRules.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

@@ -1,7 +1,7 @@
 #include "game/economy/LeagueCrateInfoDialogController.h"
 
 #include "game/economy/CrateOpeningSlotController.h"
-#include "game/economy/CrateSlotsUtils.h"
+#include "game/rules/CrateSlotsUtils.h"
 
 namespace Game {
 

@@ -2,11 +2,11 @@
 
 #include "game/data/GlobalData.h"
 #include "game/data/ResourceItem.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/CratesUtils.h"
-#include "game/economy/StaticCrateRules.h"
 #include "game/frame/TimeUtils.h"
-#include "game/hub/LeagueUtils.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/StaticCrateRules.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

@@ -1,9 +1,9 @@
 #include "game/economy/LeagueMarketCrateInfoController.h"
 
-#include "game/economy/CratesUtils.h"
-#include "game/economy/MarketOffers.h"
 #include "game/frame/EventManager.h"
-#include "game/online/LogAppEvents.h"
+#include "game/frame/LogAppEvents.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/MarketOffers.h"
 
 namespace Game {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
-#include "game/data/LeagueMarket.h"
-#include "game/economy/MarketOffers.h"
 #include "game/frame/EventManager.h"
+#include "game/rules/LeagueMarket.h"
+#include "game/rules/MarketOffers.h"
 
 namespace Game {
 

@@ -1,10 +1,10 @@
 #include "game/economy/MarketCrates.h"
 
-#include "game/economy/CratesUtils.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
-#include "game/economy/MarketOffers.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/MarketOffers.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

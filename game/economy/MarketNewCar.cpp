@@ -1,15 +1,15 @@
 #include "game/economy/MarketNewCar.h"
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/economy/MarketConfirmController.h"
-#include "game/economy/MarketOffers.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/MarketOffers.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

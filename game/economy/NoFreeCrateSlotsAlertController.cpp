@@ -6,8 +6,8 @@
 #include "game/data/GlobalData.h"
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
-#include "game/economy/ReservedPrizes.h"
 #include "game/frame/EventManager.h"
+#include "game/rules/ReservedPrizes.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

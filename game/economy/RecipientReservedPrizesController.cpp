@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/NoFreeCrateSlotsAlertController.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/ui/SplashScreenController.h"
 
 namespace Game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Template.h"
-#include "game/economy/ReservedPrizes.h"
+#include "game/rules/ReservedPrizes.h"
 
 namespace Game {
 

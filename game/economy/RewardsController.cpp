@@ -1,8 +1,8 @@
 #include "game/economy/RewardsController.h"
 
-#include "game/data/CarUtils.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/CoroutineUtils.h"
+#include "game/rules/CarUtils.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/ConfigurationsUtils.h"
-#include "game/economy/MarketOffers.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/Goods.h"
+#include "game/rules/MarketOffers.h"
 #include "game/ui/MenuDialogs.h"
 
 namespace Game {

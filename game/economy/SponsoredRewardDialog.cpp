@@ -1,10 +1,10 @@
 #include "game/economy/SponsoredRewardDialog.h"
 
-#include "game/data/CarRenders.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
+#include "game/presentation/CarRenders.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

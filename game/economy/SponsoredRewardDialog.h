@@ -4,7 +4,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/economy/SponsoredReward.h"
+#include "game/rules/SponsoredReward.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {

@@ -1,7 +1,7 @@
 #include "game/frame/Colors.h"
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/frame/ColorUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 

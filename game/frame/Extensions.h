@@ -7,9 +7,9 @@
 #include "engine/core/Random.h"
 #include "engine/core/Task.h"
 #include "game/Game.h"
+#include "game/data/CarVisualSettings.h"
 #include "game/data/DataEnums.h"
 #include "game/frame/GameDateTime.h"
-#include "game/presentation/CarVisualSettings.h"
 
 namespace Engine {
 class Canvas;

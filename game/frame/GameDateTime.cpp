@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "engine/core/Time.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game::GameDateTime {
 

@@ -1,13 +1,13 @@
 #include "game/garage/CarCardInfoContext.h"
 
 #include "engine/core/Format.h"
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/DataModelUtils.h"
 #include "game/data/Rarity.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/MathUtils.h"
-#include "game/garage/UpgradeRules.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

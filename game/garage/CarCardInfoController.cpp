@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/garage/UpgradeRules.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

@@ -2,9 +2,9 @@
 
 #include "game/data/ConfigUpgrades.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/garage/UpgradeRules.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

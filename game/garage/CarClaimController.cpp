@@ -1,13 +1,13 @@
 #include "game/garage/CarClaimController.h"
 
-#include "game/data/CarBuilding.h"
+#include "game/camera/StageView.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/ClaimPlaceController.h"
-#include "game/garage/ClaimRules.h"
 #include "game/hub/MapSceneManager.h"
-#include "game/hub/StageView.h"
 #include "game/presentation/AudioController.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/ClaimRules.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 

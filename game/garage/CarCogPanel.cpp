@@ -1,9 +1,9 @@
 #include "game/garage/CarCogPanel.h"
 
-#include "game/data/CarDataExtensions.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/Rarity.h"
-#include "game/economy/ResourceContainers.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

@@ -1,13 +1,13 @@
 #include "game/garage/CarContext.h"
 
 #include "engine/core/TextTools.h"
-#include "game/data/CarRenders.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/hub/LeagueUtils.h"
+#include "game/presentation/CarRenders.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

@@ -6,7 +6,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/scene/Context.h"
 #include "engine/ui/Sprite.h"
-#include "game/garage/CarContextManager.h"
+#include "game/rules/CarContextManager.h"
 
 namespace Game {
 

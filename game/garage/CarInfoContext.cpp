@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/data/CarDataExtensions.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 

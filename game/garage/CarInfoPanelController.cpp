@@ -3,17 +3,17 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
-#include "game/data/CarDataExtensions.h"
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

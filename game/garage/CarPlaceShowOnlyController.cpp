@@ -1,8 +1,8 @@
 #include "game/garage/CarPlaceShowOnlyController.h"
 
-#include "game/garage/GarageCarWheelsController.h"
+#include "game/car/CarLights.h"
+#include "game/car/GarageCarWheelsController.h"
 #include "game/presentation/AudioController.h"
-#include "game/presentation/CarLights.h"
 
 namespace Game {
 

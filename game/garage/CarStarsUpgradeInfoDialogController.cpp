@@ -1,14 +1,14 @@
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 
 #include "engine/core/Format.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/garage/UpgradeRules.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

@@ -2,18 +2,18 @@
 
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
-#include "game/data/CarDataExtensions.h"
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/DataModelUtils.h"
 #include "game/data/Rarity.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarCardInfoController.h"
 #include "game/garage/CarUpgradeCardsController.h"
-#include "game/garage/UpgradeRules.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/BlurVig.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
 // The slots of the upgrade screen, and the list of the cards that fit into the chosen one.

@@ -4,12 +4,12 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Time.h"
-#include "game/data/CarDataExtensions.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/presentation/AudioController.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/DialogUtils.h"
 #include "game/ui/UiController.h"
 

@@ -1,8 +1,8 @@
 #include "game/garage/CardPartContainers.h"
 
-#include "game/data/CarDataExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

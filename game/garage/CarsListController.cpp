@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/CarClaimController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
-#include "game/garage/UpgradeRules.h"
 #include "game/hub/MapArenaScreenController.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/styling/StylingScreen.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 

@@ -4,13 +4,13 @@
 #include "engine/core/Format.h"
 
 #include "game/car/CarParams.h"
-#include "game/data/CarBuilding.h"
-#include "game/data/CarDataExtensions.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/MathUtils.h"
-#include "game/garage/CarContextManager.h"
-#include "game/garage/UpgradeRules.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/CarContextManager.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/UpgradeRules.h"
 
 namespace Game {
 

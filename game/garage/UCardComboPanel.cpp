@@ -1,9 +1,9 @@
 #include "game/garage/UCardComboPanel.h"
 
 #include "engine/core/Format.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/Colors.h"
-#include "game/garage/UpgradeRules.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

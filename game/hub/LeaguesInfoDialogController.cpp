@@ -1,6 +1,6 @@
 #include "game/hub/LeaguesInfoDialogController.h"
 
-#include "game/hub/LeagueUtils.h"
+#include "game/rules/LeagueUtils.h"
 
 namespace Game {
 

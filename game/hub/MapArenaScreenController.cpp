@@ -1,29 +1,28 @@
 #include "game/hub/MapArenaScreenController.h"
-#include "game/data/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 #include <algorithm>
 
 #include "engine/input/Keys.h"
-#include "game/data/CarBuilding.h"
-#include "game/data/CarUtils.h"
-#include "game/data/DataModelUtils.h"
+#include "game/camera/StageView.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
 #include "game/data/Rarity.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/CarClaimController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
-#include "game/garage/UpgradeRules.h"
 #include "game/hub/MapMenuCarPlaceController.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/hub/RaceStarter.h"
 #include "game/hub/SelectRaceTypeButtonController.h"
-#include "game/hub/StageView.h"
 #include "game/presentation/AudioController.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/CarUtils.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -39,7 +38,6 @@ HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClick
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
     context = ContextOf<MapArenaScreenContext>(Object());
-    Dialogs.ClaimCar = CarClaimController::Open;
     StartTask(Prepare());
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/garage/CarContextManager.h"
 #include "game/hub/MapArenaScreenContext.h"
+#include "game/rules/CarContextManager.h"
 #include "game/ui/DialogController.h"
 #include "game/ui/ScreenController.h"
 

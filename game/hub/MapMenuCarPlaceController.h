@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/car/CarPlace.h"
+#include "game/car/GarageCar.h"
 #include "game/frame/Singleton.h"
-#include "game/garage/CarPlace.h"
-#include "game/garage/GarageCar.h"
 
 namespace Game {
 

@@ -2,21 +2,21 @@
 
 #include <utility>
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/LogAppEvents.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/hub/LeagueUtils.h"
 #include "game/hub/MapSceneManager.h"
-#include "game/hub/SeriesUtils.h"
-#include "game/online/LogAppEvents.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/PrerenderRaceCarPlaceController.h"
-#include "game/race/RaceGenerators.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/start/ApplicationManager.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 

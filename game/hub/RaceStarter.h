@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "game/race/RaceData.h"
-#include "game/ui/SplashScreenType.h"
+#include "game/frame/SplashScreenType.h"
+#include "game/rules/RaceData.h"
 
 // The way from the menus into a race. It runs on the open screen, and one at a time: another press meanwhile does
 // nothing.

@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/ConvertUtils.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TimeUtils.h"
-#include "game/hub/SponsoredMissions.h"
 #include "game/race/RaceTexts.h"
+#include "game/rules/ProfileDialogs.h"
+#include "game/rules/SponsoredMissions.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

@@ -5,7 +5,7 @@
 #include "engine/scene/Context.h"
 #include "engine/ui/Sprite.h"
 #include "game/data/ProfileProgress.h"
-#include "game/race/RaceOrigin.h"
+#include "game/rules/RaceOrigin.h"
 
 namespace Game {
 

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/ConvertUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
-#include "game/hub/SponsoredMissions.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/SponsoredMissions.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "engine/core/Random.h"
-#include "game/data/CarDataExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/hub/LeagueUtils.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/PrerenderRaceCarPlaceController.h"
 #include "game/race/RaceTexts.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

@@ -1,10 +1,10 @@
 #include "game/minigames/DonutsCar.h"
 
+#include "game/car/CarLights.h"
 #include "game/frame/Layers.h"
 #include "game/minigames/DonutsCarAudioController.h"
 #include "game/minigames/DonutsCarControl.h"
 #include "game/minigames/DonutsCarWheelsController.h"
-#include "game/presentation/CarLights.h"
 #include "game/presentation/CarShadow.h"
 
 namespace Game {

@@ -7,13 +7,13 @@
 #include "engine/input/Keys.h"
 #include "game/car/Car.h"
 #include "game/data/GlobalData.h"
-#include "game/frame/ApplicationManager.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/Ease.h"
 #include "game/frame/EventManager.h"
 #include "game/minigames/DonutsCamera.h"
 #include "game/minigames/DonutsCarWheelsController.h"
 #include "game/minigames/DonutsMinigameController.h"
+#include "game/start/ApplicationManager.h"
 
 namespace Game {
 

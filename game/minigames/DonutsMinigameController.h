@@ -3,7 +3,7 @@
 #include "game/car/RaceRun.h"
 #include "game/frame/Singleton.h"
 #include "game/minigames/DonutsCar.h"
-#include "game/race/RaceData.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

@@ -5,15 +5,15 @@
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/frame/ApplicationManager.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/minigames/DonutsCarControl.h"
 #include "game/presentation/AudioController.h"
-#include "game/progression/MissionsIdsConstants.h"
+#include "game/rules/MissionsIdsConstants.h"
 #include "game/rules/RaceBooking.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/start/ApplicationManager.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -120,7 +120,7 @@ void DonutsScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) 
 }
 
 Task<> DonutsScreenController::ShowResultDialog() {
-    const bool isWon = Minigame().Donuts() >= data.toWin;
+    const bool isWon = Minigame().IsWon();
     AudioController::Instance()->StartPlay(true, isWon ? "jingle_win" : "jingle_loose");
     RaceData race{.Origin = RaceOrigin::Donuts};
     race.Members.push_back(

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "engine/core/Format.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/online/OutsideServices.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 

@@ -1,14 +1,14 @@
 #include "game/online/BankStoreManager.h"
 
-#include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/LogAppEvents.h"
 #include "game/online/BankItemButton.h"
-#include "game/online/LogAppEvents.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/ProfileDialogs.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

@@ -2,11 +2,11 @@
 
 #include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
-#include "game/frame/ApplicationManager.h"
 #include "game/frame/EventManager.h"
 #include "game/online/GooglePlayGamesManager.h"
 #include "game/online/OnlineSettings.h"
 #include "game/online/OutsideServices.h"
+#include "game/start/ApplicationManager.h"
 
 namespace Game::GameSocialAccountUtils {
 

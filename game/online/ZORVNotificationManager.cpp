@@ -6,15 +6,15 @@
 
 #include "engine/core/Guard.h"
 #include "engine/core/Random.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ResourceItem.h"
-#include "game/data/Seasons.h"
-#include "game/economy/BoostersUtils.h"
 #include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/online/OutsideServices.h"
+#include "game/rules/BoostersUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/Seasons.h"
 
 namespace Game::ZORVNotificationManager {
 

@@ -1,9 +1,9 @@
 #include "game/presentation/CarMaterial.h"
 
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/ConfigurationsUtils.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/presentation/VinylTextureUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
 
 namespace Game {
 

@@ -7,8 +7,8 @@
 
 #include "engine/ui/Font.h"
 #include "engine/ui/UiAtlas.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/frame/TextureUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 

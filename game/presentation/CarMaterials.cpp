@@ -1,9 +1,9 @@
 #include "game/presentation/CarMaterials.h"
 
 #include "engine/core/TextTools.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TextureUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/ConfigurationsUtils.h"
 
 namespace Game {
 

@@ -1,9 +1,9 @@
 #include "game/presentation/PrerenderCarPlaceController.h"
 
+#include "game/car/GarageCarWheelsController.h"
 #include "game/frame/Colors.h"
 #include "game/frame/Layers.h"
 #include "game/frame/TextureUtils.h"
-#include "game/garage/GarageCarWheelsController.h"
 
 namespace Game {
 

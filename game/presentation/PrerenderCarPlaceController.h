@@ -2,8 +2,8 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Environment.h"
+#include "game/car/CarPlace.h"
 #include "game/frame/Singleton.h"
-#include "game/garage/CarPlace.h"
 
 namespace Game {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/draw/Camera.h"
-#include "game/garage/GarageCar.h"
+#include "game/car/GarageCar.h"
 #include "game/presentation/PrerenderSpawnerDataAsset.h"
-#include "game/race/RaceData.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameErrorEvent.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/progression/AchievementRules.h"
-#include "game/ui/GameErrorEvent.h"
+#include "game/rules/AchievementRules.h"
+#include "game/rules/ConfigurationsUtils.h"
 
 namespace Game {
 

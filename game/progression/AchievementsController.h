@@ -5,8 +5,8 @@
 #include "engine/scene/Context.h"
 #include "game/data/ConfigProgression.h"
 #include "game/data/ProfileProgress.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/ui/DialogController.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/progression/CarTasks.h"
-#include "game/progression/ContractRules.h"
+#include "game/rules/CarTasks.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ContractRules.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

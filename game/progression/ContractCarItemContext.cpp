@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "game/data/CarDataExtensions.h"
-#include "game/data/CarRenders.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameErrorEvent.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/ui/GameErrorEvent.h"
+#include "game/presentation/CarRenders.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

@@ -1,13 +1,13 @@
 #include "game/progression/ContractsController.h"
 
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/progression/CarsSelectionControllers.h"
-#include "game/progression/ContractRules.h"
+#include "game/rules/ContractRules.h"
+#include "game/rules/ProfileDialogs.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 

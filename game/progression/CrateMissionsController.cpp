@@ -3,17 +3,17 @@
 #include <algorithm>
 
 #include "engine/core/Math.h"
-#include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/CratesUtils.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
-#include "game/hub/LeagueUtils.h"
-#include "game/progression/CrateQuests.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/CrateQuests.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 
 namespace Game {

@@ -3,8 +3,8 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Label.h"
 #include "game/data/ProfileProgress.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/ui/DialogController.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

@@ -5,12 +5,12 @@
 
 #include "engine/core/Math.h"
 #include "engine/core/Time.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/presentation/AudioController.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/PanelFigures.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

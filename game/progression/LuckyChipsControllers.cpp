@@ -1,18 +1,18 @@
 #include "game/progression/LuckyChipsControllers.h"
 
 #include "engine/core/Math.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
-#include "game/data/Seasons.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
-#include "game/progression/LuckyChips.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/LuckyChips.h"
+#include "game/rules/Seasons.h"
 #include "game/ui/DialogUtils.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

@@ -4,9 +4,9 @@
 
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
-#include "game/hub/LeagueUtils.h"
-#include "game/progression/AchievementRules.h"
-#include "game/progression/ContractRules.h"
+#include "game/rules/AchievementRules.h"
+#include "game/rules/ContractRules.h"
+#include "game/rules/LeagueUtils.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 

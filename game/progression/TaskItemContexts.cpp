@@ -1,11 +1,11 @@
 #include "game/progression/TaskItemContexts.h"
 
 #include "engine/core/Math.h"
-#include "game/data/ConfigurationsUtils.h"
-#include "game/data/DataModelUtils.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/progression/CarsSelectionControllers.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/DataModelUtils.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "game/economy/ResourceContainers.h"
-#include "game/progression/CarTasks.h"
 #include "game/progression/ContractCarItemContext.h"
+#include "game/rules/CarTasks.h"
 #include "game/ui/DialogController.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

@@ -2,11 +2,11 @@
 
 #include "engine/core/Math.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
-#include "game/economy/ResourceContainers.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
-#include "game/hub/LeagueUtils.h"
-#include "game/progression/DailyWins.h"
+#include "game/rules/DailyWins.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

@@ -1,7 +1,7 @@
 #include "game/race/MinimapController.h"
 
 #include "engine/core/Time.h"
-#include "game/race/Trajectory.h"
+#include "game/car/Trajectory.h"
 
 namespace Game {
 

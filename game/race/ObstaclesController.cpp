@@ -3,9 +3,9 @@
 #include "engine/files/JsonFile.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Animator.h"
+#include "game/car/TrajectoryController.h"
 #include "game/frame/Layers.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/race/TrajectoryController.h"
 
 namespace Game {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/frame/Singleton.h"
-#include "game/race/RaceData.h"
 #include "game/race/TrafficData.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

@@ -5,8 +5,8 @@
 #include "game/car/RaceActionData.h"
 #include "game/car/RaceRun.h"
 #include "game/frame/Singleton.h"
-#include "game/race/RaceData.h"
 #include "game/race/RaceEvents.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

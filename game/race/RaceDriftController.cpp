@@ -1,9 +1,9 @@
 #include "game/race/RaceDriftController.h"
 
+#include "game/car/TrajectoryController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceTexts.h"
-#include "game/race/TrajectoryController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

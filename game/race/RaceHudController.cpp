@@ -6,12 +6,12 @@
 #include "engine/core/Time.h"
 #include "game/car/Car.h"
 #include "game/car/NitroCarModifier.h"
+#include "game/car/TrajectoryController.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceScreenController.h"
-#include "game/race/TrajectoryController.h"
 #include "game/race/TriggersController.h"
 #include "game/ui/UiController.h"
 

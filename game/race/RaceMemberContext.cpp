@@ -1,15 +1,15 @@
 #include "game/race/RaceMemberContext.h"
 
-#include "game/data/CarDataExtensions.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProgressionRules.h"
 #include "game/data/Rarity.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/ColorUtils.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ProgressionRules.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

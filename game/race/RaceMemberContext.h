@@ -3,8 +3,8 @@
 #include "engine/core/ValueTypes.h"
 #include "engine/scene/Context.h"
 #include "engine/ui/Sprite.h"
-#include "game/race/RaceData.h"
-#include "game/ui/Texture2DSourceAwaitable.h"
+#include "game/frame/Texture2DSourceAwaitable.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

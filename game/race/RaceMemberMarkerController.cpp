@@ -8,8 +8,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "game/car/CarControl.h"
+#include "game/car/TrajectoryController.h"
 #include "game/race/RaceController.h"
-#include "game/race/TrajectoryController.h"
 
 namespace Game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "game/car/Car.h"
-#include "game/race/RaceData.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

@@ -1,10 +1,10 @@
 #include "game/race/RaceRewardsController.h"
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

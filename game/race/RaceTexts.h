@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/race/RaceData.h"
+#include "game/rules/RaceData.h"
 
 // What players read about a race and its goal.
 namespace Game::ConvertUtils {

@@ -8,10 +8,10 @@
 #include "engine/input/Touches.h"
 #include "game/car/CarControl.h"
 #include "game/car/StartCarModifiers.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/race/RaceController.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 

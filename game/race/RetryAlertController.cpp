@@ -1,10 +1,10 @@
 #include "game/race/RetryAlertController.h"
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/ResourceItem.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/online/AdsAlertController.h"
 #include "game/online/OutsideServices.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceRetry.h"
 #include "game/ui/UiController.h"
 

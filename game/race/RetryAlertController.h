@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Label.h"
-#include "game/race/RaceOrigin.h"
+#include "game/rules/RaceOrigin.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {

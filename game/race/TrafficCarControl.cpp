@@ -4,10 +4,10 @@
 #include "engine/ui/Animator.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/TrajectoryController.h"
 #include "game/frame/EventManager.h"
 #include "game/race/RaceController.h"
 #include "game/race/TrafficTriggers.h"
-#include "game/race/TrajectoryController.h"
 
 namespace Game {
 

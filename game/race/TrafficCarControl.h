@@ -3,8 +3,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Component.h"
 #include "game/car/SideTypes.h"
+#include "game/car/Trajectory.h"
 #include "game/race/TrafficData.h"
-#include "game/race/Trajectory.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Events.h"
-#include "game/race/RoadTriggers.h"
+#include "game/car/RoadTriggers.h"
 
 namespace Game {
 

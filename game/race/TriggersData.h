@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/ValueTypes.h"
-#include "game/race/RoadTriggers.h"
+#include "game/car/RoadTriggers.h"
 
 // The file "data" of a road: where along its centre line things are.
 namespace Game {

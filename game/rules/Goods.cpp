@@ -1,11 +1,11 @@
 #include "game/rules/Goods.h"
 
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/CratesUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/ProfileDialogs.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 

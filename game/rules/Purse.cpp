@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/EventManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/ProfileDialogs.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game::Purse {
 

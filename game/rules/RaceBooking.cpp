@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "game/data/CarDataExtensions.h"
-#include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
-#include "game/data/Seasons.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/ReservedPrizes.h"
 #include "game/frame/EventManager.h"
-#include "game/hub/SeriesUtils.h"
-#include "game/online/LogAppEvents.h"
+#include "game/frame/LogAppEvents.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/DataModelUtils.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/ReservedPrizes.h"
+#include "game/rules/Seasons.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game::RaceBooking {
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "game/race/RaceData.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 

@@ -5,7 +5,7 @@
 #include "engine/core/Errors.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
-#include "game/race/RaceGenerators.h"
+#include "game/rules/RaceGenerators.h"
 
 namespace Game::RaceKinds {
 

@@ -3,9 +3,9 @@
 #include <span>
 #include <string>
 
-#include "game/race/RaceOrigin.h"
+#include "game/frame/SplashScreenType.h"
+#include "game/rules/RaceOrigin.h"
 #include "game/rules/RacePayment.h"
-#include "game/ui/SplashScreenType.h"
 
 namespace Game {
 

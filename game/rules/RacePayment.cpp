@@ -1,11 +1,11 @@
 #include "game/rules/RacePayment.h"
 
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
-#include "game/economy/CrateSlotsUtils.h"
 #include "game/frame/Extensions.h"
-#include "game/race/RaceData.h"
-#include "game/race/RaceRewardGenerators.h"
+#include "game/rules/CrateSlotsUtils.h"
+#include "game/rules/RaceData.h"
+#include "game/rules/RaceRewardGenerators.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game::RacePayments {
 

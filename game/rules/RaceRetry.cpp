@@ -1,8 +1,8 @@
 #include "game/rules/RaceRetry.h"
 
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/hub/SeriesUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/Purse.h"
+#include "game/rules/SeriesUtils.h"
 
 namespace Game::RaceRetry {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/race/RaceOrigin.h"
+#include "game/rules/RaceOrigin.h"
 
 // Another try of a lost race: the wins of its series stay. For gold, or for a video that was seen to its end.
 namespace Game::RaceRetry {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/car/CarPlace.h"
 #include "game/frame/Singleton.h"
-#include "game/garage/CarPlace.h"
 #include "game/styling/GarageEditCar.h"
 
 namespace Game {

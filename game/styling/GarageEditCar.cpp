@@ -1,7 +1,7 @@
 #include "game/styling/GarageEditCar.h"
 
+#include "game/car/GarageCarWheelsController.h"
 #include "game/frame/Layers.h"
-#include "game/garage/GarageCarWheelsController.h"
 #include "game/presentation/CarMaterial.h"
 #include "game/presentation/CarShadow.h"
 

@@ -1,7 +1,7 @@
 #include "game/styling/StyleBodyPaintController.h"
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/styling/CarPlaceController.h"
 
 namespace Game {

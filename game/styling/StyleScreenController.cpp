@@ -3,11 +3,11 @@
 #include "engine/core/TextTools.h"
 #include "engine/files/JsonFile.h"
 #include "engine/ui/InputField.h"
-#include "game/data/CarDataExtensions.h"
 #include "game/data/Config.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/ui/UiController.h"
 

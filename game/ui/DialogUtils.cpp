@@ -3,15 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileDialogs.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/economy/BlueprintsAlertController.h"
-#include "game/economy/CrateOpeningDialogController.h"
-#include "game/economy/RewardsController.h"
 #include "game/economy/ShortfallAlerts.h"
-#include "game/progression/LevelUpUserController.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
 
 namespace Game::DialogUtils {
@@ -59,20 +55,6 @@ Hold<DialogController> ShowAlertDialogByCurrency(const std::string& resourceId, 
 
 Hold<DialogController> ShowAlertDialogByCurrency(const ResourceItem& price) {
     return ShowAlertDialogByCurrency(price.Id, price.Amount);
-}
-
-void AnswerRules() {
-    Dialogs.ShowShortfall = [](const std::string& resource, int price) {
-        if (UiController::IsInstantiated()) ShowAlertDialogByCurrency(resource, price);
-    };
-    Dialogs.ShowRewards = [](const List<ResourceItem>& prizes) {
-        if (UiController::IsInstantiated())
-            UiController::Instance()->ShowDialog<RewardsController>("Rewards")->Initialize(prizes);
-    };
-    Dialogs.ShowCrate = [](const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& prizes) {
-        if (UiController::IsInstantiated()) CrateOpeningDialogController::Open(crate, prizes);
-    };
-    Dialogs.ShowLevelUp = LevelUpUserController::Open;
 }
 
 }  // namespace Game::DialogUtils

@@ -11,7 +11,4 @@ namespace Game::DialogUtils {
 Hold<DialogController> ShowAlertDialogByCurrency(const std::string& resourceId, int price);
 Hold<DialogController> ShowAlertDialogByCurrency(const ResourceItem& price);
 
-// Lets the rules of the profile open the alerts.
-void AnswerRules();
-
 }  // namespace Game::DialogUtils

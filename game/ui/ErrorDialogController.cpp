@@ -3,8 +3,8 @@
 #include "engine/core/Errors.h"
 #include "engine/input/Device.h"
 #include "game/frame/Console.h"
+#include "game/frame/GameErrorEvent.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/ui/GameErrorEvent.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

@@ -1,10 +1,10 @@
 #include "game/ui/PanelFigures.h"
 
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
-#include "game/data/UserProfileExtensions.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game::PanelFigures {
 

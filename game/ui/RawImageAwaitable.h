@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Image.h"
-#include "game/ui/Texture2DSourceAwaitable.h"
+#include "game/frame/Texture2DSourceAwaitable.h"
 
 namespace Game {
 

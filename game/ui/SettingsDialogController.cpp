@@ -8,12 +8,12 @@
 #include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/DebugTools.h"
-#include "game/frame/ApplicationManager.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
+#include "game/start/ApplicationManager.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 

@@ -1,9 +1,9 @@
 #include "game/ui/SplashScreenController.h"
 
 #include "engine/core/Errors.h"
-#include "game/frame/ApplicationManager.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/garage/CarContextManager.h"
+#include "game/rules/CarContextManager.h"
+#include "game/start/ApplicationManager.h"
 
 namespace Game {
 

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Action.h"
 #include "game/frame/Singleton.h"
+#include "game/frame/SplashScreenType.h"
 #include "game/ui/SplashScreenAnimator.h"
-#include "game/ui/SplashScreenType.h"
 
 namespace Game {
 

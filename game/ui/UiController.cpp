@@ -6,13 +6,12 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameErrorEvent.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/SettingsManager.h"
 #include "game/presentation/AudioController.h"
-#include "game/ui/DialogUtils.h"
 #include "game/ui/ErrorDialogController.h"
-#include "game/ui/GameErrorEvent.h"
 #include "game/ui/SplashScreenController.h"
 
 namespace Game {
@@ -23,7 +22,6 @@ void UiController::OnCreated() {
     Singleton::OnCreated();
     Tasks::SetDefaultOwner(this);
     ResourcesManager::InstantiatePrefab(*AlwaysOverlayCanvas, "Ui/SplashScreen");
-    DialogUtils::AnswerRules();
 }
 
 void UiController::OnEnabled() {

@@ -11,6 +11,8 @@ TEST(Laws, HoldWhereTheyShould) {
         {"engine/ui/Label.cpp", "#include \"engine/ui/Text.h\"", true},
         {"game/ui/Looks.cpp", "#include \"game/ui/Looks.h\"", true},
         {"game/economy/Shop.cpp", "    UserProfileExtensions::RemoveResource(user, \"gold\", 5);", false},
+        {"game/rules/Shop.cpp", "#include \"game/economy/ShopDialog.h\"", false},
+        {"game/rules/Shop.cpp", "#include \"game/data/UserData.h\"", true},
         {"game/rules/Shop.cpp", "if (a) RemoveResources(user, price);", false},
         {"game/economy/Shop.cpp", "Purse::Pay(price, deliver);  // not RemoveResource(user, price)", true},
         {"game/rules/Purse.cpp", "RemoveResources(User(), price);", true},

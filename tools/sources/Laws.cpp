@@ -9,9 +9,9 @@ namespace Tools {
 namespace {
 
 struct Law {
-    std::string_view folder;  // where it holds
-    std::string_view start;   // of the line; none: anywhere
-    std::string_view words;
+    std::string_view folder;                   // where it holds
+    std::string_view start;                    // of the line; none: anywhere
+    std::vector<std::string_view> words;       // any of them
     std::vector<std::string_view> exceptions;  // parts of a path
     const char* reason;
 };
@@ -25,10 +25,22 @@ const std::vector<std::string_view> WhoTakes = {
     "game/debug/",
 };
 
+// Rules are tried without a scene, a window or a screen.
+const std::vector<std::string_view> AboveRules = {
+    "engine/scene/",      "engine/ui/",      "engine/draw/",  "engine/sound/",     "game/ui/",
+    "game/car/",          "game/race/",      "game/camera/",  "game/hub/",         "game/garage/",
+    "game/presentation/", "game/minigames/", "game/styling/", "game/economy/",     "game/progression/",
+    "game/competition/",  "game/debug/",     "game/start/",   "/ResourcesManager", "/TextureUtils",
+};
+
 const Law Laws[] = {
-    {"engine/", "#include", "game/", {}, "the engine must not know the game"},
-    {"game/", "", "RemoveResource(", WhoTakes, "prices are paid by Purse::Pay, which looks whether they can be"},
-    {"game/", "", "RemoveResources(", WhoTakes, "prices are paid by Purse::Pay, which looks whether they can be"},
+    {"engine/", "#include", {"game/"}, {}, "the engine must not know the game"},
+    {"game/rules/", "#include", AboveRules, {}, "rules know no scene, widget, picture or screen"},
+    {"game/",
+     "",
+     {"RemoveResource(", "RemoveResources("},
+     WhoTakes,
+     "prices are paid by Purse::Pay, which looks whether they can be"},
 };
 
 }  // namespace
@@ -46,7 +58,8 @@ std::vector<Breach> CheckLaws(const std::string& path, const std::string& source
         ++number;
         std::string_view code = std::string_view(line).substr(0, line.find("//"));
         for (const Law* law : here)
-            if (code.starts_with(law->start) && code.find(law->words) != code.npos)
+            if (code.starts_with(law->start) &&
+                std::ranges::any_of(law->words, [&](std::string_view word) { return code.find(word) != code.npos; }))
                 breaches.push_back({number, law->reason});
     }
     return breaches;

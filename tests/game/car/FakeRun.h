@@ -3,8 +3,8 @@
 #include "engine/scene/Component.h"
 #include "game/car/Car.h"
 #include "game/car/RaceRun.h"
-#include "game/race/RaceData.h"
-#include "game/race/Trajectory.h"
+#include "game/car/Trajectory.h"
+#include "game/rules/RaceData.h"
 
 // Stands in for whatever runs a race: a test sets what it answers.
 class FakeRun : public Engine::Component, public Game::RaceRun {

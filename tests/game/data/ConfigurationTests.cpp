@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Errors.h"
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/ConfigurationsUtils.h"
-#include "game/data/DataModelUtils.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Colors.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/DataModelUtils.h"
 
 using namespace Game;
 using namespace Game::ConfigurationsExtensions;

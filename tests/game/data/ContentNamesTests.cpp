@@ -14,8 +14,8 @@
 #include "engine/draw/Texture.h"
 #include "engine/files/Resources.h"
 #include "engine/sound/AudioClip.h"
-#include "game/data/ConfigurationsExtensions.h"
 #include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 using namespace Game;
 

@@ -116,6 +116,8 @@ TEST_F(FaultRuns, AKilledProcessCostsOneSaveAtMost) {
                 if (Save(number)) saved = number;
             _exit(0);
         }
+        // The first one saves at least once, however busy the machine is.
+        for (int waits = 0; i == 0 && saved == 0 && waits < 10000; ++waits) usleep(1000);
         usleep(random() % (isWhole ? 200000 : 40000));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);

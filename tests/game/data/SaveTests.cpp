@@ -11,7 +11,7 @@
 #include "engine/scene/Loop.h"
 #include "game/data/HashManager.h"
 #include "game/frame/EventManager.h"
-#include "game/ui/GameErrorEvent.h"
+#include "game/frame/GameErrorEvent.h"
 #include "tests/support/Saves.h"
 
 using namespace Game;

@@ -8,9 +8,9 @@
 #include "engine/core/Json.h"
 #include "engine/core/TextTools.h"
 #include "engine/files/Resources.h"
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/ConfigurationsUtils.h"
 #include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
 
 using namespace Game;
 

@@ -1,5 +1,5 @@
 #include "engine/core/Time.h"
-#include "tests/game/data/RulesFixture.h"
+#include "tests/game/rules/RulesFixture.h"
 
 using GameClock = RulesTest;
 

@@ -3,11 +3,11 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
-#include "game/data/CarBuilding.h"
+#include "game/car/GarageCar.h"
+#include "game/car/GarageCarWheelsController.h"
 #include "game/data/GlobalData.h"
-#include "game/frame/ApplicationManager.h"
-#include "game/garage/GarageCar.h"
-#include "game/garage/GarageCarWheelsController.h"
+#include "game/rules/CarBuilding.h"
+#include "game/start/ApplicationManager.h"
 
 using namespace Game;
 

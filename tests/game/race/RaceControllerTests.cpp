@@ -3,8 +3,8 @@
 #include "engine/scene/Loop.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/RoadTriggers.h"
 #include "game/frame/EventManager.h"
-#include "game/race/RoadTriggers.h"
 #include "tests/game/race/RaceFixture.h"
 
 using namespace Engine;

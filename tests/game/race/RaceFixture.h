@@ -4,10 +4,10 @@
 
 #include "engine/scene/Scene.h"
 #include "game/camera/CutsceneRaceController.h"
-#include "game/data/CarBuilding.h"
+#include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
 #include "game/race/RaceController.h"
-#include "game/race/TrajectoryController.h"
+#include "game/rules/CarBuilding.h"
 #include "tests/support/GameRun.h"
 
 // A race on a real road, without its screen: the test sets the phases.

@@ -1,19 +1,19 @@
 #include "game/rules/Purse.h"
 
 #include "engine/core/Json.h"
-#include "game/competition/Tournaments.h"
-#include "game/data/CarBuilding.h"
-#include "game/data/ConfigurationsExtensions.h"
-#include "game/data/LeagueMarket.h"
-#include "game/economy/CrateSlotsUtils.h"
-#include "game/economy/CratesUtils.h"
-#include "game/economy/MarketOffers.h"
-#include "game/economy/StaticCrateRules.h"
-#include "game/garage/ClaimRules.h"
-#include "game/garage/UpgradeRules.h"
-#include "game/progression/LuckyChips.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/ClaimRules.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/CrateSlotsUtils.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/LeagueMarket.h"
+#include "game/rules/LuckyChips.h"
+#include "game/rules/MarketOffers.h"
 #include "game/rules/RaceRetry.h"
-#include "tests/game/data/RulesFixture.h"
+#include "game/rules/StaticCrateRules.h"
+#include "game/rules/Tournaments.h"
+#include "game/rules/UpgradeRules.h"
+#include "tests/game/rules/RulesFixture.h"
 
 namespace {
 
@@ -33,6 +33,7 @@ protected:
         Profile().SeriesGhostRaces.Wins = 3;
         Profile().SeriesGhostRaces.ResetWins = true;
         Profile().LeagueMarket.NewCarBlueprintId = "blueprint_f_m";
+        Profile().Resources["league_rating_points"] = 0;  // as any hub leaves it
         Dialogs.ShowShortfall = [this](const std::string& id, int need) { told = {id, need}; };
         Dialogs.ShowCrate = [this](auto, auto) { ++shown; };
         Dialogs.ShowRewards = [this](auto) { ++shown; };

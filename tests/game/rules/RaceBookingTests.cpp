@@ -1,11 +1,11 @@
 #include "game/rules/RaceBooking.h"
 
 #include "game/data/SerializeExtensions.h"
-#include "game/economy/ReservedPrizes.h"
-#include "game/garage/UpgradeRules.h"
-#include "game/hub/SeriesUtils.h"
-#include "game/online/LogAppEvents.h"
-#include "tests/game/data/RulesFixture.h"
+#include "game/frame/LogAppEvents.h"
+#include "game/rules/ReservedPrizes.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/UpgradeRules.h"
+#include "tests/game/rules/RulesFixture.h"
 
 using enum RaceOrigin;
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Errors.h"
 #include "game/data/GlobalData.h"
-#include "game/race/RaceData.h"
+#include "game/rules/RaceData.h"
 
 using namespace Game;
 

@@ -11,10 +11,10 @@
 #include "engine/scene/Template.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
-#include "game/data/ProfileDialogs.h"
-#include "game/frame/ApplicationManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
+#include "game/rules/ProfileDialogs.h"
+#include "game/start/ApplicationManager.h"
 #include "game/ui/UiController.h"
 #include "tests/support/Player.h"
 

@@ -1,8 +1,8 @@
 #include "engine/input/Device.h"
 #include "game/frame/EventManager.h"
-#include "game/garage/CarContextManager.h"
+#include "game/frame/GameErrorEvent.h"
+#include "game/rules/CarContextManager.h"
 #include "game/ui/ErrorDialogController.h"
-#include "game/ui/GameErrorEvent.h"
 #include "tests/game/ui/GameUiFixture.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/files/Resources.h"
-#include "game/data/CarDataExtensions.h"
 #include "game/data/GlobalData.h"
+#include "game/rules/CarDataExtensions.h"
 
 using namespace Game;
 

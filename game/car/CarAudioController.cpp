@@ -1,0 +1,165 @@
+#include "game/car/CarAudioController.h"
+
+#include <cmath>
+#include <limits>
+
+#include "engine/core/Time.h"
+#include "game/car/Car.h"
+#include "game/car/CarDamage.h"
+#include "game/car/RaceRun.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/rules/RaceData.h"
+
+namespace Game {
+
+FIELDS(CarAudioController, idleTime, idlePitchMin, idlePitchMax, launchTime, launchPitchMin, launchPitchMax,
+       tireVolumeMin, tireVolumeMax, pitchMin, pitchMax)
+
+AudioSource& CarAudioController::AddSource(const char* clip, bool loop) {
+    auto& source = Object().Add<AudioSource>();
+    source.clip = ResourcesManager::Load<AudioClip>("Sounds/{0}", clip);
+    source.loop = loop;
+    source.spatialBlend = 1;
+    return source;
+}
+
+void CarAudioController::OnCreated() {
+    for (auto [key, clip] : {std::pair{IDLE, "V8A_idle"}, {LAUNCH, "V8A_4k_on"}, {RACE, "V8A_6k_on"}}) {
+        AudioSource& source = AddSource(clip, true);
+        source.volume = 0;
+        source.mute = IsMuted();
+        source.Play();
+        engineSource[key] = source;
+    }
+    tire = AddSource("tire_squeal", true);
+    gear = AddSource("gear", false);
+    crash = AddSource("crash", false);
+    nitro = AddSource("nitro_start", false);
+}
+
+void CarAudioController::Init(const Ptr<Car>& car, CarControl& control) {
+    controlComp = control;
+    car->AddListener(EventTypeConstants::GEAR_CHANGE_SOUND, {this, &CarAudioController::PlayGear});
+    car->AddListener(PlayerCarDamageEvent::ID, {this, &CarAudioController::PlayBorderCrash});
+}
+
+void CarAudioController::OnEnabled() {
+    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                   {this, &CarAudioController::OnPhaseChanged});
+}
+void CarAudioController::OnDisabled() {
+    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                      {this, &CarAudioController::OnPhaseChanged});
+}
+
+bool CarAudioController::IsMuted() const { return Muted || GlobalData::GameSettings->MuteSounds; }
+
+void CarAudioController::PlaySound(AudioSource& source) {
+    source.mute = IsMuted();
+    if (!source.IsPlaying()) source.Play();
+}
+void CarAudioController::PlayInRace(AudioSource& source) {
+    if (!tyreRaceSimulation) return;
+    if (source.volume == 0) source.volume = 1;
+    PlaySound(source);
+}
+
+void CarAudioController::SwitchEngineSound(const std::string& key) {
+    if (!engineSoundKey.empty()) engineSource.at(engineSoundKey)->volume = 0;
+    engineSoundKey = key;
+    engineSource.at(key)->volume = 1;
+}
+void CarAudioController::SetEnginePitch(float pitch) {
+    StopAllTasks();
+    engineSource.at(engineSoundKey)->pitch = pitch;
+}
+
+// ------------------------------------------------------------------------------------------------------- every frame
+
+void CarAudioController::OnFrame() {
+    if (!controlComp) return;
+    UpdateEngine();
+    UpdateTyres();
+    for (auto& source : {tire, gear, crash, nitro}) source->mute = IsMuted();
+}
+
+void CarAudioController::UpdateEngine() {
+    for (auto& [key, source] : engineSource) source->mute = IsMuted();
+    if (IsMuted()) return;
+    if (engineRaceSimulation && engineSoundKey != RACE) SwitchEngineSound(RACE);
+    if (engineSoundKey.empty()) return;
+    AudioSource& engine = *engineSource.at(engineSoundKey);
+    if (engineSteadySimulationRace)
+        engine.pitch = MoveTowards(engine.pitch, launchPitchMax, Time::Delta() / launchTime);
+    if (engineRaceSimulation) UpdateRaceEngine(engine);
+}
+
+void CarAudioController::UpdateRaceEngine(AudioSource& engine) {
+    const CarTransmission& transmission = *controlComp->carParams->transmission;
+    const Gear& current = controlComp->CurrentGear();
+    rpm = Lerp(current.Sound.min, current.Sound.max,
+               InverseLerp(current.MinSpeed, current.MaxSpeed, controlComp->Speed()));
+    if (controlComp->gearChangeTimeout > 0 && controlComp->currentGearIndex > 0) {  // falls from the last gear's top
+        const Gear& last = transmission.gears[static_cast<size_t>(controlComp->currentGearIndex - 1)];
+        rpm = Lerp(current.Sound.min, last.Sound.max,
+                   controlComp->gearChangeTimeout / controlComp->carParams->gearboxTime);
+    }
+    engine.pitch = Lerp(pitchMin, pitchMax, rpm / transmission.RpmMax());
+    engine.volume = 1;
+}
+
+void CarAudioController::UpdateTyres() {
+    constexpr float SquealAngle = 10;
+    if (IsMuted() || !tyreRaceSimulation) return;
+    float angle = controlComp->WheelAngle(), drift = controlComp->driftingForcedAngle;
+    bool isRolling = controlComp->Speed() > std::numeric_limits<float>::denorm_min();
+    bool isSquealing = drift != 0 || std::abs(angle) > SquealAngle || (isRolling && controlComp->currentGearIndex == 0);
+    if (isSquealing) {
+        PlaySound(*tire);
+        tire->volume = Lerp(tireVolumeMin, tireVolumeMax, (angle + drift) / controlComp->wheelAngleMax);
+    } else if (tire->IsPlaying())
+        tire->Stop();
+}
+
+void CarAudioController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
+    switch (event.Phase) {
+        case RacePhase::StartAnimation:
+            StopAllTasks();
+            if (RaceRun::Current()->Description().StartType == RaceStartType::Standing)
+                StartTask(Idle());
+            else
+                engineRaceSimulation = true;
+            break;
+        case RacePhase::Steady:
+            StopAllTasks();
+            SwitchEngineSound(LAUNCH);
+            SetEnginePitch(launchPitchMin);
+            engineSteadySimulationRace = true;
+            break;
+        case RacePhase::Go:
+            StopAllTasks();
+            engineSteadySimulationRace = false;
+            engineRaceSimulation = tyreRaceSimulation = true;
+            break;
+        case RacePhase::FinishEndedWin:
+        case RacePhase::FinishEndedLose:
+            engineRaceSimulation = engineSteadySimulationRace = tyreRaceSimulation = false;
+            for (auto& [key, source] : engineSource) source->volume = 0;
+            break;
+        case RacePhase::AfterFinish: tire->volume = 0; break;
+        default: break;
+    }
+}
+
+Task<> CarAudioController::Idle() {
+    SwitchEngineSound(IDLE);
+    for (float time = 0; time < idleTime; time += Time::Delta()) {
+        engineSource.at(IDLE)->pitch = Lerp(idlePitchMin, idlePitchMax, time / idleTime);
+        co_await NextFrame();
+    }
+    engineSource.at(IDLE)->pitch = idlePitchMax;
+}
+
+}  // namespace Game

@@ -1,0 +1,22 @@
+#include "game/car/GarageCar.h"
+
+#include "engine/physics/RigidBody.h"
+#include "game/car/CarLights.h"
+#include "game/car/GarageCarWheelsController.h"
+#include "game/frame/Layers.h"
+#include "game/presentation/CarShadow.h"
+
+namespace Game {
+
+void GarageCar::Compile() {
+    constexpr float Mass = 1400;
+    Build(0, Layers::CARS, true);
+    auto& wheels = sceneObject->Add<GarageCarWheelsController>();
+    carWheelsController = wheels;
+    sceneObject->Add<RigidBody>().mass = Mass;
+    sceneObject->Add<CarLights>().Init(Self());
+    wheels.Init(Self());
+    if (CarElement* shadow = FindElement(CarElementType::shadow)) shadow->sceneObject->Add<CarShadow>().Init(Self());
+}
+
+}  // namespace Game

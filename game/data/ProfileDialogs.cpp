@@ -1,7 +1,0 @@
-#include "game/data/ProfileDialogs.h"
-
-namespace Game {
-
-ProfileDialogs Dialogs;
-
-}  // namespace Game

@@ -1,0 +1,38 @@
+#include "game/rules/AchievementRules.h"
+
+#include "engine/core/Math.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/TelemetryResourceEvent.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game::AchievementRules {
+
+Ptr<AchievementItem> GetItem(const std::string& id) {
+    return First(GlobalData::UserProfile->UserProfileData->Achievements, [&](auto& item) { return item.Id == id; });
+}
+
+float GetProgress(const AchievementsConfig& tier, const AchievementItem& item) {
+    return Clamp01(item.Progress / tier.counterMax);
+}
+
+bool IsCurrentTier(const AchievementsConfig& tier, const AchievementItem& item) {
+    return tier.id == item.Id && tier.index == item.PrizesReceived + 1;
+}
+
+bool Claim(const AchievementsConfig& tier, AchievementItem& item) {
+    if (!IsCurrentTier(tier, item) || GetProgress(tier, item) < 1) return false;
+    List<ResourceItem> prizes = ConfigurationsUtils::ParseResources(tier.prize);
+    ++item.PrizesReceived;
+    UserProfileExtensions::AddResources(*GlobalData::UserProfile, prizes);
+    for (const ResourceItem& prize : prizes)
+        if (prize.Id == ResourceIdConstants::GOLD)
+            EventManager::DispatchEvent(
+                TelemetryResourceEvent({prize.Id, prize.Amount, "achievement", GameDateTime::UtcNow()}));
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    return true;
+}
+
+}  // namespace Game::AchievementRules

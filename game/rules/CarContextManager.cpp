@@ -1,0 +1,85 @@
+#include "game/rules/CarContextManager.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "game/data/GlobalData.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/CarUtils.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game {
+
+FIELDS(CarContextManager)
+
+Ptr<CarData> CarContextGlobal::GetCarData() const {
+    return First(GlobalData::UserProfile->Cars, [this](const CarData& car) { return car.Model == Source->id; });
+}
+
+std::string CarContextGlobal::BlueprintsHint() const {
+    return BlueprintsNeed > 0 ? std::to_string(BlueprintsHave) + "/" + std::to_string(BlueprintsNeed) : "MAX";
+}
+float CarContextGlobal::BlueprintsProgress() const {
+    return BlueprintsNeed > 0 ? Clamp01(static_cast<float>(BlueprintsHave) / static_cast<float>(BlueprintsNeed)) : 1;
+}
+
+void CarContextManager::ClearCars() { cars.clear(); }
+
+void CarContextManager::Update(CarContextGlobal& car) {
+    const CarConfig& config = *car.Source;
+    Ptr<CarData> own = car.GetCarData();
+    car.IsClaimed = static_cast<bool>(own);
+    car.cog = own ? CarDataExtensions::GetCog(own, true)
+                  : CarDataExtensions::CalculateCog(config, config.starsDefault, List<Ptr<CarCardData>>());
+    car.BlueprintsHave = UserProfileExtensions::GetResource(*GlobalData::UserProfile, config.blueprintId);
+    car.BlueprintsNeed = CarUtils::GetBlueprintsNeed(config);
+    bool isEnough = car.BlueprintsNeed > 0 && car.BlueprintsHave >= car.BlueprintsNeed;
+    car.CanClaim = !own && isEnough;
+    car.CanStarsUpgrade = own && isEnough;
+    car.CanTechInstallCount = car.CanTechUpgradeCount = 0;
+    for (int slot = 0; own && slot < own->UpgradeCards.Count(); ++slot)
+        (own->UpgradeCards[slot].empty() ? car.CanTechInstallCount : car.CanTechUpgradeCount) +=
+            UpgradeRules::IsCardWaiting(*own, slot);
+}
+
+void CarContextManager::CreateListCars() {
+    cars.clear();
+    if (!GlobalData::Configurations || !GlobalData::UserProfile) return;
+    for (auto& config : GlobalData::Configurations->Cars) {
+        if (config->active <= 0) continue;
+        auto car = New<CarContextGlobal>();
+        car->Source = config;
+        Update(*car);
+        cars.push_back(car);
+    }
+}
+
+void CarContextManager::UpdatePropertiesAllCars() {
+    if (cars.empty()) return CreateListCars();
+    for (auto& car : cars) Update(*car);
+}
+
+void CarContextManager::UpdatePropertiesCar(const std::string& id) {
+    if (Ptr<CarContextGlobal> car = GetCarGlobal(id)) Update(*car);
+}
+
+Ptr<CarContextGlobal> CarContextManager::GetCarGlobal(const std::string& id) {
+    if (cars.empty()) CreateListCars();
+    return First(cars, [&](auto& car) { return car.Source->id == id; });
+}
+
+void CarContextManager::SortCarsList() {
+    UpdatePropertiesAllCars();
+    Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
+    auto place = [own = league ? league->index : 0](const Ptr<CarContextGlobal>& car) {
+        int lock = car->Source->leagueLock;
+        if (car->IsClaimed) return std::tuple(-1, -car->cog);
+        return std::tuple(lock <= own ? 0 : lock, car->cog);
+    };
+    std::ranges::stable_sort(cars, {}, place);
+}
+
+}  // namespace Game

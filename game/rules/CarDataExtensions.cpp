@@ -1,0 +1,120 @@
+#include "game/rules/CarDataExtensions.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Json.h"
+#include "engine/core/Math.h"
+#include "engine/files/Crypto.h"
+#include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game {
+
+FIELDS(CarDataBestShortInfo, number, cog, experience, stars, cclass, model)
+
+CarDataBestShortInfo::CarDataBestShortInfo(const CarData& car, int cog, std::string classId)
+    : number(car.Nickname),
+      cog(cog),
+      experience(car.FinishCount),
+      stars(car.Stars),
+      cclass(std::move(classId)),
+      model(car.Model) {}
+
+namespace CarDataExtensions {
+
+using namespace ConfigurationsExtensions;
+
+int GetStyle(const CarData& item, bool updateCache) {
+    std::any cached = item.GetCachedValue("style");
+    if (cached.has_value() && !updateCache) return std::any_cast<int>(cached);
+    float sum = 0;
+    for (const auto& vinyl : item.Vinyls) sum += static_cast<float>(GetConfiguration(*vinyl)->style);
+    int style = RoundToInt(sum) + GetStockConfiguration(item)->baseStyle;
+    item.AddCacheValue("style", style);
+    return style;
+}
+
+bool CanLevelUpgrade(const CarData& item, const Ptr<CarLevelConfig>& curLevel) {
+    Ptr<CarLevelConfig> level = curLevel ? curLevel : GetLevelCurrent(item);
+    if (level->index >= GetLevelMax(item)->index) return false;
+    int need = GetLevelNext(item)->minExp - level->minExp;
+    return UserProfileExtensions::GetResource(*GlobalData::UserProfile, ResourceIdConstants::EXPERIENCE_CAR_FREE) >=
+           need;
+}
+
+bool CanTechUpgrade(const CarData& item) {
+    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    return std::ranges::any_of(item.UpgradeCards, [&](const std::string& id) {
+        Ptr<CarCardData> card = First(profile.CarUpgradeCards, [&](auto& entry) { return entry.Id == id; });
+        if (id.empty() || !card) return false;
+        const List<int>& needs = DataModelUtils::GetConfig(*card)->cardsPerLevel;
+        return card->Level < needs.Count() && profile.GetResource(id) >= needs[card->Level - 1];
+    });
+}
+
+void AddExperience(CarData& item, int toAdd) {
+    item.FinishCount = std::max(0, item.FinishCount + toAdd);
+    if (toAdd > 0)
+        UserProfileExtensions::UpdateQuestDeltaProgress(*GlobalData::UserProfile->UserProfileData, "collect",
+                                                        {ResourceIdConstants::EXPERIENCE_CAR},
+                                                        static_cast<float>(toAdd));
+}
+
+int GetCarRaceRetryMax(const CarData& item, int maxTickets, const List<std::string>& carModels) {
+    int count = 0, better = 0;
+    bool before = true;  // among equals the garage's order counts
+    for (const auto& car : GlobalData::UserProfile->Cars) {
+        before &= car.Get() != &item;
+        if (!std::ranges::count(carModels, car->Model)) continue;
+        ++count;
+        better += GetCog(car) > GetCog(item) || (before && GetCog(car) == GetCog(item));
+    }
+    return count == 0 || count >= maxTickets ? 1 : maxTickets / count + (better < maxTickets % count);
+}
+
+static bool RemoveUnknownParts(CarData& car) {
+    return std::erase_if(car.ExternalParts, [](const auto& part) {
+        return std::ranges::none_of(EnumNames<ExternalPartType>::List(), [&](const EnumValue& known) {
+            return known.value == static_cast<int64_t>(part->PartType);
+        });
+    });
+}
+
+bool Validate(const Ptr<CarData>& car) {
+    Ptr<CarConfig> config = GetStockConfiguration(*car);
+    if (!config || config->active < 1) {
+        std::erase(GlobalData::UserProfile->Cars, car);
+        return true;
+    }
+    bool changed = RemoveUnknownParts(*car);
+    for (const auto& skill : car->Skills) skill->Level = GetSkillLevelClamped(*skill);
+    return changed;
+}
+
+void CopyVisuals(CarData& car, const CarData& toCopy) {
+    car.Model = toCopy.Model;
+    car.ExternalParts = toCopy.ExternalParts;
+    car.Vinyls = toCopy.Vinyls;
+    car.Materials = toCopy.Materials;
+    car.StanceId = toCopy.StanceId;
+    RemoveUnknownParts(car);
+}
+
+void FixNickname(CarData& item) {
+    constexpr std::string_view shown = "BCDFGHJKLMNPQRSTWXZbcdfghjklmnpqrstwxz0123456789";
+    constexpr size_t longest = 9;
+    std::erase_if(item.Nickname, [&](char c) { return shown.find(c) == shown.npos; });
+    if (item.Nickname.size() > longest) item.Nickname.resize(longest);
+}
+
+std::string GetVisualsMD5Hash(const CarData& carData) {
+    return Md5(ToJson(carData.ExternalParts) + ToJson(carData.Vinyls) + ToJson(carData.Materials) +
+               ToJson(carData.StanceId) + ToJson(carData.Nickname));
+}
+
+}  // namespace CarDataExtensions
+
+}  // namespace Game

@@ -1,0 +1,24 @@
+#include "game/rules/CardUtils.h"
+
+#include <algorithm>
+
+#include "game/data/ResourceItem.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/rules/DataModelUtils.h"
+
+namespace Game::CardUtils {
+
+std::string GetTitlecard(const ResourceConfig& config) {
+    bool isPart = config.type == ResourceTypeConstants::UPGRADE_CARD;
+    auto card = isPart ? DataModelUtils::GetConfig(CarCardDataBase{.Id = config.id}) : nullptr;
+    return LocalizationManager::Get(card ? card->name : config.id);
+}
+
+int GetCardMetaLevel(const std::string& cardID, int visualLevel) {
+    CarCardDataBase card;
+    card.Id = cardID;
+    int first = DataModelUtils::GetLevel(card);  // what players see on a new card
+    return std::max(1, visualLevel - first + 1);
+}
+
+}  // namespace Game::CardUtils

@@ -1,0 +1,60 @@
+#include "game/rules/ClaimRules.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LogAppEvents.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ReservedPrizes.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game {
+
+namespace {
+
+Ptr<CarData> Add(UserData& user, const CarConfig& config) {
+    Ptr<CarData> car = ConfigurationsExtensions::ToCarData(config);
+    car->Nickname = user.UserProfileData->Nickname;
+    CarDataExtensions::FixNickname(*car);
+    user.Cars.push_back(car);
+    return car;
+}
+
+void TellAnalytics(const CarData& car, int owned) {
+    char number[16];
+    std::snprintf(number, sizeof number, "%02d", owned);
+    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::ClaimCar, {{"number", number}}));
+    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::ClaimCarModel, {{"model", car.Model}}));
+}
+
+}  // namespace
+
+Ptr<CarData> ClaimRules::Claim(const std::string& model) {
+    UserData& user = *GlobalData::UserProfile;
+    ProfileData& profile = *user.UserProfileData;
+    const CarConfig& config = *GlobalData::Configurations->Cars_dic.at(model);
+    Ptr<CarData> car = First(user.Cars, [&](auto& owned) { return owned.Model == model; });
+    int price = config.blueprintsPerStar[(car ? car->Stars : config.starsDefault) - 1];
+    bool isFirst = !First(user.Cars, [](auto& owned) { return owned.IsActive; });
+    bool isPaid = isFirst || UserProfileExtensions::GetResource(user, config.blueprintId) >= price;
+    if (!isPaid || (car && car->IsActive)) return nullptr;
+    if (!car) car = Add(user, config);
+    car->IsActive = true;
+    CarDataExtensions::Validate(car);
+    ReservedPrizes::PayCar(user);
+    profile.ActiveCarModel = model;
+    UserProfileExtensions::RemoveResource(user, config.blueprintId, price);
+    auto active = std::ranges::count_if(user.Cars, [](auto& owned) { return owned->IsActive; });
+    UserProfileExtensions::UpdateAchievementsFinalProgress(profile, "cars", static_cast<float>(active));
+    SeriesUtils::ValidateCarPrizes();
+    EventManager::DispatchEvent(ClaimCarEvent(car));
+    TellAnalytics(*car, user.Cars.Count());
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    return car;
+}
+
+}  // namespace Game

@@ -1,0 +1,129 @@
+#include "game/rules/ConfigurationsExtensions.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/TextTools.h"
+#include "engine/core/ValueTypes.h"
+#include "game/data/GlobalData.h"
+
+namespace Game::ConfigurationsExtensions {
+
+static const Configurations& Current() { return *GlobalData::Configurations; }
+
+template <class Map>
+static typename Map::mapped_type Entry(const Map& map, const std::string& key) {
+    auto found = map.find(key);
+    return found == map.end() ? typename Map::mapped_type() : found->second;
+}
+
+std::string GetConstantConfiguration(const std::string& key) {
+    auto found = Current().Constants_dic.find(key);
+    if (found == Current().Constants_dic.end()) throw RangeError("the configuration has no constant \"" + key + "\"");
+    return found->second;
+}
+
+int GetConstantInt(const std::string& key) {
+    try {
+        return ParseInt(GetConstantConfiguration(key));
+    } catch (const FormatError& error) {
+        throw FormatError("constant \"" + key + "\": " + error.what());
+    }
+}
+
+int GetConstantInt(const std::string& key, int absent) {
+    return Current().Constants_dic.contains(key) ? GetConstantInt(key) : absent;
+}
+
+float GetConstantFloat(const std::string& key) { return ParseFloatOr(GetConstantConfiguration(key), 0); }
+
+List<std::string> GetConstantArray(const std::string& key) {
+    std::string value = GetConstantConfiguration(key);
+    return Split(Trim(value), ',');
+}
+
+List<float> GetConstantArrayFloat(const std::string& key) {
+    List<float> numbers;
+    for (const std::string& piece : GetConstantArray(key)) numbers.push_back(ParseFloatOr(piece, 0));
+    return numbers;
+}
+
+Ptr<CarConfig> GetStockConfiguration(const CarData& car) { return Entry(Current().Cars_dic, car.Model); }
+
+Ptr<CarClassConfig> GetClassConfiguration(const CarConfig& car) {
+    return First(Current().CarClasses, [&](auto& entry) { return entry.id == car.carClass; });
+}
+
+Ptr<CarClassConfig> GetClassConfiguration(const CarData& car) {
+    Ptr<CarConfig> stock = GetStockConfiguration(car);
+    return stock ? GetClassConfiguration(*stock) : nullptr;
+}
+
+Ptr<BotConfig> GetBotConfiguration(const CarData& car) {
+    return First(Current().Bots, [&](auto& entry) { return entry.id == car.Id; });
+}
+
+Ptr<ExternalPartConfig> GetConfiguration(const ExternalPartData& part) {
+    return First(Current().ExternalParts, [&](auto& entry) { return entry.id == part.PartId; });
+}
+
+Ptr<ResourceConfig> GetConfiguration(const ResourceItem& item) { return Entry(Current().Resources_dic, item.Id); }
+
+Ptr<VinylConfig> GetConfiguration(const VinylItem& vinyl) {
+    return First(Current().Vinyls, [&](auto& entry) { return entry.id == vinyl.Id; });
+}
+
+Ptr<CarConfig> GetFirstCarConfig(const List<Ptr<CarConfig>>& cars) { return cars.front(); }
+
+Ptr<CarTuningRewardsConfig> GetTuningLevelConfig(const CarData& car) {
+    Ptr<TuningData> tuning = First(GlobalData::UserProfile->UserProfileData->CarTunings,
+                                   [&](auto& entry) { return entry.CarModel == car.Model; });
+    int points = tuning ? tuning->TuningPoints : 0;
+    Ptr<CarTuningRewardsConfig> reached;
+    for (const auto& level : Current().CarTuningRewards)
+        if (level->tuningPointsMin <= points) reached = level;
+    return reached;
+}
+
+Color ToColor(const PaintConfig& paint) { return ParseColor("#" + paint.color); }
+Color GetColor(const PaintConfig& paint) { return ToColor(paint); }
+Color GetSpecColor(const PaintConfig& paint) { return ParseColor("#" + paint.specColor); }
+
+List<PaintType> GetAllBodyPaintTypes(const PaintConfig& paint) {
+    List<PaintType> types;
+    if (paint.type_metall) types.push_back(PaintType::Metallic);
+    if (paint.type_mat) types.push_back(PaintType::Matted);
+    if (paint.type_chrome) types.push_back(PaintType::Chrome);
+    return types;
+}
+
+std::string GetColorAmount(const ResourceConfig& resource, const std::string& amount) {
+    return "<color=#" + resource.fontColor + ">" + amount + "</color>";
+}
+std::string GetColorAmount(const ResourceConfig& resource, int amount) {
+    return GetColorAmount(resource, std::to_string(amount));
+}
+
+Ptr<PlayerLevelConfig> GetLevelCurrent(ProfileData& profile) {
+    return GetConfiguration(Current().Levels, profile.GetResource(ResourceIdConstants::EXPERIENCE));
+}
+Ptr<PlayerLevelConfig> GetLevelCurrent(const UserData& user) { return GetLevelCurrent(*user.UserProfileData); }
+Ptr<PlayerLevelConfig> GetLevelCurrent(const UserData&, int experience) {
+    return GetConfiguration(Current().Levels, experience);
+}
+
+Ptr<CarLevelConfig> GetLevelCurrent(const CarData& car) {
+    return GetConfiguration(Current().CarLevels, car.FinishCount);
+}
+
+Ptr<CarLevelConfig> GetLevelMax(const CarData&) {
+    int index = GetLevelCurrent(*GlobalData::UserProfile)->index;
+    Ptr<CarLevelConfig> level = First(Current().CarLevels, [&](auto& entry) { return entry.index == index; });
+    return level ? level : Current().CarLevels.back();
+}
+
+Ptr<CarLevelConfig> GetLevelNext(const CarData& car) {
+    Ptr<CarLevelConfig> next = GetNextConfiguration(Current().CarLevels, car.FinishCount);
+    Ptr<CarLevelConfig> highest = GetLevelMax(car);
+    return highest->index < next->index ? highest : next;
+}
+
+}  // namespace Game::ConfigurationsExtensions

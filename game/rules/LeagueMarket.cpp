@@ -1,0 +1,245 @@
+#include "game/rules/LeagueMarket.h"
+
+#include <algorithm>
+#include <array>
+#include <set>
+
+#include "engine/core/Math.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/GameDateTime.h"
+#include "game/rules/BoostersUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/Goods.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game::DataModelUtils {
+
+using Extensions::GetRandom;
+
+namespace {
+
+// The first three items go round in six steps: a free one, one at 25 % off, one at 40 % off.
+struct Rotation {
+    const char* id;
+    int amount;
+};
+constexpr std::array<std::array<Rotation, 3>, 6> Rotations = {{
+    {{{"crate_silver", 1}, {"booster_crate_time", 1}, {"crate_market1", 1}}},
+    {{{"gold", 5}, {"crate_magic", 1}, {"booster_crate_cards", 1}}},
+    {{{"crate_gold", 1}, {"booster_silver", 1}, {"crate_market2", 1}}},
+    {{{"gold", 10}, {"crate_crown", 1}, {"booster_crate_time", 1}}},
+    {{{"crate_silver", 1}, {"booster_crate_cards", 1}, {"crate_market3", 1}}},
+    {{{"gold", 5}, {"crate_giant", 1}, {"booster_silver", 1}}},
+}};
+constexpr float Discounts[] = {1, 0.25f, 0.4f, 0, 0, 0};
+
+// The other three are for the player's cars and cards.
+struct Group {
+    std::set<std::string> blueprints;
+    const char* cardRarity;
+    int cardsMost;
+};
+const Group Groups[] = {
+    {{"blueprint_d_c", "blueprint_f_m", "blueprint_s_wrx", "blueprint_alf_g", "blueprint_jag_xfr", "blueprint_lr_e",
+      "blueprint_p_ca"},
+     RarityUtils::COMMON,
+     35},
+    {{"blueprint_c_c", "blueprint_j_f", "blueprint_b_m5", "blueprint_mb_e", "blueprint_j_srt", "blueprint_lr_rr"},
+     RarityUtils::RARE,
+     20},
+    {{"blueprint_mb_gtr", "blueprint_a_rs7", "blueprint_b_x5m", "blueprint_mb_g", "blueprint_n_gtr", "blueprint_p_p",
+      "blueprint_p_ma", "blueprint_b_b"},
+     RarityUtils::EPIC,
+     15}};
+constexpr int BlueprintsMost = 5;
+
+const Configurations& Current() { return *GlobalData::Configurations; }
+const UserData& User() { return *GlobalData::UserProfile; }
+int Held(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
+
+template <class T, class Match>
+List<Ptr<T>> Where(const List<Ptr<T>>& list, Match match) {
+    List<Ptr<T>> found;
+    for (const auto& entry : list)
+        if (match(*entry)) found.push_back(entry);
+    return found;
+}
+
+struct OwnedCar {
+    Ptr<CarData> car;
+    Ptr<CarConfig> config;
+    bool CanRise() const { return car && car->Stars < config->blueprintsPerStar.Count(); }
+    // Blueprints still missing for its next star, as many as one offer may hold.
+    ResourceItem Missing() const {
+        int missing = config->blueprintsPerStar[car->Stars] - Held(config->blueprintId);
+        return {config->blueprintId, Clamp(missing, 1, BlueprintsMost)};
+    }
+};
+List<OwnedCar> OwnedCars() {
+    List<OwnedCar> owned;
+    for (const auto& car : User().Cars)
+        if (auto config = ConfigurationsExtensions::GetStockConfiguration(*car)) owned.push_back({car, config});
+    return owned;
+}
+
+std::string NewCarBlueprint() {
+    std::set<std::string> models, classes = {Current().Cars.front()->carClass};
+    for (const OwnedCar& owned : OwnedCars()) {
+        models.insert(owned.config->id);
+        classes.insert(owned.config->carClass);
+    }
+    auto free = Where(Current().Cars, [&](auto& car) { return car.active > 0 && !models.contains(car.id); });
+    if (free.empty()) return "";
+    for (const auto& next : Current().CarClasses) {
+        if (classes.contains(next->id)) continue;
+        auto ofClass = Where(free, [&](auto& car) { return car.carClass == next->id; });
+        if (!ofClass.empty()) return GetRandom(ofClass)->blueprintId;
+    }
+    return GetRandom(free)->blueprintId;
+}
+
+ResourceItem CardOffer(const Group& group) {
+    List<ResourceItem> offers;
+    auto add = [&](const CarUpgradeCardsConfig& config, int level, int held) {
+        offers.emplace_back(config.id, Clamp(config.cardsPerLevel[level - 1] - held, 1, group.cardsMost));
+    };
+    for (const auto& card : User().UserProfileData->CarUpgradeCards) {
+        auto config = GetConfig(*card);
+        auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(card->Id, 0));
+        if (config && resource && resource->rarity == group.cardRarity && card->Level < config->cardsPerLevel.Count())
+            add(*config, card->Level, Held(card->Id));
+    }
+    if (!offers.empty()) return GetRandom(offers);
+    auto unowned = GetRandom(Where(Current().Resources, [&](auto& resource) {
+        return resource.type == ResourceTypeConstants::UPGRADE_CARD && resource.rarity == group.cardRarity;
+    }));
+    add(*GetConfig(CarCardDataBase{.Id = unowned->id}), 1, 0);
+    return offers.front();
+}
+
+ResourceItem PersonalOffer(const Group& group) {
+    const CarConfig& first = *Current().Cars.front();
+    if (User().Cars.empty() && group.blueprints.contains(first.blueprintId))
+        return {first.blueprintId, first.blueprintsPerStar[1]};
+    List<OwnedCar> rising = OwnedCars();
+    std::erase_if(rising, [&](const OwnedCar& owned) {
+        return !owned.CanRise() || !group.blueprints.contains(owned.config->blueprintId);
+    });
+    return rising.empty() ? CardOffer(group) : GetRandom(rising).Missing();
+}
+
+Ptr<MarketItem> MakeItem(const ResourceItem& goods, float discount) {
+    auto item = New<MarketItem>();
+    item->MarketType = "cards";
+    item->ResourceId = goods.Id;
+    item->ResourceAmount = goods.Amount;
+    item->PriceDiscount = discount;
+    ResourceItem price = ConfigurationsUtils::ParseResource(ConfigurationsExtensions::GetConfiguration(goods)->price);
+    item->PriceId = price.Id;
+    item->PriceAmount = price.Amount * goods.Amount;
+    return item;
+}
+
+}  // namespace
+
+DateTime GetLastMarketRefreshTime() {
+    TimeSpan hour{ConfigurationsExtensions::GetConstantInt("market_lc_refresh_time") * TimeSpan::PerHour};
+    DateTime refresh = GameDateTime::TimeZoneToUtc(GameDateTime::NowTimeZone().Date() + hour);
+    return GameDateTime::UtcNow() < refresh ? refresh - TimeSpan{TimeSpan::PerDay} : refresh;
+}
+
+void Reset(MarketData& marketData) {
+    marketData.Updated = GameDateTime::UtcNow();
+    marketData.IsUpdatedChecked = false;
+    marketData.NewCarBlueprintId = NewCarBlueprint();
+    marketData.NewCarBlueprintSold = false;
+
+    List<ResourceItem> goods;
+    for (const Rotation& entry : Rotations.at(marketData.ItemsGenerationIndex % Rotations.size()))
+        goods.emplace_back(entry.id, entry.amount);
+    for (const Group& group : Groups) goods.push_back(PersonalOffer(group));
+    marketData.Items.clear();
+    for (size_t i = 0; i < goods.size(); ++i) marketData.Items.push_back(MakeItem(goods[i], Discounts[i]));
+
+    int& index = marketData.ItemsGenerationIndex;
+    index += index >= 200 ? -99 : 1;
+    EventManager::DispatchEvent(EventTypeConstants::MARKET_REFRESHED);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
+
+namespace {
+
+// A blueprint of that rarity: of a car not yet owned, else what an owned one needs.
+Goods BlueprintCard(const std::string& rarity) {
+    List<OwnedCar> owned = OwnedCars();
+    auto carOf = [&](const std::string& blueprint) {
+        auto car = std::ranges::find(owned, blueprint, [](auto& entry) { return entry.config->blueprintId; });
+        return car == owned.end() ? OwnedCar() : *car;
+    };
+    auto pool = Where(Current().Resources, [&](auto& resource) {
+        return resource.type == ResourceTypeConstants::BLUEPRINT && resource.rarity == rarity &&
+               First(Current().Cars, [&](auto& car) { return car.active > 0 && car.blueprintId == resource.id; });
+    });
+    if (pool.empty()) return {};
+    auto fresh = Where(pool, [&](auto& resource) { return !carOf(resource.id).car; });
+    if (!fresh.empty()) return Goods(ResourceItem(GetRandom(fresh)->id, 1));
+    const std::string& id = GetRandom(pool)->id;
+    OwnedCar car = carOf(id);
+    return Goods(car.CanRise() ? car.Missing() : ResourceItem(id, 1));
+}
+
+Goods FindGoods(const MarketItem& item, const std::string& type) {
+    using namespace ResourceIdConstants;
+    const std::string& id = item.ResourceId;
+    if (type == ResourceTypeConstants::BOOSTER)
+        return Goods(First(Current().Boosters, [&](auto& booster) { return booster.id == id; }));
+    if (type == ResourceTypeConstants::CRATE) {
+        Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
+        std::string ofLeague = id + "_" + std::to_string(league ? league->index : 0);
+        return Goods(First(Current().LeagueCrates, [&](auto& crate) { return crate.id == ofLeague; }));
+    }
+    if (type != ResourceTypeConstants::CARD) return Goods(ResourceItem(id, item.ResourceAmount));
+    for (const char* card : {CARD_BLUEPRINT_COMMON, CARD_BLUEPRINT_RARE, CARD_BLUEPRINT_EPIC})
+        if (id == card) return BlueprintCard(id.substr(id.rfind('_') + 1));
+    return {};
+}
+
+}  // namespace
+
+bool TryBuy(MarketItem& item) {
+    MarketData& market = User().UserProfileData->LeagueMarket;
+    bool isNewCar = item.MarketType == NewCarOffer && item.ResourceId == market.NewCarBlueprintId;
+    if (item.IsSold || (isNewCar && market.NewCarBlueprintSold)) return false;
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item.ResourceId, 0));
+    if (!resource) return false;
+    if (resource->type == ResourceTypeConstants::BOOSTER && BoostersUtils::CheckActiveBooster(item.ResourceId))
+        return false;
+    auto mark = [&] {
+        item.IsSold = true;
+        if (isNewCar) market.NewCarBlueprintSold = true;
+    };
+    return FindGoods(item, resource->type).Sell({{item.PriceId, item.PriceFinal()}}, mark);
+}
+
+Ptr<BankSpecialOfferData> CreateSpecialOfferData(const std::string& id) {
+    auto offer = New<BankSpecialOfferData>();
+    offer->ItemId = id;
+    const std::pair<const char*, const char*> timers[] = {{BankItemConstants::STARTER_PACK_3, "pack_3_timer"},
+                                                          {BankItemConstants::STARTER_PACK_4, "pack_4_timer"},
+                                                          {BankItemConstants::STARTER_PACK_5, "pack_5_timer"}};
+    for (auto& [pack, timer] : timers)
+        if (id == pack) {
+            offer->IsExpirable = true;
+            offer->Expires =
+                GameDateTime::UtcNow() + TimeSpan::FromSeconds(ConfigurationsExtensions::GetConstantFloat(timer));
+        }
+    return offer;
+}
+
+}  // namespace Game::DataModelUtils

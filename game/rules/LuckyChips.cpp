@@ -1,0 +1,32 @@
+#include "game/rules/LuckyChips.h"
+
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/Seasons.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game::LuckyChips {
+
+using ResourceIdConstants::LUCKY_CHIP;
+
+static List<int>& Opened() { return GlobalData::UserProfile->UserProfileData->EventLuckyChipsProgress; }
+
+int GetTiles() { return ConfigurationsExtensions::GetConstantInt("event_lucky_chips_max_count"); }
+int GetHeld() { return UserProfileExtensions::GetResource(*GlobalData::UserProfile, LUCKY_CHIP); }
+int GetPrice() { return Opened().Count() + 1; }
+bool IsOver() { return Opened().Count() >= GetTiles(); }
+bool IsClaimed(int tile) { return std::ranges::find(Opened(), tile) != Opened().end(); }
+
+bool Open(int tile) {
+    const auto& prizes = DataModelUtils::GetCurrentLuckyChipsEventIndex()->prizes;
+    int price = GetPrice();
+    if (IsClaimed(tile) || IsOver() || price > prizes.Count()) return false;
+    Goods prize = CratesUtils::FindPrize(prizes[price - 1], *LeagueUtils::GetCurrentLeague());
+    return prize.Sell({{LUCKY_CHIP, price}}, [tile] { Opened().push_back(tile); });
+}
+
+}  // namespace Game::LuckyChips

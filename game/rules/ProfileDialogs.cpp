@@ -1,0 +1,7 @@
+#include "game/rules/ProfileDialogs.h"
+
+namespace Game {
+
+ProfileDialogs Dialogs;
+
+}  // namespace Game

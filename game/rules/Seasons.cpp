@@ -1,0 +1,85 @@
+#include "game/rules/Seasons.h"
+
+#include "engine/core/Errors.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
+#include "game/frame/GameDateTime.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/MissionsIdsConstants.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game {
+
+using ConfigurationsExtensions::GetConstantInt;
+
+static DateTime FirstSeason() { return DateTime(2019, 6, 16, GetConstantInt("season_start_time")); }
+static TimeSpan SeasonLength() { return {GetConstantInt("season_duration_weeks") * 7 * TimeSpan::PerDay}; }
+
+namespace DataModelUtils {
+
+int GetSeasonNumber(DateTime date) {
+    int64_t since = (date - FirstSeason()).ticks, length = SeasonLength().ticks;
+    if (length <= 0) throw RangeError("a season must last a week or more");
+    return static_cast<int>(since / length - (since % length < 0)) + 1;
+}
+
+std::string GetLeaguePointsTopId(int season) { return "league_points_season_" + std::to_string(season); }
+std::string GetCarCogTopId(int season) { return "car_cog_season_" + std::to_string(season); }
+std::string GetExperienceTopId(int season) { return "exp_season_" + std::to_string(season); }
+std::string GetChampionshipPointsAccTopId(int season) { return "ch_points_season_" + std::to_string(season); }
+std::string GetGarageCogTopId(int season) { return "garage_cog_season_" + std::to_string(season); }
+
+std::string GetChampionshipDailyTopId(const std::string& id, DateTime dateTime) {
+    DateTime::Parts date = dateTime.Calendar();
+    std::string top = "ch_daily_" + id;
+    for (int part : {date.day, date.month, date.year}) top += "_" + std::to_string(part);
+    Console::Log("ChampionshipDailyTopId: " + top);
+    return top;
+}
+
+Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex() {
+    const auto& days = GlobalData::Configurations->LuckyCars;
+    DateTime anchor = GlobalData::UserProfile->UserProfileData->Created;
+    int startHour = GetConstantInt("dayStartHour");
+    if (anchor.Hour() > startHour) anchor = anchor.Date() + TimeSpan{startHour * TimeSpan::PerHour};
+    TimeSpan since = GameDateTime::UtcNow() - anchor;
+    if (days.empty() || since.ticks < 0) return days.front();
+    return days[since.ticks / TimeSpan::PerDay % days.size()];
+}
+
+void UpdateRaceResultQuestsAndMissions(bool raceResult, bool finished, const CarData& carData, RaceOrigin, float drift,
+                                       float nitro) {
+    using namespace MissionsIdsConstants;
+    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, raceResult ? WIN_RACE : LOOSE_RACE, 1);
+    UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, TOTAL_RACES, 1);
+
+    auto car = ConfigurationsExtensions::GetStockConfiguration(carData);
+    std::string classId = ConfigurationsExtensions::GetClassConfiguration(carData)->id;
+    std::string rarity = ConfigurationsExtensions::GetConfiguration(ResourceItem(car->blueprintId, 0))->rarity;
+    const std::pair<const char*, float> actions[] = {
+        {"win", raceResult}, {"finish", raceResult || finished}, {"drift", drift}, {"nitro", nitro}};
+    for (auto& [action, amount] : actions) {
+        if (!(amount > 0)) continue;
+        UserProfileExtensions::UpdateQuestDeltaProgress(profile, action, {"car", classId}, amount);
+        UserProfileExtensions::UpdateQuestDeltaProgress(profile, action, {"car", rarity}, 1);
+    }
+}
+
+}  // namespace DataModelUtils
+
+namespace GameDateTime {
+
+static DateTime SeasonBoundary(int seasonsOn, bool silence, const char* name) {
+    int number = DataModelUtils::GetSeasonNumber(UtcNow()) - 1 + seasonsOn;
+    DateTime time = FirstSeason() + TimeSpan{number * SeasonLength().ticks};
+    if (!silence) Console::Log(std::string("[GameDateTime] season ") + name + ": " + ToText(UtcToTimeZone(time)));
+    return time;
+}
+
+DateTime GetSeasonStartTime(bool silence) { return SeasonBoundary(0, silence, "start"); }
+DateTime GetSeasonEndTime(bool silence) { return SeasonBoundary(1, silence, "end"); }
+
+}  // namespace GameDateTime
+
+}  // namespace Game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/DateTime.h"
+#include "game/data/ConfigCompetition.h"
+#include "game/data/UserData.h"
+#include "game/rules/RaceOrigin.h"
+
+// Seasons, counted from 1, and what is listed or counted by them.
+namespace Game {
+
+namespace DataModelUtils {
+
+int GetSeasonNumber(DateTime date);  // of a UTC date; below 1 before the first season
+
+// Ids of the leaderboards. Whoever uploads and whoever shows them makes them here.
+std::string GetLeaguePointsTopId(int season);
+std::string GetCarCogTopId(int season);  // the player's best car
+std::string GetExperienceTopId(int season);
+std::string GetChampionshipPointsAccTopId(int season);
+std::string GetGarageCogTopId(int season);                                        // all cars together
+std::string GetChampionshipDailyTopId(const std::string& id, DateTime dateTime);  // the reset that began its day
+
+Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex();  // of today; they go round from the profile's first day on
+
+// Counts a finished race into achievements and quests. Drift in metres, nitro as the race counted it.
+void UpdateRaceResultQuestsAndMissions(bool raceResult, bool finished, const CarData& carData, RaceOrigin origin,
+                                       float drift, float nitro);
+
+}  // namespace DataModelUtils
+
+namespace GameDateTime {
+
+// Of the current season, in UTC. Logged unless it shall be silent.
+DateTime GetSeasonStartTime(bool silence = false);
+DateTime GetSeasonEndTime(bool silence = false);
+
+}  // namespace GameDateTime
+
+}  // namespace Game

@@ -1,0 +1,78 @@
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
+#include "game/frame/Extensions.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/CarUtils.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/RaceData.h"
+#include "game/rules/SeriesUtils.h"
+
+// Who the player meets in the races of a series.
+namespace Game::SeriesUtils {
+
+namespace {
+
+// As a league goes on its rivals grow. The last one has no end to grow towards: its rivals stay as they begin.
+float LeagueProgress() {
+    bool isLast = LeagueUtils::GetNextLeague(LeagueUtils::Rating()) == LeagueUtils::GetCurrentLeague();
+    return isLast ? 0 : LeagueUtils::GetProgress(LeagueUtils::Rating());
+}
+
+}  // namespace
+
+void TakeRivals(List<Ptr<RaceMember>> rivals) {
+    while (rivals.Count() < botsCount) rivals.push_back(GenerateRival(rivals));
+    SortByCog(rivals);
+    botsSeries = std::move(rivals);
+}
+
+Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others) {
+    const std::string& active = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
+    List<Ptr<CarConfig>> free;
+    for (auto& car : GlobalData::Configurations->Cars) {
+        bool isTaken = First(others, [&](auto& other) { return other.CarData->Model == car->id; }) != nullptr;
+        if (car->active > 0 && car->id != active && !isTaken) free.push_back(car);
+    }
+    return RaceMember::Make(CarUtils::GenerateCar(*Extensions::GetRandom(free)), RaceMemberType::Bot);
+}
+
+void Tune(const List<Ptr<RaceMember>>& rivals, const CarData& player, int wins,
+          const std::function<void(RaceMemberParameters&)>& shape) {
+    const auto& all = GlobalData::Configurations->SeriesBots;
+    Ptr<SeriesBotsConfig> level = First(all, [&](auto& bots) { return bots.id == wins + 1; });
+    if (!level) level = all.back();
+    for (int i = 0; i < rivals.Count(); ++i) {
+        rivals[i]->Parameters = New<RaceMemberParameters>(player);
+        shape(*rivals[i]->Parameters);
+        rivals[i]->Parameters->RandomizeCoeffs(i == 0 ? level->rival1 : i == 1 ? level->rival2 : level->rival3);
+    }
+}
+
+void SortByCog(List<Ptr<RaceMember>>& rivals) {
+    std::ranges::stable_sort(rivals, {}, [](auto& rival) { return CarDataExtensions::GetCog(*rival); });
+    std::string cogs;
+    for (auto& rival : rivals) cogs += " " + std::to_string(CarDataExtensions::GetCog(*rival));
+    Console::Log("Rivals:" + cogs, ConsoleChannelType::Debug);
+}
+
+void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin) {
+    ConfigurationsExtensions::ClearRivalsTempData(*GlobalData::UserProfile);
+    List<Ptr<RaceMember>> rivals;
+    while (rivals.Count() < botsCount) {
+        Ptr<RaceMember> rival = GenerateRival(rivals);
+        rival->CarData->Nickname = rival->Info->Nickname;
+        CarDataExtensions::FixNickname(*rival->CarData);
+        rivals.push_back(rival);
+    }
+    // In a drift train all drive the player's car in the end.
+    const SeriesProgressData* series = GetProgress(origin);
+    if (series && origin != RaceOrigin::DriftTrains)
+        Tune(rivals, *player, series->Wins,
+             [](auto& rival) { rival.ModifyByLeague(*LeagueUtils::GetCurrentLeague(), LeagueProgress()); });
+    TakeRivals(std::move(rivals));
+}
+
+}  // namespace Game::SeriesUtils

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/DateTime.h"
+#include "game/data/ProfileRaces.h"
+#include "game/rules/RaceOrigin.h"
+
+namespace Game {
+struct RaceMember;
+struct RaceMemberParameters;
+}  // namespace Game
+
+// Rules of the race series. Each kind counts its wins in a row, which make the rivals stronger: a started race puts
+// them at stake, and only a win or a paid retry takes that back.
+namespace Game::SeriesUtils {
+
+SeriesProgressData* GetProgress(RaceOrigin origin);  // none for what is no series
+void CountWin(SeriesProgressData& series);
+void KeepStreak(SeriesProgressData& series);  // a lost race doesn't count: the player paid for another try
+// Wins that are still at stake are lost. Never while a race is open or starting: it may still be won.
+void Validate(SeriesProgressData& series);
+void Validate();  // of all series; and every car has its record for the tour
+void ValidateCarPrizes();
+void ResetAll();
+void ResetSeriesDonutsLastID();
+
+// ----------------------------------------------------------------------------------------------------------- rivals
+inline constexpr int botsCount = 3;
+inline List<Ptr<RaceMember>> botsSeries;  // for the next race, the weakest first
+
+void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin);  // as strong as league and wins say
+void TakeRivals(List<Ptr<RaceMember>> rivals);                             // these, and made-up ones up to the number
+
+// In a car that neither the player nor the others drive.
+Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others);
+// All drive the player's car as their league or tournament shapes it, a little better or worse by the wins so far.
+void Tune(const List<Ptr<RaceMember>>& rivals, const CarData& player, int wins,
+          const std::function<void(RaceMemberParameters&)>& shape);
+void SortByCog(List<Ptr<RaceMember>>& rivals);
+
+// ------------------------------------------------------------------------------------------------- season and tours
+DateTime GetCurrentSeasonStartTime();  // the last daily reset that fell on a Monday
+DateTime GetCurrentSeasonEndTime();    // the first daily reset that falls on a Sunday
+// Resource texts by rank of the car; the first rank has none.
+List<std::string> GetAllRacingTourPrizes(const std::string& model);
+List<std::string> GetAllRacingTourPrizesVIP();
+int GetAdditionalRatingPoints(const std::string& model);  // of the tour, for a win
+
+}  // namespace Game::SeriesUtils

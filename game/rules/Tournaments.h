@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/data/ConfigCompetition.h"
+#include "game/data/ConfigEconomy.h"
+#include "game/data/UserData.h"
+#include "game/rules/RaceData.h"
+
+// The rules of tournaments: a run climbs a stage with every win and ends at the player's wish, with the prize of the
+// stage reached.
+namespace Game::Tournaments {
+
+Ptr<TournamentConfig> ConfigOf(const std::string& id);  // none when the game no longer has it
+bool IsToday(const TournamentConfig& config);
+int Stages(const TournamentConfig& config);
+void UpdateTournamentsData(ProfileData& profile);  // keeps runs with a win, adds what today brings
+
+bool CanEnter(const TournamentConfig& config, const CarData& car);
+List<Ptr<CarData>> CarsFor(const TournamentConfig& config);  // the first one of each model
+bool AllowsCard(const TournamentConfig& config, const CarCardDataBase& card, int slot);
+List<Ptr<CarCardData>> CardsFor(const TournamentConfig& config, int slot);  // of the player
+bool AllowsCog(const TournamentConfig& config, int cog);
+int CogWith(const CarData& car, const List<std::string>& cards);
+List<std::string> LastCards(const TournamentData& data, const CarData& car);  // empty places at first
+
+bool IsStartFree(const TournamentData& data);  // the first start of a day
+bool CanGoOn(const TournamentConfig& config, const TournamentData& data);
+void Start(TournamentData& data);
+bool StartPaid(TournamentData& data, const ResourceItem& price);  // false, and nothing changes, without the price
+Ptr<LeagueCratesConfig> PrizeOf(const TournamentConfig& config, const TournamentData& data);  // none before a win
+// Ends the run and pays for the stage reached. False when there is no prize for it: then the run keeps what it has.
+bool Stop(const TournamentConfig& config, TournamentData& data);
+
+// Remembers the cards for the next race; the car keeps its own.
+Ptr<RaceData> MakeRace(const Ptr<TournamentConfig>& config, TournamentData& data, const Ptr<CarData>& car,
+                       const List<std::string>& cards);
+
+}  // namespace Game::Tournaments

@@ -1,0 +1,204 @@
+#include "game/rules/UpgradeRules.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/core/TextTools.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
+#include "game/frame/EventManager.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/ReservedPrizes.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game::UpgradeRules {
+
+using ResourceIdConstants::SILVER;
+
+namespace {
+
+const UserData& User() { return *GlobalData::UserProfile; }
+ProfileData& Profile() { return *User().UserProfileData; }
+void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
+
+void CarsChanged() {
+    for (const Ptr<CarData>& car : User().Cars) CarDataExtensions::ClearCogCache(*car);
+    Save();
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+}
+
+int SlotOf(const std::string& cardId) {
+    auto config = DataModelUtils::GetConfig(CarCardDataBase{.Id = cardId});
+    return config ? CarUpgradeCardsConfig::GetSlotIndex(config->type) : 0;
+}
+
+auto RankOf(const CarCardData& card) {
+    auto config = DataModelUtils::GetConfig(card);
+    auto brand = First(GlobalData::Configurations->Brands, [&](auto& entry) { return entry.id == config->brand; });
+    return std::tuple(DataModelUtils::GetLevel(card), RarityUtils::GetRaritySortingIndex(config->rarity),
+                      brand ? -brand->sortIndex : 0);
+}
+
+}  // namespace
+
+void Choose(const std::string& model) {
+    ReservedPrizes::PayCar(User());
+    Profile().ActiveCarModel = model;
+    EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
+    Save();
+}
+
+// ------------------------------------------------------------------------------------------------------------- cards
+
+Ptr<CarCardData> GetCard(const std::string& id) {
+    return First(Profile().CarUpgradeCards, [&](auto& card) { return card.Id == id; });
+}
+
+bool IsBetter(const CarCardData& a, const CarCardData& b) { return RankOf(a) > RankOf(b); }
+
+List<Ptr<CarCardData>> GetCards(int slot) {
+    List<Ptr<CarCardData>> cards;
+    std::string type = CarUpgradeCardsConfig::GetSlotType(slot);
+    for (const Ptr<CarCardData>& card : Profile().CarUpgradeCards) {
+        auto config = DataModelUtils::GetConfig(*card);
+        if (config && config->type == type) cards.push_back(card);
+    }
+    return cards;
+}
+
+List<Ptr<CarCardData>> GetCardsBestFirst(int slot) {
+    List<Ptr<CarCardData>> cards = GetCards(slot);
+    std::ranges::stable_sort(cards, [](auto& a, auto& b) { return IsBetter(*a, *b); });
+    return cards;
+}
+
+List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot) {
+    List<Ptr<CarCardData>> better;
+    Ptr<CarCardData> installed = GetCard(car.UpgradeCards[slot]);
+    if (!installed || !DataModelUtils::GetConfig(*installed)) return better;
+    for (const Ptr<CarCardData>& card : GetCards(slot))
+        if (!std::ranges::count(card->CarModels, car.Model) && IsBetter(*card, *installed)) better.push_back(card);
+    return better;
+}
+
+bool IsCardWaiting(const CarData& car, int slot) {
+    return !(car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot)).empty();
+}
+
+void Install(CarData& car, const std::string& cardId) {
+    car.UpgradeCards[SlotOf(cardId)] = cardId;
+    CarsChanged();
+}
+
+void Remove(CarData& car, const std::string& cardId) {
+    std::string& slot = car.UpgradeCards[SlotOf(cardId)];
+    if (slot != cardId) return;
+    slot.clear();
+    CarsChanged();
+}
+
+// ------------------------------------------------------------------------------------------------------------- slots
+
+static const List<int>& SlotPrices(const CarData& car) {
+    return ConfigurationsExtensions::GetStockConfiguration(car)->slotsUnlockPrice;
+}
+
+int GetSlotLevelMax(const CarData& car) { return SlotPrices(car).Count() + 1; }
+
+int GetSlotPrice(const CarData& car, int slot, int level) {
+    int price = 0;
+    for (int from = car.SlotLevels[slot]; from < std::min(level, GetSlotLevelMax(car)); ++from)
+        price += SlotPrices(car)[from - 1];
+    return price;
+}
+
+bool Fits(const CarData& car, const CarCardData& card) {
+    return DataModelUtils::GetLevel(card) <= car.SlotLevels[SlotOf(card.Id)];
+}
+
+bool RaiseSlot(CarData& car, int slot, int level) {
+    int& own = car.SlotLevels[slot];
+    int raised = std::max(own, std::min(level, GetSlotLevelMax(car)));
+    if (!Purse::Pay({{SILVER, GetSlotPrice(car, slot, level)}}, [&] { own = raised; })) return false;
+    CarsChanged();
+    return true;
+}
+
+// --------------------------------------------------------------------------------------------- what brings experience
+
+ResourceItem GetPrice(const CarCardData& card) {
+    auto config = DataModelUtils::GetConfig(card);
+    if (!config || card.Level > config->pricePerLevel.Count()) return {};
+    return ConfigurationsUtils::ParseResource(config->pricePerLevel[card.Level - 1]);
+}
+
+std::optional<Purse::NewLevel> RaiseCard(CarCardData& card) {
+    auto config = DataModelUtils::GetConfig(card);
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(card.Id, 1));
+    bool isLast = !config || card.Level > config->cardsPerLevel.Count();
+    if (isLast || DataModelUtils::IsReadyToUpgrade(card).isNeedLvl) return {};
+    int step = card.Level - 1, experience = config->xpPerLevel[step];
+    Purse::NewLevel reached;
+    auto raise = [&] {
+        ++card.Level;
+        card.CarModels.clear();
+        reached = Purse::AddExperience(experience);
+        UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {"brand", config->brand}, 1);
+        UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {resource->type, resource->rarity}, 1);
+    };
+    if (!Purse::Pay({{card.Id, config->cardsPerLevel[step]}, GetPrice(card)}, raise)) return {};
+    CarsChanged();
+    return reached;
+}
+
+std::optional<StarStep> GetNextStar(const CarData& car) {
+    auto config = ConfigurationsExtensions::GetStockConfiguration(car);
+    if (car.Stars >= config->blueprintsPerStar.Count()) return {};
+    return StarStep{.blueprints = config->blueprintsPerStar[car.Stars],
+                    .price = ConfigurationsUtils::ParseResource(config->costOfStar[car.Stars - 1]),
+                    .bonus = config->skillsMultPerStar[car.Stars]};
+}
+
+std::optional<Purse::NewLevel> AddStar(CarData& car) {
+    std::optional<StarStep> step = GetNextStar(car);
+    if (!step) return {};
+    auto config = ConfigurationsExtensions::GetStockConfiguration(car);
+    int experience = config->xpPerStar[car.Stars - 1];
+    Purse::NewLevel reached;
+    auto add = [&] {
+        ++car.Stars;
+        reached = Purse::AddExperience(experience);
+    };
+    if (!Purse::Pay({{config->blueprintId, step->blueprints}, step->price}, add)) return {};
+    CarsChanged();
+    return reached;
+}
+
+// ------------------------------------------------------------------------------------------------------------- combos
+
+bool Combo::IsActive() const {
+    return std::ranges::all_of(brands, [](const Brand& brand) { return brand.has >= brand.needs; });
+}
+
+std::optional<Combo> GetCombo(const CarData& car) {
+    Combo combo{.config = First(GlobalData::Configurations->CarUpgradeCardsCombo,
+                                [&](auto& entry) { return entry.model == car.Model && entry.stars == car.Stars; })};
+    if (!combo.config) return {};
+    for (const std::string& condition : combo.config->combo) {
+        List<std::string> parts = Split(Trim(condition), ':');
+        auto isOfBrand = [&](const std::string& id) {
+            auto card = DataModelUtils::GetConfig(CarCardDataBase{.Id = id});
+            return card && card->brand == parts[0];
+        };
+        combo.brands.push_back(
+            {.brand = First(GlobalData::Configurations->Brands, [&](auto& entry) { return entry.id == parts[0]; }),
+             .has = static_cast<int>(std::ranges::count_if(car.UpgradeCards, isOfBrand)),
+             .needs = ParseInt(parts[1])});
+    }
+    return combo;
+}
+
+}  // namespace Game::UpgradeRules

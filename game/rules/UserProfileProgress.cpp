@@ -1,0 +1,166 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/core/TextTools.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/TelemetryResourceEvent.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/ProfileDialogs.h"
+#include "game/rules/RaceKinds.h"
+#include "game/rules/UserProfileExtensions.h"
+
+// Quests, achievements, levels, promo codes and sponsored missions.
+namespace Game::UserProfileExtensions {
+
+using ConfigurationsExtensions::GetConstantInt;
+
+static void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
+
+static bool EndTimeQuest(CrateQuestStateData& state, size_t max, DateTime now) {
+    Ptr<CrateQuestData> quest = First(state.Quests, [](auto& entry) { return entry.IsTimeQuest; });
+    if (!quest || quest->Started + quest->TimeToDo >= now) return false;
+    if (state.Quests.size() >= max) state.QuestsLastFinished = now;
+    std::erase(state.Quests, quest);
+    return true;
+}
+
+void ValidateQuests(const UserData& user) {
+    CrateQuestStateData& state = user.UserProfileData->CrateQuest;
+    const auto& quests = GlobalData::Configurations->Quests;
+    DateTime now = GameDateTime::UtcNow();
+    TimeSpan interval = TimeSpan::FromHours(GetConstantInt("quest_add_interval_h"));
+    size_t max = std::max(GetConstantInt("quest_counter_max"), 0);
+    int first = quests.front()->id, last = quests.back()->id;
+
+    bool changed = EndTimeQuest(state, max, now);
+    if (state.QuestNextIndex < first || state.QuestNextIndex > last) state.QuestNextIndex = first;
+    while (state.Quests.size() < max && now - state.QuestsLastFinished >= interval) {
+        state.Quests.push_back(New<CrateQuestData>());
+        state.Quests.back()->Id = state.QuestNextIndex;
+        state.QuestNextIndex = state.QuestNextIndex < last ? state.QuestNextIndex + 1 : first;
+        state.QuestsLastFinished = state.QuestsLastFinished + interval;
+        changed = true;
+    }
+    if (changed) Save();
+}
+
+void UpdateQuestDeltaProgress(ProfileData& profile, const std::string& action, const List<std::string>& subject,
+                              float delta) {
+    std::string joined;
+    for (const std::string& part : subject) joined += (joined.empty() ? "" : ":") + part;
+    bool changed = false;
+    for (const auto& quest : profile.CrateQuest.Quests) {
+        auto config = First(GlobalData::Configurations->Quests, [&](auto& entry) { return entry.id == quest->Id; });
+        if (!config || config->action != action || config->subject != joined) continue;
+        quest->Progress += delta;
+        changed = true;
+    }
+    if (!changed) return;
+    EventManager::DispatchEvent(EventTypeConstants::QUESTS_UPDATED);
+    Save();
+}
+
+// The player's record; made when it is missing, none for an achievement that the game doesn't have.
+static Ptr<AchievementItem> FindAchievement(ProfileData& profile, const std::string& id) {
+    Ptr<AchievementItem> item = First(profile.Achievements, [&](auto& entry) { return entry.Id == id; });
+    if (item || !First(GlobalData::Configurations->Achievements, [&](auto& entry) { return entry.id == id; }))
+        return item;
+    profile.Achievements.push_back(New<AchievementItem>());
+    profile.Achievements.back()->Id = id;
+    return profile.Achievements.back();
+}
+
+static void SetProgress(AchievementItem& item, float progress) {
+    item.Progress = progress;
+    EventManager::DispatchEvent(EventTypeConstants::ACHIEVEMENT_UPDATED);
+    Save();
+}
+
+void UpdateAchievementsDeltaProgress(ProfileData& profile, const std::string& id, float deltaProgress) {
+    if (!(deltaProgress > 0)) return;
+    if (Ptr<AchievementItem> item = FindAchievement(profile, id)) SetProgress(*item, item->Progress + deltaProgress);
+}
+
+void UpdateAchievementsFinalProgress(ProfileData& profile, const std::string& id, float progress) {
+    Ptr<AchievementItem> item = FindAchievement(profile, id);
+    if (item && item->Progress != progress) SetProgress(*item, progress);
+}
+
+List<ResourceItem> GetPrizesOnNewLevel(int newUserLevel, int oldUserLevel, bool addResToPlayer) {
+    List<ResourceItem> prizes;
+    for (int position = newUserLevel - 1; position >= oldUserLevel; --position)
+        for (const std::string& reward : GlobalData::Configurations->Levels[position]->reward)
+            prizes.push_back(ConfigurationsUtils::ParseResource(reward));
+    for (const ResourceItem& prize : prizes)
+        if (prize.Id == ResourceIdConstants::GOLD)
+            EventManager::DispatchEvent(
+                TelemetryResourceEvent({prize.Id, prize.Amount, "levelup", GameDateTime::UtcNow()}));
+    if (addResToPlayer) {
+        AddResources(*GlobalData::UserProfile, prizes);
+        Save();
+    }
+    return prizes;
+}
+
+static int NumberOf(const std::string& code) {
+    try {
+        return ParseInt(code);
+    } catch (const FormatError&) {
+        return 0;
+    }
+}
+
+bool CheckCode(const UserData& user, const std::string& code) {
+    ProfileData& profile = *user.UserProfileData;
+    auto refuse = [](const char* why) { return Log::Warning(why), false; };
+    Log::Info("Code: " + code);
+    int number = NumberOf(code);
+    auto config = First(GlobalData::Configurations->Codes, [&](auto& entry) { return entry.code == number; });
+    if (!config) return refuse("Code not found!");
+    if (std::ranges::count(profile.Codes, config->id)) return refuse("Code already used!");
+    if (GameDateTime::UtcNow() > ParseCodeDate(config->expireDate)) return refuse("Code activation date expired!");
+
+    List<ResourceItem> prizes = ConfigurationsUtils::ParseResources(config->prize);
+    AddResources(user, prizes);
+    profile.Codes.push_back(config->id);
+    Save();
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards(prizes);
+    Log::Warning("The code is applied!");
+    return true;
+}
+
+DateTime ParseCodeDate(const std::string& date) {
+    if (date.empty()) return DateTime(9999, 12, 31, 23, 59, 59);
+    List<std::string> parts = Split(date, '-');
+    if (parts.size() != 3) throw FormatError("\"" + date + "\" is no date");
+    return DateTime(ParseInt(parts[2]), ParseInt(parts[1]), ParseInt(parts[0]));
+}
+
+const char* GetMissionType(RaceOrigin origin) { return RaceKinds::Of(origin).mission; }
+
+Ptr<MissionSponsoredData> GetMissionSponsoredData(const ProfileData& profile, RaceOrigin origin) {
+    return First(profile.MissionsSponsored, [&](auto& mission) { return mission.raceType == GetMissionType(origin); });
+}
+
+void UpdateMissionSponsoredDeltaProgress(const ProfileData& profile, RaceOrigin origin, bool raceResult,
+                                         const std::string& action, float delta) {
+    using namespace MissionSponsoredAction;
+    Ptr<MissionSponsoredData> mission = GetMissionSponsoredData(profile, origin);
+    if (!mission || mission->action != action) return;
+    if (action == FINISH || action == DRIFT || action == NITRO)
+        mission->progress += delta;
+    else if (action == NO_COLLISION)
+        mission->progress += std::trunc(delta) == 0;
+    else if (action == WIN)
+        mission->progress += raceResult;
+    else if (action == WIN_IN_A_ROW)
+        mission->progress = raceResult ? mission->progress + 1 : 0;
+    Save();
+}
+
+}  // namespace Game::UserProfileExtensions

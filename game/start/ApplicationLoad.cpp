@@ -1,0 +1,159 @@
+#include "engine/core/Errors.h"
+#include "engine/core/Time.h"
+#include "engine/files/DataFolder.h"
+#include "engine/input/Device.h"
+#include "engine/scene/Loop.h"
+#include "game/data/GlobalData.h"
+#include "game/data/GlobalSettings.h"
+#include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LoadingProgressBarController.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/LogAppEvents.h"
+#include "game/frame/SettingsManager.h"
+#include "game/online/FacebookManager.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/online/ZORVNotificationManager.h"
+#include "game/rules/CarContextManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/start/ApplicationManager.h"
+#include "game/start/UserShedulledUpdatesManager.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+// From process start to the first screen.
+namespace Game {
+
+namespace {
+void Progress(int percent) { EventManager::DispatchEvent(LoadingProgressEvent(percent)); }
+}  // namespace
+
+int ApplicationManager::ParseVersion(const std::string& version) {
+    int parts[3] = {};
+    std::string_view rest = version;
+    for (int& part : parts) {
+        auto dot = rest.find('.');
+        FromText(*TypePointer<int>, &part, rest.substr(0, dot));
+        rest = dot == rest.npos ? std::string_view() : rest.substr(dot + 1);
+    }
+    return parts[0] * 10000 + parts[1] * 100 + parts[2];
+}
+
+Task<> ApplicationManager::StartRoutine() {
+    ZORVNotificationManager::CancelAll();
+    GlobalSettings::Initialize(DataFolder::Path());
+    GlobalData::ClientVersion = ParseVersion(Device::ApplicationVersion());
+    GlobalData::LoadSettings(SettingsManager::FreshSettings());
+    SettingsManager::ApplyAll(*GlobalData::GameSettings);
+    co_await Until([] { return SplashScreenController::IsInstantiated(); });
+
+    double start = Time::Real();
+    SplashScreenController::Instance()->ShowGameLoad();
+    Progress(15);
+    GlobalData::ShowDebugMenu = showDebugMenu;
+    GameSocialAccountUtils::AuthenticateOnLoad([](bool) {
+        if (IsInstantiated()) Instance()->LoadGame();
+    });
+    Console::Log("[ApplicationManager] " + ToText(Borrow(static_cast<float>(Time::Real() - start))));
+}
+
+void ApplicationManager::LoadGame() {
+    ResetTimeDefaults();  // a paused race may have ended here
+    loading.Stop();
+    restoring.Stop();
+    loading = isOnline ? StartTask(LoadGameRoutineOnline()) : StartTask(LoadGameRoutine());
+}
+
+Task<> ApplicationManager::OpenLoad() {
+    auto* splash = SplashScreenController::Instance();
+    if (!splash->IsActive()) {
+        Started<> shown = splash->ShowByType(SplashScreenType::GAME_LOAD, true);
+        co_await shown;
+    }
+    if (CarContextManager::IsInstantiated()) CarContextManager::Instance()->ClearCars();
+    auto* ui = UiController::Instance();
+    ui->StopAllTasks();
+    ui->CloseAllScreens();
+    Started<> unloaded = UiController::UnloadScenes();
+    co_await unloaded;
+}
+
+Task<> ApplicationManager::LoadGameRoutine() {
+    co_await OpenLoad();
+    Progress(100);
+    try {
+        GlobalData::LoadConfigurations(true);
+    } catch (const std::exception& error) {
+        Console::Error(error.what());
+        GlobalData::Configurations = nullptr;
+    }
+    if (!GlobalData::Configurations) {
+        LogAppErrorEvent event;
+        event.Parameters["Message"] = "error_parsing_data";
+        event.Parameters["TechInfo"] = "config";
+        EventManager::DispatchEvent(event);
+        auto dialog =
+            UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_parsing_data", "config"));
+        co_await dialog->Wait();
+        Loop::Quit();
+        co_return;
+    }
+    co_await LoadProfile(false);
+    FinishLoad();
+}
+
+Task<> ApplicationManager::LoadGameRoutineOnline() {
+    co_await OpenLoad();
+    Progress(15);
+    bool goesOn = co_await TakeCurrentConfiguration();
+    if (!goesOn) co_return;
+    Progress(80);
+    co_await LoadProfile(true);
+    FinishLoad();
+}
+
+Ptr<UserData> ApplicationManager::CreateProfile() {
+    auto user = New<UserData>();
+    user->UserProfileData->Created = GameDateTime::UtcNow().WholeSeconds();
+    user->UserProfileData->LastGameClientVersion = GlobalData::ClientVersion;
+    for (auto& row : GlobalData::Configurations->ResourcesDefault)
+        UserProfileExtensions::AddResource(*user->UserProfileData, row->id, row->amount);
+    return user;
+}
+
+Task<> ApplicationManager::LoadProfile(bool online) {
+    Ptr<UserData> user = co_await GlobalData::LoadProfileAsync();
+    if (!user) {
+        GlobalData::ClearRunFiles();
+        user = CreateProfile();
+        EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::CreateAccount));
+        EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::NewSave));
+    }
+    GlobalData::UserProfile = user;
+    GameSocialAccountUtils::UpdateSocialAccounts(*user->UserProfileData);
+    if (online) {
+        if (!user->UserProfileData->SocialAccounts.FacebookId.empty()) FacebookManager::UserRequestLogin();
+        Progress(100);
+    }
+    co_await GlobalData::SaveProfileAsync();
+}
+
+void ApplicationManager::FinishLoad() {
+    UserShedulledUpdatesManager::Instance()->StartUpdating();
+    SeriesUtils::Validate();  // who left the game in a race has lost it
+    if (GlobalData::UserProfile->Cars.empty())
+        ClaimFirstCar();
+    else
+        UiController::Instance()->ShowScreen(ScreenType::Map);
+    isInitialized = true;
+}
+
+void ApplicationManager::ClaimFirstCar() {
+    Ptr<CarConfig> first = ConfigurationsExtensions::GetFirstCarConfig(GlobalData::Configurations->Cars);
+    UiController::Instance()->ShowScreen(ScreenType::CarClaim, first->id, false);
+}
+
+}  // namespace Game

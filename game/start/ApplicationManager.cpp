@@ -1,0 +1,158 @@
+#include "game/start/ApplicationManager.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/Time.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LoadingProgressBarController.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/online/NetworkManager.h"
+#include "game/online/ZORVNotificationManager.h"
+#include "game/rules/ClaimRules.h"
+#include "game/start/UserShedulledUpdatesManager.h"
+#include "game/start/RulesDialogs.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(ApplicationManager, saveSignalCount, isOnline, isOnlineMatchmaking, showDebugMenu, socialPlatform)
+
+float ApplicationManager::timeScaleBeforePause = 1;
+float ApplicationManager::fixedDeltaTimeDefault = 0.3f;
+
+void ApplicationManager::OnCreated() {
+    Singleton::OnCreated();
+    AnswerRules();
+    logCallback = Log::AddCallback(
+        [this](auto& condition, auto& stackTrace, Log::Type type) { CaptureLogThread(condition, stackTrace, type); });
+}
+
+void ApplicationManager::OnDestroyed() {
+    Log::RemoveCallback(logCallback);
+    Singleton::OnDestroyed();
+}
+
+void ApplicationManager::OnStart() {
+    timeScaleBeforePause = Time::Scale();
+    fixedDeltaTimeDefault = Time::FixedStep();
+    EventManager::AddEventListener(EventTypeConstants::SAVE_GAME, {this, &ApplicationManager::OnSaveGame});
+    EventManager::AddEventListener(ClaimCarEvent::ID, {this, &ApplicationManager::OnClaimCar});
+    EventManager::AddEventListener(EventTypeConstants::REFRESH_DISABLE, {this, &ApplicationManager::OnRefreshDisable});
+    EventManager::AddEventListener(EventTypeConstants::REFRESH_ENABLE, {this, &ApplicationManager::OnRefreshEnable});
+    EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
+                                   {this, &ApplicationManager::OnSocialAccountChanged});
+    StartTask(StartRoutine());
+}
+
+void ApplicationManager::OnSocialAccountChanged() {
+    if (GlobalData::UserProfile)
+        GameSocialAccountUtils::UpdateSocialAccounts(*GlobalData::UserProfile->UserProfileData);
+}
+
+// --------------------------------------------------------------------------------------------- pause, resume, quit
+
+void ApplicationManager::OnPause(bool paused) {
+    Console::Log(std::string("[ApplicationManager] app pause ") + (paused ? "True" : "False"));
+    if (!isInitialized) return;
+    if (paused) {
+        ZORVNotificationManager::SendAll();
+        GlobalData::SaveProfile();
+        if (isOnline) NetworkManager::Instance()->CleanPendingRequests();
+        return;
+    }
+    if (isOnline && !canInterrupt) return;
+    ZORVNotificationManager::CancelAll();
+    if (isOnline) {
+        // One resume at a time, and none beside a load or before one, which checks the same things.
+        if (loading.Done() && restoring.Done() && !IsCrashShown()) restoring = StartTask(RestoreOnline());
+        return;
+    }
+    GameDateTime::Initialize(DateTime::UtcNow());
+    UserShedulledUpdatesManager::Instance()->StartUpdating();
+}
+
+void ApplicationManager::OnQuit() {
+    if (!isInitialized) return;
+    ZORVNotificationManager::SendAll();
+    GlobalData::SaveProfile();
+}
+
+// ------------------------------------------------------------------------------------------------------- saves
+
+void ApplicationManager::OnSaveGame() {
+    isSaveProfile = isChanged = true;
+    if (saving.Done()) saving = StartTask(SaveSoon());
+}
+
+// So that a fault, a kill or a power cut costs a second, not the last races. A full disk is no reason to interrupt a
+// race: the player is told at the next overlay or pause.
+Task<> ApplicationManager::SaveSoon() {
+    constexpr float Delay = 1;
+    while (isChanged) {
+        co_await RealSeconds(Delay);
+        isChanged = false;
+        co_await GlobalData::TrySaveProfileAsync();
+    }
+}
+
+Task<> ApplicationManager::SaveAndSyncronizeShedulled() {
+    if (!isSaveProfile) co_return;
+    isSaveProfile = false;
+    if (++savedCount < saveSignalCount) co_return;
+    co_await GlobalData::SaveProfileAsync();
+    savedCount = 0;
+}
+
+Task<> ApplicationManager::SaveAndSyncronize() {
+    isSaveProfile = false;  // before the profile is read, so that a change made meanwhile is saved next time
+    co_await GlobalData::SaveProfileAsync();
+}
+
+// -------------------------------------------------------------------------------------------------------- time
+
+void ApplicationManager::Pause() {
+    if (IsPaused()) return;
+    timeScaleBeforePause = Time::Scale();
+    Time::SetScale(0);
+}
+void ApplicationManager::Unpause() { Time::SetScale(timeScaleBeforePause); }
+bool ApplicationManager::IsPaused() { return Time::Scale() == 0; }
+void ApplicationManager::ResetTimeDefaults() {
+    Time::SetFixedStep(fixedDeltaTimeDefault);
+    Time::SetScale(1);
+}
+
+// -------------------------------------------------------------------------------------------------- the crash path
+
+// On the thread that logged: only what is safe there. The dialog and the reload follow on the main thread.
+void ApplicationManager::CaptureLogThread(const std::string& condition, const std::string& stackTrace, Log::Type type) {
+    std::string details = condition + "\n" + stackTrace;
+    if (type == Log::Type::Error) Console::Error("Not critical ERROR:" + details);
+    if (type != Log::Type::Exception) return;
+    GlobalData::SuspectProfile();  // here, since a save may come before the dialog
+    Console::Error("Unhandled EXCEPTION:" + details);
+    CallOnMainThread([details] {
+        if (IsInstantiated()) Instance()->ShowCrash(details);
+    });
+}
+
+void ApplicationManager::ShowCrash(const std::string& details) {
+    if (IsCrashShown() || !UiController::IsInstantiated()) return;
+    errorDialog = UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_unknown"), details).Body();
+    StopAllTasks();
+    EventManager::DispatchEvent(LoadingProgressEvent(15));
+    StartTask(ReloadAfterCrash());
+}
+
+Task<> ApplicationManager::ReloadAfterCrash() {
+    co_await errorDialog->Wait();
+    if (GlobalData::GameSettings)
+        LoadGame();
+    else
+        co_await StartRoutine();  // it had not come far: there was no place for the game's files, for example
+}
+
+}  // namespace Game

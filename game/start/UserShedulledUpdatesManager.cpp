@@ -1,0 +1,73 @@
+#include "game/start/UserShedulledUpdatesManager.h"
+
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/rules/Seasons.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/ShedulledUpdates.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game {
+
+FIELDS(UserShedulledUpdatesManager)
+
+using namespace ShedulledUpdates;
+
+static DateTime InASecond() { return GameDateTime::UtcNow() + TimeSpan{TimeSpan::PerSecond}; }
+static DateTime AfterTheSeason() { return GameDateTime::GetSeasonEndTime() + TimeSpan{TimeSpan::PerSecond}; }
+static void DispatchNewDayEvent() { EventManager::DispatchEvent(EventTypeConstants::NEW_DAY_STARTED); }
+
+void UserShedulledUpdatesManager::StartUpdating() {
+    jobs.clear();
+    ForgetTheFuture();
+    UserProfileExtensions::Validate(*GlobalData::UserProfile);
+    RegenResourcesFirstTime();
+    ValidateAchievements();
+    if (IsNewDay()) DispatchNewDayEvent();  // it began while the game was closed or asleep
+    // The new day comes first: it refills by timers that a unit which regenerates moves on.
+    jobs = {{DispatchNewDayEvent, nullptr, GameDateTime::GetNextDayResetTime()},
+            {RegenResourcesEachSecond, InASecond, {}},
+            {RestartTimeSlotsTasks, GameDateTime::GetNextDayResetTime, {}},
+            {RestartTimeTasks, GameDateTime::GetNextDayResetTime, {}},
+            {RefreshCrateQuestData, GameDateTime::GetNextDayResetTime, {}},
+            {RefreshMarket, GameDateTime::GetNextDayResetTime, {}},
+            {RefreshSeasonRankings, AfterTheSeason, {}},
+            {RefreshLuckyChips, GameDateTime::GetNextDayResetTime, {}}};
+    OnFrame();
+    SeriesUtils::ValidateCarPrizes();
+}
+
+void UserShedulledUpdatesManager::OnFrame() {
+    if (jobs.empty() || !GlobalData::UserProfile || !GlobalData::Configurations) return;
+    DateTime now = GameDateTime::UtcNow();
+    for (size_t i = 0; i < jobs.size(); ++i) {  // a job may start everything anew
+        Job& job = jobs[i];
+        if (now < job.due) continue;
+        job.due = job.next ? job.next() : DateTime(9999, 12, 31);  // first: a job that fails must not fail every frame
+        job.run();
+    }
+}
+
+void UserShedulledUpdatesManager::OnCreated() {
+    Singleton::OnCreated();
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
+                                   {this, &UserShedulledUpdatesManager::OnProfileResourceChanged});
+    EventManager::AddEventListener(EventTypeConstants::NEW_DAY_STARTED,
+                                   {this, &UserShedulledUpdatesManager::OnNewDayStarted});
+}
+
+void UserShedulledUpdatesManager::OnDestroyed() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
+                                      {this, &UserShedulledUpdatesManager::OnProfileResourceChanged});
+    EventManager::RemoveEventListener(EventTypeConstants::NEW_DAY_STARTED,
+                                      {this, &UserShedulledUpdatesManager::OnNewDayStarted});
+    Singleton::OnDestroyed();
+}
+
+void UserShedulledUpdatesManager::OnProfileResourceChanged(const ProfileResourcesChangedEvent& event) {
+    ApplyResourceChange(event);
+}
+void UserShedulledUpdatesManager::OnNewDayStarted() { StartNewDay(); }
+
+}  // namespace Game

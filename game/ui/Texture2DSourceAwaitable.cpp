@@ -1,7 +1,0 @@
-#include "game/ui/Texture2DSourceAwaitable.h"
-
-namespace Game {
-
-FIELDS(Texture2DSourceAwaitable, Source)
-
-}  // namespace Game

@@ -1,0 +1,410 @@
+#include "game/economy/CrateOpeningDialogController.h"
+#include "game/economy/CrateOpeningSlotController.h"
+#include "game/economy/CratesStaticPanel.h"
+#include "game/economy/LeagueCrateInfoDialogController.h"
+#include "game/economy/LeagueMarketCrateInfoController.h"
+#include "game/economy/NoFreeCrateSlotsAlertController.h"
+#include "game/economy/RewardsController.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/rules/CarUtils.h"
+#include "game/rules/CrateSlotsUtils.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/StaticCrateRules.h"
+#include "tests/game/ui/GameUiFixture.h"
+#include "tests/game/ui/Looks.h"
+#include "tests/support/Videos.h"
+
+namespace {
+
+class CrateDialogs : public GameUiTest {
+protected:
+    static int Held(const std::string& id) { return Profile().GetResource(id); }
+    static Ptr<CrateSlotData> Win(const char* crate) {
+        auto slot = New<CrateSlotData>();
+        slot->Id = crate;
+        slot->slotIndex = CrateSlotsUtils::GetFirstFreeIndex();
+        Profile().CrateSlots.push_back(slot);
+        return slot;
+    }
+    static void ShowHubCrates() {
+        UiController::Instance()->LoadPanel<CrateSlotsPanel>("CrateSlots", *UiController::Instance());
+        Player::Wait(0.1f);
+    }
+    static void Pass(double seconds) {
+        GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromSeconds(seconds));
+        Player::Wait(1.1f);
+    }
+    int Cards() const {  // that came out of crates
+        int cards = -atFirst;
+        for (auto& [id, amount] : Profile().Resources)
+            if (id != "silver" && id != "gold" && id != "league_rating_points") cards += amount;
+        return cards;
+    }
+    static void SkipShow() {
+        Player::Wait(1.5f);
+        Player::Press("Skip");
+        Player::Wait(0.2f);
+    }
+
+private:
+    int atFirst = 0;
+
+protected:
+    // With the first car: crates of the first league bring no other.
+    CrateDialogs() {
+        atFirst = Cards();
+        auto car = New<CarData>();
+        car->Model = "aurelle_wren";
+        car->Stars = 1;
+        car->IsActive = true;
+        GlobalData::UserProfile->Cars.push_back(car);
+    }
+};
+
+}  // namespace
+
+// --------------------------------------------------------------------------------------------------- timed places
+
+TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
+    auto first = Win("crate_silver_0"), second = Win("crate_gold_0");
+    ShowHubCrates();
+    Player::Press("Place0");
+    Player::Press("LeagueCrateInfo/Start");
+    EXPECT_TRUE(first->IsProcess);
+    Player::Press("Place1");
+    EXPECT_FALSE(Player::Sees("LeagueCrateInfo/Start")) << "one at a time";
+    Player::Press("LeagueCrateInfo/Close");
+
+    Pass(898);
+    EXPECT_FALSE(first->IsOpen());
+    Pass(3);
+    EXPECT_TRUE(first->IsOpen());
+    EXPECT_FALSE(first->IsProcess);
+    int silver = Held("silver");
+    Player::Press("Place0");
+    EXPECT_EQ(Held("silver"), silver + 60) << "his at once";
+    EXPECT_EQ(Cards(), 8);
+    EXPECT_THAT(Profile().CrateSlots, testing::ElementsAre(second));
+    SkipShow();
+    Player::Press("All/Take");
+    EXPECT_FALSE(Player::Sees("LeagueCrateOpeningDialog"));
+    EXPECT_EQ(Cards(), 8);
+    EXPECT_TRUE(Player::Sees("Place0/Void"));
+    Player::Press("Place1");
+    EXPECT_TRUE(Player::Sees("LeagueCrateInfo/Start"));
+}
+
+TEST_F(CrateDialogs, GoldOpensACrateNow) {
+    Win("crate_gold_0");  // an hour: 12 gold
+    Profile().Resources["gold"] = 11;
+    ShowHubCrates();
+    Player::Press("Place0");
+    Player::Press("LeagueCrateInfo/OpenNow");
+    EXPECT_TRUE(Player::Sees("GoldAlert"));
+    EXPECT_EQ(Held("gold"), 11);
+    EXPECT_EQ(Profile().CrateSlots.Count(), 1);
+    Player::Press("GoldAlert/Close");
+    Profile().Resources["gold"] = 12;
+    Player::Press("Place0");
+    Player::Press("LeagueCrateInfo/OpenNow");
+    EXPECT_EQ(Held("gold"), 0);
+    EXPECT_TRUE(Profile().CrateSlots.empty());
+    EXPECT_EQ(Cards(), 20);
+    EXPECT_FALSE(Player::Sees("LeagueCrateInfo"));
+}
+
+TEST_F(CrateDialogs, AClockSetBackLocksAReadyCrateButAnEndedBoosterDoesnt) {
+    Profile().Boosters = {New<BoosterData>(BoosterData{.Id = "booster_crate_time", .Started = GameDateTime::UtcNow()})};
+    auto slot = Win("crate_silver_0");
+    slot->IsProcess = true;
+    slot->StartTime = GameDateTime::UtcNow();
+    ShowHubCrates();
+    Pass(451);
+    EXPECT_TRUE(slot->IsOpen()) << "twice as fast";
+    Profile().Boosters.clear();
+    Pass(-100);
+    Player::Press("Place0");
+    EXPECT_TRUE(slot->IsProcess);
+    EXPECT_FALSE(Player::Sees("LeagueCrateOpeningDialog"));
+    slot->SetIsOpen(true);
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
+    Pass(100);
+    Player::Press("Place0");
+    EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog"));
+}
+
+TEST_F(CrateDialogs, AFifthCrateTakesThePlaceOfOneThatIsOpened) {
+    for (int i = 0; i < 4; ++i) Win("crate_silver_0");
+    Profile().CrateSlots[2]->SetIsOpen(true);
+    auto alert = NoFreeCrateSlotsAlertController::Open("crate_gold_0");
+    Player::Wait(0.3f);
+    Looks::Check(alert->Object(), "NoFreeCrateSlotsAlert");
+    Looks::Save("crates/no-place");
+    Player::Press("NoFreeCrateSlotsAlert/Place2");
+    EXPECT_EQ(Cards(), 8);
+    EXPECT_EQ(Profile().CrateSlots.Count(), 4);
+    EXPECT_EQ(Profile().CrateSlots.back()->Id, "crate_gold_0");
+    EXPECT_EQ(Profile().CrateSlots.back()->slotIndex, 2);
+    SkipShow();
+    EXPECT_TRUE(alert->IsOpened());
+    Player::Press("All/Take");
+    Player::Wait(0.1f);
+    EXPECT_TRUE(alert->Result);
+    EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
+}
+
+// -------------------------------------------------------------------------------------------------------- opening
+
+TEST_F(CrateDialogs, EachCardIsShownUntilThePlayerGoesOn) {
+    Goods(CratesUtils::GetLeagueCrate("silver")).Give();
+    auto context = ContextOf<LeagueCrateOpeningDialogContext>(Player::Find("LeagueCrateOpeningDialog"));
+    Player::Wait(2.5f);
+    EXPECT_EQ(*context->TotalAmount, std::to_string(Held("silver"))) << "counted up to what he has";
+    for (int left = context->CardsCounter; left >= 0; --left) {
+        EXPECT_EQ(context->CardsCounter, left);
+        EXPECT_TRUE(Player::Sees("Face"));
+        Player::Wait(3);
+        EXPECT_EQ(context->CardsCounter, left) << "nothing turns by itself";
+        Player::Press("GoOn");
+        Player::Wait(2.5f);
+    }
+    EXPECT_TRUE(Player::Sees("All/Take"));
+    EXPECT_FALSE(Player::Sees("Skip"));
+}
+
+TEST_F(CrateDialogs, AVideoOpensACrateOnceMoreAndOnlyWhenAskedFor) {
+    Videos videos;
+    auto answer = [](bool isSeen) {
+        Videos::Answer(isSeen);
+        Player::Wait(1);
+    };
+    Goods(CratesUtils::GetLeagueCrate("silver")).Give();
+    Player::Wait(2);
+    answer(true);
+    EXPECT_EQ(Cards(), 8) << "somebody else's video";
+    SkipShow();
+    Player::Press("All/Again");
+    EXPECT_FALSE(Player::Sees("All/Again")) << "until it is answered";
+    answer(false);
+    EXPECT_EQ(Cards(), 8);
+    Player::Press("All/Again");
+    Player::Press("All/Take");
+    Player::Wait(0.5f);
+    EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog")) << "the video pays here";
+    answer(true);
+    EXPECT_EQ(Cards(), 16);
+    EXPECT_EQ(videos.asked, 2);
+    SkipShow();
+    EXPECT_TRUE(Player::Sees("All/Take"));
+    EXPECT_FALSE(Player::Sees("All/Again"));
+}
+
+TEST_F(CrateDialogs, ACrateThatCompletesACarLeadsToIt) {
+    std::vector<std::string> claimed;
+    Dialogs.ClaimCar = [&](std::string model) -> Task<> {
+        claimed.push_back(model);
+        co_return;
+    };
+    Profile().Resources["blueprint_f_m"] = 10;
+    Goods(CratesUtils::GetLeagueCrate("silver")).Give();
+    Player::Wait(1);
+    Player::Find("LeagueCrateOpeningDialog").Destroy();  // with its screen, in the middle of the show
+    Player::Wait(0.1f);
+    EXPECT_THAT(claimed, testing::ElementsAre("tamarin_pip"));
+    EXPECT_EQ(Cards(), 10 + 8);
+
+    Dialogs.ShowRewards({{"blueprint_d_c", 1}, {"blueprint_f_m", 1}});
+    Player::Press("Rewards/Close");
+    EXPECT_EQ(claimed.size(), 2u);
+}
+
+// ------------------------------------------------------------------------------------------------------ with cups
+
+TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
+    Profile().Resources["league_rating_points"] = 0;
+    ShowHubCrates();
+    StaticCrateRules::AddCups(70);
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
+    Player::Wait(0.7f);
+    EXPECT_TRUE(Player::Reads("70/150"));
+    Player::Press("Statics/Silver");
+    EXPECT_EQ(Cards(), 8);
+    EXPECT_EQ(Profile().CrateStaticSlots[0]->cups, 10) << "what was too much stays";
+    SkipShow();
+    Player::Press("All/Take");
+    EXPECT_TRUE(Player::Reads("10/60"));
+
+    auto& gold = *Profile().CrateStaticSlots[1];
+    for (auto& slot : Profile().CrateStaticSlots) slot->isDiscount = slot.Get() == &gold;
+    gold.startDiscount = GameDateTime::UtcNow();
+    Profile().Resources["gold"] = 30;
+    Player::Press("Statics/Gold");
+    EXPECT_TRUE(Player::Reads("-25%"));
+    Player::Press("LeagueCrateStaticInfo/OpenNow");  // 80 cups: 27 gold, a quarter less
+    EXPECT_EQ(Held("gold"), 30 - 21);
+    EXPECT_EQ(gold.cups, 0);
+    EXPECT_EQ(Cards(), 8 + 20);
+}
+
+TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {
+    auto open = [] {
+        auto dialog = UiController::Instance()->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo");
+        dialog->Initialize("daily", "crates", true);
+        return dialog;
+    };
+    open();
+    Player::Press("MarketCrateInfo/Free");
+    EXPECT_EQ(Cards(), 8);
+    SkipShow();
+    Player::Press("All/Take");
+    EXPECT_TRUE(Player::Reads("Free in 7h"));
+    Player::Press("MarketCrateInfo/Free");
+    EXPECT_EQ(Cards(), 8);
+}
+
+// ------------------------------------------------------------------------------------------------------ inventory
+
+TEST_F(CrateDialogs, TheInventoryPutsFirstWhatIsReadyAndRaisesIt) {
+    auto own = [](const char* id, int level, int held) {
+        Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id, .Level = level}));
+        Profile().Resources[id] = held;
+    };
+    own("engine_DOVAVA_common", 1, 2);
+    own("engine_ZIVEVU_rare", 1, 1);
+    own("engine_VOVAZ_epic", 6, 50);  // at the top
+    own("tyre_DOVAVA_common", 2, 1);
+    Profile().Resources["silver"] = 100;
+    Profile().Resources["xp"] = 0;
+    Open("CardsInventory");
+    Player::Wait(0.5f);
+    auto shown = [] {
+        std::string list;
+        for (SceneObject* block : Player::Find("Blocks").Children())
+            for (auto* card : block->FindAll<CardPartContainer>()) list += card->cardData->Id.substr(0, 8) + " ";
+        return list;
+    };
+    EXPECT_EQ(shown(), "engine_D engine_V engine_Z tyre_DOV ");
+    EXPECT_TRUE(Player::Reads("Street engine")) << "chosen by itself";
+    Looks::Check(Player::Find("CardsInventory"), "CardsInventory");
+    Looks::Save("crates/inventory");
+    Player::Press("CardInfo/Upgrade");
+    Player::Press("CardInfo/Upgrade");  // no second time
+    EXPECT_EQ(Profile().CarUpgradeCards[0]->Level, 2);
+    EXPECT_EQ(Held("engine_DOVAVA_common"), 0);
+    EXPECT_EQ(Held("silver"), 0);
+    EXPECT_EQ(Held("xp"), 10);
+    Player::Wait(2);
+    EXPECT_EQ(shown(), "engine_V engine_Z engine_D tyre_DOV ");
+    EXPECT_TRUE(Player::Reads("Street engine")) << "still chosen";
+    Looks::Save("crates/inventory-after");
+}
+
+// ----------------------------------------------------------------------------------------------------------- looks
+
+TEST_F(CrateDialogs, FitInBothLanguagesOnEveryScreen) {
+    Videos videos;
+    Profile().Resources["league_rating_points"] = 0;
+    Win("crate_market3_0")->SetIsOpen(true);
+    auto opening = Win("crate_giant_0");
+    Win("crate_crown_0");
+    for (int height : {450, 563, 750})
+        for (int language : LocalizationManager::SupportedLanguages) {
+            std::string end = (language == 30 ? "-ru-" : "-en-") + std::to_string(height);
+            Window::Resize(1000, height);
+            LocalizationManager::Initialize(language);
+            opening->IsProcess = false;
+            ShowHubCrates();
+            Profile().CrateStaticSlots[3]->cups = 499;
+            Profile().CrateStaticSlots[2]->cups = 900;
+            EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
+            Player::Wait(0.1f);
+            auto check = [&](const std::string& name) {
+                Player::Wait(0.4f);
+                Looks::Check(Player::Find(name), name + end);
+                Looks::Save("crates/" + name + end);
+            };
+            Player::Press("Place1");
+            check("LeagueCrateInfo");
+            Player::Press("LeagueCrateInfo/Start");
+            check("CrateSlots");
+            Player::Press("Place2");
+            check("LeagueCrateInfo");
+            Player::Press("LeagueCrateInfo/Close");
+            Player::Press("Statics/Magic");
+            check("LeagueCrateStaticInfo");
+            Player::Press("LeagueCrateStaticInfo/Close");
+            auto market = UiController::Instance()->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo");
+            market->Initialize("market3", "crates", true);
+            check("MarketCrateInfo");
+            market->Close(true);
+            Dialogs.ShowRewards({{"silver", 1234567}, {"blueprint_lr_rr", 3}, {"steering_DOVAVA_legend", 2}});
+            check("Rewards");
+            Player::Press("Rewards/Ok");
+            Goods(CratesUtils::GetLeagueCrate("giant")).Give();
+            Player::Wait(2.5f);
+            Player::Press("GoOn");
+            Player::Wait(2);
+            check("LeagueCrateOpeningDialog");
+            Player::Press("Skip");
+            check("All");
+            Player::Press("All/Take");
+            Player::Find("CrateSlots").Destroy();
+            Player::Wait(0.1f);
+        }
+}
+
+TEST_F(CrateDialogs, Pictures) {
+    Profile().Resources["gold"] = 1320;
+    Profile().Resources["league_rating_points"] = 0;
+    Win("crate_silver_0")->SetIsOpen(true);
+    auto opening = Win("crate_gold_0");
+    opening->IsProcess = true;
+    opening->StartTime = GameDateTime::UtcNow();
+    Win("crate_crown_0");
+    for (int height : {563, 450}) {
+        Window::Resize(1280, height * 1280 / 1000);
+        ShowHubCrates();
+        Profile().CrateStaticSlots[2]->cups = 700;
+        EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
+        Player::Wait(0.1f);
+        Looks::Save("crates/hub-" + std::to_string(height));
+        for (const char* place : {"Place1", "Place2"}) {
+            Player::Press(std::string(place));
+            Player::Wait(0.4f);
+            Looks::Save("crates/info-" + std::string(place) + "-" + std::to_string(height));
+            Player::Press("LeagueCrateInfo/Close");
+        }
+        Player::Press("Statics/Silver");
+        Player::Wait(0.4f);
+        Looks::Save("crates/static-" + std::to_string(height));
+        Player::Press("LeagueCrateStaticInfo/Next");
+        Player::Wait(0.4f);
+        Looks::Save("crates/static-next-" + std::to_string(height));
+        Player::Press("LeagueCrateStaticInfo/Close");
+        Dialogs.ShowRewards({{"silver", 1500}, {"gold", 20}, {"blueprint_c_c", 3}, {"engine_DOVAVA_rare", 2}});
+        Player::Wait(0.4f);
+        Looks::Save("crates/rewards-" + std::to_string(height));
+        Player::Press("Rewards/Ok");
+
+        Goods(CratesUtils::GetLeagueCrate("giant")).Give();
+        Player::Wait(0.3f);
+        Looks::Save("crates/opening-0-" + std::to_string(height));
+        Player::Wait(0.8f);
+        Looks::Save("crates/opening-1-" + std::to_string(height));
+        Player::Wait(1.5f);
+        Looks::Save("crates/opening-2-" + std::to_string(height));
+        Player::Press("GoOn/Next");
+        Player::Wait(0.75f);
+        Looks::Save("crates/opening-3-" + std::to_string(height));
+        Player::Wait(2);
+        Looks::Save("crates/opening-4-" + std::to_string(height));
+        Player::Press("Skip");
+        Player::Wait(0.3f);
+        Looks::Save("crates/opening-5-" + std::to_string(height));
+        Player::Press("All/Take");
+        Player::Find("CrateSlots").Destroy();
+        Player::Wait(0.1f);
+    }
+}

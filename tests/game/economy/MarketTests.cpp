@@ -1,0 +1,459 @@
+#include "game/debug/TestStore.h"
+#include "game/economy/BankItemInfoController.h"
+#include "game/economy/MarketConfirmController.h"
+#include "game/economy/MarketController.h"
+#include "game/economy/SponsoredRewardDialog.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/online/BankStoreManager.h"
+#include "game/rules/LeagueMarket.h"
+#include "game/rules/MarketOffers.h"
+#include "game/ui/DialogUtils.h"
+#include "game/ui/MenuDialogs.h"
+#include "tests/game/ui/GameUiFixture.h"
+#include "tests/game/ui/Looks.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Videos.h"
+
+namespace {
+
+// Opens when it is told to, and then sells everything.
+class Shop : public Store {
+public:
+    void Open(std::function<void(List<StoreProduct>, std::string)> answer,
+              std::function<void(std::string)> completed) override {
+        bought = completed;
+        if (!isOpen) return answer({}, "no connection");
+        List<StoreProduct> products;
+        for (auto& item : GlobalData::Configurations->Bank) products.push_back({item->id, "4,99 €", 4.99f, "EUR"});
+        answer(products, "");
+    }
+    void Buy(const std::string& id, std::function<void(std::string)>) override { bought(id); }
+    bool isOpen = false;
+
+private:
+    std::function<void(std::string)> bought;
+};
+
+class MarketTest : public GameUiTest {
+protected:
+    MarketTest() {
+        OutsideServices::Store = shop;
+        GameDateTime::Initialize(DateTime(2021, 1, 6, 10));
+        Profile().Resources["league_rating_points"] = 0;
+        DataModelUtils::Reset(Market());
+    }
+    ~MarketTest() override { OutsideServices::Store = New<Store>(); }
+
+    static MarketData& Market() { return Profile().LeagueMarket; }
+    static int Held(const std::string& id) { return Profile().GetResource(id); }
+    static MarketController& OpenMarket(MarketControllerTab tab = MarketControllerTab::Crates) {
+        auto market = MenuDialogs::OpenMarket(tab);
+        Player::Wait(0.4f);
+        return *market;
+    }
+    static void OfferPack(const char* id, double seconds = 100) {
+        Profile().Bank.SpecialOffers.push_back(New<BankSpecialOfferData>(BankSpecialOfferData{
+            .ItemId = id, .IsExpirable = true, .Expires = GameDateTime::UtcNow() + TimeSpan::FromSeconds(seconds)}));
+    }
+    static std::string Read(const std::string& path) { return Player::Find(path).Get<Label>().GetText(); }
+    static void OpenStore() {
+        shop->isOpen = true;
+        BankStoreManager::Instance().Open();
+    }
+
+    static inline Ptr<Shop> shop;
+
+private:
+    struct Fresh {
+        Fresh() { shop = New<Shop>(); }
+    } fresh;
+};
+
+}  // namespace
+
+// ------------------------------------------------------------------------------------------------------------ page
+
+TEST_F(MarketTest, WhatIsOfferedForAShortTimeStandsOnTop) {
+    Profile().Bank.SpecialOffers.clear();
+    OfferPack("bankitem_pack_3", 0);  // over just now
+    OfferPack("bankitem_pack_4");
+    OpenMarket();
+    EXPECT_TRUE(Player::Sees("Single/StarterPack4"));
+    EXPECT_FALSE(Player::Sees("StarterPack3"));
+    EXPECT_EQ(Player::Find("Sections").Child(0).name, "NewCar");
+    EXPECT_TRUE(Player::Sees("Cards/Heading/New"));
+    Player::Press("Market/Close");
+
+    Profile().Bank.SpecialOffers.clear();
+    OpenMarket();
+    EXPECT_TRUE(Player::Sees("Single/NewCar"));
+    EXPECT_FALSE(Player::Sees("Cards/Heading/New")) << "seen the first time";
+    Player::Press("Market/Close");
+
+    Market().NewCarBlueprintId = "";
+    OpenMarket();
+    EXPECT_EQ(Player::Find("Single").ChildCount(), 0);
+    EXPECT_EQ(Player::Find("Sections").Child(0).name, "Cards");
+}
+
+TEST_F(MarketTest, TheCountersLeadToTheirSections) {
+    auto top = [](const char* name) { return RectTransform::Of(Player::Find(name)).ScreenRect().Top(); };
+    MarketController& market = OpenMarket(MarketControllerTab::Gold);
+    float window = top("Scroll/Window");
+    EXPECT_NEAR(top("Sections/Gold"), window, 1);
+    Player::Press("Purse/Silver");
+    Player::Wait(0.5f);
+    EXPECT_EQ(&OpenMarket(MarketControllerTab::ConvertGold), &market) << "the same one";
+    Rect last = RectTransform::Of(Player::Find("Sections/Exchange")).ScreenRect();
+    EXPECT_NEAR(last.y, RectTransform::Of(Player::Find("Scroll/Window")).ScreenRect().y, 1);
+    OpenMarket(MarketControllerTab::Cards);
+    EXPECT_GT(top("Single"), window - 1);
+}
+
+// ---------------------------------------------------------------------------------------------------------- buying
+
+TEST_F(MarketTest, AnOfferIsPaidOnceAndThenSold) {
+    auto& offer = *Market().Items[3];  // at its full price
+    Profile().Resources[offer.PriceId] = offer.PriceFinal() - 1;
+    int held = Held(offer.ResourceId);
+    OpenMarket();
+    auto press = [] {
+        Player::Find("Cards/Items").Child(3).Get<Button>().Press();
+        Player::Wait(0.3f);
+    };
+    press();
+    EXPECT_FALSE(Player::Sees("MarketConfirmation/Buy"));
+    EXPECT_TRUE(Player::Reads("You don't have enough"));
+    Player::Press("MarketConfirmation/BuyOff");  // tells how much is missing
+    EXPECT_TRUE(Player::Sees(offer.PriceId == "gold" ? "GoldAlert" : "SilverAlert"));
+    EXPECT_TRUE(Player::Sees("MarketConfirmation"));
+    EXPECT_EQ(Held(offer.ResourceId), held);
+    Player::Press(offer.PriceId == "gold" ? "GoldAlert/Close" : "SilverAlert/Close");
+    Player::Press("MarketConfirmation/Close");
+
+    ++Profile().Resources[offer.PriceId];
+    press();
+    Player::Press("MarketConfirmation/Buy");
+    Player::Wait(0.1f);
+    EXPECT_EQ(Held(offer.PriceId), 0);
+    EXPECT_EQ(Held(offer.ResourceId), held + offer.ResourceAmount);
+    EXPECT_TRUE(Player::Sees("Rewards"));
+    Player::Press("Rewards/Ok");
+    EXPECT_TRUE(Player::Find("Cards/Items").Child(3).FindChild("Sold")->IsActive());
+    press();
+    Player::Find("MarketConfirmation/BuyOff").Get<Button>().Press();
+    EXPECT_EQ(Held(offer.ResourceId), held + offer.ResourceAmount);
+}
+
+TEST_F(MarketTest, TheBlueprintOfANewCarIsSoldOnceADay) {
+    std::string blueprint = Market().NewCarBlueprintId;
+    Ptr<MarketItem> offer = MarketOffers::OfferNewCar(blueprint);
+    Profile().Resources[offer->PriceId] = offer->PriceAmount;
+    Profile().Bank.SpecialOffers.clear();
+    OpenMarket();
+    EXPECT_EQ(Player::Find("NewCar/Buy").FindChild("Price/Value")->Get<Label>().GetText(),
+              std::to_string(offer->PriceFinal()));
+    Player::Press("NewCar/Buy");
+    Player::Press("MarketConfirmation/Buy");
+    Player::Press("Rewards/Ok");
+    EXPECT_EQ(Held(offer->PriceId), offer->PriceAmount - offer->PriceFinal());
+    EXPECT_EQ(Held(blueprint), 1);
+    EXPECT_TRUE(Player::Sees("NewCar/Sold"));
+    EXPECT_FALSE(Player::Sees("NewCar/Buy"));
+    DataModelUtils::Reset(Market());
+    EXPECT_FALSE(Player::Sees("NewCar/Sold"));
+}
+
+TEST_F(MarketTest, ABoosterIsSoldAgainWhenItHasRunOut) {
+    auto& booster = *GlobalData::Configurations->Boosters[0];
+    Profile().Resources["gold"] = 1000;
+    auto confirm = [&] {
+        auto dialog = MarketConfirmController::Open(MarketOffers::OfferBooster(booster));
+        Player::Wait(0.3f);
+        return dialog;
+    };
+    confirm();
+    Player::Press("MarketConfirmation/Buy");
+    int gold = Held("gold");
+    EXPECT_LT(gold, 1000);
+    auto dialog = confirm();
+    EXPECT_TRUE(Player::Reads("at work already"));
+    Player::Press("MarketConfirmation/BuyOff");
+    EXPECT_EQ(Held("gold"), gold);
+    dialog->Close(false);
+    GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromSeconds(booster.duration + 1));
+    confirm();
+    EXPECT_TRUE(Player::Sees("MarketConfirmation/Buy"));
+}
+
+TEST_F(MarketTest, GoldBecomesSilverAsOftenAsThePlayerLikes) {
+    Profile().Resources["gold"] = 25;
+    Profile().Resources["silver"] = 0;
+    OpenMarket(MarketControllerTab::ConvertGold);
+    for (int i = 0; i < 2; ++i) {
+        Player::Press("Exchange/First");
+        Player::Press("MarketConfirmation/Buy");
+        Player::Press("Rewards/Ok");
+    }
+    EXPECT_EQ(Held("silver"), 2000);
+    EXPECT_EQ(Held("gold"), 5);
+    int chips = Held("lucky_chip");
+    Player::Press("Exchange/Chips/Button");
+    EXPECT_TRUE(Player::Sees("GoldAlert"));
+    EXPECT_EQ(Held("lucky_chip"), chips);
+    Player::Press("GoldAlert/Buy");  // no store: the market's gold
+    Player::Wait(0.3f);
+    EXPECT_FALSE(Player::Sees("GoldAlert"));
+    Profile().Resources["gold"] = 40;
+    OpenMarket(MarketControllerTab::ConvertGold);
+    Player::Press("Exchange/Chips/Button");
+    EXPECT_EQ(Held("lucky_chip"), chips + 10);
+    EXPECT_EQ(Held("gold"), 0);
+}
+
+TEST_F(MarketTest, TheFreeCrateOpensAtOnceAndThenWaits) {
+    OpenMarket();
+    Player::Find("Crates/Daily").Get<Button>().Press();
+    EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog"));
+    Player::Find("LeagueCrateOpeningDialog").Destroy();
+    Player::Wait(1.1f);
+    EXPECT_THAT(Read("Crates/Daily/Free"), testing::HasSubstr("7h"));
+    Player::Find("Crates/Daily").Get<Button>().Press();
+    Player::Wait(0.1f);
+    EXPECT_TRUE(Player::Sees("MarketCrateInfo"));
+    EXPECT_FALSE(Player::Sees("LeagueCrateOpeningDialog"));
+}
+
+// ------------------------------------------------------------------------------------------------------------ bank
+
+TEST_F(MarketTest, TheBankSellsAsSoonAsTheStoreAnswers) {
+    Profile().Bank.SpecialOffers.clear();
+    OfferPack("bankitem_pack_5");
+    int gold = Held("gold");
+    OpenMarket(MarketControllerTab::Gold);
+    EXPECT_TRUE(Player::Sees("Gold2/Waiting"));
+    Player::Press("Gold2/Buy");
+    EXPECT_EQ(Held("gold"), gold);
+    OpenStore();
+    EXPECT_EQ(Read("Gold2/Buy/Caption"), "4,99 €");
+    Player::Press("Gold2/Buy");
+    EXPECT_EQ(Held("gold"), gold + 250);
+    EXPECT_EQ(Profile().PurchasesAmount, 1);
+    Player::Press("Rewards/Ok");
+
+    OpenMarket();
+    Player::Press("StarterPack5");  // what is in it
+    Player::Wait(0.4f);
+    EXPECT_TRUE(Player::Reads("30000"));
+    Player::Press("BankItemInfoMarket/Ok");
+    Player::Wait(0.1f);
+    EXPECT_EQ(Held("gold"), gold + 250 + 800);
+    EXPECT_FALSE(Player::Sees("StarterPack5")) << "once";
+}
+
+TEST_F(MarketTest, ThreeVideosADayBringGold) {
+    int gold = Held("gold");
+    auto& market = OpenMarket(MarketControllerTab::Gold);
+    EXPECT_FALSE(Player::Sees("Items/Video")) << "without a network nothing is offered";
+    market.Close(true);
+    Player::Wait(0.1f);
+    Videos videos;
+    videos.isSeen = false;
+    OpenMarket(MarketControllerTab::Gold);
+    Player::Press("Video/Watch");
+    EXPECT_EQ(Held("gold"), gold);
+    Player::Press("Message/Ok");
+    videos.isSeen = true;
+    for (int i = 1; i <= 3; ++i) {
+        Player::Press("Video");
+        Player::Press("BankItemInfoMarket/Ok");
+        Player::Wait(0.1f);
+        EXPECT_EQ(Held("gold"), gold + 3 * i);
+        Player::Press("Rewards/Ok");
+    }
+    EXPECT_FALSE(Player::Sees("Items/Video"));
+}
+
+TEST_F(MarketTest, MembersGetAPresentADay) {
+    OpenStore();
+    OpenMarket();
+    Player::Press("Purse/Vip");
+    Player::Wait(0.3f);
+    Player::Press("VipInfo/Buy");
+    Player::Press("Rewards/Ok");
+    Player::Wait(1.1f);
+    EXPECT_FALSE(Player::Sees("VipInfo/Buy"));
+    EXPECT_FALSE(Player::Sees("VipInfo/Take"));
+    EXPECT_TRUE(Player::Reads("Today's reward is yours"));
+    GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromDays(1));
+    Player::Wait(1.1f);
+    int silver = Held("silver");
+    Player::Press("VipInfo/Take");
+    EXPECT_EQ(Held("silver"), silver + 2000);
+    Player::Press("Rewards/Ok");
+    EXPECT_FALSE(Player::Sees("VipInfo/Take"));
+    EXPECT_FALSE(MarketOffers::ClaimSubscriptionReward());
+    GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromDays(29));
+    Player::Wait(1.1f);
+    EXPECT_TRUE(Player::Sees("VipInfo/Buy"));
+    EXPECT_FALSE(Player::Reads("Active for"));
+}
+
+TEST_F(MarketTest, DevelopersBuyWithoutAStore) {
+    TestStore::Switch(true);
+    int gold = Held("gold");
+    BankStoreManager::Instance().InitiatePurchase("bankitem_gold_1", "");
+    EXPECT_EQ(Held("gold"), gold + 80);
+    TestStore::Switch(false);
+    EXPECT_EQ(OutsideServices::Store, shop);
+    BankStoreManager::Instance().InitiatePurchase("bankitem_gold_1", "");
+    EXPECT_EQ(Held("gold"), gold + 80);
+}
+
+TEST_F(MarketTest, AnAlertSellsTheFirstPackThatIsEnough) {
+    OpenStore();
+    Profile().Resources["gold"] = 0;
+    DialogUtils::ShowAlertDialogByCurrency("gold", 80);  // the pack of 80 isn't more
+    Player::Wait(0.3f);
+    EXPECT_TRUE(Player::Reads("holds 250"));
+    Player::Press("GoldAlert/Buy");
+    EXPECT_EQ(Held("gold"), 250);
+    EXPECT_FALSE(Player::Sees("GoldAlert"));
+    Player::Press("Rewards/Ok");
+
+    MarketController& market = OpenMarket();
+    DialogUtils::ShowAlertDialogByCurrency("silver", 1'000'000);
+    Player::Wait(0.3f);
+    Player::Press("SilverAlert/Market");
+    Player::Wait(0.3f);
+    EXPECT_FALSE(Player::Sees("SilverAlert"));
+    EXPECT_EQ(market.Tab(), MarketControllerTab::ConvertGold);
+}
+
+TEST_F(MarketTest, SponsorsPayInTheHub) {
+    auto car = New<CarData>();
+    car->Model = GlobalData::Configurations->Cars[0]->id;
+    GlobalData::UserProfile->Cars = {car};
+    UiController::Instance()->LoadPanel<SponsoredRewardPanel>("SponsoredReward", *UiController::Instance());
+    EXPECT_EQ(Profile().PassiveCarRewardTimer, GameDateTime::UtcNow()) << "it begins with the first look";
+    EXPECT_FALSE(Player::Sees("Sponsors/MarkerBadge"));
+    int silver = Held("silver");
+    GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(2.1));
+    Player::Wait(1.1f);
+    EXPECT_TRUE(Player::Sees("Sponsors/MarkerBadge"));
+    for (int i = 0; i < 2; ++i) {
+        Player::Press("Sponsors/Open");
+        Player::Wait(0.3f);
+        EXPECT_EQ(Held("silver"), silver + 24);
+        Player::Press("SponsoredReward/Take");
+        EXPECT_FALSE(Player::Sees("Sponsors/MarkerBadge"));
+    }
+}
+
+// ----------------------------------------------------------------------------------------------------------- looks
+
+TEST_F(MarketTest, FitsInBothLanguagesOnEveryScreen) {
+    OfferPack("bankitem_pack_4", 100000);
+    for (auto& config : GlobalData::Configurations->Cars) {
+        auto car = New<CarData>();
+        car->Model = config->id;
+        GlobalData::UserProfile->Cars.push_back(car);
+    }
+    for (int height : {450, 563, 750})
+        for (int language : LocalizationManager::SupportedLanguages) {
+            std::string end = (language == 30 ? "-ru-" : "-en-") + std::to_string(height);
+            Window::Resize(1000, height);
+            LocalizationManager::Initialize(language);
+            shop->isOpen = language == 30;
+            OutsideServices::Store = New<Shop>(*shop);
+            Profile().Resources["gold"] = 1320;
+            Profile().Resources["silver"] = 1234567;
+            Market().IsUpdatedChecked = false;
+            Market().Items[4]->IsSold = true;
+            auto check = [&](const std::string& dialog, const std::string& name) {
+                Player::Wait(0.4f);
+                Looks::Check(Player::Find(dialog), name + end);
+                Looks::Save("market/" + name + end);
+            };
+            OpenMarket();
+            check("Market", "Top");
+            for (const char* part : {"Cards", "Crates"}) {
+                Player::Drag("Scroll", {0, 250}, 0.5f);
+                check("Market", part);
+            }
+            OpenMarket(MarketControllerTab::Gold);
+            check("Market", "Gold");
+            OpenMarket(MarketControllerTab::ConvertGold);
+            check("Market", "Exchange");
+            if (height > 450) {  // what follows is as low as that on every screen
+                Player::Press("Market/Close");
+                continue;
+            }
+            Player::Press("Purse/Vip");
+            check("VipInfo", "Vip");
+            Player::Press("VipInfo/Close");
+            OpenMarket(MarketControllerTab::Gold);
+            Player::Press("Sections/Gold/Items/Vip");
+            check("BankItemInfoMarket", "Info");
+            Player::Press("BankItemInfoMarket/Close");
+            for (int i = 0; i < 6; ++i) {
+                auto dialog = MarketConfirmController::Open(Market().Items[i]);
+                check("MarketConfirmation", "Confirm" + std::to_string(i));
+                dialog->Close(false);
+            }
+            auto dialog =
+                MarketConfirmController::Open(MarketOffers::OfferBooster(*GlobalData::Configurations->Boosters[1]));
+            check("MarketConfirmation", "ConfirmBooster");
+            dialog->Close(false);
+            Profile().Resources["gold"] = 9;
+            dialog = MarketConfirmController::Open(MarketOffers::OfferSilver(2));
+            check("MarketConfirmation", "ConfirmShort");
+            dialog->Close(false);
+            Player::Press("Market/Close");
+            Profile().PassiveCarRewardTimer = GameDateTime::UtcNow() - TimeSpan::FromHours(40);
+            auto sponsors = Open("SponsoredReward");
+            check("SponsoredReward", "Sponsors");
+            sponsors->Close(true);
+        }
+}
+
+// ------------------------------------------------------------------------------------------------------- whole game
+
+TEST(MarketRun, WhatIsBoughtIsKept) {
+    int gold = 0, silver = 0;
+    {
+        GameRun run;
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+        Player::Press("CarClaim/Claim");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        Player::Press("Tabs/Market");
+        GameRun::Wait(0.5f);
+        Looks::Save("market/hub");
+        Player::Press("Purse/Silver");
+        GameRun::Wait(0.3f);
+        Player::Press("Exchange/First");
+        GameRun::Wait(0.3f);
+        Looks::Save("market/hub-confirm");
+        Player::Press("MarketConfirmation/Buy");
+        Player::Press("Rewards/Ok");
+        Player::Press("Tabs/Market");
+        EXPECT_FALSE(Player::Sees("Purse"));
+        auto& profile = *GlobalData::UserProfile->UserProfileData;
+        GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(3));
+        GameRun::Wait(1.1f);
+        Looks::Save("market/hub-sponsors-wait");
+        Player::Press("Sponsors/Open");
+        GameRun::Wait(0.5f);
+        Looks::Save("market/hub-sponsors");
+        gold = profile.GetResource("gold"), silver = profile.GetResource("silver");
+        EXPECT_GT(silver, 1000);
+        Loop::Quit();
+        GameRun::Wait(0.2f);
+    }
+    GameRun again(GameRun::Data::Kept);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    EXPECT_EQ(profile.GetResource("gold"), gold);
+    EXPECT_EQ(profile.GetResource("silver"), silver);
+}

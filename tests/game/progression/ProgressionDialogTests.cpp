@@ -1,0 +1,354 @@
+#include "game/frame/CoroutineUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/progression/AchievementsController.h"
+#include "game/progression/CarsSelectionControllers.h"
+#include "game/progression/LevelUpUserController.h"
+#include "game/progression/LuckyChipsControllers.h"
+#include "game/progression/WinsToDayPanelController.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/CarContextManager.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/CarTasks.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ContractRules.h"
+#include "game/rules/CrateQuests.h"
+#include "game/rules/LuckyChips.h"
+#include "game/rules/Purse.h"
+#include "game/rules/Seasons.h"
+#include "game/rules/ShedulledUpdates.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/ui/MenuDialogs.h"
+#include "game/ui/ResourceContainers.h"
+#include "tests/game/ui/GameUiFixture.h"
+#include "tests/game/ui/Looks.h"
+#include "tests/support/GameRun.h"
+
+namespace {
+
+using GameDateTime::UtcNow;
+
+class ProgressionDialogs : public GameUiTest {
+protected:
+    ProgressionDialogs() {
+        Dialogs.ClaimCar = nullptr;
+    }  // a crate may hold a whole car, and here is no hub to claim it
+    static int Held(const std::string& id) { return Profile().GetResource(id); }
+    static void Pass(double hours) {
+        GameDateTime::Initialize(UtcNow() + TimeSpan::FromHours(hours));
+        Player::Wait(1.1f);
+    }
+    // The first so many cars of the game belong to the player.
+    static List<Ptr<CarData>>& Own(int count) {
+        auto& cars = GlobalData::UserProfile->Cars;
+        cars.clear();
+        for (int i = 0; i < count; ++i) {
+            cars.push_back(ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[i]));
+            cars.back()->IsActive = true;
+        }
+        return cars;
+    }
+    static ContractsConfig& Contract(int index) { return *GlobalData::Configurations->Contracts[index]; }
+};
+
+}  // namespace
+
+// ------------------------------------------------------------------------------------------------------------ levels
+
+TEST_F(ProgressionDialogs, EachLevelShowsWhatItBrought) {
+    const auto& levels = GlobalData::Configurations->Levels;
+    int before = levels[1]->minExp - 1;
+    Profile().Resources["xp"] = before;
+    Purse::AddExperience(levels[3]->minExp + 1 - before).Show();  // from level 1 to 4
+    Player::Wait(1.5f);
+    auto context = ContextOf<LevelUpUserContext>(Player::Find("RaceLevelUpUser"));
+    EXPECT_EQ(context->LevelCurrent, 1);
+    auto shown = [] { return Player::Find("RaceLevelUpUser").FindAll<ResourceContainer>().size(); };
+    EXPECT_EQ(shown(), levels[1]->reward.size());
+    for (int level : {2, 3}) {
+        Player::Press("RaceLevelUpUser/Frame/Next");
+        Player::Wait(1);
+        EXPECT_EQ(context->LevelCurrent, level);
+        EXPECT_EQ(shown(), levels[level]->reward.size());
+    }
+    EXPECT_FALSE(Player::Sees("RaceLevelUpUser/Frame/Next"));
+}
+
+// ------------------------------------------------------------------------------------------------------ achievements
+
+TEST_F(ProgressionDialogs, AnAchievementPaysOneTierAfterTheOther) {
+    ShedulledUpdates::ValidateAchievements();
+    UserProfileExtensions::UpdateAchievementsDeltaProgress(Profile(), "win_total", 21);
+    int gold = Held("gold");
+    Open("Achievements");
+    Player::Wait(0.5f);
+    auto rows = ContextOf<AchievementsContext>(Player::Find("Achievements"))->Items.begin();
+    EXPECT_EQ(rows[0]->Progress.Get(), "5/5");
+    Player::Press("Achievements/Claim");
+    EXPECT_EQ(Held("gold"), gold + 5);
+    EXPECT_EQ(rows[0]->Progress.Get(), "20/20");
+    Player::Press("Achievements/Claim");
+    EXPECT_EQ(Held("gold"), gold + 5 + 10);
+    EXPECT_EQ(rows[0]->Progress.Get(), "21/80");
+    EXPECT_FALSE(rows[0]->IsActiveBtnObtain);
+    rows[0]->OnClickObtain();
+    EXPECT_EQ(Held("gold"), gold + 5 + 10);
+
+    auto item = First(Profile().Achievements, [](auto& one) { return one.Id == "win_total"; });
+    item->Progress = 100000;
+    for (int i = 0; i < 4; ++i) rows[0]->Update(), rows[0]->OnClickObtain();
+    EXPECT_EQ(item->PrizesReceived, 5);
+    EXPECT_FALSE(rows[0]->IsEnabledObject) << "no tier is left";
+}
+
+// ------------------------------------------------------------------------------------------------------------- quests
+
+TEST_F(ProgressionDialogs, QuestsAndPresentsLeadToTheMainCrate) {
+    auto& state = Profile().CrateQuest;
+    state.QuestsLastFinished = UtcNow() - TimeSpan::FromHours(20);
+    ShedulledUpdates::RefreshCrateQuestData();
+    Open("CrateMissions");
+    ASSERT_EQ(state.Quests.Count(), 4);
+    int silver = Held("silver");
+    UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "win", {"car", "class1"}, 3);
+    Player::Wait(0.1f);
+    Player::Press("CrateMissions/Claim");
+    EXPECT_EQ(Held("silver"), silver + 200);
+    EXPECT_EQ(state.Progress, 1);
+    EXPECT_EQ(state.Quests.Count(), 3);
+    EXPECT_NEAR(CrateQuests::GetNextQuestTimer().TotalSeconds(), 4 * 3600, 5) << "counted from a full list";
+    Player::Press("Rewards/Ok");
+
+    for (int present : {0, 1, 2}) {
+        std::string name = "CrateMissions/Present" + std::to_string(present);
+        Player::Press(name + "/Now");
+        EXPECT_EQ(state.VisitGameCollectedTimes, present + 1);
+        Player::Wait(1.5f);
+        Player::Press("LeagueCrateOpeningDialog/Skip");
+        Player::Wait(0.2f);
+        Player::Press("All/Take");
+        EXPECT_FALSE(CrateQuests::IsPresentWaiting()) << "hours lie between two";
+        Pass(4.01);
+    }
+    EXPECT_FALSE(CrateQuests::IsPresentWaiting()) << "three a day";
+    EXPECT_TRUE(Player::Sees("CrateMissions/Tomorrow"));
+
+    EXPECT_FALSE(Player::Sees("Crate/Claim"));
+    state.Progress = 12;
+    EventManager::DispatchEvent(EventTypeConstants::QUESTS_UPDATED);
+    Player::Wait(0.1f);
+    Player::Press("Crate/Claim");
+    EXPECT_EQ(state.Progress, 0);
+    EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog"));
+}
+
+TEST_F(ProgressionDialogs, AQuestBringsItsCarForward) {
+    Own(5);
+    Profile().ActiveCarModel = GlobalData::UserProfile->Cars[0]->Model;
+    SceneObject::Make("Cars").Add<CarContextManager>().CreateListCars();
+    QuestsConfig quest{.action = "win", .subject = "car:class2"};
+    CrateQuests::ChooseCarFor(quest);
+    auto car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    EXPECT_EQ(ConfigurationsExtensions::GetClassConfiguration(*car)->id, "class2");
+}
+
+// --------------------------------------------------------------------------------------------------- daily wins, chips
+
+TEST_F(ProgressionDialogs, TenWinsWithinHoursGiveACrownCrate) {
+    Instantiate(Template::Load("Ui/Panels/HubEvents"), &UiController::Instance()->Object());
+    Player::Wait(0.1f);
+    auto wins = ContextOf<WinsToDayPanelContext>(Player::Find("HubEvents/Wins"));
+    Profile().DailyWinsTotal = 9;
+    Player::Wait(1.1f);
+    Player::Press("HubEvents/Wins");
+    EXPECT_TRUE(Player::Sees("MarketCrateInfo")) << "what it will hold";
+    Player::Press("MarketCrateInfo/Close");
+    Profile().DailyWinsTotal = 10;
+    Player::Wait(1.1f);
+    EXPECT_TRUE(wins->IsShowMarker);
+    Player::Press("HubEvents/Wins");
+    EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog"));
+    EXPECT_TRUE(wins->IsEventFinish);
+    Player::Find("LeagueCrateOpeningDialog").Destroy();
+    Pass(7.9);
+    EXPECT_TRUE(wins->IsEventFinish);
+    Pass(0.2);
+    EXPECT_FALSE(wins->IsEventFinish);
+    EXPECT_EQ(Profile().DailyWinsTotal, 0);
+}
+
+TEST_F(ProgressionDialogs, EachTileCostsOneChipMore) {
+    int silver = Held("silver"), gold = Held("gold");
+    Profile().Resources["lucky_chip"] = 5;
+    Open("EventLuckyChipsInfo");
+    auto& tiles = ContextOf<EventLuckyChipsInfoDialogContext>(Player::Find("EventLuckyChipsInfo"))->Items;
+    auto press = [&](int tile) { tiles[tile]->OnClick(); };
+    press(4);
+    EXPECT_EQ(Held("lucky_chip"), 4);
+    EXPECT_EQ(Held("silver"), silver + 200) << "the first prize, whichever tile";
+    Player::Press("Rewards/Ok");
+    EXPECT_FALSE(LuckyChips::Open(4)) << "open already";
+    press(0);
+    EXPECT_EQ(Held("lucky_chip"), 2);
+    Player::Press("Rewards/Ok");
+    press(8);
+    EXPECT_TRUE(Player::Sees("LuckyChipsAlert")) << "three are needed";
+    EXPECT_EQ(Held("lucky_chip"), 2);
+    EXPECT_EQ(Held("gold"), gold + 2) << "the second prize";
+    Player::Press("LuckyChipsAlert/Close");
+    Profile().Resources["lucky_chip"] = 100;
+    for (int tile = 0; tile < 9; ++tile) LuckyChips::Open(tile);
+    EXPECT_TRUE(LuckyChips::IsOver());
+    EXPECT_EQ(Held("lucky_chip"), 100 - 3 - 4 - 5 - 6 - 7 - 8 - 9);
+}
+
+// -------------------------------------------------------------------------------------------------- tasks and
+// contracts
+
+TEST_F(ProgressionDialogs, ACarDoesOneTaskOfAKind) {
+    auto& cars = Own(5);
+    ShedulledUpdates::RestartTimeSlotsTasks();
+    auto& patrol = Profile().TimeSlotsTasks[0];
+    auto& escort = Profile().TimeSlotsTasks[1];
+    ASSERT_EQ(patrol->Cars.Count(), 2) << "30 % of five";
+    ASSERT_EQ(escort->Cars.Count(), 3);
+    EXPECT_FALSE(CarTasks::Start(*patrol, {cars[0]->Id}));
+    EXPECT_TRUE(CarTasks::Start(*patrol, {cars[0]->Id, cars[1]->Id}));
+    EXPECT_TRUE(CarTasks::CanStartWithCurrentCars(*escort));
+    cars.pop_back();
+    EXPECT_FALSE(CarTasks::CanStartWithCurrentCars(*escort));
+    EXPECT_EQ(CarTasks::GetCarsElsewhere(*escort).Count(), 2);
+
+    int silver = Held("silver");
+    CarTasks::Claim(*patrol);
+    EXPECT_EQ(Held("silver"), silver) << "still on their way";
+    Pass(1.01);
+    EXPECT_EQ(CarTasks::GetState(*patrol), CarTasks::State::Done);
+    bool isNewDay = patrol->Updated < GameDateTime::GetLastDayResetTime();
+    CarTasks::Claim(*patrol);
+    EXPECT_EQ(Held("silver"), silver + 400);
+    EXPECT_EQ(patrol->IsConsumed, !isNewDay) << "once a day";
+    EXPECT_TRUE(CarTasks::GetCarsElsewhere(*escort).empty());
+    CarTasks::Claim(*patrol);
+    EXPECT_EQ(Held("silver"), silver + 400);
+}
+
+TEST_F(ProgressionDialogs, ACrateDrawnForATaskIsOpened) {
+    auto& cars = Own(1);
+    ShedulledUpdates::RestartTimeSlotsTasks();
+    GlobalData::Configurations->TimeSlotsTasks[0]->prize = {"crate_silver:1"};
+    ASSERT_TRUE(CarTasks::Start(*Profile().TimeSlotsTasks[0], {cars[0]->Id}));
+    Pass(2);
+    CarTasks::Claim(*Profile().TimeSlotsTasks[0]);
+    EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog"));
+}
+
+TEST_F(ProgressionDialogs, AContractEarnsByRatingAndNoLongerThanItLasts) {
+    auto& cars = Own(3);
+    ContractsConfig &taxi = Contract(0), &film = Contract(1);
+    int loot = ContractRules::GetLoot(taxi).Amount;
+    int both = (CarDataExtensions::GetCog(cars[0]) + CarDataExtensions::GetCog(cars[1])) * loot;
+    int one = CarDataExtensions::GetCog(cars[0]) * loot;
+    ContractRules::Start(taxi, {cars[0]->Id, cars[1]->Id});
+    auto contract = ContractRules::GetRunning(taxi);
+    EXPECT_EQ(ContractRules::GetRate(taxi, contract->carIds), both);
+    EXPECT_THAT(ContractRules::GetCarsElsewhere(film), testing::ElementsAre(cars[0]->Id, cars[1]->Id));
+    Pass(1.5);
+    EXPECT_NEAR(ContractRules::GetIncome(taxi, *contract), both * 1.5, 1);
+    ContractRules::ChangeCars(taxi, *contract, {cars[0]->Id});
+    Pass(1.5);
+    EXPECT_NEAR(ContractRules::GetIncome(taxi, *contract), both * 1.5 + one * 1.5, 2);
+    EXPECT_TRUE(ContractRules::Take(taxi).Id.empty()) << "its time isn't over";
+    Pass(40);
+    ContractRules::ChangeCars(taxi, *contract, {cars[0]->Id, cars[1]->Id, cars[2]->Id});  // from a dialog left open
+    Pass(40);
+    int silver = Held("silver");
+    int income = ContractRules::Take(taxi).Amount;
+    EXPECT_NEAR(income, both * 1.5 + one * 2.5, 3);
+    EXPECT_EQ(Held("silver"), silver + income);
+    EXPECT_FALSE(ContractRules::GetRunning(taxi));
+    EXPECT_TRUE(ContractRules::Take(taxi).Id.empty());
+}
+
+// --------------------------------------------------------------------------------------------------------- in the hub
+
+namespace {
+
+void Look(const std::string& name) {
+    Player::Wait(0.4f);
+    Looks::Save("progression/" + name);
+    Looks::Check(UiController::Instance()->Object(), name);
+}
+
+}  // namespace
+
+TEST(Progression, MissionsAreReachedFromTheHub) {
+    GameRun run;
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    Player::Press("CarClaim/Claim");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    auto& user = *GlobalData::UserProfile;
+    ProfileData& profile = *user.UserProfileData;
+    for (int i = 0; i < 6; ++i) {
+        auto& model = GlobalData::Configurations->Cars[i];
+        if (First(user.Cars, [&](auto& car) { return car.Model == model->id; })) continue;
+        user.Cars.push_back(ConfigurationsExtensions::ToCarData(*model));
+        user.Cars.back()->IsActive = true;
+    }
+    profile.TimeSlotsTasks.clear();
+    profile.TimeTasks.clear();
+    ShedulledUpdates::RestartTimeSlotsTasks();
+    ShedulledUpdates::RestartTimeTasks();
+    UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, "win_total", 7);
+    UserProfileExtensions::UpdateQuestDeltaProgress(profile, "win", {"car", "class1"}, 3);
+    profile.DailyWinsTotal = 10;
+
+    struct Kind {
+        int language, height;
+    };
+    for (auto [language, height] : {Kind{LocalizationManager::English, 563}, Kind{LocalizationManager::Russian, 450}}) {
+        LocalizationManager::Initialize(language);
+        Window::Resize(1280, height * 1280 / 1000);
+        std::string suffix = "-" + std::to_string(language) + "-" + std::to_string(height);
+        Look("hub" + suffix);
+        Player::Press("HubEvents/Chips");
+        Look("chips" + suffix);
+        Player::Press("EventLuckyChipsInfo/Close");
+        Player::Press("NavigationPanel/Missions");
+        Look("missions" + suffix);
+        for (const char* way : {"Quests", "Achievements"}) {
+            Player::Press("QuestMissions/To" + std::string(way));
+            Look(way + suffix);
+            Player::Press(std::string(way == std::string("Quests") ? "CrateMissions" : "Achievements") + "/Close");
+        }
+        Player::Press("QuestMissions/Tasks/Choose");
+        Player::Press("TimeSlotsTasksCarsSelection/CarChoice");
+        Look("slots" + suffix);
+        Player::Press("TimeSlotsTasksCarsSelection/CarChoice");
+        if (height == 563) {
+            Look("slots-full");
+            Player::Press("TimeSlotsTasksCarsSelection/Start");
+            EXPECT_EQ(CarTasks::GetState(*profile.TimeSlotsTasks[0]), CarTasks::State::Running);
+        } else
+            Player::Press("TimeSlotsTasksCarsSelection/Close");
+        Player::Press("QuestMissions/ToContracts");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Contracts); }));
+        if (profile.Contracts.empty()) {
+            Player::Press("Contracts/Start");
+            Player::Press("ContractCarSelection/CarChoice");
+            Player::Press("ContractCarSelection/CarChoice");
+            Look("contract-cars" + suffix);
+            Player::Press("ContractCarSelection/Start");
+            EXPECT_EQ(profile.Contracts.Count(), 1);
+        }
+        Look("contracts" + suffix);
+        Player::Press("Contracts/Back");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+    LocalizationManager::Initialize(LocalizationManager::English);
+    Window::Resize(1280, 720);
+    profile.Resources["xp"] = 0;
+    Purse::AddExperience(GlobalData::Configurations->Levels[1]->minExp).Show();
+    Player::Wait(1);
+    Look("level-up");
+}

@@ -1,0 +1,245 @@
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "engine/core/Format.h"
+#include "engine/core/Json.h"
+#include "engine/core/Random.h"
+#include "engine/files/Resources.h"
+#include "engine/scene/Loop.h"
+#include "game/data/GlobalData.h"
+#include "game/race/TrafficData.h"
+#include "game/race/TriggersData.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/DayRotation.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/TrackUtility.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/start/ApplicationManager.h"
+
+using namespace Game;
+using testing::ElementsAre;
+
+namespace {
+
+using Series = Ptr<RaceData> (*)(const Ptr<CarData>&, const RaceGenerators::Rivals&, bool);
+
+// A new player of the shipped game with his first car.
+class Generators : public testing::Test {
+protected:
+    Generators() {
+        Loop::Reset();
+        Random::Seed(11);
+        GlobalData::LoadConfigurations(true);
+        GlobalData::UserProfile = ApplicationManager::CreateProfile();
+        player = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars.front());
+        User().Cars = {player};
+        Profile().ActiveCarModel = player->Model;
+    }
+    ~Generators() override {
+        Loop::Reset();
+        GlobalData::UserProfile = nullptr;
+        GlobalData::Configurations = nullptr;
+    }
+
+    static UserData& User() { return *GlobalData::UserProfile; }
+    static ProfileData& Profile() { return *User().UserProfileData; }
+
+    Ptr<RaceData> Make(RaceOrigin origin, Series generate, int wins) {
+        SeriesUtils::GetProgress(origin)->Wins = wins;
+        SeriesUtils::GenerateSeriesRivals(player, origin);
+        return generate(player, SeriesUtils::botsSeries, false);
+    }
+
+    Ptr<CarData> player;
+};
+
+const std::map<RaceOrigin, Series> series = {
+    {RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials},
+    {RaceOrigin::CrowdRaces, RaceGenerators::GenerateRaceCrowdRaces},
+    {RaceOrigin::GhostRaces, RaceGenerators::GenerateGhostRun},
+    {RaceOrigin::DragRacers, RaceGenerators::GenerateRaceDragRacers},
+    {RaceOrigin::DriftTrains, RaceGenerators::GenerateRaceDriftTrains},
+    {RaceOrigin::DragNRace, RaceGenerators::GenerateDragNRace},
+};
+
+template <class T>
+T RoadFile(const TrackData& track, const char* name) {
+    auto* file = Resources::Find(ResourceKind::Data, Format("Trajectories/{0}/{1}/{2}", track.Scene, track.Road, name));
+    if (!file) throw std::runtime_error("the road \"" + track.Road + "\" has no " + name);
+    return FromJson<T>(Resources::Read(*file));
+}
+
+bool Has(const List<RoadVariant>& variants, const std::string& name) {
+    return name.empty() || std::ranges::any_of(variants, [&](auto& variant) { return variant.name == name; });
+}
+
+// Whatever the description names is there, and its cars don't stand in each other.
+void ExpectRunnable(const RaceData& race, const std::string& what) {
+    SCOPED_TRACE(what);
+    ASSERT_TRUE(race.Track);
+    const TrackData& track = *race.Track;
+    EXPECT_TRUE(Resources::Find(ResourceKind::Document, "Scenes/" + track.SceneName())) << track.SceneName();
+    EXPECT_TRUE(Has(RoadFile<TrafficData>(track, "traffic").trafficVariants, track.TrafficSet)) << track.TrafficSet;
+    EXPECT_TRUE(Has(RoadFile<ObstaclesData>(track, "obstacles").obstacleVariants, track.ObstaclesSet))
+        << track.ObstaclesSet;
+    EXPECT_GE(RoadFile<TriggersData>(track, "data").prizeRoadTriggers.Count(), race.BonusPrizes.Count());
+
+    ASSERT_FALSE(race.Members.empty());
+    EXPECT_EQ(race.Members[0]->MemberType, RaceMemberType::Player);
+    std::set<std::pair<std::string, float>> places;
+    std::set<std::string> cars;
+    for (auto& member : race.Members) {
+        const std::string& lane = member->TrajectoryId;
+        EXPECT_THAT(lane, testing::AnyOf("lane_1", "lane_2", "lane_3", "lane_4"));
+        EXPECT_TRUE(places.insert({lane, member->TimeOffset}).second) << "two cars at one place of " << lane;
+        EXPECT_TRUE(cars.insert(member->CarData->Id).second);
+        EXPECT_GT(member->Parameters->Power * member->Parameters->PowerCoeff, 0);
+        std::string replay = Format("Replays/{0}/{1}/{2}", track.Scene, track.Road, member->Replay);
+        bool isDriven = member->MemberType == RaceMemberType::Bot || !member->Replay.empty();
+        EXPECT_TRUE(!isDriven || Resources::Find(ResourceKind::Data, replay)) << replay;
+    }
+}
+
+TEST_F(Generators, EveryRaceThatTheGameOffersCanBeRun) {
+    for (auto& [origin, generate] : series)
+        for (int wins = 0; wins <= 7; ++wins)
+            for (int track = 0; track < 3; ++track)
+                ExpectRunnable(*Make(origin, generate, wins), EnumToText(origin) + " " + std::to_string(wins));
+
+    ExpectRunnable(*RaceGenerators::GenerateRaceTutorial(player), "the first race");
+    for (auto& step : GlobalData::Configurations->TestDrive)
+        ExpectRunnable(*RaceGenerators::GenerateRace(step), "test drive of " + step->car);
+    for (auto& championship : GlobalData::Configurations->Championship)
+        ExpectRunnable(*RaceGenerators::GenerateChampionshipRace(*championship, player),
+                       "championship " + std::to_string(championship->id));
+    ExpectRunnable(*RaceGenerators::GenerateDuelRace(), "duel");
+
+    TournamentData& run = *UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
+    for (auto& tournament : GlobalData::Configurations->Tournament)
+        for (run.Progress = 0; run.Progress < tournament->prizeSilver.Count(); ++run.Progress)
+            ExpectRunnable(*RaceGenerators::GenerateRace(tournament, run, player),
+                           "tournament " + tournament->raceType + " " + std::to_string(run.Progress));
+
+    PvpSlot slot;
+    slot.carData = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[2]);
+    slot.avatar = "avatar_02";
+    for (const char* kind : {"", "GhostRaces", "DragRacers", "DragNRace"}) {
+        slot.raceType = kind;
+        ExpectRunnable(*RaceGenerators::GeneratePvpRace(slot, player), std::string("PvP ") + kind);
+    }
+}
+
+TEST_F(Generators, SeriesGrowHarderWithTheWins) {
+    struct Case {
+        RaceOrigin origin;
+        int wins, members;
+        const char *traffic, *picture;
+        RaceGoalType goal;
+        int nitro, prizes;
+    };
+    using enum RaceOrigin;
+    using enum RaceGoalType;
+    for (Case c : {Case{TimeTrials, 0, 1, "all_lanes_02", "TimeLimit", TimeLimit, 100, 7},
+                   {TimeTrials, 7, 1, "all_lanes_01", "TimeLimit", TimeLimit, 0, 7},
+                   {CrowdRaces, 0, 2, "all_lanes_02", "CrowdRaces2", FinishFirst, 60, 1},
+                   {CrowdRaces, 1, 3, "opposite_in_lanes_12", "CrowdRaces3", FinishFirst, 60, 1},
+                   {CrowdRaces, 3, 4, "", "CrowdRaces5", FinishFirst, 60, 1},
+                   {CrowdRaces, 6, 4, "opposite_in_lanes_12", "CrowdRaces4", FinishFirst, 0, 1},
+                   {GhostRaces, 5, 2, "all_lanes_01", "TimeTrials2", FinishFirst, 60, 1},
+                   {DragRacers, 1, 3, "", "DragRacers3", FinishFirst, 0, 1},
+                   {DriftTrains, 0, 2, "", "DriftTrains2F", DriftPoints, 0, 1},
+                   {DriftTrains, 3, 4, "", "DriftTrains3F", DriftMetersTotal, 0, 1},
+                   {DragNRace, 7, 4, "", "DragNrace", FinishFirst, 20, 1}}) {
+        Ptr<RaceData> race = Make(c.origin, series.at(c.origin), c.wins);
+        SCOPED_TRACE(EnumToText(c.origin) + " " + std::to_string(c.wins));
+        EXPECT_EQ(race->Members.Count(), c.members);
+        EXPECT_EQ(race->Track->TrafficSet, c.traffic);
+        EXPECT_EQ(race->prerenderSettings, c.picture);
+        EXPECT_EQ(race->Goal.Type, c.goal);
+        EXPECT_EQ(race->NitroLaneItems.Count(), c.nitro);
+        EXPECT_EQ(race->BonusPrizes.Count(), c.prizes);
+        EXPECT_EQ(race->BonusPrizes[0]->id, RaceBonusPrize::CHIP);
+        EXPECT_EQ(std::get<int>(race->MetaData), c.wins);
+    }
+    Ptr<RaceData> drift = Make(DriftTrains, series.at(DriftTrains), 4);
+    int points =
+        First(GlobalData::Configurations->Tracks, [&](auto& t) { return t.id == drift->Track->Id; })->driftPoints;
+    EXPECT_EQ(drift->Goal.GetParameterAsInt(0), points / 2);
+    EXPECT_EQ(drift->Members[1]->Parameters->Power, RaceMemberParameters(*player).Power) << "all drive his car";
+}
+
+TEST_F(Generators, ATimeTrialGetsShorterTowardsTheNextLeague) {
+    auto limit = [&](int rating) {
+        Profile().Resources["league_rating_points"] = rating;
+        Profile().TracksTimestrialCounter = 0;
+        return Make(RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials, 0)->Goal.GetParameterAsFloat(0);
+    };
+    auto& leagues = GlobalData::Configurations->League;
+    float best = 75;  // of the first track
+    EXPECT_FLOAT_EQ(limit(0), best);
+    EXPECT_NEAR(limit(leagues[1]->ratingMin - 1), best * 0.96f, 0.1f);
+    EXPECT_FLOAT_EQ(limit(1000000), best * static_cast<float>(leagues.back()->trackTimeLimit[1]) / 100);
+}
+
+TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
+    for (int wins : {0, 7, 30}) {
+        SeriesUtils::GetProgress(RaceOrigin::CrowdRaces)->Wins = wins;
+        SeriesUtils::GenerateSeriesRivals(player, RaceOrigin::CrowdRaces);
+        auto& row = *GlobalData::Configurations->SeriesBots[std::min(wins, 7)];
+        std::set<std::string> models{player->Model};
+        int cog = 0;
+        ASSERT_EQ(SeriesUtils::botsSeries.Count(), 3);
+        for (auto& rival : SeriesUtils::botsSeries) {
+            EXPECT_TRUE(models.insert(rival->CarData->Model).second);
+            EXPECT_GE(CarDataExtensions::GetCog(*rival), cog) << "the weakest comes first";
+            cog = CarDataExtensions::GetCog(*rival);
+            EXPECT_GE(rival->Parameters->PowerCoeff, row.rival1[4]);
+            EXPECT_LE(rival->Parameters->PowerCoeff, row.rival1[5]);
+            EXPECT_EQ(rival->Parameters->Power, static_cast<float>(LeagueUtils::GetCurrentLeague()->enginePower[0]));
+        }
+    }
+}
+
+TEST_F(Generators, TracksTakeTurns) {
+    auto next = [] { return TrackUtility::GetTrack(RaceOrigin::GhostRaces)->id; };
+    std::vector<std::string> seen{next(), next(), next(), next()};
+    EXPECT_THAT(seen, ElementsAre("saltmere_2", "saltmere_1", "highfell_1", "saltmere_2"));
+    EXPECT_THAT(Profile().TracksGhostrun, ElementsAre("saltmere_2"));
+    for (int counter : {40, -1}) {  // the configuration lost tracks, or the file is broken
+        Profile().TracksGhostrunCounter = counter;
+        EXPECT_EQ(next(), "saltmere_2");
+    }
+    EXPECT_EQ(TrackUtility::GetTrack(RaceOrigin::DragRacers)->id, "saltmere_2") << "kinds have turns of their own";
+    EXPECT_EQ(TrackUtility::GetTrack(RaceOrigin::BrakeRaces)->id, "saltmere_1");
+    EXPECT_EQ(RaceGenerators::GenerateTrackData(" Highfell_1 ", RaceOrigin::CrowdRaces)->Id, "highfell_1");
+}
+
+TEST_F(Generators, AGoalIsAKeywordAndItsParameters) {
+    using Parameter = RaceGoal::Parameter;
+    RaceGoal goal = RaceGenerators::GenerateRaceGoal({"checkpoint", "5", "3.5"});
+    EXPECT_EQ(goal.Type, RaceGoalType::CheckpointsStatic);
+    EXPECT_EQ(goal.GetParameter(0), Parameter(5));
+    EXPECT_EQ(goal.GetParameter(1), Parameter(std::string("3.5")));
+    EXPECT_EQ(RaceGenerators::GenerateRaceGoal({"Drift", "5"}).Type, RaceGoalType::FinishFirst);
+    EXPECT_EQ(RaceGenerators::GenerateRaceGoal({}).Type, RaceGoalType::FinishFirst);
+}
+
+TEST_F(Generators, ARivalsCardsCountWithTheLevelThatHeShows) {
+    PvpSlot slot;
+    slot.carData = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[2]);
+    auto rival = [&](const char* card) {
+        slot.carData->UpgradeCards[0] = card;
+        return RaceGenerators::GeneratePvpRace(slot, player)->Members[1];
+    };
+    Ptr<RaceMember> low = rival("engine_DOVAVA_rare:4"), high = rival("engine_DOVAVA_rare:8");
+    EXPECT_EQ(low->CarData->UpgradeCards[0], "engine_DOVAVA_rare");
+    EXPECT_EQ(low->Info->UpgradeCards[0]->Level, 2) << "players see a new rare card at level 3";
+    EXPECT_GT(high->Parameters->Power, low->Parameters->Power);
+    EXPECT_EQ(slot.carData->UpgradeCards[0], "engine_DOVAVA_rare:8") << "the slot keeps its own";
+}
+
+}  // namespace

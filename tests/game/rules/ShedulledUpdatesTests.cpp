@@ -1,0 +1,256 @@
+#include "game/rules/ShedulledUpdates.h"
+
+#include "engine/scene/Scene.h"
+#include "game/rules/ResourceTimers.h"
+#include "game/rules/Seasons.h"
+#include "game/start/UserShedulledUpdatesManager.h"
+#include "tests/game/rules/RulesFixture.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class ShedulledUpdatesTest : public RulesTest {
+protected:
+    static DateTime Now() { return GameDateTime::UtcNow(); }
+    static DateTime SecondsAgo(double seconds) { return Now() - TimeSpan::FromSeconds(seconds); }
+    static double Age(const std::string& resource) {
+        return std::round((Now() - Profile().ResourcesTimers.at(resource)).TotalSeconds());
+    }
+    static bool HasTimer(const std::string& resource) { return Profile().ResourcesTimers.contains(resource); }
+    // What happens in the frame after the game clock reached that time.
+    std::vector<std::string> At(DateTime time) {
+        Heard();
+        SetClock(time);
+        Loop::Advance(0.02f);
+        return Heard();
+    }
+    UserShedulledUpdatesManager& manager = SceneObject::Make("updates").Add<UserShedulledUpdatesManager>();
+};
+
+}  // namespace
+
+TEST_F(ShedulledUpdatesTest, UnitsComeOneByOneAndTheRestKeepsCounting) {
+    Profile().Resources["fuel"] = 7;
+    Profile().ResourcesTimers["fuel"] = SecondsAgo(150);
+    ShedulledUpdates::RegenResourcesEachSecond();
+    EXPECT_EQ(Held("fuel"), 9);
+    EXPECT_EQ(Age("fuel"), 30);
+
+    Profile().Resources["fuel"] = 7;
+    Profile().ResourcesTimers["fuel"] = SecondsAgo(200);
+    ShedulledUpdates::RegenResourcesEachSecond();
+    EXPECT_EQ(Held("fuel"), 10);
+    EXPECT_FALSE(HasTimer("fuel"));
+
+    UserProfileExtensions::RemoveResource(User(), "fuel", 1);
+    EXPECT_EQ(Age("fuel"), 0);
+    Pass(40);
+    UserProfileExtensions::RemoveResource(User(), "fuel", 1);  // below its maximum the clock runs on
+    EXPECT_EQ(Age("fuel"), 40);
+}
+
+TEST_F(ShedulledUpdatesTest, HoursRefillOnceHoweverManyHavePassed) {
+    auto& config = *GlobalData::Configurations->ResourcesRecharge[1];
+    auto [last, next] = ConfigurationsExtensions::GetResourceRestoreInterval(config);
+    EXPECT_EQ(last, DateTime(2021, 1, 6, 7));  // 9 o'clock, two hours ahead of UTC
+    EXPECT_EQ(next, DateTime(2021, 1, 6, 19));
+    manager.StartUpdating();
+    EXPECT_EQ(Held("testdrive_ticket"), 3);
+    UserProfileExtensions::RemoveResource(User(), "testdrive_ticket", 3);
+    manager.StartUpdating();
+    EXPECT_EQ(Held("testdrive_ticket"), 0);
+    Pass(3 * 86400);
+    manager.StartUpdating();
+    EXPECT_EQ(Held("testdrive_ticket"), 3);
+}
+
+TEST_F(ShedulledUpdatesTest, ADeviceThatSleptThroughTheRefillStillGetsIt) {
+    auto& config = *GlobalData::Configurations->ResourcesRecharge[0];
+    config.regen = 4 * 3600, config.restore = {"dayStartHour"};
+    manager.StartUpdating();
+    UserProfileExtensions::AddResource(User(), "fuel", 10);
+    At(DateTime(2021, 1, 6, 22));
+    UserProfileExtensions::RemoveResource(User(), "fuel", 10);
+    At(DateTime(2021, 1, 7, 7));
+    EXPECT_EQ(Held("fuel"), 10);
+}
+
+TEST_F(ShedulledUpdatesTest, TheRefillTimeFollowsTheKindOfResource) {
+    using UserProfileExtensions::GetResourceCooldownTimer;
+    EXPECT_LT(GetResourceCooldownTimer("testdrive_ticket"), Now());
+    Profile().ResourcesTimers["testdrive_ticket"] = Now();
+    EXPECT_EQ(GetResourceCooldownTimer("testdrive_ticket"), DateTime(2021, 1, 6, 19));
+    Profile().Resources["arena_ticket"] = 2;
+    EXPECT_LT(GetResourceCooldownTimer("arena_ticket"), Now());
+    UserProfileExtensions::RemoveResource(User(), "arena_ticket", 1);
+    EXPECT_NEAR((GetResourceCooldownTimer("arena_ticket") - Now()).TotalSeconds(), 50, 1);
+}
+
+TEST_F(ShedulledUpdatesTest, ANewSeasonCutsThePointsAndAsksForNewRankings) {
+    manager.StartUpdating();
+    EXPECT_EQ(Profile().SeasonRecords.LastSeasonUpdated, 41);
+    At(DateTime(2021, 1, 9, 23, 59, 58));
+    Profile().Resources["league_rating_points"] = 3000;
+    Profile().Resources["tournament_points"] = 50;
+    User().UpdateCarCogRank = User().UpdateExpRank = User().UpdateGarageCogRank = false;
+    User().UpdateLeaguePRank = User().UpdateChampPointsRank = false;
+    EXPECT_THAT(At(DateTime(2021, 1, 9, 23, 59, 59)), ElementsAre());
+    EXPECT_THAT(At(DateTime(2021, 1, 10, 0, 0, 2)), ElementsAre("SAVE_GAME", "UPDATE_SEASON_OR_CHAMPIONSHIP"));
+    EXPECT_EQ(Held("league_rating_points"), 1000);
+    EXPECT_EQ(Held("tournament_points"), 0);
+    EXPECT_TRUE(User().UpdateCarCogRank && User().UpdateExpRank && User().UpdateGarageCogRank);
+    EXPECT_TRUE(User().UpdateLeaguePRank && User().UpdateChampPointsRank);
+    EXPECT_THAT(At(DateTime(2021, 1, 10, 0, 0, 4)), ElementsAre());
+}
+
+TEST_F(ShedulledUpdatesTest, EachDayBeginsOnceHoweverOftenTheGameCameBack) {
+    manager.StartUpdating();
+    manager.StartUpdating();
+    Profile().EventLuckyChipsProgress = {4};
+    Profile().RewardedAdsTimesDay = 5;
+    int days = 0;
+    for (const std::string& name : At(DateTime(2021, 1, 7, 3, 0, 1))) days += name == "NEW_DAY_STARTED";
+    EXPECT_EQ(days, 1);
+    EXPECT_EQ(Profile().RewardedAdsTimesDay, 0);
+    EXPECT_TRUE(Profile().EventLuckyChipsProgress.empty());
+    DateTime market = Profile().LeagueMarket.Updated;
+    EXPECT_EQ(market, DateTime(2021, 1, 6, 10));  // its own hour hasn't come
+    At(DateTime(2021, 1, 8, 3, 0, 1));
+    EXPECT_GT(Profile().LeagueMarket.Updated, market);
+}
+
+TEST_F(ShedulledUpdatesTest, ADayThatBeganWhileTheGameWasClosedIsNotMissed) {
+    manager.StartUpdating();
+    Profile().RewardedAdsTimesDay = 3;
+    Profile().SeriesDonutsLastID = 2;
+    manager.StartUpdating();
+    EXPECT_EQ(Profile().RewardedAdsTimesDay, 3);
+    Pass(86400);
+    manager.StartUpdating();
+    EXPECT_EQ(Profile().RewardedAdsTimesDay + Profile().SeriesDonutsLastID, 0);
+}
+
+TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
+    DateTime today = Now();
+    SetClock(DateTime(2029, 1, 1));
+    manager.StartUpdating();
+    UserProfileExtensions::AddResource(User(), "fuel", 10);
+    UserProfileExtensions::RemoveResource(User(), "fuel", 4);
+    Profile().CrateSlots.push_back(New<CrateSlotData>());
+    Profile().CrateSlots[0]->StartTime = Now();
+    SetClock(today);
+    manager.StartUpdating();
+    EXPECT_NEAR((Profile().CrateSlots[0]->StartTime - today).TotalSeconds(), 0, 1);
+    Pass(61);
+    ShedulledUpdates::RegenResourcesEachSecond();
+    EXPECT_EQ(Held("fuel"), 7);
+    Pass(86400);
+    manager.StartUpdating();
+    EXPECT_NEAR((Profile().LeagueMarket.Updated - Now()).TotalSeconds(), 0, 1);
+}
+
+TEST_F(ShedulledUpdatesTest, AClockThatRunsBehindTakesNothingThatWasBought) {
+    Profile().Bank.SubscriptionActivated = Now();
+    DateTime today = Now();
+    SetClock(DateTime(2020, 1, 1));
+    manager.StartUpdating();
+    SetClock(today);
+    manager.StartUpdating();
+    EXPECT_TRUE(UserProfileExtensions::IsSubscriptionActive(User()));
+}
+
+TEST_F(ShedulledUpdatesTest, TasksWithCarsOnTheirWayOutlastTheDay) {
+    DateTime before = SecondsAgo(3 * 86400);
+    auto add = [&](const char* id, List<std::string> cars) {
+        auto task = New<TimeSlotsTasksData>(TimeSlotsTasksData{.Id = id, .Updated = before, .Cars = std::move(cars)});
+        task->IsConsumed = true;
+        Profile().TimeSlotsTasks.push_back(task);
+    };
+    add("gone", {}), add("gone too", {}), add("parade", {"fox"});
+    ShedulledUpdates::RestartTimeSlotsTasks();
+    ASSERT_EQ(Profile().TimeSlotsTasks.size(), 1u);
+    TimeSlotsTasksData& task = *Profile().TimeSlotsTasks[0];
+    EXPECT_TRUE(task.IsConsumed && task.Updated == before);
+    task.Cars = {""};
+    ShedulledUpdates::RestartTimeSlotsTasks();
+    EXPECT_TRUE(!task.IsConsumed && task.Updated > before);
+    EXPECT_THAT(task.Cars, ElementsAre(""));
+
+    ShedulledUpdates::RestartTimeTasks();
+    EXPECT_EQ(Profile().TimeTasks.at(0)->Reward, 100);
+}
+
+TEST_F(ShedulledUpdatesTest, NewCardsAreCountedForTheirRarityAndBrand) {
+    for (int id : {1, 2, 5}) Profile().CrateQuest.Quests.push_back(New<CrateQuestData>(CrateQuestData{.Id = id}));
+    UserProfileExtensions::AddResource(User(), "piston", 5);
+    UserProfileExtensions::RemoveResource(User(), "piston", 2);
+    UserProfileExtensions::AddResource(User(), "silver", 7);
+    UserProfileExtensions::RemoveResource(User(), "silver", 7);
+    ASSERT_EQ(Profile().CarUpgradeCards.size(), 1u);
+    EXPECT_EQ(Profile().CarUpgradeCards[0]->Id, "piston");
+    List<float> progress;
+    for (auto& quest : Profile().CrateQuest.Quests) progress.push_back(quest->Progress);
+    EXPECT_THAT(progress, ElementsAre(5, 5, 7));
+}
+
+TEST_F(ShedulledUpdatesTest, ALeagueBringsItsOfferOnce) {
+    UserProfileExtensions::AddResource(User(), "league_rating_points", 2000);
+    UserProfileExtensions::AddResource(User(), "league_rating_points", 10);
+    ASSERT_EQ(Profile().Bank.SpecialOffers.size(), 1u);
+    BankSpecialOfferData& offer = *Profile().Bank.SpecialOffers[0];
+    EXPECT_EQ(offer.ItemId, "bankitem_pack_4");
+    EXPECT_NEAR((offer.Expires - Now()).TotalSeconds(), 7200, 1);
+}
+
+TEST_F(ShedulledUpdatesTest, SeasonsAreCountedFromTheFirstOne) {
+    using namespace DataModelUtils;
+    struct {
+        DateTime date;
+        int season;
+    } cases[] = {{DateTime(2019, 6, 15, 23), 0},
+                 {DateTime(2019, 6, 16), 1},
+                 {DateTime(2019, 6, 29, 23, 59), 1},
+                 {DateTime(2019, 6, 30), 2},
+                 {DateTime(2019, 5, 1), -3}};
+    for (auto& [date, season] : cases) EXPECT_EQ(GetSeasonNumber(date), season) << ToText(date);
+    EXPECT_EQ(GameDateTime::GetSeasonStartTime(), DateTime(2020, 12, 27));
+    EXPECT_EQ(GameDateTime::GetSeasonEndTime(), DateTime(2021, 1, 10));
+    EXPECT_EQ(GetChampionshipDailyTopId("3", DateTime(2021, 3, 7, 5)), "ch_daily_3_7_3_2021");
+}
+
+TEST_F(ShedulledUpdatesTest, LuckyDaysChangeAtTheHourThatTheProfileBegan) {
+    struct {
+        int createdHour;
+        DateTime now;
+        const char* car;
+    } cases[] = {{15, DateTime(2021, 1, 2, 4, 59), "first"},   {15, DateTime(2021, 1, 2, 5, 0, 1), "second"},
+                 {15, DateTime(2021, 1, 4, 5, 0, 1), "first"}, {3, DateTime(2021, 1, 2, 2, 59), "first"},
+                 {3, DateTime(2021, 1, 2, 3, 0, 1), "second"}, {3, DateTime(2020, 1, 2), "first"}};
+    for (auto& [hour, now, car] : cases) {
+        Profile().Created = DateTime(2021, 1, 1, hour);
+        SetClock(now);
+        EXPECT_EQ(DataModelUtils::GetCurrentLuckyChipsEventIndex()->car, car) << hour << " " << ToText(now);
+    }
+}
+
+// A newcomer who leaves the shipped game running over three seasons.
+TEST_F(ShedulledUpdatesTest, NothingOfTheShippedGameFailsAsTimePasses) {
+    GlobalData::LoadConfigurations(true);
+    for (auto& row : GlobalData::Configurations->ResourcesDefault)
+        UserProfileExtensions::AddResource(User(), row->id, row->amount);
+    Own(GlobalData::Configurations->Cars[0]->id.c_str());
+    std::vector<std::string> faults;
+    int callback = Log::AddCallback([&](const std::string& text, const std::string&, Log::Type type) {
+        if (type == Log::Type::Exception || type == Log::Type::Error) faults.push_back(text);
+    });
+    manager.StartUpdating();
+    int season = Profile().SeasonRecords.LastSeasonUpdated;
+    for (int day = 0; day < 42; ++day) {
+        At(Now() + TimeSpan::FromDays(1));
+        EXPECT_EQ(Profile().LeagueMarket.Items.size(), 6u);
+    }
+    Log::RemoveCallback(callback);
+    EXPECT_THAT(faults, ElementsAre());
+    EXPECT_EQ(Profile().SeasonRecords.LastSeasonUpdated, season + 3);
+}
