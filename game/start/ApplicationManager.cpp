@@ -12,8 +12,8 @@
 #include "game/online/NetworkManager.h"
 #include "game/online/ZORVNotificationManager.h"
 #include "game/rules/ClaimRules.h"
-#include "game/start/UserShedulledUpdatesManager.h"
 #include "game/start/RulesDialogs.h"
+#include "game/start/UserShedulledUpdatesManager.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
