@@ -74,6 +74,14 @@ public:
     void IgnoreSteering() override { steering = 0; }
 };
 
+// The keypad, in debug mode: 4 and 6 steer, 8 is nitro, 1 and 3 drift.
+class KeyboardDebugInputModule : public CarInputModule {
+public:
+    void Update() override;
+    void Reset() override;
+    void IgnoreSteering() override { steering = 0; }
+};
+
 namespace SensorsUtils {
 float GetAccelSteering();
 }

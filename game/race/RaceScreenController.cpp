@@ -9,6 +9,7 @@
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/HUDFPS.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/AudioController.h"
@@ -135,6 +136,7 @@ void RaceScreenController::Say(const std::string& text) { eventLog->Show(RaceEve
 
 void RaceScreenController::OnUiShow() {
     context->IsRaceUiVisible = true;
+    if (auto* display = GlobalData::IsDebug ? HUDFPS::Shown() : nullptr) display->fpsHistory.clear();
     if (raceData->Type != RaceType::Drag) Say(ConvertUtils::ToLocalizationGoalType(raceData->Goal));
 }
 void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {

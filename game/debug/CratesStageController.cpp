@@ -1,0 +1,52 @@
+#include "game/debug/CratesStageController.h"
+
+#include "game/economy/CratesPlaceController.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/hub/MapSceneManager.h"
+
+namespace Game {
+
+FIELDS(CratesStageController)
+HANDLERS(CratesStageController, OnSpawn, OnOpen, OnReset, OnParticles, OnDaily)
+
+static CratesPlaceController& Place() { return *CratesPlaceController::Instance(); }
+
+void CratesStageController::OnCreated() {
+    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CRATES);
+    stage = Instantiate(ResourcesManager::Load<Template>("Prefabs/Stage/Crates"));
+    OnSpawn(2);
+}
+void CratesStageController::OnDestroyed() {
+    if (stage) stage->DestroyNow();
+    if (MapSceneManager::IsInstantiated()) MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
+}
+
+void CratesStageController::OnSpawn(int index) {
+    if (index == 0)
+        Place().Spawn();
+    else
+        Place().SpawnOne(index);
+}
+
+Task<> CratesStageController::OnOpen(int index) {
+    if (index == 1) return Place().AnimateLeftCrate();
+    return index == 2 ? Place().AnimateCentralCrate() : Place().AnimateRightCrate();
+}
+
+void CratesStageController::OnReset() { Place().ResetCrates(); }
+
+void CratesStageController::OnParticles() {
+    areFlying = !areFlying;
+    if (!areFlying) return Place().DeactivatedParticleSystem();
+    Place().ActivatedSubpartParticleSystem(30);
+    Place().ActivatedPartParticleSystem(20);
+    Place().ActivatedBlueprintParticleSystem(10);
+}
+
+void CratesStageController::OnDaily() {
+    isDaily = !isDaily;
+    auto* place = DailyRewardPlaceController::Instance();
+    isDaily ? place->CreateObject() : place->DestroyObject();
+}
+
+}  // namespace Game

@@ -1,0 +1,105 @@
+#include "game/debug/WorkbenchController.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "game/data/GlobalData.h"
+#include "game/debug/DebugTrackScreenController.h"
+#include "game/race/RaceController.h"
+#include "game/race/RaceScreenController.h"
+#include "tests/game/ui/Looks.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Player.h"
+
+using namespace Game;
+
+namespace {
+
+// In the hub, in debug mode.
+class Workbench : public testing::Test {
+protected:
+    Workbench() {
+        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
+        Player::Press("CarClaim/Claim");
+        Arrives(ScreenType::Map);
+        GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+        GlobalData::IsDebug = true;
+    }
+    ~Workbench() override { GlobalData::IsDebug = false; }
+
+    static bool Arrives(ScreenType screen) {
+        return GameRun::Until([=] { return GameRun::IsOn(screen); });
+    }
+    static void Press(const std::string& path) {
+        Player::Press(path);
+        Player::Wait(0.3f);
+        ++presses;
+    }
+    static void Picture(const std::string& name) {
+        Player::Wait(0.5f);
+        Looks::Save("workbench/" + name);
+    }
+    // The row of a tool or an option, by what it says.
+    static void Choose(const std::string& text) {
+        for (Label* label : Scenes::FindAll<Label>())
+            if (label->GetText() == text && label->Object().IsActive()) label->Object().name = "Wanted";
+        Press("Wanted");
+    }
+    static void OpenTool(const std::string& text) {
+        Player::Press(Key::F10);
+        ++presses;
+        Player::Wait(0.5f);
+        Choose(text);
+    }
+
+    static inline int presses = 0;
+    GameRun run;
+};
+
+}  // namespace
+
+TEST_F(Workbench, StartsAnyRaceWithinTenPressesAndComesBackToItsSetUp) {
+    Player::Press(Key::F10);
+    Picture("1-tools");
+    Player::Press(Key::F10);
+    Player::Wait(0.5f);
+    ASSERT_FALSE(Player::Sees("Workbench"));
+
+    presses = 0;
+    OpenTool("Race set-up");
+    ASSERT_TRUE(GameRun::IsOn(ScreenType::DebugTrack));
+    Press("Road/Value");
+    Choose("highfell_1");
+    Press("Goal/Value");
+    Choose("slalom,5");
+    Picture("2-race-set-up");
+    Press("DebugTrack/Start");
+    Picture("3-car-of-the-race");
+    Press("RaceCarSelection/Run");
+    EXPECT_LE(presses, 10);
+    ASSERT_TRUE(Arrives(ScreenType::Race));
+    const RaceData& race = *RaceController::Instance()->RaceData();
+    EXPECT_EQ(race.Track->Road, "highfell_1");
+    EXPECT_EQ(race.Goal.Type, RaceGoalType::SlalomScore);
+    EXPECT_EQ(race.Members.Count(), 4);
+    GameRun::Wait(12);
+    Picture("4-race");
+
+    UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    Player::Wait(1);
+    Player::Press("RaceLoose/Next");
+    ASSERT_TRUE(Arrives(ScreenType::DebugTrack));
+    EXPECT_TRUE(Player::Reads("slalom,5"));
+    Player::Press("DebugTrack/Back");
+    EXPECT_TRUE(Arrives(ScreenType::Map));
+}
+
+// Somebody may write the file by hand.
+TEST_F(Workbench, ABrokenRaceSetUpGivesTheUsualOne) {
+    std::ofstream(GameRun::Folder() + "DebugRaceData") << "{\"members\": [{\"Enabled\": tru";
+    OpenTool("Race set-up");
+    ASSERT_TRUE(GameRun::IsOn(ScreenType::DebugTrack));
+    EXPECT_EQ(Player::Find("DebugTrack").FindAll<DebugRaceMemberRow>().size(), 4u);
+}
