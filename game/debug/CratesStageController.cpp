@@ -7,7 +7,7 @@
 namespace Game {
 
 FIELDS(CratesStageController)
-HANDLERS(CratesStageController, OnSpawn, OnOpen, OnReset, OnParticles, OnDaily)
+HANDLERS(CratesStageController, OnSpawn, OnOpen, OnReset, OnParticles)
 
 static CratesPlaceController& Place() { return *CratesPlaceController::Instance(); }
 
@@ -41,12 +41,6 @@ void CratesStageController::OnParticles() {
     Place().ActivatedSubpartParticleSystem(30);
     Place().ActivatedPartParticleSystem(20);
     Place().ActivatedBlueprintParticleSystem(10);
-}
-
-void CratesStageController::OnDaily() {
-    isDaily = !isDaily;
-    auto* place = DailyRewardPlaceController::Instance();
-    isDaily ? place->CreateObject() : place->DestroyObject();
 }
 
 }  // namespace Game

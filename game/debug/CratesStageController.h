@@ -11,7 +11,6 @@ public:
     Task<> OnOpen(int index);
     void OnReset();
     void OnParticles();  // of all kinds, then none
-    void OnDaily();      // its chest comes or goes
 
     void OnCreated() override;
     void OnDestroyed() override;
@@ -19,7 +18,7 @@ public:
 
 private:
     Ref<SceneObject> stage;
-    bool areFlying = false, isDaily = false;
+    bool areFlying = false;
 };
 
 }  // namespace Game

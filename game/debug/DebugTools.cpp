@@ -1,7 +1,10 @@
 #include "game/debug/DebugTools.h"
 
+#include <limits>
+
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
+#include "engine/core/Random.h"
 #include "game/data/Config.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
@@ -10,14 +13,18 @@
 #include "game/debug/ShowFullLogController.h"
 #include "game/debug/TestStore.h"
 #include "game/economy/CrateCrownSlotController.h"
+#include "game/economy/RecipientReservedPrizesController.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/HashMD5.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/hub/RaceStarter.h"
 #include "game/online/AdsAlertController.h"
+#include "game/online/OutsideServices.h"
 #include "game/race/RaceController.h"
+#include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
+#include "game/rules/ReservedPrizes.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 
@@ -63,6 +70,30 @@ void RemoveResource(const std::string& id, int amount) {
 }
 
 void ShowFullLog() { UiController::Instance()->ShowDialog<ShowFullLogController>("ShowFullLog")->Initialize(); }
+
+void EndRace(bool isWon) {
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<RaceData> race = RaceGenerators::GenerateDebugRace("", car, {});
+    race->Origin = RaceOrigin::Arena;
+    RaceBooking::Book(*race, {.isWon = isWon, .isFinished = isWon});
+    if (isWon) ReservedPrizes::Add(*GlobalData::UserProfile->UserProfileData, {{"lucky_chip", 1}});
+    if (auto* hub = UiController::Instance()->Object().FindInChildren<RecipientReservedPrizesController>())
+        hub->CheckReservedPrizes();
+}
+
+void SendNotifications() {
+    static constexpr struct {
+        const char *title, *message, *icon;
+    } Texts[] = {{"Custom notification", "Message\nСообщение...", "bell"},
+                 {"Notification", "Notification with app icon\nСообщение...", "star"},
+                 {"Simple notification", "Customize icon and color\nСообщение...", "bell"}};
+    for (auto& text : Texts)
+        OutsideServices::Notifications->Schedule({.id = Random::Range(0, std::numeric_limits<int>::max()),
+                                                  .delay = TimeSpan::FromSeconds(5),
+                                                  .title = text.title,
+                                                  .message = text.message,
+                                                  .smallIcon = text.icon});
+}
 
 void StartDuel() { RaceStarter::Start(RaceGenerators::GenerateDuelRace, SplashScreenType::RACE); }
 

@@ -8,7 +8,6 @@ namespace Game {
 
 FIELDS(CratesPlaceController, cratesSubpartParticleSystem, cratesPartParticleSystem, cratesBlueprintParticleSystem,
        centralCratePos, centralCrateRot)
-FIELDS(DailyRewardPlaceController)
 
 static SceneObject& Make(SceneObject& place, const char* name) {
     return ResourcesManager::InstantiateCachePrefab(place, "Prefabs/SceneDecoration/{0}", name);
@@ -88,10 +87,5 @@ void CratesPlaceController::OnDestroyed() {
     DeactivatedParticleSystem();
     Singleton::OnDestroyed();
 }
-
-void DailyRewardPlaceController::CreateObject() {
-    if (!chest) chest = Make(Object(), "Chest");
-}
-void DailyRewardPlaceController::DestroyObject() { Remove(chest); }
 
 }  // namespace Game

@@ -38,15 +38,4 @@ private:
     static void Activate(Ref<SceneObject> effect, int count);
 };
 
-// Where the chest of the daily reward stands.
-class DailyRewardPlaceController : public Singleton<DailyRewardPlaceController> {
-public:
-    void CreateObject();  // nothing while there is one
-    void DestroyObject();
-    TYPE_OF(DailyRewardPlaceController, Component)
-
-private:
-    Ref<SceneObject> chest;
-};
-
 }  // namespace Game

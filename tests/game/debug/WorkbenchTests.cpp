@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "game/data/GlobalData.h"
+#include "game/debug/BenchmarkCounterController.h"
 #include "game/debug/DebugTrackScreenController.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceScreenController.h"
@@ -42,9 +43,16 @@ protected:
     }
     // The row of a tool or an option, by what it says.
     static void Choose(const std::string& text) {
-        for (Label* label : Scenes::FindAll<Label>())
-            if (label->GetText() == text && label->Object().IsActive()) label->Object().name = "Wanted";
-        Press("Wanted");
+        for (Label* label : Scenes::FindAll<Label>()) {
+            auto* row = label->GetText() == text ? label->FindInParents<Selectable>() : nullptr;
+            if (!row) continue;
+            Ref<SceneObject> object = row->Object();
+            std::string name = std::exchange(object->name, "Wanted");
+            Press("Wanted");
+            if (object) object->name = name;
+            return;
+        }
+        FAIL() << "nothing says " << text;
     }
     static void OpenTool(const std::string& text) {
         Player::Press(Key::F10);
@@ -102,4 +110,55 @@ TEST_F(Workbench, ABrokenRaceSetUpGivesTheUsualOne) {
     OpenTool("Race set-up");
     ASSERT_TRUE(GameRun::IsOn(ScreenType::DebugTrack));
     EXPECT_EQ(Player::Find("DebugTrack").FindAll<DebugRaceMemberRow>().size(), 4u);
+}
+
+TEST_F(Workbench, EveryToolOpensWithoutAFault) {
+    std::string problems;
+    int callback = Log::AddCallback([&](auto& text, auto&, Log::Type type) {
+        if (type != Log::Type::Log) problems += text + "\n";
+    });
+    for (const WorkbenchTool& tool : WorkbenchTools()) {
+        std::string name = tool.text;
+        if (name == "workbench_duel" || (tool.works && !tool.works())) continue;  // a duel is a race like any other
+        tool.run();
+        Picture(name);
+        for (auto* dialog : Scenes::FindAll<DialogController>()) dialog->Close(false);
+        if (tool.isOn && tool.isOn()) tool.run();
+        if (!GameRun::IsOn(ScreenType::Map)) Player::Press("Back");
+        ASSERT_TRUE(Arrives(ScreenType::Map)) << name;
+        Player::Wait(0.2f);
+        EXPECT_EQ(std::exchange(problems, ""), "") << name;
+    }
+    Log::RemoveCallback(callback);
+}
+
+TEST_F(Workbench, TheBenchmarkCountsAndGivesTheSettingsBack) {
+    Ptr<GameSettings> players = GlobalData::GameSettings;
+    OpenTool("Benchmark and bench");
+    ASSERT_TRUE(GameRun::IsOn(ScreenType::Benchmark));
+    Press("Presets/Low");
+    Press("Cars/AddBot");
+    Press("Benchmark/Start");
+    ASSERT_TRUE(GameRun::Until([] { return BenchmarkCounterController::IsInstantiated(); }));
+    GameRun::Wait(3);
+    EXPECT_NE(GlobalData::GameSettings, players);
+    Picture("5-benchmark");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Message"); }));
+    EXPECT_EQ(GlobalData::GameSettings, players);
+    EXPECT_FALSE(Player::Reads("Update count: 0"));
+    Picture("6-benchmark-result");
+}
+
+TEST_F(Workbench, TheBenchShowsACarAndWhatIsTriedOnIt) {
+    OpenTool("Benchmark and bench");
+    Press("Benchmark/Bench");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("BenchPageController") || Player::Sees("Side"); }));
+    GameRun::Wait(1);
+    Picture("7-bench");
+    Press("Side/Boxes");
+    Picture("8-guide-lines");
+    Press("Side/Mesh");
+    EXPECT_TRUE(Player::Reads("KB"));
+    Press("Side/SixCars");
+    Picture("9-six-cars");
 }
