@@ -1,5 +1,6 @@
 #include "game/debug/WorkbenchTools.h"
 
+#include "game/camera/CameraDefault.h"
 #include "game/debug/DebugTools.h"
 #include "game/debug/FirstPersonCamera.h"
 #include "game/debug/HUDFPS.h"
@@ -39,6 +40,7 @@ constexpr WorkbenchTool Tools[] = {
      [] { return RaceController::IsInstantiated() && !RaceController::Instance()->RaceActionRecords.empty(); }},
     {"workbench_server", DebugTools::ShowServerId},
     {"workbench_lanes", TrajectoryProjector::Switch, IsRacing, [] { return TrajectoryProjector::Shown() != nullptr; }},
+    {"workbench_orbit", CameraDefault::Switch, {}, [] { return CameraDefault::Shown() != nullptr; }},
     {"workbench_widgets", [] { Show("Widgets"); }},
     {"friend_delete_title", [] { Show("FriendDelete"); }},
     {"settings_debug_log", DebugTools::ShowFullLog},
