@@ -154,8 +154,9 @@ void Screen::FillDropDowns() {
     List<std::string> tracks;
     for (auto& track : GlobalData::Configurations->Tracks) tracks.push_back(track->id);
     FillTexts(*tracksDropdown, tracks, debugRaceData.trackId);
-    FillEnum<RaceType>(*raceTypeDropdown, debugRaceData.raceType, [](RaceType type) {
-        return type != RaceType::Brake || Resources::Find(ResourceKind::Document, "Ui/Screens/BrakeMinigame");
+    std::string brakeScreen = "Ui/Screens/" + EnumToText(ScreenType::BrakeMinigame);
+    FillEnum<RaceType>(*raceTypeDropdown, debugRaceData.raceType, [&](RaceType type) {
+        return type != RaceType::Brake || Resources::Find(ResourceKind::Document, brakeScreen);
     });
     FillEnum(*raceStartTypeDropdown, debugRaceData.raceStartType);
     FillEnum(*timesOfDayTypeDropdown, debugRaceData.timesOfDayType);

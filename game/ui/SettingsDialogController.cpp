@@ -217,6 +217,7 @@ void SettingsDialogController::OnDebugBtnHandler() {
     if (GlobalData::IsDebug) {
         DebugTools::LeaveMode();
         Choose(*categoryToggleGroup, 0);  // its own page is gone
+        OnCategoryToggleChanged(0);
     }
     UpdateUi();
 }

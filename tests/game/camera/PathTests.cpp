@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Errors.h"
 #include "engine/scene/Loop.h"
 #include "game/camera/CameraPathManager.h"
 #include "game/frame/EventManager.h"

@@ -2,7 +2,10 @@
 
 #include "engine/files/Resources.h"
 #include "game/car/CarInput.h"
+#include "game/data/Config.h"
 #include "game/debug/DebugTools.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/ResourcesManager.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Player.h"
 
@@ -18,6 +21,7 @@ TEST_F(RaceTest, WhatTheKeypadDoesInDebugModeBecomesAReplay) {
 
     RaceController& race = Begin(Describe(0));
     race.SetPhase(RacePhase::Go);
+    EventManager::DispatchEvent(SetActiveInputEvent(true));
     GameRun::Wait(1);
     Player::Press(Key::Keypad4);
     Player::Press(Key::Keypad8);
@@ -32,7 +36,7 @@ TEST_F(RaceTest, WhatTheKeypadDoesInDebugModeBecomesAReplay) {
     DebugTools::SaveReplay();
     CarInput& input = *race.PlayerCar()->inputComp;
     ASSERT_FALSE(input.HasReplay());
-    input.LoadReplay("Replays/Saltmere/saltmere_1/recorded");
+    input.LoadReplay(ResourcesManager::ToPath(Config::REPLAYS_URI, "Saltmere", "saltmere_1", "recorded"));
     EXPECT_TRUE(input.HasReplay());
     Resources::SetRoots(roots);
 }
