@@ -12,7 +12,7 @@ class BotCar;
 // Beside the race's camera: a rival that comes between it and the player's car is seen through.
 class RivalsInTheWay : public Component {
 public:
-    float fadesFrom = 4, gone = 1.5f;  // metres from the camera to the nearest part of the car
+    float fadesFrom = 2.4f, gone = 0.8f;  // metres from the camera to the nearest part of the car
     void OnLateFrame() override;
     void OnDisabled() override { seenThrough.clear(); }
     TYPE_OF(RivalsInTheWay, Component)
