@@ -9,7 +9,7 @@ public:
         int width, height;
     };
     static Size ScreenSize();
-    static bool HasGpu();  // false: the processor draws, and every read of a texture costs
+    static bool HasGpu();                      // false: the processor draws, and every read of a texture costs
     static void SetPictureShare(float share);  // of the 3D picture in each direction: 1, 0.7, 0.5
     static float PictureShare();
     static void SetAntialiasing(int samples);  // a pixel of the 3D picture; 0: none
