@@ -4,6 +4,7 @@
 #include "game/debug/DebugTools.h"
 #include "game/debug/FirstPersonCamera.h"
 #include "game/debug/HUDFPS.h"
+#include "game/debug/PrerenderPanelController.h"
 #include "game/debug/TrajectoryProjector.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/race/RaceController.h"
@@ -25,6 +26,7 @@ void Show(const char* dialog) { UiController::Instance()->ShowDialog(dialog); }
 constexpr WorkbenchTool Tools[] = {
     {"workbench_race", [] { UiController::Instance()->ShowScreen(ScreenType::DebugTrack); }, IsInHub},
     {"workbench_benchmark", [] { UiController::Instance()->ShowScreen(ScreenType::Benchmark); }, IsInHub},
+    {"workbench_prerender", PrerenderPanelController::Open, IsInHub},
     {"workbench_frame_rate", HUDFPS::Switch, {}, [] { return HUDFPS::Shown() != nullptr; }},
     {"workbench_camera", FirstPersonCamera::Switch, {}, [] { return FirstPersonCamera::Flying() != nullptr; }},
     {"workbench_win", [] { DebugTools::EndRace(true); }, IsInHub},

@@ -2,11 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
 
+#include "engine/files/JsonFile.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/BenchmarkCounterController.h"
 #include "game/debug/DebugTrackScreenController.h"
+#include "game/debug/PrerenderPanelController.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceScreenController.h"
 #include "tests/game/ui/Looks.h"
@@ -161,4 +164,26 @@ TEST_F(Workbench, TheBenchShowsACarAndWhatIsTriedOnIt) {
     EXPECT_TRUE(Player::Reads("KB"));
     Press("Side/SixCars");
     Picture("9-six-cars");
+}
+
+TEST_F(Workbench, AMovedCarOfAnIntroPictureIsThereInTheGame) {
+    auto roots = Resources::Roots();
+    auto content = roots;
+    content.insert(content.begin(), GameRun::Folder() + "content");
+    std::filesystem::create_directories(content[0]);
+    Resources::SetRoots(content);
+
+    PrerenderPanelController::Open();
+    Picture("10-intro-picture");
+    auto& editor = *Scenes::FindFirst<PrerenderEditorController>();
+    ASSERT_GE(editor.prerender->cars.Count(), 1);
+    editor.prerender->cars[0]->sceneObject->SetLocalPosition({1, 0, 2});
+    Press("PrerenderEditor/Read");
+    Press("PrerenderEditor/Save");
+    auto saved = ReadJsonFile<PrerenderSpawnerDataAsset>("Cameras/RaceIntro");
+    EXPECT_EQ(saved.prerenders[0].transforms[0].position, Vector3(1, 0, 2));
+    EXPECT_EQ(saved.prerenders.size(), editor.assetTemporary.prerenders.size());
+    Press("PrerenderEditor/Close");
+    EXPECT_TRUE(Arrives(ScreenType::Map));
+    Resources::SetRoots(roots);
 }
