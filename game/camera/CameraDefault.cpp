@@ -21,6 +21,9 @@ void CameraDefault::Switch() {
     Camera* main = Camera::Main();
     if (!main) return;
     auto& orbit = main->Object().Add<CameraDefault>();
+    orbit.startRotation = {12, 200, 0};
+    orbit.startOffset = {0, 0.6f, 0};
+    orbit.distance = 6;
     if (RaceController::IsInstantiated() && RaceController::Instance()->PlayerCar())
         orbit.target = RaceController::Instance()->PlayerCar()->sceneObject;
     else if (MapMenuCarPlaceController::IsInstantiated())
@@ -28,7 +31,7 @@ void CameraDefault::Switch() {
 }
 
 void CameraDefault::OnStart() {
-    SetPosition(Vector3(0), Vector3(0));
+    SetPosition(startRotation, startOffset);
     currentDistance = desiredDistance = distance;
     ApplyCullDistance();
 }

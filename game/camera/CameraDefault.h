@@ -16,6 +16,7 @@ public:
     float motionDelay = 1.5f;  // seconds without a touch before it turns by itself
     float autoRotateRate = 6;  // degrees a second
     List<float> layerCullDistances;
+    Vector3 startRotation{0}, startOffset{0};  // degrees; metres from the target
 
     bool InMotion() const { return holdTimer >= motionDelay; }
     void SetPosition(Vector3 rotation, Vector3 offset);

@@ -48,8 +48,16 @@ void Bench::OnDisabled() {
 
 void Bench::Say(const std::string& text) { answer->SetText(text); }
 
+// The part with the most corners.
 CarElement* Bench::Body() const {
-    return builder && builder->currentCar() ? builder->currentCar()->FindElement(CarElementType::body) : nullptr;
+    CarElement* largest = nullptr;
+    size_t most = 0;
+    if (!builder || !builder->currentCar()) return nullptr;
+    for (auto& element : builder->currentCar()->elements) {
+        size_t corners = element->sceneObject && element->GetMesh() ? element->GetMesh()->vertices.size() : 0;
+        if (corners > most) largest = element.Get(), most = corners;
+    }
+    return largest;
 }
 
 // ---------------------------------------------------------------------------------------------------------------- cars

@@ -21,7 +21,7 @@ namespace Game {
 
 FIELDS(BenchmarkCarContext, Id)
 HANDLERS(BenchmarkCarContext, OnDeleteClick)
-FIELDS(BenchmarkScreenContext, CarItems, ParametersActive, IsBench, ScreenResolution, GraphicsSettings,
+FIELDS(BenchmarkScreenContext, CarItems, ParametersActive, IsBench, ScreenShare, ScreenResolution, GraphicsSettings,
        AntialiasingMenu, CarLights, CarShadow, ShaderDetails, Skidmarks, Smoke, PostProcessing, Water, FogMenu, Vinils,
        CarNumbers)
 HANDLERS(BenchmarkScreenContext, SetVinils, SetCarNumbers)
@@ -79,6 +79,8 @@ void Screen::Show() {
     auto onOrOff = [](bool on) { return std::string(on ? "On" : "Off"); };
     context->GraphicsSettings = preset == GRAPHICS_PRESSETS.end() ? GraphicsSettingsType::Custom : preset->first;
     context->ScreenResolution = settings->ResolutionSize;
+    context->ScreenShare =
+        std::vector<const char*>{"100%", "70%", "50%"}.at(static_cast<size_t>(settings->ResolutionSize));
     context->AntialiasingMenu = std::to_string(settings->AntialiasingMenu);
     context->CarLights = EnumToText(settings->CarLightMode);
     context->CarShadow = EnumToText(settings->CarShadowMode);

@@ -27,6 +27,7 @@ public:
     Property<bool> ParametersActive{true};  // no run is on
     Property<bool> IsBench;
     Property<ScreenResolutionSize> ScreenResolution;
+    Property<std::string> ScreenShare;
     Property<GraphicsSettingsType> GraphicsSettings;
     Property<std::string> AntialiasingMenu, CarLights, CarShadow, ShaderDetails;
     Property<std::string> Skidmarks, Smoke, PostProcessing, Water, FogMenu;

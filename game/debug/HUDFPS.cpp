@@ -24,14 +24,24 @@ void HUDFPS::Switch() {
 
 Color HUDFPS::ColourOf(float rate) { return ParseColor(rate >= 30 ? "Gain" : rate > 10 ? "Loss" : "You"); }
 
-void HUDFPS::OnStart() { InvokeRepeating(&HUDFPS::FpsGraph, 0, frequency); }
+void HUDFPS::OnStart() {
+    InvokeRepeating(&HUDFPS::FpsGraph, 0, frequency);
+    StartTask(Measure());
+}
+
+// What a frame has cost is known at its end.
+Task<> HUDFPS::Measure() {
+    while (true) {
+        co_await EndOfFrame();
+        for (auto& step : Loop::Timings())
+            (step.name == "cameras" || step.name == "canvases" ? drawSeconds : gameSeconds) += step.seconds;
+    }
+}
 
 void HUDFPS::OnFrame() {
     if (Time::Delta() == 0) return;
     accum += Time::Scale() / Time::Delta();
     ++frames;
-    for (auto& step : Loop::Timings())
-        (step.name == "cameras" || step.name == "canvases" ? drawSeconds : gameSeconds) += step.seconds;
 }
 
 void HUDFPS::FpsGraph() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "engine/core/ValueTypes.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/PointerEvents.h"
@@ -30,6 +31,7 @@ public:
     TYPE_OF(HUDFPS, Component)
 
 private:
+    Task<> Measure();
     float accum = 0;
     int frames = 0;  // since the last sample
     double gameSeconds = 0, drawSeconds = 0;
