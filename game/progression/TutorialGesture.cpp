@@ -12,6 +12,7 @@
 
 namespace Game {
 
+ENUM_VALUES(TutorialGestureKind, TurnLeft, TurnRight, Nitro, DriftLeft, DriftRight, HoldLeft, HoldRight)
 FIELDS(TutorialGesture, gesture, text, icon, hand)
 
 namespace {

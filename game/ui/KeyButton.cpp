@@ -9,6 +9,7 @@
 
 namespace Game {
 
+ENUM_VALUES(KeyButtonRole, Confirm, Back, Both)
 FIELDS(KeyButton, role)
 
 namespace {
