@@ -7,6 +7,7 @@ namespace Game {
 // Tries what the stage of the chests can do. It is built for that alone, in place of the hub's.
 class CratesStageController : public DialogController {
 public:
+    static void Open();       // above the screens, which rest meanwhile
     void OnSpawn(int index);  // 0: three at once
     Task<> OnOpen(int index);
     void OnReset();

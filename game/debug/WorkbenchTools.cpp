@@ -1,6 +1,7 @@
 #include "game/debug/WorkbenchTools.h"
 
 #include "game/camera/CameraDefault.h"
+#include "game/debug/CratesStageController.h"
 #include "game/debug/DebugTools.h"
 #include "game/debug/FirstPersonCamera.h"
 #include "game/debug/HUDFPS.h"
@@ -36,7 +37,7 @@ constexpr WorkbenchTool Tools[] = {
     {"workbench_tutorial",
      [] { ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/RaceTutorial1"); },
      IsRacing},
-    {"workbench_chests", [] { Show("CratesStage"); }, IsInHub},
+    {"workbench_chests", CratesStageController::Open, IsInHub},
     {"workbench_crown", DebugTools::ShowCrownCrates, IsInHub},
     {"workbench_replay", DebugTools::SaveReplay,
      [] { return RaceController::IsInstantiated() && !RaceController::Instance()->RaceActionRecords.empty(); }},
