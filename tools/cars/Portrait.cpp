@@ -90,9 +90,13 @@ private:
 Picture DrawPortrait(const Tools::Model& car, const Shape& shape) {
     Canvas canvas;
     for (auto& node : car.nodes) {
-        if (node.mesh < 0 || !node.name.ends_with("_lod0") || node.name.starts_with("lights_glass")) continue;
-        float tone = node.name.starts_with("body") ? 0.95f : node.name.starts_with("lights") ? 0.75f : 0.18f;
-        canvas.Draw(car.meshes[node.mesh], tone, node.name.starts_with("exterior"));
+        const std::string& name = node.name;
+        bool isBumper = name.starts_with("bumper"),
+             isTrim = name.starts_with("exterior") || name.ends_with("_trim_lod0");
+        if (node.mesh < 0 || !name.ends_with("_lod0") || name.starts_with("lights_glass")) continue;
+        if (isBumper && name.find("_000") == name.npos) continue;  // as the maker sells it
+        float tone = name.starts_with("body") || isBumper ? 0.95f : name.starts_with("lights") ? 0.75f : 0.18f;
+        canvas.Draw(car.meshes[node.mesh], tone, isTrim);
     }
     const Proportions& s = shape.size;
     for (float z : {shape.frontAxle, shape.rearAxle})
