@@ -35,8 +35,8 @@ FIELDS(CarUpgradeCardsContext, Car, InventoryTitle, InventoryHint, IsShowBtnUpgr
        InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker, IsShowInventoryMarker, IsShowMarketMarker,
        IsShowChangeCarBtn, IsActiveMotor, IsDebug, SkillHint, GearHint)
 FIELDS(CarUpgradeCardsController, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
-       switchCar, btnShowModeCanvasGroup, normalModePanel, showModePanel, scroller, techInfoPanel, comboPanel,
-       room, roomOfShow, inventoryHeight, speedAlpha)
+       switchCar, btnShowModeCanvasGroup, normalModePanel, showModePanel, scroller, techInfoPanel, comboPanel, room,
+       roomOfShow, inventoryHeight, speedAlpha)
 HANDLERS(CarUpgradeCardsController, OnPrevCar, OnNextCar, ShowInventory, CloseInventory, OnClickInstall,
          OnClickUpgradeSlot, OnClickUpgrade, MarketButton, OnClickCardsInventory, OnClickCarListExtended,
          OnClickStarsUpgrade, OnMapHandler, OnClickShowMode, OnClickNormalMode, OnClickMotorSetter)

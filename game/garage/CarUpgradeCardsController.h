@@ -11,7 +11,6 @@
 
 namespace Game {
 
-
 class CarUpgradeCardsContext : public Context {
 public:
     Property<Ptr<CarInfoContext>> Car;

@@ -7,7 +7,6 @@
 
 namespace Game {
 
-
 // The hub: the player's car above the bay, and the way to everything else. He can leaf through all cars of the game.
 class MapArenaScreenController : public ScreenController {
 public:

@@ -13,7 +13,7 @@ constexpr float SmallestScale = 0.05f;             // below, nobody would find i
 
 List<std::string> Categories();  // in the order of the configuration
 
-List<std::string> Packs();                                // ready-made sets for a whole car
+List<std::string> Packs();                               // ready-made sets for a whole car
 List<Ptr<VinylItem>> ReadPack(const std::string& name);  // none, and an error in the log, for a broken file
 
 Ptr<VinylItem> Add(CarData& car, const std::string& id);  // in the middle of the roof, above all others

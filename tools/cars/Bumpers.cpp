@@ -73,8 +73,10 @@ Panel Strip(std::vector<Vector2> outline, bool chrome) {
 
 // Dark between the wheels, where upright fins stand, and a vent at each corner.
 void MakeSportRear(Source& source, const Band& b) {
-    source.panels.push_back(Strip({b.At(0, 0.06f), b.At(0.72f, 0.06f), b.At(0.60f, 0.66f), b.At(0, 0.66f)}, false));
-    if (b.corner > 0.36f)
+    const bool isRoomy = b.corner > 0.36f;
+    const float x = isRoomy ? 0.72f : 0.44f;
+    source.panels.push_back(Strip({b.At(0, 0.06f), b.At(x, 0.06f), b.At(x - 0.12f, 0.66f), b.At(0, 0.66f)}, false));
+    if (isRoomy)
         source.panels.push_back(Opening(
             Face::Rear, {b.At(0.82f, 0.30f), b.At(0.96f, 0.34f), b.At(0.98f, 0.86f), b.At(0.85f, 0.80f)}, 3, false));
     source.diffuser = true;

@@ -14,9 +14,9 @@
 #include "game/rules/CarBuilding.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/styling/VinylTool.h"
-#include "tests/support/Saves.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
+#include "tests/support/Saves.h"
 
 using namespace Engine;
 using namespace Game;
