@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/LoadingMemory.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/input/Device.h"
@@ -21,6 +22,8 @@
 #include "game/frame/SettingsManager.h"
 #include "game/race/MinimapController.h"
 #include "game/race/ObstaclesController.h"
+#include "game/race/RaceRoad.h"
+#include "game/race/ReflectionProbesController.h"
 #include "game/race/TrafficController.h"
 #include "game/race/TriggersController.h"
 #include "game/rules/CarDataExtensions.h"
@@ -82,9 +85,12 @@ const Trajectory* RaceController::Bumps() const { return TrajectoryController::I
 // ---------------------------------------------------------------------------------------------------------- building
 
 void RaceController::Init(const Ptr<Game::RaceData>& race) {
+    LoadingMemory memory;
     double begun = Device::SecondsSinceStart();
     raceData = race;
     jammerChargeSpeed = race->Track->JammerChargeSpeed;
+    if (auto* road = Scenes::FindFirst<RaceRoad>()) road->Show(race->Track->Road);
+    if (auto* probes = Scenes::FindFirst<ReflectionProbesController>()) probes->Init(*race);
     TrajectoryController::Instance()->Init(*race);
     TriggersController::Instance()->Init(*race);
     ClearCars();
