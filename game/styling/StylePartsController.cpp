@@ -1,5 +1,6 @@
 #include "game/styling/StylePartsController.h"
 
+#include "engine/core/TextTools.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
@@ -37,7 +38,7 @@ void StylePartsController::CreatePanelItems() {
         if (type != exhaust && PartsOf(type).empty()) continue;
         auto item = New<StylePanelItemContext>();
         item->Source = static_cast<int>(type);
-        item->Text = LocalizationManager::Get("part_" + EnumToText(type));
+        item->Text = LocalizationManager::Get("part_" + ToLower(EnumToText(type)));
         item->Icon = ResourcesManager::Load<Sprite>("Sprites/{0}", "i_add_circle");
         item->IsEnabled = type != exhaust;  // no car has another one yet
         item->click = [this](StylePanelItemContext& clicked) { PanelItemHander(clicked); };

@@ -38,6 +38,7 @@ void VinylsPanelController::Initialize(const Ptr<CarData>& edited, VinylTool& wi
     car = edited;
     tool = withTool;
     closed = std::move(then);
+    FindInChildren<PanelToMovedVinyl>(true)->tool = withTool;
     context = ContextOf<VinylsPanelContext>(Object());
     for (auto& category : VinylRules::Categories())
         context->Categories.Add(Entry::Make(category, CATEGORY, [this](Entry& tapped) { FilterItems(tapped); }));

@@ -87,7 +87,7 @@ void Builder::CutBumpers() {
         Field bumper = [=, this](Vector3 p) {
             return front ? FrontBumper(shape, source.bumperFront, p) : RearBumper(shape, source.bumperRear, p);
         };
-        if (!detail) body = Refine(body, bumper, bodySolid, 0.09f);
+        body = Refine(body, bumper, bodySolid, detail ? 0.16f : 0.09f);
         Halves halves = Split(body, bumper, bodySolid);
         halves.outside.Append(halves.inside);
         body = halves.outside.Joined();
