@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "game/camera/StageView.h"
+#include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
@@ -31,7 +31,7 @@ namespace Game {
 FIELDS(MapArenaSlotContext, Icon, Rarity, Level, IsFilled)
 FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintProgress, BlueprintDescription,
        CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker)
-FIELDS(MapArenaScreenController, stage)
+FIELDS(MapArenaScreenController)
 HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarUpgrade, OnClickStarsUpgrade,
          OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler)
 
@@ -110,13 +110,12 @@ void MapArenaScreenController::OnShowSelectedCar(const std::string& model) {
 }
 
 void MapArenaScreenController::ShowCar() {
-    constexpr float Angle = 226;
     CarContextGlobal& shown = *cars[carIndex];
     Ptr<CarData> own = shown.GetCarData();
     player = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*shown.Source);
     auto* place = MapMenuCarPlaceController::Instance();
     place->SpawnCar(player);
-    stage->Show(place->Object(), place->CurrentCar()->Size(), Angle);
+    OrbitCamera::Current()->Show(place->Object(), place->CurrentCar()->Size());
 
     ShowInfo();
     context->IsClaimedCar = static_cast<bool>(own);
