@@ -115,7 +115,8 @@ void MapArenaScreenController::ShowCar() {
     player = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*shown.Source);
     auto* place = MapMenuCarPlaceController::Instance();
     place->SpawnCar(player);
-    OrbitCamera::Current()->Show(place->Object(), place->CurrentCar()->Size());
+    place->PlayPath();
+    OrbitCamera::Current()->Show(*place->CurrentCar()->sceneObject, place->CurrentCar()->Size());
 
     ShowInfo();
     context->IsClaimedCar = static_cast<bool>(own);
