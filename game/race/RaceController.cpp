@@ -9,6 +9,7 @@
 #include "engine/input/Device.h"
 #include "game/camera/RaceCamera.h"
 #include "game/car/BotCarControl.h"
+#include "game/car/CarCollider.h"
 #include "game/car/CarDamage.h"
 #include "game/car/CarInput.h"
 #include "game/car/JammingHitEvent.h"
@@ -198,6 +199,7 @@ void RaceController::ResetParameters() {
         car->controlComp->ResetParams();
         car->inputComp->ResetReplay();
         car->controlComp->ResetPositionAndRotation(car->controlComp->startTime);
+        for (auto* side : car->sceneObject->FindAll<CarCollider>(true)) side->Forget();
     }
 }
 
