@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "game/camera/OrbitCamera.h"
+#include "game/camera/StageView.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
@@ -179,7 +180,9 @@ void MapArenaScreenController::OnBackBtnHandler() {
 }
 
 void MapArenaScreenController::OnFrame() {
-    if (KeyButton::WentDown(KeyButtonRole::Back) && KeyButton::IsFree(stage->Object())) OnBackBtnHandler();
+    if (!KeyButton::WentDown(KeyButtonRole::Back)) return;
+    auto* stage = FindInChildren<StageView>();
+    if (stage && KeyButton::IsFree(stage->Object())) OnBackBtnHandler();
 }
 
 }  // namespace Game
