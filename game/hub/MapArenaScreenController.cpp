@@ -32,7 +32,7 @@ namespace Game {
 FIELDS(MapArenaSlotContext, Icon, Rarity, Level, IsFilled)
 FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintProgress, BlueprintDescription,
        CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker)
-FIELDS(MapArenaScreenController)
+FIELDS(MapArenaScreenController, stage)
 HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarUpgrade, OnClickStarsUpgrade,
          OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler)
 
@@ -180,9 +180,7 @@ void MapArenaScreenController::OnBackBtnHandler() {
 }
 
 void MapArenaScreenController::OnFrame() {
-    if (!KeyButton::WentDown(KeyButtonRole::Back)) return;
-    auto* stage = FindInChildren<StageView>();
-    if (stage && KeyButton::IsFree(stage->Object())) OnBackBtnHandler();
+    if (KeyButton::WentDown(KeyButtonRole::Back) && KeyButton::IsFree(*stage)) OnBackBtnHandler();
 }
 
 }  // namespace Game
