@@ -26,8 +26,8 @@ void CameraDefault::Switch() {
     orbit.distance = 6;
     if (RaceController::IsInstantiated() && RaceController::Instance()->PlayerCar())
         orbit.target = RaceController::Instance()->PlayerCar()->sceneObject;
-    else if (MapMenuCarPlaceController::IsInstantiated())
-        orbit.target = MapMenuCarPlaceController::Instance()->Object();
+    else if (MapMenuCarPlaceController::IsInstantiated() && MapMenuCarPlaceController::Instance()->CurrentCar())
+        orbit.target = MapMenuCarPlaceController::Instance()->CurrentCar()->sceneObject;
 }
 
 void CameraDefault::OnStart() {

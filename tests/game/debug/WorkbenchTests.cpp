@@ -41,7 +41,7 @@ protected:
         ++presses;
     }
     static void Picture(const std::string& name) {
-        Player::Wait(0.5f);
+        Player::Wait(0.7f);
         Looks::Save("workbench/" + name);
     }
     // The row of a tool or an option, by what it says.
