@@ -2,7 +2,6 @@
 
 #include "game/car/CarControl.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/race/RaceTexts.h"
 
 namespace Game {
 
@@ -30,7 +29,7 @@ std::string Reached(const RaceGoal& goal) {
 
 void RaceWinController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars) {
     FillRows(*race, cars);
-    context->Details = ConvertUtils::ToLocalizationGoalType(race->Goal) + Reached(race->Goal);
+    context->Details = GoalOf(*race) + Reached(race->Goal);
     Appear();
 }
 
