@@ -62,6 +62,9 @@ CameraCutsceneItem RaceCameraModuleDuringStartLights::Key() const {
         OfLane(raceCamera.assetDirty.playerStartCutscenes, Target().Trajectory->trajectoryInfo.id);
     return IsLineStart() ? scene.line : scene.piloton;
 }
+CameraCutsceneItem RaceCameraModuleStartBrakeRace::Key() const {
+    return raceCamera.assetDirty.playerStartBrakeCutscenes;
+}
 void RaceCameraModuleDuringStartLights::Stand(const CameraCutsceneItem& key) {
     position = Target().Trajectory->TransformOffset(Target().startTime, key.offset);
     Show(key, CarPoint(key.lookAtOffset));

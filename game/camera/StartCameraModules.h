@@ -24,9 +24,18 @@ protected:
     Task<> Play() override;
     void OnStop() override;
 
+    virtual CameraCutsceneItem Key() const;
+
 private:
-    CameraCutsceneItem Key() const;
     void Stand(const CameraCutsceneItem& key);
+};
+
+class RaceCameraModuleStartBrakeRace : public RaceCameraModuleDuringStartLights {
+public:
+    using RaceCameraModuleDuringStartLights::RaceCameraModuleDuringStartLights;
+
+protected:
+    CameraCutsceneItem Key() const override;
 };
 
 // Down to the road, where the car comes by.

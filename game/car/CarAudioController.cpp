@@ -103,7 +103,9 @@ void CarAudioController::UpdateEngine() {
     if (engineSoundKey.empty()) return;
     AudioSource& engine = *engineSource.at(engineSoundKey);
     if (engineSteadySimulationRace)
-        engine.pitch = MoveTowards(engine.pitch, launchPitchMax, Time::Delta() / launchTime);
+        engine.pitch = controlComp->startRevs == CarControl::RevsByItself
+                           ? MoveTowards(engine.pitch, launchPitchMax, Time::Delta() / launchTime)
+                           : Lerp(launchPitchMin, launchPitchMax, controlComp->startRevs);
     if (engineRaceSimulation) UpdateRaceEngine(engine);
 }
 

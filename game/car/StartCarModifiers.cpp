@@ -31,7 +31,7 @@ StartStandingPlayerCarModifier::StartStandingPlayerCarModifier(CarControl& carCo
 
 void StartStandingPlayerCarModifier::OnStart() {
     endAnimTime = carControl->startTime;
-    startAnimTime = endAnimTime - TRAJECTORY_DIFF_TIME;
+    startAnimTime = endAnimTime - TrajectoryDiffTime();
     carControl->ResetPositionAndRotation(startAnimTime);
     desiredTime = carControl->GetDesiredDistance() / carControl->Trajectory->Distance();
 }

@@ -2,7 +2,7 @@
 
 #include "game/hub/SelectRaceDialogContext.h"
 #include "game/ui/DialogController.h"
-#include "game/ui/ScreenType.h"
+#include "game/ui/ScreenController.h"
 
 namespace Game {
 
@@ -25,8 +25,9 @@ protected:
 // Choose a race and drive it; beside it, what the league pays and how long the season lasts.
 class SelectRaceDialogController : public RaceKindsDialog {
 public:
-    void OnClickStartStopRace();
-    void OnClickDonuts();
+    Task<> OnClickStartStopRace();
+    Task<> OnClickDonuts();
+    Task<> OnClickChallenges();
     void OnClickArenaButton();
     void OnClickLeaderboardButton();
     void OnClickTournaments();
@@ -41,9 +42,10 @@ protected:
     void UpdateTimer() override;
 
 private:
-    Task<> StartMinigame(ScreenType screen);
+    Task<> StartMinigame(ScreenType screen, ScreenData data);
     void UpdateLeagueProgress();
     void UpdateSeasonButton();
+    void UpdateMarkers();
 };
 
 // Choose what the hub's button starts.

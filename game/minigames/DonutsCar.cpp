@@ -2,9 +2,9 @@
 
 #include "game/car/CarLights.h"
 #include "game/frame/Layers.h"
+#include "game/minigames/CarNoddingDonuts.h"
 #include "game/minigames/DonutsCarAudioController.h"
 #include "game/minigames/DonutsCarControl.h"
-#include "game/minigames/DonutsCarWheelsController.h"
 #include "game/presentation/CarShadow.h"
 
 namespace Game {
@@ -20,6 +20,7 @@ void DonutsCar::Compile() {
     control.Init(Self());
     wheels.Init(Self());
     CarShadow::AddTo(Self());
+    sceneObject->Add<CarNoddingDonuts>().Init(Self());
 }
 
 }  // namespace Game

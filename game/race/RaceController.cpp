@@ -13,6 +13,7 @@
 #include "game/car/CarDamage.h"
 #include "game/car/CarInput.h"
 #include "game/car/JammingHitEvent.h"
+#include "game/car/ParrotModifiers.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
@@ -252,7 +253,12 @@ void RaceController::CheckGoalInTime() {
         float progress = playerCar->controlComp->trackProgressTime;
         auto passed = std::ranges::count_if(TriggersController::Instance()->triggersData.botNichtRoadTriggers,
                                             [&](auto& trigger) { return trigger.time < progress; });
-        if (goalCounter < passed) EndPlayersRace();
+        if (goalCounter == passed) return;
+        auto following = playerCar->controlComp->GetCarModifier<ParrotPlayerModifier>();
+        if (following && following->Mode() == ParrotMoveMode::normal)
+            ++goalCounter;  // neither too close to the leader nor too far away
+        else
+            EndPlayersRace();
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/car/CarControl.h"
+#include "game/car/RaceRun.h"
 #include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -46,14 +47,19 @@ float MetresAsked(const RaceGoal& goal) {
     return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100;
 }
 
+std::string BrakeMistake(const RaceData& race, const Car& car) {
+    bool isTimeUp = car.controlComp->finishElapsedTime >= race.Goal.GetParameterAsFloat(0);
+    return "\n" + LocalizationManager::Get(isTimeUp ? "race_time_is_up" : "race_brake_too_far");
+}
+
 }  // namespace
 
 void RaceLooseController::OnCreated() {
     RaceResultController::OnCreated();
-    auto* race = RaceController::IsInstantiated() ? RaceController::Instance() : nullptr;
-    if (!race || !race->PlayerCar()) return;
-    context->IsFalseStart = race->PlayerCar()->controlComp->isFalseStart;
-    context->IsTutorial = race->RaceData()->IsTutorialEnabled;
+    RaceRun* race = RaceRun::Current();
+    if (!race || !race->Player()) return;  // one that drove itself
+    context->IsFalseStart = race->Player()->controlComp->isFalseStart;
+    context->IsTutorial = race->Description().IsTutorialEnabled;
 }
 
 void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const Booked& prizes) {
@@ -69,9 +75,11 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     FillRows(*race, cars);
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
-    context->Details = ConvertUtils::ToLocalizationGoalType(race->Goal) + Progress(*race);
+    context->Details =
+        GoalOf(*race) + (race->Type == RaceType::Brake ? BrakeMistake(*race, *cars[0]) : Progress(*race));
     Appear();
 }
+void RaceLooseController::ForbidRetry() { context->IsRetryFree = context->IsStreakAtStake = false; }
 void RaceLooseController::InitializeAuto() {
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     Appear();

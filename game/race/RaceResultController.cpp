@@ -11,6 +11,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/BlurVig.h"
 #include "game/race/RaceHudController.h"
+#include "game/race/RaceTexts.h"
 
 namespace Game {
 
@@ -29,6 +30,11 @@ void RaceResultController::OnFpsGraph() { FpsGraphController::Open(); }
 
 std::string RaceResultController::TimeText(float seconds) {
     return RaceHudController::Clock(seconds) + " " + LocalizationManager::Get("sec");
+}
+
+std::string RaceResultController::GoalOf(const RaceData& race) {
+    return race.Type == RaceType::Brake ? ConvertUtils::ToLocalizationBrakeGoal(race.Goal.GetParameterAsFloat(0))
+                                        : ConvertUtils::ToLocalizationGoalType(race.Goal);
 }
 
 void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& cars) {

@@ -2,7 +2,6 @@
 
 #include "game/car/CarControl.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/race/RaceTexts.h"
 
 namespace Game {
 
@@ -32,7 +31,7 @@ void RaceWinController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car
     FillRows(*race, cars);
     // A drift is won by reaching the goal, even where others have more points.
     context->Title = LocalizationManager::Get(race->Type == RaceType::Drift ? "hud_goal_reached" : "race_result_win");
-    context->Details = ConvertUtils::ToLocalizationGoalType(race->Goal) + Reached(race->Goal);
+    context->Details = GoalOf(*race) + Reached(race->Goal);
     Appear();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/rules/MinigameData.h"
 #include "game/rules/RaceData.h"
 
 // Makes the descriptions of races from the player's car, his progress and the configuration: one operation for each way
@@ -24,6 +25,9 @@ Rivals GenerateRivals(const CareerConfig& career, const CarData& player);
 Ptr<RaceData> GenerateRaceTutorial(const Ptr<CarData>& player);
 Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive);  // empty when there is no such car
 Ptr<RaceData> GenerateRaceBrake(const Ptr<CarData>& player);
+Ptr<DonutsConfig> GetDonutsStage();    // that the player has reached by his wins
+Ptr<DonutsData> GenerateRaceDonuts();  // of that stage
+CarFilter GenerateFilterDonuts();      // cars that may run them
 Ptr<RaceData> GenerateDebugRace(const std::string& trackId, const Ptr<CarData>& player, const List<std::string>& bots);
 
 // ------------------------------------------------------------------------------------------------------ competition
