@@ -5,6 +5,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/debug/ShowFullLogController.h"
+#include "game/debug/TestAds.h"
 #include "game/debug/TestStore.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
@@ -18,6 +19,7 @@ namespace Game::DebugTools {
 static void SetMode(bool on) {
     GlobalData::IsDebug = on;
     TestStore::Switch(on);
+    TestAds::Switch(on);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     EventManager::DispatchEvent(EventTypeConstants::DEBUG_MODE_CHANGED);
 }

@@ -9,6 +9,7 @@
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/online/NetworkUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/ui/SplashScreenController.h"
 
@@ -35,6 +36,7 @@ void RecipientReservedPrizesController::CheckReservedPrizes() {
     StopAllTasks();
     isPaying = true;
     ReservedPrizes::Payout payout = ReservedPrizes::Pay(*GlobalData::UserProfile);
+    if (NetworkUtils::HasBoards()) NetworkUtils::UpdateTopPlayerSeasonRanks();
     isPaying = !payout.IsEmpty();
     if (!isPaying) return UpdateAll();
     StartTask(ApplyPrizes(payout));

@@ -63,6 +63,7 @@ private:
     Task<> EndRace();
     RaceFigures Figures() const;
     Task<> ShowResult(bool isWon, Booked booked);
+    Task<> ShowTime(RaceFigures figures, float secondsBefore);
     Task<> ShowRewards(List<ResourceItem> prizes);
 
     Ptr<RaceData> raceData;

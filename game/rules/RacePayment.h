@@ -14,6 +14,7 @@ struct RaceData;
 struct RacePayment {
     List<ResourceItem> prizes;    // beside what lay on the road and the car's experience
     std::function<void()> count;  // changes the records that this origin keeps; none for most
+    float (*keepTime)(float seconds) = nullptr;  // of a won race, and gives the time before; none for most
     bool isAtOnce = false;        // else the hub hands the prizes out
     bool paysPickups = true;
     bool isDailyWin = true;

@@ -10,6 +10,7 @@
 #include "game/race/RaceController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/DayRotation.h"
+#include "game/rules/EntryRules.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/game/ui/GameUiFixture.h"
@@ -84,22 +85,22 @@ TEST_F(TournamentRules, OneStartADayIsFree) {
 
 TEST_F(TournamentRules, TheRatingLimitsCountWithTheirBounds) {
     config->cogMin = 300;
-    EXPECT_FALSE(Tournaments::AllowsCog(*config, 299));
-    EXPECT_TRUE(Tournaments::AllowsCog(*config, 300));
+    EXPECT_FALSE(Entry::AllowsCog(*config, 299));
+    EXPECT_TRUE(Entry::AllowsCog(*config, 300));
     config->cogMax = 400;
-    EXPECT_TRUE(Tournaments::AllowsCog(*config, 400));
-    EXPECT_FALSE(Tournaments::AllowsCog(*config, 401));
+    EXPECT_TRUE(Entry::AllowsCog(*config, 400));
+    EXPECT_FALSE(Entry::AllowsCog(*config, 401));
 }
 
 TEST_F(TournamentRules, OneCarOfEachModelMayEnterUnlessItIsTooGood) {
     auto& cars = GlobalData::UserProfile->Cars;
     cars.push_back(ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[0]));
-    ASSERT_EQ(Tournaments::CarsFor(*config).Count(), 1);
-    EXPECT_EQ(Tournaments::CarsFor(*config)[0], cars[0]);
-    config->cogMax = Tournaments::CogWith(*cars[0], {});
-    EXPECT_EQ(Tournaments::CarsFor(*config).Count(), 1);
+    ASSERT_EQ(Entry::CarsFor(*config).Count(), 1);
+    EXPECT_EQ(Entry::CarsFor(*config)[0], cars[0]);
+    config->cogMax = Entry::CogWith(*cars[0], {});
+    EXPECT_EQ(Entry::CarsFor(*config).Count(), 1);
     --config->cogMax;
-    EXPECT_TRUE(Tournaments::CarsFor(*config).empty());
+    EXPECT_TRUE(Entry::CarsFor(*config).empty());
 }
 
 TEST_F(TournamentRules, RunsWithAWinOutliveTheirDay) {

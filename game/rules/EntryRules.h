@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/data/ConfigCars.h"
+#include "game/data/ConfigCompetition.h"
+#include "game/data/UserData.h"
+
+// Which of the player's cars and cards may enter a tournament, a championship or a duel.
+namespace Game::Entry {
+
+constexpr int Slots = 6;  // for cards
+
+bool AllowsModel(const EntryRules& rules, const CarConfig& car);  // by name, class and rarity
+bool CanEnter(const EntryRules& rules, const CarData& car);       // without cards it is within the upper limit, too
+List<Ptr<CarData>> CarsFor(const EntryRules& rules);              // the player's; the first one of each model
+bool AllowsCard(const EntryRules& rules, const CarCardDataBase& card, int slot);
+List<Ptr<CarCardData>> CardsFor(const EntryRules& rules, int slot);  // of the player
+bool AllowsCog(const EntryRules& rules, int cog);                    // the limits themselves are allowed
+int CogWith(const CarData& car, const List<std::string>& cards);     // of the player
+
+// A race is described with the cards that its car wears at that moment.
+class Wearing {
+public:
+    Wearing(CarData& car, const List<std::string>& cards) : car(car), own(car.UpgradeCards) { Wear(cards); }
+    ~Wearing() { Wear(own); }
+    Wearing(const Wearing&) = delete;
+
+private:
+    void Wear(const List<std::string>& cards);
+    CarData& car;
+    List<std::string> own;
+};
+
+}  // namespace Game::Entry
