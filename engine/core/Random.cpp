@@ -1,7 +1,6 @@
 #include "engine/core/Random.h"
 
 #include <random>
-#include <vector>
 
 namespace Engine {
 
@@ -19,16 +18,5 @@ float Random::Range(float from, float to) {
 }
 
 void Random::Seed(uint64_t seed) { Source().seed(seed); }
-
-static std::vector<std::mt19937_64> interrupted;
-
-Random::Scope::Scope(uint64_t seed) {
-    interrupted.push_back(Source());
-    Seed(seed);
-}
-Random::Scope::~Scope() {
-    Source() = interrupted.back();
-    interrupted.pop_back();
-}
 
 }  // namespace Engine

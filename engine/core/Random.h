@@ -10,14 +10,6 @@ public:
     static int Range(int from, int to);        // below `to`; `from` when there is nothing between
     static float Range(float from, float to);  // both ends included
     static void Seed(uint64_t seed);
-
-    // While it lives, chance goes by this seed; afterwards it goes on where it was.
-    class Scope {
-    public:
-        explicit Scope(uint64_t seed);
-        ~Scope();
-        Scope(const Scope&) = delete;
-    };
 };
 
 }  // namespace Engine

@@ -46,7 +46,7 @@ void ChampionshipItemContext::Initialize(const Ptr<ChampionshipConfig>& of) {
     Title = LocalizationManager::Get(config->title);
     RaceType = LocalizationManager::Get(config->titleRaceType);
     Icon = LoadPicture(config->img);
-    ShowTerms(*config);
+    ShowTerms(Entry::Of(*config));
     UpdateType();
 }
 

@@ -36,11 +36,12 @@ SplashScreenType CardOf(const std::string& raceType) {
 
 class TournamentRun : public Competition {
 public:
-    TournamentRun(const Ptr<TournamentConfig>& config, const Ptr<TournamentData>& run) : config(config), run(run) {
+    TournamentRun(const Ptr<TournamentConfig>& config, const Ptr<TournamentData>& run)
+        : config(config), rules(Entry::Of(*config)), run(run) {
         dialogs = "Tournament";
         isAboutCards = true;
     }
-    const EntryRules& Rules() const override { return *config; }
+    const EntryRules& Rules() const override { return rules; }
     List<std::string> LastCards(const CarData& car) const override { return Tournaments::LastCards(*run, car); }
     bool Start(const Ptr<CarData>& car, const List<std::string>& cards) override {
         if (RaceStarter::IsRunning()) return false;
@@ -53,13 +54,16 @@ public:
 
 private:
     Ptr<TournamentConfig> config;
+    EntryRules rules;
     Ptr<TournamentData> run;
 };
 
 class ChampionshipRun : public Competition {
 public:
-    explicit ChampionshipRun(const Ptr<ChampionshipConfig>& config) : config(config) { dialogs = "Championship"; }
-    const EntryRules& Rules() const override { return *config; }
+    explicit ChampionshipRun(const Ptr<ChampionshipConfig>& config) : config(config), rules(Entry::Of(*config)) {
+        dialogs = "Championship";
+    }
+    const EntryRules& Rules() const override { return rules; }
     bool Start(const Ptr<CarData>& car, const List<std::string>& cards) override {
         if (RaceStarter::IsRunning()) return false;
         EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::RaceTournamentSlotStart,
@@ -72,6 +76,7 @@ public:
 
 private:
     Ptr<ChampionshipConfig> config;
+    EntryRules rules;
 };
 
 class Duel : public Competition {

@@ -5,6 +5,7 @@
 #include "game/data/CarData.h"
 #include "game/data/ConfigCompetition.h"
 #include "game/data/ProfileRaces.h"
+#include "game/rules/EntryRules.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Context.h"
-#include "game/data/ConfigCompetition.h"
+#include "game/rules/EntryRules.h"
 
 namespace Game {
 

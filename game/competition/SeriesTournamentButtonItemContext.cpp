@@ -35,7 +35,7 @@ void SeriesTournamentButtonItemContext::UpdateContext() {
     int stages = Tournaments::Stages(*config);
     Progress = stages ? Clamp01(static_cast<float>(data->Progress) / static_cast<float>(stages)) : 0;
     Title = LocalizationManager::Get(config->raceType);
-    ShowTerms(*config);
+    ShowTerms(Entry::Of(*config));
     PrizeSilver = std::to_string(stages ? config->prizeSilver[stages - 1] : 0);
     PrizeCards = std::to_string(stages ? config->prizeCardsAmount[stages - 1] : 0);
 }

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "game/competition/EntryTermsContext.h"
+#include "game/data/ConfigCompetition.h"
 #include "game/data/ProfileRaces.h"
 
 namespace Game {

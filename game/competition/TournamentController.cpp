@@ -47,7 +47,7 @@ void TournamentController::ClearLinks() {
     context->TournamentBtnContext = nullptr;
 }
 
-bool TournamentController::CheckFreeCarsToTournament() const { return !Entry::CarsFor(*config).empty(); }
+bool TournamentController::CheckFreeCarsToTournament() const { return !Entry::CarsFor(Entry::Of(*config)).empty(); }
 
 std::string TournamentController::WhyLocked(bool isToday, bool hasCar) const {
     if (ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index < config->userLevel)

@@ -26,18 +26,13 @@ struct LeagueConfig {
     TYPE(LeagueConfig)
 };
 
-struct EntryRules {  // who may enter; an empty list allows all
-    List<std::string> carModels, carClass, carRarity;
-    List<std::string> partRarity, partBrands;  // of the cards
-    int cogMin = 0, cogMax = 0;                // with them; 0 or less = no limit
-    TYPE(EntryRules)
-};
-
-struct TournamentConfig : EntryRules {
+struct TournamentConfig {
     int id = 0;
     int day = 0;       // of the rotation
     std::string name;  // text key
     std::string raceType;
+    List<std::string> carClass, carRarity, carModels, partRarity, partBrands;  // who may enter; empty = any
+    int cogMin = 0, cogMax = 0;
     int userLevel = 0;
     int looseMax = 0;
     List<int> prizeSilver, prizeCardsAmount;
@@ -46,14 +41,15 @@ struct TournamentConfig : EntryRules {
     List<int> enginePower, nitroPower, maxSpeed, nitroTimeMax;
     List<float> mass, traction, gearbox, control, nitroGeneration;
     TYPE(TournamentConfig)
-    using TypeBase = EntryRules;
 };
 
-struct ChampionshipConfig : EntryRules {
+struct ChampionshipConfig {
     int id = 0;
     int slot = 0;
     int day = 0;  // of the rotation; 0 or less = every day
     std::string img, title, titleRaceType, titleCarRarity, titleCarClass;
+    List<std::string> carClass, carRarity, partRarity, partBrands, carModels;  // who may enter; empty = any
+    int cogMin = 0, cogMax = 0;
     std::string raceType;
     std::string track;
     List<std::string> trafficSet, obstaclesSet;
@@ -62,12 +58,9 @@ struct ChampionshipConfig : EntryRules {
     float startTime = 0;
     int daytime = 0;           // without effect
     List<std::string> police;  // without effect
-    float parTime = 0;         // of a clean run, seconds,
-    int parCog = 0;            // in a car of this rating
     // Resource texts by final place.
     List<std::string> prize_top1, prize_top10, prize_top25, prize_top100, prize_top500, prize_top1000;
     TYPE(ChampionshipConfig)
-    using TypeBase = EntryRules;
 };
 
 struct SeasonRewardsConfig {

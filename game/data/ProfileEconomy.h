@@ -23,7 +23,6 @@ struct BankData {
     DateTime SubscriptionActivated;  // start of the VIP status
     DateTime SubscriptionClaimed;    // last daily reward of the VIP status
     List<Ptr<BankSpecialOfferData>> SpecialOffers;
-    List<std::string> Delivered;  // the last purchases; the store may tell one again
     TYPE(BankData)
 };
 

@@ -97,8 +97,6 @@ void Controller::SelectCard(SelectableItemContainer& item) {
     infoPanel->Initialize(card);
 }
 
-void Controller::OnClickPlayerLevel() {
-    LeadersBoardDialogController::Open(EnumLeadersTab::PlayersExp);
-}
+void Controller::OnClickPlayerLevel() { LeadersBoardDialogController::Open(EnumLeadersTab::PlayersExp); }
 
 }  // namespace Game

@@ -57,16 +57,22 @@ void BankStoreManager::InitiatePurchase(const std::string& productId, const std:
     });
 }
 
+// The profile notes which purchases it holds, as claimed offers of their own: the store may tell one again.
+static bool Note(const std::string& purchase) {
+    if (purchase.empty()) return true;
+    auto& offers = GlobalData::UserProfile->UserProfileData->Bank.SpecialOffers;
+    std::string id = "purchase:" + purchase;
+    if (First(offers, [&](const BankSpecialOfferData& one) { return one.ItemId == id; })) return false;
+    offers.push_back(New<BankSpecialOfferData>(BankSpecialOfferData{.ItemId = id, .IsClaimed = true}));
+    return true;
+}
+
 // A product that this game doesn't know stays undelivered: a later version may know it.
 void BankStoreManager::OnPurchaseSuccess(const StorePurchase& purchase, std::function<void()> delivered) {
-    constexpr int Remembered = 20;
     auto item =
         First(GlobalData::Configurations->Bank, [&](const BankConfig& one) { return one.id == purchase.productId; });
     if (!item) return Console::Error("The bank doesn't know what was bought: " + purchase.productId, Channel::Purchase);
-    List<std::string>& done = GlobalData::UserProfile->UserProfileData->Bank.Delivered;
-    if (purchase.id.empty() || std::ranges::find(done, purchase.id) == done.end()) {
-        if (!purchase.id.empty()) done.push_back(purchase.id);
-        if (done.Count() > Remembered) done.erase(done.begin());
+    if (Note(purchase.id)) {
         AddItem(*item);
         UpdateButtons(purchase.productId);
     }

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "engine/core/Json.h"
 #include "engine/core/Math.h"
-#include "engine/core/Random.h"
+#include "engine/core/RandomScope.h"
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
@@ -92,7 +93,7 @@ const List<Choice>& Choices() {
     return all;
 }
 
-Choice ChooseCar(const EntryRules* rules, int cog) {
+Choice ChooseCar(const std::optional<EntryRules>& rules, int cog) {
     List<Choice> allowed, fitting;
     for (auto& choice : Choices())
         if (!rules || Entry::AllowsModel(*rules, *choice.car)) allowed.push_back(choice);
@@ -151,7 +152,9 @@ MadeUp Make(const std::string& board, int value, int cog, int experience) {
     MadeUp player;
     Ptr<ChampionshipConfig> championship = Championships::OfBoard(board);
     bool isOfCars = board.starts_with("car_cog_");
-    player.choice = ChooseCar(championship.Get(), isOfCars ? value : cog);
+    std::optional<EntryRules> rules;
+    if (championship) rules = Entry::Of(*championship);
+    player.choice = ChooseCar(rules, isOfCars ? value : cog);
     player.cards = ChooseCards(player.choice, isOfCars ? value : cog);
     player.row.nickname = NicknameGenerator::GenerateNickname();
     player.row.flag = RandomFlag();
@@ -173,13 +176,13 @@ float BoardCrowd::Rank(int number) const { return Chance(seed, number); }
 int BoardCrowd::Value(int number) const { return Along(value, Rank(number)); }
 
 std::string BoardCrowd::Row(const std::string& board, int number) const {
-    Random::Scope same(static_cast<uint64_t>(seed + number));
+    RandomScope same(static_cast<uint64_t>(seed + number));
     float rank = Rank(number);
     return ToJson(Make(board, Value(number), Along(cog, rank), Along(experience, rank)).row);
 }
 
 std::string BoardCrowd::Details(const std::string& board, int number) const {
-    Random::Scope same(static_cast<uint64_t>(seed + number));
+    RandomScope same(static_cast<uint64_t>(seed + number));
     float rank = Rank(number);
     MadeUp player = Make(board, Value(number), Along(cog, rank), Along(experience, rank));
     SeasonDefaultTopHeavyData details;

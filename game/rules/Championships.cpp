@@ -1,13 +1,13 @@
 #include "game/rules/Championships.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/CarDataExtensions.h"
 #include "game/rules/DayRotation.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/RaceGenerators.h"
@@ -43,17 +43,28 @@ Ptr<ChampionshipConfig> OfBoard(const std::string& board) {
     return parts.Count() > 2 && parts[0] == "ch" && parts[1] == "daily" ? ConfigOf(parts[2]) : nullptr;
 }
 
+// The road's time limits are made for the cars of each league: so the league whose cars are about as good tells what a
+// clean run takes.
 float ParTime(const ChampionshipConfig& championship, int cog) {
-    constexpr float Steepness = 0.25f;  // a car twice as good needs a sixth less time
-    if (championship.parTime <= 0) return 60;
-    if (championship.parCog <= 0 || cog <= 0) return championship.parTime;
-    float better = static_cast<float>(cog) / static_cast<float>(championship.parCog);
-    return championship.parTime * std::pow(better, -Steepness);
+    constexpr float Clean = 0.95f;  // of the limit
+    auto track = First(GlobalData::Configurations->Tracks, [&](auto& entry) { return entry.id == championship.track; });
+    if (!track) return 60;
+    float percent = 100;
+    for (auto& league : GlobalData::Configurations->League)
+        for (int end : {0, 1}) {
+            auto whole = [&](const List<int>& range) { return static_cast<float>(range[end]); };
+            int usual =
+                CarDataExtensions::CalculateCog(whole(league->enginePower), league->gearbox[end], league->traction[end],
+                                                league->mass[end], whole(league->nitroPower));
+            if (usual <= cog) percent = whole(league->trackTimeLimit);
+        }
+    return track->maxTime * Clean * percent / 100;
 }
 
 int BestCog(const ChampionshipConfig& championship) {
     int best = 0;
-    for (auto& car : Entry::CarsFor(championship)) best = std::max(best, Entry::CogWith(*car, car->UpgradeCards));
+    for (auto& car : Entry::CarsFor(Entry::Of(championship)))
+        best = std::max(best, Entry::CogWith(*car, car->UpgradeCards));
     return championship.cogMax > 0 ? std::min(best, championship.cogMax) : best;
 }
 
@@ -71,7 +82,7 @@ List<std::string> OverIn(int slot) {
 EnumChampionshipItemType StateOf(const ChampionshipConfig& tile) {
     using enum EnumChampionshipItemType;
     if (IsPrizeWaiting(tile.slot)) return Complete;
-    return Entry::CarsFor(tile).empty() ? Next : Current;
+    return Entry::CarsFor(Entry::Of(tile)).empty() ? Next : Current;
 }
 
 bool IsPrizeWaiting() {
@@ -108,10 +119,11 @@ void Take(const std::string& id) {
 }
 
 std::string CarToBuy(const ChampionshipConfig& championship) {
+    EntryRules rules = Entry::Of(championship);
     for (auto& car : GlobalData::Configurations->Cars) {
         bool isOwned =
             Extensions::Exists(GlobalData::UserProfile->Cars, [&](auto& own) { return own->Model == car->id; });
-        if (car->active > 0 && !isOwned && Entry::AllowsModel(championship, *car)) return car->id;
+        if (car->active > 0 && !isOwned && Entry::AllowsModel(rules, *car)) return car->id;
     }
     return "";
 }

@@ -8,6 +8,14 @@
 
 namespace Game::Entry {
 
+template <class Config>
+static EntryRules Take(const Config& config) {
+    return {config.carModels,  config.carClass, config.carRarity, config.partRarity,
+            config.partBrands, config.cogMin,   config.cogMax};
+}
+EntryRules Of(const TournamentConfig& config) { return Take(config); }
+EntryRules Of(const ChampionshipConfig& config) { return Take(config); }
+
 static bool Allows(const List<std::string>& list, const std::string& word) {
     return list.empty() || Extensions::Contains(list, word);
 }

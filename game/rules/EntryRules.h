@@ -4,8 +4,20 @@
 #include "game/data/ConfigCompetition.h"
 #include "game/data/UserData.h"
 
-// Which of the player's cars and cards may enter a tournament, a championship or a duel.
-namespace Game::Entry {
+namespace Game {
+
+// Who may enter a tournament, a championship or a duel. An empty list allows all.
+struct EntryRules {
+    List<std::string> carModels, carClass, carRarity;
+    List<std::string> partRarity, partBrands;  // of the cards
+    int cogMin = 0, cogMax = 0;                // with them; 0 or less = no limit
+};
+
+// Which of the player's cars and cards those are.
+namespace Entry {
+
+EntryRules Of(const TournamentConfig& config);
+EntryRules Of(const ChampionshipConfig& config);
 
 constexpr int Slots = 6;  // for cards
 
@@ -30,4 +42,6 @@ private:
     List<std::string> own;
 };
 
-}  // namespace Game::Entry
+}  // namespace Entry
+
+}  // namespace Game

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "game/data/CarData.h"
-#include "game/data/ConfigCompetition.h"
 #include "game/data/ProfileRaces.h"
 #include "game/data/ResourceItem.h"
+#include "game/rules/EntryRules.h"
 
 // Duels: the player is offered three rivals at a time, each with a car like his own, a kind of race and a stake.
 namespace Game {

@@ -72,7 +72,7 @@ List<std::string> LastCards(const TournamentData& data, const CarData& car) {
 bool IsStartFree(const TournamentData& data) { return data.DateLastStarted < GameDateTime::GetLastDayResetTime(); }
 
 bool CanGoOn(const TournamentConfig& config, const TournamentData& data) {
-    return data.Progress < Stages(config) && data.Lose < config.looseMax && !Entry::CarsFor(config).empty();
+    return data.Progress < Stages(config) && data.Lose < config.looseMax && !Entry::CarsFor(Entry::Of(config)).empty();
 }
 
 void Start(TournamentData& data) {

@@ -85,22 +85,22 @@ TEST_F(TournamentRules, OneStartADayIsFree) {
 
 TEST_F(TournamentRules, TheRatingLimitsCountWithTheirBounds) {
     config->cogMin = 300;
-    EXPECT_FALSE(Entry::AllowsCog(*config, 299));
-    EXPECT_TRUE(Entry::AllowsCog(*config, 300));
+    EXPECT_FALSE(Entry::AllowsCog(Entry::Of(*config), 299));
+    EXPECT_TRUE(Entry::AllowsCog(Entry::Of(*config), 300));
     config->cogMax = 400;
-    EXPECT_TRUE(Entry::AllowsCog(*config, 400));
-    EXPECT_FALSE(Entry::AllowsCog(*config, 401));
+    EXPECT_TRUE(Entry::AllowsCog(Entry::Of(*config), 400));
+    EXPECT_FALSE(Entry::AllowsCog(Entry::Of(*config), 401));
 }
 
 TEST_F(TournamentRules, OneCarOfEachModelMayEnterUnlessItIsTooGood) {
     auto& cars = GlobalData::UserProfile->Cars;
     cars.push_back(ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[0]));
-    ASSERT_EQ(Entry::CarsFor(*config).Count(), 1);
-    EXPECT_EQ(Entry::CarsFor(*config)[0], cars[0]);
+    ASSERT_EQ(Entry::CarsFor(Entry::Of(*config)).Count(), 1);
+    EXPECT_EQ(Entry::CarsFor(Entry::Of(*config))[0], cars[0]);
     config->cogMax = Entry::CogWith(*cars[0], {});
-    EXPECT_EQ(Entry::CarsFor(*config).Count(), 1);
+    EXPECT_EQ(Entry::CarsFor(Entry::Of(*config)).Count(), 1);
     --config->cogMax;
-    EXPECT_TRUE(Entry::CarsFor(*config).empty());
+    EXPECT_TRUE(Entry::CarsFor(Entry::Of(*config)).empty());
 }
 
 TEST_F(TournamentRules, RunsWithAWinOutliveTheirDay) {

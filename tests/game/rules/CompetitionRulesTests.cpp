@@ -124,11 +124,12 @@ TEST_F(Competitions, ADuelTakesItsStakeAndTheOfferOnce) {
 
 TEST_F(Competitions, AChampionshipIsPaidAfterItsDay) {
     using enum Championships::EnumChampionshipItemType;
-    auto championship = First(Championships::Today(), [](auto& one) { return !Entry::CarsFor(one).empty(); });
+    auto championship =
+        First(Championships::Today(), [](auto& one) { return !Entry::CarsFor(Entry::Of(one)).empty(); });
     ASSERT_TRUE(championship);
     std::string id = std::to_string(championship->id);
     EXPECT_EQ(Championships::StateOf(*championship), Current);
-    Championships::MakeRace(*championship, New<CarData>(*Entry::CarsFor(*championship)[0]));
+    Championships::MakeRace(*championship, New<CarData>(*Entry::CarsFor(Entry::Of(*championship))[0]));
     EXPECT_EQ(Championships::StoreTime(0), 0) << "a lost run leaves no time";
     EXPECT_EQ(Championships::StoreTime(31.5f), 0);
     EXPECT_EQ(Championships::StoreTime(32), 31.5f) << "the latest one counts here";
@@ -143,7 +144,7 @@ TEST_F(Competitions, AChampionshipIsPaidAfterItsDay) {
     Championships::Take(id);
     EXPECT_EQ(Championships::StateOf(*championship), Current);
 
-    Championships::MakeRace(*championship, New<CarData>(*Entry::CarsFor(*championship)[0]));
+    Championships::MakeRace(*championship, New<CarData>(*Entry::CarsFor(Entry::Of(*championship))[0]));
     Profile().ChampionshipSave["999"] = ChampionshipSaveData(DateTime(2021, 1, 1));
     SetClock(DateTime(2021, 1, 8, 13));
     EXPECT_TRUE(Championships::Tidy());
