@@ -1,5 +1,6 @@
 #include "game/competition/Competition.h"
 
+#include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/hub/RaceStarter.h"
@@ -11,6 +12,7 @@
 #include "game/rules/RaceKinds.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UpgradeRules.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -79,6 +81,14 @@ private:
     EntryRules rules;
 };
 
+Task<> Meet(Ptr<PvpSlot> rival, Ptr<CarData> prepared) {
+    auto other = New<CarData>(*rival->carData);
+    PvpUtils::TakeCards(*other);
+    co_await DuelFaceOff::Play(prepared, other);
+    auto make = [rival, prepared] { return RaceGenerators::GeneratePvpRace(*rival, prepared); };
+    RaceStarter::Start(make, RaceKinds::Of(*rival).card);
+}
+
 class Duel : public Competition {
 public:
     explicit Duel(const Ptr<PvpSlot>& rival) : rival(rival), rules(PvpUtils::RulesOf(*rival)) {
@@ -89,9 +99,7 @@ public:
     List<Ptr<CarData>> Cars() const override { return Entry::CarsFor({}); }  // one that is too good can't start
     bool Start(const Ptr<CarData>& car, const List<std::string>& cards) override {
         if (RaceStarter::IsRunning() || !PvpUtils::Start(rival)) return false;
-        Ptr<CarData> prepared = Prepare(car, cards);
-        auto make = [rival = rival, prepared] { return RaceGenerators::GeneratePvpRace(*rival, prepared); };
-        RaceStarter::Start(make, RaceKinds::Of(*rival).card);
+        UiController::Instance()->StartTask(Meet(rival, Prepare(car, cards)));
         return true;
     }
 
