@@ -73,7 +73,7 @@ private:
 };
 
 using Plain = websocket::stream<beast::tcp_stream>;
-using Secure = websocket::stream<beast::ssl_stream<beast::tcp_stream>>;
+using Secure = websocket::stream<asio::ssl::stream<beast::tcp_stream>>;
 
 }  // namespace
 
@@ -109,7 +109,7 @@ public:
         beast::tcp_stream stream(std::move(socket));
         if (!isSecure)
             return std::make_shared<Connection<Plain>>(Plain(std::move(stream)), connected(), count)->Begin(settings);
-        auto tls = std::make_shared<beast::ssl_stream<beast::tcp_stream>>(std::move(stream), context);
+        auto tls = std::make_shared<asio::ssl::stream<beast::tcp_stream>>(std::move(stream), context);
         beast::get_lowest_layer(*tls).expires_after(std::chrono::seconds(30));
         tls->async_handshake(asio::ssl::stream_base::server, [this, tls](error_code fault) {
             if (fault) return;

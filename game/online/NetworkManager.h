@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/DateTime.h"
 #include "game/frame/Singleton.h"
 #include "game/online/NetworkMessages.h"
 #include "game/online/RequestHandler.h"

@@ -75,8 +75,9 @@ Task<Ptr<T>> Ask(Ptr<Request> request, std::string step, std::string asker) {
     co_return reply;
 }
 
-// For the start and the return of the game.
+// For the start and the return of the game, and for the leaderboards.
 template Task<Ptr<ResponseGetParameters>> Ask(Ptr<Request>, std::string, std::string);
+template Task<Ptr<ResponseTopPlayersHeavyData>> Ask(Ptr<Request>, std::string, std::string);
 template Task<Ptr<ResponseGetParameters>> AskOnce(Ptr<Request>, std::string, std::string);
 
 Task<> UpdateTime() {
