@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Time.h"
 #include "engine/draw/Window.h"
 
 namespace Engine {
@@ -99,19 +100,23 @@ Ptr<Texture> RenderTexture::ReadBack() {
 }
 
 Ptr<RenderTexture> RenderTexture::Temporary(int width, int height, int samples) {
-    static std::vector<std::unique_ptr<RenderTexture>> pool;
+    struct Free {
+        std::unique_ptr<RenderTexture> texture;
+        int64_t since;  // frame
+    };
+    static std::vector<Free> pool;
+    constexpr int64_t Kept = 60;  // frames: what each frame needs stays, the large ones of a single picture go
+    std::erase_if(pool, [](const Free& free) { return Time::FrameCount() - free.since > Kept; });
     std::unique_ptr<RenderTexture> taken;
-    for (auto& free : pool)
-        if (free->width == width && free->height == height && free->samples == samples) {
-            taken = std::move(free);
-            std::erase(pool, nullptr);
-            break;
-        }
+    for (size_t i = 0; i < pool.size() && !taken; ++i) {
+        const RenderTexture& free = *pool[i].texture;
+        if (free.width != width || free.height != height || free.samples != samples) continue;
+        taken = std::move(pool[i].texture);
+        pool.erase(pool.begin() + static_cast<std::ptrdiff_t>(i));
+    }
     if (!taken) taken = std::make_unique<RenderTexture>(width, height, samples);
     return Ptr<RenderTexture>(std::shared_ptr<RenderTexture>(taken.release(), [](RenderTexture* texture) {
-        constexpr size_t Most = 8;
-        if (pool.size() >= Most) pool.erase(pool.begin());
-        pool.emplace_back(texture);
+        pool.push_back({std::unique_ptr<RenderTexture>(texture), Time::FrameCount()});
     }));
 }
 

@@ -9,7 +9,7 @@ namespace Engine {
 class DataFolder {
 public:
     static const std::string& Path();          // a full path without a slash at its end; made when it is missing
-    static void Set(const std::string& path);  // for tests; empty: as the device says
+    static void Set(const std::string& path);  // for tests and the demonstration; empty: as the device says
 };
 
 }  // namespace Engine

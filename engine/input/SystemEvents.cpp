@@ -160,6 +160,8 @@ void OpenDevices() {
 
 }  // namespace
 
+bool SystemEvents::HasTouchScreen() { return SDL_GetNumTouchDevices() > 0; }
+
 void SystemEvents::Collect(std::vector<InputEvent>& events) {
     [[maybe_unused]] static const bool opened = (OpenDevices(), true);
     // On phones this shows and hides the keyboard.

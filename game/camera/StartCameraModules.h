@@ -45,8 +45,10 @@ public:
 
 protected:
     Task<> Play() override;
+    void OnStop() override;  // the player may leave in the middle of it
 
 private:
+    static void ShowBlackStripes(bool shown);
     void ShowShot(const CameraShot& shot, float share);
     Task<bool> PlayShot(Ptr<CameraShot> shot, bool fadesOut);  // true: the player had enough
 };

@@ -212,7 +212,9 @@ void Car::ApplyVinyls(bool useCache) {
         Ptr<Texture> texture = isCached ? VinylTextureUtils::GetCachedTexture(*carData, target) : nullptr;
         if (!texture) {
             texture = CreateVinylTexture(target);
-            if (isCached) VinylTextureUtils::CacheTexture(*carData, target, *texture);
+            // A race bakes a smaller one, which hub and garage must not find.
+            if (isCached && carDefaultSettings.vinylTextureScale == 1)
+                VinylTextureUtils::CacheTexture(*carData, target, *texture);
         }
         Ptr<CarMaterialWithVinyl> material = GetVinylMaterial(target);
         material->mainTex = texture;

@@ -152,11 +152,13 @@ void CarInputFlexible::ApplyInput() {
 void CarInputFlexible::OnIgnoreSteering() {
     steering = 0;
     if (currentInputModule) currentInputModule->IgnoreSteering();
+    keys.IgnoreSteering();
     ApplyInput();
 }
 void CarInputFlexible::OnDriftFinished() {
     steering = 0;
     if (currentInputModule) currentInputModule->Reset();
+    keys.Reset();
     UpdateInput();
     ApplyInput();
 }

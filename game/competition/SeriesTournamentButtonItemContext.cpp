@@ -27,7 +27,7 @@ void SeriesTournamentButtonItemContext::Initialize(const Ptr<TournamentConfig>& 
 void SeriesTournamentButtonItemContext::UpdateContext() {
     playerLevel = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
     IsUnlocked = playerLevel >= config->userLevel;
-    UnlockPoints = Format("{0} {1}", config->userLevel, LocalizationManager::Get("level_exp"));
+    UnlockPoints = LocalizationManager::Get("level_needed", config->userLevel);
     IsStarted = data->IsStarted;
     NoCurrent = deltaDays != 0;
     UpdateContextTimer();

@@ -51,7 +51,7 @@ bool TournamentController::CheckFreeCarsToTournament() const { return !Entry::Ca
 
 std::string TournamentController::WhyLocked(bool isToday, bool hasCar) const {
     if (ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index < config->userLevel)
-        return Format("{0} {1}", config->userLevel, LocalizationManager::Get("level_exp"));
+        return LocalizationManager::Get("level_needed", config->userLevel);
     if (!isToday && deltaDays > 0) return "";
     if (!isToday && (deltaDays < 0 || hasCar)) return LocalizationManager::Get("tournament_over");
     return LocalizationManager::Get("tournament_free_car_alert");

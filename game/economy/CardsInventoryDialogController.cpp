@@ -40,7 +40,7 @@ void Controller::UpdatePlayer() {
     int experience = PanelFigures::Held("xp");
     auto level = PanelFigures::LevelAt(experience, 0);
     context->PlayerExp = std::to_string(experience);
-    context->PlayerLvl = std::to_string(level.index) + " " + LocalizationManager::Get("level");
+    context->PlayerLvl = LocalizationManager::Get("card_level", level.index);
     context->PlayerProgress = level.progress;
 }
 

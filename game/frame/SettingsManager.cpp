@@ -82,12 +82,14 @@ void SettingsManager::SetShaderDetails(ShaderDetailsType details) {
 void SettingsManager::SetPostProcessintActive(bool active) {
     Console::Log("<color=#dddddd>PostProcessing is <color=#4286f4><b>\"" +
                  std::string(active ? "Enabled" : "Disabled") + "\"</b></color></color>");
+    Quality::SetGrading(active);
 }
 
 void SettingsManager::Apply(const GameSettings& settings, bool isRace) {
     LocalizationManager::Initialize(settings.Language);
     ApplyConditional(settings, isRace);
     Quality::SetFrameRate(settings.TargetFrameRate);
+    Quality::SetGrading(settings.PostProcess);
     if (auto* audio = AudioController::Instance()) audio->RefreshMuteState();
     EventManager::DispatchEvent(SettingsChangedEvent());
 }

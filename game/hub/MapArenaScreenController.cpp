@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "engine/input/Keys.h"
 #include "game/camera/StageView.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
@@ -22,6 +21,7 @@
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
+#include "game/ui/KeyButton.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -179,7 +179,7 @@ void MapArenaScreenController::OnBackBtnHandler() {
 }
 
 void MapArenaScreenController::OnFrame() {
-    if (Keys::WentDown(Key::Escape)) OnBackBtnHandler();
+    if (KeyButton::WentDown(KeyButtonRole::Back) && KeyButton::IsFree(stage->Object())) OnBackBtnHandler();
 }
 
 }  // namespace Game

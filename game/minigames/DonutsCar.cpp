@@ -19,7 +19,7 @@ void DonutsCar::Compile() {
     sceneObject->Add<CarLights>().Init(Self());
     control.Init(Self());
     wheels.Init(Self());
-    if (CarElement* shadow = FindElement(CarElementType::shadow)) shadow->sceneObject->Add<CarShadow>().Init(Self());
+    CarShadow::AddTo(Self());
 }
 
 }  // namespace Game

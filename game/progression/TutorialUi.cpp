@@ -5,6 +5,8 @@
 #include "game/car/PlayerCarControl.h"
 #include "game/frame/EventManager.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceScreenController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -25,7 +27,9 @@ void TutorialUi::OnEnabled() {
     RaceController::Instance()->Pause();
 }
 void TutorialUi::OnFrame() {
-    if (isHidden || !input) return;
+    auto* race = UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race);
+    if (race && race->IsOver()) return Object().Destroy();  // left by the pause
+    if (isHidden || !input || (race && race->IsPauseShown())) return;
     input->UpdateInput();  // which rests during a pause
     if (IsDone()) Hide();
 }

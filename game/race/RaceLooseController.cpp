@@ -67,6 +67,8 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->IsRetryFree = kind.canRetry && booked.winsBefore == 0;
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     FillRows(*race, cars);
+    context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
+    context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
     context->Details = ConvertUtils::ToLocalizationGoalType(race->Goal) + Progress(*race);
     Appear();
 }
@@ -97,11 +99,12 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
             return Counted(static_cast<float>(player.zigZagCount), goal.GetParameterAsFloat(0));
         case RaceGoalType::DriftMetersContinuous: return Counted(player.drifMetersContinuousMax, MetresAsked(goal));
         case RaceGoalType::DriftMetersTotal: return Counted(player.drifMetersTotal, MetresAsked(goal));
-        default: {
-            auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });
-            return Format(" {0}/{1}", static_cast<int>(row - items.begin()) + 1, items.Count());
-        }
+        default: return Format(" {0}/{1}", OwnPlace(), items.Count());
     }
+}
+int RaceLooseController::OwnPlace() const {
+    auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });
+    return static_cast<int>(row - items.begin()) + 1;
 }
 
 std::string RaceLooseController::Score(const RaceGoal& goal, const CarControl& car) const {

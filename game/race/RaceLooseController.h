@@ -26,6 +26,7 @@ protected:
 
 private:
     std::string Score(const RaceGoal& goal, const CarControl& car) const;
+    int OwnPlace() const;
     std::string Progress(const RaceData& race) const;
     Booked booked;
     RaceOrigin origin = RaceOrigin::Random;

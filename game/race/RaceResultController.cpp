@@ -14,8 +14,8 @@
 namespace Game {
 
 FIELDS(RaceResultItem, Place, Time, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
-FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake, Details,
-       Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar)
+FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake, Title,
+       Details, IsPlaced, Placed, Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar)
 FIELDS(RaceResultController)
 HANDLERS(RaceResultController, AppearedHandler, HiddenHandler)
 

@@ -20,7 +20,10 @@ class RaceResultContext : public Context {
 public:
     Property<bool> IsFalseStart, IsSeries, IsCareer, IsOther{true}, IsTutorial;
     Property<bool> IsRetryFree, IsStreakAtStake;  // another try costs nothing, or keeps the wins in a row for gold
-    Property<std::string> Details;                // the goal, and how far the player got
+    Property<std::string> Title;
+    Property<std::string> Details;  // the goal, and how far the player got
+    Property<bool> IsPlaced;        // the place says all of it
+    Property<std::string> Placed;   // "Place 4 of 4"
     Collection<RaceResultItem> Items;
     Property<bool> IsDrag, IsRegular;  // which table
     Property<bool> IsDebug;

@@ -30,6 +30,8 @@ std::string Reached(const RaceGoal& goal) {
 
 void RaceWinController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars) {
     FillRows(*race, cars);
+    // A drift is won by reaching the goal, even where others have more points.
+    context->Title = LocalizationManager::Get(race->Type == RaceType::Drift ? "hud_goal_reached" : "race_result_win");
     context->Details = ConvertUtils::ToLocalizationGoalType(race->Goal) + Reached(race->Goal);
     Appear();
 }

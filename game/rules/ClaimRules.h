@@ -19,6 +19,8 @@ namespace ClaimRules {
 // Gives the player the car of that model, makes it the active one and takes the blueprints that it costs. None, with
 // nothing changed, when he has it or lacks blueprints. Only the very first car is free.
 Ptr<CarData> Claim(const std::string& model);
+// A claimed car races from then on, even in the place of a better one. That one, while it is so; else none.
+Ptr<CarData> GetBetterCarBefore();
 }  // namespace ClaimRules
 
 }  // namespace Game

@@ -12,7 +12,7 @@ void GarageEditCar::Compile() {
     auto& wheels = sceneObject->Add<GarageCarWheelsController>();
     carWheelsController = wheels;
     wheels.Init(Self());
-    if (CarElement* shadow = FindElement(CarElementType::shadow)) shadow->sceneObject->Add<CarShadow>().Init(Self());
+    CarShadow::AddTo(Self());
 }
 
 void GarageEditCar::UpdateExternalPart(ExternalPartType part) {

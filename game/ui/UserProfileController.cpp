@@ -83,8 +83,8 @@ void UserProfileTabController::OnEnabled() { Listen(EventManager::AddEventListen
 void UserProfileTabController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
 void UserProfileTabController::UpdateLevel() {
-    levelText->SetText(std::to_string(ConfigurationsExtensions::GetLevelCurrent(Profile())->index) + " " +
-                       LocalizationManager::Get("level"));
+    int level = ConfigurationsExtensions::GetLevelCurrent(Profile())->index;
+    levelText->SetText(LocalizationManager::Get("card_level", level));
 }
 
 void UserProfileTabController::UpdateFlag() {

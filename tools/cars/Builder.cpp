@@ -175,7 +175,9 @@ void Builder::CutWindows() {
     glass.Surface(cut(screenRegion), NormalsOf(screen), 0);
 
     Field rearRegion = [&](Vector3 p) {
-        return joined({side(p) + 0.060f, roof(p) + 0.030f, screen(p) + 0.2f, 0.012f - shape.Body(p)});
+        // Right below a spoiler, or a line of paint would show between the two.
+        const float above = source.spoiler.kind == SpoilerKind::Roof ? 0.006f : 0.030f;
+        return joined({side(p) + 0.060f, roof(p) + above, screen(p) + 0.2f, 0.012f - shape.Body(p)});
     };
     Skin rearGlass = cut(rearRegion);
     if (source.louvres) {

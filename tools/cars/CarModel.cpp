@@ -78,8 +78,8 @@ void AddWheelMarkers(Tools::Model& model, const Shape& shape) {
     for (const char* corner : {"FL", "FR", "RL", "RR"}) {
         bool front = corner[0] == 'F', right = corner[1] == 'R';
         float radius = front ? s.tyreFront : s.tyreRear;
-        float x = front ? shape.half * s.widthNose - s.tyreWidthFront / 2
-                        : shape.half * s.widthRear - s.tyreWidthRear / 2 - 0.012f;
+        float x = front ? shape.half * s.widthNose - s.tyreWidthFront / 2 - 0.015f
+                        : shape.half * s.widthRear - s.tyreWidthRear / 2 - 0.035f;
         Vector3 position(right ? x : -x, radius, front ? shape.frontAxle : shape.rearAxle);
         // Rear tyres are wider by the car's configuration, not by its model.
         Vector3 scale(radius / WheelRadius, radius / WheelRadius, s.tyreWidthFront / WheelWidth);

@@ -195,9 +195,9 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
     };
     std::vector<Band> bands;
     if (source.signature == Signature::Loop) {
-        bands.push_back({[&](Vector3 p) { return outline(p) + 0.0125f; }, 0.009f});
+        bands.push_back({[&](Vector3 p) { return outline(p) + 0.018f; }, 0.022f});
     } else if (source.signature == Signature::Line) {
-        bands.push_back({[&](Vector3 p) { return flat(p).y - Along(panel.outline, flat(p).x); }, 0.014f});
+        bands.push_back({[&](Vector3 p) { return flat(p).y - Along(panel.outline, flat(p).x); }, 0.024f});
     } else if (source.signature == Signature::Bars) {
         int count = std::max(2, static_cast<int>((high.x - low.x) / 0.055f));
         for (int i = 0; i < count; ++i) {
