@@ -1,6 +1,6 @@
 #include "game/garage/CarClaimController.h"
 
-#include "game/camera/StageView.h"
+#include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/ClaimPlaceController.h"
@@ -14,7 +14,7 @@
 namespace Game {
 
 FIELDS(CarClaimContext, FirstText, Car, IsReady)
-FIELDS(CarClaimController, stage)
+FIELDS(CarClaimController)
 HANDLERS(CarClaimController, OnClickClaim)
 
 Task<> CarClaimController::Open(std::string model) {
@@ -35,7 +35,6 @@ void CarClaimController::OnEnabled() {
 }
 
 Task<> CarClaimController::Show() {
-    constexpr float Angle = 220, TurnInBy = 75, TurnInTime = 2.4f;
     Started<> loading = UiController::LoadScene("Menu");
     co_await loading;
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CLAIM);
@@ -43,8 +42,8 @@ Task<> CarClaimController::Show() {
     Ptr<CarData> car = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
     auto* place = ClaimPlaceController::Instance();
     place->SpawnCar(car);
-    stage->Show(place->Object(), place->Car()->Size(), Angle);
-    stage->TurnIn(TurnInBy, TurnInTime);
+    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
+    OrbitCamera::Current()->RotateToTypeId("claim");
 
     auto info = New<CarInfoContext>();
     info->Show(*car);
@@ -62,7 +61,8 @@ Task<> CarClaimController::OnClickClaim() {
     if (ClaimRules::Claim(model)) AudioController::Instance()->StartPlay(true, "jingle_win");
     Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await cover;
-    UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+    bool isFirst = GlobalData::UserProfile->Cars.Count() < 2;
+    UiController::Instance()->ShowScreen(isFirst ? ScreenType::TutorialFirstClaimCar : ScreenType::Map, {}, false);
 }
 
 }  // namespace Game

@@ -5,8 +5,6 @@
 
 namespace Game {
 
-class StageView;
-
 class CarClaimContext : public Context {
 public:
     Property<std::string> FirstText;
@@ -18,7 +16,6 @@ public:
 // Hands over a new car: it turns into the light of the garage hall, and one press makes it the player's.
 class CarClaimController : public ScreenController {
 public:
-    Ref<StageView> stage;
     static Task<> Open(std::string model);             // behind a cover
     void Initialize(const ScreenData& data) override;  // id of the model
     Task<> OnClickClaim();

@@ -5,7 +5,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Time.h"
-#include "game/camera/StageView.h"
+#include "game/camera/OrbitCamera.h"
 #include "game/car/CarParams.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
@@ -35,8 +35,8 @@ FIELDS(CarUpgradeCardsContext, Car, InventoryTitle, InventoryHint, IsShowBtnUpgr
        InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker, IsShowInventoryMarker, IsShowMarketMarker,
        IsShowChangeCarBtn, IsActiveMotor, IsDebug, SkillHint, GearHint)
 FIELDS(CarUpgradeCardsController, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
-       switchCar, btnShowModeCanvasGroup, normalModePanel, showModePanel, scroller, techInfoPanel, comboPanel, stage,
-       room, roomOfShow, inventoryHeight, speedAlpha)
+       switchCar, btnShowModeCanvasGroup, normalModePanel, showModePanel, scroller, techInfoPanel, comboPanel, room,
+       roomOfShow, inventoryHeight, speedAlpha)
 HANDLERS(CarUpgradeCardsController, OnPrevCar, OnNextCar, ShowInventory, CloseInventory, OnClickInstall,
          OnClickUpgradeSlot, OnClickUpgrade, MarketButton, OnClickCardsInventory, OnClickCarListExtended,
          OnClickStarsUpgrade, OnMapHandler, OnClickShowMode, OnClickNormalMode, OnClickMotorSetter)
@@ -108,13 +108,13 @@ Task<> Controller::Display() {
 // --------------------------------------------------------------------------------------------------------------- car
 
 void Controller::DisplayCar() {
-    constexpr float Angle = 226, Steering = 25;
+    constexpr float Steering = 25;
     auto* place = CarPlaceShowOnlyController::Instance();
     place->CreateCarSynchronously(carData);
     place->SetMotor(false);
     place->SetSteering(Steering);
     context->IsActiveMotor = false;
-    stage->Show(place->Object(), place->Car()->Size(), Angle);
+    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
 }
 
 void Controller::Step(int by) {
@@ -203,6 +203,7 @@ void Controller::RefreshDebugInfo() {
 void Controller::OnClickShowMode() {
     StopAllTasks();
     CarPlaceShowOnlyController::Instance()->SetSteering(0);
+    OrbitCamera::Current()->RotateToTypeId("view", true);
     StartTask(SwitchMode(normalModePanel, showModePanel, ViewOf(*roomOfShow)));
 }
 
@@ -213,6 +214,7 @@ void Controller::OnClickNormalMode() {
     place->SetSteering(Steering);
     place->SetMotor(false);
     context->IsActiveMotor = false;
+    OrbitCamera::Current()->RotateToTypeId("upgradeFalse");
     StartTask(SwitchMode(showModePanel, normalModePanel, usual));
 }
 

@@ -11,8 +11,6 @@
 
 namespace Game {
 
-class StageView;
-
 class CarUpgradeCardsContext : public Context {
 public:
     Property<Ptr<CarInfoContext>> Car;
@@ -52,7 +50,6 @@ public:
     Ref<ScrollView> scroller;
     Ref<TechInfoPanel> techInfoPanel;
     Ref<UCardComboPanel> comboPanel;
-    Ref<StageView> stage;
     Ref<RectTransform> room, roomOfShow;  // for the car
     float inventoryHeight = 200;          // what the list takes from the room, canvas units
     float speedAlpha = 3.5f;              // of the list's fade, a second

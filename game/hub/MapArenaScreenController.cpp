@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "game/camera/OrbitCamera.h"
 #include "game/camera/StageView.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
@@ -110,13 +111,13 @@ void MapArenaScreenController::OnShowSelectedCar(const std::string& model) {
 }
 
 void MapArenaScreenController::ShowCar() {
-    constexpr float Angle = 226;
     CarContextGlobal& shown = *cars[carIndex];
     Ptr<CarData> own = shown.GetCarData();
     player = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*shown.Source);
     auto* place = MapMenuCarPlaceController::Instance();
     place->SpawnCar(player);
-    stage->Show(place->Object(), place->CurrentCar()->Size(), Angle);
+    place->PlayPath();
+    OrbitCamera::Current()->Show(*place->CurrentCar()->sceneObject, place->CurrentCar()->Size());
 
     ShowInfo();
     context->IsClaimedCar = static_cast<bool>(own);
@@ -179,7 +180,7 @@ void MapArenaScreenController::OnBackBtnHandler() {
 }
 
 void MapArenaScreenController::OnFrame() {
-    if (KeyButton::WentDown(KeyButtonRole::Back) && KeyButton::IsFree(stage->Object())) OnBackBtnHandler();
+    if (KeyButton::WentDown(KeyButtonRole::Back) && KeyButton::IsFree(*stage)) OnBackBtnHandler();
 }
 
 }  // namespace Game

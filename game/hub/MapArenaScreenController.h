@@ -7,12 +7,10 @@
 
 namespace Game {
 
-class StageView;
-
 // The hub: the player's car above the bay, and the way to everything else. He can leaf through all cars of the game.
 class MapArenaScreenController : public ScreenController {
 public:
-    Ref<StageView> stage;
+    Ref<SceneObject> stage;                            // what the panels leave free
     void Initialize(const ScreenData& data) override;  // the model to begin with; none: the active car
     void OnNextCar() { Step(1); }
     void OnPrevCar() { Step(-1); }

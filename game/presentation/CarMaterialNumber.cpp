@@ -1,13 +1,11 @@
 #include "game/presentation/CarMaterialNumber.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
-#include <regex>
 
 #include "engine/ui/Font.h"
 #include "game/frame/TextureUtils.h"
-#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/CarDataExtensions.h"
 
 namespace Game {
 
@@ -18,13 +16,6 @@ constexpr size_t Longest = 10;
 constexpr int CanvasWidth = 512, CanvasHeight = 256, Lift = 8;
 constexpr Color Clear{1, 1, 1, 0};
 
-std::string OnPlate(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::toupper(c); });
-    text =
-        std::regex_replace(text, std::regex(ConfigurationsExtensions::GetConstantConfiguration("carNumberRegex")), "");
-    return text.substr(0, Longest);
-}
-
 }  // namespace
 
 void CarMaterialNumber::UpdateTextures() {
@@ -33,7 +24,7 @@ void CarMaterialNumber::UpdateTextures() {
     if (numberTex && text == currentNickname) return;
     currentNickname = text;
     numberTex = TextureUtils::CreateTexture(CanvasWidth, CanvasHeight, Clear, true);
-    Ptr<Texture> letters = TextToTexture::GetTextureWithText(OnPlate(text));
+    Ptr<Texture> letters = TextToTexture::GetTextureWithText(CarDataExtensions::OnPlate(text).substr(0, Longest));
     TextureUtils::MergeTexture(numberTex, letters, (CanvasWidth - letters->Width()) / 2,
                                (CanvasHeight - letters->Height()) / 2 + Lift);
 }

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <regex>
 
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/core/Math.h"
+#include "engine/core/TextTools.h"
 #include "engine/files/Crypto.h"
 #include "game/data/GlobalData.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -108,6 +111,17 @@ void FixNickname(CarData& item) {
     constexpr size_t longest = 9;
     std::erase_if(item.Nickname, [&](char c) { return shown.find(c) == shown.npos; });
     if (item.Nickname.size() > longest) item.Nickname.resize(longest);
+}
+
+std::string OnPlate(const std::string& text) {
+    std::string capitals = ToUpper(text);
+    try {
+        static const std::string key = "carNumberRegex";
+        return std::regex_replace(capitals, std::regex(GetConstantConfiguration(key)), "");
+    } catch (const std::regex_error& error) {  // the configuration may come from a server
+        Log::Warning(std::string("carNumberRegex is no pattern: ") + error.what());
+        return capitals;
+    }
 }
 
 std::string GetVisualsMD5Hash(const CarData& carData) {

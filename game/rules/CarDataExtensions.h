@@ -50,7 +50,8 @@ bool CanIncreaseSkill(const CarData& item);  // any of them
 
 bool Validate(const Ptr<CarData>& car);  // repairs a loaded car, removes one whose model is gone; true when it changed
 void CopyVisuals(CarData& car, const CarData& toCopy);
-void FixNickname(CarData& item);                        // keeps what a number plate can show
+void FixNickname(CarData& item);                        // for new cars: letters that never make a word
+std::string OnPlate(const std::string& text);           // capitals, without what the configuration forbids
 std::string GetVisualsMD5Hash(const CarData& carData);  // of all that shapes its look
 
 }  // namespace CarDataExtensions

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "tools/cars/Builder.h"
+#include "tools/cars/Bumpers.h"
 
 // Lamps, grilles, vents: pieces cut out of the paint, with a floor behind them.
 namespace Cars {
@@ -295,17 +296,10 @@ void Builder::AddSeams() {
         float lid = SmoothMax(p.x - 0.70f * shape.half, p.z - shape.rearWindow - 0.02f, 0.10f);
         return SmoothMax(lid, lower - p.y, 0.05f);
     });
-    // The bumpers end at the wheel arches.
-    lay(body, [&](Vector3 p) {
-        if (p.x < 0.7f * shape.half || p.z < shape.frontAxle || p.y > s.tip + 0.12f) return 1.f;
-        return p.z - shape.frontAxle - s.tyreFront - 0.10f - 0.25f * (p.y - s.tyreFront);
-    });
-    const float rearGap = shape.rearAxle - s.tyreRear - 0.10f;
-    if (rearGap > shape.tail + 0.2f)  // else it would run along the corner
-        lay(body, [&](Vector3 p) {
-            if (p.x < 0.7f * shape.half || p.z > shape.rearAxle || p.y > s.haunch - 0.12f) return 1.f;
-            return rearGap - 0.2f * (p.y - s.tyreRear) - p.z;
-        });
+    // Just inside the bumpers, so that every form brings its own.
+    constexpr float inside = 0.006f;
+    lay(body, [&](Vector3 p) { return FrontBumper(shape, source.bumperFront, p) + inside; });
+    lay(body, [&](Vector3 p) { return RearBumper(shape, source.bumperRear, p) + inside; });
 }
 
 }  // namespace Cars

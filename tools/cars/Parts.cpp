@@ -223,4 +223,41 @@ void Builder::AddSteeringWheel() {
     interior.Box(hub, {0.32f, 0.05f, 0.03f}, Plastic, tilt);
 }
 
+void Builder::AddBumperParts() {
+    const Proportions& s = shape.size;
+    auto skin = [&](float x, float y, float z) { return OnSkin(bodySolid, {x, y, z}); };
+    if (source.fins) {  // a blade at each corner presses the nose down
+        float low = s.clearance + 0.07f, y = low + (s.nose + source.bumperFront - low) * 0.12f;
+        Vector3 at = skin(shape.half, y, (shape.nose + shape.frontAxle + s.tyreFront) / 2 + 0.03f);
+        exterior.Box(at, {0.07f, 0.008f, 0.18f}, GlossBlack, AngleAxis(-12, Right));
+    }
+    if (source.diffuser)
+        for (float x : {0.12f, 0.30f, 0.48f}) {
+            Vector3 at = skin(x, s.clearance + 0.11f, shape.tail);
+            exterior.Box(at + Vector3(0, 0, 0.04f), {0.010f, 0.08f, 0.14f}, GlossBlack);
+        }
+    if (source.guards) AddGuards(true);
+    if (source.rearGuards) AddGuards(false);
+}
+
+// A chrome tube before the bumper, on two uprights.
+void Builder::AddGuards(bool front) {
+    const Proportions& s = shape.size;
+    float low = s.clearance + 0.07f, seam = front ? s.nose + source.bumperFront : s.tail + source.bumperRear;
+    float height = front ? low + (seam - low) * 0.14f : std::min(low + (seam - low) * 0.42f, source.plate - 0.15f);
+    const float end = front ? shape.nose : shape.tail;
+    auto before = [&](float x) {
+        Vector3 at = OnSkin(bodySolid, {x, height, end});
+        Vector3 out = Gradient(bodySolid, at);
+        return at + Normalized({out.x, 0, out.z}) * 0.035f;
+    };
+    const int steps = detail ? 3 : 8, sides = detail ? 5 : 10;
+    const float reach = 0.62f * shape.half;
+    for (int i = 0; i < steps; ++i)
+        exterior.Tube(before(reach * i / steps), before(reach * (i + 1) / steps), 0.020f, sides, Chrome,
+                      i + 1 == steps);
+    Vector3 foot = before(0.42f * shape.half);
+    exterior.Box(foot, {0.035f, std::min((seam - low) * 0.55f, 0.14f), 0.045f}, Chrome);
+}
+
 }  // namespace Cars

@@ -99,11 +99,16 @@ private:
 Picture DrawPortrait(const Tools::Model& car, const Shape& shape, Vector3 paint) {
     Canvas canvas;
     for (auto& node : car.nodes) {
-        if (node.mesh < 0 || !node.name.ends_with("_lod0") || node.name.starts_with("lights_glass")) continue;
-        Vector3 tone = node.name.starts_with("body")     ? paint
-                       : node.name.starts_with("lights") ? Vector3(0.75f)
-                                                         : Vector3(0.10f, 0.11f, 0.13f);
-        canvas.Draw(car.meshes[node.mesh], tone, node.name.starts_with("exterior"));
+        const std::string& name = node.name;
+        bool isBumper = name.starts_with("bumper"),
+             isTrim = name.starts_with("exterior") || name.ends_with("_trim_lod0");
+        if (node.mesh < 0 || !name.ends_with("_lod0") || name.starts_with("lights_glass")) continue;
+        if (isBumper && name.find("_000") == name.npos) continue;  // as the maker sells it
+        Vector3 tone = isTrim                                 ? Vector3(0.10f, 0.11f, 0.13f)
+                       : name.starts_with("body") || isBumper ? paint
+                       : name.starts_with("lights")           ? Vector3(0.75f)
+                                                              : Vector3(0.10f, 0.11f, 0.13f);
+        canvas.Draw(car.meshes[node.mesh], tone, isTrim);
     }
     const Proportions& s = shape.size;
     for (float z : {shape.frontAxle, shape.rearAxle})

@@ -156,7 +156,7 @@ void MakeGarage() {
     AddCabinet(props, AtWall(1, -5, 0.4f), 2.6f, 0x1F8FA8), AddCabinet(props, AtWall(1, 5.5f, 0.4f), 2.6f, 0xE87A12);
     AddTyres(props, AtWall(1, 2.6f, 0.8f), 4), AddTyres(props, AtWall(3, -4.5f, 0.8f), 3);
     AddCabinet(props, AtWall(2, 5, 0.4f), 2.4f, 0xE87A12), AddShelves(props, AtWall(2, -6, 0.4f));
-    AddLift(props, {{-7.2f, 0, 2.5f}});
+    AddLift(props, Placement{{-8.4f, 0, -6.4f}}.Turned(45));  // a camera goes round the car without meeting it
     struct Neon {
         int wall;
         float along, low, width;
