@@ -1,7 +1,7 @@
 #include "game/competition/ShowcaseLeaderboardController.h"
 
 #include "engine/input/Keys.h"
-#include "game/camera/StageView.h"
+#include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/LocalizationManager.h"
@@ -19,7 +19,7 @@ namespace Game {
 using Controller = ShowcaseLeaderboardController;
 
 FIELDS(ShowcaseLeaderboardContext, CarName, DebugInfo, Cards)
-FIELDS(ShowcaseLeaderboardController, stage, player)
+FIELDS(ShowcaseLeaderboardController, player)
 HANDLERS(ShowcaseLeaderboardController, OnClickPrevCar, OnClickNextCar, OnClickClose)
 
 void Controller::Initialize(const ScreenData& given) {
@@ -37,12 +37,13 @@ Task<> Controller::Show() {
         data->visualInfo && data->visualInfo->car_data ? ForeignCar(*data->visualInfo->car_data) : nullptr;
     if (car) ApplyCarInfo(*car);
     if (car) {
-        constexpr float Angle = 226, Steering = 25;
+        constexpr float Steering = 25;
         auto* place = CarPlaceShowOnlyController::Instance();
         place->CreateCarSynchronously(car);
         place->SetMotor(false);
         place->SetSteering(Steering);
-        stage->Show(place->Object(), place->Car()->Size(), Angle);
+        OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
+        OrbitCamera::Current()->RotateToTypeId("view", true);
     }
     SetInit(true);
     Started<> hidden = SplashScreenController::Instance()->Hide();

@@ -7,7 +7,6 @@
 
 namespace Game {
 
-class StageView;
 
 // What the screen is opened with.
 struct ShowcaseLeaderboardData {
@@ -27,7 +26,6 @@ public:
 // Another player's car, from a leaderboard. The next and the previous entry can be looked at from here.
 class ShowcaseLeaderboardController : public ScreenController {
 public:
-    Ref<StageView> stage;
     Ref<SceneObject> player;  // his row of the board
     void Initialize(const ScreenData& data) override;
     void OnClickPrevCar() { Step(-1); }

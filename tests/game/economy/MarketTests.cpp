@@ -467,8 +467,8 @@ TEST_F(MarketTest, APurchaseToldTwiceIsPaidOnce) {
     int gold = Held("gold");
     for (int i = 0; i < 2; ++i) shop->Tell({"bankitem_gold_1", "purchase 7"});
     EXPECT_EQ(Held("gold"), gold + 80);
-    Player::Wait(0.5f);
-    EXPECT_EQ(shop->delivered, 2);
+    EXPECT_TRUE(GameRun::Until([] { return shop->delivered == 2; }));
     shop->Tell({"bankitem_gold_1", "purchase 8"});
     EXPECT_EQ(Held("gold"), gold + 160);
+    EXPECT_TRUE(GameRun::Until([] { return shop->delivered == 3; }));
 }
