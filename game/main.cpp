@@ -12,11 +12,11 @@
 #include "engine/draw/Quality.h"
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
-#include "engine/files/Resources.h"
 #include "engine/input/Device.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "game/debug/Demonstration.h"
+#include "game/start/ContentFolder.h"
 
 using namespace Engine;
 
@@ -29,19 +29,6 @@ constexpr const char* Help = R"(Four Lanes West
                         what happens anyway when there is no display
   --help
 )";
-
-// Content lies beside the program, or above it in a source tree.
-void FindContent(const char* program) {
-    namespace fs = std::filesystem;
-    for (fs::path folder = fs::weakly_canonical(program).parent_path(); folder != folder.root_path();
-         folder = folder.parent_path())
-        if (fs::exists(folder / "content")) {
-            fs::path made = fs::exists(folder / "assets") ? folder / "assets" : folder / "build" / "assets";
-            return Resources::SetRoots({(folder / "content").string(), made.string()});
-        }
-    std::cerr << "the folder \"content\" is missing\n";
-    std::exit(1);
-}
 
 void End() {
     Loop::Quit();  // saves
@@ -94,7 +81,10 @@ int main(int count, char** arguments) {
             return argument == "--help" ? 0 : 2;
         }
     }
-    FindContent(arguments[0]);
+    if (!Game::FindContent(arguments[0])) {
+        std::cerr << "the folder \"content\" is missing\n";
+        return 1;
+    }
     try {
         Window::Open("Four Lanes West", width, height);
     } catch (const std::exception& error) {

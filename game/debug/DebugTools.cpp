@@ -11,6 +11,7 @@
 #include "game/debug/ContentFiles.h"
 #include "game/debug/DebugServerUtilsDialogController.h"
 #include "game/debug/ShowFullLogController.h"
+#include "game/debug/TestAds.h"
 #include "game/debug/TestStore.h"
 #include "game/economy/CrateCrownSlotController.h"
 #include "game/economy/RecipientReservedPrizesController.h"
@@ -33,6 +34,7 @@ namespace Game::DebugTools {
 static void SetMode(bool on) {
     GlobalData::IsDebug = on;
     TestStore::Switch(on);
+    TestAds::Switch(on);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     EventManager::DispatchEvent(EventTypeConstants::DEBUG_MODE_CHANGED);
 }

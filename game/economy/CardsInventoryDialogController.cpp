@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "game/competition/LeadersBoardDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/online/GameSocialAccountUtils.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -97,9 +97,6 @@ void Controller::SelectCard(SelectableItemContainer& item) {
     infoPanel->Initialize(card);
 }
 
-void Controller::OnClickPlayerLevel() {
-    bool canCompare = GlobalData::IsDebug || GameSocialAccountUtils::IsAuthenticated();
-    MenuDialogs::Open(canCompare ? "LeadersBoard" : "Alerts/SocialLogInAlert");
-}
+void Controller::OnClickPlayerLevel() { LeadersBoardDialogController::Open(EnumLeadersTab::PlayersExp); }
 
 }  // namespace Game

@@ -136,7 +136,7 @@ void CarInfoPanelController::ShowRank(int points) {
 }
 
 void CarInfoPanelController::OnClickRank() {
-    bool isOpen = GlobalData::IsDebug || GameSocialAccountUtils::IsAuthenticated();
+    bool isOpen = GameSocialAccountUtils::CanCompete();
     MenuDialogs::Open(isOpen ? "RanksInfoDialog" : "Alerts/SocialLogInAlert");
 }
 

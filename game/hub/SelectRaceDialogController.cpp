@@ -1,5 +1,6 @@
 #include "game/hub/SelectRaceDialogController.h"
 
+#include "game/competition/LeadersBoardDialogController.h"
 #include "game/competition/SelectTournamentDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
@@ -12,7 +13,6 @@
 #include "game/hub/RaceStarter.h"
 #include "game/hub/SelectChallengeDialogController.h"
 #include "game/hub/SelectRaceTypeButtonController.h"
-#include "game/online/GameSocialAccountUtils.h"
 #include "game/race/RaceTexts.h"
 #include "game/rules/BoostersUtils.h"
 #include "game/rules/Challenges.h"
@@ -162,8 +162,7 @@ void SelectRaceDialogController::OnClickArenaButton() {
 }
 
 void SelectRaceDialogController::OnClickLeaderboardButton() {
-    bool isOpen = GlobalData::IsDebug || GameSocialAccountUtils::IsAuthenticated();
-    MenuDialogs::Open(isOpen ? "LeadersBoard" : "Alerts/SocialLogInAlert");
+    LeadersBoardDialogController::Open(EnumLeadersTab::LeaguePoints);
 }
 
 void SelectRaceDialogController::OnClickTournaments() {

@@ -66,6 +66,7 @@ private:
     Task<> EndRace();
     RaceFigures Figures() const;
     Task<> ShowResult(bool isWon, Booked booked);
+    Task<> ShowTime(RaceFigures figures, float secondsBefore);
     Task<> ShowRewards(List<ResourceItem> prizes);
 
     Ptr<RaceData> raceData;

@@ -3,25 +3,12 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
-#include "game/frame/GameDateTime.h"
-#include "game/rules/DataModelUtils.h"
 #include "game/rules/MarketOffers.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::NavigationMarkers {
 
 namespace {
-
-bool IsPrizeReady(const ProfileData& profile, const AchievementsConfig& step) {
-    auto item = First(profile.Achievements, [&](const AchievementItem& one) { return one.Id == step.id; });
-    return item && step.index == item->PrizesReceived + 1 && item->Progress / step.counterMax >= 1;
-}
-
-bool IsOver(const TimeSlotsTasksData& task) {
-    if (task.IsConsumed || task.Cars.empty() || task.Cars[0].empty()) return false;
-    auto config = DataModelUtils::GetConfig(task);
-    return config && task.Updated + TimeSpan::FromMinutes(config->time) < GameDateTime::UtcNow();
-}
 
 // Each step belongs to the first car that has raced enough for it.
 bool IsTourRewardReady(const ProfileData& profile, const CarRacingRewardsConfig& reward) {
@@ -31,12 +18,6 @@ bool IsTourRewardReady(const ProfileData& profile, const CarRacingRewardsConfig&
 }
 
 }  // namespace
-
-bool IsMissionWaiting(const ProfileData& profile) {
-    return std::ranges::any_of(GlobalData::Configurations->Achievements,
-                               [&](auto& step) { return IsPrizeReady(profile, *step); }) ||
-           std::ranges::any_of(profile.TimeSlotsTasks, [](auto& task) { return IsOver(*task); });
-}
 
 bool IsMarketWaiting(const UserData& user) {
     for (const char* crate : {"crate_blueprint_free", "crate_part_free"})

@@ -14,6 +14,7 @@
 #include "game/frame/SettingsManager.h"
 #include "game/online/FacebookManager.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/online/NetworkManager.h"
 #include "game/online/ZORVNotificationManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -54,6 +55,7 @@ Task<> ApplicationManager::StartRoutine() {
     SplashScreenController::Instance()->ShowGameLoad();
     Progress(15);
     GlobalData::ShowDebugMenu = showDebugMenu || GlobalSettings::HasDebugMenu();
+    isOnline |= !NetworkManager::Instance()->IsLocal();
     GameSocialAccountUtils::AuthenticateOnLoad([](bool) {
         if (IsInstantiated()) Instance()->LoadGame();
     });

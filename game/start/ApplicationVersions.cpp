@@ -142,7 +142,7 @@ Task<> ApplicationManager::RestoreOnline() {
     ResetTimeDefaults();  // the bar below moves in game time
     Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::GAME_LOAD, true);
     co_await covered;
-    Started<> message = StartTask(NetworkUtils::ShowError("ErrorConfigIsOutdated"));
+    Started<bool> message = StartTask(NetworkUtils::ShowError("ErrorConfigIsOutdated"));
     Ref<LoadingProgressBarController> bar =
         SplashScreenController::Instance()->Current()->Object().FindInChildren<LoadingProgressBarController>();
     EventManager::DispatchEvent(LoadingProgressEvent(100));

@@ -294,11 +294,10 @@ TEST_F(Dialogues, ACodePaysOnce) {
 TEST_F(Dialogues, PurchasesThatNeverArrivedAreRestored) {
     struct Shop : Store {
         bool isOpen = false;
-        void Open(std::function<void(List<StoreProduct>, std::string)> answer,
-                  std::function<void(std::string)> bought) override {
+        void Open(std::function<void(List<StoreProduct>, std::string)> answer, Bought bought) override {
             if (!isOpen) return answer({}, "no connection");
             answer({{"vip_subscription", "4,99 €", 4.99f, "EUR"}}, "");
-            bought("vip_subscription");
+            bought({"vip_subscription", "1"}, [] {});
         }
     };
     auto shop = New<Shop>();
