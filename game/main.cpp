@@ -30,10 +30,18 @@ constexpr const char* Help = R"(Four Lanes West
   --help
 )";
 
+namespace fs = std::filesystem;
+
+// Who starts it by its name from the search path, or by a link, gives no path to the program itself. The system knows.
+fs::path ProgramFile(const char* argument) {
+    std::error_code fault;
+    fs::path file = fs::read_symlink("/proc/self/exe", fault);
+    return fault ? fs::weakly_canonical(argument) : file;
+}
+
 // Content lies beside the program, or above it in a source tree.
 void FindContent(const char* program) {
-    namespace fs = std::filesystem;
-    for (fs::path folder = fs::weakly_canonical(program).parent_path(); folder != folder.root_path();
+    for (fs::path folder = ProgramFile(program).parent_path(); folder != folder.root_path();
          folder = folder.parent_path())
         if (fs::exists(folder / "content")) {
             fs::path made = fs::exists(folder / "assets") ? folder / "assets" : folder / "build" / "assets";

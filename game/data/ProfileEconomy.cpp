@@ -5,7 +5,7 @@
 namespace Game {
 
 FIELDS(BankSpecialOfferData, ItemId, IsClaimed, IsExpirable, Expires, IsChecked)
-FIELDS(BankData, SubscriptionActivated, SubscriptionClaimed, SpecialOffers)
+FIELDS(BankData, SubscriptionActivated, SubscriptionClaimed, SpecialOffers, Delivered)
 FIELDS(BoosterData, Id, Started, LastUpdate, UsedInDay)
 FIELDS(MarketData, UpdatedByUser, Updated, IsUpdatedChecked, NewCarBlueprintId, NewCarBlueprintSold, Items,
        ItemsGenerationIndex)

@@ -23,6 +23,7 @@ struct BankData {
     DateTime SubscriptionActivated;  // start of the VIP status
     DateTime SubscriptionClaimed;    // last daily reward of the VIP status
     List<Ptr<BankSpecialOfferData>> SpecialOffers;
+    List<std::string> Delivered;  // the store's ids of the last purchases: it may tell one again
     TYPE(BankData)
 };
 

@@ -6,14 +6,17 @@
 namespace Game {
 
 void TestStore::Open(std::function<void(List<StoreProduct>, std::string)> answer,
-                     std::function<void(std::string)> completed) {
+                     std::function<void(StorePurchase)> completed) {
     bought = std::move(completed);
     List<StoreProduct> products;
     for (const auto& item : GlobalData::Configurations->Bank) products.push_back({item->id, "0 XTS", 0, "XTS"});
     answer(products, "");
 }
 
-void TestStore::Buy(const std::string& productId, std::function<void(std::string)>) { bought(productId); }
+void TestStore::Buy(const std::string& productId, std::function<void(std::string)>) {
+    static int count = 0;
+    bought({ToText(DateTime::UtcNow()) + " " + std::to_string(++count), productId});
+}
 
 void TestStore::Switch(bool on) {
     static Ptr<Store> replaced;

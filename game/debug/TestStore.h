@@ -8,13 +8,13 @@ namespace Game {
 class TestStore : public Store {
 public:
     void Open(std::function<void(List<StoreProduct>, std::string)> answer,
-              std::function<void(std::string)> completed) override;
+              std::function<void(StorePurchase)> completed) override;
     void Buy(const std::string& productId, std::function<void(std::string)> failed) override;
 
     static void Switch(bool on);  // leaves a store that works alone
 
 private:
-    std::function<void(std::string)> bought;
+    std::function<void(StorePurchase)> bought;
 };
 
 }  // namespace Game

@@ -1,5 +1,7 @@
 #include "game/online/BankStoreManager.h"
 
+#include <algorithm>
+
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
@@ -35,7 +37,7 @@ void BankStoreManager::Open() {
         if (!IsReady()) return Console::Error("Purchasing failed to initialize. Reason: " + reason, Channel::Purchase);
         UpdateButtons();
     };
-    store->Open(answer, [this](const std::string& productId) { OnPurchaseSuccess(productId); });
+    store->Open(answer, [this](const StorePurchase& purchase) { OnPurchase(purchase); });
 }
 
 const StoreProduct* BankStoreManager::GetProduct(const std::string& productId) const {
@@ -51,6 +53,25 @@ void BankStoreManager::InitiatePurchase(const std::string& productId, const std:
     store->Buy(productId, [productId](const std::string& reason) {
         Console::Warning("Purchase of " + productId + " failed: " + reason, Channel::Purchase);
     });
+}
+
+static Task<> Deliver(Ptr<Store> store, std::string id) {
+    bool saved = co_await GlobalData::TrySaveProfileAsync();
+    if (saved) store->Deliver(id);
+}
+
+void BankStoreManager::OnPurchase(const StorePurchase& purchase) {
+    constexpr int Kept = 50;
+    auto isThis = [&](const BankConfig& one) { return one.id == purchase.productId; };
+    bool isOffered = static_cast<bool>(First(GlobalData::Configurations->Bank, isThis));
+    if (!isOffered) return OnPurchaseSuccess(purchase.productId);  // the store tells it again: a later version may know
+    auto& delivered = GlobalData::UserProfile->UserProfileData->Bank.Delivered;
+    if (std::ranges::find(delivered, purchase.id) == delivered.end()) {
+        delivered.push_back(purchase.id);
+        if (delivered.Count() > Kept) delivered.erase(delivered.begin());
+        OnPurchaseSuccess(purchase.productId);
+    }
+    Tasks::StartFree(Deliver(store, purchase.id));
 }
 
 void BankStoreManager::OnPurchaseSuccess(const std::string& productId) {

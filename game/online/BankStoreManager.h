@@ -17,6 +17,7 @@ public:
 
     const StoreProduct* GetProduct(const std::string& productId) const;  // none while the store isn't ready
     void InitiatePurchase(const std::string& productId, const std::string& marketType);
+    void OnPurchase(const StorePurchase& purchase);  // grants it once, and tells the store when that is saved
     void OnPurchaseSuccess(const std::string& productId);
 
     // The buttons on the screen learn their product when the store opens, and again after it was bought.

@@ -74,14 +74,19 @@ struct StoreProduct {
     std::string currency;  // ISO code
 };
 
+struct StorePurchase {
+    std::string id;  // of this very purchase
+    std::string productId;
+};
+
 // Sells the offers of the bank for money.
 class Store {
 public:
     virtual ~Store() = default;
     // Answers once: with the products, or without any and with the reason. From then on `bought` tells every completed
-    // purchase once, also one that an earlier run paid for and never got.
+    // purchase, also one that an earlier run paid for and never got: again at each opening, until it is delivered.
     virtual void Open(std::function<void(List<StoreProduct>, std::string reason)> answer,
-                      std::function<void(std::string productId)> bought) {
+                      std::function<void(StorePurchase)> bought) {
         (void)bought;
         answer({}, "there is no store");
     }
@@ -89,6 +94,7 @@ public:
         (void)productId;
         failed("there is no store");
     }
+    virtual void Deliver(const std::string& purchaseId) { (void)purchaseId; }  // the player has it, on his disk
 };
 
 namespace OutsideServices {

@@ -12,7 +12,9 @@
 #include "game/ui/MenuDialogs.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/game/ui/Looks.h"
+#include "tests/support/Backend.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Saves.h"
 #include "tests/support/Videos.h"
 
 namespace {
@@ -21,18 +23,27 @@ namespace {
 class Shop : public Store {
 public:
     void Open(std::function<void(List<StoreProduct>, std::string)> answer,
-              std::function<void(std::string)> completed) override {
+              std::function<void(StorePurchase)> completed) override {
         bought = completed;
         if (!isOpen) return answer({}, "no connection");
+        for (const StorePurchase& purchase : List<StorePurchase>(paid)) bought(purchase);
         List<StoreProduct> products;
         for (auto& item : GlobalData::Configurations->Bank) products.push_back({item->id, "4,99 €", 4.99f, "EUR"});
         answer(products, "");
     }
-    void Buy(const std::string& id, std::function<void(std::string)>) override { bought(id); }
+    void Buy(const std::string& id, std::function<void(std::string)>) override {
+        paid.push_back({std::to_string(++count), id});
+        bought(StorePurchase(paid.back()));
+    }
+    void Deliver(const std::string& id) override {
+        std::erase_if(paid, [&](auto& purchase) { return purchase.id == id; });
+    }
     bool isOpen = false;
+    List<StorePurchase> paid;  // and not delivered
 
 private:
-    std::function<void(std::string)> bought;
+    std::function<void(StorePurchase)> bought;
+    int count = 0;
 };
 
 class MarketTest : public GameUiTest {
@@ -250,6 +261,33 @@ TEST_F(MarketTest, TheBankSellsAsSoonAsTheStoreAnswers) {
     Player::Wait(0.1f);
     EXPECT_EQ(Held("gold"), gold + 250 + 800);
     EXPECT_FALSE(Player::Sees("StarterPack5")) << "once";
+}
+
+// A game that ends between the payment and its next save has taken money for nothing, unless the store tells it again.
+TEST_F(MarketTest, APurchaseIsGrantedOnceHoweverOftenTheStoreTellsIt) {
+    OpenStore();
+    auto again = [] {  // the next start
+        OutsideServices::Store = shop = New<Shop>(*shop);
+        BankStoreManager::Instance();
+    };
+    int gold = Held("gold");
+    {
+        FullDisk full(100);
+        BankStoreManager::Instance().InitiatePurchase("bankitem_gold_1", "");
+        Player::Wait(0.3f);
+        again();
+        Player::Wait(0.3f);
+    }
+    EXPECT_EQ(Held("gold"), gold + 80);
+    EXPECT_EQ(shop->paid.Count(), 1);
+    again();
+    EXPECT_TRUE(Backend::Play([] { return shop->paid.empty(); }, 10));
+    EXPECT_EQ(Held("gold"), gold + 80);
+    shop->paid = {{"9", "bankitem_of_tomorrow"}};
+    again();
+    Player::Wait(0.3f);
+    EXPECT_EQ(shop->paid.Count(), 1) << "this version has nothing to give for it";
+    problems.clear();
 }
 
 TEST_F(MarketTest, ThreeVideosADayBringGold) {
