@@ -174,7 +174,10 @@ void SystemEvents::Collect(std::vector<InputEvent>& events) {
     // On phones this shows and hides the keyboard.
     if (PointerRouter::WantsText() != static_cast<bool>(SDL_IsTextInputActive()))
         PointerRouter::WantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
-    if (isSessionOver) events.push_back({.kind = InputEvent::Kind::Quit});
+    if (isSessionOver) {
+        isSessionOver = 0;
+        events.push_back({.kind = InputEvent::Kind::Quit});
+    }
     SDL_Event event;
     while (SDL_PollEvent(&event))
         if (!TranslateMouse(event, events) && !TranslateFinger(event, events) && !TranslateWindow(event, events) &&
