@@ -34,7 +34,7 @@ void SuspectProfile() { isSuspect = true; }
 
 // A profile may make the game fail soon after each load, and saves itself meanwhile. The backup of before stays until
 // it has shown that it can be played.
-static double loadedAt = 0;
+static double loadedAt = -1000;
 static bool IsProven() {
     constexpr double Probation = 20;  // real seconds
     double age = Time::Real() - loadedAt;

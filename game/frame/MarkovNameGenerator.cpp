@@ -27,10 +27,10 @@ std::string Capitalised(const std::string& text) {
 }  // namespace
 
 const List<std::string> MarkovNameGenerator::NameSamples = {
-    "Adrian",  "Alina",   "Anton",  "Arden",   "Bastian",  "Boris",   "Carmen",  "Casper",  "Dalia",  "Damian",
-    "Darina",  "Elias",   "Emeric", "Fabian",  "Felix",    "Galina",  "Gordon",  "Helena",  "Igor",   "Irina",
-    "Jasper",  "Joran",   "Karina", "Kasimir", "Landon",   "Leonard", "Lorena",  "Marian",  "Marlon", "Martina",
-    "Melina",  "Nadina",  "Nestor", "Norina",  "Oleander", "Orlando", "Pavel",   "Quentin", "Ramona", "Roland",
+    "Adrian",  "Alina",   "Anton",  "Arden",   "Bastian",  "Boris",   "Carmen", "Casper",  "Dalia",  "Damian",
+    "Darina",  "Elias",   "Emeric", "Fabian",  "Felix",    "Galina",  "Gordon", "Helena",  "Igor",   "Irina",
+    "Jasper",  "Joran",   "Karina", "Kasimir", "Landon",   "Leonard", "Lorena", "Marian",  "Marlon", "Martina",
+    "Melina",  "Nadina",  "Nestor", "Norina",  "Oleander", "Orlando", "Pavel",  "Quentin", "Ramona", "Roland",
     "Sabrina", "Severin", "Tamara", "Theodor", "Valerian", "Wanda",   "Zoran"};
 
 MarkovNameGenerator::MarkovNameGenerator(const List<std::string>& samples, int order, int minLength)

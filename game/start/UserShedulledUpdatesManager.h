@@ -29,7 +29,7 @@ private:
     void OnProfileResourceChanged(const ProfileResourcesChangedEvent& event);
     void OnNewDayStarted();
 
-    std::vector<Job> jobs;  // in the order in which they run when several are due
+    std::vector<Job> jobs;   // in the order in which they run when several are due
     TimeSpan plannedOffset;  // the time zone that they were planned by
 };
 

@@ -92,7 +92,8 @@ TEST_F(Saves, AStartWithoutAUsableProfileKeepsWhatMayBeRescued) {
 
 // Somebody names the folder with all his documents as the one for the game's data.
 TEST_F(Saves, ThePlayersOwnFilesSurviveBothWaysToStartAnew) {
-    const std::set<std::string> own = {"letter.txt", "profile.savest", "profile.save.old", "config/inner", "photos/one"};
+    const std::set<std::string> own = {"letter.txt", "profile.savest", "profile.save.old", "config/inner",
+                                       "photos/one"};
     for (auto& name : own) {
         fs::create_directories(fs::path(folder + "/" + name).parent_path());
         std::ofstream(folder + "/" + name) << "mine";

@@ -282,10 +282,10 @@ TEST_F(Dialogues, PurchasesThatNeverArrivedAreRestored) {
     struct Shop : Store {
         bool isOpen = false;
         void Open(std::function<void(List<StoreProduct>, std::string)> answer,
-                  std::function<void(std::string)> bought) override {
+                  std::function<void(StorePurchase)> bought) override {
             if (!isOpen) return answer({}, "no connection");
             answer({{"vip_subscription", "4,99 €", 4.99f, "EUR"}}, "");
-            bought("vip_subscription");
+            bought({"7", "vip_subscription"});
         }
     };
     auto shop = New<Shop>();
