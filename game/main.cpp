@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/core/Faults.h"
+#include "engine/draw/MessageBox.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
@@ -29,6 +30,27 @@ constexpr const char* Help = R"(Four Lanes West
                         what happens anyway when there is no display
   --help
 )";
+
+namespace fs = std::filesystem;
+
+// A damaged installation is told once, here, and not by a fault on each screen that misses something.
+bool IsWhole() {
+    constexpr struct {
+        size_t root;  // of the resources
+        const char* name;
+    } Folders[] = {
+#include "ShippedFolders.inc"
+    };
+    for (auto& [root, name] : Folders) {
+        std::error_code fault;
+        fs::path folder = fs::path(Resources::Roots()[root]) / name;
+        if (!fs::is_empty(folder, fault) && !fault) continue;
+        ShowMessageBox("Four Lanes West",
+                       "Files of the game are missing in " + folder.string() + ". Please install it again.");
+        return false;
+    }
+    return true;
+}
 
 void End() {
     Loop::Quit();  // saves
@@ -82,13 +104,14 @@ int main(int count, char** arguments) {
         }
     }
     if (!Game::FindContent(arguments[0])) {
-        std::cerr << "the folder \"content\" is missing\n";
+        ShowMessageBox("Four Lanes West", "The folder \"content\" is missing. Please install the game again.");
         return 1;
     }
+    if (!IsWhole()) return 1;
     try {
         Window::Open("Four Lanes West", width, height);
     } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n";
+        ShowMessageBox("Four Lanes West", error.what());
         return 1;
     }
     CatchProcessorFaults();

@@ -1,5 +1,7 @@
 #include "game/data/GlobalSettings.h"
 
+#include <algorithm>
+
 #include "engine/core/Errors.h"
 #include "engine/draw/Quality.h"
 #include "engine/files/JsonFile.h"
@@ -31,6 +33,17 @@ void Initialize(const std::string& persistentDataFolder) {
     PATH_SETTINGS = PATH_DATA + "settings";
     PATH_CONFIG_LOADED = PATH_DATA + "config";
     PATH_CACHE_VISUAL = PATH_DATA + "cacheV/";
+}
+
+bool IsOwnFile(std::string_view name, bool isFolder) {
+    if (isFolder) return name == "cacheV";
+    if (name.ends_with(".new")) name.remove_suffix(4);  // of a write that was cut off
+    // Set aside as unreadable, with a number from the second on.
+    if (size_t aside = name.find(".unreadable"); aside != name.npos && name.starts_with("profile.save"))
+        name = name.substr(0, aside);
+    constexpr std::string_view Files[] = {"profile.save", "profile.save.backup", "settings", "config", "hashm",
+                                          "cacheV"};  // a link may stand in the folder's place
+    return std::ranges::find(Files, name) != std::end(Files);
 }
 
 float GetScreenRatio() {

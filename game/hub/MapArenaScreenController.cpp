@@ -15,6 +15,7 @@
 #include "game/hub/MapSceneManager.h"
 #include "game/hub/RaceStarter.h"
 #include "game/hub/SelectRaceTypeButtonController.h"
+#include "game/online/BankStoreManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarUtils.h"
@@ -76,6 +77,8 @@ Task<> MapArenaScreenController::Prepare() {
     Started<> hidden = SplashScreenController::Instance()->Hide();
     co_await hidden;
     co_await CarUtils::CheckForClaimCars();
+    // The store grants what was paid for and never arrived. Not before: the rewards would lie under the hub.
+    BankStoreManager::Instance();
 }
 
 // ---------------------------------------------------------------------------------------------------------- the cars

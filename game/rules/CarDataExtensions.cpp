@@ -34,7 +34,8 @@ int GetStyle(const CarData& item, bool updateCache) {
     std::any cached = item.GetCachedValue("style");
     if (cached.has_value() && !updateCache) return std::any_cast<int>(cached);
     float sum = 0;
-    for (const auto& vinyl : item.Vinyls) sum += static_cast<float>(GetConfiguration(*vinyl)->style);
+    for (const auto& vinyl : item.Vinyls)  // one that this version doesn't have stays on the car, unseen
+        if (auto config = GetConfiguration(*vinyl)) sum += static_cast<float>(config->style);
     int style = RoundToInt(sum) + GetStockConfiguration(item)->baseStyle;
     item.AddCacheValue("style", style);
     return style;

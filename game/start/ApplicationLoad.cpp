@@ -50,6 +50,12 @@ Task<> ApplicationManager::StartRoutine() {
     GlobalData::LoadSettings(SettingsManager::FreshSettings());
     SettingsManager::ApplyAll(*GlobalData::GameSettings);
     co_await Until([] { return SplashScreenController::IsInstantiated(); });
+    if (!DataFolder::Claim()) {
+        auto dialog = UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_second_game"));
+        co_await dialog->Wait();
+        Loop::Quit();
+        co_return;
+    }
 
     double start = Time::Real();
     SplashScreenController::Instance()->ShowGameLoad();
@@ -64,6 +70,7 @@ Task<> ApplicationManager::StartRoutine() {
 
 void ApplicationManager::LoadGame() {
     ResetTimeDefaults();  // a paused race may have ended here
+    wayOut.OnLoad();
     loading.Stop();
     restoring.Stop();
     loading = isOnline ? StartTask(LoadGameRoutineOnline()) : StartTask(LoadGameRoutine());

@@ -7,6 +7,7 @@
 #include "game/data/UserData.h"
 #include "game/frame/Singleton.h"
 #include "game/online/SocialNetworkType.h"
+#include "game/start/WayOut.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {
@@ -68,6 +69,7 @@ private:
     void CaptureLogThread(const std::string& condition, const std::string& stackTrace, Log::Type type);
     bool IsCrashShown() const { return errorDialog && errorDialog->IsOpened(); }
     void ShowCrash(const std::string& details);
+    void OfferWayOut();
     Task<> ReloadAfterCrash();
 
     void OnSaveGame();
@@ -83,6 +85,7 @@ private:
     bool isChanged = false;      // since the last save that came soon after a change
     bool canInterrupt = true;
     Ref<DialogController> errorDialog;
+    WayOut wayOut;
     Started<> loading, restoring, saving;
     int logCallback = 0;
 };

@@ -36,7 +36,8 @@ void UserShedulledUpdatesManager::StartUpdating() {
     ValidateAchievements();
     if (IsNewDay()) DispatchNewDayEvent();  // it began while the game was closed or asleep
     // The new day comes first: it refills by timers that a unit which regenerates moves on.
-    jobs = {{DispatchNewDayEvent, nullptr, GameDateTime::GetNextDayResetTime()},
+    plannedOffset = GlobalData::UserProfile->UserProfileData->UtcOffset;
+    jobs = {{DispatchNewDayEvent, GameDateTime::GetNextDayResetTime, GameDateTime::GetNextDayResetTime()},
             {RegenResourcesEachSecond, InASecond, {}},
             {RestartTimeSlotsTasks, GameDateTime::GetNextDayResetTime, {}},
             {RestartTimeTasks, GameDateTime::GetNextDayResetTime, {}},
@@ -50,11 +51,13 @@ void UserShedulledUpdatesManager::StartUpdating() {
 
 void UserShedulledUpdatesManager::OnFrame() {
     if (jobs.empty() || !GlobalData::UserProfile || !GlobalData::Configurations) return;
+    // Days begin at another hour once the player has changed his time zone.
+    if (GlobalData::UserProfile->UserProfileData->UtcOffset != plannedOffset) return StartUpdating();
     DateTime now = GameDateTime::UtcNow();
     for (size_t i = 0; i < jobs.size(); ++i) {  // a job may start everything anew
         Job& job = jobs[i];
         if (now < job.due) continue;
-        job.due = job.next ? job.next() : DateTime(9999, 12, 31);  // first: a job that fails must not fail every frame
+        job.due = job.next();  // first: a job that fails must not fail every frame
         job.run();
     }
 }
