@@ -13,6 +13,7 @@
 #include "engine/draw/Quality.h"
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
+#include "engine/files/Resources.h"
 #include "engine/input/Device.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
