@@ -86,7 +86,7 @@ void RenderTexture::Clear(Color color) {
 uint8_t* RenderTexture::Row(int y) {
     if (y == 0 || pixels.empty()) {  // rows are read in order: one copy serves them all
         Id();
-        pixels.clear();
+        pixels = std::vector<uint8_t>();
     }
     return Texture::Row(y);
 }
@@ -95,7 +95,7 @@ Ptr<Texture> RenderTexture::ReadBack() {
     Id();
     auto copy = New<Texture>(width, height);
     for (int y = 0; y < height; ++y) std::copy_n(Row(y), static_cast<std::ptrdiff_t>(width) * 4, copy->Row(y));
-    pixels.clear();
+    pixels = std::vector<uint8_t>();
     return copy;
 }
 

@@ -16,7 +16,7 @@ void MenuCamera::OnFrame() {
     if (isTouched && isSequence && !isBusy) isWaking = true;
     if (!isTouched && !isSequence) isWaking = false;
     holdSequenceTimer = isTouched ? 0 : holdSequenceTimer + Time::Delta();
-    auto* flight = Scenes::FindFirst<MainMenuCameraPathManager>();
+    if (!flight) flight = Scenes::FindFirst<MainMenuCameraPathManager>();
     if (isBusy || !flight) return;
     if (!isSequence && holdSequenceTimer > sequenceDelay)
         StartTask(Switch(true));

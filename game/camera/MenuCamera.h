@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/camera/CameraPathManager.h"
 #include "game/frame/Singleton.h"
 
 namespace Game {
@@ -20,6 +21,7 @@ public:
 private:
     Task<> Switch(bool toFlight);
     void SetFlight(bool on);
+    Ref<MainMenuCameraPathManager> flight;
     float holdSequenceTimer = 0;  // seconds without a touch
     bool isBusy = false, isWaking = false;
 };

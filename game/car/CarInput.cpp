@@ -108,6 +108,7 @@ void CarInputFlexible::UpdateInput() {
     if (!currentInputModule) return;
     UpdateTouches();
     UpdateKeys();
+    if (GlobalData::IsDebug) UpdateDebugKeys();
 }
 
 void CarInputFlexible::UpdateTouches() {

@@ -85,6 +85,14 @@ private:
     float ignored = 0;  // what was held then
 };
 
+// The keypad, in debug mode: 4 and 6 steer, 8 is nitro, 1 and 3 drift.
+class KeyboardDebugInputModule : public CarInputModule {
+public:
+    void Update() override;
+    void Reset() override;
+    void IgnoreSteering() override { steering = 0; }
+};
+
 namespace SensorsUtils {
 float GetAccelSteering();
 }

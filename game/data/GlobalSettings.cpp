@@ -12,9 +12,10 @@ FIELDS(KeySettings, Configuration, DebugDigest, Save, Salt)
 // Other sections of the file belong to others, who read them alike.
 struct SettingsFile {
     KeySettings Keys;
+    bool DebugMenu = false;
     TYPE(SettingsFile)
 };
-FIELDS(SettingsFile, Keys)
+FIELDS(SettingsFile, Keys, DebugMenu)
 
 namespace GlobalSettings {
 
@@ -37,10 +38,13 @@ float GetScreenRatio() {
     return static_cast<float>(width) / static_cast<float>(height);
 }
 
-const KeySettings& Keys() {
-    static const KeySettings keys = Engine::ReadJsonFile<SettingsFile>("Settings").Keys;
-    return keys;
+static const SettingsFile& File() {
+    static const SettingsFile file = Engine::ReadJsonFile<SettingsFile>("Settings");
+    return file;
 }
+
+const KeySettings& Keys() { return File().Keys; }
+bool HasDebugMenu() { return File().DebugMenu; }
 
 }  // namespace GlobalSettings
 

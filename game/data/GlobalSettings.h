@@ -44,6 +44,7 @@ inline constexpr int CHANGE_TIME_ZONE_INTERVAL = 20;
 float GetScreenRatio();  // width to height
 
 const KeySettings& Keys();  // read once, from any thread
+bool HasDebugMenu();        // for whoever builds the game
 
 }  // namespace GlobalSettings
 

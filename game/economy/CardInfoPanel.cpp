@@ -32,6 +32,9 @@ void CardInfoPanel::UpdateDialog() {
     if (!cardData) return;
     context->Show(*cardData);
     if (cardObject) cardObject->UpdateWith(cardData);
+    if (context->IsNotMaxLvl)  // its price is there by now
+        EventManager::DispatchEvent(
+            EventWithData(EventTypeConstants::UPDATE_CARD_PART_UPGRADE_PRICE, UpgradeRules::GetPrice(*cardData)));
 }
 void CardInfoPanel::OnResourcesChanged() {
     if (!animate) UpdateDialog();

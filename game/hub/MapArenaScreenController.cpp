@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "game/camera/OrbitCamera.h"
+#include "game/camera/StageView.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
@@ -115,7 +116,8 @@ void MapArenaScreenController::ShowCar() {
     player = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*shown.Source);
     auto* place = MapMenuCarPlaceController::Instance();
     place->SpawnCar(player);
-    OrbitCamera::Current()->Show(place->Object(), place->CurrentCar()->Size());
+    place->PlayPath();
+    OrbitCamera::Current()->Show(*place->CurrentCar()->sceneObject, place->CurrentCar()->Size());
 
     ShowInfo();
     context->IsClaimedCar = static_cast<bool>(own);

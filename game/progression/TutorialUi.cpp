@@ -1,5 +1,7 @@
 #include "game/progression/TutorialUi.h"
 
+#include "engine/input/Keys.h"
+#include "engine/input/Touches.h"
 #include "engine/ui/Animator.h"
 #include "game/car/CarInput.h"
 #include "game/car/PlayerCarControl.h"
@@ -17,6 +19,7 @@ FIELDS(SideTutorial, isLeft)
 FIELDS(DriftTutorial)
 FIELDS(DriftHoldTutorial)
 FIELDS(LeftTurnTutorial)
+FIELDS(RaceTutorial1)
 
 void TutorialUi::OnCreated() {
     animator = FindInChildren<Animator>();
@@ -66,5 +69,13 @@ bool LeftTurnTutorial::IsDone() {
     input->isDriftLeft = input->isDriftRight = false;
     return true;
 }
+
+void RaceTutorial1::OnCreated() { animator = FindInChildren<Animator>(); }
+void RaceTutorial1::OnEnabled() { animator->SetBool("visible", true); }
+void RaceTutorial1::OnFrame() {
+    if (IsDone()) Hide();
+}
+void RaceTutorial1::Hide() { animator->SetBool("visible", false); }
+bool RaceTutorial1::IsDone() { return Keys::AnyHeld() || Touches::Count() > 0; }
 
 }  // namespace Game

@@ -26,7 +26,9 @@ Task<> RaceScreenController::EndRace() {
     co_await covered;
     AudioController::Instance()->StopAll();
     AudioController::Instance()->AudioListenerSetActive(true);
-    UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+    auto* ui = UiController::Instance();
+    bool isTry = ui->GetOpenedScreen<ScreenController>(ScreenType::DebugTrack);  // its prizes wait for the hub
+    ui->ShowScreen(isTry ? ScreenType::DebugTrack : ScreenType::Map, {}, false);
 }
 
 RaceFigures RaceScreenController::Figures() const {

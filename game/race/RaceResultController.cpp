@@ -7,6 +7,7 @@
 #include "engine/ui/Animator.h"
 #include "game/car/CarControl.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/FpsGraphController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/BlurVig.h"
 #include "game/race/RaceHudController.h"
@@ -17,12 +18,14 @@ FIELDS(RaceResultItem, Place, Time, IsShowRatingPrize, IsShowCupImage, RatingPri
 FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake, Title,
        Details, IsPlaced, Placed, Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar)
 FIELDS(RaceResultController)
-HANDLERS(RaceResultController, AppearedHandler, HiddenHandler)
+HANDLERS(RaceResultController, AppearedHandler, HiddenHandler, OnFpsGraph)
 
 void RaceResultController::OnCreated() {
     context = ContextOf<RaceResultContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
 }
+
+void RaceResultController::OnFpsGraph() { FpsGraphController::Open(); }
 
 std::string RaceResultController::TimeText(float seconds) {
     return RaceHudController::Clock(seconds) + " " + LocalizationManager::Get("sec");

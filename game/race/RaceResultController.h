@@ -36,6 +36,7 @@ class RaceResultController : public DialogController {
 public:
     void AppearedHandler();  // the end of its entrance
     void HiddenHandler() { Close(true); }
+    void OnFpsGraph();  // in debug mode
     void OnCreated() override;
     TYPE_OF(RaceResultController, DialogController)
 

@@ -10,6 +10,7 @@
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/HUDFPS.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/AudioController.h"
@@ -148,6 +149,7 @@ void RaceScreenController::Say(const std::string& text) { eventLog->Show(RaceEve
 
 void RaceScreenController::OnUiShow() {
     context->IsRaceUiVisible = true;
+    if (auto* display = GlobalData::IsDebug ? HUDFPS::Shown() : nullptr) display->fpsHistory.clear();
     if (raceData->Type != RaceType::Drag) Say(ConvertUtils::ToLocalizationGoalType(raceData->Goal));
 }
 void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {

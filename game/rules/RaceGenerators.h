@@ -38,6 +38,7 @@ Ptr<RaceMember> GenerateDuelRival();
 // ------------------------------------------------------------------------------------------------- what they share
 Ptr<TrackData> GenerateTrackData(const std::string& trackId, RaceOrigin origin);  // no id: the kind's next track
 RaceGoal GenerateRaceGoal(const List<std::string>& words);                        // a keyword and its parameters
+std::string CheckpointsOf(const RaceGoal& goal);  // their variant on the road, or nothing
 void GenerateNitroLanes(RaceData& race, int countLanes, float amount, int pointsInLane);  // evenly along the road
 void GenerateChips(RaceData& race, int count);
 

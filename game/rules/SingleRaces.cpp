@@ -40,13 +40,6 @@ Ptr<RaceMember> MakeBot(const std::string& id) {
     return bot;
 }
 
-std::string CheckpointsOf(const RaceGoal& goal) {
-    if (goal.Type != RaceGoalType::CheckpointsStatic && goal.Type != RaceGoalType::Parrot) return "";
-    RaceGoal::Parameter set = goal.GetParameter(goal.Type == RaceGoalType::Parrot ? 0 : 1);
-    if (const int* number = std::get_if<int>(&set)) return std::to_string(*number);
-    return std::get<std::string>(set);
-}
-
 }  // namespace
 
 // ----------------------------------------------------------------------------------------------------------- career

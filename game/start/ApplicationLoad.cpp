@@ -53,7 +53,7 @@ Task<> ApplicationManager::StartRoutine() {
     double start = Time::Real();
     SplashScreenController::Instance()->ShowGameLoad();
     Progress(15);
-    GlobalData::ShowDebugMenu = showDebugMenu;
+    GlobalData::ShowDebugMenu = showDebugMenu || GlobalSettings::HasDebugMenu();
     GameSocialAccountUtils::AuthenticateOnLoad([](bool) {
         if (IsInstantiated()) Instance()->LoadGame();
     });

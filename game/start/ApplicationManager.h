@@ -20,7 +20,7 @@ public:
     int saveSignalCount = 5;  // overlay shows with a pending save for each write
     bool isOnline = false;    // configuration and versions come from the backend
     bool isOnlineMatchmaking = false;
-    bool showDebugMenu = true;
+    bool showDebugMenu = false;
     SocialNetworkType socialPlatform = SocialNetworkType::GOOGLE_PLAY;
     int configVersion = 0;       // of the configuration that the online load took
     bool isInitialized = false;  // a game load has finished once

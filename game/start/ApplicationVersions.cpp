@@ -134,7 +134,9 @@ Task<> ApplicationManager::RestoreOnline() {
     if (!reply) co_return;
     if (configVersion >= Number(*reply, "config_version_{0}")) {
         UserShedulledUpdatesManager::Instance()->StartUpdating();
-        if (screen) screen->SetEnabled(true);  // it hides the overlay
+        if (screen) screen->SetEnabled(true);
+        // One that is still being set up hides it at its end.
+        if (!screen || screen->IsInit()) SplashScreenController::Instance()->Hide();
         co_return;
     }
     ResetTimeDefaults();  // the bar below moves in game time

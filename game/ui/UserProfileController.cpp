@@ -49,8 +49,7 @@ void UserProfileController::OnDisabled() {
     EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
 }
 
-void UserProfileController::OnDebugTabHandler(bool on) {
-    if (!on) return;
+void UserProfileController::OnDebugTabHandler() {
     if (debugParent->ChildCount() == 0) Instantiate(debugPrefab, debugParent.Get());
     ShowTab(debugTab);
 }

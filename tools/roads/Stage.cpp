@@ -204,7 +204,7 @@ private:
                     return Vector3(columns[column], Height(columns[column], rows[row]), rows[row]);
                 };
                 AddFace(set["Scene/Ground"], {at(i, j), at(i + 1, j), at(i + 1, j + 1), at(i, j + 1)},
-                        Shaded(Rgb(0x4E5A30, 1, 1), 0.85f + 0.1f * ((i + j) % 3)));
+                        Shaded(Rgb(0x3C3F33, 1, 1), 0.92f + 0.05f * ((i + j) % 3)));
             }
         for (size_t j = 0; j + 1 < std::size(rows); ++j) {  // the road
             auto at = [&](float x, float z) { return Vector3(x, Height(0, z) + 0.12f, z); };
@@ -218,7 +218,7 @@ private:
                                          {side * 260, Height(260, near), near},
                                          {side * width, -0.1f, near}};
             if (side < 0) std::reverse(face.begin(), face.end());
-            AddFace(set["Scene/Ground"], face, Rgb(0x4A5530, 1, 1));
+            AddFace(set["Scene/Ground"], face, Rgb(0x3A3D31, 1, 1));
         }
     }
 

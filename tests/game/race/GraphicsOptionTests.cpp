@@ -2,6 +2,8 @@
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Loop.h"
+#include "game/camera/FollowCameraModules.h"
+#include "game/camera/RaceCamera.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/SettingsManager.h"
 #include "tests/game/race/RaceFixture.h"
@@ -28,6 +30,7 @@ TEST_F(RaceTest, EachGraphicsOptionChangesThePictureAndGivesItBack) {
     race.SetPhase(RacePhase::StartAnimation);
     race.SetPhase(RacePhase::Go);
     EventManager::DispatchEvent(EventTypeConstants::START_LIGHTS_GO);
+    RaceCamera::Instance()->SetActiveModule<RaceCameraModuleDuringRace>();
     Loop::Advance(0.1f, 30);
     Time::SetScale(0);
     GameSettings& settings = *GlobalData::GameSettings;

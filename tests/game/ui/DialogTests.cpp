@@ -230,6 +230,19 @@ TEST_F(Dialogues, AnInputModeIsChosenAmongEight) {
     EXPECT_EQ(Text("InputMode/Caption"), "Tilt to steer, buttons for drift and nitro");
 }
 
+TEST_F(Dialogues, TheWayToSteerIsChosenFromTheSettingsToo) {
+    Open("Settings");
+    Player::Press("Categories/Other");
+    Player::Press("OtherPage/Controls");
+    Player::Wait(0.3f);
+    Player::Press("InputModes/TiltSwipe");
+    EXPECT_EQ(Written().InputMode, CarInputMode::AccelSteer_SwipeOneND);
+    Player::Press("Preferences/Close");
+    Player::Wait(0.1f);
+    EXPECT_FALSE(Player::Sees("Preferences"));
+    EXPECT_TRUE(Player::Sees("OtherPage"));
+}
+
 // ------------------------------------------------------------------------------------------------------ profile
 
 TEST_F(Dialogues, AFlagIsChosenAndKept) {
