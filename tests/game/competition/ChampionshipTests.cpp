@@ -35,10 +35,10 @@ protected:
 }  // namespace
 
 TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
-    Press("Compete/Open");
+    Press("CompeteButton/Open");
     Press("Compete/Championship");
     Press("ChampionshipTile");
-    ASSERT_TRUE(Appears("ChampionshipLeadersBoard/LeaderRow"));
+    ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Content/0"));
     GameRun::Wait(0.5f);
     Press("ChampionshipLeadersBoard/Next");
     Press("ChampionshipCarSelection/Next");
@@ -57,7 +57,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     int points = Profile().GetResource("tournament_points");
     GameRun::Wait(1.5f);
     if (!Player::Sees("ChampionshipDialog")) {
-        Press("Compete/Open");
+        Press("CompeteButton/Open");
         Press("Compete/Championship");
     }
     ASSERT_TRUE(Player::Sees("ChampionshipTile/Complete"));
@@ -73,7 +73,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
 }
 
 TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
-    Press("Compete/Open");
+    Press("CompeteButton/Open");
     Press("Compete/Duels");
     ASSERT_TRUE(Appears("RivalTile"));
     GameRun::Wait(1);
@@ -100,15 +100,15 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
 
 TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     GameRun::Wait(1);
-    Press("Compete/Open");
+    Press("CompeteButton/Open");
     Press("Compete/Leaders");
-    ASSERT_TRUE(Appears("LeadersBoard/LeaderRow"));
+    ASSERT_TRUE(Appears("LeadersBoard/Content/0"));
     Press("LeadersBoard/Close");
     Press("Compete/Close");
     GameDateTime::Initialize(DateTime(2027, 2, 20, 13));
     GameRun::Wait(2);
     ASSERT_TRUE(SeasonBoards::IsPrizeWaiting());
-    Press("Compete/Open");
+    Press("CompeteButton/Open");
     Save("compete_marked");
     Press("Compete/Leaders");
     ASSERT_TRUE(Appears("SeasonRewards"));
@@ -122,12 +122,12 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         LocalizationManager::Initialize(tongue);
         language = tongue == LocalizationManager::English ? "_en" : "_ru";
         Save("hub");
-        Press("Compete/Open");
+        Press("CompeteButton/Open");
         Save("compete");
         Press("Compete/Championship");
         Save("championships");
         Press("ChampionshipTile");
-        EXPECT_TRUE(Appears("ChampionshipLeadersBoard/LeaderRow"));
+        EXPECT_TRUE(Appears("ChampionshipLeadersBoard/Content/0"));
         GameRun::Wait(0.5f);
         Save("championship_leaders");
         Press("ChampionshipLeadersBoard/Next");
@@ -146,7 +146,7 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         Press("PvPCarPrepare/Close");
         Press("PvPrivals/Close");
         Press("Compete/Leaders");
-        EXPECT_TRUE(Appears("LeadersBoard/LeaderRow"));
+        EXPECT_TRUE(Appears("LeadersBoard/Content/0"));
         GameRun::Wait(0.5f);
         Save("leaders");
         Press("LeadersBoard/Close");
