@@ -38,7 +38,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     Press("CompeteButton/Open");
     Press("Compete/Championship");
     Press("ChampionshipTile");
-    ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Content/0"));
+    ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
     GameRun::Wait(0.5f);
     Press("ChampionshipLeadersBoard/Next");
     Press("ChampionshipCarSelection/Next");
@@ -102,7 +102,7 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     GameRun::Wait(1);
     Press("CompeteButton/Open");
     Press("Compete/Leaders");
-    ASSERT_TRUE(Appears("LeadersBoard/Content/0"));
+    ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
     Press("LeadersBoard/Close");
     Press("Compete/Close");
     GameDateTime::Initialize(DateTime(2027, 2, 20, 13));
@@ -127,7 +127,7 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         Press("Compete/Championship");
         Save("championships");
         Press("ChampionshipTile");
-        EXPECT_TRUE(Appears("ChampionshipLeadersBoard/Content/0"));
+        EXPECT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
         GameRun::Wait(0.5f);
         Save("championship_leaders");
         Press("ChampionshipLeadersBoard/Next");
@@ -146,7 +146,7 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         Press("PvPCarPrepare/Close");
         Press("PvPrivals/Close");
         Press("Compete/Leaders");
-        EXPECT_TRUE(Appears("LeadersBoard/Content/0"));
+        EXPECT_TRUE(Appears("LeadersBoard/Window/0"));
         GameRun::Wait(0.5f);
         Save("leaders");
         Press("LeadersBoard/Close");
