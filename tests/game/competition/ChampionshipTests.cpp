@@ -99,12 +99,6 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
 }
 
 TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
-    GameRun::Wait(1);
-    Press("CompeteButton/Open");
-    Press("Compete/Leaders");
-    ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
-    Press("LeadersBoard/Close");
-    Press("Compete/Close");
     GameDateTime::Initialize(DateTime(2027, 2, 20, 13));
     GameRun::Wait(2);
     ASSERT_TRUE(SeasonBoards::IsPrizeWaiting());
@@ -114,6 +108,16 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     ASSERT_TRUE(Appears("SeasonRewards"));
     GameRun::Wait(0.5f);
     Save("season_prize");
+    const SeasonBoard& board = SeasonBoards::Of(EnumLeadersTab::LeaguePoints);
+    int owed = SeasonBoards::Finished(board).Count();
+    for (int i = 0; i < owed; ++i) {
+        Press(Player::Sees("SeasonRewards/Ok") ? "SeasonRewards/Ok" : "SeasonRewards/Done");
+        if (Player::Sees("Rewards/Ok")) Press("Rewards/Ok");
+    }
+    EXPECT_TRUE(SeasonBoards::Finished(board).empty());
+    ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
+    GameRun::Wait(0.5f);
+    Save("leaders");
 }
 
 // For the eye: every dialog of this subsystem, in both languages.
@@ -145,6 +149,7 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         Save("duel_prepare");
         Press("PvPCarPrepare/Close");
         Press("PvPrivals/Close");
+        Profile().SeasonRecords = {};  // no prize stands before the list
         Press("Compete/Leaders");
         EXPECT_TRUE(Appears("LeadersBoard/Window/0"));
         GameRun::Wait(0.5f);
