@@ -19,10 +19,17 @@ void LeaderboardRowContext::ShowCar(const CarDataBestShortInfo& car) {
     auto blueprint = model ? Extensions::Find(config.Resources_dic, model->blueprintId) : nullptr;
     bool isKnown = First(config.CarClasses, [&](auto& entry) { return entry.id == car.cclass; }) != nullptr;
     HasCar = isKnown;
-    CarClass = isKnown ? LocalizationManager::Get(car.cclass).substr(0, 1) : "";
+    CarClass = isKnown ? ClassLetter(car.cclass) : "";
     CarRarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
     Cog = std::to_string(car.cog);
     Stars = car.stars;
+}
+
+std::string LeaderboardRowContext::ClassLetter(const std::string& carClass) {
+    std::string name = LocalizationManager::Get(carClass);
+    size_t length = 1;  // letters of other alphabets have several bytes
+    while (length < name.size() && (name[length] & 0xC0) == 0x80) ++length;
+    return name.substr(0, length);
 }
 
 void LeaderboardRow::OnCreated() {

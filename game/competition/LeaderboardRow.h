@@ -26,6 +26,7 @@ public:
     Property<int> CarRarity, Stars;
 
     void ShowCar(const CarDataBestShortInfo& car);
+    static std::string ClassLetter(const std::string& carClass);  // the first one of its name
     TYPE_OF(LeaderboardRowContext, Context)
 };
 

@@ -1,6 +1,7 @@
 #include "game/competition/PvpRivalsDialogController.h"
 
 #include "game/competition/CompetitionCarPrepareController.h"
+#include "game/competition/LeaderboardRow.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
@@ -53,7 +54,7 @@ void PvpRivalItemContext::UpdateCar() {
     if (!stock) return;
     auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, stock->blueprintId);
     CarName = LocalizationManager::Get(stock->id);
-    ClassText = LocalizationManager::Get(stock->carClass).substr(0, 1);
+    ClassText = LeaderboardRowContext::ClassLetter(stock->carClass);
     Rarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
     Stars = slot->carData->Stars;
     Cog = std::to_string(PvpUtils::CogOf(*slot));

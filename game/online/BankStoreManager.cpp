@@ -76,7 +76,8 @@ void BankStoreManager::OnPurchaseSuccess(const StorePurchase& purchase, std::fun
         AddItem(*item);
         UpdateButtons(purchase.productId);
     }
-    Tasks::StartFree(Deliver(std::move(delivered)));
+    std::erase_if(deliveries, [](auto& one) { return one.Done(); });
+    deliveries.push_back(Tasks::StartFree(Deliver(std::move(delivered))));
 }
 
 Task<> BankStoreManager::Deliver(std::function<void()> delivered) {

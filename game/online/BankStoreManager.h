@@ -26,6 +26,7 @@ public:
 private:
     void OnPurchaseSuccess(const StorePurchase& purchase, std::function<void()> delivered);
     Task<> Deliver(std::function<void()> delivered);        // once the save holds it
+    List<Started<>> deliveries;                             // each lives as long as its handle
     void UpdateButtons(const std::string& productId = "");  // none: all of them
     void AddItem(const struct BankConfig& item);
 

@@ -35,10 +35,10 @@ protected:
 }  // namespace
 
 TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
-    Press("Compete/Open");
+    Press("CompeteButton/Open");
     Press("Compete/Championship");
     Press("ChampionshipTile");
-    ASSERT_TRUE(Appears("ChampionshipLeadersBoard/LeaderRow"));
+    ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
     GameRun::Wait(0.5f);
     Press("ChampionshipLeadersBoard/Next");
     Press("ChampionshipCarSelection/Next");
@@ -57,7 +57,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     int points = Profile().GetResource("tournament_points");
     GameRun::Wait(1.5f);
     if (!Player::Sees("ChampionshipDialog")) {
-        Press("Compete/Open");
+        Press("CompeteButton/Open");
         Press("Compete/Championship");
     }
     ASSERT_TRUE(Player::Sees("ChampionshipTile/Complete"));
@@ -73,7 +73,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
 }
 
 TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
-    Press("Compete/Open");
+    Press("CompeteButton/Open");
     Press("Compete/Duels");
     ASSERT_TRUE(Appears("RivalTile"));
     GameRun::Wait(1);
@@ -99,21 +99,25 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
 }
 
 TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
-    GameRun::Wait(1);
-    Press("Compete/Open");
-    Press("Compete/Leaders");
-    ASSERT_TRUE(Appears("LeadersBoard/LeaderRow"));
-    Press("LeadersBoard/Close");
-    Press("Compete/Close");
     GameDateTime::Initialize(DateTime(2027, 2, 20, 13));
     GameRun::Wait(2);
     ASSERT_TRUE(SeasonBoards::IsPrizeWaiting());
-    Press("Compete/Open");
+    Press("CompeteButton/Open");
     Save("compete_marked");
     Press("Compete/Leaders");
     ASSERT_TRUE(Appears("SeasonRewards"));
     GameRun::Wait(0.5f);
     Save("season_prize");
+    const SeasonBoard& board = SeasonBoards::Of(EnumLeadersTab::LeaguePoints);
+    int owed = SeasonBoards::Finished(board).Count();
+    for (int i = 0; i < owed; ++i) {
+        Press(Player::Sees("SeasonRewards/Ok") ? "SeasonRewards/Ok" : "SeasonRewards/Done");
+        if (Player::Sees("Rewards/Ok")) Press("Rewards/Ok");
+    }
+    EXPECT_TRUE(SeasonBoards::Finished(board).empty());
+    ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
+    GameRun::Wait(0.5f);
+    Save("leaders");
 }
 
 // For the eye: every dialog of this subsystem, in both languages.
@@ -122,12 +126,12 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         LocalizationManager::Initialize(tongue);
         language = tongue == LocalizationManager::English ? "_en" : "_ru";
         Save("hub");
-        Press("Compete/Open");
+        Press("CompeteButton/Open");
         Save("compete");
         Press("Compete/Championship");
         Save("championships");
         Press("ChampionshipTile");
-        EXPECT_TRUE(Appears("ChampionshipLeadersBoard/LeaderRow"));
+        EXPECT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
         GameRun::Wait(0.5f);
         Save("championship_leaders");
         Press("ChampionshipLeadersBoard/Next");
@@ -145,8 +149,9 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         Save("duel_prepare");
         Press("PvPCarPrepare/Close");
         Press("PvPrivals/Close");
+        Profile().SeasonRecords = {};  // no prize stands before the list
         Press("Compete/Leaders");
-        EXPECT_TRUE(Appears("LeadersBoard/LeaderRow"));
+        EXPECT_TRUE(Appears("LeadersBoard/Window/0"));
         GameRun::Wait(0.5f);
         Save("leaders");
         Press("LeadersBoard/Close");
