@@ -15,7 +15,7 @@ namespace Engine {
 
 ENUM_VALUES(Clear, Sky, Colour, Depth, Nothing)
 FIELDS(Camera, fieldOfView, near, far, orthographic, orthographicSize, clear, background, layers, layerDistances, order,
-       part)
+       part, shift)
 FIELDS(ImageEffect)
 FIELDS(MaterialEffect, material)
 FIELDS(FloorMirror, share)
@@ -73,6 +73,8 @@ CameraView Camera::View(float aspect) const {
         view.Orthographic(orthographicSize, aspect, near, far);
     else
         view.Perspective(fieldOfView, aspect, near, far);
+    view.projection[2][0] += shift.x;
+    view.projection[2][1] += shift.y;
     view.mask = layers;
     view.sky = clear == Clear::Sky;
     return view;

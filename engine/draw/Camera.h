@@ -26,6 +26,7 @@ public:
     List<float> layerDistances;  // by layer, 0 or missing: as far as it sees
     int order = 0;
     Rect part{0, 0, 1, 1};  // of the picture that it fills
+    Vector2 shift{0};       // where the middle of its view appears: half pictures, right and up
     Ptr<RenderTexture> target;
 
     static Camera* Main();  // enabled, tagged "MainCamera", highest order; none when there is none

@@ -1,100 +1,62 @@
 #include "game/camera/StageView.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/Canvas.h"
+#include "game/camera/OrbitCamera.h"
+#include "game/ui/DetectTouchMovement.h"
 
 namespace Game {
 
-FIELDS(StageView, free, farthest)
+FIELDS(StageView, free, tapped)
 
 namespace {
-constexpr float DegreesPerUnit = 0.36f;  // of the canvas: the near side of a car keeps up with the finger
-constexpr float RunOut = 4;              // share of its speed that it loses in a second, steadily
-constexpr float Slowest = 1.5f;          // degrees a second; below, it stands
-constexpr float ZoomMost = 1.45f, ZoomLeast = 0.9f;
+constexpr float TapTime = 0.3f, TapWay = 12;  // at most: seconds, canvas units
+constexpr float Slide = 8;                    // share of the way to another place, a second
 }  // namespace
 
-void StageView::Show(SceneObject& shown, Vector3 size, float angle) {
-    subject = shown;
-    subjectSize = size;
-    subject->SetLocalEuler({0, angle, 0});
-    speed = turnInLeft = 0;
-}
-
-void StageView::TurnIn(float by, float seconds) {
-    turnInBy = by;
-    turnInLeft = turnInTime = seconds;
-    Turn(by);
-}
-
-void StageView::Turn(float degrees) {
-    if (subject) subject->SetLocalRotation(AngleAxis(degrees, Up) * subject->LocalRotation());
-}
-
-void StageView::OnPointerDown(const PointerEvent&) {
-    speed = turnInLeft = 0;
+void StageView::OnPointerDown(const PointerEvent& event) {
+    pressed = event.position;
+    moved = heldFor = 0;
     isHeld = true;
 }
 
 void StageView::OnDrag(const PointerEvent& event) {
-    if (Touches::Count() > 1) return;
-    float units = event.delta.x / Canvas::Of(Object())->PixelsPerUnit();
-    dragged -= units * DegreesPerUnit;
+    Vector2 units = event.delta / Canvas::Of(Object())->PixelsPerUnit();
+    moved += Length(units);
+    if (Touches::Count() > 1) moved += TapWay;
+    if (auto* camera = OrbitCamera::Current(); camera && Touches::Count() < 2) camera->Turn(units);
 }
 
-void StageView::OnPointerUp(const PointerEvent&) { isHeld = false; }
+void StageView::OnPointerUp(const PointerEvent&) {
+    bool isTap = isHeld && moved < TapWay && heldFor < TapTime;
+    isHeld = false;
+    if (isTap) tapped(*this);
+}
 
 void StageView::OnFrame() {
-    float time = Time::Delta();
-    if (time == 0) return;
-    if (turnInLeft > 0) {
-        auto rest = [this] { return std::pow(turnInLeft / turnInTime, 3.f) * turnInBy; };
-        float before = rest();
-        turnInLeft = std::max(0.f, turnInLeft - time);
-        Turn(rest() - before);
-    }
-    if (dragged != 0 || isHeld) {
-        Turn(dragged);
-        speed = Lerp(speed, dragged / time, std::min(1.f, time * 20));  // of the last few frames
-        dragged = 0;
-    } else if (speed != 0) {
-        Turn(speed * time);
-        speed *= std::exp(-RunOut * time);
-        if (std::abs(speed) < Slowest) speed = 0;
-    }
-    Zoom();
+    if (isHeld) heldFor += Time::RealDelta();
+    auto* camera = OrbitCamera::Current();
+    if (!camera) return;
+    if (isHeld) camera->Touch();
+    DetectTouchMovement::Calculate();
+    float apart = DetectTouchMovement::pinchDistance, before = apart - DetectTouchMovement::pinchDistanceDelta;
+    if (isPinching && apart > 0 && before > 0) camera->Pinch(apart / before);
 }
 
-void StageView::Zoom() {
-    float apart = 0;
-    if (Touches::Count() == 2) apart = Distance(Touches::All()[0].position, Touches::All()[1].position);
-    if (apart > 0 && pinch > 0) zoom = Clamp(zoom * apart / pinch, ZoomLeast, ZoomMost);
-    pinch = apart;
-}
-
-void StageView::OnLateFrame() { Frame(); }
-
-void StageView::Frame() {
+void StageView::OnLateFrame() {
+    static Ref<Camera> last;
     Camera* camera = Camera::Main();
     Canvas* canvas = Canvas::Of(Object());
-    if (!camera || !canvas || !subject || !free) return;
-    Vector2 screen = canvas->Size();
+    if (!camera || !canvas || !free) return;
     Rect space = free->ScreenRect();
-    float scale = canvas->PixelsPerUnit();
-    Vector2 aside = space.Centre() / scale - screen / 2.f;
-    // Canvas units that a metre takes up, a metre away from the camera.
-    float size = screen.y / 2 / std::tan(camera->fieldOfView * DegreesToRadians / 2);
-    float distance = size * scale * std::max(1.08f * subjectSize.z / space.width, subjectSize.y / space.height) / zoom;
-    distance = std::min(distance, farthest);
-    SceneObject& place = camera->Object();
-    Vector3 middle = subject->Position() + Up * (subjectSize.y / 2);
-    place.SetPosition(middle - place.ForwardAxis() * distance -
-                      (place.RightAxis() * aside.x + place.UpAxis() * aside.y) * (distance / size));
+    Vector2 screen = canvas->Size() * canvas->PixelsPerUnit();
+    Vector2 wanted = space.Centre() / screen * 2.f - 1.f;
+    // Panels that open push the picture aside softly; another stage has it there at once.
+    camera->shift = last == camera ? Lerp(camera->shift, wanted, Clamp01(Time::RealDelta() * Slide)) : wanted;
+    last = camera;
+    if (auto* orbit = OrbitCamera::Current()) orbit->SetRoom({space.width / screen.x, space.height / screen.y});
 }
 
 }  // namespace Game

@@ -59,6 +59,8 @@ void Demonstration::Play() {
     std::cout << "first screen after " << Device::SecondsSinceStart() << " s\n";
     Picture("2-first-car");
     Player::Press("Claim");
+    Until("the end of its show", [] { return Player::Sees("CarClaim/Leave"); });
+    Player::Press("CarClaim/Leave");
     Until("the hub", [] { return IsOn(ScreenType::Map); });
     Player::Wait(1.5f);
     Picture("3-hub");

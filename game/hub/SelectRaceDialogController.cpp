@@ -26,13 +26,14 @@
 namespace Game {
 
 FIELDS(SelectRaceDialogContext, Items, CanStart, PrizeSilver, PrizeCups, RaceIcon, RaceTitle, RaceTypeDesc, LeagueTitle,
-       LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, SeasonTitle, SeasonTimer, SeasonProgress)
+       LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag, IsDebug, SeasonTitle, SeasonTimer, SeasonProgress)
 FIELDS(RaceKindsDialog)
+HANDLERS(RaceKindsDialog, OnClickDebugRefreshMissionsSponsored)
 FIELDS(SelectRaceDialogController)
 HANDLERS(SelectRaceDialogController, OnClickStartStopRace, OnClickDonuts, OnClickArenaButton, OnClickLeaderboardButton,
-         OnClickTournaments)
+         OnClickTournaments, OnClickTestdrive)
 FIELDS(SelectRaceOnlyDialogController)
-HANDLERS(SelectRaceOnlyDialogController, OnClickSelect)
+HANDLERS(SelectRaceOnlyDialogController, OnClickSelect, OnClickStart)
 
 namespace {
 
@@ -48,6 +49,7 @@ void MarkShown(RaceOrigin kind) {
 
 void RaceKindsDialog::OnCreated() {
     context = ContextOf<SelectRaceDialogContext>(Object());
+    context->IsDebug = GlobalData::IsDebug;
     SeriesUtils::Validate();
     SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
     for (RaceOrigin kind : Kinds()) {
@@ -65,6 +67,11 @@ void RaceKindsDialog::OnDisabled() { CancelInvoke(); }
 void RaceKindsDialog::UpdateButtonsRace() {
     SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
     for (auto& button : context->Items) button->UpdateContext();
+}
+
+void RaceKindsDialog::OnClickDebugRefreshMissionsSponsored() {
+    GlobalData::UserProfile->UserProfileData->MissionsSponsored.clear();
+    UpdateButtonsRace();
 }
 
 void RaceKindsDialog::UpdateTimer() {
@@ -116,6 +123,7 @@ void SelectRaceDialogController::UpdateLeagueProgress() {
     context->CurrentProgress = LeagueUtils::GetProgress(rating);
     context->LeaguePrizeCup = "+" + std::to_string(league->ratingWin);
     context->LeaguePrizeSilver = "+" + std::to_string(league->silverWin);
+    context->LeaguePrizeFlag = "+" + std::to_string(league->useXpWin);
 }
 
 void SelectRaceDialogController::UpdateSeasonButton() {
@@ -131,6 +139,7 @@ void SelectRaceDialogController::OnClickStartStopRace() {
     StartTask(StartMinigame(ScreenType::BrakeMinigame));
 }
 void SelectRaceDialogController::OnClickDonuts() { StartTask(StartMinigame(ScreenType::Donuts)); }
+void SelectRaceDialogController::OnClickTestdrive() { StartTask(StartMinigame(ScreenType::Testdrive)); }
 
 Task<> SelectRaceDialogController::StartMinigame(ScreenType screen) {
     if (!Resources::Find(ResourceKind::Document, "Ui/Screens/" + EnumToText(screen))) {
@@ -188,13 +197,23 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
     context->PrizeCups = context->CanStart ? league->ratingWin : 0;
 }
 
-void SelectRaceOnlyDialogController::OnClickSelect() {
-    if (!context->CanStart) return;
+void SelectRaceOnlyDialogController::Remember() const {
     MarkShown(raceType);
     GlobalData::UserProfile->UserProfileData->LastRaceOrigin = ConvertUtils::ConvertToString(raceType);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     EventManager::DispatchEvent(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED);
+}
+
+void SelectRaceOnlyDialogController::OnClickSelect() {
+    if (!context->CanStart) return;
+    Remember();
     Close(true);
+}
+
+void SelectRaceOnlyDialogController::OnClickStart() {
+    if (!context->CanStart) return;
+    Remember();
+    RaceStarter::Start(raceType, RaceStarter::Rivals::Kept);
 }
 
 }  // namespace Game

@@ -10,6 +10,7 @@ namespace Game {
 class RaceKindsDialog : public DialogController {
 public:
     void UpdateButtonsRace();  // missions may have changed
+    void OnClickDebugRefreshMissionsSponsored();  // draws all of them anew
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
@@ -30,6 +31,7 @@ public:
     void OnClickArenaButton();
     void OnClickLeaderboardButton();
     void OnClickTournaments();
+    void OnClickTestdrive();
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
@@ -50,6 +52,7 @@ private:
 class SelectRaceOnlyDialogController : public RaceKindsDialog {
 public:
     void OnClickSelect();
+    void OnClickStart();  // and drives it
     void OnCreated() override;
     TYPE_OF(SelectRaceOnlyDialogController, RaceKindsDialog)
 
@@ -58,6 +61,7 @@ protected:
     void OnSelect(RaceOrigin kind) override;
 
 private:
+    void Remember() const;
     RaceOrigin raceType = RaceOrigin::CrowdRaces;
 };
 

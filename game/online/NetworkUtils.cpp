@@ -3,6 +3,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Time.h"
+#include "engine/ui/RichText.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
@@ -76,6 +77,12 @@ Task<> UpdateTime() {
 }
 
 // None for one that this game can't show: another version may know other cars.
+// Names from outside have any length; a plate in the race grows with its name.
+static std::string Shortened(const std::string& name) {
+    constexpr int Longest = 12;  // letters, like the player's own
+    return ToUtf8(FromUtf8(name).substr(0, Longest));
+}
+
 static Ptr<RaceMember> ToRival(const ResponseMatchmaking::ResponseMatchmakingData& opponent) {
     try {
         auto car = New<CarData>();
@@ -86,6 +93,7 @@ static Ptr<RaceMember> ToRival(const ResponseMatchmaking::ResponseMatchmakingDat
         if (!known.contains(car->Model) || known.at(car->Model)->active <= 0) return nullptr;
         car->UpgradeCards.resize(6);
         CarDataExtensions::Validate(car);
+        info->Nickname = Shortened(info->Nickname);
         return RaceMember::Make(car, RaceMemberType::Bot, info);
     } catch (const Error& error) {
         Console::Warning(std::string("[NetworkUtils] A rival can't be read: ") + error.what(),

@@ -12,6 +12,7 @@
 #include "game/presentation/VinylTextureUtils.h"
 #include "game/rules/CarContextManager.h"
 
+#include <algorithm>
 #include <filesystem>
 
 // The small pictures of cars. They follow the car's id and are made once; whoever changes its look bakes it anew.
@@ -79,6 +80,11 @@ bool IsCarImagesAvailable() {
 
 bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData) {
     return std::filesystem::exists(VinylTextureUtils::GetVinylCacheUri(type, carData.Model));
+}
+
+bool IsPainted(const CarData& carData) {
+    return std::ranges::all_of(carData.Vinyls,
+                               [&](auto& vinyl) { return AvailableOnDriveVynils(vinyl->TargetType, carData); });
 }
 
 }  // namespace Game::CarUtils

@@ -14,5 +14,6 @@ void BakeCarRender(const Ptr<CarData>& car);                  // anew, after its
 bool IsCarImagesAvailable();                                  // that of the player's first car
 
 bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData);  // its vinyls are baked
+bool IsPainted(const CarData& carData);  // everywhere; else it takes a while to show it
 
 }  // namespace Game::CarUtils

@@ -15,7 +15,8 @@ namespace Game {
 
 FIELDS(RaceResultItem, Place, Time, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
 FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake, Details,
-       Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar)
+       Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress,
+       RankAddedProgress)
 FIELDS(RaceResultController)
 HANDLERS(RaceResultController, AppearedHandler, HiddenHandler)
 

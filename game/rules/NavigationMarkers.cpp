@@ -6,6 +6,8 @@
 #include "game/frame/GameDateTime.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/MarketOffers.h"
+#include "game/rules/RankRules.h"
+#include "game/rules/SponsoredMissions.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::NavigationMarkers {
@@ -21,13 +23,6 @@ bool IsOver(const TimeSlotsTasksData& task) {
     if (task.IsConsumed || task.Cars.empty() || task.Cars[0].empty()) return false;
     auto config = DataModelUtils::GetConfig(task);
     return config && task.Updated + TimeSpan::FromMinutes(config->time) < GameDateTime::UtcNow();
-}
-
-// Each step belongs to the first car that has raced enough for it.
-bool IsTourRewardReady(const ProfileData& profile, const CarRacingRewardsConfig& reward) {
-    auto car = First(profile.SeriesCarRewards,
-                     [&](const SeriesCarRewardData& one) { return one.FinishCounter >= reward.racingPointsMin; });
-    return car && std::ranges::find(car->ClaimedRewards, reward.index) == car->ClaimedRewards.end();
 }
 
 }  // namespace
@@ -50,8 +45,18 @@ bool IsRaceWaiting(const ProfileData& profile) {
          {&ProfileData::SeriesDriftRaces, &ProfileData::SeriesCrowdRaces, &ProfileData::SeriesDragRaces,
           &ProfileData::SeriesTimeRaces, &ProfileData::SeriesDonuts})
         if ((profile.*series).Wins < wins) return true;
-    return std::ranges::any_of(GlobalData::Configurations->CarRacingRewards,
-                               [&](auto& reward) { return IsTourRewardReady(profile, *reward); });
+    return RankRules::IsAnyWaiting();
+}
+
+int CountCardsToRaise(const ProfileData& profile) {
+    return static_cast<int>(std::ranges::count_if(profile.CarUpgradeCards, [](auto& card) {
+        return DataModelUtils::GetCardsNeed(*card) > 0 && !DataModelUtils::IsReadyToUpgrade(*card).isNeedCards;
+    }));
+}
+
+int CountMissionsDone(const ProfileData& profile) {
+    return static_cast<int>(std::ranges::count_if(
+        profile.MissionsSponsored, [](auto& mission) { return SponsoredMissions::IsDone(*mission); }));
 }
 
 }  // namespace Game::NavigationMarkers

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "engine/ui/ScrollView.h"
+#include "game/camera/OrbitCamera.h"
 #include "game/camera/StageView.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/CacheManager.h"
@@ -52,7 +53,8 @@ void StylingScreen::OnEnabled() {
     auto* place = CarPlaceController::Instance();
     if (!isInited || !place->Car()) return;
     bool isNew = place->Object().EulerAngles().y == 0;
-    stage->Show(place->Object(), place->Car()->Size(), isNew ? Angle : place->Object().EulerAngles().y);
+    (void)isNew, (void)Angle;
+    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
 }
 
 // A changed car gets its pictures anew; they are what the other screens and the next race show.

@@ -144,9 +144,7 @@ TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {
 // From the hub to the prize.
 TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     GameRun game;
-    GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
-    Player::Press("CarClaim/Claim");
-    GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); });
+    EXPECT_TRUE(GameRun::ToHub());
     auto& profile = *GlobalData::UserProfile->UserProfileData;
     profile.TutorialProgress = TutorialStage::COMPLETED;
     ReachLevel(3);

@@ -11,6 +11,7 @@
 #include "game/race/RaceLooseController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
+#include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
@@ -45,9 +46,7 @@ protected:
 class Garage : public testing::Test {
 protected:
     Garage() {
-        EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-        Player::Press("CarClaim/Claim");
-        EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        EXPECT_TRUE(GameRun::ToHub());
     }
     static void Enter() {
         Player::Press("Rating/Upgrade");
@@ -58,6 +57,7 @@ protected:
         GameRun::Wait(0.4f);
     }
     static void LookAtAll();
+    static std::string Shown() { return CarPlaceShowOnlyController::Instance()->Car()->carData->Model; }
     static CarData& Car() { return *UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
     static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 
@@ -242,7 +242,7 @@ TEST_F(Garage, ACardIsChosenSeenAndInstalled) {
 
     OpenSlot("Engine");
     Player::Press("Install");
-    Player::Press("CarUpgradeCards/Back");
+    Player::Press("CarUpgradeCards/Home");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog + gained));
 }
@@ -323,11 +323,43 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     EXPECT_EQ(Player::Find("CarList/Own").ChildCount(), 2);
     EXPECT_EQ(Player::Find("CarList/Others").ChildCount(), 10);
     Player::Press("CarList/Own/Car");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    EXPECT_EQ(Shown(), "tamarin_vesper") << "the best stands first";
+    EXPECT_EQ(Car().Model, first) << "looking at one doesn't take it";
+    Player::Press("Garage/Upgrade");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
-    EXPECT_EQ(Car().Model, "tamarin_vesper") << "the best stands first";
+    EXPECT_EQ(Car().Model, "tamarin_vesper");
     Player::Press("CarUpgradeCards/Cars");
     GameRun::Wait(1.5f);
     Picture("car-list-extended");
+    Player::Press("CarListExtended/Close");
+    Player::Press("CarUpgradeCards/Back");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    Player::Press("Garage/Undo");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(Car().Model, first) << "the one that he came with";
+}
+
+TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
+    const CarConfig& wanted = *First(GlobalData::Configurations->Cars, [](auto& car) {
+        return car.leagueLock == 0 && car.id != Car().Model && ClaimRules::GetPrice(car).Id == "silver";
+    });
+    Profile().Resources["silver"] = 2999;
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    for (int cars = GlobalData::Configurations->Cars.Count(); Shown() != wanted.id && cars > 0; --cars) {
+        Player::Press("Arrows/PrevCar");
+        GameRun::Wait(0.1f);
+    }
+    ASSERT_EQ(Shown(), wanted.id);
+    Player::Press("Ways/Buy");
+    EXPECT_TRUE(Player::Sees("SilverAlert"));
+    Player::Press("SilverAlert/Close");
+    Profile().Resources["silver"] = 3000;
+    Player::Press("Ways/Buy");
+    ASSERT_TRUE(GameRun::Claim());
+    EXPECT_EQ(Car().Model, wanted.id);
+    EXPECT_EQ(Profile().GetResource("silver"), 0);
 }
 
 TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
@@ -342,11 +374,13 @@ TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
     UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose")->InitializeAuto();
     GameRun::Wait(0.5f);
     Player::Press("RaceLoose/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    Player::Press("Garage/Upgrade");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
     OpenSlot("Tyre");
     Player::Press("Install");
     EXPECT_EQ(Car().UpgradeCards[3], "tyre_DOVAVA_common");
-    Player::Press("CarUpgradeCards/Back");
+    Player::Press("CarUpgradeCards/Home");
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 }
 

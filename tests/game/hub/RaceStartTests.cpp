@@ -34,9 +34,7 @@ namespace {
 class RaceStart : public testing::Test {
 protected:
     RaceStart() {
-        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
-        Player::Press("CarClaim/Claim");
-        GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); });
+        EXPECT_TRUE(GameRun::ToHub());
         Profile().TutorialProgress = TutorialStage::COMPLETED;
         UserProfileExtensions::AddResource(*GlobalData::UserProfile, "league_rating_points", 400);
     }

@@ -25,9 +25,7 @@ void Save(const std::string& name) {
 class DonutsTest : public testing::Test {
 protected:
     void SetUp() override {
-        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
-        Player::Press("Claim");
-        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        EXPECT_TRUE(GameRun::ToHub());
         UiController::Instance()->ShowScreen(ScreenType::Donuts);
         ASSERT_TRUE(GameRun::Until([] { return Run().Phase() == RacePhase::Go; }));
     }

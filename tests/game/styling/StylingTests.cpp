@@ -29,9 +29,7 @@ const MaterialData& Material(MaterialType type) {
 
 TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     GameRun run;
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-    Player::Press("Claim");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    ASSERT_TRUE(GameRun::ToHub());
     CarData& car = *GlobalData::UserProfile->Cars[0];
 
     Player::Press("Styling");
