@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/core/Faults.h"
+#include "engine/draw/MessageBox.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
@@ -17,6 +18,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "game/debug/Demonstration.h"
+#include "game/start/ContentFolder.h"
 
 using namespace Engine;
 
@@ -30,17 +32,25 @@ constexpr const char* Help = R"(Four Lanes West
   --help
 )";
 
-// Content lies beside the program, or above it in a source tree.
-void FindContent(const char* program) {
-    namespace fs = std::filesystem;
-    for (fs::path folder = fs::weakly_canonical(program).parent_path(); folder != folder.root_path();
-         folder = folder.parent_path())
-        if (fs::exists(folder / "content")) {
-            fs::path made = fs::exists(folder / "assets") ? folder / "assets" : folder / "build" / "assets";
-            return Resources::SetRoots({(folder / "content").string(), made.string()});
-        }
-    std::cerr << "the folder \"content\" is missing\n";
-    std::exit(1);
+namespace fs = std::filesystem;
+
+// A damaged installation is told once, here, and not by a fault on each screen that misses something.
+bool IsWhole() {
+    constexpr struct {
+        size_t root;  // of the resources
+        const char* name;
+    } Folders[] = {
+#include "ShippedFolders.inc"
+    };
+    for (auto& [root, name] : Folders) {
+        std::error_code fault;
+        fs::path folder = fs::path(Resources::Roots()[root]) / name;
+        if (!fs::is_empty(folder, fault) && !fault) continue;
+        ShowMessageBox("Four Lanes West",
+                       "Files of the game are missing in " + folder.string() + ". Please install it again.");
+        return false;
+    }
+    return true;
 }
 
 void End() {
@@ -94,11 +104,15 @@ int main(int count, char** arguments) {
             return argument == "--help" ? 0 : 2;
         }
     }
-    FindContent(arguments[0]);
+    if (!Game::FindContent(arguments[0])) {
+        ShowMessageBox("Four Lanes West", "The folder \"content\" is missing. Please install the game again.");
+        return 1;
+    }
+    if (!IsWhole()) return 1;
     try {
         Window::Open("Four Lanes West", width, height);
     } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n";
+        ShowMessageBox("Four Lanes West", error.what());
         return 1;
     }
     CatchProcessorFaults();

@@ -1,3 +1,4 @@
+#keyword SIMPLE_GRAPHICS
 // What the shaders of roads and landscapes share.
 
 const vec3 LampLight = vec3(1.50, 1.02, 0.58);  // of a street lamp, right below it

@@ -47,8 +47,11 @@ void Run::Step() {  // the caller holds this run
         done = true;
         End();
     } else if (stopped) {
+        // A fault counts also when its own step stopped the task: opening a screen switches the one before off.
+        std::exception_ptr fault = innermost ? nullptr : OutermostFault();
         Free();
         closure = nullptr;
+        if (fault) ReportFault(fault);
     }
 }
 

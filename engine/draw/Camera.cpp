@@ -6,6 +6,7 @@
 
 #include "engine/core/Guard.h"
 #include "engine/draw/FullScreen.h"
+#include "engine/draw/PictureFinish.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
@@ -50,8 +51,7 @@ struct CameraStep {
             camera->DrawInto(*picture);
             camera->ApplyEffects(*picture);
         }
-        Target target(screen);
-        FullScreen::Copy(*picture);
+        PictureFinish::Show(picture, screen);
     }
     static inline const bool installed = [] { return Loop::On(Step::Cameras, "cameras", Run), true; }();
 };

@@ -7,13 +7,15 @@
 namespace Engine {
 
 FIELDS(LightPreset, SunDirection, SunColor, AmbientAbove, AmbientBelow, Horizon, Fog, Exposure)
-FIELDS(Environment, light, sky, reflection)
+FIELDS(Environment, light, sky, reflection, grade)
 
 namespace {
 std::vector<Environment*> all;
 
+Ptr<Texture> drawn;
+
 void ShowReflection() {
-    Ptr<Texture> cube = all.empty() ? Ptr<Texture>() : all.back()->reflection;
+    Ptr<Texture> cube = drawn || all.empty() ? drawn : all.back()->reflection;
     for (const char* property : {"_SceneCube", "_Cube"}) Material::SetGlobal(property, cube);
 }
 }  // namespace
@@ -34,10 +36,21 @@ Ptr<LightPreset> LightPreset::Load(const std::string& name) {
     return preset;
 }
 
-const Environment* Environment::Current() { return all.empty() ? nullptr : all.back(); }
+Environment* Environment::Current() { return all.empty() ? nullptr : all.back(); }
 void Environment::SetReflection(Ptr<Texture> cube) {
     reflection = std::move(cube);
     ShowReflection();
+}
+void Environment::SetDrawnReflection(Ptr<Texture> cube) {
+    drawn = std::move(cube);
+    ShowReflection();
+}
+void Environment::OnCreated() {
+    // A sky is never seen smaller than it is: smaller copies of it would only take memory.
+    if (Ptr<Texture> picture = sky ? sky->GetTexture("_Sky") : nullptr) picture->filter = Filter::Bilinear;
+    if (!grade) return;
+    grade->wrap = Wrap::Clamp;  // its squares must not run into each other
+    grade->filter = Filter::Bilinear;
 }
 void Environment::OnEnabled() {
     all.push_back(this);

@@ -26,8 +26,12 @@ public:
     Ptr<LightPreset> light;
     Ptr<Material> sky;
     Ptr<Texture> reflection;  // cube that shining things show: "Cubemaps/<name>"
+    Ptr<Texture> grade;       // colours of its look: a strip of 32 squares, "Textures/Grades/<name>"; none: as drawn
     void SetReflection(Ptr<Texture> cube);
-    static const Environment* Current();  // none: plain daylight
+    static Environment* Current();  // none: plain daylight
+    // What is drawn around a moving thing, in place of any scene's cube; none: the cube again.
+    static void SetDrawnReflection(Ptr<Texture> cube);
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     TYPE_OF(Environment, Component)

@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 #include <unordered_map>
 
+#include "engine/core/Caches.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Resources.h"
@@ -19,6 +20,11 @@ using Values = std::vector<std::pair<PropertyId, Material::Value>>;
 Values& Globals() {
     static Values values;
     return values;
+}
+
+std::unordered_map<std::string, Ptr<Material>>& Loaded() {
+    static std::unordered_map<std::string, Ptr<Material>> loaded;
+    return loaded;
 }
 
 template <class List>
@@ -89,8 +95,12 @@ bool IsSampler(unsigned type) { return type == GL_SAMPLER_2D || type == GL_SAMPL
 
 }  // namespace
 
+static const bool forgetsMaterials = Caches::OnForget(Cache::Materials, [] {
+    std::erase_if(Loaded(), [](auto& known) { return known.second.Shared().use_count() == 1; });
+});
+
 Ptr<Material> Material::Load(const std::string& name) {
-    static std::unordered_map<std::string, Ptr<Material>> loaded;
+    auto& loaded = Loaded();
     auto [place, fresh] = loaded.try_emplace(name);
     if (!fresh) return place->second;
     auto file = Resources::Find(ResourceKind::Material, name);

@@ -75,7 +75,10 @@ void MeshRenderer::Build(const Model& model, SceneObject& root) {
         object.SetLocalPosition(node.position);
         object.SetLocalRotation(node.rotation);
         object.SetLocalScale(node.scale);
-        if (node.name.starts_with("piece_")) object.Add<DetailLevels>();
+        if (node.name.starts_with("piece_")) {
+            auto& levels = object.Add<DetailLevels>();
+            levels.near = 80, levels.middle = 260;
+        }
         for (auto& part : node.parts) {
             if (part.material.empty()) continue;
             auto& renderer = object.Add<MeshRenderer>();

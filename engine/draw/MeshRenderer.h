@@ -9,7 +9,7 @@ namespace Engine {
 class Model;
 
 // Chooses between forms of a thing by its distance from the camera: the children "near", "middle" and "far" of the own
-// object are shown up to these distances, any others always.
+// object are shown up to these distances. Beyond the last one nothing below the object is.
 class DetailLevels : public Component {
 public:
     float near = 130, middle = 420, far = 1500;

@@ -6,6 +6,7 @@
 #include <cstring>
 #include <unordered_map>
 
+#include "engine/core/Caches.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/draw/MeshRenderer.h"
@@ -163,10 +164,18 @@ const bool areTemplates = [] {
     return true;
 }();
 
+std::unordered_map<std::string, Ptr<Model>>& Loaded() {
+    static std::unordered_map<std::string, Ptr<Model>> loaded;
+    return loaded;
+}
+
 }  // namespace
 
+static const bool forgetsModels = Caches::OnForget(
+    Cache::Models, [] { std::erase_if(Loaded(), [](auto& known) { return known.second.Shared().use_count() == 1; }); });
+
 Ptr<Model> Model::Load(const std::string& name) {
-    static std::unordered_map<std::string, Ptr<Model>> loaded;
+    auto& loaded = Loaded();
     auto [place, fresh] = loaded.try_emplace(name);
     if (!fresh) return place->second;
     auto file = Resources::Find(ResourceKind::Model, name);

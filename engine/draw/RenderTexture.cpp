@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Time.h"
 #include "engine/draw/Window.h"
 
 namespace Engine {
@@ -85,7 +86,7 @@ void RenderTexture::Clear(Color color) {
 uint8_t* RenderTexture::Row(int y) {
     if (y == 0 || pixels.empty()) {  // rows are read in order: one copy serves them all
         Id();
-        pixels.clear();
+        pixels = std::vector<uint8_t>();
     }
     return Texture::Row(y);
 }
@@ -94,24 +95,28 @@ Ptr<Texture> RenderTexture::ReadBack() {
     Id();
     auto copy = New<Texture>(width, height);
     for (int y = 0; y < height; ++y) std::copy_n(Row(y), static_cast<std::ptrdiff_t>(width) * 4, copy->Row(y));
-    pixels.clear();
+    pixels = std::vector<uint8_t>();
     return copy;
 }
 
 Ptr<RenderTexture> RenderTexture::Temporary(int width, int height, int samples) {
-    static std::vector<std::unique_ptr<RenderTexture>> pool;
+    struct Free {
+        std::unique_ptr<RenderTexture> texture;
+        int64_t since;  // frame
+    };
+    static std::vector<Free> pool;
+    constexpr int64_t Kept = 60;  // frames: what each frame needs stays, the large ones of a single picture go
+    std::erase_if(pool, [](const Free& free) { return Time::FrameCount() - free.since > Kept; });
     std::unique_ptr<RenderTexture> taken;
-    for (auto& free : pool)
-        if (free->width == width && free->height == height && free->samples == samples) {
-            taken = std::move(free);
-            std::erase(pool, nullptr);
-            break;
-        }
+    for (size_t i = 0; i < pool.size() && !taken; ++i) {
+        const RenderTexture& free = *pool[i].texture;
+        if (free.width != width || free.height != height || free.samples != samples) continue;
+        taken = std::move(pool[i].texture);
+        pool.erase(pool.begin() + static_cast<std::ptrdiff_t>(i));
+    }
     if (!taken) taken = std::make_unique<RenderTexture>(width, height, samples);
     return Ptr<RenderTexture>(std::shared_ptr<RenderTexture>(taken.release(), [](RenderTexture* texture) {
-        constexpr size_t Most = 8;
-        if (pool.size() >= Most) pool.erase(pool.begin());
-        pool.emplace_back(texture);
+        pool.push_back({std::unique_ptr<RenderTexture>(texture), Time::FrameCount()});
     }));
 }
 

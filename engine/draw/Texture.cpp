@@ -9,8 +9,10 @@
 #include <memory>
 #include <unordered_map>
 
+#include "engine/core/Caches.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
 
@@ -88,6 +90,9 @@ const Ptr<Texture>& Texture::White() {
 }
 
 void Texture::ForgetLoaded() { Loaded().clear(); }
+static const bool forgetsTextures = Caches::OnForget(Cache::Textures, [] {
+    std::erase_if(Loaded(), [](auto& known) { return known.second.Shared().use_count() == 1; });
+});
 
 Texture::Texture(int width, int height, Color fill) : width(std::max(width, 1)), height(std::max(height, 1)) {
     pixels.resize(static_cast<size_t>(this->width) * this->height * 4);
@@ -148,8 +153,10 @@ void Texture::SetParameters() {
     glTexParameteri(target, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(target, GL_TEXTURE_WRAP_T, edge);
     glTexParameteri(target, GL_TEXTURE_MAG_FILTER, near);
-    glTexParameteri(target, GL_TEXTURE_MIN_FILTER, filter == Filter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR : near);
-    if (anisotropy > 1 && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
+    // Without a GPU one of the smaller copies must do: a mix of two takes twice as long, and nobody sees it.
+    const GLint between = Quality::HasGpu() ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST;
+    glTexParameteri(target, GL_TEXTURE_MIN_FILTER, filter == Filter::Trilinear ? between : near);
+    if (anisotropy > 1 && Quality::HasGpu() && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
         glTexParameterf(target, GL_TEXTURE_MAX_ANISOTROPY_EXT, anisotropy);
 }
 

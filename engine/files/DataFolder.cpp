@@ -1,5 +1,10 @@
 #include "engine/files/DataFolder.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 
@@ -11,6 +16,16 @@ namespace {
 
 namespace fs = std::filesystem;
 std::string folder;
+
+struct Lock {  // on the folder itself; the system lets go of it however the process ends
+    std::string path;
+    int file = -1;
+    void Release() {
+        if (file >= 0) close(file);
+        file = -1;
+        path.clear();
+    }
+} lock;
 
 fs::path FromDevice() {
     auto variable = [](const char* name) -> fs::path {
@@ -29,6 +44,18 @@ fs::path FromDevice() {
 const std::string& DataFolder::Path() {
     if (folder.empty()) Set(FromDevice());
     return folder;
+}
+
+bool DataFolder::Claim() {
+    if (lock.path == Path()) return true;
+    lock.Release();
+    int file = open(Path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        close(file);
+        return false;
+    }
+    lock = {Path(), file};  // some network disks know no locks: then everybody may play
+    return true;
 }
 
 void DataFolder::Set(const std::string& path) {

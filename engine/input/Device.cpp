@@ -88,6 +88,8 @@ bool Device::OpenUrl(const std::string& address) {
     return known && Window::HasDisplay() && SDL_OpenURL(address.c_str()) == 0;
 }
 
+bool Device::OpenSettings(const std::string&) { return false; }  // a phone's build asks the system
+
 bool Device::Vibrate() {
     constexpr float Strength = 0.6f;
     constexpr int Milliseconds = 200;

@@ -18,8 +18,9 @@ public:
 
     static void SetClipboard(const std::string& text);
     static std::string Clipboard();
-    static bool OpenUrl(const std::string& address);  // in the player's browser; only web and mail addresses
-    static bool Vibrate();                            // once, shortly; false when nothing can
+    static bool OpenUrl(const std::string& address);    // in the player's browser; only web and mail addresses
+    static bool OpenSettings(const std::string& page);  // of the device itself; false where it has no such page
+    static bool Vibrate();                              // once, shortly; false when nothing can
 };
 
 }  // namespace Engine

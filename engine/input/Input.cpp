@@ -22,6 +22,7 @@ Vector2 mouse{0}, mouseDelta{0}, wheel{0}, stick{0};
 Vector3 tilt{0};
 std::array<bool, 3> buttons{};
 bool hidden = false;
+bool hadFingers = false;
 
 constexpr int64_t MouseFinger = -1;  // the left mouse button among the fingers
 
@@ -51,6 +52,7 @@ Vector2 Input::MouseDelta() { return mouseDelta; }
 Vector2 Input::Wheel() { return wheel; }
 Vector2 Input::Stick() { return stick; }
 Vector3 Input::Tilt() { return tilt; }
+bool Input::HasTouchScreen() { return hadFingers || SystemEvents::HasTouchScreen(); }
 bool Input::IsMouseHeld(PointerButton button) { return buttons[static_cast<size_t>(button)]; }
 
 void Input::NextFrame() {
@@ -90,6 +92,7 @@ void Input::Take(const InputEvent& event) {
 
 void Input::TakeFinger(const InputEvent& event) {
     using Kind = InputEvent::Kind;
+    hadFingers = true;
     if (event.kind == Kind::FingerDown) {
         int finger = Touches::Begin(event.finger, event.position);
         if (finger >= 0) PointerRouter::Press(finger, event.position);
@@ -172,7 +175,7 @@ void Input::Reset() {
     mouse = mouseDelta = wheel = stick = Vector2(0);
     tilt = Vector3(0);
     buttons = {};
-    hidden = false;
+    hidden = hadFingers = false;
 }
 
 }  // namespace Engine

@@ -51,8 +51,9 @@ public:
     static Vector2 MouseDelta();  // since the last frame
     static Vector2 Wheel();       // notches of this frame
     static bool IsMouseHeld(PointerButton button);
-    static Vector2 Stick();  // the gamepad's left one
-    static Vector3 Tilt();   // where down is: x 1 when the right edge points there, y -1 when it stands upright
+    static Vector2 Stick();        // the gamepad's left one
+    static bool HasTouchScreen();  // whether hints should speak of fingers, not of keys
+    static Vector3 Tilt();         // where down is: x 1 when the right edge points there, y -1 when it stands upright
 
     static void Reset();  // nothing is held, nothing waits
 

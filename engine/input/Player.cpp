@@ -77,6 +77,11 @@ void Player::Down(const std::string& path) {
     Touch(Did::FingerDown);
 }
 
+void Player::Down(Vector2 pixel) {
+    pointer = pixel;
+    Touch(Did::FingerDown);
+}
+
 void Player::Move(Vector2 pixel) {
     pointer = pixel;
     Touch(Did::FingerMove);

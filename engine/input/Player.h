@@ -25,6 +25,7 @@ public:
 
     // For what happens in between. Each takes one frame.
     static void Down(const std::string& path);
+    static void Down(Vector2 pixel);  // on whatever is there
     static void Move(Vector2 pixel);
     static void Up();
     static void Wait(float seconds);  // in frames of 1/50 s

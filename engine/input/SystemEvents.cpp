@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <csignal>
+
 #include "engine/draw/Window.h"
 #include "engine/input/Gamepad.h"
 #include "engine/ui/PointerRouter.h"
@@ -141,13 +143,20 @@ void TranslateOther(const SDL_Event& from, std::vector<InputEvent>& events) {
         case SDL_SENSORUPDATE: events.push_back({.kind = Kind::Tilt, .tilt = Tilt(from.sensor.data)}); break;
         case SDL_APP_DIDENTERBACKGROUND: events.push_back({.kind = Kind::Hide}); break;
         case SDL_APP_DIDENTERFOREGROUND: events.push_back({.kind = Kind::Show}); break;
-        case SDL_QUIT: events.push_back({.kind = Kind::Quit}); break;
+        case SDL_QUIT:
+        case SDL_APP_TERMINATING: events.push_back({.kind = Kind::Quit}); break;
         default: break;
     }
 }
 
+// The end of the terminal or of the desktop session ends the game as a closed window does: it saves. (The library does
+// the same for the other signals.) What is written to a terminal that is gone must not end it before.
+volatile std::sig_atomic_t isSessionOver = 0;
+
 // Once: what the window itself doesn't bring along.
 void OpenDevices() {
+    if (std::signal(SIGHUP, [](int) { isSessionOver = 1; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // "nohup"
+    std::signal(SIGPIPE, SIG_IGN);
     SDL_EnableScreenSaver();  // the device falls asleep when its owner wants it to
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     if (SDL_InitSubSystem(SDL_INIT_SENSOR)) return;
@@ -160,11 +169,17 @@ void OpenDevices() {
 
 }  // namespace
 
+bool SystemEvents::HasTouchScreen() { return SDL_GetNumTouchDevices() > 0; }
+
 void SystemEvents::Collect(std::vector<InputEvent>& events) {
     [[maybe_unused]] static const bool opened = (OpenDevices(), true);
     // On phones this shows and hides the keyboard.
     if (PointerRouter::WantsText() != static_cast<bool>(SDL_IsTextInputActive()))
         PointerRouter::WantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (isSessionOver) {
+        isSessionOver = 0;
+        events.push_back({.kind = InputEvent::Kind::Quit});
+    }
     SDL_Event event;
     while (SDL_PollEvent(&event))
         if (!TranslateMouse(event, events) && !TranslateFinger(event, events) && !TranslateWindow(event, events) &&

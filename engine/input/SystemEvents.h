@@ -10,6 +10,7 @@ namespace Engine {
 class SystemEvents {
 public:
     static void Collect(std::vector<InputEvent>& events);
+    static bool HasTouchScreen();
 };
 
 }  // namespace Engine

@@ -6,6 +6,7 @@
 #include <set>
 #include <unordered_map>
 
+#include "engine/core/Caches.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Resources.h"
@@ -83,8 +84,22 @@ Ptr<Template> Template::Parse(const std::string& name, const std::string& file, 
     return made;
 }
 
-Ptr<Template> Template::Load(const std::string& name) {
+namespace {
+std::unordered_map<std::string, Ptr<Template>>& Loaded() {
     static std::unordered_map<std::string, Ptr<Template>> cache;
+    return cache;
+}
+}  // namespace
+
+// Documents stay: they are small, and screens open faster.
+static const bool forgetsModels = Caches::OnForget(Engine::Cache::Templates, [] {
+    std::erase_if(Loaded(), [](auto& known) {
+        return known.second.Shared().use_count() == 1 && !Resources::Find(ResourceKind::Document, known.first);
+    });
+});
+
+Ptr<Template> Template::Load(const std::string& name) {
+    auto& cache = Loaded();
     auto [place, fresh] = cache.try_emplace(name);
     if (!fresh) return place->second;
     Ptr<Template> made;

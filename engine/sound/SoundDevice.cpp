@@ -84,7 +84,7 @@ unsigned SoundDevice::Buffer(AudioClip& clip) {
         alGenBuffers(1, &clip.buffer);
         alBufferData(clip.buffer, clip.channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, clip.samples.data(),
                      static_cast<ALsizei>(clip.samples.size() * sizeof clip.samples[0]), clip.rate);
-        clip.samples = {};  // the device has a copy of its own
+        std::vector<int16_t>().swap(clip.samples);  // the device has a copy; assigning {} would keep the memory
     }
     return clip.buffer;
 }

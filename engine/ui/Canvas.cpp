@@ -19,6 +19,9 @@ namespace {
 
 std::vector<Ref<Canvas>> canvases;
 constexpr float WorldPixels = 2;  // of letters on a world canvas, a unit
+constexpr float Lowest = 420;     // units that dialogs and results need: a very wide window is scaled by its height
+
+float ScreenScale() { return std::min(Canvas::ScreenSize().x / Canvas::Width, Canvas::ScreenSize().y / Lowest); }
 
 bool IsInside(Vector2 point, const Vector2 (&corners)[4]) {
     int left = 0, right = 0;
@@ -56,7 +59,7 @@ std::vector<Canvas*> Canvas::InOrder() {
 Vector2 Canvas::ScreenSize() { return {Window::Width(), Window::Height()}; }
 Canvas* Canvas::Of(const SceneObject& object) { return object.FindInParents<Canvas>(); }
 Vector2 Canvas::Size() const { return RectTransform::Of(Object()).Size(); }
-float Canvas::PixelsPerUnit() const { return kind == CanvasKind::World ? WorldPixels : ScreenSize().x / Width; }
+float Canvas::PixelsPerUnit() const { return kind == CanvasKind::World ? WorldPixels : ScreenScale(); }
 
 // The world position of UI objects is in screen pixels: the canvas stands in the middle of the screen, scaled.
 void Canvas::FitScreen() {
@@ -65,7 +68,7 @@ void Canvas::FitScreen() {
     Vector2 now = ScreenSize();
     if (now == screen) return;
     screen = now;
-    float scale = screen.x / Width;
+    float scale = ScreenScale();
     Object().SetLocalPosition(Vector3(screen / 2.f, 0));
     Object().SetLocalScale(Vector3(scale));
     rect.SetPivot(Vector2(0.5f));

@@ -9,9 +9,9 @@ namespace Engine {
 enum class CanvasKind { Screen, Top, World };  // Top is drawn over all others
 ENUM(CanvasKind)
 
-// What UI objects stand on: 1000 units wide whatever the screen, as high as the screen's form makes it (450 on a long
-// phone, 563, 750 on a tablet). Its objects are drawn in the order of the tree, the last one on top. A world canvas
-// stands in the scene like any object, its units scaled by that object.
+// What UI objects stand on: 1000 units wide, as high as the screen's form makes it (450 on a long phone, 563, 750 on a
+// tablet); never lower than 420, so wider than 1000 in a very wide window. Objects are drawn in the order of the tree,
+// the last one on top. A world canvas stands in the scene like any object, its units scaled by that object.
 class Canvas : public Component {
 public:
     static constexpr float Width = 1000;

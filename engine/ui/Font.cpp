@@ -98,6 +98,22 @@ float Font::Advance(char32_t letter) const {
     return place->second;
 }
 
+std::vector<uint8_t> Font::Draw(char32_t letter, float pixels, Letter& place) const {
+    if (!face || IsBlank(letter)) return {};
+    FT_Set_Char_Size(face->face, 0, std::lround(pixels * 64), 72, 72);
+    if (FT_Load_Glyph(face->face, Index(letter), FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT)) return {};
+    const FT_GlyphSlot slot = face->face->glyph;
+    int width = static_cast<int>(slot->bitmap.width), height = static_cast<int>(slot->bitmap.rows);
+    place.corner = {slot->bitmap_left, slot->bitmap_top - height};
+    place.size = {width, height};
+    std::vector<uint8_t> white(static_cast<size_t>(width) * height * 4, 255);
+    for (int row = 0; row < height; ++row)
+        for (int x = 0; x < width; ++x)
+            white[(static_cast<size_t>(height - 1 - row) * width + x) * 4 + 3] =
+                slot->bitmap.buffer[static_cast<std::ptrdiff_t>(row) * slot->bitmap.pitch + x];
+    return white;
+}
+
 const Font::Letter& Font::Picture(char32_t letter, float pixels) {
     auto& atlas = UiAtlas::Shared();
     if (generation != atlas.Generation()) {
@@ -108,20 +124,8 @@ const Font::Letter& Font::Picture(char32_t letter, float pixels) {
     uint64_t key = size << 32 | letter;
     if (auto known = pictures.find(key); known != pictures.end()) return known->second;
     Letter made;
-    if (!face) return pictures[key] = made;
-    FT_Set_Char_Size(face->face, 0, static_cast<FT_F26Dot6>(size), 72, 72);
-    if (!IsBlank(letter) && !FT_Load_Glyph(face->face, Index(letter), FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT)) {
-        const FT_GlyphSlot slot = face->face->glyph;
-        int width = static_cast<int>(slot->bitmap.width), height = static_cast<int>(slot->bitmap.rows);
-        made.corner = {slot->bitmap_left, slot->bitmap_top - height};
-        made.size = {width, height};
-        std::vector<uint8_t> white(static_cast<size_t>(width) * height * 4, 255);
-        for (int row = 0; row < height; ++row)
-            for (int x = 0; x < width; ++x)
-                white[(static_cast<size_t>(height - 1 - row) * width + x) * 4 + 3] =
-                    slot->bitmap.buffer[static_cast<std::ptrdiff_t>(row) * slot->bitmap.pitch + x];
-        made.uv = atlas.Insert(width, height, white.data());
-    }
+    if (auto white = Draw(letter, pixels, made); !white.empty())
+        made.uv = atlas.Insert(static_cast<int>(made.size.x), static_cast<int>(made.size.y), white.data());
     if (generation != atlas.Generation()) {  // it was full: what was kept is void, the new picture is not
         pictures.clear();
         generation = atlas.Generation();

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/core/Math.h"
 #include "engine/core/Pointers.h"
@@ -28,6 +29,9 @@ public:
         Rect uv;
     };
     const Letter& Picture(char32_t letter, float pixels);  // at that text size, kept in the shared atlas
+
+    // The same as pixels, RGBA, white with the letter's alpha, first row at the bottom; empty for a blank.
+    std::vector<uint8_t> Draw(char32_t letter, float pixels, Letter& place) const;
 
     Font();
     ~Font();

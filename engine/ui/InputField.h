@@ -7,7 +7,7 @@ namespace Engine {
 
 enum class EditKey { Left, Right, Home, End, Backspace, Delete, Enter, Escape };
 
-// What the keyboard writes into: the widget that was pressed last.
+// What the keyboard writes into: the widget that was clicked last.
 class TextHandler {
 public:
     virtual ~TextHandler() = default;

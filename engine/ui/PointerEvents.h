@@ -41,7 +41,7 @@ POINTER_HANDLER(DropHandler, OnDrop)
 POINTER_HANDLER(ScrollHandler, OnScroll)
 #undef POINTER_HANDLER
 
-class SubmitHandler {  // the enter key, for what was pressed last
+class SubmitHandler {  // the enter key, for what was clicked last
 public:
     virtual ~SubmitHandler() = default;
     virtual void OnSubmit() = 0;

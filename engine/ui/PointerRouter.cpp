@@ -5,6 +5,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Engine {
 
@@ -22,8 +23,28 @@ struct PointerRouter::Track {
 namespace {
 Ref<SceneObject> selected;
 
-TextHandler* Writer() {
-    auto* writer = selected && selected->IsActive() ? selected->Find<TextHandler>() : nullptr;
+bool IsOver(Vector2 pixel, const SceneObject& object) {
+    const SceneObject* met = Canvas::AnyObjectAt(pixel);
+    while (met && met != &object) met = met->Parent();
+    return met;
+}
+
+// Whether a finger there still meets it: a dialog or a cover may have come up since it was pressed. A held button is
+// a little smaller, so a finger at its very edge counts as further inside.
+bool IsReachable(SceneObject& object, Vector2 pixel) {
+    constexpr float Inwards = 0.05f;
+    return IsOver(pixel, object) ||
+           IsOver(Lerp(pixel, RectTransform::Of(object).ScreenRect().Centre(), Inwards), object);
+}
+
+// What keys go to: never what no finger could press.
+SceneObject* Reachable() {
+    if (!selected || !selected->IsActive() || !selected->Find<RectTransform>()) return nullptr;
+    return IsOver(RectTransform::Of(*selected).ScreenRect().Centre(), *selected) ? selected.Get() : nullptr;
+}
+
+TextHandler* WriterOf(SceneObject* object) {
+    auto* writer = object && object->IsActive() ? object->Find<TextHandler>() : nullptr;
     return writer && writer->TakesText() ? writer : nullptr;
 }
 }  // namespace
@@ -82,9 +103,12 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     track.down = NearestWith<PointerDownHandler>(over);
     track.click = NearestWith<PointerClickHandler>(over);
     track.drag = NearestWith<DragHandler>(over);
+    // One finger, one click: a second one on the same widget would open its dialog twice.
+    for (auto& [other, held] : Tracks())
+        if (other != pointer && held.isDown && held.click == track.click) track.click = nullptr;
     track.event.pressed = track.down ? track.down : track.click;
     track.event.dragged = nullptr;
-    Select(track.click.Get());
+    if (!(selected == track.click)) Select(nullptr);
     if (track.down) Tell<PointerDownHandler>(*track.down, track.event);
     if (track.drag) Tell<PotentialDragHandler>(*track.drag, track.event);
 }
@@ -92,7 +116,8 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
 void PointerRouter::Drag(Track& track) {
     if (!track.drag) return;
     if (!track.isDragging) {
-        float threshold = DragThreshold * Canvas::ScreenSize().x / Canvas::Width;
+        const Canvas* canvas = Canvas::Of(*track.drag);
+        float threshold = DragThreshold * (canvas ? canvas->PixelsPerUnit() : 1);
         if (Distance(track.event.position, track.event.pressPosition) < threshold) return;
         track.isDragging = true;
         track.event.dragged = track.drag;
@@ -126,7 +151,10 @@ void PointerRouter::Release(int pointer, Vector2 pixel, PointerButton button) {
     if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
     SceneObject* over = track.event.over.Get();
     SceneObject* click = NearestWith<PointerClickHandler>(over);
-    if (click && track.click.Get() == click) Tell<PointerClickHandler>(*click, track.event);
+    if (click && track.click.Get() == click && IsReachable(*click, pixel)) {
+        Select(click);
+        Tell<PointerClickHandler>(*click, track.event);
+    }
     if (track.isDragging)
         if (SceneObject* target = NearestWith<DropHandler>(track.event.over.Get()))
             Tell<DropHandler>(*target, track.event);
@@ -151,8 +179,9 @@ bool PointerRouter::Scroll(Vector2 pixel, Vector2 notches) {
 }
 
 void PointerRouter::Submit() {
-    if (!selected || !selected->IsActive()) return;
-    auto components = selected->Components();
+    SceneObject* object = Reachable();
+    if (!object) return;
+    auto components = object->Components();
     for (Component* component : components)
         if (auto* handler = component->IsRunning() ? dynamic_cast<SubmitHandler*>(component) : nullptr)
             Guard([&] { handler->OnSubmit(); });
@@ -164,18 +193,18 @@ SceneObject* PointerRouter::Selected() { return selected.Get(); }
 void PointerRouter::Reset() { Tracks().clear(), selected = nullptr; }
 void PointerRouter::Select(SceneObject* object) {
     if (selected.Get() == object) return;
-    TextHandler* before = Writer();
+    TextHandler* before = WriterOf(selected.Get());
     selected = object;
     if (before) Guard([&] { before->OnFocus(false); });
-    if (TextHandler* now = Writer()) Guard([&] { now->OnFocus(true); });
+    if (TextHandler* now = WriterOf(object)) Guard([&] { now->OnFocus(true); });
 }
 
 void PointerRouter::Type(std::string_view utf8) {
-    if (TextHandler* writer = Writer()) Guard([&] { writer->OnText(utf8); });
+    if (TextHandler* writer = WriterOf(Reachable())) Guard([&] { writer->OnText(utf8); });
 }
 void PointerRouter::Edit(EditKey key) {
-    if (TextHandler* writer = Writer()) Guard([&] { writer->OnEditKey(key); });
+    if (TextHandler* writer = WriterOf(Reachable())) Guard([&] { writer->OnEditKey(key); });
 }
-bool PointerRouter::WantsText() { return Writer(); }
+bool PointerRouter::WantsText() { return WriterOf(Reachable()); }
 
 }  // namespace Engine

@@ -9,7 +9,8 @@ namespace Engine {
 enum class EditKey;
 
 // Brings fingers and mouse to the UI: finds what lies under them, tells presses, clicks and drags apart. A drag begins
-// when the pointer left the place where it came down; a widget that is not itself dragged then loses its click.
+// when the pointer left the place where it came down; a widget that is not itself dragged then loses its click. A click
+// counts only while its widget is still what a finger there would meet, and so do keys.
 class PointerRouter {
 public:
     static void Press(int pointer, Vector2 pixel, PointerButton button = PointerButton::Left);
@@ -18,14 +19,14 @@ public:
     static void Cancel(int pointer);  // the system took it: no click, the drag ends
     static void Leave(int pointer);   // a finger that is gone is over nothing; the mouse stays where it is
     static bool Scroll(Vector2 pixel, Vector2 notches);  // whether a widget took it
-    static void Submit();                                // the enter key
+    static void Submit();                                // the enter key, for what was clicked last
     static void Type(std::string_view utf8);             // what the keyboard writes
     static void Edit(EditKey key);
     static bool WantsText();  // whether keys belong to a text field now
 
     static bool IsOverUi(int pointer = MousePointer);       // where it is now
     static bool StartedOverUi(int pointer = MousePointer);  // where it came down
-    static SceneObject* Selected();                         // what was pressed last
+    static SceneObject* Selected();                         // what was clicked last
     static void Select(SceneObject* object);
     static void Reset();
 

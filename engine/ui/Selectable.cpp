@@ -23,7 +23,7 @@ void Selectable::SetLocked(const bool& value) {
 Selectable::State Selectable::CurrentState() const {
     if (locked) return State::Locked;
     if (!IsInteractable()) return State::Disabled;
-    return held || flash > 0 ? State::Pressed : State::Normal;
+    return IsHeld() || flash > 0 ? State::Pressed : State::Normal;
 }
 
 void Selectable::Refresh(bool instant) {
@@ -33,20 +33,20 @@ void Selectable::Refresh(bool instant) {
 void Selectable::OnEnabled() { Refresh(true); }
 
 void Selectable::OnDisabled() {
-    held = false;
+    holder = Nobody;
     zoom = 1;
     RectTransform::Of(Object()).SetZoom(1);
 }
 
 void Selectable::OnPointerDown(const PointerEvent& event) {
-    if (event.button != PointerButton::Left) return;
-    held = true;
+    if (event.button != PointerButton::Left || IsHeld()) return;
+    holder = event.pointer;
     Refresh();
 }
 
 void Selectable::OnPointerUp(const PointerEvent& event) {
-    if (event.button != PointerButton::Left) return;
-    held = false;
+    if (event.button != PointerButton::Left || event.pointer != holder) return;
+    holder = Nobody;
     Refresh();
 }
 

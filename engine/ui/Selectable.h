@@ -25,7 +25,7 @@ public:
     void SetInteractable(const bool& value);
     void SetLocked(const bool& value);
     State CurrentState() const;
-    bool IsHeld() const { return held; }
+    bool IsHeld() const { return holder != Nobody; }
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
@@ -44,7 +44,9 @@ private:
     State shown = State::Normal;
     unsigned seen = 0;  // which changes of the UI the state takes into account
     float flash = 0;
-    bool held = false, muted = false;
+    static constexpr int Nobody = -1;
+    int holder = Nobody;  // the finger that holds it; others don't count
+    bool muted = false;
     float zoom = 1;
 };
 

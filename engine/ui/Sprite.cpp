@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "engine/core/Caches.h"
 #include "engine/core/Log.h"
 #include "engine/core/ValueTypes.h"
 #include "engine/draw/Texture.h"
@@ -76,8 +77,33 @@ std::string Folder(const std::string& name) { return name.starts_with("Sprites/"
 
 bool Sprite::Exists(const std::string& name) { return Resources::Find(ResourceKind::Picture, Folder(name)); }
 
-Ptr<Sprite> Sprite::Load(const std::string& given) {
+static std::map<std::string, Ptr<Sprite>>& Loaded() {
     static std::map<std::string, Ptr<Sprite>> cache;
+    return cache;
+}
+
+// Only large ones: covers, backgrounds. The small ones make screens open fast.
+static const bool forgetsSprites = Caches::OnForget(Engine::Cache::Sprites, [] {
+    constexpr float Large = 200 * 200;  // square units
+    std::erase_if(Loaded(), [](auto& known) {
+        const Ptr<Sprite>& sprite = known.second;
+        return sprite && sprite.Shared().use_count() == 1 && sprite->size.x * sprite->size.y > Large;
+    });
+});
+
+// Once the card has it, its pixels are given back.
+class OwnPicture : public Texture {
+public:
+    OwnPicture(int width, int height, const std::vector<uint8_t>& rgba) : Texture(width, height) {
+        wrap = Wrap::Clamp;
+        filter = Filter::Bilinear;
+        pixels = rgba;
+        isShipped = true;
+    }
+};
+
+Ptr<Sprite> Sprite::Load(const std::string& given) {
+    auto& cache = Loaded();
     const std::string path = Folder(given), name = path.substr(sizeof "Sprites/" - 1);
     auto [place, fresh] = cache.try_emplace(name);
     if (!fresh) return place->second;
@@ -123,10 +149,7 @@ const Sprite::Picture& Sprite::At(Vector2 pixels) {
     if (scaled.size() >= MostSizes) wide = width, high = height;
     auto small = Shrink(*source, wide, high);
     if (wide > UiAtlas::LargestPicture || high > UiAtlas::LargestPicture) {
-        auto own = New<Texture>(wide, high);
-        own->wrap = Wrap::Clamp;
-        own->filter = Filter::Bilinear;
-        std::copy(small.begin(), small.end(), own->Row(0));
+        auto own = New<OwnPicture>(wide, high, small);
         return scaled.emplace_back(Scaled{wide, high, {own, {0, 0, 1, 1}}}).picture;
     }
     Rect uv = atlas.Insert(wide, high, small.data());

@@ -5,7 +5,7 @@
 namespace Engine {
 
 FIELDS(ToggleGroup, allowNone)
-FIELDS(Toggle, (on, Set<&Toggle::SetOn>()), group, whenOn, whenOff, changed)
+FIELDS(Toggle, (on, Set<&Toggle::SetOn>()), group, whenOn, whenOff, changed, pressed)
 HANDLERS(Toggle, Press, SetOn)
 
 Toggle* ToggleGroup::Chosen() const {
@@ -54,7 +54,9 @@ void Toggle::SetOn(const bool& value) {
 
 void Toggle::Press() {
     if (!IsRunning() || !IsInteractable()) return;
-    if (!on || !group || group->allowNone) SetOn(!on);
+    if (on && group && !group->allowNone) return;
+    SetOn(!on);
+    pressed(*this, Borrow(on));
 }
 
 void Toggle::OnPointerClick(const PointerEvent& event) {

@@ -27,6 +27,7 @@ public:
     Ref<ToggleGroup> group;            // none: the nearest one above, if there is one
     Ref<SceneObject> whenOn, whenOff;  // shown in that state
     Action changed;                    // takes the new state
+    Action pressed;                    // the same, but only when the player made it
 
     void SetOn(const bool& value);
     void SetOnQuietly(bool value);  // tells nobody

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "engine/core/Math.h"
 #include "engine/core/Pointers.h"
@@ -23,14 +24,18 @@ public:
     // A place that is all white: plain rectangles are drawn from it.
     static Rect White() { return {1.5f / Side, 1.5f / Side, 1.f / Side, 1.f / Side}; }
     unsigned Generation() const { return generation; }
-    void Apply();  // brings what is new to the graphics card
+    void Apply();  // brings what is new to the graphics card, which alone keeps it
 
 private:
     UiAtlas();
     void Clear();
     static constexpr int Side = 2048;
     int x = 0, y = 0, rowHeight = 0;
-    int newFrom = 0, newTo = Side;  // rows
+    struct Piece {
+        int x, y, width, height;
+        std::vector<uint8_t> pixels;
+    };
+    std::vector<Piece> pieces;  // not yet on the card
     unsigned generation = 1;
     Ptr<Texture> texture;
 };

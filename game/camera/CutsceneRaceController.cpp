@@ -15,6 +15,7 @@ void CutsceneRaceModule::Start() { animation = Controller.StartTask(Play()); }
 
 void CutsceneRaceController::OnCreated() {
     modules = {New<CutsceneRaceStartRegular>(*this),
+               New<CutsceneRaceStartBrakeRace>(*this),
                New<CutsceneRaceStartMoving>(*this),
                New<CutsceneRaceStartCameraOnTail>(*this),
                New<CutsceneRaceStartBeforeTyreMinigame>(*this),
@@ -53,7 +54,9 @@ void CutsceneRaceController::OnRacePhaseChagedHandler(const RacePhaseChangedEven
 void CutsceneRaceController::ChooseStart() {
     RaceRun& run = *RaceRun::Current();
     const RaceData& race = run.Description();
-    if (race.StartMinigame)
+    if (race.Type == RaceType::Brake)
+        SetActiveModule<CutsceneRaceStartBrakeRace>();
+    else if (race.StartMinigame)
         SetActiveModule<CutsceneRaceStartBeforeTyreMinigame>();
     else if (race.StartType == RaceStartType::CameraOnTail)
         SetActiveModule<CutsceneRaceStartCameraOnTail>();

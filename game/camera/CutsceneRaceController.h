@@ -1,5 +1,7 @@
 #pragma once
 
+#include <typeinfo>
+
 #include "engine/core/List.h"
 #include "engine/scene/Component.h"
 #include "game/camera/CutsceneRaceModule.h"
@@ -16,7 +18,7 @@ public:
     void SetActiveModule() {
         StopCurrentModule();
         for (auto& module : modules)
-            if (Cast<Step>(module)) currentModule = module;
+            if (typeid(*module) == typeid(Step)) currentModule = module;
         Ptr<CutsceneRaceModule>(currentModule)->Start();  // may lead to the next step at once
     }
     void StopCurrentModule();

@@ -45,6 +45,20 @@ void RaceCameraModuleFinish2::OnStart() {
 }
 void RaceCameraModuleFinish2::LateTick() { Aim(CarPoint({0, 0.6f, 0}), -10); }
 
+void RaceCameraModuleFinishBrake::OnStart() {
+    constexpr Vector3 positionOffsetWin(10, 1, 0), positionOffsetLoose(5, 1, 0);
+    constexpr float distanceTrajectoryWin = 5, distanceTrajectoryLoose = 10;
+    AdoptParameters();
+    const bool isWon = RaceRun::Current()->IsWon();
+    const Trajectory& line = *Target().Trajectory;
+    const float metres = isWon ? distanceTrajectoryWin : distanceTrajectoryLoose;
+    TrajectoryPointTransform place = line.GetTransformByTime(line.AdvanceTrackTime(Target().trajectoryTime, metres));
+    Quaternion backwards = place.rotation * AngleAxis(180, Up);
+    position = place.position + backwards * (isWon ? positionOffsetWin : positionOffsetLoose);
+    fov = 28;
+}
+void RaceCameraModuleFinishBrake::LateTick() { Aim(CarPoint({0, 0.6f, 0}), -10); }
+
 void RaceCameraModuleTutorial::Modify(float distance, Vector3 offset) {
     position = Ahead(Target(), distance, offset);
     fov = 30;

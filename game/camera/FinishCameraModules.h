@@ -23,6 +23,16 @@ protected:
     void OnStart() override;
 };
 
+// Ahead of a car in a brake race, which stands or rolls to a stop.
+class RaceCameraModuleFinishBrake : public RaceCameraModule {
+public:
+    using RaceCameraModule::RaceCameraModule;
+    void LateTick() override;
+
+protected:
+    void OnStart() override;
+};
+
 // Where the tutorial wants it.
 class RaceCameraModuleTutorial : public RaceCameraModule {
 public:

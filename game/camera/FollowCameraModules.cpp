@@ -111,9 +111,9 @@ Task<> RaceCameraModuleDuringRegularRace::Follow() {
     while (!Target().isFinished) {
         float seconds = Time::FixedStep();
         float addition = wobble.Next(seconds);
-        if (totalTime < nextWaitTime)
+        if (totalTime < nextWaitTime && IsNodding())
             desiredXAngle = settings->xAngle + addition;
-        else if (std::abs(DeltaAngle(ToEuler(rotation).x, desiredXAngle)) < 1)
+        else if (!IsNodding() || std::abs(DeltaAngle(ToEuler(rotation).x, desiredXAngle)) < 1)
             desiredXAngle = settings->xAngle;
         if (totalTime > nextWaitTime + waitTime) {
             nextWaitTime = totalTime + Random::Range(3.f, 5.f);
@@ -164,6 +164,8 @@ void RaceCameraModuleDuringDriftRace::TurnTo(const RaceCameraRaceSettings& setti
     yAngle = LerpAngle(yAngle, desiredYAngle, seconds * settings.rotationDampeningZ);
     zAngle = LerpAngle(zAngle, desiredZAngle, seconds * settings.rotationDampeningY);
 }
+
+bool RaceCameraModuleDuringBrakeRace::IsNodding() const { return Target().Speed() > 0; }
 
 void RaceCameraModuleDuringRegularRace::OnDamage() {
     if (shake.Done()) shake = raceCamera.StartTask(Shake());

@@ -36,6 +36,7 @@ protected:
     void OnStart() override;
     void OnStop() override;
     virtual bool IsTilted() const;  // the player's own device leans
+    virtual bool IsNodding() const { return true; }
     virtual float RoadHeading() const;
     virtual void TurnTo(const RaceCameraRaceSettings& settings, float seconds);
 
@@ -66,6 +67,16 @@ protected:
     bool IsTilted() const override { return false; }
     float RoadHeading() const override;
     void TurnTo(const RaceCameraRaceSettings& settings, float seconds) override;
+};
+
+// In brake races it is calm while the car stands.
+class RaceCameraModuleDuringBrakeRace : public RaceCameraModuleDuringRegularRace {
+public:
+    using RaceCameraModuleDuringRegularRace::RaceCameraModuleDuringRegularRace;
+
+protected:
+    bool IsTilted() const override { return false; }
+    bool IsNodding() const override;
 };
 
 // In drag races the framing changes on the way to the finish.

@@ -25,8 +25,10 @@ void RaceCamera::OnCreated() {
                New<RaceCameraModuleSteady>(*this),
                New<RaceCameraModuleBeforeStartLights>(*this),
                New<RaceCameraModuleDuringStartLights>(*this),
+               New<RaceCameraModuleStartBrakeRace>(*this),
                New<RaceCameraModuleFinish1>(*this),
                New<RaceCameraModuleFinish2>(*this),
+               New<RaceCameraModuleFinishBrake>(*this),
                New<RaceCameraModuleTutorial>(*this),
                New<RaceCameraModuleReachTarget>(*this),
                New<RaceCameraModuleDragStart>(*this)};
@@ -67,6 +69,8 @@ void RaceCamera::Initialize(RaceType type) {
         modules.push_back(New<RaceCameraModuleDuringDragRace>(*this));
     else if (type == RaceType::Drift)
         modules.push_back(New<RaceCameraModuleDuringDriftRace>(*this));
+    else if (type == RaceType::Brake)
+        modules.push_back(New<RaceCameraModuleDuringBrakeRace>(*this));
     else
         modules.push_back(New<RaceCameraModuleDuringRegularRace>(*this));
 }

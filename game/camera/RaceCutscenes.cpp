@@ -21,7 +21,6 @@
 #include "game/race/RaceStartLightsMinigameController.h"
 #include "game/race/RaceTyreMinigameController.h"
 #include "game/rules/RaceData.h"
-#include "game/start/ApplicationManager.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -40,9 +39,8 @@ void StopAmbience() { AudioController::Instance()->StopPlay(Ambience); }
 Task<> KeysReleased() {
     while (Keys::AnyHeld()) co_await NextFrame();
 }
-// Keys that are pressed while the game is paused are meant for something else.
-Task<> KeyPressed() {
-    while (!Keys::AnyHeld() || ApplicationManager::IsPaused()) co_await NextFrame();
+Task<> PlayerReady(Hold<StartLightsDialog> lights) {
+    while (!lights->IsPlayerReady()) co_await NextFrame();
 }
 // True when the player had enough of it.
 Task<bool> SkippableWait(Ptr<RaceCameraModule> shot) {
@@ -68,12 +66,28 @@ Task<> CutsceneRaceStartRegular::Play() {
 
     auto rollIn = Player().GetCarModifier<StartStandingPlayerCarModifier>();
     rollIn->Start();
-    UiController::Instance()->ShowDialog<RaceStartLightsMinigameController>("RaceStartLights")->Init(false);
-    Ptr<RaceCameraModule> stand = Eye().SetActiveModule<RaceCameraModuleDuringStartLights>();
+    OpenLights();
+    Ptr<RaceCameraModule> stand = ShowPlayer();
     if (!isSkipped) co_await SkippableWait(stand);
     rollIn->Stop();
     Eye().StopCurrentModule();
     Race().SetPhase(RacePhase::Ready);
+}
+
+void CutsceneRaceStartRegular::OpenLights() {
+    UiController::Instance()->ShowDialog<RaceStartLightsMinigameController>("RaceStartLights")->Init(false);
+}
+Ptr<RaceCameraModule> CutsceneRaceStartRegular::ShowPlayer() {
+    return Eye().SetActiveModule<RaceCameraModuleDuringStartLights>();
+}
+
+Task<> CutsceneRaceStartBrakeRace::Play() {
+    AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
+    return CutsceneRaceStartRegular::Play();
+}
+void CutsceneRaceStartBrakeRace::OpenLights() { UiController::Instance()->ShowDialog("BrakeStartLights"); }
+Ptr<RaceCameraModule> CutsceneRaceStartBrakeRace::ShowPlayer() {
+    return Eye().SetActiveModule<RaceCameraModuleStartBrakeRace>();
 }
 
 Task<> CutsceneRaceStartMoving::Play() {
@@ -143,10 +157,11 @@ Task<> CutsceneRaceStartLights::Play() {
 }
 
 Task<> CutsceneRaceStartLights::PlayRegular() {
-    Hold<RaceStartLightsMinigameController> lights = Scenes::FindFirst<RaceStartLightsMinigameController>();
+    const bool isBrake = Race().Description().Type == RaceType::Brake;
+    Hold<StartLightsDialog> lights = Scenes::FindFirst<StartLightsDialog>();
     Eye().SetActiveModule<RaceCameraModuleShakingHands>();
-    co_await KeysReleased();
-    co_await KeyPressed();
+    if (!isBrake) co_await KeysReleased();  // there it is the pedals that count
+    co_await PlayerReady(lights);
     lights->StartCountdown();
     Race().SetPhase(RacePhase::Steady);
     Ptr<RaceCameraModule> steady = Eye().SetActiveModule<RaceCameraModuleSteady>();
@@ -155,18 +170,18 @@ Task<> CutsceneRaceStartLights::PlayRegular() {
     co_await reach->Wait();
     StopAmbience();
     Eye().SetActiveModule<RaceCameraModuleDuringRace>();
-    co_await BeginRace(lights, 0);
+    co_await BeginRace(lights, isBrake ? 1 : 0);
 }
 
 Task<> CutsceneRaceStartLights::PlayDrag() {
-    UiController::Instance()->ShowDialog<RaceStartLightsMinigameController>("RaceStartLights")->Init(false);
-    Hold<RaceStartLightsMinigameController> lights = Scenes::FindFirst<RaceStartLightsMinigameController>();
+    auto lights = UiController::Instance()->ShowDialog<RaceStartLightsMinigameController>("RaceStartLights");
+    lights->Init(false);
     Ptr<RaceCameraModule> ready = Eye().SetActiveModule<RaceCameraModuleDragReady>();
     bool isSkipped = co_await SkippableWait(ready);
     Eye().StopCurrentModule();
     if (isSkipped) CameraBlackOut::Find()->BlackOutInstant(true);
     Eye().SetActiveModule<RaceCameraModuleDuringDragRace>();
-    co_await KeyPressed();
+    co_await PlayerReady(lights);
     lights->StartCountdown();
     Race().SetPhase(RacePhase::Steady);
     while (!Player().IsRunning()) co_await NextFrame();
@@ -174,7 +189,7 @@ Task<> CutsceneRaceStartLights::PlayDrag() {
     co_await BeginRace(lights, 1);
 }
 
-Task<> CutsceneRaceStartLights::BeginRace(Hold<RaceStartLightsMinigameController> lights, float uiDelay) {
+Task<> CutsceneRaceStartLights::BeginRace(Hold<StartLightsDialog> lights, float uiDelay) {
     co_await lights->Wait();
     if (!lights->Result) {
         Player().isFinished = Player().isFalseStart = true;
@@ -190,6 +205,15 @@ Task<> CutsceneRaceStartLights::BeginRace(Hold<RaceStartLightsMinigameController
 
 Task<> CutsceneRaceFinish::Play() {
     AudioControllerBehaviourRace::Stop();
+    return Race().Description().Type == RaceType::Brake ? PlayBrake() : PlayRegular();
+}
+
+void CutsceneRaceFinish::Tell(bool isWon) {
+    AudioController::Instance()->StartPlay(true, isWon ? "jingle_win" : "jingle_loose");
+    Race().SetPhase(isWon ? RacePhase::FinishEndedWin : RacePhase::FinishEndedLose);
+}
+
+Task<> CutsceneRaceFinish::PlayRegular() {
     PlayAmbience();
     if (!Player().isFalseStart) {
         auto runOut = Player().GetCarModifier<FinishPlayerFirstCarModifier>();
@@ -200,8 +224,7 @@ Task<> CutsceneRaceFinish::Play() {
         co_await Seconds(std::min(seconds, runOut->Duration()));
     }
     bool isWon = Race().IsWon();
-    AudioController::Instance()->StartPlay(true, isWon ? "jingle_win" : "jingle_loose");
-    Race().SetPhase(isWon ? RacePhase::FinishEndedWin : RacePhase::FinishEndedLose);
+    Tell(isWon);
     Ptr<CarModifier> stop;
     if (isWon)
         stop = Player().GetCarModifier<FinishPlayerSecondWinCarModifier>();
@@ -210,6 +233,28 @@ Task<> CutsceneRaceFinish::Play() {
     stop->Start();
     Eye().SetActiveModule<RaceCameraModuleFinish2>();
     while (stop->Enabled()) co_await NextFrame();
+    Race().SetPhase(RacePhase::AfterFinish);
+    Eye().SetActiveModule<RaceCameraModuleShakingHands>();
+}
+
+// The car has its own brakes; only after a false start it slides by itself.
+Task<> CutsceneRaceFinish::PlayBrake() {
+    constexpr float LookAtIt = 2;
+    const bool isWon = Race().IsWon();
+    if (Player().isFalseStart) {
+        Tell(false);
+        Ptr<CarModifier> slide = Player().GetCarModifier<FinishPlayerSecondCarModifier>();
+        slide->Start();
+        Eye().SetActiveModule<RaceCameraModuleFinishBrake>();
+        while (slide->Enabled()) co_await NextFrame();
+    } else {
+        while (!isWon && Player().Speed() > 0) co_await NextFrame();
+        Player().isCalcPhysics = false;
+        Tell(isWon);
+        Eye().SetActiveModule<RaceCameraModuleFinishBrake>();
+        co_await Seconds(LookAtIt);
+    }
+    PlayAmbience();
     Race().SetPhase(RacePhase::AfterFinish);
     Eye().SetActiveModule<RaceCameraModuleShakingHands>();
 }

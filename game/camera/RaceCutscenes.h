@@ -1,16 +1,29 @@
 #pragma once
 
 #include "game/camera/CutsceneRaceModule.h"
+#include "game/camera/RaceCameraModule.h"
 
 // The steps of a race, from the grid to the finish.
 namespace Game {
 
-class RaceStartLightsMinigameController;
+class StartLightsDialog;
 
 // The rivals are introduced, then the player rolls to his place; any key skips that.
 class CutsceneRaceStartRegular : public CutsceneRaceModule {
     using CutsceneRaceModule::CutsceneRaceModule;
+
+protected:
     Task<> Play() override;
+    virtual void OpenLights();
+    virtual Ptr<RaceCameraModule> ShowPlayer();
+};
+
+// The one car of a brake race, on its own short track.
+class CutsceneRaceStartBrakeRace : public CutsceneRaceStartRegular {
+    using CutsceneRaceStartRegular::CutsceneRaceStartRegular;
+    Task<> Play() override;
+    void OpenLights() override;
+    Ptr<RaceCameraModule> ShowPlayer() override;
 };
 
 class CutsceneRaceStartMoving : public CutsceneRaceModule {
@@ -40,12 +53,15 @@ class CutsceneRaceStartLights : public CutsceneRaceModule {
     Task<> PlayRegular();
     Task<> PlayDrag();
     // When the dialog has closed; or ends it, after a false start.
-    Task<> BeginRace(Hold<RaceStartLightsMinigameController> lights, float uiDelay);
+    Task<> BeginRace(Hold<StartLightsDialog> lights, float uiDelay);
 };
 
 class CutsceneRaceFinish : public CutsceneRaceModule {
     using CutsceneRaceModule::CutsceneRaceModule;
     Task<> Play() override;
+    Task<> PlayRegular();
+    Task<> PlayBrake();
+    void Tell(bool isWon);
 };
 
 }  // namespace Game

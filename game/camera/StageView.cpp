@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/Canvas.h"
+#include "game/camera/MenuCamera.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/ui/DetectTouchMovement.h"
 
@@ -30,7 +31,8 @@ void StageView::OnDrag(const PointerEvent& event) {
 }
 
 void StageView::OnPointerUp(const PointerEvent&) {
-    bool isTap = isHeld && moved < TapWay && heldFor < TapTime;
+    const bool isWaking = MenuCamera::IsInstantiated() && MenuCamera::Instance()->IsWaking();
+    bool isTap = isHeld && moved < TapWay && heldFor < TapTime && !isWaking;
     isHeld = false;
     if (isTap) tapped(*this);
 }
@@ -47,7 +49,9 @@ void StageView::OnFrame() {
 
 void StageView::OnLateFrame() {
     static Ref<Camera> last;
-    Camera* camera = Camera::Main();
+    auto* orbit = OrbitCamera::Current();
+    if (!orbit) return;  // a race has begun to load: its camera is none of the stage's
+    Camera* camera = orbit->Object().Find<Camera>();
     Canvas* canvas = Canvas::Of(Object());
     if (!camera || !canvas || !free) return;
     Rect space = free->ScreenRect();
@@ -56,7 +60,7 @@ void StageView::OnLateFrame() {
     // Panels that open push the picture aside softly; another stage has it there at once.
     camera->shift = last == camera ? Lerp(camera->shift, wanted, Clamp01(Time::RealDelta() * Slide)) : wanted;
     last = camera;
-    if (auto* orbit = OrbitCamera::Current()) orbit->SetRoom({space.width / screen.x, space.height / screen.y});
+    orbit->SetRoom({space.width / screen.x, space.height / screen.y});
 }
 
 }  // namespace Game

@@ -62,6 +62,9 @@ CameraCutsceneItem RaceCameraModuleDuringStartLights::Key() const {
         OfLane(raceCamera.assetDirty.playerStartCutscenes, Target().Trajectory->trajectoryInfo.id);
     return IsLineStart() ? scene.line : scene.piloton;
 }
+CameraCutsceneItem RaceCameraModuleStartBrakeRace::Key() const {
+    return raceCamera.assetDirty.playerStartBrakeCutscenes;
+}
 void RaceCameraModuleDuringStartLights::Stand(const CameraCutsceneItem& key) {
     position = Target().Trajectory->TransformOffset(Target().startTime, key.offset);
     Show(key, CarPoint(key.lookAtOffset));
@@ -145,16 +148,24 @@ Task<bool> RaceCameraModuleDragStart::PlayShot(Ptr<CameraShot> shot, bool fadesO
     co_return false;
 }
 
+void RaceCameraModuleDragStart::ShowBlackStripes(bool shown) {
+    auto* screen = UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race);
+    if (screen) screen->BlackStripes->SetActive(shown);
+}
+void RaceCameraModuleDragStart::OnStop() {
+    RaceCameraAnimation::OnStop();
+    ShowBlackStripes(false);
+}
+
 Task<> RaceCameraModuleDragStart::Play() {
     auto first = New<CameraShot>(raceCamera.assetDirty.pvpDragCutscene.first);
     auto second = New<CameraShot>(raceCamera.assetDirty.pvpDragCutscene.second);
-    auto* screen = UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race);
     ShowShot(*first, 0);
-    if (screen) screen->BlackStripes->SetActive(true);
+    ShowBlackStripes(true);
     while (Keys::AnyHeld()) co_await NextFrame();
     bool isSkipped = co_await PlayShot(first, true);
     ShowShot(*first, 1);
-    if (screen) screen->BlackStripes->SetActive(false);
+    ShowBlackStripes(false);
     UiController::Instance()->ShowDialog<RaceTyreMinigameController>("RaceTyreMinigame");
     if (!isSkipped) isSkipped = co_await PlayShot(second, false);
     ShowShot(*second, 1);

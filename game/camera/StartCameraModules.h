@@ -24,9 +24,18 @@ protected:
     Task<> Play() override;
     void OnStop() override;
 
+    virtual CameraCutsceneItem Key() const;
+
 private:
-    CameraCutsceneItem Key() const;
     void Stand(const CameraCutsceneItem& key);
+};
+
+class RaceCameraModuleStartBrakeRace : public RaceCameraModuleDuringStartLights {
+public:
+    using RaceCameraModuleDuringStartLights::RaceCameraModuleDuringStartLights;
+
+protected:
+    CameraCutsceneItem Key() const override;
 };
 
 // Down to the road, where the car comes by.
@@ -45,8 +54,10 @@ public:
 
 protected:
     Task<> Play() override;
+    void OnStop() override;  // the player may leave in the middle of it
 
 private:
+    static void ShowBlackStripes(bool shown);
     void ShowShot(const CameraShot& shot, float share);
     Task<bool> PlayShot(Ptr<CameraShot> shot, bool fadesOut);  // true: the player had enough
 };

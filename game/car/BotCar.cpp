@@ -3,12 +3,14 @@
 #include <set>
 
 #include "game/car/BotCarControl.h"
+#include "game/car/CarGhostMaterialController.h"
 #include "game/car/CarInput.h"
 #include "game/car/CarLights.h"
 #include "game/car/CarNodding.h"
 #include "game/car/NitroExaust.h"
 #include "game/car/RaceCarWheelsController.h"
 #include "game/frame/Layers.h"
+#include "game/presentation/CarShadow.h"
 
 namespace Game {
 
@@ -19,6 +21,15 @@ void BotCar::Compile() {
         AddGhostComponents();
     else
         AddRaceComponents();
+}
+
+void BotCar::SetSeenThrough(bool on) {
+    for (auto& element : elements) {
+        const CarMaterialType own = element->ElementInfo().materialType;
+        if (!element->ElementInfo().WithMaterial() || own == CarMaterialType::shadow_caster) continue;
+        const bool isShadow = own == CarMaterialType::shadow || own == CarMaterialType::shadow_ao;
+        if (!isShadow) element->SetMaterials(materials.at(on ? CarMaterialType::ghost : own)->Material);
+    }
 }
 
 void BotCar::AddDriver() {
@@ -37,7 +48,7 @@ void BotCar::AddDriver() {
 void BotCar::AddRaceComponents() {
     AddDriver();
     sceneObject->Add<RaceCarLights>().Init(Self());
-    AddShadow();
+    CarShadow::AddTo(Self());
     sceneObject->Add<CarNodding>().Init(Self());
     NitroExaust::AddTo(Self());
     AddSideColliders<BotCarCollider>();
@@ -54,6 +65,7 @@ void BotCar::AddGhostComponents() {
         if (GHOST_HIDDEN_ELEMENTS.contains(element->ElementType())) element->Hide();
         if (element->ElementInfo().WithMaterial()) element->SetMaterials(ghost);
     }
+    sceneObject->Add<CarGhostMaterialController>().Init(Self());
 }
 
 }  // namespace Game

@@ -9,6 +9,7 @@ class BotCar : public RaceCar {
 public:
     using RaceCar::RaceCar;
     void Compile() override;
+    void SetSeenThrough(bool on);  // all of it in the ghost's material, or each part in its own
 
 private:
     void AddDriver();

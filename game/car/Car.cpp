@@ -5,6 +5,7 @@
 #include "engine/core/TextTools.h"
 #include "engine/draw/Model.h"
 #include "engine/physics/Collider.h"
+#include "game/car/CarShell.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/GeometryUtils.h"
@@ -27,7 +28,7 @@ Ptr<Model> CarModel(const CarData& car) {
     return GetFromCache(ResourcesManager::ToPath("Models/Parts/{0}/{1}", car.Model, car.Model));
 }
 
-using Meshes = std::map<std::string, Ptr<Mesh>>;
+using CarShell::Meshes;
 void AddMeshes(const Ptr<Model>& model, Meshes& meshes) {
     if (!model) return;
     for (const Model::Node& node : model->nodes)
@@ -131,6 +132,19 @@ void Car::CreateBodyGeometry(int currentLod) {
         if (found == meshes.end()) found = meshes.find(name);
         if (found != meshes.end()) element->ApplyMesh(found->second);
     }
+    FitBumpers(currentLod);
+}
+
+void Car::FitBumpers(int currentLod) {
+    Meshes meshes;
+    AddMeshes(CarModel(*carData), meshes);
+    for (CarElementType type : {CarElementType::body_frame, CarElementType::exterior}) {
+        CarElement* element = FindElement(type);
+        Ptr<Mesh> mesh;
+        for (int lod = currentLod; element && !mesh && lod >= 0; --lod)
+            mesh = CarShell::Find(*carData, meshes, element->ElementInfo().elementMeshName, lod);
+        if (mesh) element->ApplyMesh(mesh);
+    }
 }
 
 void Car::CreateWheelsGeometry() {
@@ -212,7 +226,9 @@ void Car::ApplyVinyls(bool useCache) {
         Ptr<Texture> texture = isCached ? VinylTextureUtils::GetCachedTexture(*carData, target) : nullptr;
         if (!texture) {
             texture = CreateVinylTexture(target);
-            if (isCached) VinylTextureUtils::CacheTexture(*carData, target, *texture);
+            // A race bakes a smaller one, which hub and garage must not find.
+            if (isCached && carDefaultSettings.vinylTextureScale == 1)
+                VinylTextureUtils::CacheTexture(*carData, target, *texture);
         }
         Ptr<CarMaterialWithVinyl> material = GetVinylMaterial(target);
         material->mainTex = texture;

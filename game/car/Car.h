@@ -57,6 +57,7 @@ public:
     void CreateMaterials();
     void CreateElementStructure();
     void CreateBodyGeometry(int currentLod);
+    void FitBumpers(int currentLod);  // onto body and trim
     void CreateWheelsGeometry();
     void SetMaterials();
     void CreateVinyls();
@@ -69,11 +70,13 @@ public:
     void ApplyGeometryOffset();  // of a race car: it turns about its model's rotation point
     void Destroy();
 
-private:
-    bool IsPlayersOwn() const;
+protected:
     std::vector<Ptr<CarVinyl>> VinylsOn(VinylTargetType target) const;
     Ptr<CarMaterialWithVinyl> GetVinylMaterial(VinylTargetType target) const;
     Ptr<Texture> CreateVinylTexture(VinylTargetType target) const;
+
+private:
+    bool IsPlayersOwn() const;
 };
 
 }  // namespace Game

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/core/Time.h"
+#include "game/camera/RaceCamera.h"
 #include "game/car/Car.h"
 #include "game/car/CarDamage.h"
 #include "game/car/RaceRun.h"
@@ -54,6 +55,16 @@ void CarAudioController::OnDisabled() {
                                       {this, &CarAudioController::OnPhaseChanged});
 }
 
+// At full volume from where the camera follows.
+void CarAudioController::OnStart() {
+    auto* camera = RaceCamera::IsInstantiated() ? RaceCamera::Instance() : nullptr;
+    if (!camera || !camera->raceSettings) return;
+    for (auto* source : Object().FindAll<AudioSource>(true)) {
+        source->minDistance = camera->raceSettings->minDistance;
+        source->maxDistance = camera->raceSettings->maxDistance;
+    }
+}
+
 bool CarAudioController::IsMuted() const { return Muted || GlobalData::GameSettings->MuteSounds; }
 
 void CarAudioController::PlaySound(AudioSource& source) {
@@ -92,7 +103,9 @@ void CarAudioController::UpdateEngine() {
     if (engineSoundKey.empty()) return;
     AudioSource& engine = *engineSource.at(engineSoundKey);
     if (engineSteadySimulationRace)
-        engine.pitch = MoveTowards(engine.pitch, launchPitchMax, Time::Delta() / launchTime);
+        engine.pitch = controlComp->startRevs == CarControl::RevsByItself
+                           ? MoveTowards(engine.pitch, launchPitchMax, Time::Delta() / launchTime)
+                           : Lerp(launchPitchMin, launchPitchMax, controlComp->startRevs);
     if (engineRaceSimulation) UpdateRaceEngine(engine);
 }
 

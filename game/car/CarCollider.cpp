@@ -59,7 +59,12 @@ void CarCollider::SlowDown(ObstacleType type) {
     carControl->SetSpeed(factor * carControl->Speed());
 }
 
-bool CarCollider::IsNew(SceneObject& thing) { return collidedWithCache.insert(&thing).second; }
+bool CarCollider::IsNew(SceneObject& thing) {
+    Ref<SceneObject> touched = thing;
+    if (Extensions::Contains(collidedWithCache, touched)) return false;
+    collidedWithCache.push_back(touched);
+    return true;
+}
 
 bool CarCollider::HitObstacle(const Contact& contact) {
     auto* obstacle = contact.other.FindInParents<ObstacleControl>();

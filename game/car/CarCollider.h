@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "engine/physics/Collider.h"
 #include "game/car/CarControl.h"
 #include "game/car/SideTypes.h"
@@ -16,6 +14,7 @@ public:
     SideTypes carSideType = SideTypes::Front;
     virtual void Init(const Ptr<Car>& car);
     CarControl& Control() const { return *carControl; }
+    void Forget() { collidedWithCache.clear(); }  // what was touched counts again: the race starts anew
     TYPE_OF(CarCollider, Component)
 
 protected:
@@ -30,7 +29,7 @@ protected:
     Ptr<CarClassConfig> carClassConfig;
 
 private:
-    std::set<const SceneObject*> collidedWithCache;
+    List<Ref<SceneObject>> collidedWithCache;
 };
 
 class FxSparks01;

@@ -33,6 +33,7 @@ public:
     float wheelAngleMax = 45;                     // between the body and its way; also of a full drift
     float startSlipTime = 0, startSlipCoeff = 1;  // share of the way that the wheels find grip for
     float startWobbleTimeMax = 2;
+    float startRevs = RevsByItself;       // of the engine before the start, 0 to 1, when the player has it in hand
     List<Ptr<CarModifier>> carModifiers;  // run in this order
     Ptr<DriftCarModifier> driftCarModifier;
 
@@ -70,6 +71,7 @@ public:
     float drifPointsCounter = 0, drifMetersTotal = 0, drifMetersContinuous = 0, drifMetersContinuousMax = 0;
 
     static constexpr float NotFinished = 1000;  // seconds
+    static constexpr float RevsByItself = -1;
 
     // ----------------------------------------------------------------------------------------------------- operations
     virtual void Init(const Ptr<Car>& owner) { car = owner; }

@@ -108,6 +108,7 @@ void CarInputFlexible::UpdateInput() {
     if (!currentInputModule) return;
     UpdateTouches();
     UpdateKeys();
+    if (GlobalData::IsDebug) UpdateDebugKeys();
 }
 
 void CarInputFlexible::UpdateTouches() {
@@ -152,11 +153,13 @@ void CarInputFlexible::ApplyInput() {
 void CarInputFlexible::OnIgnoreSteering() {
     steering = 0;
     if (currentInputModule) currentInputModule->IgnoreSteering();
+    keys.IgnoreSteering();
     ApplyInput();
 }
 void CarInputFlexible::OnDriftFinished() {
     steering = 0;
     if (currentInputModule) currentInputModule->Reset();
+    keys.Reset();
     UpdateInput();
     ApplyInput();
 }

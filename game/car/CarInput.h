@@ -67,11 +67,14 @@ private:
     void ChooseDriftSide();
     void UpdateTouches();
     void UpdateKeys();
+    void UpdateDebugKeys();      // CarInputDebug.cpp
+    void RecordActions() const;  // tells each action of the keypad with its place on the road
 
     bool enableInput = false;
     Ptr<CarInputModule> currentInputModule;
     CarInputMode currentInputMode = CarInputMode::TouchFull;
     StandaloneInputModule keys;
+    KeyboardDebugInputModule debugKeys;
     bool areKeysSteering = false;
 };
 

@@ -9,6 +9,7 @@
 #include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/PointerRouter.h"
 #include "game/data/GlobalData.h"
 #include "game/race/Joystick.h"
 
@@ -27,6 +28,7 @@ const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo(
             data.beganPosition = touch.position;
             data.inputType = InputType::None;
             data.time = 0;
+            data.isTaken = IsTaken(touch.finger);
             continue;
         }
         if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) {
@@ -34,7 +36,7 @@ const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo(
             continue;
         }
         data.time += Time::Delta();
-        if (data.inputType == InputType::Ignore) continue;
+        if (data.isTaken || data.inputType == InputType::Ignore) continue;
         float way = std::abs(touch.position.y - data.beganPosition.y);
         if (way < HEIGHT_ERROR_PERCENT * height) {
             if (data.inputType == InputType::None)
@@ -48,6 +50,8 @@ const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo(
     }
     return wiped;
 }
+
+bool TouchInputModuleBase::IsTaken(int finger) const { return PointerRouter::StartedOverUi(finger); }
 
 void TouchInputModuleBase::ResetIgnored() {
     for (TouchData& data : touchCache)
@@ -118,20 +122,30 @@ void JoystickInputModule::Update() {
 
 // -------------------------------------------------------------------------------------------------------------- keys
 
+float StandaloneInputModule::Held() {
+    constexpr float DeadZone = 0.2f;
+    if (Keys::IsHeld(Key::Right)) return 1;
+    if (Keys::IsHeld(Key::Left)) return -1;
+    float stick = Input::Stick().x;
+    return std::abs(stick) > DeadZone ? stick : 0;
+}
+
 void StandaloneInputModule::Update() {
-    Reset();
+    float held = Held();
+    bool isNew = Keys::WentDown(Key::Left) || Keys::WentDown(Key::Right) || held * ignored <= 0;
+    if (isNew) isIgnored = false;
+    steering = isIgnored ? 0 : held;
     bool isLeftPressed = Keys::IsHeld(Key::Left), isRightPressed = Keys::IsHeld(Key::Right);
     isNitro = Keys::WentDown(Key::Up) || Keys::WentDown(Key::PadA);
     isDriftLeft = (Keys::WentDown(Key::Down) && isLeftPressed) || Keys::WentDown(Key::PadLeftShoulder);
     isDriftRight = (Keys::WentDown(Key::Down) && isRightPressed) || Keys::WentDown(Key::PadRightShoulder);
 }
 
-void StandaloneInputModule::Reset() {
-    constexpr float DeadZone = 0.2f;
-    float stick = Input::Stick().x;
-    steering = std::abs(stick) > DeadZone ? stick : 0;
-    if (Keys::IsHeld(Key::Left)) steering = -1;
-    if (Keys::IsHeld(Key::Right)) steering = 1;
+// Until it is let go, or turned the other way.
+void StandaloneInputModule::IgnoreSteering() {
+    steering = 0;
+    isIgnored = true;
+    ignored = Held();
 }
 
 }  // namespace Game

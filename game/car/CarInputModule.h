@@ -21,7 +21,8 @@ public:
     virtual void IgnoreSteering() {}  // until it is let go
 };
 
-// Fingers that are held still steer; a way up or down the screen is a wipe.
+// Fingers that are held still steer; a way up or down the screen is a wipe. Those that came down on a button of the
+// screen belong to that button.
 class TouchInputModuleBase : public CarInputModule {
 public:
     void Reset() override { ResetIgnored(); }
@@ -34,10 +35,12 @@ protected:
         InputType inputType = InputType::None;
         Vector2 beganPosition{0}, currentPosition{0};
         float time = 0;  // held
+        bool isTaken = false;
     };
     const TouchData* CalculateTouchInfo();  // the finger that wiped in this frame, or none
     void ResetIgnored();
     void SetIgnoreRightLeft();
+    virtual bool IsTaken(int finger) const;
     std::array<TouchData, 10> touchCache;
 
 private:
@@ -62,12 +65,28 @@ class JoystickInputModule : public TouchInputModuleBase {
 public:
     void Update() override;
 
+protected:
+    bool IsTaken(int) const override { return false; }  // the joystick lies under all of them
+
 private:
     Ref<Joystick> joystick;
 };
 
 // Arrows, and a gamepad's left side: where there is no touch screen.
 class StandaloneInputModule : public CarInputModule {
+public:
+    void Update() override;
+    void Reset() override { isIgnored = false; }
+    void IgnoreSteering() override;
+
+private:
+    static float Held();
+    bool isIgnored = false;
+    float ignored = 0;  // what was held then
+};
+
+// The keypad, in debug mode: 4 and 6 steer, 8 is nitro, 1 and 3 drift.
+class KeyboardDebugInputModule : public CarInputModule {
 public:
     void Update() override;
     void Reset() override;

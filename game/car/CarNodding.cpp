@@ -68,7 +68,6 @@ void CarNodding::OnFrame() {
 
 void CarNodding::OnRacePhaseChanged(const RacePhaseChangedEvent& event) {
     racePhase = event.Phase;
-    bool isPlayer = dynamic_cast<PlayerCarControl*>(controlComp.Get());
     if (racePhase == RacePhase::StartAnimation) {
         axisXPrevAngle = 0;
         bodyRotation = NoRotation;
@@ -78,7 +77,7 @@ void CarNodding::OnRacePhaseChanged(const RacePhaseChangedEvent& event) {
         StartTask(Nod());
     } else if (racePhase == RacePhase::Go && !isEnabledNooding)
         StartTask(Nod());
-    else if (isPlayer && (racePhase == RacePhase::FinishEndedWin || racePhase == RacePhase::FinishEndedLose)) {
+    else if (IsPlayer() && (racePhase == RacePhase::FinishEndedWin || racePhase == RacePhase::FinishEndedLose)) {
         StopAllTasks();
         isEnabledNooding = false;
         StartTask(Sway(racePhase == RacePhase::FinishEndedWin));
@@ -98,24 +97,30 @@ Task<> CarNodding::Nod() {
     }
 }
 
+bool CarNodding::IsPlayer() const { return dynamic_cast<PlayerCarControl*>(controlComp.Get()); }
+
+float CarNodding::WaitingPitch() const {
+    return Lerp(axisXPrevAngle, slipAngleWaitMax, Time::FixedStep() * axisXDampening);
+}
+
 void CarNodding::Pitch(float& startWobbleTime) {
     bool isWaiting = racePhase == RacePhase::Steady || (racePhase == RacePhase::Go && !controlComp->isStarted);
     if (isWaiting)
-        axisXPrevAngle = Lerp(axisXPrevAngle, slipAngleWaitMax, Time::FixedStep() * axisXDampening);
+        axisXPrevAngle = WaitingPitch();
     else if (controlComp->isStarted && startWobbleTime > 0) {
         float begin = std::abs(slipAngleWaitMax / (2 * slipAngleStartMax));
         float done = 1 - startWobbleTime / controlComp->startWobbleTimeMax;
-        axisXPrevAngle = -std::sin(Lerp(begin, 1, done) * Pi) * std::abs(slipAngleStartMax);
+        axisXPrevAngle = LaunchPitch(-std::sin(Lerp(begin, 1, done) * Pi) * std::abs(slipAngleStartMax));
         startWobbleTime -= Time::FixedStep();
     }
 }
 
 // Leans into the stop, then rocks until it is still.
 Task<> CarNodding::Sway(bool isWon) {
-    constexpr float LeanTime = 2, PitchTime = 2, Nods = 2;
+    constexpr float PitchTime = 2, Nods = 2;
     const float pitch = isWon ? 1.f : -1.f, roll = isWon ? -0.8f : 2.f, rollTime = isWon ? 1.5f : 1.8f;
-    for (float time = 0; time < LeanTime; time += Time::Delta()) {
-        float share = Ease::SineIn(time / LeanTime);
+    for (float time = 0; time < LeanTime(); time += Time::Delta()) {
+        float share = Ease::SineIn(time / LeanTime());
         bodyRotation = Euler(pitch * share, 0, roll * share);
         co_await NextFrame();
     }

@@ -23,6 +23,14 @@ public:
     void OnDisabled() override;
     TYPE_OF(CarNodding, Component)
 
+protected:
+    virtual float WaitingPitch() const;  // in the next step before the start
+    virtual float LaunchPitch(float wanted) const { return wanted; }
+    virtual float LeanTime() const { return 2; }  // seconds into the last stop, before it rocks
+    virtual bool IsPlayer() const;                // only his car sways at the end
+    Ref<CarControl> controlComp;
+    float axisXPrevAngle = 0;
+
 private:
     void OnRacePhaseChanged(const RacePhaseChangedEvent& event);
     Task<> Nod();
@@ -30,12 +38,10 @@ private:
     Task<> Sway(bool isWon);
 
     Weak<Car> car;
-    Ref<CarControl> controlComp;
     Ref<SceneObject> carBodyTransform;
     Vector3 bodyPosition{0};
     Quaternion bodyRotation = NoRotation;
     RacePhase racePhase = RacePhase::Init;
-    float axisXPrevAngle = 0;
     bool isEnabledNooding = false;
 };
 

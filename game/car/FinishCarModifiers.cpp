@@ -67,8 +67,13 @@ void FinishPlayerSecondCarModifier::OnStart() {
     carControl->SetVelocity(Vector3(0));
     carControl->SetWheelAngle(FirstWheelAngle);
     carControl->fakeWheelAngle = 0;
-    if (auto* traffic = TrafficController::Instance()) traffic->HideAllTraffic();
     if (carControl->driftCarModifier) carControl->driftCarModifier->Stop();
+    ClearRoad();
+    OnUpdate(0);
+}
+
+void FinishPlayerSecondCarModifier::ClearRoad() {
+    if (auto* traffic = TrafficController::Instance()) traffic->HideAllTraffic();
     for (auto& bot : RaceRun::Current()->Rivals()) {
         auto finish = bot->controlComp->GetCarModifier<FinishBotCarModifier>();
         if (finish && finish->Enabled())
@@ -76,7 +81,6 @@ void FinishPlayerSecondCarModifier::OnStart() {
         else
             bot->sceneObject->SetActive(false);
     }
-    OnUpdate(0);
 }
 
 void FinishPlayerSecondCarModifier::OnUpdate(float) {

@@ -48,6 +48,7 @@ protected:
     void OnUpdate(float deltaTime) override;
     void OnStop() override;
     virtual float StartAnimTime();  // where it begins, on the centre line
+    virtual void ClearRoad();       // of all others
 
     static constexpr float ANIMATION_REACH_TIME = 2, DISTANCE_FROM_FINISH = 35, DISTANCE_TO_STOP = 30;
     Ref<CarControl> carControl;

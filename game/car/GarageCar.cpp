@@ -18,7 +18,7 @@ void GarageCar::Compile() {
     sceneObject->Add<RigidBody>().mass = Mass;
     sceneObject->Add<CarLights>().Init(Self());
     wheels.Init(Self());
-    if (CarElement* shadow = FindElement(CarElementType::shadow)) shadow->sceneObject->Add<CarShadow>().Init(Self());
+    CarShadow::AddTo(Self());
     NitroExaust::AddTo(Self());
 }
 

@@ -13,8 +13,8 @@ public:
     bool Super;   // with a full bar
 };
 
-// The bar of nitro: while it runs every gear pulls harder; afterwards it fills again, faster and faster in a long
-// drift.
+// The bar of nitro: while it runs every gear pulls harder; afterwards the car rolls out to its own speed, and the bar
+// fills again, faster and faster in a long drift.
 class NitroCarModifier : public CarModifier {
 public:
     // Seconds of a full bar, seconds won back in a second, and how full it is, 0 to 1.
@@ -34,6 +34,8 @@ protected:
     void OnStop() override;
 
 private:
+    void RollOut(float deltaTime);
+    void EndRollOut();
     void Fill(float seconds) { durationCurrent = Clamp(durationCurrent + seconds, 0.f, duration); }
 
     static constexpr float superNitro = 1.5f;  // seconds of a drift until it fills fastest
@@ -43,6 +45,7 @@ private:
     float restoreSpeedDefault, restoreSpeedMax;
     float activationMin = 0;
     float driftTime = 0;
+    float speedLeft = 0;  // m/s above the car's own top speed, of the last nitro
     bool super = false;
 };
 

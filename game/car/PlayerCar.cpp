@@ -5,11 +5,13 @@
 #include "game/car/CarCollider.h"
 #include "game/car/CarInput.h"
 #include "game/car/CarLights.h"
+#include "game/car/CarMaterialBarrierController.h"
 #include "game/car/CarNodding.h"
 #include "game/car/NitroExaust.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RaceCarWheelsController.h"
 #include "game/frame/Layers.h"
+#include "game/presentation/BurnSmoke.h"
 #include "game/presentation/CarShadow.h"
 
 namespace Game {
@@ -35,9 +37,11 @@ void PlayerCar::AddRaceComponents() {
     wheels.Init(Self());
     input.Init(Self());
     audio.Init(Self(), control);
-    AddShadow();
+    CarShadow::AddTo(Self());
     sceneObject->Add<CarNodding>().Init(Self());
     NitroExaust::AddTo(Self());
+    CarMaterialBarrierController::AddTo(Self());
+    BurnSmoke::AddTo(*this);
     AddSideColliders<PlayerCarCollider>();
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/physics/RigidBody.h"
 #include "game/frame/Layers.h"
-#include "game/presentation/CarShadow.h"
 
 namespace Game {
 
@@ -12,10 +11,6 @@ void RaceCar::AddBody() {
     body.mass = Mass;
     body.isKinematic = true;
     body.useGravity = false;
-}
-
-void RaceCar::AddShadow() {
-    if (CarElement* shadow = FindElement(CarElementType::shadow)) shadow->sceneObject->Add<CarShadow>().Init(Self());
 }
 
 void RaceCar::AddSideColliders(CarCollider& (*add)(SceneObject& side)) {

@@ -12,7 +12,6 @@ public:
 
 protected:
     void AddBody();  // it never falls nor bounces: it only tells what it touches
-    void AddShadow();
     // One for each side; switched off for a car that touches nobody.
     template <class Collider>
     void AddSideColliders() {

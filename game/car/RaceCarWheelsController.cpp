@@ -1,13 +1,10 @@
 #include "game/car/RaceCarWheelsController.h"
 
 #include <cmath>
-#include <limits>
 
 #include "engine/core/Time.h"
 #include "game/car/Car.h"
 #include "game/car/CarControl.h"
-#include "game/presentation/CarMaterials.h"
-#include "game/presentation/Skidmarks.h"
 #include "game/presentation/Skidsmoke.h"
 
 namespace Game {
@@ -20,15 +17,10 @@ constexpr float BlurredFrom = 2;  // m/s
 }  // namespace
 
 void RaceCarWheelsController::Init(const Ptr<Car>& of) {
-    CarWheelsController::Init(of);
+    RollingWheelsController::Init(of);
     carControl = of->controlComp;
-    stance = of->Stance();
     isGhost = of->carDefaultSettings.isGhost;
-    carMaterialDiskSpin = Cast<CarMaterialRimSpin>(of->materials.at(CarMaterialType::rim_spin));
-    carMaterialTyreSpin = Cast<CarMaterialTyreSpin>(of->materials.at(CarMaterialType::tyre_spin));
     oldPos = carControl ? carControl->MainPosition() : Vector3(0);
-    skidsmoke = Skidsmoke::Instance();
-    skidmarks = Skidmarks::Instance();
 }
 
 void RaceCarWheelsController::OnFixedStep() {
@@ -40,45 +32,24 @@ void RaceCarWheelsController::OnFixedStep() {
 
 void RaceCarWheelsController::OnFrame() {
     if (!carControl || Time::Delta() == 0) return;
-    Turn();
-    UpdateSpinStage();
+    TurnWheels();
+    ShowSpin(speed, {BlurredFrom, 4, 7, 10});
     if (isGhost) return;
     PlaceWheels();
-    for (size_t i = 0; i < wheelsData.size(); ++i) {
-        if (skidsmoke) Smoke(wheelsData[i]);
-        if (skidmarks) Mark(wheelsData[i], lastSkidMarkIndex[i]);
+    for (const CarWheel& wheel : wheelsData) {
+        if (skidsmoke) Smoke(wheel);
+        Mark(wheel, IsSliding(wheel), velocity, Time::Delta());
     }
 }
 
-void RaceCarWheelsController::Turn() {
+void RaceCarWheelsController::TurnWheels() {
     using enum ManualWheelSpinType;
     if (wheelSpinType != None) speed = speedBlocked;
     float angle = Time::Delta() * speed / wheelRadius * RadiansToDegrees;
     bool isFast = speed >= BlurredFrom;
-    if (wheelSpinType != Rear) currentSpinAngleF = Repeat(currentSpinAngleF + angle, 360);
-    if (wheelSpinType != Front) currentSpinAngleR = Repeat(currentSpinAngleR + angle, 360);
-    ShowDetail(isFast && wheelSpinType != Rear, visibleLODFront, WheelType::FrontWheel);
-    ShowDetail(isFast && wheelSpinType != Front, visibleLODRear, WheelType::RearWheel);
-}
-
-void RaceCarWheelsController::ShowDetail(bool isBlurred, int& shown, WheelType axle) {
-    if (shown == static_cast<int>(isBlurred)) return;
-    shown = static_cast<int>(isBlurred);
-    for (CarWheel& wheel : wheelsData)
-        if (wheel.type == axle) wheel.SwitchLOD(!isBlurred);
-}
-
-void RaceCarWheelsController::UpdateSpinStage() {
-    static constexpr Range Bands[] = {{BlurredFrom, 4}, {4, 7}, {7, 10}, {10, std::numeric_limits<float>::max()}};
-    carMaterialDiskSpin->SetAngle(currentSpinAngleR);
-    carMaterialTyreSpin->SetDist(currentSpinAngleR / 360);
-    CarWheelSpinStageType stage = spinStage;
-    for (int i = 0; i < 4; ++i)
-        if (Bands[i].Contains(speed)) stage = static_cast<CarWheelSpinStageType>(i);
-    if (stage == spinStage) return;
-    spinStage = stage;
-    carMaterialDiskSpin->SetStage(static_cast<int>(stage));
-    carMaterialTyreSpin->SetStage(static_cast<int>(stage));
+    Turn(wheelSpinType != Rear ? angle : 0, wheelSpinType != Front ? angle : 0);
+    ShowDetail(isFast && wheelSpinType != Rear, WheelType::FrontWheel);
+    ShowDetail(isFast && wheelSpinType != Front, WheelType::RearWheel);
 }
 
 void RaceCarWheelsController::PlaceWheels() {
@@ -131,16 +102,9 @@ void RaceCarWheelsController::Smoke(const CarWheel& wheel) {
     }
 }
 
-void RaceCarWheelsController::Mark(const CarWheel& wheel, int& lastSkidMark) {
-    constexpr float MAX_SKID_INTENSITY = 20;  // m/s sideways
+bool RaceCarWheelsController::IsSliding(const CarWheel& wheel) const {
     bool isSpinning = wheelSpinType != ManualWheelSpinType::None && speed > 5;
-    if (!isSpinning && !IsDrifting(wheel) && !IsAccelerating(wheel)) {
-        lastSkidMark = Skidmarks::None;
-        return;
-    }
-    float sideways = (Inverse(Object().Rotation()) * velocity).x;
-    Vector3 ground = wheel.WheelPosition() - Up * 0.31f + velocity * Time::Delta();
-    lastSkidMark = skidmarks->AddSkidMark(ground, Up, Clamp01(std::abs(sideways) / MAX_SKID_INTENSITY), lastSkidMark);
+    return isSpinning || IsDrifting(wheel) || IsAccelerating(wheel);
 }
 
 }  // namespace Game

@@ -12,6 +12,7 @@ namespace Game {
 
 ENUM_VALUES(Sides, left, right)
 ENUM_VALUES(TriggerProducer, any, player, bot)
+FIELDS(BotNitroTrigger, botId)
 FIELDS(BotNichtTrigger, botId, weightDifferece, parametersDifference)
 FIELDS(BrakeTrigger, resultSpeed)
 FIELDS(PlayerHintTrigger, TrackDirection)

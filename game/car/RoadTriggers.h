@@ -21,6 +21,13 @@ public:
     TYPE_OF(BotNichtTrigger, Component)
 };
 
+// Where one rival uses its nitro. No road places it yet.
+class BotNitroTrigger : public Component {
+public:
+    int botId = 0;
+    TYPE_OF(BotNitroTrigger, Component)
+};
+
 // Where cars brake by themselves.
 class BrakeTrigger : public Component {
 public:

@@ -8,6 +8,7 @@
 #include "game/car/CarAudioController.h"
 #include "game/car/RaceCarWheelsController.h"
 #include "game/frame/Ease.h"
+#include "game/presentation/BurnSmoke.h"
 #include "game/presentation/CarEvents.h"
 
 namespace Game {
@@ -30,7 +31,7 @@ StartStandingPlayerCarModifier::StartStandingPlayerCarModifier(CarControl& carCo
 
 void StartStandingPlayerCarModifier::OnStart() {
     endAnimTime = carControl->startTime;
-    startAnimTime = endAnimTime - TRAJECTORY_DIFF_TIME;
+    startAnimTime = endAnimTime - TrajectoryDiffTime();
     carControl->ResetPositionAndRotation(startAnimTime);
     desiredTime = carControl->GetDesiredDistance() / carControl->Trajectory->Distance();
 }
@@ -78,6 +79,7 @@ void StartDragPlayerCarModifier::OnStart() {
     constexpr float FirstRPM = 10;
     carWheelController->wheelSpinType = ManualWheelSpinType::Rear;
     carWheelController->wheelStartDragSmokeType = ManualWheelSmokeType::Rear;
+    BurnSmoke::PlayOn(*carControl->car.Lock(), true);
     carAudioController->SwitchEngineSound(CarAudioController::LAUNCH);
     carAudioController->SetEnginePitch(pitch);
     carAudioController->PlayTire();
@@ -133,6 +135,7 @@ void StartDragPlayerCarModifier::OnStop() {
     carWheelController->speedBlocked = 0;
     carWheelController->wheelSpinType = ManualWheelSpinType::None;
     carWheelController->wheelStartDragSmokeType = ManualWheelSmokeType::None;
+    if (auto car = carControl->car.Lock()) BurnSmoke::PlayOn(*car, false);
     carAudioController->StopTire();
     carAudioController->SwitchEngineSound(CarAudioController::IDLE);
     carAudioController->SetEnginePitch(1);

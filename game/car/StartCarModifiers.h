@@ -18,10 +18,11 @@ protected:
     void OnStart() override;
     void OnUpdate(float deltaTime) override;
     void OnStop() override;
+    virtual float TrajectoryDiffTime() const { return TRAJECTORY_DIFF_TIME; }  // share of its lane that it rolls
+    Ref<CarControl> carControl;
 
 private:
     static constexpr float TRAJECTORY_DIFF_TIME = 0.002f;
-    Ref<CarControl> carControl;
     float startAnimTime = 0, endAnimTime = 1, desiredTime = 0.001f;
 };
 
@@ -84,10 +85,10 @@ protected:
     void OnStart() override;
     void OnUpdate(float deltaTime) override;
     void OnStop() override;
+    Ref<CarControl> carControl;
 
 private:
     static constexpr float START_WOBBLE_ANGLE_MAX = 6, START_WOBBLE_COUNT = 1;
-    Ref<CarControl> carControl;
     Ref<RaceCarWheelsController> carWheelController;
     float slipTime = 0, wobbleTime = 0;
 };

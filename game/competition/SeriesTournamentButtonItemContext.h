@@ -2,21 +2,19 @@
 
 #include <functional>
 
-#include "engine/scene/Context.h"
+#include "game/competition/EntryTermsContext.h"
 #include "game/data/ConfigCompetition.h"
 #include "game/data/ProfileRaces.h"
 
 namespace Game {
 
 // A tournament in the list: who may enter, what the whole run pays and how far the player is.
-class SeriesTournamentButtonItemContext : public Context {
+class SeriesTournamentButtonItemContext : public EntryTermsContext {
 public:
     Property<bool> IsUnlocked, IsStarted, NoCurrent;
     Property<std::string> UnlockPoints;  // what it waits for
     Property<float> Progress;
-    Property<std::string> Title, CogMin, CogMax, CarRarity, PartRarity, PrizeSilver, PrizeCards, NoCurrentAlert;
-    Property<bool> IsCoupe, IsSedan, IsCrossover, IsSuv, IsAll, ShowCog;
-    Property<bool> PartsAll, ShowPartsRarity, ShowPartsBrands, BrandDovava, BrandZivevu, BrandVovaz;
+    Property<std::string> Title, PrizeSilver, PrizeCards, NoCurrentAlert;
 
     std::function<void(SeriesTournamentButtonItemContext&)> OnSelect;
 
@@ -26,7 +24,7 @@ public:
     void OnClick();
     const Ptr<TournamentConfig>& GetConfig() const { return config; }
     int DeltaDays() const { return deltaDays; }
-    TYPE_OF(SeriesTournamentButtonItemContext, Context)
+    TYPE_OF(SeriesTournamentButtonItemContext, EntryTermsContext)
 
 private:
     Ptr<TournamentConfig> config;

@@ -1,11 +1,12 @@
 #include "game/competition/TournamentController.h"
 
+#include "game/competition/CompetitionCarSelectionController.h"
 #include "game/competition/SelectTournamentDialogController.h"
-#include "game/competition/TournamentCarSelectionController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/EntryRules.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
@@ -46,11 +47,11 @@ void TournamentController::ClearLinks() {
     context->TournamentBtnContext = nullptr;
 }
 
-bool TournamentController::CheckFreeCarsToTournament() const { return !Tournaments::CarsFor(*config).empty(); }
+bool TournamentController::CheckFreeCarsToTournament() const { return !Entry::CarsFor(Entry::Of(*config)).empty(); }
 
 std::string TournamentController::WhyLocked(bool isToday, bool hasCar) const {
     if (ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index < config->userLevel)
-        return Format("{0} {1}", config->userLevel, LocalizationManager::Get("level_exp"));
+        return LocalizationManager::Get("level_needed", config->userLevel);
     if (!isToday && deltaDays > 0) return "";
     if (!isToday && (deltaDays < 0 || hasCar)) return LocalizationManager::Get("tournament_over");
     return LocalizationManager::Get("tournament_free_car_alert");
@@ -100,7 +101,9 @@ void TournamentController::OnClickStartByGold() {
 }
 
 void TournamentController::OnClickNext() {
-    UiController::Instance()->ShowDialog<TournamentCarSelectionController>("TournamentCarSelection")->Initialize();
+    UiController::Instance()
+        ->ShowDialog<CompetitionCarSelectionController>("TournamentCarSelection")
+        ->Initialize(Competition::Of(config, data));
 }
 
 void TournamentController::OnClickStop() {

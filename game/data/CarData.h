@@ -83,7 +83,7 @@ struct CarData : ObjectCache {
     bool IsActive = false;
     std::string Model;     // id of its CarConfig
     std::string Nickname;  // number-plate text; empty shows the default one
-    int Experience = 0;    // kept for older files; rules read FinishCount
+    int Experience = 0;    // stored; rules read FinishCount
     int FinishCount = 0;   // the car's experience
     int Stars = 0;
     List<int> SlotLevels{1, 1, 1, 1, 1, 1};

@@ -32,8 +32,23 @@ static std::atomic<bool> isSuspect = false;
 
 void SuspectProfile() { isSuspect = true; }
 
-// The text and its number, or nothing when there is nothing to save.
-static std::optional<std::pair<std::string, int64_t>> TakeProfile() {
+// A profile may make the game fail soon after each load, and saves itself meanwhile. The backup of before stays until
+// it has shown that it can be played.
+static double loadedAt = -1000;
+static bool IsProven() {
+    constexpr double Probation = 20;  // real seconds
+    double age = Time::Real() - loadedAt;
+    return age < 0 || age > Probation;  // below zero: the clock has begun anew
+}
+
+struct TakenProfile {
+    std::string text;
+    int64_t number;
+    bool isProven;
+};
+
+// Nothing when there is nothing to save.
+static std::optional<TakenProfile> TakeProfile() {
     if (!UserProfile || isSuspect) return {};
     if (SecurityUtils::SavePassword().empty()) {
         Console::Error("Trying to save with NULL decryption key. Check the code.");
@@ -46,12 +61,12 @@ static std::optional<std::pair<std::string, int64_t>> TakeProfile() {
     } catch (const std::exception&) {
         // Logged already. The empty text is refused below, and the player is told.
     }
-    return std::pair(text, ProfileFiles::NextNumber());
+    return TakenProfile{text, ProfileFiles::NextNumber(), IsProven()};
 }
 
-static bool Write(const std::string& text, int64_t number) {
+static bool Write(const TakenProfile& taken) {
     try {
-        ProfileFiles::Write(text, number);
+        ProfileFiles::Write(taken.text, taken.number, taken.isProven);
         return true;
     } catch (const std::exception& error) {
         Console::Error(error.what());
@@ -64,25 +79,31 @@ static bool Tell(bool written) {
     return written;
 }
 
-Task<bool> TrySaveProfileAsync() {
+// None when there was nothing to save.
+static Task<std::optional<bool>> SaveAtEndOfFrame() {
     co_await EndOfFrame();
     auto taken = TakeProfile();
-    if (!taken) co_return true;
+    if (!taken) co_return std::nullopt;
     double start = Time::Real();
-    auto work = [text = std::move(taken->first), number = taken->second] { return Write(text, number); };
+    auto work = [profile = std::move(*taken)] { return Write(profile); };
     bool written = co_await OnThread(work);
     Console::Log("[Global Data] Save LOCAL profile " + ToText(Borrow(static_cast<float>(Time::Real() - start))) + "s");
     co_return written;
 }
 
+Task<bool> TrySaveProfileAsync() {
+    std::optional<bool> written = co_await SaveAtEndOfFrame();
+    co_return written.value_or(false);
+}
+
 Task<> SaveProfileAsync() {
-    bool written = co_await TrySaveProfileAsync();
-    Tell(written);
+    std::optional<bool> written = co_await SaveAtEndOfFrame();
+    Tell(written.value_or(true));
 }
 
 bool SaveProfile() {
     auto taken = TakeProfile();
-    return taken && Tell(Write(taken->first, taken->second));
+    return taken && Tell(Write(*taken));
 }
 
 Task<Ptr<UserData>> LoadProfileAsync() {
@@ -94,6 +115,7 @@ Task<Ptr<UserData>> LoadProfileAsync() {
     auto loaded = co_await OnThread(work);
     if (!loaded.second.empty()) Console::Error(loaded.second);
     isSuspect = false;
+    loadedAt = Time::Real();
     co_return loaded.first;
 }
 
@@ -150,11 +172,14 @@ static void Remove(const fs::path& path) {
     if (fault) ShowDataError(isFolder ? "error_delete_folder" : "error_delete_file", path.filename());
 }
 
+// Only what the game itself writes: a player may have named a folder that holds other things as well.
 template <class Keep>
 static void Clear(Keep keep) {
     std::error_code fault;
     std::vector<fs::path> found;
-    for (auto& entry : fs::directory_iterator(GlobalSettings::PATH_DATA, fault)) found.push_back(entry.path());
+    for (auto& entry : fs::directory_iterator(GlobalSettings::PATH_DATA, fault))
+        if (GlobalSettings::IsOwnFile(entry.path().filename().string(), fs::is_directory(entry.symlink_status(fault))))
+            found.push_back(entry.path());
     for (const fs::path& path : found)
         if (!keep(path.string())) Remove(path);
 }

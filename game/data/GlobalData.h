@@ -19,7 +19,7 @@ extern bool ShowDebugMenu;  // debug menu offered
 // Saving turns the profile into text at the end of the frame, when no change is half done; a worker encrypts and
 // writes that.
 Task<> SaveProfileAsync();
-Task<bool> TrySaveProfileAsync();        // the same without a word to the player; false when it failed
+Task<bool> TrySaveProfileAsync();        // the same without a word to the player; false when it isn't on the disk
 bool SaveProfile();                      // at once, and waits until it is written; for pause and quit
 Task<Ptr<UserData>> LoadProfileAsync();  // none when there is no usable profile
 // After a fault a change may be half done: nothing is saved any more until a profile is loaded. From any thread.
@@ -36,7 +36,7 @@ void LoadConfigurations(bool forced);
 // At a start without a usable profile: keeps settings, configuration and every unreadable save (under another name),
 // clears what else the last run left.
 void ClearRunFiles();
-void ClearSave();  // the player's own wish: empties the data folder
+void ClearSave();  // the player's own wish: nothing of the game stays. Neither touches a file of somebody else.
 void ClearAllCarCacheData();
 }  // namespace GlobalData
 

@@ -1,5 +1,7 @@
 #include "game/data/GlobalSettings.h"
 
+#include <algorithm>
+
 #include "engine/core/Errors.h"
 #include "engine/draw/Quality.h"
 #include "engine/files/JsonFile.h"
@@ -12,9 +14,10 @@ FIELDS(KeySettings, Configuration, DebugDigest, Save, Salt)
 // Other sections of the file belong to others, who read them alike.
 struct SettingsFile {
     KeySettings Keys;
+    bool DebugMenu = false;
     TYPE(SettingsFile)
 };
-FIELDS(SettingsFile, Keys)
+FIELDS(SettingsFile, Keys, DebugMenu)
 
 namespace GlobalSettings {
 
@@ -32,15 +35,29 @@ void Initialize(const std::string& persistentDataFolder) {
     PATH_CACHE_VISUAL = PATH_DATA + "cacheV/";
 }
 
+bool IsOwnFile(std::string_view name, bool isFolder) {
+    if (isFolder) return name == "cacheV";
+    if (name.ends_with(".new")) name.remove_suffix(4);  // of a write that was cut off
+    // Set aside as unreadable, with a number from the second on.
+    if (size_t aside = name.find(".unreadable"); aside != name.npos && name.starts_with("profile.save"))
+        name = name.substr(0, aside);
+    constexpr std::string_view Files[] = {"profile.save", "profile.save.backup", "settings", "config", "hashm",
+                                          "cacheV"};  // a link may stand in the folder's place
+    return std::ranges::find(Files, name) != std::end(Files);
+}
+
 float GetScreenRatio() {
     auto [width, height] = Engine::Quality::ScreenSize();
     return static_cast<float>(width) / static_cast<float>(height);
 }
 
-const KeySettings& Keys() {
-    static const KeySettings keys = Engine::ReadJsonFile<SettingsFile>("Settings").Keys;
-    return keys;
+static const SettingsFile& File() {
+    static const SettingsFile file = Engine::ReadJsonFile<SettingsFile>("Settings");
+    return file;
 }
+
+const KeySettings& Keys() { return File().Keys; }
+bool HasDebugMenu() { return File().DebugMenu; }
 
 }  // namespace GlobalSettings
 

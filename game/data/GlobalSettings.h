@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/core/Type.h"
 
@@ -25,8 +26,11 @@ struct KeySettings {
 
 namespace GlobalSettings {
 
-// The folder belongs to the game alone: clearing the save empties it.
 void Initialize(const std::string& persistentDataFolder);
+
+// Whether the game writes a file (or folder) of this name there; only such may be removed. Who keeps a new file in the
+// data folder adds its name to the list.
+bool IsOwnFile(std::string_view name, bool isFolder);
 
 extern std::string PATH_DATA;  // ends with a separator, like PATH_CACHE_VISUAL
 extern std::string PATH_SAVE_PROFILE;
@@ -44,6 +48,7 @@ inline constexpr int CHANGE_TIME_ZONE_INTERVAL = 20;
 float GetScreenRatio();  // width to height
 
 const KeySettings& Keys();  // read once, from any thread
+bool HasDebugMenu();        // for whoever builds the game
 
 }  // namespace GlobalSettings
 

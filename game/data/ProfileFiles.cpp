@@ -29,10 +29,23 @@ int64_t NextNumber() {
     return ++last;
 }
 
+// No rule expects an empty entry, so one would end in a fault at every start.
+static void DropEmptyEntries(UserSaveData& save) {
+    auto drop = [](auto&... lists) { (std::erase(lists, nullptr), ...); };
+    ProfileData& profile = *save.UserProfileData;
+    drop(*save.Cars, profile.CarUpgradeCards, profile.Boosters, profile.Contracts, profile.MissionsSponsored,
+         profile.SeriesTournaments, profile.PvpSlots, profile.TimeTasks, profile.TimeSlotsTasks, profile.CrateSlots,
+         profile.CrateStaticSlots, profile.SeriesCarRewards, profile.CarTunings, profile.Achievements,
+         profile.LeagueMarket.Items, profile.Bank.SpecialOffers, profile.CrateQuest.Quests);
+    for (auto& car : *save.Cars) drop(car->ExternalParts, car->Materials, car->Skills, car->Vinyls);
+}
+
 // None when a part is missing.
 static Ptr<UserSaveData> Parse(const std::string& bytes) {
     auto save = SerializeExtensions::Deserialize<UserSaveData>(SecurityUtils::DecryptSave(bytes));
-    return save && save->UserProfileData && save->Cars ? save : nullptr;
+    if (!save || !save->UserProfileData || !save->Cars) return nullptr;
+    DropEmptyEntries(*save);
+    return save;
 }
 
 // None also when there is no such file.
@@ -49,14 +62,16 @@ static bool IsReadable(const std::string& path) {
     }
 }
 
-void Write(const std::string& text, int64_t number) {
+void Write(const std::string& text, int64_t number, bool isProven) {
     std::string bytes = SecurityUtils::EncryptSave(text);
     if (!Parse(bytes)) throw FormatError("the profile could not be read again");
     std::lock_guard guard(lock);
     static int64_t written = 0;
     if (number < written) return;
     const std::string& path = GlobalSettings::PATH_SAVE_PROFILE;
-    WriteSafely(path, bytes, IsReadable(path) ? GlobalSettings::PATH_SAVE_PROFILE_BACKUP : "");
+    const std::string& backup = GlobalSettings::PATH_SAVE_PROFILE_BACKUP;
+    bool becomesBackup = IsReadable(path) && (isProven || !IsReadable(backup));
+    WriteSafely(path, bytes, becomesBackup ? backup : "");
     written = number;
 }
 
@@ -82,15 +97,28 @@ Ptr<UserData> Read(std::string& faults) {
     return nullptr;
 }
 
+static void SetAside(const std::string& path) {
+    if (access(path.c_str(), F_OK) != 0) return;
+    std::string aside = path + ".unreadable";
+    for (int i = 2; access(aside.c_str(), F_OK) == 0; ++i) aside = path + ".unreadable" + std::to_string(i);
+    bool moved = std::rename(path.c_str(), aside.c_str()) == 0;
+    Log::Error("the profile can't be used and is kept as " + (moved ? aside : path));
+}
+
 void SetAside() {
     std::lock_guard guard(lock);
-    for (const std::string& path : {GlobalSettings::PATH_SAVE_PROFILE, GlobalSettings::PATH_SAVE_PROFILE_BACKUP}) {
-        if (access(path.c_str(), F_OK) != 0) continue;
-        std::string aside = path + ".unreadable";
-        for (int i = 2; access(aside.c_str(), F_OK) == 0; ++i) aside = path + ".unreadable" + std::to_string(i);
-        bool moved = std::rename(path.c_str(), aside.c_str()) == 0;
-        Log::Error("the profile can't be read and is kept as " + (moved ? aside : path));
-    }
+    SetAside(GlobalSettings::PATH_SAVE_PROFILE);
+    SetAside(GlobalSettings::PATH_SAVE_PROFILE_BACKUP);
+}
+
+void SetMainAside() {
+    std::lock_guard guard(lock);
+    SetAside(GlobalSettings::PATH_SAVE_PROFILE);
+}
+
+bool HasBackup() {
+    std::lock_guard guard(lock);
+    return IsReadable(GlobalSettings::PATH_SAVE_PROFILE_BACKUP);
 }
 
 }  // namespace Game::ProfileFiles

@@ -42,7 +42,7 @@ struct SeriesCarRewardData {
     std::string CarModel;
     List<int> ClaimedRewards;  // rank steps
     DateTime Started;
-    int Rating = 0;  // kept for older files
+    int Rating = 0;  // stored; no rule reads it
     int FinishCounter = 0;
     TYPE(SeriesCarRewardData)
 };

@@ -1,15 +1,31 @@
 #include "game/debug/DebugTools.h"
 
+#include <limits>
+
 #include "engine/core/Format.h"
-#include "engine/core/TextTools.h"
+#include "engine/core/Json.h"
+#include "engine/core/Random.h"
+#include "game/data/Config.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
+#include "game/debug/ContentFiles.h"
+#include "game/debug/DebugServerUtilsDialogController.h"
 #include "game/debug/ShowFullLogController.h"
+#include "game/debug/TestAds.h"
 #include "game/debug/TestStore.h"
+#include "game/economy/CrateCrownSlotController.h"
+#include "game/economy/RecipientReservedPrizesController.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/HashMD5.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/hub/RaceStarter.h"
 #include "game/online/AdsAlertController.h"
+#include "game/online/OutsideServices.h"
+#include "game/race/RaceController.h"
+#include "game/rules/RaceBooking.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/ReservedPrizes.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 
@@ -18,6 +34,7 @@ namespace Game::DebugTools {
 static void SetMode(bool on) {
     GlobalData::IsDebug = on;
     TestStore::Switch(on);
+    TestAds::Switch(on);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     EventManager::DispatchEvent(EventTypeConstants::DEBUG_MODE_CHANGED);
 }
@@ -40,26 +57,67 @@ void ListResources(DropDown& resources, InputField& amount) {
     amount.SetTextQuietly("1");
 }
 
-void AddResource(const DropDown& resources, const InputField& amount) {
-    if (amount.text.empty()) return;
-    const std::string& id = resources.Value<std::string>();
-    int added = ParseInt(amount.text);
+void AddResource(const std::string& id, int amount) {
     Console::Info(Format("<color=#dddddd>Added resource: <color=#DAA520><b>\"{0}\"</b></color> in the amount of "
                          "<color=#DAA520><b>{1}</b></color></color>",
-                         id, added),
+                         id, amount),
                   ConsoleChannelType::Resources);
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, added);
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, amount);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
-void RemoveResource(const DropDown& resources, const InputField& amount) {
-    if (amount.text.empty()) return;
-    UserProfileExtensions::RemoveResource(*GlobalData::UserProfile, resources.Value<std::string>(),
-                                          ParseInt(amount.text));
+void RemoveResource(const std::string& id, int amount) {
+    UserProfileExtensions::RemoveResource(*GlobalData::UserProfile, id, amount);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
 void ShowFullLog() { UiController::Instance()->ShowDialog<ShowFullLogController>("ShowFullLog")->Initialize(); }
+
+void EndRace(bool isWon) {
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<RaceData> race = RaceGenerators::GenerateDebugRace("", car, {});
+    race->Origin = RaceOrigin::Arena;
+    RaceBooking::Book(*race, {.isWon = isWon, .isFinished = isWon});
+    if (isWon) ReservedPrizes::Add(*GlobalData::UserProfile->UserProfileData, {{"lucky_chip", 1}});
+    if (auto* hub = UiController::Instance()->Object().FindInChildren<RecipientReservedPrizesController>())
+        hub->CheckReservedPrizes();
+}
+
+void SendNotifications() {
+    static constexpr struct {
+        const char *title, *message, *icon;
+    } Texts[] = {{"Custom notification", "Message\nСообщение...", "bell"},
+                 {"Notification", "Notification with app icon\nСообщение...", "star"},
+                 {"Simple notification", "Customize icon and color\nСообщение...", "bell"}};
+    for (auto& text : Texts)
+        OutsideServices::Notifications->Schedule({.id = Random::Range(0, std::numeric_limits<int>::max()),
+                                                  .delay = TimeSpan::FromSeconds(5),
+                                                  .title = text.title,
+                                                  .message = text.message,
+                                                  .smallIcon = text.icon});
+}
+
+void StartDuel() { RaceStarter::Start(RaceGenerators::GenerateDuelRace, SplashScreenType::RACE); }
+
+void ShowCrownCrates() {
+    auto* slot = UiController::Instance()->Object().FindInChildren<CrateCrownSlotController>();
+    if (slot) slot->StartTask(slot->CrownCrateAnimation(0, GlobalData::Configurations->League.back()->ratingMin));
+}
+
+void SaveReplay() {
+    auto* race = RaceController::Instance();
+    const TrackData& track = *race->RaceData()->Track;
+    ContentFiles::Save(ResourcesManager::ToPath(Config::REPLAYS_URI, track.Scene, track.Road, "recorded"),
+                       ToJson(race->RaceActionRecords));
+    MenuDialogs::Tell("debug_done");
+}
+
+void ShowServerId() {
+    auto info = RaceMemberInfo::GeneratePlayer();
+    UiController::Instance()
+        ->ShowDialog<DebugServerUtilsDialogController>("DebugServerUtils")
+        ->Initialize(GlobalData::UserProfile->UserProfileData->IdRelease, info);
+}
 
 Task<> ShowAd(AdsType type) {
     auto dialog = UiController::Instance()->ShowDialog<AdsAlertController>("Alerts/AdsAlert");

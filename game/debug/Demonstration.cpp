@@ -61,19 +61,19 @@ void Demonstration::Play() {
     Player::Press("Claim");
     Until("the end of its show", [] { return Player::Sees("CarClaim/Leave"); });
     Player::Press("CarClaim/Leave");
-    Until("the hub", [] { return IsOn(ScreenType::Map); });
-    Player::Wait(1.5f);
-    Picture("3-hub");
-    Player::Press("Styling");
-    Until("the styling screen", [] { return IsOn(ScreenType::Style); });
-    Player::Press("Vinyls");
+    Until("the styling of the first car", [] { return IsOn(ScreenType::TutorialFirstClaimCar); });
+    for (const char* then : {"NextStep", "NextStep"}) {
+        Player::Press("Following");
+        Player::Press(then);
+    }
     Player::Press("Following");
     Player::Wait(0.5f);
-    Picture("4-styling");
-    Player::Press("Home");
-    Until("the hub", [] { return IsOn(ScreenType::Map); });
+    Picture("3-styling");
+    Player::Press("FirstRace");
     Race();
     Until("the hub", [] { return IsOn(ScreenType::Map); });
+    Player::Wait(1.5f);
+    Picture("7-hub");
 
     Player::Press("Tabs/Profile");
     Player::Wait(0.5f);
@@ -94,25 +94,24 @@ void Demonstration::Race() {
                  {"DriftTutorialLeft", Key::PadLeftShoulder},
                  {"DriftTutorialRight", Key::PadRightShoulder},
                  {"DriftHoldRightTutorial", Key::Right}};
-    Player::Press("Start/Race");
     Until("the race", [] { return IsOn(ScreenType::Race); });
     int pictures = 0;
     Until("the result", [&] {
         for (auto& hint : Hints) {
             if (!Player::Sees(hint.name)) continue;
             Player::Wait(0.3f);
-            if (++pictures <= 3) Picture("5-race-" + std::to_string(pictures));
+            if (++pictures <= 3) Picture("4-race-" + std::to_string(pictures));
             Player::Press(hint.key);
             Player::Wait(0.3f);
         }
         return Player::Sees("RaceWin/Next") || Player::Sees("RaceLoose/Next");
     });
     Player::Wait(1.5f);
-    Picture("6-result");
+    Picture("5-result");
     Player::Press("Next");
     Player::Wait(1.5f);
     if (!Player::Sees("RaceRewardsLeague")) return;
-    Picture("7-prizes");
+    Picture("6-prizes");
     Player::Press("RaceRewardsLeague/Next");
 }
 

@@ -7,22 +7,33 @@
 #include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/DebugTools.h"
+#include "game/debug/WorkbenchController.h"
+#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/LogAppEvents.h"
 #include "game/frame/SettingsManager.h"
+#include "game/rules/NicknameGenerator.h"
+#include "game/rules/ProgressionRules.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
 #include "game/ui/MenuDialogs.h"
 
 namespace Game {
 
-FIELDS(PreferencesDebugContext, IsDebug, IsLogger, CurrentTime, Version)
+FIELDS(PreferencesDebugContext, IsDebug, IsLogger, CurrentTime, Version, HasFyberCacheInterstitial,
+       HasChartboostCacheInterstitial, HasFyberCacheRewardedVideo, FyberCacheInterstitialTimestamp,
+       FyberCacheRewardedVideoTimestamp)
 FIELDS(PreferencesDebugController, resourcesDropdown, amountInputField, sensivityInputField, accelNullZoneInputField,
        multInputField, adsText, matchmakingText)
-HANDLERS(PreferencesDebugController, OnEnterPasswordBtnHandler, OnDisableDebugBtnHandler,
+HANDLERS(PreferencesDebugController, OnEnterPasswordBtnHandler, OnDisableDebugBtnHandler, OnWorkbenchBtnHandler,
          OnEnableDisableLoggerBtnHandler, OnShowFullLogBtnHandler, OnGenerateErrorBtnHandler,
          OnCleanAllCacheDataBtnHandler, OnAddResBtnHandler, OnRemoveResBtnHandler, OnSaveJoysticks, OnChangeMatchmaking,
-         OnSwitchOnOffAds, OnRemovePurchasesCountHandler, OnShowInterstitialsAdBtnHandler,
-         OnShowRewardVideoAdBtnHandler, OnRateMeBtnHandler, OnClickVibrate)
+         OnRestartTimeTasks, OnRefreshEventLuckyChips, OnRegenerateSeriesBtnHandler, OnGenerateNickname,
+         OnIntegrationTestEventSend, OnOpenDateTimeSettingsBtnHandler, OnOpenWiFiSettingsBtnHandler, OnSwitchOnOffAds,
+         OnRemovePurchasesCountHandler, OnShowInterstitialsAdBtnHandler, OnShowRewardVideoAdBtnHandler,
+         OnRateMeBtnHandler, OnClickVibrate)
 
 using Page = PreferencesDebugController;
 
@@ -68,6 +79,7 @@ void Page::ShowSwitches() {
 
 void Page::OnEnterPasswordBtnHandler(const std::string& code) { DebugTools::EnterMode(code); }
 void Page::OnDisableDebugBtnHandler() { DebugTools::LeaveMode(); }
+void Page::OnWorkbenchBtnHandler() { WorkbenchController::Switch(); }
 
 void Page::OnEnableDisableLoggerBtnHandler(bool on) {
     SettingsManager::Instance()->SetDebugLog(on);
@@ -82,8 +94,14 @@ void Page::OnCleanAllCacheDataBtnHandler() { DebugTools::ClearCaches(); }
 
 // --------------------------------------------------------------------------------------------- profile and settings
 
-void Page::OnAddResBtnHandler() { DebugTools::AddResource(*resourcesDropdown, *amountInputField); }
-void Page::OnRemoveResBtnHandler() { DebugTools::RemoveResource(*resourcesDropdown, *amountInputField); }
+void Page::OnAddResBtnHandler() {
+    if (!amountInputField->text.empty())
+        DebugTools::AddResource(resourcesDropdown->Value<std::string>(), ParseInt(amountInputField->text));
+}
+void Page::OnRemoveResBtnHandler() {
+    if (!amountInputField->text.empty())
+        DebugTools::RemoveResource(resourcesDropdown->Value<std::string>(), ParseInt(amountInputField->text));
+}
 
 void Page::OnSaveJoysticks() {
     GameSettings& settings = *GlobalData::GameSettings;
@@ -99,6 +117,35 @@ void Page::OnChangeMatchmaking() {
     online = !online;
     ShowSwitches();
 }
+
+void Page::OnRestartTimeTasks() {
+    for (auto& task : Profile().TimeTasks) {
+        auto config =
+            First(GlobalData::Configurations->TimeTasks, [&](auto& one) { return one.resource == task->ResourceId; });
+        if (config) ConfigurationsExtensions::Restart(*task, *config);
+    }
+    Save();
+    MenuDialogs::Tell("debug_done");
+}
+
+void Page::OnRefreshEventLuckyChips() {
+    Profile().EventLuckyChipsProgress.clear();
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "lucky_chip", 1);
+    Save();
+    MenuDialogs::Tell("debug_done");
+}
+
+void Page::OnRegenerateSeriesBtnHandler() {
+    SeriesUtils::ResetAll();
+    MenuDialogs::Tell("debug_done");
+}
+
+void Page::OnGenerateNickname() {
+    auto name = [] { return NicknameGenerator::GenerateNickname(); };
+    Console::Info(Format("{0}, {1}, {2}", name(), name(), name()));
+}
+
+void Page::OnIntegrationTestEventSend() { EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::TestEvent)); }
 
 // ------------------------------------------------------------------------------------------- store, ads and the device
 
@@ -121,5 +168,13 @@ void Page::OnRateMeBtnHandler() { MenuDialogs::Open("RateMe"); }
 void Page::OnClickVibrate() {
     if (!Device::Vibrate()) MenuDialogs::Tell("debug_no_vibration");
 }
+
+static void OpenDeviceSettings(const char* page) {
+    if (Device::OpenSettings(page)) return;
+    Console::Error(Format("This device has no settings page {0}", page));
+    MenuDialogs::Tell("debug_no_settings");
+}
+void Page::OnOpenDateTimeSettingsBtnHandler() { OpenDeviceSettings("android.settings.DATE_SETTINGS"); }
+void Page::OnOpenWiFiSettingsBtnHandler() { OpenDeviceSettings("android.settings.WIFI_SETTINGS"); }
 
 }  // namespace Game

@@ -12,6 +12,9 @@ public:
     PreferencesDebugContext();
     Property<bool> IsDebug, IsLogger;
     Property<std::string> CurrentTime, Version;
+    // What the ad networks hold ready. Nobody tells yet.
+    Property<bool> HasFyberCacheInterstitial, HasChartboostCacheInterstitial, HasFyberCacheRewardedVideo;
+    Property<std::string> FyberCacheInterstitialTimestamp, FyberCacheRewardedVideoTimestamp;
     TYPE_OF(PreferencesDebugContext, Context)
 };
 
@@ -26,6 +29,7 @@ public:
 
     void OnEnterPasswordBtnHandler(const std::string& code);
     void OnDisableDebugBtnHandler();
+    void OnWorkbenchBtnHandler();
 
     void OnEnableDisableLoggerBtnHandler(bool on);
     void OnShowFullLogBtnHandler();
@@ -37,12 +41,20 @@ public:
     void OnSaveJoysticks();
     void OnChangeMatchmaking();  // by the backend or on this device
 
+    void OnRestartTimeTasks();
+    void OnRefreshEventLuckyChips();      // the board is covered again, with a chip to open it
+    void OnRegenerateSeriesBtnHandler();  // no series has any wins
+    void OnGenerateNickname();            // three into the log
+    void OnIntegrationTestEventSend();
+
     void OnSwitchOnOffAds();  // as for a player who has bought something
     void OnRemovePurchasesCountHandler();
     Task<> OnShowInterstitialsAdBtnHandler();
     Task<> OnShowRewardVideoAdBtnHandler();
     void OnRateMeBtnHandler();
     void OnClickVibrate();
+    void OnOpenDateTimeSettingsBtnHandler();
+    void OnOpenWiFiSettingsBtnHandler();
 
     void OnCreated() override;
     void OnEnabled() override;

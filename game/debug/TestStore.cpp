@@ -5,15 +5,16 @@
 
 namespace Game {
 
-void TestStore::Open(std::function<void(List<StoreProduct>, std::string)> answer,
-                     std::function<void(std::string)> completed) {
+void TestStore::Open(std::function<void(List<StoreProduct>, std::string)> answer, Bought completed) {
     bought = std::move(completed);
     List<StoreProduct> products;
     for (const auto& item : GlobalData::Configurations->Bank) products.push_back({item->id, "0 XTS", 0, "XTS"});
     answer(products, "");
 }
 
-void TestStore::Buy(const std::string& productId, std::function<void(std::string)>) { bought(productId); }
+void TestStore::Buy(const std::string& productId, std::function<void(std::string)>) {
+    bought({productId, ""}, [] {});
+}
 
 void TestStore::Switch(bool on) {
     static Ptr<Store> replaced;

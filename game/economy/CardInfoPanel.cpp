@@ -7,6 +7,7 @@
 #include "game/frame/EventManager.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/UpgradeRules.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -32,6 +33,9 @@ void CardInfoPanel::UpdateDialog() {
     if (!cardData) return;
     context->Show(*cardData);
     if (cardObject) cardObject->UpdateWith(cardData);
+    if (context->IsNotMaxLvl)  // its price is there by now
+        EventManager::DispatchEvent(
+            EventWithData(EventTypeConstants::UPDATE_CARD_PART_UPGRADE_PRICE, UpgradeRules::GetPrice(*cardData)));
 }
 void CardInfoPanel::OnResourcesChanged() {
     if (!animate) UpdateDialog();
@@ -39,6 +43,13 @@ void CardInfoPanel::OnResourcesChanged() {
 
 void CardInfoPanel::UpgradeLevel() {
     if (!animate && cardData) StartTask(UpgradeCard());
+}
+
+// Belongs to the UI root: a player who leaves the panel while its icons fly sees the level that he reached all the
+// same.
+static Task<> ShowLevel(Purse::NewLevel reached, Ref<CardInfoPanel> panel) {
+    co_await Until([&] { return !panel || !panel->Object().IsActive() || !panel->IsUpgrading(); });
+    reached.Show();
 }
 
 Task<> CardInfoPanel::UpgradeCard() {
@@ -49,6 +60,7 @@ Task<> CardInfoPanel::UpgradeCard() {
     std::optional<Purse::NewLevel> reached = UpgradeRules::RaiseCard(*card);
     animate = reached.has_value();
     if (!reached) co_return;
+    UiController::Instance()->StartTask(ShowLevel(*reached, this));
     auto& icon = Instantiate(cuTemplate, &Object()).Get<ResourceParticleAnimationController>();
     icon.image->SetSprite(context->PriceIcon);
     icon.amountText->SetText("-" + std::to_string(price.Amount));
@@ -59,7 +71,6 @@ Task<> CardInfoPanel::UpgradeCard() {
     co_await AnimateExp(DataModelUtils::GetConfig(*card)->xpPerLevel[step]);
     animate = false;
     UpdateDialog();
-    reached->Show();
 }
 
 Task<> CardInfoPanel::AnimateExp(int amount) {

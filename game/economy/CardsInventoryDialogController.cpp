@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "game/competition/LeadersBoardDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/online/GameSocialAccountUtils.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -40,7 +40,7 @@ void Controller::UpdatePlayer() {
     int experience = PanelFigures::Held("xp");
     auto level = PanelFigures::LevelAt(experience, 0);
     context->PlayerExp = std::to_string(experience);
-    context->PlayerLvl = std::to_string(level.index) + " " + LocalizationManager::Get("level");
+    context->PlayerLvl = LocalizationManager::Get("card_level", level.index);
     context->PlayerProgress = level.progress;
 }
 
@@ -97,9 +97,6 @@ void Controller::SelectCard(SelectableItemContainer& item) {
     infoPanel->Initialize(card);
 }
 
-void Controller::OnClickPlayerLevel() {
-    bool canCompare = GlobalData::IsDebug || GameSocialAccountUtils::IsAuthenticated();
-    MenuDialogs::Open(canCompare ? "LeadersBoard" : "Alerts/SocialLogInAlert");
-}
+void Controller::OnClickPlayerLevel() { LeadersBoardDialogController::Open(EnumLeadersTab::PlayersExp); }
 
 }  // namespace Game

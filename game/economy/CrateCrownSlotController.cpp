@@ -2,6 +2,7 @@
 
 #include "game/data/GlobalData.h"
 #include "game/data/ResourceItem.h"
+#include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
@@ -11,9 +12,19 @@
 
 namespace Game {
 
-FIELDS(CrateCrownSlotContext, CrateImage, Progress, ProgressTitle, MarkerNumber, ShowMarker, HasPrize)
-FIELDS(CrateCrownSlotController)
-HANDLERS(CrateCrownSlotController, OnClickIsActive)
+FIELDS(CrateCrownSlotContext, IsDisable, IsActive, IsOpen, LeagueRatingPoints, Timer, CrateImage, Progress,
+       ProgressTitle, MarkerNumber, ShowMarker, HasPrize)
+FIELDS(CrateCrownSlotController, animationTime)
+HANDLERS(CrateCrownSlotController, OnClickIsActive, OnClickDisabled, OnClickIsOpen)
+
+CrateCrownSlotContext::CrateCrownSlotContext() {
+    Property<bool>* looks[] = {&IsDisable, &IsActive, &IsOpen};
+    for (auto* look : looks)
+        look->Then([=](bool on) {
+            for (auto* other : looks)
+                if (on && other != look) *other = false;
+        });
+}
 
 using Controller = CrateCrownSlotController;
 
@@ -33,12 +44,29 @@ void Controller::OnDisabled() {
 void Controller::UpdateContext() {
     if (auto crate = CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::MAGIC))
         context->CrateImage = LoadPicture(crate->img);
+    ShowProgress();
+}
+
+void Controller::ShowProgress() {
+    context->IsActive = true;
     auto progress = LeagueUtils::GetCrownCrateProgress();
     context->Progress = static_cast<float>(progress.counter) / static_cast<float>(progress.target);
     context->ProgressTitle = std::to_string(progress.counter) + "/" + std::to_string(progress.target);
     context->MarkerNumber = GlobalData::UserProfile->UserProfileData->CrateQuest.Quests.Count();
     context->ShowMarker = context->MarkerNumber > 0;
     context->HasPrize = progress.claimable > 0;
+}
+
+Task<> Controller::CrownCrateAnimation(int start, int end) {
+    auto show = [this, start, end](float part) {
+        int points = start + static_cast<int>(static_cast<float>(end - start) * part);
+        context->LeagueRatingPoints = points;
+        auto crate =
+            CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::MAGIC, LeagueUtils::GetLeague(points)->index);
+        if (crate) context->CrateImage = LoadPicture(crate->img);
+        if (!context->IsDisable) ShowProgress();
+    };
+    co_await CoroutineUtils::DoWithUpdate(animationTime, show);
 }
 
 void Controller::OnClickIsActive() { MenuDialogs::Open("CrateMissions"); }

@@ -8,6 +8,10 @@ namespace Game {
 
 class CrateCrownSlotContext : public Context {
 public:
+    CrateCrownSlotContext();
+    Property<bool> IsDisable, IsActive, IsOpen;  // one at a time
+    Property<int> LeagueRatingPoints;            // that the animation has come to
+    Property<std::string> Timer;
     Property<Ptr<Sprite>> CrateImage;
     Property<float> Progress;  // of the quests
     Property<std::string> ProgressTitle;
@@ -20,14 +24,20 @@ public:
 // The fifth place of the hub: the crate that the quests of the day lead to.
 class CrateCrownSlotController : public Component {
 public:
+    float animationTime = 1;  // game seconds
+
     void UpdateContext();
+    Task<> CrownCrateAnimation(int start, int end);  // counts league points; the crate becomes that of each league
     void OnClickIsActive();
+    void OnClickDisabled() { OnClickIsActive(); }
+    void OnClickIsOpen() { OnClickIsActive(); }
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     TYPE_OF(CrateCrownSlotController, Component)
 
 private:
+    void ShowProgress();
     Ptr<CrateCrownSlotContext> context;
 };
 

@@ -287,7 +287,7 @@ void Controller::Describe(const ResourceConfig& resource) {
     if (auto* part = dynamic_cast<CardPartContainer*>(shown)) {
         int level =
             part->cardData ? DataModelUtils::GetLevel(*part->cardData) : DataModelUtils::GetLevel(*part->cardConfig);
-        context->CardLevel = std::to_string(level) + " " + LocalizationManager::Get("level_abb");
+        context->CardLevel = LocalizationManager::Get("card_level", level);
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/online/BankStoreManager.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/MarketOffers.h"
 
@@ -37,12 +38,16 @@ void MarketController::Build() {
     content->DestroyChildrenNow();
     contentSingleParent->DestroyChildrenNow();
 
-    List<Ptr<Template>> special;
-    for (const auto& offer : MarketOffers::GetStarterPacks())
-        special.push_back(offer->ItemId == BankItemConstants::STARTER_PACK_5   ? starterPack5
-                          : offer->ItemId == BankItemConstants::STARTER_PACK_4 ? starterPack4
-                                                                               : starterPack3);
+    List<Ptr<Template>> special, unavailable;  // without a price from the store nobody can buy a pack
+    for (const auto& offer : MarketOffers::GetStarterPacks()) {
+        bool hasPrice = BankStoreManager::Instance().GetProduct(offer->ItemId);
+        (hasPrice ? special : unavailable)
+            .push_back(offer->ItemId == BankItemConstants::STARTER_PACK_5   ? starterPack5
+                       : offer->ItemId == BankItemConstants::STARTER_PACK_4 ? starterPack4
+                                                                            : starterPack3);
+    }
     if (!Market().NewCarBlueprintId.empty()) special.push_back(newCar);
+    special.insert(special.end(), unavailable.begin(), unavailable.end());
     SceneObject* place = contentSingleParent.Get();
     for (const auto& offer : special) {
         Instantiate(offer, place);

@@ -39,8 +39,7 @@ void Controller::OnDisabled() {
 
 void Controller::OnCratesUpdated() {
     if (!crateConfig || !ReservedPrizes::PlaceCrate(crateConfig->id)) return;
-    crateConfig = nullptr;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    ReservedPrizes::ForgetCrate(std::exchange(crateConfig, nullptr)->id);
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
     StartTask(CloseAfterOpening());
 }

@@ -9,14 +9,16 @@
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/online/NetworkUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
 FIELDS(RecipientReservedPrizesController, animationTime, usingOnResourcesUpdated, SILVER_ALIQUOT, GOLD_ALIQUOT,
        EXP_ALIQUOT, RATING_ALIQUOT, icon, animationPanel, startPos, silverPos, goldPos, expPos, leaguePos, carPos,
-       chipsPos, cratesPos)
+       chipsPos, cratesPos, cratesStaticSlotsPos, pathToGloryPos, tabBlocker)
 
 namespace Names = EventTypeConstants;
 namespace Ids = ResourceIdConstants;
@@ -31,14 +33,27 @@ void RecipientReservedPrizesController::OnDisabled() {
                                       {this, &RecipientReservedPrizesController::OnResourcesUpdated});
 }
 
+void RecipientReservedPrizesController::SetPaying(bool paying) {
+    isPaying = paying;
+    if (tabBlocker) tabBlocker->SetActive(paying);
+}
+
+// Belongs to the UI root: the level is reached, also when the player leaves the hub before all icons have landed.
+static Task<> ShowLevel(Purse::NewLevel reached, Ref<RecipientReservedPrizesController> hub) {
+    co_await Until([&] { return !hub || !hub->Object().IsActive() || !hub->IsPaying(); });
+    reached.Show();
+}
+
 void RecipientReservedPrizesController::CheckReservedPrizes() {
     StopAllTasks();
-    isPaying = true;
+    isPaying = true;  // changes are told by the icons
     ReservedPrizes::Payout payout = ReservedPrizes::Pay(*GlobalData::UserProfile);
-    isPaying = !payout.IsEmpty();
-    if (!isPaying) return UpdateAll();
+    if (NetworkUtils::HasBoards()) NetworkUtils::UpdateTopPlayerSeasonRanks();
+    SetPaying(!payout.IsEmpty());
+    if (!isPaying) UpdateAll();
+    if (!isPaying && payout.cratesWithoutPlace.empty()) return;
     StartTask(ApplyPrizes(payout));
-    payout.level.Show();
+    if (payout.level.after > payout.level.before) UiController::Instance()->StartTask(ShowLevel(payout.level, this));
 }
 
 void RecipientReservedPrizesController::UpdateAll() {
@@ -62,12 +77,14 @@ void RecipientReservedPrizesController::OnResourcesUpdated(const ProfileResource
 
 Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout payout) {
     co_await Until([] { return !SplashScreenController::Instance()->IsActive(); });
-    List<Flight> flights{{Ids::SILVER, SILVER_ALIQUOT, silverPos, Names::SILVER_UPDATED},
-                         {Ids::GOLD, GOLD_ALIQUOT, goldPos, Names::GOLD_UPDATED},
-                         {Ids::EXPERIENCE, EXP_ALIQUOT, expPos, Names::PLAYER_EXP_UPDATED},
-                         {Ids::EXPERIENCE_CAR, RATING_ALIQUOT, carPos, Names::CAR_RANK_UPDATED},
-                         {Ids::LEAGUE_RATING_POINTS, RATING_ALIQUOT, leaguePos, Names::LEAGUE_RATING_UPDATED},
-                         {Ids::LUCKY_CHIP, 1, chipsPos ? chipsPos : leaguePos, nullptr}};
+    List<Flight> flights{
+        {Ids::SILVER, SILVER_ALIQUOT, silverPos, Names::SILVER_UPDATED},
+        {Ids::GOLD, GOLD_ALIQUOT, goldPos, Names::GOLD_UPDATED},
+        {Ids::EXPERIENCE, EXP_ALIQUOT, expPos, Names::PLAYER_EXP_UPDATED},
+        {Ids::EXPERIENCE_CAR, RATING_ALIQUOT, carPos, Names::CAR_RANK_UPDATED},
+        {Ids::LEAGUE_RATING_POINTS, RATING_ALIQUOT, leaguePos, Names::LEAGUE_RATING_UPDATED, cratesStaticSlotsPos},
+        {Ids::LUCKY_CHIP, 1, chipsPos ? chipsPos : leaguePos, nullptr}};
+    if (pathToGloryPos) flights[4].also.push_back(pathToGloryPos);
     for (Flight& flight : flights)
         for (ResourceItem& prize : payout.prizes)
             if (prize.Id == flight.resource) co_await Animate(flight, prize.Amount);
@@ -79,10 +96,11 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
         Launch(config->img, *cratesPos[crate->slotIndex], tell, false);
         co_await Seconds(0.1f);
     }
-    isPaying = false;
+    SetPaying(false);
     for (auto& crate : payout.cratesWithoutPlace) {
         auto alert = NoFreeCrateSlotsAlertController::Open(crate);
         if (alert) co_await alert->Wait();
+        if (!alert || !alert->Result) ReservedPrizes::ForgetCrate(crate);  // given up, or gone from the game
     }
 }
 
@@ -92,7 +110,10 @@ Task<> RecipientReservedPrizesController::Animate(Flight flight, int amount) {
     for (int i = 0; i < count; ++i) {
         std::function<void()> tell;
         if (i == 0 && flight.event) tell = [name = flight.event] { EventManager::DispatchEvent(name); };
-        if (flight.target) Launch(config ? config->image : "", *flight.target, tell, amount < 0);
+        std::string picture = config ? config->image : "";
+        if (flight.target) Launch(picture, *flight.target, tell, amount < 0);
+        for (auto& target : flight.also)
+            if (target) Launch(picture, *target, {}, amount < 0);
         co_await Seconds(0.1f);
     }
 }

@@ -17,7 +17,10 @@ public:
     Ptr<Template> icon;
     Ref<SceneObject> animationPanel, startPos;  // where icons live, and where they begin
     Ref<SceneObject> silverPos, goldPos, expPos, leaguePos, carPos, chipsPos;
-    List<Ref<SceneObject>> cratesPos;  // by slot
+    List<Ref<SceneObject>> cratesPos;             // by slot
+    List<Ref<SceneObject>> cratesStaticSlotsPos;  // league points fill them, too
+    Ref<SceneObject> pathToGloryPos;              // and lead on there
+    Ref<SceneObject> tabBlocker;                  // keeps the tabs from being pressed while icons fly
 
     void CheckReservedPrizes();
     void UpdateAll();
@@ -31,12 +34,14 @@ private:
         const char* resource;
         int perIcon;
         Ref<SceneObject> target;
-        const char* event;  // when the first one lands
+        const char* event;                 // when the first one lands
+        List<Ref<SceneObject>> also = {};  // where one more flies with each
     };
     Task<> ApplyPrizes(ReservedPrizes::Payout payout);
     Task<> Animate(Flight flight, int amount);
     void Launch(const std::string& picture, SceneObject& target, std::function<void()> onArrival, bool inverse);
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
+    void SetPaying(bool paying);
     bool isPaying = false;
 };
 

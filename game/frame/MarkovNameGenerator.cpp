@@ -13,7 +13,7 @@ constexpr int MostTries = 2000;
 
 char Upper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; }
 
-// "MAD  MAX" becomes "Mad Max".
+// "ANNA  MARIA" becomes "Anna Maria".
 std::string Capitalised(const std::string& text) {
     std::string result;
     for (const std::string& word : Split(ToLower(text), ' ')) {
@@ -27,11 +27,11 @@ std::string Capitalised(const std::string& text) {
 }  // namespace
 
 const List<std::string> MarkovNameGenerator::NameSamples = {
-    "Adrian",  "Alina",   "Anton",  "Arden",   "Bastian",  "Boris",   "Carmen",  "Casper",  "Dalia",  "Damian",
-    "Darina",  "Elias",   "Emeric", "Fabian",  "Felix",    "Galina",  "Gordon",  "Helena",  "Igor",   "Irina",
-    "Jasper",  "Joran",   "Karina", "Kasimir", "Landon",   "Leonard", "Lorena",  "Marian",  "Marlon", "Martina",
-    "Melina",  "Nadina",  "Nestor", "Norina",  "Oleander", "Orlando", "Pavel",   "Quentin", "Ramona", "Roland",
-    "Sabrina", "Severin", "Tamara", "Theodor", "Valerian", "Wanda",   "Zorander"};
+    "Adrian",  "Alina",   "Anton",  "Arden",   "Bastian",  "Boris",   "Carmen", "Casper",  "Dalia",  "Damian",
+    "Darina",  "Elias",   "Emeric", "Fabian",  "Felix",    "Galina",  "Gordon", "Helena",  "Igor",   "Irina",
+    "Jasper",  "Joran",   "Karina", "Kasimir", "Landon",   "Leonard", "Lorena", "Marian",  "Marlon", "Martina",
+    "Melina",  "Nadina",  "Nestor", "Norina",  "Oleander", "Orlando", "Pavel",  "Quentin", "Ramona", "Roland",
+    "Sabrina", "Severin", "Tamara", "Theodor", "Valerian", "Wanda",   "Zoran"};
 
 MarkovNameGenerator::MarkovNameGenerator(const List<std::string>& samples, int order, int minLength)
     : m_order(static_cast<size_t>(std::max(order, 1))), m_minLength(static_cast<size_t>(std::max(minLength, 1))) {

@@ -3,6 +3,7 @@
 #include "engine/draw/Quality.h"
 #include "engine/draw/Shader.h"
 #include "engine/input/Device.h"
+#include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
@@ -82,12 +83,14 @@ void SettingsManager::SetShaderDetails(ShaderDetailsType details) {
 void SettingsManager::SetPostProcessintActive(bool active) {
     Console::Log("<color=#dddddd>PostProcessing is <color=#4286f4><b>\"" +
                  std::string(active ? "Enabled" : "Disabled") + "\"</b></color></color>");
+    Quality::SetGrading(active);
 }
 
 void SettingsManager::Apply(const GameSettings& settings, bool isRace) {
     LocalizationManager::Initialize(settings.Language);
     ApplyConditional(settings, isRace);
     Quality::SetFrameRate(settings.TargetFrameRate);
+    Quality::SetGrading(settings.PostProcess);
     if (auto* audio = AudioController::Instance()) audio->RefreshMuteState();
     EventManager::DispatchEvent(SettingsChangedEvent());
 }
@@ -97,6 +100,20 @@ void SettingsManager::ApplyAll(const GameSettings& settings) {
     EventManager::DispatchEvent(ScreenResolutionChangedEvent(settings.ResolutionSize));
     EventManager::DispatchEvent(ShaderDetailsChangedEvent(settings.ShaderDetails));
     EventManager::DispatchEvent(PostProcessingChangedEvent(settings.PostProcess));
+}
+
+void SettingsManager::Change(bool isRace, const std::function<void(GameSettings&)>& change) {
+    GameSettings& settings = *GlobalData::GameSettings;
+    GameSettings before = settings;
+    change(settings);
+    Apply(settings, isRace);
+    GlobalData::SaveSettings();
+    if (settings.ResolutionSize != before.ResolutionSize)
+        EventManager::DispatchEvent(ScreenResolutionChangedEvent(settings.ResolutionSize));
+    if (settings.ShaderDetails != before.ShaderDetails)
+        EventManager::DispatchEvent(ShaderDetailsChangedEvent(settings.ShaderDetails));
+    if (settings.PostProcess != before.PostProcess)
+        EventManager::DispatchEvent(PostProcessingChangedEvent(settings.PostProcess));
 }
 
 void SettingsManager::ApplyConditional(const GameSettings& settings, bool isRace) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/core/Events.h"
 #include "game/Game.h"
 #include "game/data/GameSettings.h"
@@ -59,6 +61,9 @@ public:
     static void Apply(const GameSettings& settings, bool isRace);
     static void ApplyAll(const GameSettings& settings);  // at the start: also resolution, shader details, effects
     static void ApplyConditional(const GameSettings& settings, bool isRace);  // what differs between menu and race
+
+    // What the player wants: it acts, is written, and whoever shows it otherwise is told.
+    static void Change(bool isRace, const std::function<void(GameSettings&)>& change);
 
     void OnCreated() override;
     void OnEnabled() override;

@@ -1,6 +1,5 @@
 #include "game/garage/CarClaimController.h"
 
-#include "engine/files/Resources.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
@@ -98,10 +97,10 @@ Task<> CarClaimController::OnClickLeave() {
     Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await cover;
     bool isFirst = GlobalData::UserProfile->Cars.Count() < 2;
-    if (isFirst && Resources::Find(ResourceKind::Document, "Ui/Screens/TutorialFirstClaimCar"))
-        ui->ShowScreen(ScreenType::TutorialFirstClaimCar, {}, false);
-    else
-        ui->ShowScreen(isFirst || !Owned(model) ? ScreenType::Map : ScreenType::CarUpgradeCards, {}, false);
+    ui->ShowScreen(isFirst         ? ScreenType::TutorialFirstClaimCar
+                   : !Owned(model) ? ScreenType::Map
+                                   : ScreenType::CarUpgradeCards,
+                   {}, false);
 }
 
 }  // namespace Game

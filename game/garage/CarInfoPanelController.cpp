@@ -121,8 +121,7 @@ void CarInfoPanelController::ShowRank(int points) {
 
 void CarInfoPanelController::OnClickRank() {
     if (!carData) return;
-    bool isOpen = GlobalData::IsDebug || GameSocialAccountUtils::IsAuthenticated();
-    if (isOpen)
+    if (GameSocialAccountUtils::CanCompete())
         MenuDialogs::Open<RanksInfoDialogController>("RanksInfoDialog")->Initialize(carData);
     else
         MenuDialogs::Open("Alerts/SocialLogInAlert");

@@ -13,7 +13,7 @@
 
 namespace Game {
 
-FIELDS(CarStarsUpgradeInfoDialogContext, CanUpgrade, IsNotMaxStars, Description, CarName, Price, PriceIcon)
+FIELDS(CarStarsUpgradeInfoDialogContext, CanUpgrade, IsNotMaxStars, Description, CarName)
 FIELDS(CarStarsUpgradeInfoDialogController, blueprintObject)
 HANDLERS(CarStarsUpgradeInfoDialogController, OnClickUpgrade)
 
@@ -47,8 +47,7 @@ void Controller::Refresh() {
     context->Description = step ? Format("{0} +{1}%", LocalizationManager::Get("stars_upgrade_desc"), step->bonus)
                                 : LocalizationManager::Get("maximum_alert");
     if (!step) return;
-    context->Price = std::to_string(step->price.Amount);
-    context->PriceIcon = LoadPicture(ConfigurationsExtensions::GetConfiguration(step->price)->imageType);
+    EventManager::DispatchEvent(EventWithData(EventTypeConstants::UPDATE_CAR_STARS_UPGRADE_PRICE, step->price));
 }
 
 void Controller::OnClickUpgrade() {

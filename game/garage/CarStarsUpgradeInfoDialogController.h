@@ -13,8 +13,7 @@ class CarStarsUpgradeInfoDialogContext : public Context {
 public:
     Property<bool> CanUpgrade, IsNotMaxStars;
     Property<std::string> Description;  // what the next star brings
-    Property<std::string> CarName, Price;
-    Property<Ptr<Sprite>> PriceIcon;
+    Property<std::string> CarName;
     TYPE_OF(CarStarsUpgradeInfoDialogContext, Context)
 };
 

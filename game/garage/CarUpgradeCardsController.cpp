@@ -162,8 +162,7 @@ void Controller::UpdateCarListAndInventoryMarkers() {
     context->CarListMarkerCount = static_cast<int>(std::ranges::count_if(cars, isWaiting));
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
     context->IsShowChangeCarBtn = std::ranges::count_if(cars, [](auto& car) { return car->IsClaimed; }) > 1;
-    context->InventoryMarkerCount =
-        NavigationMarkers::CountCardsToRaise(*GlobalData::UserProfile->UserProfileData);
+    context->InventoryMarkerCount = NavigationMarkers::CountCardsToRaise(*GlobalData::UserProfile->UserProfileData);
     context->IsShowInventoryMarker = context->InventoryMarkerCount > 0;
 }
 

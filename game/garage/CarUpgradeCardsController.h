@@ -50,9 +50,9 @@ public:
     Ref<ScrollView> scroller;
     Ref<TechInfoPanel> techInfoPanel;
     Ref<UCardComboPanel> comboPanel;
-    Ref<RectTransform> room;              // for the car
-    float inventoryHeight = 200;          // what the list takes from the room, canvas units
-    float speedAlpha = 3.5f;              // of the list's fade, a second
+    Ref<RectTransform> room;      // for the car
+    float inventoryHeight = 200;  // what the list takes from the room, canvas units
+    float speedAlpha = 3.5f;      // of the list's fade, a second
 
     static Task<> Open(std::string model = "");  // behind a cover; none: the active car
     void Initialize(const ScreenData& data) override;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/input/Keys.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
@@ -19,6 +18,7 @@
 #include "game/hub/RaceStarter.h"
 #include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/hub/SeriesAutoraceController.h"
+#include "game/online/BankStoreManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/CarRenders.h"
@@ -30,6 +30,7 @@
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
+#include "game/ui/KeyButton.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -41,7 +42,7 @@ FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, B
        CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker, BlueprintInfoText, InventoryMarkerCount,
        IsShowInventoryMarker, RaceSponsoredPrizesMarkerCounter, IsRaceSponsoredPrizesMarkerCounter, IsAutoraceOffered,
        AutopilotTickets)
-FIELDS(MapArenaScreenController)
+FIELDS(MapArenaScreenController, stage)
 HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarUpgrade, OnClickStarsUpgrade,
          OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler,
          OnClickIntermediateGarage, OnClickGoToCarUpgradeWithCarlist, OnClickToShowcase, OnClickAutorace)
@@ -112,6 +113,8 @@ Task<> MapArenaScreenController::Prepare() {
     Started<> hidden = SplashScreenController::Instance()->Hide();
     co_await hidden;
     co_await CarUtils::CheckForClaimCars();
+    // The store grants what was paid for and never arrived. Not before: the rewards would lie under the hub.
+    BankStoreManager::Instance();
 }
 
 // ---------------------------------------------------------------------------------------------------------- the cars
@@ -170,7 +173,8 @@ void MapArenaScreenController::ShowCar() {
     player = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*shown.Source);
     auto* place = MapMenuCarPlaceController::Instance();
     place->SpawnCar(player);
-    OrbitCamera::Current()->Show(place->Object(), place->CurrentCar()->Size());
+    place->PlayPath();
+    OrbitCamera::Current()->Show(*place->CurrentCar()->sceneObject, place->CurrentCar()->Size());
 
     ShowInfo();
     context->IsClaimedCar = static_cast<bool>(own);
@@ -256,7 +260,7 @@ void MapArenaScreenController::OnBackBtnHandler() {
 }
 
 void MapArenaScreenController::OnFrame() {
-    if (Keys::WentDown(Key::Escape)) OnBackBtnHandler();
+    if (KeyButton::WentDown(KeyButtonRole::Back) && KeyButton::IsFree(*stage)) OnBackBtnHandler();
 }
 
 }  // namespace Game

@@ -13,6 +13,7 @@ class ProfileResourcesChangedEvent;
 // The hub: the player's car above the bay, and the way to everything else. He can leaf through all cars of the game.
 class MapArenaScreenController : public ScreenController {
 public:
+    Ref<SceneObject> stage;  // what the panels leave free
     // From anywhere, behind a cover: with that car on the stage (none: the active one). One of the player's own becomes
     // the active one.
     static Task<> Open(std::string model = "");
@@ -23,8 +24,8 @@ public:
     void OnShowSelectedCar(const std::string& model);
     Task<> OnClickToClaim();
     Task<> OnClickCarUpgrade();
-    Task<> OnClickIntermediateGarage();          // the car on the stage, by itself
-    Task<> OnClickGoToCarUpgradeWithCarlist();   // with all others beside it
+    Task<> OnClickIntermediateGarage();         // the car on the stage, by itself
+    Task<> OnClickGoToCarUpgradeWithCarlist();  // with all others beside it
     Task<> OnClickToShowcase();
     void OnClickStarsUpgrade();
     Task<> OnClickCarStyling();

@@ -22,6 +22,8 @@ public:
     Property<std::string> LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag;  // of a win: "+18"
     Property<std::string> SeasonTitle, SeasonTimer;
     Property<float> SeasonProgress;
+    Property<int> CountChallengeMarker;  // challenges that wait, with their crate
+    Property<bool> IsShowChallengeMarker;
     TYPE_OF(SelectRaceDialogContext, Context)
 };
 

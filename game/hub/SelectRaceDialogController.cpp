@@ -1,6 +1,6 @@
 #include "game/hub/SelectRaceDialogController.h"
 
-#include "engine/files/Resources.h"
+#include "game/competition/LeadersBoardDialogController.h"
 #include "game/competition/SelectTournamentDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
@@ -11,11 +11,13 @@
 #include "game/frame/TimeUtils.h"
 #include "game/hub/LeaguesInfoDialogController.h"
 #include "game/hub/RaceStarter.h"
+#include "game/hub/SelectChallengeDialogController.h"
 #include "game/hub/SelectRaceTypeButtonController.h"
-#include "game/online/GameSocialAccountUtils.h"
 #include "game/race/RaceTexts.h"
 #include "game/rules/BoostersUtils.h"
+#include "game/rules/Challenges.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
@@ -26,12 +28,13 @@
 namespace Game {
 
 FIELDS(SelectRaceDialogContext, Items, CanStart, PrizeSilver, PrizeCups, RaceIcon, RaceTitle, RaceTypeDesc, LeagueTitle,
-       LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag, IsDebug, SeasonTitle, SeasonTimer, SeasonProgress)
+       LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag, IsDebug, SeasonTitle,
+       SeasonTimer, SeasonProgress, CountChallengeMarker, IsShowChallengeMarker)
 FIELDS(RaceKindsDialog)
 HANDLERS(RaceKindsDialog, OnClickDebugRefreshMissionsSponsored)
 FIELDS(SelectRaceDialogController)
 HANDLERS(SelectRaceDialogController, OnClickStartStopRace, OnClickDonuts, OnClickArenaButton, OnClickLeaderboardButton,
-         OnClickTournaments, OnClickTestdrive)
+         OnClickTournaments, OnClickTestdrive, OnClickChallenges)
 FIELDS(SelectRaceOnlyDialogController)
 HANDLERS(SelectRaceOnlyDialogController, OnClickSelect, OnClickStart)
 
@@ -98,6 +101,7 @@ void SelectRaceDialogController::OnEnabled() {
     EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &DialogController::Terminate});
     UpdateLeagueProgress();
     UpdateSeasonButton();
+    UpdateMarkers();
 }
 void SelectRaceDialogController::OnDisabled() {
     RaceKindsDialog::OnDisabled();
@@ -134,22 +138,31 @@ void SelectRaceDialogController::UpdateSeasonButton() {
     context->SeasonProgress = Clamp01(static_cast<float>((now - start).TotalSeconds() / (end - start).TotalSeconds()));
 }
 
-void SelectRaceDialogController::OnClickStartStopRace() {
-    SeriesUtils::GetProgress(RaceOrigin::BrakeRaces)->ResetWins = true;
-    StartTask(StartMinigame(ScreenType::BrakeMinigame));
+Task<> SelectRaceDialogController::OnClickStartStopRace() { return StartMinigame(ScreenType::BrakeMinigame, {}); }
+Task<> SelectRaceDialogController::OnClickDonuts() {
+    if (RaceGenerators::GenerateFilterDonuts().models.Count() > 1)
+        return StartMinigame(ScreenType::CarSelectionDonuts, {});
+    return StartMinigame(ScreenType::Donuts, RaceGenerators::GenerateRaceDonuts());
 }
-void SelectRaceDialogController::OnClickDonuts() { StartTask(StartMinigame(ScreenType::Donuts)); }
-void SelectRaceDialogController::OnClickTestdrive() { StartTask(StartMinigame(ScreenType::Testdrive)); }
+Task<> SelectRaceDialogController::OnClickTestdrive() { return StartMinigame(ScreenType::Testdrive, {}); }
 
-Task<> SelectRaceDialogController::StartMinigame(ScreenType screen) {
-    if (!Resources::Find(ResourceKind::Document, "Ui/Screens/" + EnumToText(screen))) {
-        MenuDialogs::TellNotOpenYet();
-        co_return;
-    }
+Task<> SelectRaceDialogController::StartMinigame(ScreenType screen, ScreenData data) {
     Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await covered;
-    UiController::Instance()->ShowScreen(screen);
+    UiController::Instance()->ShowScreen(screen, data);
     Close(true);
+}
+
+Task<> SelectRaceDialogController::OnClickChallenges() {
+    auto challenges = UiController::Instance()->ShowDialog<SelectChallengeDialogController>("SelectChallenge");
+    challenges->Initialize();
+    co_await challenges->Wait();
+    UpdateMarkers();
+}
+
+void SelectRaceDialogController::UpdateMarkers() {
+    context->CountChallengeMarker = Challenges::CountWaiting();
+    context->IsShowChallengeMarker = context->CountChallengeMarker > 0;
 }
 
 void SelectRaceDialogController::OnClickArenaButton() {
@@ -158,8 +171,7 @@ void SelectRaceDialogController::OnClickArenaButton() {
 }
 
 void SelectRaceDialogController::OnClickLeaderboardButton() {
-    bool isOpen = GlobalData::IsDebug || GameSocialAccountUtils::IsAuthenticated();
-    MenuDialogs::Open(isOpen ? "LeadersBoard" : "Alerts/SocialLogInAlert");
+    LeadersBoardDialogController::Open(EnumLeadersTab::LeaguePoints);
 }
 
 void SelectRaceDialogController::OnClickTournaments() {

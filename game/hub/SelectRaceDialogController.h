@@ -2,14 +2,14 @@
 
 #include "game/hub/SelectRaceDialogContext.h"
 #include "game/ui/DialogController.h"
-#include "game/ui/ScreenType.h"
+#include "game/ui/ScreenController.h"
 
 namespace Game {
 
 // A dialog with a button for each kind of race.
 class RaceKindsDialog : public DialogController {
 public:
-    void UpdateButtonsRace();  // missions may have changed
+    void UpdateButtonsRace();                     // missions may have changed
     void OnClickDebugRefreshMissionsSponsored();  // draws all of them anew
     void OnCreated() override;
     void OnEnabled() override;
@@ -26,12 +26,13 @@ protected:
 // Choose a race and drive it; beside it, what the league pays and how long the season lasts.
 class SelectRaceDialogController : public RaceKindsDialog {
 public:
-    void OnClickStartStopRace();
-    void OnClickDonuts();
+    Task<> OnClickStartStopRace();
+    Task<> OnClickDonuts();
+    Task<> OnClickChallenges();
     void OnClickArenaButton();
     void OnClickLeaderboardButton();
     void OnClickTournaments();
-    void OnClickTestdrive();
+    Task<> OnClickTestdrive();
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
@@ -43,9 +44,10 @@ protected:
     void UpdateTimer() override;
 
 private:
-    Task<> StartMinigame(ScreenType screen);
+    Task<> StartMinigame(ScreenType screen, ScreenData data);
     void UpdateLeagueProgress();
     void UpdateSeasonButton();
+    void UpdateMarkers();
 };
 
 // Choose what the hub's button starts.

@@ -3,19 +3,63 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
+#include "game/camera/CameraIdleAnimationDefault.h"
 #include "game/car/RacePhase.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/MathUtils.h"
 #include "game/minigames/DonutsCarControl.h"
+#include "game/minigames/DonutsMinigameController.h"
 
 namespace Game {
 
-FIELDS(DonutsCamera)
+FIELDS(DonutsCamera, audioListener)
 
 namespace {
+
 constexpr Vector3 StartOffset(-0.05f, 1.5f, -9), StartLookAt(0, 0.8f, 1.55f);
 constexpr Vector3 GameOffset(0, 1.5f, -11), GameLookAt(0, 0.8f, 0);
+
+// Around the run: to the other side every two seconds, by the car's side of a figure eight.
+class Roll {
+public:
+    explicit Roll(bool isEight) : isEight(isEight) {}
+    float Next(float side, float seconds) {
+        constexpr float zAngleLeft = 10, zAngleRight = -10, Speed = 5, SwingTime = 2;
+        if (isEight) return now = MoveTowards(now, Lerp(zAngleLeft, zAngleRight, side), Speed * seconds);
+        if (swing >= SwingTime) {
+            swing = 0;
+            from = now;
+            to = -Sign(now) * Random::Range(2.f, 4.f);
+        }
+        now = Lerp(from, to, swing / SwingTime);
+        swing += seconds;
+        return now;
+    }
+
+private:
+    bool isEight;
+    float now = 0, from = 0, to = 0, swing = 2;
+};
+
+class Tremble {
+public:
+    Vector2 Next(bool isOn, float seconds) {
+        constexpr float Cycle = 0.05f, Most = 0.1f;
+        if (time >= Cycle) {
+            time = 0;
+            auto other = [&](float angle) { return isOn ? -Sign(angle) * Random::Range(0.5f, 1.f) * Most : 0; };
+            angles = {other(angles.x), other(angles.y)};
+        }
+        time += seconds;
+        return angles;
+    }
+
+private:
+    Vector2 angles{0};
+    float time = 0.05f;
+};
+
 }  // namespace
 
 void DonutsCamera::OnEnabled() {
@@ -30,6 +74,13 @@ void DonutsCamera::Look(Vector3 at, Quaternion extra) {
         Object().SetRotation(LookRotation(target->Position() + target->Rotation() * at - Object().Position()) * extra);
 }
 
+void DonutsCamera::SetIdle(bool isIdle) {
+    auto* idle = Find<CameraIdleAnimationDefault>();
+    if (!idle) idle = &Object().Add<CameraIdleAnimationDefault>();
+    idle->SetEnabled(false);  // it begins anew where the camera looks now
+    idle->SetEnabled(isIdle);
+}
+
 void DonutsCamera::Init(SceneObject& car) {
     constexpr float FieldOfView = 20;
     StopAllTasks();
@@ -41,38 +92,42 @@ void DonutsCamera::Init(SceneObject& car) {
 }
 
 void DonutsCamera::OnPhaseChanged(const RacePhaseChangedEvent& event) {
-    if (event.Phase == RacePhase::StartAnimation) StartTask(Follow());
+    if (event.Phase == RacePhase::Steady) SetIdle(true);
+    if (event.Phase != RacePhase::StartAnimation) return;
+    SetIdle(false);
+    StartTask(ComeCloser());
 }
 
-Task<> DonutsCamera::Follow() {
-    constexpr float MoveTime = 2, SwingTime = 2, TrembleTime = 0.05f, TrembleMost = 0.1f;
+Task<> DonutsCamera::ComeCloser() {
+    constexpr float Duration = 2;
     std::function<void(float)> move = [this](float share) {
         Object().SetLocalPosition(Lerp(StartOffset, GameOffset, share));
         Look(Lerp(StartLookAt, GameLookAt, share), NoRotation);
     };
-    co_await CoroutineUtils::DoWithUpdate(MoveTime, move);
+    co_await CoroutineUtils::DoWithUpdate(Duration, move);
+    co_await Follow();
+}
 
-    float roll = 0, from = 0, to = 0, swing = SwingTime, tremble = TrembleTime;
-    Vector2 shaken(0);
+Task<> DonutsCamera::Follow() {
+    auto* minigame = DonutsMinigameController::Instance();
+    Roll roll(minigame->Data().type == DonutsType::TwoPoints);
+    Tremble tremble;
+    Vector3 angles(0);
     while (target && target->Get<DonutsCarControl>().Speed() > 0) {
-        if (swing >= SwingTime) {
-            swing = 0;
-            from = roll;
-            to = -Sign(roll) * Random::Range(2.f, 4.f);
-        }
-        if (tremble >= TrembleTime) {
-            tremble = 0;
-            auto next = [&](float now) { return isVibro ? -Sign(now) * Random::Range(0.5f, 1.f) * TrembleMost : 0; };
-            shaken = {next(shaken.x), next(shaken.y)};
-        }
-        roll = Lerp(from, to, swing / SwingTime);
-        Look(GameLookAt, Euler(shaken.x, shaken.y, roll));
-        swing += Time::Delta();
-        tremble += Time::Delta();
+        Vector2 shaken = tremble.Next(isVibro, Time::Delta());
+        angles = {shaken, roll.Next(minigame->GetEpicenterMove(), Time::Delta())};
+        Look(GameLookAt, Euler(angles));
         co_await NextFrame();
     }
-    std::function<void(float)> settle = [&](float share) { Look(GameLookAt, Euler(0, 0, Lerp(roll, 0, share))); };
+    co_await Settle(angles);
+}
+
+Task<> DonutsCamera::Settle(Vector3 angles) {
+    std::function<void(float)> settle = [=, this](float share) {
+        Look(GameLookAt, Euler(Lerp(angles, Vector3(0), share)));
+    };
     co_await CoroutineUtils::DoWithUpdate(1, settle);
+    SetIdle(true);
 }
 
 }  // namespace Game

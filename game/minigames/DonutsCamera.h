@@ -1,16 +1,17 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "engine/sound/AudioListener.h"
 #include "game/Game.h"
 
 namespace Game {
 
 class RacePhaseChangedEvent;
 
-// Comes closer when the car begins, then only turns after it, leans from side to side, and trembles while it gets
-// faster.
+// Sways while the car stands, comes closer when it begins, then only turns after it, leans from side to side, and
+// trembles while it gets faster. The run is heard from here.
 class DonutsCamera : public Component {
 public:
+    Ref<AudioListener> audioListener;
     bool isVibro = false;
     void Init(SceneObject& target);
 
@@ -19,14 +20,13 @@ public:
     TYPE_OF(DonutsCamera, Component)
 
 private:
-    struct Pose {
-        Vector3 offset, lookAtOffset;  // from its place, and of the car
-    };
     void OnPhaseChanged(const RacePhaseChangedEvent& event);
     void Look(Vector3 at, Quaternion extra);
+    void SetIdle(bool isIdle);
+    Task<> ComeCloser();
     Task<> Follow();
+    Task<> Settle(Vector3 angles);
     Ref<SceneObject> target;
-    Vector3 place{0};  // that it was authored at
 };
 
 }  // namespace Game

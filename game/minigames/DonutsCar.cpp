@@ -2,9 +2,9 @@
 
 #include "game/car/CarLights.h"
 #include "game/frame/Layers.h"
+#include "game/minigames/CarNoddingDonuts.h"
 #include "game/minigames/DonutsCarAudioController.h"
 #include "game/minigames/DonutsCarControl.h"
-#include "game/minigames/DonutsCarWheelsController.h"
 #include "game/presentation/CarShadow.h"
 
 namespace Game {
@@ -19,7 +19,8 @@ void DonutsCar::Compile() {
     sceneObject->Add<CarLights>().Init(Self());
     control.Init(Self());
     wheels.Init(Self());
-    if (CarElement* shadow = FindElement(CarElementType::shadow)) shadow->sceneObject->Add<CarShadow>().Init(Self());
+    CarShadow::AddTo(Self());
+    sceneObject->Add<CarNoddingDonuts>().Init(Self());
 }
 
 }  // namespace Game

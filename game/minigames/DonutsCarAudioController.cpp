@@ -2,10 +2,12 @@
 
 #include "engine/core/Time.h"
 #include "game/car/RacePhase.h"
-#include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/minigames/DonutsCamera.h"
 #include "game/minigames/DonutsCarControl.h"
+#include "game/minigames/DonutsMinigameController.h"
+#include "game/presentation/AudioController.h"
 
 namespace Game {
 
@@ -14,7 +16,6 @@ FIELDS(DonutsCarAudioController)
 AudioSource& DonutsCarAudioController::Loop(const char* clip) {
     auto& source = Object().Add<AudioSource>();
     source.clip = ResourcesManager::Load<AudioClip>("Sounds/{0}", clip);
-    source.mute = GlobalData::GameSettings->MuteSounds;
     source.loop = true;
     source.volume = 0;
     source.maxDistance = 300;
@@ -27,12 +28,23 @@ void DonutsCarAudioController::OnCreated() {
     idle = Loop("V8A_idle");
     race = Loop("V8A_4k_on");
     tire = Loop("tire_squeal");
+}
+
+void DonutsCarAudioController::OnEnabled() {
     EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
                                    {this, &DonutsCarAudioController::OnPhaseChanged});
+    ListenFromCamera(true);
 }
-void DonutsCarAudioController::OnDestroyed() {
+void DonutsCarAudioController::OnDisabled() {
     EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
                                       {this, &DonutsCarAudioController::OnPhaseChanged});
+    ListenFromCamera(false);
+}
+
+void DonutsCarAudioController::ListenFromCamera(bool value) {
+    if (AudioController::IsInstantiated()) AudioController::Instance()->AudioListenerSetActive(!value);
+    auto* minigame = DonutsMinigameController::IsInstantiated() ? DonutsMinigameController::Instance() : nullptr;
+    if (minigame && minigame->donutsCamera) minigame->donutsCamera->audioListener->SetEnabled(value);
 }
 
 void DonutsCarAudioController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
@@ -42,10 +54,11 @@ void DonutsCarAudioController::OnPhaseChanged(const RacePhaseChangedEvent& event
 }
 
 void DonutsCarAudioController::OnFrame() {
-    using Control = DonutsCarControl;
-    float needle = carControl->tachometerAngle;
+    using Control = DonutsDrive;
+    const DonutsDrive& drive = carControl->drive;
+    float needle = drive.tachometerAngle;
     race->pitch = Lerp(0.6f, 2.5f, InverseLerp(Control::TACHOMETER_ANGLE_MIN, Control::TACHOMETER_ANGLE_MAX, needle));
-    bool isSquealing = race->volume > 0 && needle > carControl->speedRangeIncrease.min;
+    bool isSquealing = race->volume > 0 && needle > drive.speedRangeIncrease.min;
     tire->volume = Clamp01(tire->volume + (isSquealing ? 1.f : -1.f) * Time::Delta());
 }
 

@@ -13,12 +13,14 @@ class DonutsCarAudioController : public Component {
 public:
     void Init(DonutsCarControl& control) { carControl = control; }
     void OnCreated() override;
+    void OnEnabled() override;
     void OnFrame() override;
-    void OnDestroyed() override;
+    void OnDisabled() override;
     TYPE_OF(DonutsCarAudioController, Component)
 
 private:
     AudioSource& Loop(const char* clip);
+    static void ListenFromCamera(bool value);  // else from where the menu is heard
     void OnPhaseChanged(const RacePhaseChangedEvent& event);
     Ref<DonutsCarControl> carControl;
     Ref<AudioSource> idle, race, tire;

@@ -1,28 +1,33 @@
 #pragma once
 
+#include <memory>
+
 #include "game/car/CarControl.h"
-#include "game/frame/Range.h"
+#include "game/minigames/DonutsCarWheelsController.h"
+#include "game/minigames/DonutsDrive.h"
+#include "game/minigames/DonutsWay.h"
 
 namespace Game {
 
-class DonutsCarWheelsController;
 class DonutsMinigameController;
 class RacePhaseChangedEvent;
 
-// Drives the car round its point. Its speed is that of the turn, in degrees a second.
+// Drives the car round its points: the figures say how fast, the way says where.
 class DonutsCarControl : public CarControl {
 public:
-    static constexpr float DISTANCE_MIN = 1.5f, DISTANCE_MAX = 4;  // metres from the point
-    static constexpr float TACHOMETER_ANGLE_MIN = 30, TACHOMETER_ANGLE_MAX = 300;
-
-    float currentAngleY = 90;  // heading, degrees; falls with every turn
-    float tachometerAngle = 0;
-    Range speedRangeIncrease;  // where the needle makes it faster
-    Range speedRangeStable() const { return {speedRangeIncrease.min * 0.9f, speedRangeIncrease.max * 1.1f}; }
-    bool IsHeld() const { return isHeld; }
+    DonutsDrive drive;
 
     void Init(const Ptr<Car>& owner) override;
-    void SetEpicenter(Vector3 place);
+    void SetWay(std::unique_ptr<DonutsWay> way);  // and stands at its beginning
+    void InitModifiers() override;
+
+    const DonutsWay& Way() const { return *way; }
+    DonutsWay::Pose Pose() const { return way->At(drive.distance, drive.Distances()); }
+    bool IsEight() const;
+    bool IsHeld() const { return isHeld; }  // the player gives gas
+    DonutsDrive::End HowItEnded() const { return end; }
+    DonutsCarWheelsController& Wheels() const { return *wheels; }
+    void DriveOntoCircle(Vector3 from, float share);
 
     void OnCreated() override;
     void OnFixedStep() override;
@@ -31,27 +36,19 @@ public:
     void OnDestroyed() override;
     TYPE_OF(DonutsCarControl, CarControl)
 
+protected:
+    void CalculateCarPhysics() override;
+
 private:
     void OnPhaseChanged(const RacePhaseChangedEvent& event);
-    Task<> DriveOntoCircle();
-    Task<> SlowDown();
-    void MoveNeedle();
-    void SwingRange();
-    void ChangeSpeed();
-    void Turn();
-    void PlaceOnCircle();
-    void NodBody();
+    void TurnWheels(const DonutsWay::Pose& pose);
+    void LeanBody(Quaternion lean);
 
     Ref<DonutsMinigameController> minigame;
     Ref<DonutsCarWheelsController> wheels;
     Ref<SceneObject> carBody;
-    Vector3 middle{0};
-    float distance = 2.5f;
-    float speedBreaking = 75;       // what a needle that is too low costs, a second
-    float indicatorDecrease = 10;   // of the needle; at first it waits for the player
-    float rangeIncreaseDelta = 15;  // half of the green range
-    float changeElapsedTime = 2, sectorSpeed = 1;
-    float idleTime = 0;  // since the last touch
+    std::unique_ptr<DonutsWay> way;
+    DonutsDrive::End end = DonutsDrive::End::None;
     bool isHeld = false;
 };
 

@@ -1,35 +1,24 @@
 #pragma once
 
-#include <array>
-
-#include "game/presentation/CarWheelsController.h"
+#include "game/car/RollingWheelsController.h"
 
 namespace Game {
 
-class CarMaterialRimSpin;
-class CarMaterialTyreSpin;
-
 // Wheels of a car that spins on the spot: the rear ones smoke and draw its circles.
-class DonutsCarWheelsController : public CarWheelsController {
+class DonutsCarWheelsController : public RollingWheelsController {
 public:
+    static constexpr float steerAngleMax = 35;
     float steerAngle = 0;          // degrees
     float speedF = 0, speedR = 0;  // of the wheels, m/s
     bool isSkidding = false;
 
     void Init(const Ptr<Car>& car) override;
     void OnFrame() override;
-    TYPE_OF(DonutsCarWheelsController, CarWheelsController)
+    TYPE_OF(DonutsCarWheelsController, RollingWheelsController)
 
 private:
-    void ShowSpin();
-    void Skid(const CarWheel& wheel, int& lastSkidMark);
-    Ptr<StanceConfig> stance;
-    Ptr<CarMaterialRimSpin> carMaterialDiskSpin;
-    Ptr<CarMaterialTyreSpin> carMaterialTyreSpin;
-    float fakeSteerAngle = 0, currentSpinAngleF = 0, currentSpinAngleR = 0;
-    Vector3 velocity{0}, oldPos{0};
-    int spinStage = -1;
-    std::array<int, 4> lastSkidMarkIndex{-1, -1, -1, -1};
+    float fakeSteerAngle = 0;
+    Vector3 oldPos{0};
 };
 
 }  // namespace Game

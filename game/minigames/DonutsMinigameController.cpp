@@ -1,25 +1,34 @@
 #include "game/minigames/DonutsMinigameController.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "engine/core/Time.h"
+#include "engine/files/JsonFile.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/minigames/DonutsCamera.h"
 #include "game/minigames/DonutsCarControl.h"
+#include "game/rules/RaceGenerators.h"
 
 namespace Game {
 
-FIELDS(DonutsMinigameController, epicenter, donutsCamera)
+FIELDS(DonutsMinigameController, drift1Point, drift2Points, donutsCamera, curvesConfig)
 
-void DonutsMinigameController::Initialize(const Ptr<CarData>& data, const DonutsData& rules) {
+void DonutsMinigameController::Initialize(const Ptr<CarData>& carData, const DonutsData& data) {
     DestroyCar();
-    description = {.Origin = RaceOrigin::Donuts, .Members = {New<RaceMember>(RaceMemberType::Player, data)}};
-    toWin = rules.toWin;
+    donutsData = data;
+    description = {.Origin = RaceOrigin::Donuts, .Members = {New<RaceMember>(RaceMemberType::Player, carData)}};
     trackTime = 0;
+    const bool isEight = data.type == DonutsType::TwoPoints;
+    for (auto& point : drift2Points) point->SetActive(isEight);
     tyres = ResourcesManager::InstantiatePrefab(Object(), "Prefabs/VFX/Tyres");
-    car = Car::Make<DonutsCar>(data, {.multiplerLightF = 0.5f, .multiplerLightR = 0.3f}, Object(), "DonutsCar");
-    GetDonutsCarControl()->SetEpicenter(epicenter->Position());
+    car = Car::Make<DonutsCar>(carData, {.multiplerLightF = 0.5f, .multiplerLightR = 0.3f}, Object(), "DonutsCar");
+
+    DonutsCarControl& control = *GetDonutsCarControl();
+    control.drive = DonutsDrive(data.type, RaceGenerators::GetDonutsStage()->sectorSpeed);
+    if (isEight)
+        control.SetWay(std::make_unique<TwoPointsWay>(ReadJsonFile<DonutsCutsceneConfig>(curvesConfig),
+                                                      drift2Points[0]->Position(), drift2Points[1]->Position()));
+    else
+        control.SetWay(std::make_unique<OnePointWay>(drift1Point->Position()));
+    control.InitModifiers();
     donutsCamera->Init(*car->sceneObject);
     SetPhase(RacePhase::Steady);
 }
@@ -42,15 +51,17 @@ DonutsCarControl* DonutsMinigameController::GetDonutsCarControl() const {
     return car ? dynamic_cast<DonutsCarControl*>(car->controlComp.Get()) : nullptr;
 }
 
-// Its heading falls while it spins; the way onto the circle counts for nothing.
 int DonutsMinigameController::Donuts() const {
     const DonutsCarControl* control = GetDonutsCarControl();
-    return control ? std::max(0, static_cast<int>(std::floor(control->currentAngleY / -360))) : 0;
+    return control ? control->Way().Donuts() : 0;
 }
 float DonutsMinigameController::DonutProgress() const {
     const DonutsCarControl* control = GetDonutsCarControl();
-    if (!control || Phase() == RacePhase::StartAnimation) return 0;
-    return std::abs(std::fmod(control->currentAngleY, 360.f)) / 360;
+    return control && Phase() != RacePhase::StartAnimation ? control->Way().DonutProgress() : 0;
+}
+float DonutsMinigameController::GetEpicenterMove() const {
+    const DonutsCarControl* control = GetDonutsCarControl();
+    return control ? control->Way().Side() : 0;
 }
 
 }  // namespace Game

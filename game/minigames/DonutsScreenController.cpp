@@ -7,7 +7,11 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
 #include "game/hub/MapSceneManager.h"
+#include "game/minigames/ChallengePrizes.h"
 #include "game/minigames/DonutsCarControl.h"
 #include "game/presentation/AudioController.h"
 #include "game/rules/MissionsIdsConstants.h"
@@ -19,44 +23,79 @@
 
 namespace Game {
 
-FIELDS(DonutsScreenContext, DonutsCurrent, DonutsMax, Speed)
-FIELDS(DonutsScreenController, tachometer, pedalImage, fillerGood, fillerNormal, prizeProgress, gameUi)
-HANDLERS(DonutsScreenController, OnPauseClick)
-FIELDS(DonutsResultController)
+FIELDS(DonutsScreenContext, DonutsCurrent, DonutsMax, Donuts, Speed, SpeedProgress, PrizeTimer, Title, Hint, CanStart)
+FIELDS(DonutsScreenController, tachometer, pedalImage, fillerGood, fillerNormal, prizeProgress, gameUi,
+       currentDonutAnimator)
+HANDLERS(DonutsScreenController, OnPauseClick, StartHandler, OnReturnHandler)
+FIELDS(DonutsWinController)
+FIELDS(DonutsLooseContext, Description, Reason)
+FIELDS(DonutsLooseController)
 
 namespace {
 DonutsMinigameController& Minigame() { return *DonutsMinigameController::Instance(); }
+ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 }  // namespace
 
-void DonutsScreenController::Initialize(const ScreenData&) {
+void DonutsScreenController::Initialize(const ScreenData& of) {
+    auto given = ScreenDataAs<Ptr<DonutsData>>(of);
+    if (given) data = *given;
+    data.startMinigameNow = given && given->startMinigameNow;
+    if (!data.car) data.car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
     context = ContextOf<DonutsScreenContext>(Object());
-    context->DonutsCurrent = 1;
     context->DonutsMax = data.toWin;
+    context->Title =
+        LocalizationManager::Get(data.type == DonutsType::TwoPoints ? "eight_minigame" : "donuts_minigame");
     StartTask(Show());
 }
+
 void DonutsScreenController::OnEnabled() {
     EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
                                    {this, &DonutsScreenController::OnPhaseChanged});
+    InvokeRepeating(&DonutsScreenController::UpdateTimer, 0, 1);
+    if (!IsInit()) return;
+    if (Minigame().Phase() > RacePhase::Init && Minigame().Phase() != RacePhase::Steady)
+        SplashScreenController::Instance()->Hide();
+    else {  // whatever lay above it has taken its stage
+        data.startMinigameNow = false;
+        StartTask(Show());
+    }
 }
 void DonutsScreenController::OnDisabled() {
+    CancelInvoke();
     EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
                                       {this, &DonutsScreenController::OnPhaseChanged});
 }
-void DonutsScreenController::OnDestroyed() { ApplicationManager::ResetTimeDefaults(); }
+void DonutsScreenController::OnDestroyed() {
+    if (DonutsMinigameController::IsInstantiated()) Minigame().DestroyCar();
+    ApplicationManager::ResetTimeDefaults();
+}
 
 Task<> DonutsScreenController::Show() {
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::DONUTS);
-    Minigame().Initialize(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile), data);
+    Minigame().Initialize(data.car, data);
+    context->DonutsCurrent = 1;
+    context->CanStart = !data.startMinigameNow;
     gameUi->Object().SetActive(false);
     SetInit(true);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
+    AudioController::Instance()->StartPlay(true, "UI/3331");
     Started<> hidden = SplashScreenController::Instance()->Hide();
     co_await hidden;
-    UserProfileExtensions::UpdateAchievementsDeltaProgress(*GlobalData::UserProfile->UserProfileData,
-                                                           MissionsIdsConstants::DONUTS, 1);
+    if (data.startMinigameNow) co_await StartHandler();
+}
+
+Task<> DonutsScreenController::StartHandler() {
+    if (Minigame().Phase() != RacePhase::Steady) co_return;
+    context->CanStart = false;
+    UserProfileExtensions::UpdateAchievementsDeltaProgress(Profile(), MissionsIdsConstants::DONUTS, 1);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     Minigame().SetPhase(RacePhase::StartAnimation);
     co_await Fade(true);
+}
+
+void DonutsScreenController::OnReturnHandler() {
+    EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_RACES_NEED);
+    UiController::Instance()->ShowScreen(ScreenType::Map);
 }
 
 Task<> DonutsScreenController::Fade(bool in) {
@@ -73,15 +112,36 @@ bool DonutsScreenController::IsRunning() const {
     return Minigame().Phase() == RacePhase::StartAnimation || Minigame().Phase() == RacePhase::Go;
 }
 
+void DonutsScreenController::UpdateTimer() {
+    context = ContextOf<DonutsScreenContext>(Object());
+    context->PrizeTimer = TimeUtils::ToTimerString(GameDateTime::GetNextDayResetTimer());
+}
+
 void DonutsScreenController::OnFrame() {
+    constexpr float SmallestCircle = 1.5f;  // metres
     const DonutsCarControl* control = IsInit() ? Minigame().GetDonutsCarControl() : nullptr;
     if (!control) return;
-    int done = Minigame().Donuts();
-    context->DonutsCurrent = std::min(done + 1, data.toWin);
+    const int done = Minigame().Donuts();
+    if (done > context->Donuts && done < data.toWin) {
+        context->DonutsCurrent = done + 1;
+        if (currentDonutAnimator) currentDonutAnimator->Play("Appear");
+    }
+    context->Donuts = done;
     context->Speed = static_cast<int>(control->Speed());
+    context->SpeedProgress = Clamp01(control->Speed() / (300 / SmallestCircle));
     prizeProgress->SetFill(done >= data.toWin ? 1 : Minigame().DonutProgress());
     ShowNeedle(*control);
+    ShowHint(control->drive);
     if (Minigame().IsWon() && Minigame().Phase() == RacePhase::Go) Minigame().SetPhase(RacePhase::AfterFinish);
+}
+
+void DonutsScreenController::ShowHint(const DonutsDrive& drive) {
+    const char* hint = "donuts_hint";
+    if (Minigame().Phase() == RacePhase::Go)
+        hint = drive.tachometerAngle < drive.speedRangeIncrease.min   ? "donuts_more_gas"
+               : drive.tachometerAngle > drive.speedRangeIncrease.max ? "donuts_less_gas"
+                                                                      : "donuts_good";
+    context->Hint = LocalizationManager::Get(hint);
 }
 
 void DonutsScreenController::ShowNeedle(const DonutsCarControl& control) {
@@ -90,16 +150,15 @@ void DonutsScreenController::ShowNeedle(const DonutsCarControl& control) {
         arc.Object().SetLocalEuler({0, 0, -range.min});
         arc.SetFill((range.max - range.min) / 360);
     };
-    show(*fillerGood, control.speedRangeIncrease);
-    show(*fillerNormal, control.speedRangeStable());
-    tachometer->SetLocalEuler({0, 0, -std::max(control.tachometerAngle, LeastShown)});
+    show(*fillerGood, control.drive.speedRangeIncrease);
+    show(*fillerNormal, control.drive.speedRangeStable());
+    tachometer->SetLocalEuler({0, 0, -std::max(control.drive.tachometerAngle, LeastShown)});
     float wanted = control.IsHeld() ? 0.8f : 1;
     float height = MoveTowards(pedalImage->LocalScale().y, wanted, PedalSpeed * Time::Delta());
     pedalImage->SetLocalScale({1, height, 1});
 }
 
-// -------------------------------------------------------------------------------------------------------- pause,
-// result
+// ------------------------------------------------------------------------------------------------------ pause, result
 
 void DonutsScreenController::OnPauseClick() {
     if (IsInit() && IsRunning() && !ApplicationManager::IsPaused()) StartTask(ShowPauseDialog());
@@ -112,7 +171,7 @@ Task<> DonutsScreenController::ShowPauseDialog() {
     auto dialog = UiController::Instance()->ShowDialog("Pause");
     co_await dialog->Wait();
     Minigame().Unpause();
-    if (!dialog->Result && IsRunning()) Minigame().SetPhase(RacePhase::AfterFinish);
+    if (!dialog->Result && IsRunning()) Minigame().Cancel();
 }
 
 void DonutsScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
@@ -121,19 +180,37 @@ void DonutsScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) 
 
 Task<> DonutsScreenController::ShowResultDialog() {
     const bool isWon = Minigame().IsWon();
+    const DonutsDrive::End reason = Minigame().GetDonutsCarControl()->HowItEnded();
     AudioController::Instance()->StartPlay(true, isWon ? "jingle_win" : "jingle_loose");
-    RaceData race{.Origin = RaceOrigin::Donuts};
-    race.Members.push_back(
-        RaceMember::Make(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile), RaceMemberType::Player));
     RaceFigures figures{.isWon = isWon, .isFinished = true};
-    RaceBooking::Book(race, figures);
+    RaceBooking::Book(Minigame().Description(), figures);
+    Challenges::Prizes prizes;
+    if (isWon && data.isChallenge) prizes = Challenges::Win(data.id);
+
     co_await Fade(false);
-    auto dialog = UiController::Instance()->ShowDialog(isWon ? "DonutsWin" : "DonutsLoose");
-    co_await dialog->Wait();
+    if (isWon) {
+        auto dialog = UiController::Instance()->ShowDialog<DonutsWinController>("DonutsWin");
+        co_await dialog->Wait();
+    } else {
+        auto dialog = UiController::Instance()->ShowDialog<DonutsLooseController>("DonutsLoose");
+        dialog->Initialize(reason);
+        co_await dialog->Wait();
+    }
+    co_await ShowChallengePrizes(prizes);
     Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await covered;
     Minigame().DestroyCar();
-    UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+    EventManager::DispatchEvent(EventTypeConstants::MAP_KEEP_TAB_OPEN);
+    UiController::Instance()->ShowScreen(ScreenType::Map);
+}
+
+void DonutsLooseController::Initialize(DonutsDrive::End reason) {
+    using enum DonutsDrive::End;
+    const char* key = reason == LetGo          ? "donuts_lost_let_go"
+                      : reason == TooMuchGas   ? "donuts_lost_too_much"
+                      : reason == TooLittleGas ? "donuts_lost_too_little"
+                                               : "donuts_left";
+    ContextOf<DonutsLooseContext>(Object())->Reason = LocalizationManager::Get(key);
 }
 
 }  // namespace Game

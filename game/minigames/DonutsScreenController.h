@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/scene/Context.h"
+#include "engine/ui/Animator.h"
 #include "engine/ui/Image.h"
+#include "game/minigames/DonutsDrive.h"
 #include "game/minigames/DonutsMinigameController.h"
 #include "game/ui/DialogController.h"
 #include "game/ui/ScreenController.h"
@@ -17,7 +19,12 @@ class RacePhaseChangedEvent;
 class DonutsScreenContext : public Context {
 public:
     Property<int> DonutsCurrent, DonutsMax;  // the one that is being driven, and how many it takes
+    Property<int> Donuts;                    // done
     Property<int> Speed;
+    Property<float> SpeedProgress;      // of the fastest on the smallest circle
+    Property<std::string> PrizeTimer;   // until the next day begins
+    Property<std::string> Title, Hint;  // which form, and what to do right now
+    Property<bool> CanStart;            // it waits for a press
     TYPE_OF(DonutsScreenContext, Context)
 };
 
@@ -26,8 +33,11 @@ public:
     Ref<SceneObject> tachometer, pedalImage;
     Ref<Image> fillerGood, fillerNormal, prizeProgress;
     Ref<CanvasGroup> gameUi;
+    Ref<Animator> currentDonutAnimator;
 
     void Initialize(const ScreenData& data) override;
+    Task<> StartHandler();
+    void OnReturnHandler();
     void OnPauseClick();
 
     void OnEnabled() override;
@@ -43,15 +53,30 @@ private:
     Task<> ShowPauseDialog();
     Task<> ShowResultDialog();
     void OnPhaseChanged(const RacePhaseChangedEvent& event);
+    void UpdateTimer();
+    void ShowHint(const DonutsDrive& drive);
     void ShowNeedle(const DonutsCarControl& control);
     bool IsRunning() const;
     Ptr<DonutsScreenContext> context;
     DonutsData data;
+    bool isLeft = false;  // through the pause
 };
 
-class DonutsResultController : public DialogController {  // "DonutsWin" and "DonutsLoose"
+class DonutsWinController : public DialogController {
 public:
-    TYPE_OF(DonutsResultController, DialogController)
+    TYPE_OF(DonutsWinController, DialogController)
+};
+
+class DonutsLooseContext : public Context {
+public:
+    Property<std::string> Description;
+    Property<std::string> Reason;  // what the player can do better
+    TYPE_OF(DonutsLooseContext, Context)
+};
+class DonutsLooseController : public DialogController {
+public:
+    void Initialize(DonutsDrive::End reason);
+    TYPE_OF(DonutsLooseController, DialogController)
 };
 
 }  // namespace Game

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/core/Format.h"
+#include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
-#include "game/online/OutsideServices.h"
 #include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
@@ -54,7 +54,17 @@ void AdsManager::Show(bool byOfferWall, AdsType type) {
     auto answer = [self = Ref<AdsManager>(this), show = ++shows, type](AdsCallbackEventType result) {
         if (self && self->isWaiting && self->shows == show) self->CheckCallback(result, type);
     };
-    (byOfferWall ? OutsideServices::OfferWall : OutsideServices::Interstitials)->Show(type, answer);
+    asked = byOfferWall ? OutsideServices::OfferWall : OutsideServices::Interstitials;
+    askedAt = Time::Real();
+    askedType = type;
+    Ptr<AdNetwork>(asked)->Show(type, answer);
+}
+
+// A network that doesn't begin would keep all others from being asked. How long the ad itself lasts is its own matter.
+void AdsManager::OnFrame() {
+    constexpr double Patience = 15;
+    if (isWaiting && !asked->IsPlaying() && Time::Real() - askedAt > Patience)
+        CheckCallback(AdsCallbackEventType::ErrorRequestFail, askedType);
 }
 
 void AdsManager::CheckCallback(AdsCallbackEventType result, AdsType type) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/frame/Singleton.h"
-#include "game/online/AdsEvents.h"
+#include "game/online/OutsideServices.h"
 
 namespace Game {
 
@@ -15,6 +15,7 @@ public:
 
     void OnCreated() override;
     void OnDestroyed() override;
+    void OnFrame() override;
     TYPE_OF(AdsManager, Component)
 
 private:
@@ -24,6 +25,9 @@ private:
     void CheckCallback(AdsCallbackEventType result, AdsType type);
     void CountRequest();
 
+    Ptr<AdNetwork> asked;  // by the last request
+    double askedAt = 0;    // real seconds
+    AdsType askedType = AdsType::RewardedVideo;
     int shows = 0;  // an answer to any but the last one comes too late
     bool isWaiting = false;
     bool allowOneMoreTime = false;

@@ -1,5 +1,7 @@
 #include "game/online/BankStoreManager.h"
 
+#include <algorithm>
+
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
@@ -35,7 +37,9 @@ void BankStoreManager::Open() {
         if (!IsReady()) return Console::Error("Purchasing failed to initialize. Reason: " + reason, Channel::Purchase);
         UpdateButtons();
     };
-    store->Open(answer, [this](const std::string& productId) { OnPurchaseSuccess(productId); });
+    store->Open(answer, [this](const StorePurchase& purchase, std::function<void()> delivered) {
+        OnPurchaseSuccess(purchase, std::move(delivered));
+    });
 }
 
 const StoreProduct* BankStoreManager::GetProduct(const std::string& productId) const {
@@ -53,11 +57,31 @@ void BankStoreManager::InitiatePurchase(const std::string& productId, const std:
     });
 }
 
-void BankStoreManager::OnPurchaseSuccess(const std::string& productId) {
-    auto item = First(GlobalData::Configurations->Bank, [&](const BankConfig& one) { return one.id == productId; });
-    if (!item) return Console::Error("The bank doesn't know what was bought: " + productId, Channel::Purchase);
-    AddItem(*item);
-    UpdateButtons(productId);
+// The profile notes which purchases it holds, as claimed offers of their own: the store may tell one again.
+static bool Note(const std::string& purchase) {
+    if (purchase.empty()) return true;
+    auto& offers = GlobalData::UserProfile->UserProfileData->Bank.SpecialOffers;
+    std::string id = "purchase:" + purchase;
+    if (First(offers, [&](const BankSpecialOfferData& one) { return one.ItemId == id; })) return false;
+    offers.push_back(New<BankSpecialOfferData>(BankSpecialOfferData{.ItemId = id, .IsClaimed = true}));
+    return true;
+}
+
+// A product that this game doesn't know stays undelivered: a later version may know it.
+void BankStoreManager::OnPurchaseSuccess(const StorePurchase& purchase, std::function<void()> delivered) {
+    auto item =
+        First(GlobalData::Configurations->Bank, [&](const BankConfig& one) { return one.id == purchase.productId; });
+    if (!item) return Console::Error("The bank doesn't know what was bought: " + purchase.productId, Channel::Purchase);
+    if (Note(purchase.id)) {
+        AddItem(*item);
+        UpdateButtons(purchase.productId);
+    }
+    Tasks::StartFree(Deliver(std::move(delivered)));
+}
+
+Task<> BankStoreManager::Deliver(std::function<void()> delivered) {
+    bool isSaved = co_await GlobalData::TrySaveProfileAsync();
+    if (isSaved) delivered();
 }
 
 void BankStoreManager::AddButton(BankItemButton& button) { activeButtons.push_back(&button); }

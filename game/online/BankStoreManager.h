@@ -17,13 +17,15 @@ public:
 
     const StoreProduct* GetProduct(const std::string& productId) const;  // none while the store isn't ready
     void InitiatePurchase(const std::string& productId, const std::string& marketType);
-    void OnPurchaseSuccess(const std::string& productId);
+    bool HasProductInCatalog(const std::string& productId) const { return GetProduct(productId); }
 
     // The buttons on the screen learn their product when the store opens, and again after it was bought.
     void AddButton(BankItemButton& button);
     void RemoveButton(BankItemButton& button);
 
 private:
+    void OnPurchaseSuccess(const StorePurchase& purchase, std::function<void()> delivered);
+    Task<> Deliver(std::function<void()> delivered);        // once the save holds it
     void UpdateButtons(const std::string& productId = "");  // none: all of them
     void AddItem(const struct BankConfig& item);
 

@@ -8,17 +8,53 @@
 
 namespace Game::FacebookManager {
 
-static void OnFBAuthHandler(const OutsideAccount& account) {
-    Console::Log(account.id.empty() ? "[Facebook] User cancelled login" : "[Facebook] local user login success ");
-    if (!GlobalData::UserProfile) return;
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
-    bool changed = account.id.empty() || profile.SocialAccounts.FacebookId != account.id;
-    profile.SocialAccounts.FacebookId = account.id;
-    profile.SocialAccounts.FacebookNickname = account.nickname;
-    GameSocialAccountUtils::UpdateGuestNickname(profile);
-    if (changed) EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
+Ptr<Texture> localUserPic;
+
+static ProfileData* Profile() {
+    return GlobalData::UserProfile ? GlobalData::UserProfile->UserProfileData.Get() : nullptr;
 }
 
+static void Forget() {
+    localUserPic = nullptr;
+    if (Profile()) Profile()->SocialAccounts.FacebookId.clear();
+    EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
+}
+
+static void OnFBAuthHandler(const OutsideAccount& account) {
+    Console::Log(account.id.empty() ? "[Facebook] User cancelled login" : "[Facebook] local user login success ");
+    if (account.id.empty()) return Forget();
+    if (!Profile()) return;
+    SocialAccountsData& accounts = Profile()->SocialAccounts;
+    bool changed = accounts.FacebookId != account.id;
+    accounts.FacebookId = account.id;
+    accounts.FacebookNickname = account.nickname;
+    GameSocialAccountUtils::UpdateGuestNickname(*Profile());
+    if (changed) EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
+    UserRequestInfo(account.id, {}, {});
+}
+
+bool IsUserLoggedIn() { return OutsideServices::Social->IsLoggedIn(); }
 void UserRequestLogin() { OutsideServices::Social->LogIn(OnFBAuthHandler); }
+void UserLogOut() {
+    OutsideServices::Social->LogOut();
+    Forget();
+}
+
+void UserRequestInfo(const std::string& userId, std::function<void(const std::string&)> name,
+                     std::function<void(const Ptr<Texture>&)> picture) {
+    if (userId.empty()) return;
+    auto isOwn = [userId] { return Profile() && Profile()->SocialAccounts.FacebookId == userId; };
+    auto onName = [=](const std::string& text) {
+        if (name) name(text);
+        if (!isOwn()) return;
+        Profile()->SocialAccounts.FacebookNickname = text;
+        GameSocialAccountUtils::UpdateGuestNickname(*Profile());
+    };
+    auto onPicture = [=](const Ptr<Texture>& image) {
+        if (picture) picture(image);
+        if (isOwn()) localUserPic = image;
+    };
+    OutsideServices::Social->Details(userId, onName, onPicture);
+}
 
 }  // namespace Game::FacebookManager

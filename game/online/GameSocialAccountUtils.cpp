@@ -1,8 +1,11 @@
 #include "game/online/GameSocialAccountUtils.h"
 
+#include <cctype>
+
 #include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/online/FacebookManager.h"
 #include "game/online/GooglePlayGamesManager.h"
 #include "game/online/OnlineSettings.h"
 #include "game/online/OutsideServices.h"
@@ -18,12 +21,31 @@ std::string AccountId, AccountNickname;
 
 bool IsAuthenticated() { return Platform() == SocialNetworkType::GOOGLE_PLAY && !AccountId.empty(); }
 
+bool CanCompete() { return GlobalData::IsDebug || !OutsideServices::Games->IsAvailable() || IsAuthenticated(); }
+
 void AuthenticateOnLoad(std::function<void(bool)> callback) {
     bool declined = !GlobalData::GameSettings->LastMobileAuthState.value_or(true);
     if (Platform() == SocialNetworkType::GOOGLE_PLAY && !declined)
         GooglePlayGamesManager::Authenticate(callback);
     else
         callback(false);
+}
+
+void Authenticate(std::function<void(bool)> callback) {
+    if (!IsAuthenticated() && Platform() == SocialNetworkType::GOOGLE_PLAY)
+        GooglePlayGamesManager::Authenticate(std::move(callback));
+}
+
+void LogOut() {
+    GooglePlayGamesManager::LogOut();
+    if (FacebookManager::IsUserLoggedIn()) FacebookManager::UserLogOut();
+}
+
+void ShowLeaderboards() {
+    if (IsAuthenticated()) return OutsideServices::Games->ShowLeaderboards();
+    Authenticate([](bool success) {
+        if (success) OutsideServices::Games->ShowLeaderboards();
+    });
 }
 
 void UpdateSocialAccounts(ProfileData& profile) {
@@ -42,27 +64,48 @@ void UpdateGuestNickname(ProfileData& profile) {
     const SocialAccountsData& accounts = profile.SocialAccounts;
     if (accounts.FacebookId.empty() && accounts.GPGsId.empty()) return;
     const std::string& name = accounts.FacebookId.empty() ? accounts.GPGsNickname : accounts.FacebookNickname;
-    if (profile.Nickname == name) return;
+    if (name.empty() || profile.Nickname == name) return;  // it may still be on its way
     profile.Nickname = name;
     EventManager::DispatchEvent(EventTypeConstants::NICKNAME_CHANGED);
 }
 
-void RequestPublicUserPicture(std::function<void(const Ptr<Texture>&)> callback) {
-    if (IsAuthenticated())
-        OutsideServices::Games->Picture(callback);
-    else
-        callback(nullptr);
+bool SetNickname(const std::string& typed) {
+    constexpr size_t Shortest = 4, Longest = 12;
+    std::string name;
+    for (char letter : typed)
+        if (std::isalnum(static_cast<unsigned char>(letter)) || letter == '_' || letter == '-') name += letter;
+    if (name.size() < Shortest) return false;
+    GlobalData::UserProfile->UserProfileData->Nickname = name.substr(0, Longest);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    EventManager::DispatchEvent(EventTypeConstants::NICKNAME_CHANGED);
+    return true;
 }
 
+void RequestPublicUserPicture(std::function<void(const Ptr<Texture>&)> callback) {
+    const SocialAccountsData& accounts = GlobalData::UserProfile->UserProfileData->SocialAccounts;
+    if (!IsAuthenticated()) return callback(nullptr);
+    if (GetSecondarySocialType(accounts) != SocialNetworkType::FACEBOOK)
+        return OutsideServices::Games->Picture(callback);
+    if (FacebookManager::localUserPic) return callback(FacebookManager::localUserPic);
+    FacebookManager::UserRequestInfo(accounts.FacebookId, {}, callback);
+}
+
+SocialNetworkType GetSecondarySocialType(const SocialAccountsData& accounts) {
+    if (!IsAuthenticated()) return SocialNetworkType::NONE;
+    bool isBoth = !accounts.GPGsId.empty() && !accounts.FacebookId.empty() && FacebookManager::IsUserLoggedIn();
+    return isBoth ? SocialNetworkType::FACEBOOK : SocialNetworkType::GOOGLE_PLAY;
+}
 std::string GetSecondarySocialId(const SocialAccountsData& accounts) {
-    return IsAuthenticated() ? accounts.GPGsId : "";
+    if (!IsAuthenticated() || accounts.GPGsId.empty()) return "";
+    return GetSecondarySocialType(accounts) == SocialNetworkType::FACEBOOK ? accounts.FacebookId : accounts.GPGsId;
 }
 
 void RequestPublicUserDetails(const SocialAccountsData& accounts, std::function<void(const std::string&)> name,
                               std::function<void(const Ptr<Texture>&)> picture) {
     std::string id = GetSecondarySocialId(accounts);
-    if (id.empty())
-        picture(nullptr);
+    if (id.empty()) return picture(nullptr);
+    if (GetSecondarySocialType(accounts) == SocialNetworkType::FACEBOOK)
+        FacebookManager::UserRequestInfo(id, name, picture);
     else
         OutsideServices::Games->Details(id, name, picture);
 }

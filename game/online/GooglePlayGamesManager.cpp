@@ -18,6 +18,7 @@ static void OnAccountAuthenticated(const OutsideAccount& account) {
     AccountId = account.id;
     AccountNickname = account.nickname;
     if (changed) EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
+    if (!OutsideServices::Games->IsAvailable()) return;  // nobody was asked
     GlobalData::GameSettings->LastMobileAuthState = success;
     GlobalData::SaveSettings();
 }

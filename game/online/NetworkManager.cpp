@@ -2,15 +2,20 @@
 
 #include "engine/core/Format.h"
 #include "engine/input/Device.h"
+#include "engine/network/NetworkTime.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/online/BackendConnection.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/online/LocalBackend.h"
 #include "game/online/OnlineSettings.h"
 
 namespace Game {
 
 FIELDS(NetworkManager, timeoutSeconds)
+
+NetworkManager::NetworkManager() : local(std::make_unique<LocalBackend>()) {}
+NetworkManager::~NetworkManager() = default;
 
 void NetworkManager::OnCreated() {
     Singleton::OnCreated();
@@ -39,6 +44,10 @@ void NetworkManager::CleanPendingRequests() { requestsQueued.clear(); }
 
 bool (*NetworkManager::CheckNetworkHardwareConnection)() = &Device::IsNetworkReachable;
 
+DateTime NetworkManager::GetNetworkTime() {
+    return AskNetworkTime(OnlineSettings::Get().NtpServer) + DateTime::LocalOffset();
+}
+
 std::string NetworkManager::ParameterName(const std::string& pattern) const { return Format(pattern, apiVersion); }
 
 void NetworkManager::OnFrame() {
@@ -51,8 +60,9 @@ void NetworkManager::OnFrame() {
 }
 
 void NetworkManager::StartRequest(RequestHandler& handler) {
+    if (IsLocal()) return handler.Answer(local->Answer(handler.request->ToText()));
     BackendConnection::Terms terms;
-    terms.url = isRelease ? urlRelease : urlDebug;
+    terms.url = Url();
     terms.isRelease = isRelease;
     if (GlobalData::UserProfile) {
         const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/DateTime.h"
 #include "game/frame/Singleton.h"
 #include "game/online/NetworkMessages.h"
 #include "game/online/RequestHandler.h"
@@ -11,9 +12,10 @@
 namespace Game {
 
 class BackendConnection;
+class LocalBackend;
 
 // The game's only way to its backend: requests wait in a queue, and one at a time is sent by a worker. Addresses and
-// version stand in "Settings", section "Online".
+// version stand in "Settings", section "Online". Where no address stands the game answers itself, in the same frame.
 class NetworkManager : public Singleton<NetworkManager> {
 public:
     std::string urlDebug, urlRelease;  // ws:// or wss://
@@ -21,12 +23,17 @@ public:
     std::string apiVersion;
     float timeoutSeconds = 60;  // of a request from its queueing, and of every attempt to connect
 
+    const std::string& Url() const { return isRelease ? urlRelease : urlDebug; }
+    bool IsLocal() const { return Url().empty(); }
     Ptr<RequestHandler> Queue(const Ptr<Request>& request);
     void CleanPendingRequests();  // those that wait; who waits for them goes on when their time is up
     // Whether the device has a network at all; says nothing about the backend. A test puts its own answer here.
     static bool (*CheckNetworkHardwareConnection)();
+    static DateTime GetNetworkTime();  // the device's, by a public server; waits for it: for a worker
     std::string ParameterName(const std::string& pattern) const;  // {0}: the version, as in the replies
 
+    NetworkManager();
+    ~NetworkManager() override;
     void OnCreated() override;
     void OnFrame() override;
     void OnQuit() override { running.Cancel(); }  // the process waits for its workers
@@ -40,6 +47,7 @@ private:
     std::deque<Ptr<RequestHandler>> requestsQueued;  // oldest first
     Ptr<RequestHandler> requestInProgress;
     std::shared_ptr<BackendConnection> connection;  // only the worker of the request in progress touches it
+    std::unique_ptr<LocalBackend> local;
     Cancellation running;
     int accountChanges = 0;  // a login counts for the account that it was made with
 };

@@ -9,7 +9,8 @@
 #include "game/frame/GameDateTime.h"
 #include "game/online/NetworkManager.h"
 #include "game/rules/CarBuilding.h"
-#include "game/rules/CarDataExtensions.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/ForeignCar.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceData.h"
 #include "game/rules/SeriesUtils.h"
@@ -33,10 +34,20 @@ struct ShownError {
     }
 };
 
-Task<> ShowError(std::string dialog) {
+Task<bool> ShowError(std::string dialog, bool canLeave) {
     UiController* ui = UiController::Instance();
     ShownError shown{ui->ShowDialog(dialog, *ui->AlwaysOverlayCanvas)};
+    SceneObject* leave = shown.dialog->Object().FindChild("Frame/Body/Leave");
+    if (leave) leave->SetActive(canLeave);
     co_await shown.dialog->Wait();
+    co_return shown.dialog->Result;
+}
+
+static bool IsReachable() {
+    return NetworkManager::Instance()->IsLocal() || NetworkManager::CheckNetworkHardwareConnection();
+}
+static Task<> WaitForNetwork() {
+    while (!IsReachable()) co_await ShowError("ErrorInternetDisabled");
 }
 
 template <class T>
@@ -58,15 +69,16 @@ Task<Ptr<T>> Ask(Ptr<Request> request, std::string step, std::string asker) {
     Ptr<T> reply;
     while (!reply) {
         double start = Time::Real();
-        while (!NetworkManager::CheckNetworkHardwareConnection()) co_await ShowError("ErrorInternetDisabled");
+        co_await WaitForNetwork();
         TellTime("CheckConnections ", start, asker);
         reply = co_await AskOnce<T>(request, step, asker);
     }
     co_return reply;
 }
 
-// For the start and the return of the game.
+// For the start and the return of the game, and for the leaderboards.
 template Task<Ptr<ResponseGetParameters>> Ask(Ptr<Request>, std::string, std::string);
+template Task<Ptr<ResponseTopPlayersHeavyData>> Ask(Ptr<Request>, std::string, std::string);
 template Task<Ptr<ResponseGetParameters>> AskOnce(Ptr<Request>, std::string, std::string);
 
 Task<> UpdateTime() {
@@ -85,16 +97,12 @@ static std::string Shortened(const std::string& name) {
 
 static Ptr<RaceMember> ToRival(const ResponseMatchmaking::ResponseMatchmakingData& opponent) {
     try {
-        auto car = New<CarData>();
         auto info = New<RaceMemberInfo>();
-        FromJson(opponent.cardata_best, *car);
+        Ptr<CarData> car = ForeignCar(FromJson<CarData>(opponent.cardata_best));
         FromJson(opponent.race_info, *info);
-        const auto& known = GlobalData::Configurations->Cars_dic;
-        if (!known.contains(car->Model) || known.at(car->Model)->active <= 0) return nullptr;
-        car->UpgradeCards.resize(6);
-        CarDataExtensions::Validate(car);
         info->Nickname = Shortened(info->Nickname);
-        return RaceMember::Make(car, RaceMemberType::Bot, info);
+        std::erase_if(info->UpgradeCards, [](auto& card) { return !card || !DataModelUtils::GetConfig(*card); });
+        return car ? RaceMember::Make(car, RaceMemberType::Bot, info) : nullptr;
     } catch (const Error& error) {
         Console::Warning(std::string("[NetworkUtils] A rival can't be read: ") + error.what(),
                          ConsoleChannelType::Network);

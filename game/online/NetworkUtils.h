@@ -7,8 +7,9 @@
 #include "game/online/NetworkMessages.h"
 
 namespace Game {
+struct CarData;
 struct RaceMember;
-}
+}  // namespace Game
 
 // What the screens ask of the backend. The player stays in front of a dialog until it answers.
 namespace Game::NetworkUtils {
@@ -18,11 +19,25 @@ template <class T>  // until there is an answer
 Task<Ptr<T>> Ask(Ptr<Request> request, std::string step, std::string asker = "NetworkUtils");
 template <class T>  // none, after a dialog, when it failed
 Task<Ptr<T>> AskOnce(Ptr<Request> request, std::string step, std::string asker = "NetworkUtils");
-Task<> ShowError(std::string dialog);  // above everything, until it is closed or the task stops
+// Above everything, until it is closed or the task stops. False when the player doesn't want to try again: he is asked
+// only where something goes on without the answer.
+Task<bool> ShowError(std::string dialog, bool canLeave = false);
 
 Task<> UpdateTime();  // sets the game's clock; nothing while the game is played offline
 // Cars of other players with about as many league points; none while the game is played offline.
 Task<List<Ptr<RaceMember>>> GetSeriesRivals();
 Task<> GenerateSeriesRivalsOnline();  // these, and made-up ones where they don't suffice
+
+// Leaderboards, from the server or, without one, from the game's own.
+constexpr int TopPlayersPlatformFilter = 0;  // all of them
+bool HasBoards();
+// None when the player has enough of a server that doesn't answer; empty where there are no boards.
+Task<Ptr<ResponseTopPlayers>> GetTopPlayers(std::string board, int count, bool ascending);
+template <class T>  // SeasonDefaultTopHeavyData or ChampionshipDailyTopHeavyData; none when there is nothing to read
+Task<Ptr<T>> GetTopPlayerHeavyData(std::string board, std::string playerId);
+// Uploads: nobody waits for them. Of a championship the run that began last.
+void UpdateTopPlayerChampTime(const std::string& championship, float seconds, const Ptr<CarData>& car);
+void UpdateTopPlayerSeasonRanks();            // what has changed since the last time
+void UpdateTopPlayerSeasonRanks(int season);  // of another season: before its points are gone
 
 }  // namespace Game::NetworkUtils

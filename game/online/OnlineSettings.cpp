@@ -11,7 +11,7 @@ struct OnlineFile {
 };
 }  // namespace
 
-FIELDS(OnlineSettings, ApiVersion, UrlDebug, UrlRelease, IsRelease, StorePage)
+FIELDS(OnlineSettings, ApiVersion, UrlDebug, UrlRelease, IsRelease, NtpServer, StorePage)
 FIELDS(OnlineFile, Online)
 
 const OnlineSettings& OnlineSettings::Get() {

@@ -1,6 +1,16 @@
 #include "game/online/OutsideServices.h"
 
-namespace Game::OutsideServices {
+#include "game/frame/Console.h"
+
+namespace Game {
+
+void Analytics::Tell(const std::string& event, const std::map<std::string, std::string>& values) {
+    std::string text = "<color=#EEEEEE>[" + name + "]</color> " + event;
+    for (auto& [key, value] : values) text += " " + key + ": " + value;
+    Console::Info(text, ConsoleChannelType::Integration);
+}
+
+namespace OutsideServices {
 
 Ptr<GameServices> Games = New<GameServices>();
 Ptr<SocialLogin> Social = New<SocialLogin>();
@@ -9,4 +19,8 @@ Ptr<AdNetwork> OfferWall = New<AdNetwork>();
 Ptr<AdNetwork> Interstitials = New<AdNetwork>();
 Ptr<Game::Store> Store = New<Game::Store>();
 
-}  // namespace Game::OutsideServices
+List<Ptr<Analytics>> Statistics{New<Analytics>("AppsFlyer"), New<Analytics>("DevToDev"), New<Analytics>("Facebook")};
+
+}  // namespace OutsideServices
+
+}  // namespace Game

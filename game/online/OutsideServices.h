@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 
 #include "engine/core/DateTime.h"
@@ -22,6 +23,7 @@ struct OutsideAccount {
 class GameServices {
 public:
     virtual ~GameServices() = default;
+    virtual bool IsAvailable() const { return false; }                               // whether anybody could sign in
     virtual void SignIn(std::function<void(OutsideAccount)> answer) { answer({}); }  // always answers once
     virtual void SignOut() {}
     virtual void Picture(std::function<void(const Ptr<Texture>&)> answer) { answer(nullptr); }  // of the player
@@ -31,13 +33,32 @@ public:
         (void)id, (void)name, (void)picture;
     }
     virtual void ReportScore(int score) { (void)score; }  // to the game's one board there
+    virtual void ShowLeaderboards() {}
 };
 
 // A second provider of accounts.
 class SocialLogin {
 public:
     virtual ~SocialLogin() = default;
+    virtual bool IsAvailable() const { return false; }
+    virtual bool IsLoggedIn() const { return false; }
+    virtual void Activate() {}  // the game has started, or is back in front
     virtual void LogIn(std::function<void(OutsideAccount)> answer) { (void)answer; }  // no answer: nothing changes
+    virtual void LogOut() {}
+    // Of anybody: each is told when it arrives, if it does.
+    virtual void Details(const std::string& id, std::function<void(const std::string&)> name,
+                         std::function<void(const Ptr<Texture>&)> picture) {
+        (void)id, (void)name, (void)picture;
+    }
+};
+
+// Counts what players do. One that isn't there only logs what it would be told.
+class Analytics {
+public:
+    explicit Analytics(std::string name) : name(std::move(name)) {}
+    virtual ~Analytics() = default;
+    virtual void Tell(const std::string& event, const std::map<std::string, std::string>& values);
+    const std::string name;
 };
 
 struct LocalNotification {
@@ -55,11 +76,29 @@ public:
     virtual void CancelAll() {}
 };
 
+// What the maker of an ad network gives to games: it fetches ads, plays them, and tells how that went.
+class AdKit {
+public:
+    enum class Notice {
+        Fetched,
+        NotFetched,
+        Completed,  // a video was seen to its end; it still has to be closed
+        Closed,     // the message tells why
+        Clicked,
+        Fault,
+    };
+    virtual ~AdKit() = default;
+    virtual void Fetch(AdsType type) = 0;
+    virtual void Start(AdsType type) = 0;  // one that was fetched; it is used up then
+    std::function<void(AdsType type, Notice notice, std::string message)> tell;
+};
+
 class AdNetwork {
 public:
     virtual ~AdNetwork() = default;
     // Whether there is one at all: nothing is offered for a video without it.
     virtual bool IsAvailable() const { return false; }
+    virtual bool IsPlaying() const { return false; }
     // Always answers once, at once or later.
     virtual void Show(AdsType type, std::function<void(AdsCallbackEventType)> answer) {
         (void)type;
@@ -74,14 +113,20 @@ struct StoreProduct {
     std::string currency;  // ISO code
 };
 
+struct StorePurchase {
+    std::string productId;
+    std::string id;  // of this very purchase; empty where the store has none
+};
+
 // Sells the offers of the bank for money.
 class Store {
 public:
     virtual ~Store() = default;
-    // Answers once: with the products, or without any and with the reason. From then on `bought` tells every completed
-    // purchase once, also one that an earlier run paid for and never got.
-    virtual void Open(std::function<void(List<StoreProduct>, std::string reason)> answer,
-                      std::function<void(std::string productId)> bought) {
+    // The store tells each purchase, also one that an earlier run paid for and never got, until `delivered` is called:
+    // the game does that once what was bought is safe in the save file.
+    using Bought = std::function<void(StorePurchase purchase, std::function<void()> delivered)>;
+    // Answers once: with the products, or without any and with the reason.
+    virtual void Open(std::function<void(List<StoreProduct>, std::string reason)> answer, Bought bought) {
         (void)bought;
         answer({}, "there is no store");
     }
@@ -98,6 +143,7 @@ extern Ptr<LocalNotifications> Notifications;
 extern Ptr<AdNetwork> OfferWall;      // rewarded videos, and every other interstitial
 extern Ptr<AdNetwork> Interstitials;  // the others
 extern Ptr<Game::Store> Store;
+extern List<Ptr<Analytics>> Statistics;
 }  // namespace OutsideServices
 
 }  // namespace Game

@@ -22,6 +22,10 @@ public:
     const Cancellation limit;  // runs from the moment of queueing
 
     void Start(std::function<std::string()> exchange);  // on a worker; gives the reply's text
+    void Answer(std::string reply) {                    // at once
+        result = std::move(reply);
+        stage = Stage::Over;
+    }
     bool IsCompleted() const { return stage == Stage::Over || (stage == Stage::Queued && limit.IsCancelled()); }
     Task<> WaitInCoroutine();
     template <class T>

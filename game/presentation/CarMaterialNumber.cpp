@@ -1,14 +1,11 @@
 #include "game/presentation/CarMaterialNumber.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
-#include <regex>
 
 #include "engine/ui/Font.h"
-#include "engine/ui/UiAtlas.h"
 #include "game/frame/TextureUtils.h"
-#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/CarDataExtensions.h"
 
 namespace Game {
 
@@ -19,13 +16,6 @@ constexpr size_t Longest = 10;
 constexpr int CanvasWidth = 512, CanvasHeight = 256, Lift = 8;
 constexpr Color Clear{1, 1, 1, 0};
 
-std::string OnPlate(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::toupper(c); });
-    text =
-        std::regex_replace(text, std::regex(ConfigurationsExtensions::GetConstantConfiguration("carNumberRegex")), "");
-    return text.substr(0, Longest);
-}
-
 }  // namespace
 
 void CarMaterialNumber::UpdateTextures() {
@@ -34,7 +24,7 @@ void CarMaterialNumber::UpdateTextures() {
     if (numberTex && text == currentNickname) return;
     currentNickname = text;
     numberTex = TextureUtils::CreateTexture(CanvasWidth, CanvasHeight, Clear, true);
-    Ptr<Texture> letters = TextToTexture::GetTextureWithText(OnPlate(text));
+    Ptr<Texture> letters = TextToTexture::GetTextureWithText(CarDataExtensions::OnPlate(text).substr(0, Longest));
     TextureUtils::MergeTexture(numberTex, letters, (CanvasWidth - letters->Width()) / 2,
                                (CanvasHeight - letters->Height()) / 2 + Lift);
 }
@@ -47,29 +37,32 @@ void CarMaterialNumber::Apply() {
 Ptr<Texture> TextToTexture::GetTextureWithText(const std::string& text, int size) {
     const Ptr<Font> font = Font::Load("Fonts/LicPlateFont");
     auto pixels = static_cast<float>(size);
-    float width = 1, low = 0, high = 1;
+    struct Drawn {
+        Font::Letter place;
+        std::vector<uint8_t> rgba;
+        float pen;
+    };
+    std::vector<Drawn> letters;
+    float pen = 0, low = 0, high = 1;
     for (char letter : text) {
-        if (!font->Has(static_cast<unsigned char>(letter))) continue;
-        const Font::Letter& picture = font->Picture(static_cast<unsigned char>(letter), pixels);
-        width += font->Advance(static_cast<unsigned char>(letter)) * pixels;
-        low = std::min(low, picture.corner.y);
-        high = std::max(high, picture.corner.y + picture.size.y);
+        const auto code = static_cast<unsigned char>(letter);
+        if (!font->Has(code)) continue;
+        Drawn& one = letters.emplace_back();
+        one.rgba = font->Draw(code, pixels, one.place);
+        one.pen = pen;
+        pen += font->Advance(code) * pixels;
+        low = std::min(low, one.place.corner.y);
+        high = std::max(high, one.place.corner.y + one.place.size.y);
     }
-    Ptr<Texture> drawn = TextureUtils::CreateTexture(static_cast<int>(width) + 1, static_cast<int>(high - low), Clear);
-    float pen = 0;
-    for (char letter : text) {
-        if (!font->Has(static_cast<unsigned char>(letter))) continue;
-        const Font::Letter picture = font->Picture(static_cast<unsigned char>(letter), pixels);
-        Texture& atlas = *UiAtlas::Shared().GetTexture();
-        int fromX = RoundToInt(picture.uv.x * static_cast<float>(atlas.Width()));
-        int fromY = RoundToInt(picture.uv.y * static_cast<float>(atlas.Height()));
-        int toX = static_cast<int>(std::max(0.f, pen + picture.corner.x)),
-            toY = static_cast<int>(picture.corner.y - low);
-        for (int y = 0; y < static_cast<int>(picture.size.y); ++y)
-            for (int x = 0; x < static_cast<int>(picture.size.x) && toX + x < drawn->Width(); ++x)
-                if (Color color = atlas.GetPixel(fromX + x, fromY + y); color.a > 0)
-                    drawn->SetPixel(toX + x, toY + y, {1, 1, 1, color.a});
-        pen += font->Advance(static_cast<unsigned char>(letter)) * pixels;
+    Ptr<Texture> drawn = TextureUtils::CreateTexture(static_cast<int>(pen) + 2, static_cast<int>(high - low), Clear);
+    for (const Drawn& one : letters) {
+        const int width = static_cast<int>(one.place.size.x), height = static_cast<int>(one.place.size.y);
+        const int toX = static_cast<int>(std::max(0.f, one.pen + one.place.corner.x)),
+                  toY = static_cast<int>(one.place.corner.y - low);
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width && toX + x < drawn->Width(); ++x)
+                if (uint8_t alpha = one.rgba[(static_cast<size_t>(y) * width + x) * 4 + 3])
+                    drawn->SetPixel(toX + x, toY + y, {1, 1, 1, static_cast<float>(alpha) / 255});
     }
     return drawn;
 }

@@ -70,16 +70,20 @@ void CarMaterialBrakes::UpdateParams() {
     if (!paints.empty()) color = GetColor(*paints[0]);
 }
 
-void CarMaterialBrakes::Apply() {
-    Material->Set("_Color", color);
-    Material->Set("_MainTex", Common(Wrap::Clamp, "{0}/{1}", "Brakes", "DIF"));
+void CarMaterialBrakes::UpdateTextures() { Material->Set("_MainTex", Common(Wrap::Clamp, "{0}/{1}", "Brakes", "DIF")); }
+
+void CarMaterialBrakes::Apply() { Material->Set("_Color", color); }
+
+void CarMaterialDecor::UpdateTextures() {
+    Material->Set("_MainTex", TextureUtils::LoadTexture(ModelTexture("decor"), Wrap::Repeat));
+    Material->Set("_AuxTex", TextureUtils::LoadTexture(ModelTexture("decor_RSG"), Wrap::Repeat));
+    Material->Set("_MaskTex", Common(Wrap::Repeat, "{0}", "chromeMask"));
 }
 
 void CarMaterialDecor::Apply() {
     Ptr<MaterialData> data = FindData(MaterialType::decor);
-    Material->Set("_MainTex", TextureUtils::LoadTexture(ModelTexture("decor"), Wrap::Repeat));
-    Material->Set("_AuxTex", TextureUtils::LoadTexture(ModelTexture("decor_RSG"), Wrap::Repeat));
-    Material->Set("_MaskTex", Common(Wrap::Repeat, "{0}", "chromeMask"));
+    auto paints = Paints(FindData(MaterialType::body));
+    Material->Set("_Color", paints.empty() ? Color(0, 0, 0) : GetColor(*paints[0]));
     Material->Set("_IsMatted", data && data->PaintType == PaintType::Matted ? 1 : 0);
 }
 
@@ -118,5 +122,12 @@ void CarMaterialTyre::LoadTyre(const char* picture) {
     std::string tyre = FindPart(ExternalPartType::tyre);
     Material->Set("_MainTex", tyre.empty() ? Ptr<Texture>() : Common(Wrap::Clamp, "Tyres/{0}/{1}", tyre, picture));
 }
+
+void CarMaterialInterior::UpdateParams() {
+    auto paints = Paints(FindData(MaterialType::interior));
+    if (!paints.empty()) color = GetColor(*paints[0]);
+}
+
+void CarMaterialGhost::UpdateParams() { color = {1, 1, 1, Lerp(minAlpha, maxAlpha, Clamp01(lerp))}; }
 
 }  // namespace Game

@@ -37,6 +37,7 @@ private:
 
 class CarMaterialBrakes : public CarMaterial {
 public:
+    void UpdateTextures() override;
     void UpdateParams() override;
     void Apply() override;
 
@@ -47,6 +48,7 @@ private:
 // Everything plain: trim, grilles, seats.
 class CarMaterialDecor : public CarMaterial {
 public:
+    void UpdateTextures() override;
     void Apply() override;
 };
 
@@ -101,6 +103,30 @@ public:
     void SetStage(int stage) { Material->Set("_Stage", stage); }
 };
 
-class CarMaterialGhost : public CarMaterial {};
+// For parts of their own; no car of today has any, the Workbench shows them. A wing is painted as the body is.
+class CarMaterialExhaust : public CarMaterial {};
+class CarMaterialInterior : public CarMaterial {
+public:
+    void UpdateParams() override;
+    void Apply() override { Material->Set("_Color", color); }
+
+private:
+    Color color{1, 1, 1};
+};
+class CarMaterialWing : public CarMaterialBody {};
+class CarMaterialWingDecor : public CarMaterialDecor {};
+
+// All of a ghost: the further it is from the player's car, the better it shows.
+class CarMaterialGhost : public CarMaterial {
+public:
+    void SetLerp(float weight) { lerp = weight; }  // 0 unseen, 1 as clear as it gets
+    void UpdateParams() override;
+    void Apply() override { Material->Set("_Color", color); }
+
+private:
+    static constexpr float minAlpha = 0, maxAlpha = 0.8f;
+    Color color{1, 1, 1};
+    float lerp = 0.5f;
+};
 
 }  // namespace Game

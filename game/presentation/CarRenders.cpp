@@ -1,27 +1,25 @@
 #include "game/presentation/CarRenders.h"
-#include "engine/core/Errors.h"
-#include "engine/files/SafeFile.h"
 #include "game/data/Configurations.h"
-#include "game/data/GlobalSettings.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/Colors.h"
-#include "game/frame/Console.h"
 #include "game/frame/HashMD5.h"
 #include "game/frame/TextureUtils.h"
+#include "game/presentation/KeptPictures.h"
 #include "game/presentation/PrerenderCarPlaceController.h"
 #include "game/presentation/VinylTextureUtils.h"
 #include "game/rules/CarContextManager.h"
+#include "game/rules/CarDataExtensions.h"
 
 #include <algorithm>
 #include <filesystem>
 
-// The small pictures of cars. They follow the car's id and are made once; whoever changes its look bakes it anew.
+// The small pictures of cars. They follow the car's id and its look, so a changed car gets a new one by itself.
 namespace Game::CarUtils {
 
 namespace {
 
 std::string NameOf(const CarData& car) { return "c_rend_" + HashMD5::Md5Sum("c_rend_" + car.Id); }
-std::string FileOf(const CarData& car) { return GlobalSettings::PATH_CACHE_VISUAL + NameOf(car); }
+std::string KeyOf(const CarData& car) { return NameOf(car) + "_" + CarDataExtensions::GetVisualsMD5Hash(car); }
 Ptr<Texture> Plain(Color color) { return TextureUtils::CreateTexture(4, 4, color); }
 
 Ptr<Texture> Render(const Ptr<CarData>& car) {
@@ -29,37 +27,25 @@ Ptr<Texture> Render(const Ptr<CarData>& car) {
     return PrerenderCarPlaceController::Instance()->CreateCarRender(car, TextureResolution::_256);
 }
 
-// What the file holds; none when there is none, or one that can't be read.
-Ptr<Texture> Read(const CarData& car) {
-    try {
-        auto bytes = ReadWhole(FileOf(car));
-        return bytes ? Png::Decode(*bytes, NameOf(car)) : nullptr;
-    } catch (const ResourceError& error) {
-        Console::Warning(error.what());
-        return nullptr;
-    }
-}
-
 }  // namespace
 
 void BakeCarRender(const Ptr<CarData>& car) {
     Ptr<Texture> picture = car ? Render(car) : nullptr;
     if (!picture) return;
-    CacheManager::AddObject(NameOf(*car), picture);
-    std::filesystem::create_directories(GlobalSettings::PATH_CACHE_VISUAL);
-    WriteSafely(FileOf(*car), Png::Encode(*picture));
+    CacheManager::AddObject(KeyOf(*car), picture);
+    KeptPictures::Keep(NameOf(*car), CarDataExtensions::GetVisualsMD5Hash(*car), *picture);
 }
 
 Ptr<Texture> GetCarRender(const Ptr<CarData>& car) {
     if (!car) return Plain(Colors::orange);
-    std::string name = NameOf(*car);
-    if (!CacheManager::ContainsKey(name)) {
-        if (Ptr<Texture> kept = Read(*car))
-            CacheManager::AddObject(name, kept);
+    std::string key = KeyOf(*car);
+    if (!CacheManager::ContainsKey(key)) {
+        if (Ptr<Texture> kept = KeptPictures::Find(NameOf(*car), CarDataExtensions::GetVisualsMD5Hash(*car)))
+            CacheManager::AddObject(key, kept);
         else
             BakeCarRender(car);
     }
-    Ptr<Texture> picture = CacheManager::GetObject<Texture>(name);
+    Ptr<Texture> picture = CacheManager::GetObject<Texture>(key);
     return picture ? picture : Plain(Colors::magenta);
 }
 
@@ -69,17 +55,20 @@ Ptr<Texture> GetCarRenderNotCached(const Ptr<CarData>& car) {
     return picture ? picture : Plain(Colors::magenta);
 }
 
+bool HasCarRender(const CarData& car) {
+    return CacheManager::ContainsKey(KeyOf(car)) ||
+           KeptPictures::Has(NameOf(car), CarDataExtensions::GetVisualsMD5Hash(car));
+}
+
 bool IsCarImagesAvailable() {
     auto* all = CarContextManager::Instance();
     if (all->cars.empty()) all->CreateListCars();
     auto claimed = First(all->cars, [](auto& car) { return car.IsClaimed; });
-    if (!claimed) return true;
-    Ptr<CarData> car = claimed->GetCarData();
-    return CacheManager::ContainsKey(NameOf(*car)) || std::filesystem::exists(FileOf(*car));
+    return !claimed || HasCarRender(*claimed->GetCarData());
 }
 
 bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData) {
-    return std::filesystem::exists(VinylTextureUtils::GetVinylCacheUri(type, carData.Model));
+    return std::filesystem::exists(VinylTextureUtils::GetVinylCacheUri(type, carData));
 }
 
 bool IsPainted(const CarData& carData) {

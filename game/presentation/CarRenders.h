@@ -10,8 +10,9 @@ namespace Game::CarUtils {
 // for no car, a magenta one while no scene can make any.
 Ptr<Texture> GetCarRender(const Ptr<CarData>& car);
 Ptr<Texture> GetCarRenderNotCached(const Ptr<CarData>& car);  // for cars of others
-void BakeCarRender(const Ptr<CarData>& car);                  // anew, after its look changed
-bool IsCarImagesAvailable();                                  // that of the player's first car
+void BakeCarRender(const Ptr<CarData>& car);
+bool HasCarRender(const CarData& car);  // of its look of now
+bool IsCarImagesAvailable();            // that of the player's first car
 
 bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData);  // its vinyls are baked
 bool IsPainted(const CarData& carData);  // everywhere; else it takes a while to show it

@@ -3,7 +3,11 @@
 #include "engine/draw/Light.h"
 #include "engine/scene/Scene.h"
 #include "game/car/Car.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
+#include "game/frame/SettingsManager.h"
+#include "game/presentation/CarShadowCaster.h"
 
 namespace Game {
 
@@ -24,6 +28,24 @@ T Between(const std::array<T, 4>& corners, int across, int along) {
 }
 }  // namespace
 
+void CarShadow::AddTo(const Ptr<Car>& car) {
+    if (auto* shadow = car->FindElement(CarElementType::shadow)) shadow->sceneObject->Add<CarShadow>().Init(car);
+    if (auto* caster = car->FindElement(CarElementType::shadowCaster))
+        caster->sceneObject->Add<CarShadowCaster>().Init(car);
+}
+
+void CarShadow::OnCreated() {
+    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &CarShadow::SetShadowActive});
+}
+void CarShadow::OnDestroyed() {
+    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &CarShadow::SetShadowActive});
+}
+
+void CarShadow::SetShadowActive() {
+    auto& settings = GlobalData::GameSettings;
+    Object().SetActive(!settings || settings->CarShadowMode == CarShadowSettingsMode::Simple);
+}
+
 void CarShadow::Init(const Ptr<Car>& car) {
     defaultPos = Object().LocalPosition();
     mesh = New<Mesh>();
@@ -42,6 +64,7 @@ void CarShadow::Init(const Ptr<Car>& car) {
     mesh->Changed();
     car->FindElement(CarElementType::shadow)->ApplyMesh(mesh);
     Lean();
+    SetShadowActive();
 }
 
 void CarShadow::OnLateFrame() {

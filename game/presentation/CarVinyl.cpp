@@ -8,8 +8,10 @@
 
 namespace Game {
 
-CarVinyl::CarVinyl(const Ptr<VinylItem>& vinyl) : Vinyl(vinyl) {
-    auto config = First(GlobalData::Configurations->Vinyls, [&](auto& entry) { return entry.id == vinyl->Id; });
+CarVinyl::CarVinyl(const Ptr<VinylItem>& vinyl) : Vinyl(vinyl) { ReloadTexture(); }
+
+void CarVinyl::ReloadTexture() {
+    auto config = First(GlobalData::Configurations->Vinyls, [&](auto& entry) { return entry.id == Vinyl->Id; });
     if (!config) return;
     texture = ResourcesManager::Load<Engine::Texture>("Textures/Vinyls/{0}", config->textureName);
     if (!texture) return;

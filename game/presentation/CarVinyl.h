@@ -13,6 +13,7 @@ public:
     explicit CarVinyl(const Ptr<VinylItem>& vinyl);
     Ptr<VinylItem> Vinyl;
     Color Colour() const;
+    void ReloadTexture();                                            // after its record got another id
     const Ptr<Engine::Texture>& Texture() const { return texture; }  // none for one that nobody knows
     Matrix4 GetMatrix() const;                                       // from there to the sticker's own picture
 

@@ -4,53 +4,119 @@
 #include <cmath>
 
 #include "engine/files/JsonFile.h"
+#include "game/car/TrajectoryController.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/Extensions.h"
+#include "game/frame/ResourcesManager.h"
 #include "game/frame/ScreenshotUtils.h"
 #include "game/hub/MapMenuCarPlaceController.h"
+#include "game/presentation/MaskedBlur.h"
+#include "game/presentation/ScreenEffects.h"
+#include "game/race/RaceController.h"
 
 namespace Game {
 
-FIELDS(PrerenderSpawnerCarParams, position, rotation, carWheelSteerAngle)
-FIELDS(PrerenderSpawnerData, names, positionMap, rotationMap, cameraPosition, cameraRotation, cameraFOV, transforms)
-FIELDS(PrerenderSpawnerDataAsset, prerenders)
 FIELDS(PrerenderRaceCarPlaceController, asset, camera)
 
-Task<> PrerenderRaceCarPlaceController::Shot(Ptr<RaceData> race) {
+bool PrerenderRaceCarPlaceController::SetPrerenderName(const std::string& name) {
     auto all = ReadJsonFile<PrerenderSpawnerDataAsset>(asset);
-    auto prerender = std::ranges::find_if(
-        all.prerenders, [&](auto& entry) { return Extensions::Contains(entry.names, race->prerenderSettings); });
-    if (prerender == all.prerenders.end()) co_return;
-    Place(*prerender);
-    SpawnCar(race->PlayerMember()->CarData, prerender->transforms[0]);
-    List<Ptr<RaceMember>> bots = race->BotMembers();
-    for (int i = 0; i < bots.Count() && i + 1 < prerender->transforms.Count(); ++i)
-        SpawnCar(bots[i]->CarData, prerender->transforms[i + 1]);
+    auto found =
+        std::ranges::find_if(all.prerenders, [&](auto& entry) { return Extensions::Contains(entry.names, name); });
+    if (found == all.prerenders.end()) return false;
+    Use(*found);
+    return true;
+}
+
+Task<> PrerenderRaceCarPlaceController::Shot(Ptr<RaceData> race) {
+    if (!SetPrerenderName(race->prerenderSettings)) co_return;
+    FindPlace();
+    UpdateCamera();
+    SpawnTemplates();
+    SpawnCars(*race);
+    UpdatePositions();
     co_await NextFrame();  // wheels and lights take their place
     CacheManager::AddObject(ScreenshotKey, ScreenshotUtils::GetImage(camera));
 }
 
-void PrerenderRaceCarPlaceController::Place(const PrerenderSpawnerData& prerender) {
-    constexpr float Authored = 16 / 9.f;
-    if (MapMenuCarPlaceController::IsInstantiated()) MapMenuCarPlaceController::Instance()->CleanCar();
-    Object().SetLocalPosition(prerender.positionMap);
-    Object().SetLocalEuler(prerender.rotationMap);
-    camera->Object().SetLocalPosition(prerender.cameraPosition);
-    camera->Object().SetLocalEuler(prerender.cameraRotation);
-    // On squarer screens the cars at the sides shall stay in the picture.
-    float widen = std::max(1.f, Authored / camera->Aspect());
-    camera->fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(prerender.cameraFOV) / 2) * widen));
+void PrerenderRaceCarPlaceController::FindPlace() {
+    if (MapMenuCarPlaceController::IsInstantiated()) {
+        MapMenuCarPlaceController::Instance()->CleanCar();
+        Object().SetLocalPosition(prerender->positionMap);
+        Object().SetLocalEuler(prerender->rotationMap);
+    } else if (RaceController::IsInstantiated() && RaceController::Instance()->RaceData()) {
+        auto& race = *RaceController::Instance();
+        auto place = TrajectoryController::Instance()->CentralTrajectory()->GetTransformByTime(race.GetStartTime());
+        race.ClearCars();
+        Object().SetPosition(place.position);
+        Object().SetRotation(place.rotation);
+    }
 }
 
-void PrerenderRaceCarPlaceController::SpawnCar(const Ptr<CarData>& data, const PrerenderSpawnerCarParams& params) {
+void PrerenderRaceCarPlaceController::UpdateCamera() {
+    constexpr float Authored = 16 / 9.f;
+    const PrerenderSpawnerData& from = *prerender;
+    SceneObject& eye = camera->Object();
+    eye.SetLocalPosition(from.cameraPosition);
+    eye.SetLocalEuler(from.cameraRotation);
+    // On squarer screens the cars at the sides shall stay in the picture.
+    float widen = std::max(1.f, Authored / camera->Aspect());
+    camera->fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(from.cameraFOV) / 2) * widen));
+
+    auto picture = [](const std::string& name) { return name.empty() ? Ptr<Texture>() : Texture::Load(name); };
+    if (auto* blur = eye.Find<FakeDof>()) {
+        blur->downsample = from.dofDownsample, blur->blurSize = from.dofBlurSize;
+        blur->blurIterations = from.dofBlurIterations, blur->mask = picture(from.dofMask);
+    }
+    if (auto* blur = eye.Find<MotionBlur>()) {
+        blur->downsample = from.mbDownsample, blur->blurSize = from.mbBlurSize;
+        blur->blurIterations = from.mbBlurIterations, blur->angle = from.mbAngle;
+        blur->depthLevel = from.mbDepthLevel, blur->mask = picture(from.mbMask);
+    }
+    if (auto* blur = eye.Find<RadialBlur>()) {
+        blur->downsample = from.rbDownsample, blur->offset = from.rbOffset, blur->blurStrength = from.rbBlurStrength;
+        blur->blurWidth = from.rbBlurWidth, blur->steps = from.rbSteps, blur->mask = picture(from.rbMask);
+    }
+    if (auto* vignette = eye.Find<Vignette>())
+        vignette->intensity = from.vigIntensity, vignette->chromaticAberration = from.vigChromaticAberration;
+}
+
+void PrerenderRaceCarPlaceController::SpawnTemplates() {
+    for (const PrerenderSpawnerTemplateData& one : prerender->templates) {
+        if (one.templateName.empty()) continue;
+        SceneObject& object = ResourcesManager::InstantiatePrefab(Object(), one.templateName);
+        object.SetLocalPosition(one.position);
+        object.SetLocalEuler(one.rotation);
+    }
+}
+
+void PrerenderRaceCarPlaceController::SpawnCars(const RaceData& race) {
+    SpawnCar(race.PlayerMember()->CarData, "PrerenderPlayerCar", 1);
+    for (auto& member : race.BotMembers()) {
+        if (cars.Count() >= prerender->transforms.Count()) break;
+        SpawnCar(member->CarData, "PrerenderOpponentCar" + std::to_string(cars.Count()), 0.5f);
+    }
+}
+
+void PrerenderRaceCarPlaceController::SpawnCar(const Ptr<CarData>& data, const std::string& name, float vinylScale) {
+    const PrerenderSpawnerCarParams& params = prerender->transforms[cars.size()];
     CarVisualSettings settings;
-    settings.carLightMode = CarLightMode::LensFlare | CarLightMode::Ground | CarLightMode::Glow;
-    settings.multiplerLightF = 0.5f;
+    settings.carLightMode = static_cast<CarLightMode>(params.carLightMode);
+    settings.multiplerLightF = params.lightMultiplerF;
+    settings.multiplerLightR = params.lightMultiplerR;
     settings.defaultSteerAngle = params.carWheelSteerAngle;
-    auto car = Car::Make<GarageCar>(data, settings, Object(), "PrerenderCar");
-    car->sceneObject->SetLocalPosition(params.position);
-    car->sceneObject->SetLocalEuler(params.rotation);
-    cars.push_back(car);
+    settings.defaultSpinStage = params.spinStage;
+    settings.vinylTextureScale = vinylScale;
+    cars.push_back(Car::Make<RacePrerenderCar>(data, settings, Object(), name));
+}
+
+void PrerenderRaceCarPlaceController::UpdatePositions() {
+    for (size_t i = 0; i < cars.size() && i < prerender->transforms.size(); ++i) {
+        const PrerenderSpawnerCarParams& params = prerender->transforms[i];
+        cars[i]->sceneObject->SetLocalPosition(params.position);
+        cars[i]->sceneObject->SetLocalEuler(params.rotation);
+        if (CarElement* body = cars[i]->FindElement(CarElementType::body))
+            body->sceneObject->SetLocalEuler(params.rotationBody);
+    }
 }
 
 void PrerenderRaceCarPlaceController::CleanCars() {

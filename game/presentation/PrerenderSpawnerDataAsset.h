@@ -3,15 +3,29 @@
 #include <string>
 
 #include "engine/core/ValueTypes.h"
+#include "engine/draw/Texture.h"
 #include "game/Game.h"
+#include "game/data/CarVisualSettings.h"
 
 // How the cars of a race stand for its picture, as authored in content/Cameras. Metres and degrees, from the place.
+// Copies are whole: nothing is shared but pictures.
 namespace Game {
 
 struct PrerenderSpawnerCarParams {
+    std::string name;
     Vector3 position{0}, rotation{0};
+    Vector3 rotationBody{0};  // how its body leans
     float carWheelSteerAngle = 0;
+    int spinStage = 2;      // how much its wheels are blurred: a CarWheelSpinStageType
+    int carLightMode = 11;  // CarLightMode flags
+    float lightMultiplerF = 0.5f, lightMultiplerR = 1;
     TYPE(PrerenderSpawnerCarParams)
+};
+
+struct PrerenderSpawnerTemplateData {
+    std::string templateName;  // of what else stands there
+    Vector3 position{0}, rotation{0};
+    TYPE(PrerenderSpawnerTemplateData)
 };
 
 struct PrerenderSpawnerData {
@@ -19,7 +33,20 @@ struct PrerenderSpawnerData {
     Vector3 positionMap{0}, rotationMap{0};  // of the place in the menu's scene
     Vector3 cameraPosition{0}, cameraRotation{0};
     float cameraFOV = 35;
+    // What the camera's effects do: game/presentation/MaskedBlur.h, Vignette.
+    int dofDownsample = 0, dofBlurIterations = 8;
+    float dofBlurSize = 0;
+    std::string dofMask;
+    int mbDownsample = 0, mbBlurIterations = 8;
+    float mbBlurSize = 0, mbAngle = 315, mbDepthLevel = 1;
+    std::string mbMask;
+    int rbDownsample = 0, rbSteps = 250;
+    Vector2 rbOffset{0};
+    float rbBlurStrength = 2, rbBlurWidth = 0;
+    std::string rbMask;
+    float vigIntensity = 0.036f, vigChromaticAberration = 0.2f;
     List<PrerenderSpawnerCarParams> transforms;  // the player first; more cars than these stay out of the picture
+    List<PrerenderSpawnerTemplateData> templates;
     TYPE(PrerenderSpawnerData)
 };
 

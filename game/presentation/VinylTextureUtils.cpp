@@ -1,7 +1,6 @@
 #include "game/presentation/VinylTextureUtils.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
@@ -9,21 +8,25 @@
 #include "engine/draw/FullScreen.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/RenderTexture.h"
-#include "engine/files/SafeFile.h"
 #include "game/data/CarData.h"
 #include "game/data/Config.h"
-#include "game/data/GlobalSettings.h"
 #include "game/presentation/CarVinyl.h"
+#include "game/presentation/KeptPictures.h"
+#include "game/rules/CarDataExtensions.h"
 
 namespace Game::VinylTextureUtils {
 
-std::string GetVinylCacheUri(VinylTargetType target, const std::string& model) {
+// Models of rivals come from outside.
+static std::string NameOf(VinylTargetType target, const std::string& model) {
     auto fits = [](char c) {
         return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-';
     };
     if (!std::ranges::all_of(model, fits)) throw Engine::FormatError("\"" + model + "\" is no car model");
-    return GlobalSettings::PATH_CACHE_VISUAL + Config::VINYL_TEXTURE_PREFIX + ToLower(Engine::EnumToText(target)) +
-           "_" + model;
+    return Config::VINYL_TEXTURE_PREFIX + ToLower(Engine::EnumToText(target)) + "_" + model;
+}
+
+std::string GetVinylCacheUri(VinylTargetType target, const CarData& car) {
+    return KeptPictures::FileOf(NameOf(target, car.Model), CarDataExtensions::GetVisualsMD5Hash(car));
 }
 
 const Ptr<Texture>& ClearTexture() {
@@ -56,28 +59,18 @@ Ptr<Texture> MergeAllVinyls(const std::vector<Ptr<CarVinyl>>& vinyls, Engine::Co
 }
 
 void CacheTexture(const CarData& car, VinylTargetType target, Texture& texture) {
-    std::filesystem::create_directories(GlobalSettings::PATH_CACHE_VISUAL);
     Engine::Log::Info("<color=orange>Write (update) vinyl texture to cache. Model: " + car.Model + "</color>");
-    Engine::WriteSafely(GetVinylCacheUri(target, car.Model), Engine::Png::Encode(texture));
+    KeptPictures::Keep(NameOf(target, car.Model), CarDataExtensions::GetVisualsMD5Hash(car), texture);
 }
 
 Ptr<Texture> GetCachedTexture(const CarData& car, VinylTargetType target) {
-    std::string file = GetVinylCacheUri(target, car.Model);
-    try {
-        auto bytes = Engine::ReadWhole(file);
-        if (!bytes) return nullptr;
-        Ptr<Texture> texture = Engine::Png::Decode(*bytes, file);
-        texture->wrap = Engine::Wrap::Clamp;
-        Engine::Log::Info("<color=green>Read vinyl texture from cache. Model: " + car.Model + "</color>");
-        return texture;
-    } catch (const std::exception& error) {
-        Engine::Log::Warning(std::string("the vinyls are baked anew: ") + error.what());
-        return nullptr;
-    }
+    Ptr<Texture> texture = KeptPictures::Find(NameOf(target, car.Model), CarDataExtensions::GetVisualsMD5Hash(car));
+    if (!texture) return nullptr;
+    texture->wrap = Engine::Wrap::Clamp;
+    Engine::Log::Info("<color=green>Read vinyl texture from cache. Model: " + car.Model + "</color>");
+    return texture;
 }
 
-void ClearCachedTexture(const CarData& car, VinylTargetType target) {
-    std::filesystem::remove(GetVinylCacheUri(target, car.Model));
-}
+void ClearCachedTexture(const CarData& car, VinylTargetType target) { KeptPictures::Forget(NameOf(target, car.Model)); }
 
 }  // namespace Game::VinylTextureUtils

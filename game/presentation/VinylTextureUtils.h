@@ -16,8 +16,8 @@ namespace Game::VinylTextureUtils {
 using Engine::Ptr;
 using Engine::Texture;
 
-// The file of a model's baked vinyls. Models of rivals come from outside: throws for one that can't be a file name.
-std::string GetVinylCacheUri(VinylTargetType target, const std::string& model);
+// The file of a car's baked vinyls, for its look of now. Throws for a model that can't be part of a file name.
+std::string GetVinylCacheUri(VinylTargetType target, const CarData& car);
 
 const Ptr<Texture>& ClearTexture();  // what a car without vinyls wears; shared
 

@@ -15,6 +15,7 @@
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
+#include "game/ui/SplashScreenController.h"
 
 namespace Game {
 
@@ -23,7 +24,7 @@ FIELDS(QuestItemController)
 HANDLERS(QuestItemController, ClickHandler)
 FIELDS(TimeLoginItem, index, active, uncative, done, timer, icons)
 FIELDS(CrateMissionsContext, LeagueTitle, ProgressTitle, CrateImage, Progress, CanClaim, CannotClaim, IsCurrentDay,
-       IsNextDay, DailyTimer, HasNextQuest, NextQuestTimer, IsDebug)
+       IsNextDay, DailyTimer, Time, HasNextQuest, NextQuestTimer, IsDebug)
 FIELDS(CrateMissionsController, item, itemParent)
 HANDLERS(CrateMissionsController, ClaimPresentHandler, ClaimMainPrizeHandler, CrateInfoHandler, RefreshDebug)
 
@@ -152,6 +153,8 @@ void Controller::UpdateTimer() {
     context->IsNextDay = !context->IsCurrentDay;
     context->DailyTimer =
         LocalizationManager::Get("refresh_in", TimeUtils::ToTimerString(GameDateTime::GetNextDayResetTimer()));
+    DateTime now = GameDateTime::NowTimeZone();
+    context->Time = TimeUtils::ToLowString(now - now.Date());
     context->HasNextQuest = !CrateQuests::IsListFull();
     if (context->HasNextQuest)
         context->NextQuestTimer =
@@ -173,6 +176,14 @@ void Controller::ShowSource(const CrateQuestData& quest) {
     bool isAboutCards = config->subject.starts_with("ucard") || config->subject.starts_with("brand");
     if (config->action == "upgrade" && isAboutCards) MenuDialogs::Open("CardsInventory");
     Close(false);
+}
+
+Task<> Controller::LoadScreen(ScreenType type, bool defaultLoader, ScreenData data) {
+    SplashScreenType cover = defaultLoader ? SplashScreenType::DEFAULT : SplashScreenType::BLACK;
+    Started<> covered = SplashScreenController::Instance()->ShowByType(cover);
+    co_await covered;
+    UiController::Instance()->ShowScreen(type, data, false);
+    Close(true);
 }
 
 void Controller::ClaimPresentHandler() { CrateQuests::ClaimPresent(); }

@@ -5,6 +5,7 @@
 #include "game/data/ProfileProgress.h"
 #include "game/ui/DialogController.h"
 #include "game/ui/ResourceContainers.h"
+#include "game/ui/ScreenController.h"
 
 namespace Game {
 
@@ -58,6 +59,7 @@ public:
     Property<bool> CanClaim, CannotClaim;
     Property<bool> IsCurrentDay, IsNextDay;  // presents are left today, or were all taken
     Property<std::string> DailyTimer;        // until the next ones
+    Property<std::string> Time;              // of day, where the player lives
     Property<bool> HasNextQuest;
     Property<std::string> NextQuestTimer;
     Property<bool> IsDebug;
@@ -74,6 +76,7 @@ public:
     void ClaimMainPrizeHandler();
     void CrateInfoHandler();
     void RefreshDebug();
+    Task<> LoadScreen(ScreenType type, bool defaultLoader, ScreenData data);  // leaves for a screen
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;

@@ -15,8 +15,8 @@
 
 namespace Game {
 
-FIELDS(LevelUpUserContext, Name, Avatar, LevelCurrent, LevelNext, ExpProgress)
-FIELDS(LevelUpUserController, animationTime, prizeIn, btnNext, prize)
+FIELDS(LevelUpUserContext, Name, Avatar, LevelCurrent, LevelNext, ExpProgress, IsShowPrize)
+FIELDS(LevelUpUserController, animationTime, panelTime, prizeIn, prizeList2Parent, btnNext, prize)
 HANDLERS(LevelUpUserController, OnClickNext)
 
 using Controller = LevelUpUserController;
@@ -90,6 +90,26 @@ Task<> Controller::StartAnimation() {
         ShowPrizes();
     }
     skip = true;
+    if (!goesOn) UpdateNextPrize();
+}
+
+// A look ahead: the first reward of the next level.
+void Controller::UpdateNextPrize() {
+    int reached = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
+    List<ResourceItem> ahead = UserProfileExtensions::GetPrizesOnNewLevel(reached + 1, reached, false);
+    context->IsShowPrize = !ahead.empty();
+    if (ahead.empty()) return;
+    prizeList2Parent->Object().DestroyChildren();
+    Instantiate(prize, &prizeList2Parent->Object()).Get<ResourceContainer>().UpdateWith(ahead[0]);
+    StartTask(ShowPanel(prizeList2Parent));
+}
+
+Task<> Controller::ShowPanel(Ref<CanvasGroup> panel) {
+    for (float time = 0; panel && time < panelTime; time += Time::RealDelta()) {
+        panel->SetAlpha(time / panelTime);
+        co_await NextFrame();
+    }
+    if (panel) panel->SetAlpha(1);
 }
 
 // Those of the level just reached are the last ones that are left.

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Context.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Sprite.h"
 #include "game/data/ConfigCars.h"
 #include "game/data/ResourceItem.h"
@@ -16,6 +17,7 @@ public:
     Property<int> LevelCurrent;
     Property<std::string> LevelNext;  // "MAX" when there is none
     Property<float> ExpProgress;
+    Property<bool> IsShowPrize;  // what the next level will bring
     TYPE_OF(LevelUpUserContext, Context)
 };
 
@@ -24,7 +26,9 @@ public:
 class LevelUpUserController : public DialogController {
 public:
     float animationTime = 0.5f;  // of one filling, game seconds
+    float panelTime = 0.3f;      // in which the look ahead appears
     Ref<SceneObject> prizeIn, btnNext;
+    Ref<CanvasGroup> prizeList2Parent;
     Ptr<Template> prize;  // of a ResourceContainer
 
     // Until closed.
@@ -38,6 +42,8 @@ private:
     void UpdateLevel();
     void UpdateProgress();
     void ShowPrizes();
+    void UpdateNextPrize();
+    Task<> ShowPanel(Ref<CanvasGroup> panel);
     int NextExp() const;
 
     Ptr<LevelUpUserContext> context;

@@ -4,9 +4,7 @@
 
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
-#include "game/rules/AchievementRules.h"
-#include "game/rules/ContractRules.h"
-#include "game/rules/LeagueUtils.h"
+#include "game/rules/PrizesWaiting.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 
@@ -61,16 +59,9 @@ void Controller::UpdateTimers() {
 }
 
 void Controller::UpdateMarkers() {
-    context->AchievementsMarker = std::ranges::any_of(GlobalData::Configurations->Achievements, [](auto& tier) {
-        auto item = AchievementRules::GetItem(tier->id);
-        return item && AchievementRules::IsCurrentTier(*tier, *item) &&
-               AchievementRules::GetProgress(*tier, *item) >= 1;
-    });
-    context->QuestsMarker = LeagueUtils::GetCrownCrateProgress().claimable > 0;
-    context->ContractsMarker = std::ranges::any_of(GlobalData::Configurations->Contracts, [](auto& config) {
-        auto contract = ContractRules::GetRunning(*config);
-        return contract && ContractRules::GetTimeLeft(*config, *contract) <= TimeSpan();
-    });
+    context->AchievementsMarker = PrizesWaiting::OfAchievements();
+    context->QuestsMarker = PrizesWaiting::OfQuests();
+    context->ContractsMarker = PrizesWaiting::OfContracts();
 }
 
 Task<> Controller::ItemHandler(Ptr<TaskItemContext> row) {

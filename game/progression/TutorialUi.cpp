@@ -1,10 +1,14 @@
 #include "game/progression/TutorialUi.h"
 
+#include "engine/input/Keys.h"
+#include "engine/input/Touches.h"
 #include "engine/ui/Animator.h"
 #include "game/car/CarInput.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/frame/EventManager.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceScreenController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -15,6 +19,7 @@ FIELDS(SideTutorial, isLeft)
 FIELDS(DriftTutorial)
 FIELDS(DriftHoldTutorial)
 FIELDS(LeftTurnTutorial)
+FIELDS(RaceTutorial1)
 
 void TutorialUi::OnCreated() {
     animator = FindInChildren<Animator>();
@@ -25,7 +30,9 @@ void TutorialUi::OnEnabled() {
     RaceController::Instance()->Pause();
 }
 void TutorialUi::OnFrame() {
-    if (isHidden || !input) return;
+    auto* race = UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race);
+    if (race && race->IsOver()) return Object().Destroy();  // left by the pause
+    if (isHidden || !input || (race && race->IsPauseShown())) return;
     input->UpdateInput();  // which rests during a pause
     if (IsDone()) Hide();
 }
@@ -62,5 +69,13 @@ bool LeftTurnTutorial::IsDone() {
     input->isDriftLeft = input->isDriftRight = false;
     return true;
 }
+
+void RaceTutorial1::OnCreated() { animator = FindInChildren<Animator>(); }
+void RaceTutorial1::OnEnabled() { animator->SetBool("visible", true); }
+void RaceTutorial1::OnFrame() {
+    if (IsDone()) Hide();
+}
+void RaceTutorial1::Hide() { animator->SetBool("visible", false); }
+bool RaceTutorial1::IsDone() { return Keys::AnyHeld() || Touches::Count() > 0; }
 
 }  // namespace Game

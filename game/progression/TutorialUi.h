@@ -83,4 +83,17 @@ protected:
     bool IsDone() override;
 };
 
+// Stands in the way of nothing: the race goes on, and any key or touch sends it away.
+class RaceTutorial1 : public TutorialUi {
+public:
+    void Hide() override;
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override;
+    TYPE_OF(RaceTutorial1, TutorialUi)
+
+protected:
+    bool IsDone() override;
+};
+
 }  // namespace Game

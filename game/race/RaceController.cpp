@@ -3,14 +3,17 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/LoadingMemory.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/input/Device.h"
 #include "game/camera/RaceCamera.h"
 #include "game/car/BotCarControl.h"
+#include "game/car/CarCollider.h"
 #include "game/car/CarDamage.h"
 #include "game/car/CarInput.h"
 #include "game/car/JammingHitEvent.h"
+#include "game/car/ParrotModifiers.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
@@ -21,6 +24,8 @@
 #include "game/frame/SettingsManager.h"
 #include "game/race/MinimapController.h"
 #include "game/race/ObstaclesController.h"
+#include "game/race/RaceRoad.h"
+#include "game/race/ReflectionProbesController.h"
 #include "game/race/TrafficController.h"
 #include "game/race/TriggersController.h"
 #include "game/rules/CarDataExtensions.h"
@@ -82,9 +87,12 @@ const Trajectory* RaceController::Bumps() const { return TrajectoryController::I
 // ---------------------------------------------------------------------------------------------------------- building
 
 void RaceController::Init(const Ptr<Game::RaceData>& race) {
+    LoadingMemory memory;
     double begun = Device::SecondsSinceStart();
     raceData = race;
     jammerChargeSpeed = race->Track->JammerChargeSpeed;
+    if (auto* road = Scenes::FindFirst<RaceRoad>()) road->Show(race->Track->Road);
+    if (auto* probes = Scenes::FindFirst<ReflectionProbesController>()) probes->Init(*race);
     TrajectoryController::Instance()->Init(*race);
     TriggersController::Instance()->Init(*race);
     ClearCars();
@@ -192,6 +200,7 @@ void RaceController::ResetParameters() {
         car->controlComp->ResetParams();
         car->inputComp->ResetReplay();
         car->controlComp->ResetPositionAndRotation(car->controlComp->startTime);
+        for (auto* side : car->sceneObject->FindAll<CarCollider>(true)) side->Forget();
     }
 }
 
@@ -244,7 +253,12 @@ void RaceController::CheckGoalInTime() {
         float progress = playerCar->controlComp->trackProgressTime;
         auto passed = std::ranges::count_if(TriggersController::Instance()->triggersData.botNichtRoadTriggers,
                                             [&](auto& trigger) { return trigger.time < progress; });
-        if (goalCounter < passed) EndPlayersRace();
+        if (goalCounter == passed) return;
+        auto following = playerCar->controlComp->GetCarModifier<ParrotPlayerModifier>();
+        if (following && following->Mode() == ParrotMoveMode::normal)
+            ++goalCounter;  // neither too close to the leader nor too far away
+        else
+            EndPlayersRace();
     }
 }
 

@@ -11,8 +11,8 @@
 
 namespace Game {
 
-FIELDS(RaceDragContext, TransmissionUpButton, TransmissionDownButton, GearIndex, Speed, Lane1Visible, Lane4Visible,
-       ProgressL1, ProgressL2, ProgressL3, ProgressL4)
+FIELDS(RaceDragContext, TransmissionUpButton, TransmissionDownButton, IsTimeToShift, GearIndex, Speed, Lane1Visible,
+       Lane4Visible, ProgressL1, ProgressL2, ProgressL3, ProgressL4)
 FIELDS(RaceDragController, tachometer, tachometerGreen, tachometerYellow, tachometerRed, content, nitroButton, laneCars)
 HANDLERS(RaceDragController, OnChangeTransmissionPlusClick, OnChangeTransmissionMinusClick, OnActivateNitro)
 
@@ -59,6 +59,7 @@ void RaceDragController::OnFrame() {
         drag->GearIndex = gear + 1;
         drag->TransmissionUpButton = canShift && gear < gears - 1;
         drag->TransmissionDownButton = canShift && gear > 0;
+        drag->IsTimeToShift = drag->TransmissionUpButton && tachometer->Angle() >= GreenZone(gear).min;
     }
     if (nitroBar) nitroBar->Fill(nitro->Percents());
     context->WinStatus = Clock(RaceController::Instance()->TrackTime());
@@ -69,13 +70,17 @@ void RaceDragController::OnFrame() {
 }
 
 // A good moment to shift is green, a little too early or late yellow, too late red. Higher gears are narrower.
+Range RaceDragController::GreenZone(int gear) {
+    return {static_cast<float>(215 + 2 * gear), static_cast<float>(240 + gear)};
+}
 void RaceDragController::ShowZones() {
     float gear = static_cast<float>(player->currentGearIndex);
+    Range green = GreenZone(player->currentGearIndex);
     auto show = [](Image& zone, float from, float to) {
         zone.Object().SetLocalEuler({0, 0, -from});
         zone.SetFill((to - from) / 360);
     };
-    show(*tachometerGreen, 215 + 2 * gear, 240 + gear);
+    show(*tachometerGreen, green.min, green.max);
     show(*tachometerYellow, 205 + 2 * gear, 250);
     show(*tachometerRed, 250, 275);
 }

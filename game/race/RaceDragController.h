@@ -9,7 +9,8 @@ namespace Game {
 class RaceDragContext : public RaceHudContext {
 public:
     Property<bool> TransmissionUpButton, TransmissionDownButton;
-    Property<int> GearIndex;  // from 1
+    Property<bool> IsTimeToShift;  // the needle has reached the green zone
+    Property<int> GearIndex;       // from 1
     Property<int> Speed;
     Property<bool> Lane1Visible, Lane4Visible;
     Property<float> ProgressL1, ProgressL2, ProgressL3, ProgressL4;  // of the car on that lane
@@ -38,6 +39,7 @@ protected:
 
 private:
     void OnStartLightsGoHandler();
+    static Range GreenZone(int gear);  // on the dial, degrees
     void ShowZones();
     void ShowRanking();
     Task<> Appear();

@@ -21,7 +21,8 @@ void RaceDriftController::OnCreated() {
 }
 
 void RaceDriftController::OnFrame() {
-    drift->Speed = RoundToInt(player->Speed());
+    constexpr float KilometresAnHour = 3.6f;
+    drift->Speed = RoundToInt(player->Speed() * KilometresAnHour);
     UpdateScore();
     ShowProgress();
 }

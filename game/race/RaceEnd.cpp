@@ -1,4 +1,7 @@
 #include "game/car/PlayerCarControl.h"
+#include "game/competition/ChampionshipResultController.h"
+#include "game/data/GlobalData.h"
+#include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceLooseController.h"
@@ -19,14 +22,19 @@ Task<> RaceScreenController::EndRace() {
     Booked booked = RaceBooking::Book(*raceData, figures);
 
     context->IsVisibleGrayBackground = true;
-    co_await ShowResult(figures.isWon, booked);
+    if (raceData->Origin == RaceOrigin::Championship)
+        co_await ShowTime(figures, booked.secondsBefore);
+    else
+        co_await ShowResult(figures.isWon, booked);
     if (figures.isWon && raceData->Origin != RaceOrigin::Championship) co_await ShowRewards(booked.prizes);
 
     Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await covered;
     AudioController::Instance()->StopAll();
     AudioController::Instance()->AudioListenerSetActive(true);
-    UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+    auto* ui = UiController::Instance();
+    bool isTry = ui->GetOpenedScreen<ScreenController>(ScreenType::DebugTrack);  // its prizes wait for the hub
+    ui->ShowScreen(isTry ? ScreenType::DebugTrack : ScreenType::Map, {}, false);
 }
 
 RaceFigures RaceScreenController::Figures() const {
@@ -53,6 +61,16 @@ Task<> RaceScreenController::ShowResult(bool isWon, Booked booked) {
         dialog->Initialize(raceData, cars, booked);
         co_await dialog->Wait();
     }
+}
+
+// Of a championship: what counts is the place among the players of the day.
+Task<> RaceScreenController::ShowTime(RaceFigures figures, float secondsBefore) {
+    const std::string& championship = GlobalData::UserProfile->UserProfileData->ChampionshipLastID;
+    if (figures.isWon && figures.seconds > 0)
+        NetworkUtils::UpdateTopPlayerChampTime(championship, figures.seconds, raceData->PlayerMember()->CarData);
+    auto dialog = UiController::Instance()->ShowDialog<ChampionshipResultController>("ChampionshipResult");
+    dialog->Initialize(figures.isWon, figures.seconds, secondsBefore);
+    co_await dialog->Wait();
 }
 
 Task<> RaceScreenController::ShowRewards(List<ResourceItem> prizes) {

@@ -10,7 +10,7 @@
 
 namespace Game {
 
-FIELDS(RaceInputButtons, inputUi, joystick)
+FIELDS(RaceInputButtons, inputUi, joystick, nitro)
 HANDLERS(RaceInputButtons, LeftHandlerDown, LeftHandlerUp, RightHandlerDown, RightHandlerUp, DriftOneHandlerDown,
          DriftOneHandlerUp, DriftLeftHandlerDown, DriftLeftHandlerUp, DriftRightHandlerDown, DriftRightHandlerUp,
          NitroHandler)
@@ -18,6 +18,7 @@ HANDLERS(RaceInputButtons, LeftHandlerDown, LeftHandlerUp, RightHandlerDown, Rig
 void RaceInputButtons::OnCreated() {
     player = dynamic_cast<PlayerCarControl&>(*RaceController::Instance()->PlayerCar()->controlComp);
     player->car->AddListener(EventTypeConstants::DRIFT_FINISHED, {this, &RaceInputButtons::OnDriftFinished});
+    nitro->SetActive(RaceController::Instance()->RaceData()->Type != RaceType::Drift);
     UpdateActiveUi();
 }
 void RaceInputButtons::OnDestroyed() {

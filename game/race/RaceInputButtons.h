@@ -12,6 +12,7 @@ class RaceInputButtons : public Component {
 public:
     List<Ref<SceneObject>> inputUi;  // by CarInputMode
     Ref<SceneObject> joystick;
+    Ref<SceneObject> nitro;  // for all of them; drift trains have none
 
     void LeftHandlerDown();
     void LeftHandlerUp();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/car/CarControl.h"
+#include "game/car/RaceRun.h"
 #include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -46,14 +47,19 @@ float MetresAsked(const RaceGoal& goal) {
     return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100;
 }
 
+std::string BrakeMistake(const RaceData& race, const Car& car) {
+    bool isTimeUp = car.controlComp->finishElapsedTime >= race.Goal.GetParameterAsFloat(0);
+    return "\n" + LocalizationManager::Get(isTimeUp ? "race_time_is_up" : "race_brake_too_far");
+}
+
 }  // namespace
 
 void RaceLooseController::OnCreated() {
     RaceResultController::OnCreated();
-    auto* race = RaceController::IsInstantiated() ? RaceController::Instance() : nullptr;
-    if (!race || !race->PlayerCar()) return;
-    context->IsFalseStart = race->PlayerCar()->controlComp->isFalseStart;
-    context->IsTutorial = race->RaceData()->IsTutorialEnabled;
+    RaceRun* race = RaceRun::Current();
+    if (!race || !race->Player()) return;  // one that drove itself
+    context->IsFalseStart = race->Player()->controlComp->isFalseStart;
+    context->IsTutorial = race->Description().IsTutorialEnabled;
 }
 
 void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const Booked& prizes) {
@@ -67,9 +73,13 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->IsRetryFree = kind.canRetry && booked.winsBefore == 0;
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     FillRows(*race, cars);
-    context->Details = ConvertUtils::ToLocalizationGoalType(race->Goal) + Progress(*race);
+    context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
+    context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
+    context->Details =
+        GoalOf(*race) + (race->Type == RaceType::Brake ? BrakeMistake(*race, *cars[0]) : Progress(*race));
     Appear();
 }
+void RaceLooseController::ForbidRetry() { context->IsRetryFree = context->IsStreakAtStake = false; }
 void RaceLooseController::InitializeAuto() {
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     Appear();
@@ -97,11 +107,12 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
             return Counted(static_cast<float>(player.zigZagCount), goal.GetParameterAsFloat(0));
         case RaceGoalType::DriftMetersContinuous: return Counted(player.drifMetersContinuousMax, MetresAsked(goal));
         case RaceGoalType::DriftMetersTotal: return Counted(player.drifMetersTotal, MetresAsked(goal));
-        default: {
-            auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });
-            return Format(" {0}/{1}", static_cast<int>(row - items.begin()) + 1, items.Count());
-        }
+        default: return Format(" {0}/{1}", OwnPlace(), items.Count());
     }
+}
+int RaceLooseController::OwnPlace() const {
+    auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });
+    return static_cast<int>(row - items.begin()) + 1;
 }
 
 std::string RaceLooseController::Score(const RaceGoal& goal, const CarControl& car) const {

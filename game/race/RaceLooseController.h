@@ -9,6 +9,7 @@ namespace Game {
 class RaceLooseController : public RaceResultController {
 public:
     void Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const Booked& booked);
+    void ForbidRetry();
     void InitializeAuto();  // after a race that drove itself: without a table
 
     void Retry();  // the same race again
@@ -26,6 +27,7 @@ protected:
 
 private:
     std::string Score(const RaceGoal& goal, const CarControl& car) const;
+    int OwnPlace() const;
     std::string Progress(const RaceData& race) const;
     Booked booked;
     RaceOrigin origin = RaceOrigin::Random;

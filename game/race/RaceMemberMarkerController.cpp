@@ -9,11 +9,12 @@
 #include "engine/ui/RectTransform.h"
 #include "game/car/CarControl.h"
 #include "game/car/TrajectoryController.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 
 namespace Game {
 
-FIELDS(RaceMemberMarkerController, Nickname, Text, place, group)
+FIELDS(RaceMemberMarkerController, Nickname, Text, place, group, plate)
 FIELDS(JammerMarkerController, maxRectangleSize, inputXOffsetSpeed, aimSpeed, maxOffsetDelta)
 FIELDS(JammerTargetMarkerController, dumpening)
 
@@ -25,6 +26,12 @@ constexpr float Edge = 0.04f;  // of the screen, that markers keep free
 Vector2 OnCanvas(const SceneObject& object, Vector3 viewport) {
     Vector2 size = Canvas::Of(object)->Size();
     return {(Clamp(viewport.x, Edge, 1 - Edge) - 0.5f) * size.x, (Clamp01(viewport.y) - 0.5f) * size.y};
+}
+
+// At the lower edge the tachometer has the middle, and nitro the right corner.
+float BesideGauges(float x) {
+    constexpr float Nearest = 180, Farthest = 270;
+    return x < 0 ? Clamp(x, -Farthest, -Nearest) : Clamp(x, Nearest, Farthest);
 }
 
 }  // namespace
@@ -44,18 +51,27 @@ void RaceMemberMarkerController::OnLateFrame() {
     if (!car || !player) return;
     bool isThere = car->sceneObject && car->sceneObject->IsActive();
     float gap = car->controlComp->trackProgressTime - player->controlComp->trackProgressTime;
-    bool isShown = isThere && gap > -FarBehind;
+    bool isShown = isThere && gap > -FarBehind && (gap >= 0 || IsNearestBehind(gap));
     group->SetActive(isShown);
     if (!isShown) return;
     ShowTexts(gap);
     Follow(gap);
 }
 
+// Of those behind only one is told: they all stand at the lower edge.
+bool RaceMemberMarkerController::IsNearestBehind(float gap) const {
+    float player = toCompare->controlComp->trackProgressTime;
+    return std::ranges::none_of(RaceController::Instance()->BotCars(), [&](auto& bot) {
+        float other = bot->controlComp->trackProgressTime - player;
+        return other < 0 && other > gap && bot->sceneObject->IsActive();
+    });
+}
+
 void RaceMemberMarkerController::ShowTexts(float gap) {
     auto* race = RaceController::Instance();
     if (race->RaceData()->Type == RaceType::Drift) return Text->SetText("");
     float metres = -gap * TrajectoryController::Instance()->TrackDistance();
-    Text->SetText(gap < 0 ? std::to_string(static_cast<int>(metres)) + "m" : "");
+    Text->SetText(gap < 0 ? std::to_string(static_cast<int>(metres)) + " " + LocalizationManager::Get("meters") : "");
     float progress = Source->controlComp->trackProgressTime;
     auto ahead = std::ranges::count_if(race->CarsList(),
                                        [&](auto& car) { return car->controlComp->trackProgressTime > progress; });
@@ -70,7 +86,10 @@ void RaceMemberMarkerController::Follow(float gap) {
     Vector3 viewport = camera->ToViewport(at);
     if (viewport.z < 0) viewport.y = 0;  // behind the camera
     group->SetLocalScale(Vector3(gap < 0 ? 1 : Clamp(1 - Shrinking * gap, Smallest, 1.f)));
-    group->Get<RectTransform>().SetAnchoredPosition(OnCanvas(*group, viewport));
+    Vector2 place = OnCanvas(*group, viewport);
+    float half = plate->Get<RectTransform>().Width() / 2, most = Canvas::Width / 2 - half;
+    place.x = gap >= 0 ? Clamp(place.x, -most, most) : BesideGauges(place.x);
+    group->Get<RectTransform>().SetAnchoredPosition(place);
 }
 
 // ------------------------------------------------------------------------------------------------------------- jammer

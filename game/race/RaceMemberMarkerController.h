@@ -10,12 +10,13 @@ namespace Game {
 class RaceMemberMarkerController : public Component {
 public:
     Ref<Label> Nickname, Text, place;
-    Ref<SceneObject> group;
+    Ref<SceneObject> group, plate;
     void Initialize(const Ptr<Car>& source, const Ptr<Car>& toCompare, const Ptr<RaceMember>& member);
     void OnLateFrame() override;
     TYPE_OF(RaceMemberMarkerController, Component)
 
 private:
+    bool IsNearestBehind(float gap) const;
     void ShowTexts(float gap);
     void Follow(float gap);
     Weak<Car> Source, toCompare;

@@ -7,26 +7,35 @@
 #include "engine/ui/Animator.h"
 #include "game/car/CarControl.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/FpsGraphController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/BlurVig.h"
 #include "game/race/RaceHudController.h"
+#include "game/race/RaceTexts.h"
 
 namespace Game {
 
 FIELDS(RaceResultItem, Place, Time, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
-FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake, Details,
-       Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress,
-       RankAddedProgress)
+FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake, Title,
+       Details, IsPlaced, Placed, Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded,
+       RankProgress, RankAddedProgress)
 FIELDS(RaceResultController)
-HANDLERS(RaceResultController, AppearedHandler, HiddenHandler)
+HANDLERS(RaceResultController, AppearedHandler, HiddenHandler, OnFpsGraph)
 
 void RaceResultController::OnCreated() {
     context = ContextOf<RaceResultContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
 }
 
+void RaceResultController::OnFpsGraph() { FpsGraphController::Open(); }
+
 std::string RaceResultController::TimeText(float seconds) {
     return RaceHudController::Clock(seconds) + " " + LocalizationManager::Get("sec");
+}
+
+std::string RaceResultController::GoalOf(const RaceData& race) {
+    return race.Type == RaceType::Brake ? ConvertUtils::ToLocalizationBrakeGoal(race.Goal.GetParameterAsFloat(0))
+                                        : ConvertUtils::ToLocalizationGoalType(race.Goal);
 }
 
 void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& cars) {

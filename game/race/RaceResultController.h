@@ -20,7 +20,10 @@ class RaceResultContext : public Context {
 public:
     Property<bool> IsFalseStart, IsSeries, IsCareer, IsOther{true}, IsTutorial;
     Property<bool> IsRetryFree, IsStreakAtStake;  // another try costs nothing, or keeps the wins in a row for gold
-    Property<std::string> Details;                // the goal, and how far the player got
+    Property<std::string> Title;
+    Property<std::string> Details;  // the goal, and how far the player got
+    Property<bool> IsPlaced;        // the place says all of it
+    Property<std::string> Placed;   // "Place 4 of 4"
     Collection<RaceResultItem> Items;
     Property<bool> IsDrag, IsRegular;  // which table
     Property<bool> IsDebug;
@@ -36,6 +39,7 @@ class RaceResultController : public DialogController {
 public:
     void AppearedHandler();  // the end of its entrance
     void HiddenHandler() { Close(true); }
+    void OnFpsGraph();  // in debug mode
     void OnCreated() override;
     TYPE_OF(RaceResultController, DialogController)
 
@@ -45,6 +49,7 @@ protected:
     void FillRows(const RaceData& race, const List<Ptr<Car>>& cars);
     virtual void FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) = 0;
     static std::string TimeText(float seconds);
+    static std::string GoalOf(const RaceData& race);
     Ptr<RaceResultContext> context;
     List<Ptr<RaceResultItem>> items;
 

@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Time.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Template.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/HUDFPS.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/AudioController.h"
@@ -19,6 +21,7 @@
 #include "game/race/RaceTexts.h"
 #include "game/rules/RaceKinds.h"
 #include "game/start/ApplicationManager.h"
+#include "game/ui/KeyButton.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -57,6 +60,7 @@ void RaceScreenController::Initialize(const ScreenData& data) {
     context = ContextOf<RaceScreenContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
     eventLog = FindInChildren<RaceEventMessageController>(true);
+    opened = Time::Real();
     auto* ui = UiController::Instance();
     bool keepsHub = RaceKinds::Of(raceData->Origin).keepsHub;
     auto* hub = keepsHub ? nullptr : ui->GetOpenedScreen<ScreenController>(ScreenType::Map);
@@ -73,6 +77,10 @@ Task<> RaceScreenController::SetUp() {
     player = dynamic_cast<PlayerCarControl&>(*race->PlayerCar()->controlComp);
     std::string panel = PanelName();
     if (!panel.empty()) UiController::Instance()->LoadPanel<Component>(panel, *this);
+    // The card before the race tells rivals, goal and a tip: time to read them, unless somebody is in a hurry.
+    constexpr double Readable = 2.5;
+    while (SplashScreenController::Instance()->IsActive() && Time::Real() - opened < Readable && !Keys::AnyHeld())
+        co_await NextFrame();
     co_await Seconds(0.5f);
     race->SetPhase(RacePhase::StartAnimation);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
@@ -116,6 +124,12 @@ void RaceScreenController::OnFrame() {
                          phase == RacePhase::Ready || phase == RacePhase::Steady;
     if (isBeforeStart && Keys::WentDown(Key::Backspace)) race->Restart();
     if (context->IsRaceUiVisible) ShowJammer();
+    // The first race shows no button for it.
+    if (raceData->IsTutorialEnabled && !context->IsFinished && !IsPauseShown() &&
+        KeyButton::WentDown(KeyButtonRole::Back)) {
+        KeyButton::Answer();
+        OnPauseClick();
+    }
 }
 
 void RaceScreenController::ShowJammer() {
@@ -135,6 +149,7 @@ void RaceScreenController::Say(const std::string& text) { eventLog->Show(RaceEve
 
 void RaceScreenController::OnUiShow() {
     context->IsRaceUiVisible = true;
+    if (auto* display = GlobalData::IsDebug ? HUDFPS::Shown() : nullptr) display->fpsHistory.clear();
     if (raceData->Type != RaceType::Drag) Say(ConvertUtils::ToLocalizationGoalType(raceData->Goal));
 }
 void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
@@ -162,12 +177,13 @@ void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
         auto nitro = player->GetCarModifier<NitroCarModifier>();
         if (!nitro) return;
         nitro->RestorePercents(prize.amount / 100);
-        Say("nitro +" + std::to_string(whole) + "%");
+        Say(LocalizationManager::Get("race_result_nitro") + " +" + std::to_string(whole) + "%");
     } else if (prize.id == RaceBonusPrize::NITRO_LANE)
-        Say("nitro +" + amount + "%");
+        CountNitroLane(prize.amount);
     else if (prize.id == RaceBonusPrize::TIME && raceData->Goal.Type == RaceGoalType::TimeLimit) {
         raceData->Goal.SetParameter(0, raceData->Goal.GetParameterAsFloat(0) + prize.amount);
-        Say("time +" + ToText(Borrow(std::trunc(prize.amount * 100) / 100)));
+        Say(LocalizationManager::Get("race_message_time") + " +" +
+            ToText(Borrow(std::trunc(prize.amount * 100) / 100)));
     } else if (prize.id == RaceBonusPrize::CHIP) {
         Say(LocalizationManager::Get("chips") + " +" + std::to_string(whole));
         chipsCollected += whole;
@@ -176,15 +192,29 @@ void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
     }
 }
 
+// A lane gives one percent again and again: one message counts it.
+void RaceScreenController::CountNitroLane(float percent) {
+    constexpr float LaneEnds = 2;  // seconds without another one
+    float now = RaceController::Instance()->TrackTime();
+    if (now - nitroLaneTime > LaneEnds) nitroLanePercent = 0;
+    nitroLaneTime = now;
+    nitroLanePercent += percent;
+    eventLog->Show(RaceEventMessageType::Counter, {LocalizationManager::Get("race_result_nitro"),
+                                                   "+" + std::to_string(RoundToInt(nitroLanePercent)) + "%"});
+}
+
 // -------------------------------------------------------------------------------------------------------------- pause
 
 void RaceScreenController::OnPauseClick() { StartTask(ShowPauseDialog()); }
 
+// A race that stands still already, for a hint of the tutorial, goes on to do so.
 Task<> RaceScreenController::ShowPauseDialog() {
-    RaceController::Instance()->Pause();
+    bool isHeld = ApplicationManager::IsPaused();
+    if (!isHeld) RaceController::Instance()->Pause();
     auto dialog = UiController::Instance()->ShowDialog<PauseDialogController>("Pause");
+    pause = dialog.Body();
     co_await dialog->Wait();
-    RaceController::Instance()->Unpause();
+    if (!isHeld || !dialog->Result) RaceController::Instance()->Unpause();
     if (!dialog->Result) CancelRace();
 }
 

@@ -38,6 +38,8 @@ public:
     void CancelRace();
     void OnPauseClick();
     Task<> ShowPauseDialog();
+    bool IsPauseShown() const { return pause && pause->IsOpened(); }
+    bool IsOver() const { return context->IsFinished; }
 
     void OnCreated() override;
     void OnFrame() override;
@@ -57,20 +59,25 @@ private:
     void OnMessage(const RaceMessageEvent& event);
     void OnSlalom();
     void OnPrize(const PrizeObtainedEvent& event);
+    void CountNitroLane(float percent);
     void Say(const std::string& text);
 
     // The end of the race (RaceEnd.cpp)
     Task<> EndRace();
     RaceFigures Figures() const;
     Task<> ShowResult(bool isWon, Booked booked);
+    Task<> ShowTime(RaceFigures figures, float secondsBefore);
     Task<> ShowRewards(List<ResourceItem> prizes);
 
     Ptr<RaceData> raceData;
     Ptr<RaceScreenContext> context;
     Ref<RaceEventMessageController> eventLog;
     Ref<PlayerCarControl> player;
+    Ref<DialogController> pause;
     List<ResourceItem> additionalPrizesCollected;  // silver and gold from the road
     int chipsCollected = 0;                        // reserved already
+    double opened = 0;                             // real time
+    float nitroLaneTime = -10, nitroLanePercent = 0;
 };
 
 class PauseDialogController : public DialogController {  // false: the race is left

@@ -2,43 +2,31 @@
 
 #include "engine/input/Keys.h"
 #include "game/frame/EventManager.h"
-#include "game/race/RaceController.h"
+#include "game/start/ApplicationManager.h"
 
 namespace Game {
 
-FIELDS(RaceStartLightsMinigameController, TapToBegin, GoButton, raceStartLights)
+FIELDS(RaceStartLightsMinigameController, TapToBegin, GoButton)
 HANDLERS(RaceStartLightsMinigameController, GoButtonHandler)
 
 void RaceStartLightsMinigameController::OnCreated() {
-    raceStartLights->allGreenEvent = [this] { OnAllGreen(); };
+    StartLightsDialog::OnCreated();
     GoButton->SetActive(false);
 }
-void RaceStartLightsMinigameController::OnEnabled() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                   {this, &RaceStartLightsMinigameController::OnPhaseChanged});
-}
-void RaceStartLightsMinigameController::OnDisabled() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &RaceStartLightsMinigameController::OnPhaseChanged});
-}
-void RaceStartLightsMinigameController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
-    if (event.Phase != RacePhase::StartAnimation) return;  // the race begins anew
-    StopAllTasks();
-    Close(false);
+
+// Keys that are pressed while the game is paused are meant for something else.
+bool RaceStartLightsMinigameController::IsPlayerReady() const {
+    return Keys::AnyHeld() && !ApplicationManager::IsPaused();
 }
 
 void RaceStartLightsMinigameController::StartCountdown() {
-    isGoodToGo = false;
-    isActive = true;
-    raceStartLights->StartCountdown();
+    StartLightsDialog::StartCountdown();
     TapToBegin->SetActive(false);
     GoButton->SetActive(true);
 }
 
 void RaceStartLightsMinigameController::OnAllGreen() {
-    isGoodToGo = true;
-    RaceController::Instance()->SetPhase(RacePhase::Go);
-    EventManager::DispatchEvent(SetActiveInputEvent(true));
+    StartLightsDialog::OnAllGreen();
     if (perfectStartBooster) GoButtonHandler();
 }
 

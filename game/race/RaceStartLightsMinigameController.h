@@ -1,33 +1,29 @@
 #pragma once
 
-#include "game/race/RaceStartLightsController.h"
-#include "game/ui/DialogController.h"
+#include "game/race/StartLightsDialog.h"
 
 namespace Game {
 
-class RacePhaseChangedEvent;
-
-// The start: press GO as soon as all lights are green. Closes with false after a false start.
-class RaceStartLightsMinigameController : public DialogController {
+// The start: press GO as soon as all lights are green.
+class RaceStartLightsMinigameController : public StartLightsDialog {
 public:
     Ref<SceneObject> TapToBegin, GoButton;
-    Ref<RaceStartLightsController> raceStartLights;
 
     void Init(bool booster) { perfectStartBooster = booster; }  // it presses GO by itself
-    void StartCountdown();
+    bool IsPlayerReady() const override;
+    void StartCountdown() override;
     void GoButtonHandler();
 
     void OnCreated() override;
-    void OnEnabled() override;
     void OnFrame() override;
-    void OnDisabled() override;
-    TYPE_OF(RaceStartLightsMinigameController, DialogController)
+    TYPE_OF(RaceStartLightsMinigameController, StartLightsDialog)
+
+protected:
+    void OnAllGreen() override;
 
 private:
-    void OnAllGreen();
-    void OnPhaseChanged(const RacePhaseChangedEvent& event);
     Task<> EndFalseStart();
-    bool perfectStartBooster = false, isGoodToGo = false, isActive = false;
+    bool perfectStartBooster = false;
 };
 
 }  // namespace Game

@@ -51,6 +51,10 @@ std::string ToLocalizationGoalType(const RaceGoal& goal) {
     }
 }
 
+std::string ToLocalizationBrakeGoal(float seconds) {
+    return LocalizationManager::Get("race_goal_brake", RoundToInt(seconds));
+}
+
 std::string ToLocalizationDescription(RaceGoalType goal) {
     GoalTexts texts = TextsOf(goal);
     return texts.hasDescription ? LocalizationManager::Get(std::string(texts.key) + "_desc") : "-";

@@ -1,5 +1,6 @@
 #include "game/race/RaceTimeTrialController.h"
 
+#include "game/frame/EventManager.h"
 #include "game/race/RaceController.h"
 
 namespace Game {
@@ -11,6 +12,12 @@ void RaceTimeTrialController::OnCreated() {
     RaceNitroHudController::OnCreated();
     trial = Cast<RaceTimeTrialContext>(context);
     trial->IsWithRival = !RaceController::Instance()->BotCars().empty();
+    EventManager::AddEventListener(EventTypeConstants::START_LIGHTS_GO, {this, &RaceTimeTrialController::ShowAtOnce});
+}
+void RaceTimeTrialController::OnDestroyed() {
+    EventManager::RemoveEventListener(EventTypeConstants::START_LIGHTS_GO,
+                                      {this, &RaceTimeTrialController::ShowAtOnce});
+    RaceNitroHudController::OnDestroyed();
 }
 
 void RaceTimeTrialController::OnFrame() {

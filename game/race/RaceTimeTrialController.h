@@ -16,9 +16,11 @@ class RaceTimeTrialController : public RaceNitroHudController {
 public:
     void OnCreated() override;
     void OnFrame() override;
+    void OnDestroyed() override;
     TYPE_OF(RaceTimeTrialController, RaceNitroHudController)
 
 private:
+    void ShowAtOnce() { OnRaceUiShowHandler(); }  // a standing start has no shot to wait for
     Ptr<RaceTimeTrialContext> trial;
 };
 

@@ -3,7 +3,6 @@
 #include "game/car/CarControl.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/race/RaceTexts.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -33,7 +32,9 @@ std::string Reached(const RaceGoal& goal) {
 
 void RaceWinController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars) {
     FillRows(*race, cars);
-    context->Details = ConvertUtils::ToLocalizationGoalType(race->Goal) + Reached(race->Goal);
+    // A drift is won by reaching the goal, even where others have more points.
+    context->Title = LocalizationManager::Get(race->Type == RaceType::Drift ? "hud_goal_reached" : "race_result_win");
+    context->Details = GoalOf(*race) + Reached(race->Goal);
     ShowRank();
     Appear();
 }

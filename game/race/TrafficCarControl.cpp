@@ -41,6 +41,7 @@ void TrafficCarControl::Init(const TrafficPoint& point) {
 
 void TrafficCarControl::Reset() {
     isRunning = isCrashed = false;
+    CancelInvoke();
     if (Object().Parent() != parent.Get()) Object().SetParent(parent.Get(), true);
     SetStartPos(trafficInfo.time);
     Object().SetActive(true);
@@ -84,6 +85,7 @@ void TrafficCarControl::RunTriggerHandler(const TrafficTriggerEvent& event) {
 
 void TrafficCarControl::Crash(int state, SceneObject& by) {
     isCrashed = true;
+    CancelInvoke();
     EndSlalom();
     Object().SetParent(&by, true);
     Object().Get<Animator>().SetInteger("state", state);
@@ -92,6 +94,13 @@ void TrafficCarControl::Crash(int state, SceneObject& by) {
 void TrafficCarControl::EndSlalom() {
     for (auto* trigger : Object().FindAll<TrafficCarSlalomTrigger>()) trigger->Object().SetActive(false);
 }
+
+void TrafficCarControl::PassSlalom() {
+    constexpr float UntilPassed = 0.3f;
+    EndSlalom();
+    Invoke(&TrafficCarControl::AwardSlalom, UntilPassed);
+}
+void TrafficCarControl::AwardSlalom() { EventManager::DispatchEvent(SlalomObtainedEvent()); }
 
 // --------------------------------------------------------------------------------------------------------- its sides
 
@@ -109,9 +118,7 @@ void TrafficCollider::OnFrame() {
 
 void TrafficCarSlalomTrigger::OnContactEnter(const Contact& contact) {
     auto* traffic = FindInParents<TrafficCarControl>();
-    if (!contact.other.FindInParents<PlayerCarControl>() || traffic->isCrashed) return;
-    EventManager::DispatchEvent(SlalomObtainedEvent());
-    traffic->EndSlalom();
+    if (contact.other.FindInParents<PlayerCarControl>() && !traffic->isCrashed) traffic->PassSlalom();
 }
 
 void TrafficTrigger::OnContactEnter(const Contact& contact) {

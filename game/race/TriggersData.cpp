@@ -13,6 +13,8 @@ FIELDS(CheckpointVariant, name)
 FIELDS(CheckpointRoadTrigger, offsetPos, prefabName, variant)
 FIELDS(TrafficRoadTrigger, producer)
 FIELDS(TutorialRoadTrigger, id)
+FIELDS(HomeStretchRoadTrigger)
+FIELDS(BotNitroRoadTrigger, botId)
 FIELDS(TriggersData, (startRoadTrigger, Json("start")), (finishRoadTrigger, Json("finish")),
        (botNichtRoadTriggers, Json("botNicht")), (brakeCarRoadTriggers, Json("brakeZone")),
        (playerNitroRoadTriggers, Json("playerNitro")), (playerDriftRoadTriggers, Json("playerDrift")),

@@ -65,6 +65,17 @@ struct TutorialRoadTrigger : RoadTrigger {
     using TypeBase = RoadTrigger;
 };
 
+// Marks that roads don't have yet.
+struct HomeStretchRoadTrigger : RoadTrigger {
+    TYPE(HomeStretchRoadTrigger)
+    using TypeBase = RoadTrigger;
+};
+struct BotNitroRoadTrigger : RoadTrigger {
+    int botId = 0;
+    TYPE(BotNitroRoadTrigger)
+    using TypeBase = RoadTrigger;
+};
+
 struct TriggersData {
     StartRoadTrigger startRoadTrigger;
     FinishRoadTrigger finishRoadTrigger;

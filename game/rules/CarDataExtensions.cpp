@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <regex>
 
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/core/Math.h"
+#include "engine/core/TextTools.h"
 #include "engine/files/Crypto.h"
 #include "game/data/GlobalData.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -31,7 +34,8 @@ int GetStyle(const CarData& item, bool updateCache) {
     std::any cached = item.GetCachedValue("style");
     if (cached.has_value() && !updateCache) return std::any_cast<int>(cached);
     float sum = 0;
-    for (const auto& vinyl : item.Vinyls) sum += static_cast<float>(GetConfiguration(*vinyl)->style);
+    for (const auto& vinyl : item.Vinyls)  // one that this version doesn't have stays on the car, unseen
+        if (auto config = GetConfiguration(*vinyl)) sum += static_cast<float>(config->style);
     int style = RoundToInt(sum) + GetStockConfiguration(item)->baseStyle;
     item.AddCacheValue("style", style);
     return style;
@@ -108,6 +112,17 @@ void FixNickname(CarData& item) {
     constexpr size_t longest = 9;
     std::erase_if(item.Nickname, [&](char c) { return shown.find(c) == shown.npos; });
     if (item.Nickname.size() > longest) item.Nickname.resize(longest);
+}
+
+std::string OnPlate(const std::string& text) {
+    std::string capitals = ToUpper(text);
+    try {
+        static const std::string key = "carNumberRegex";
+        return std::regex_replace(capitals, std::regex(GetConstantConfiguration(key)), "");
+    } catch (const std::regex_error& error) {  // the configuration may come from a server
+        Log::Warning(std::string("carNumberRegex is no pattern: ") + error.what());
+        return capitals;
+    }
 }
 
 std::string GetVisualsMD5Hash(const CarData& carData) {

@@ -28,6 +28,8 @@ int GetCog(const RaceMember& member);
 void ClearCogCache(const CarData& item);
 int GetCogMax(const CarData& item);  // with its stars, at the top of its ranges
 
+inline bool IsEventCar(const CarData&) { return false; }  // events bring no cars of their own
+
 int GetStyle(const CarData& item, bool updateCache = false);                               // style points
 bool CanLevelUpgrade(const CarData& item, const Ptr<CarLevelConfig>& curLevel = nullptr);  // none: its own level
 bool CanTechUpgrade(const CarData& item);  // some card in its slots can rise
@@ -37,6 +39,7 @@ int GetCarRaceRetryMax(const CarData& item, int maxTickets, const List<std::stri
 
 // Skills go from level 1 to a common highest one.
 int GetSkillLevelMax();
+inline int GetSkillLevelMaxMax() { return GetSkillLevelMax(); }
 int GetSkillLevelClamped(const CarSkillItem& skill);
 List<ResourceItem> GetSkillPrice(const CarData& item, const CarSkillItem& skill);
 List<ResourceItem> CalculateSkillPrice(const CarData& item, const std::string& skillId, int skillLevel);
@@ -50,7 +53,8 @@ bool CanIncreaseSkill(const CarData& item);  // any of them
 
 bool Validate(const Ptr<CarData>& car);  // repairs a loaded car, removes one whose model is gone; true when it changed
 void CopyVisuals(CarData& car, const CarData& toCopy);
-void FixNickname(CarData& item);                        // keeps what a number plate can show
+void FixNickname(CarData& item);                        // for new cars: letters that never make a word
+std::string OnPlate(const std::string& text);           // capitals, without what the configuration forbids
 std::string GetVisualsMD5Hash(const CarData& carData);  // of all that shapes its look
 
 }  // namespace CarDataExtensions

@@ -85,6 +85,12 @@ void RandomizeCarView(CarData& carData, const CarConfig& carConfig) {
     ExternalPartData& disk = Part(carData, ExternalPartType::disk);
     ExternalPartDataExtensions::SetAdditionalParameter(disk, ExternalPartAddParamType::rimSize,
                                                        static_cast<float>(Random::Range(0, 5)) / 4);
+    for (ExternalPartType type : {ExternalPartType::bumperF, ExternalPartType::bumperR}) {
+        List<std::string> forms;
+        for (const auto& part : GlobalData::Configurations->ExternalParts)
+            if (part->typeId == EnumToText(type)) forms.push_back(part->id);
+        if (!forms.empty()) Part(carData, type).PartId = GetRandom(forms);
+    }
     Log::Info("Car: " + carData.Model + " || Body: " + body + " || Rim: " + disk.PartId +
               " || Color: " + EnumToText(wheels) + " || Disk color: " + colors.second);
 }

@@ -23,6 +23,10 @@ namespace Game {
 
 namespace {
 
+struct {
+    std::string model, before;
+} claimed;  // last, in this run
+
 Ptr<CarData> Add(UserData& user, const CarConfig& config) {
     Ptr<CarData> car = ConfigurationsExtensions::ToCarData(config);
     car->Nickname = user.UserProfileData->Nickname;
@@ -40,6 +44,14 @@ void TellAnalytics(const CarData& car, int owned) {
 
 }  // namespace
 
+Ptr<CarData> ClaimRules::GetBetterCarBefore() {
+    UserData& user = *GlobalData::UserProfile;
+    if (claimed.model.empty() || user.UserProfileData->ActiveCarModel != claimed.model) return nullptr;
+    Ptr<CarData> before = First(user.Cars, [](const CarData& car) { return car.Model == claimed.before; });
+    Ptr<CarData> now = UserProfileExtensions::GetActiveCar(user);
+    return before && now && CarDataExtensions::GetCog(before) > CarDataExtensions::GetCog(now) ? before : nullptr;
+}
+
 Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     UserData& user = *GlobalData::UserProfile;
     ProfileData& profile = *user.UserProfileData;
@@ -53,6 +65,7 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     car->IsActive = true;
     CarDataExtensions::Validate(car);
     ReservedPrizes::PayCar(user);
+    claimed = {.model = model, .before = profile.ActiveCarModel};
     profile.ActiveCarModel = model;
     UserProfileExtensions::RemoveResource(user, config.blueprintId, price);
     auto active = std::ranges::count_if(user.Cars, [](auto& owned) { return owned->IsActive; });

@@ -6,8 +6,8 @@
 #include "game/frame/Extensions.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/PvpUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/RaceLineUp.h"
@@ -127,21 +127,6 @@ Ptr<RaceData> GenerateRace(const Ptr<TournamentConfig>& tournament, const Tourna
 
 namespace {
 
-// The slot names the rival's cards with the level that players see: "engine_3:7".
-List<Ptr<CarCardDataBase>> TakeCards(CarData& car) {
-    List<Ptr<CarCardDataBase>> cards;
-    for (std::string& entry : car.UpgradeCards) {
-        if (entry.empty()) continue;
-        List<std::string> parts = Split(entry, ':');
-        auto card = New<CarCardDataBase>();
-        card->Id = parts[0];
-        card->Level = CardUtils::GetCardMetaLevel(parts[0], ParseInt(parts[1]));
-        cards.push_back(card);
-        entry = parts[0];
-    }
-    return cards;
-}
-
 Ptr<RaceMember> MakeRival(const PvpSlot& slot) {
     auto car = New<CarData>(*slot.carData);
     Ptr<RaceMemberInfo> info = RaceMemberInfo::GenerateBot();
@@ -151,7 +136,7 @@ Ptr<RaceMember> MakeRival(const PvpSlot& slot) {
     info->Nickname = slot.name;
     info->Experience = (level ? level : levels.back())->minExp;
     info->Rating = slot.pvp_points;
-    info->UpgradeCards = TakeCards(*car);
+    info->UpgradeCards = PvpUtils::TakeCards(*car);
     auto rival = RaceMember::Make(car, RaceMemberType::Bot, info);
     rival->AvatarName = slot.avatar;
     return rival;

@@ -5,9 +5,8 @@
 // What waits for the player behind the tabs of the menu.
 namespace Game::NavigationMarkers {
 
-bool IsMissionWaiting(const ProfileData& profile);  // a prize to claim, or a time task that is over
-bool IsMarketWaiting(const UserData& user);         // a free crate, or today's reward of the VIP status
-bool IsRaceWaiting(const ProfileData& profile);     // wins left in a series, or a tour reward to claim
+bool IsMarketWaiting(const UserData& user);      // a free crate, or today's reward of the VIP status
+bool IsRaceWaiting(const ProfileData& profile);  // wins left in a series, or a tour reward to claim
 
 int CountCardsToRaise(const ProfileData& profile);  // enough of the same are there for their next level
 int CountMissionsDone(const ProfileData& profile);  // of the sponsors, with their prizes not taken

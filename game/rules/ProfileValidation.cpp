@@ -1,6 +1,7 @@
 #include "game/rules/ProfileValidation.h"
 
 #include "game/data/GlobalData.h"
+#include "game/rules/ProfileRepair.h"
 
 namespace Game {
 
@@ -24,6 +25,10 @@ ProfileValidation::Result ProfileValidation::Validate(UserData& user) const {
     Result result;
     List<Ptr<CarData>> cars = user.Cars;  // a car may leave the garage meanwhile
     for (const Ptr<CarData>& car : cars) result.save |= validateCar(car);
+    result.save |= ProfileRepair::Cards(user);
+    result.save |= ProfileRepair::Crates(profile);
+    result.save |= ProfileRepair::Missions(profile);
+    result.save |= ProfileRepair::Amounts(profile);
     result.save |= RemoveUnknownResources(profile);
 
     if (profile.Flag.empty()) {

@@ -79,6 +79,7 @@ Booked Book(const RaceData& race, const RaceFigures& figures) {
     if (isFinished && !payment.isMinigame) DataModelUtils::AddOrUpdate(booked.prizes, {EXPERIENCE_CAR, 1});
 
     if (payment.count) payment.count();
+    if (payment.keepTime) booked.secondsBefore = payment.keepTime(figures.isWon ? figures.seconds : 0);
     booked.winsBefore = CountSeries(race.Origin, figures.isWon);
     if (figures.isWon && payment.isDailyWin) ++Profile().DailyWinsTotal;
     CountMissions(race, figures, isFinished);

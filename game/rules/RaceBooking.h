@@ -20,6 +20,7 @@ struct Booked {
     List<ResourceItem> prizes;
     std::optional<int> rating;  // points of league or duels; none where the race pays none
     int winsBefore = 0;         // of the series
+    float secondsBefore = 0;    // of a championship's last won run; 0 without one
 };
 
 namespace RaceBooking {

@@ -64,6 +64,13 @@ RaceGoal GenerateRaceGoal(const List<std::string>& words) {
     return goal;
 }
 
+std::string CheckpointsOf(const RaceGoal& goal) {
+    if (goal.Type != RaceGoalType::CheckpointsStatic && goal.Type != RaceGoalType::Parrot) return "";
+    RaceGoal::Parameter set = goal.GetParameter(goal.Type == RaceGoalType::Parrot ? 0 : 1);
+    if (const int* number = std::get_if<int>(&set)) return std::to_string(*number);
+    return std::get<std::string>(set);
+}
+
 // ---------------------------------------------------------------------------------------------------------- pickups
 
 void GenerateNitroLanes(RaceData& race, int countLanes, float amount, int pointsInLane) {

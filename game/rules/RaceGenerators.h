@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/rules/MinigameData.h"
 #include "game/rules/RaceData.h"
 
 // Makes the descriptions of races from the player's car, his progress and the configuration: one operation for each way
@@ -24,6 +25,9 @@ Rivals GenerateRivals(const CareerConfig& career, const CarData& player);
 Ptr<RaceData> GenerateRaceTutorial(const Ptr<CarData>& player);
 Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive);  // empty when there is no such car
 Ptr<RaceData> GenerateRaceBrake(const Ptr<CarData>& player);
+Ptr<DonutsConfig> GetDonutsStage();    // that the player has reached by his wins
+Ptr<DonutsData> GenerateRaceDonuts();  // of that stage
+CarFilter GenerateFilterDonuts();      // cars that may run them
 Ptr<RaceData> GenerateDebugRace(const std::string& trackId, const Ptr<CarData>& player, const List<std::string>& bots);
 
 // ------------------------------------------------------------------------------------------------------ competition
@@ -38,6 +42,7 @@ Ptr<RaceMember> GenerateDuelRival();
 // ------------------------------------------------------------------------------------------------- what they share
 Ptr<TrackData> GenerateTrackData(const std::string& trackId, RaceOrigin origin);  // no id: the kind's next track
 RaceGoal GenerateRaceGoal(const List<std::string>& words);                        // a keyword and its parameters
+std::string CheckpointsOf(const RaceGoal& goal);  // their variant on the road, or nothing
 void GenerateNitroLanes(RaceData& race, int countLanes, float amount, int pointsInLane);  // evenly along the road
 void GenerateChips(RaceData& race, int count);
 

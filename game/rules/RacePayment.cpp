@@ -2,6 +2,7 @@
 
 #include "game/data/GlobalData.h"
 #include "game/frame/Extensions.h"
+#include "game/rules/Championships.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/DataModelUtils.h"
@@ -61,7 +62,9 @@ RacePayment Tournament(const RaceData& race, bool isWon) {
     return payment;
 }
 
-RacePayment Championship(const RaceData&, bool) { return {.paysPickups = false, .isDailyWin = false}; }
+RacePayment Championship(const RaceData&, bool) {
+    return {.keepTime = Championships::StoreTime, .paysPickups = false, .isDailyWin = false};
+}
 
 RacePayment Minigame(const RaceData&, bool) { return {.isMinigame = true}; }
 

@@ -41,6 +41,13 @@ Ptr<CrateSlotData> PlaceCrate(const std::string& id) {
     return slot;
 }
 
+void ForgetCrate(const std::string& id) {
+    auto& waiting = GlobalData::UserProfile->UserProfileData->ReservedPrizes;
+    auto crate = waiting.find(id);
+    if (crate != waiting.end() && --crate->second <= 0) waiting.erase(crate);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
+
 void Add(ProfileData& profile, const List<ResourceItem>& prizes) {
     for (const ResourceItem& prize : prizes) profile.ReservedPrizes[prize.Id] += prize.Amount;
 }
@@ -58,6 +65,7 @@ Payout Pay(UserData& user) {
             for (int i = 0; i < amount; ++i) PayCrate(id, payout);
         else if (amount != 0)
             DataModelUtils::AddOrUpdate(payout.prizes, {id, amount});
+    for (const std::string& crate : payout.cratesWithoutPlace) ++profile.ReservedPrizes[crate];
     for (const ResourceItem& prize : payout.prizes) {
         if (prize.Id == ResourceIdConstants::EXPERIENCE_CAR)
             Teach(user, prize.Amount);

@@ -9,9 +9,9 @@ namespace Game::ReservedPrizes {
 struct Payout {
     List<ResourceItem> prizes;
     List<Ptr<CrateSlotData>> crates;
-    List<std::string> cratesWithoutPlace;  // not the player's unless he makes room
+    List<std::string> cratesWithoutPlace;  // they go on waiting, until the player makes room or gives them up
     Purse::NewLevel level;
-    bool IsEmpty() const { return prizes.empty() && crates.empty() && cratesWithoutPlace.empty(); }
+    bool IsEmpty() const { return prizes.empty() && crates.empty(); }
 };
 
 void Add(ProfileData& profile, const List<ResourceItem>& prizes);  // to those that still wait
@@ -19,5 +19,6 @@ Payout Pay(UserData& user);                                        // all at onc
 // Gives the active car what it learned in its races: before another one becomes the active car.
 void PayCar(const UserData& user);
 Ptr<CrateSlotData> PlaceCrate(const std::string& id);  // none when all places are taken
+void ForgetCrate(const std::string& id);               // one that waited for a place: it has one, or was given up
 
 }  // namespace Game::ReservedPrizes

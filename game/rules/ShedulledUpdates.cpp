@@ -24,22 +24,6 @@ static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData
 static const Configurations& Current() { return *GlobalData::Configurations; }
 static void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 
-void ForgetTheFuture() {
-    ProfileData& profile = Profile();
-    auto limit = [now = UtcNow()](DateTime& date) { date = std::min(date, now); };
-    for (auto& [id, timer] : profile.ResourcesTimers) limit(timer);
-    for (const auto& task : profile.TimeSlotsTasks) limit(task->Updated);
-    for (const auto& task : profile.TimeTasks) limit(task->Updated);
-    for (const auto& slot : profile.CrateSlots) limit(slot->StartTime);
-    for (DateTime* date :
-         {&profile.LeagueMarket.Updated, &profile.Bank.SubscriptionClaimed, &profile.EventLuckyChipsLastDate,
-          &profile.LastEventDailyUpdate, &profile.LastEventDailyWinsClaim, &profile.LastChallengeUpdate,
-          &profile.LastTournamentUpdate, &profile.ChampionshipLastUpdate, &profile.PvpLastUpdate,
-          &profile.LeagueCrateDailyLastTimeOpen, &profile.NewCarsPerDayReceivedUpdated,
-          &profile.CrateQuest.QuestsLastFinished, &profile.CrateQuest.VisitGameLastTimeCollected})
-        limit(*date);
-}
-
 static void Fill(const ResourceRechargeConfig& config) {
     int missing = config.maxAmount - Profile().GetResource(config.resource);
     if (missing > 0) UserProfileExtensions::AddResource(Profile(), config.resource, missing);

@@ -9,8 +9,8 @@
 // maximum); for one with restore hours, its last refill; for one with a cooldown, the last time it was used.
 namespace Game::ShedulledUpdates {
 
-// What was done last can't lie ahead of now, unless the clock ran ahead and was put right since: all that waits for it
-// would wait as long. What runs out (VIP status, boosters, offers) keeps its dates, for the clock may be behind as
+// No date can lie ahead of now, unless the clock ran ahead and was put right since: all that waits for it would wait as
+// long. What was paid for and runs out (VIP status, boosters, offers) keeps its dates, for the clock may be behind as
 // well.
 void ForgetTheFuture();
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/ConvertUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameErrorEvent.h"
@@ -38,13 +39,6 @@ Ptr<RaceMember> MakeBot(const std::string& id) {
     auto bot = RaceMember::Make(ConfigurationsExtensions::ToCarData(*config), RaceMemberType::Bot, info);
     bot->AvatarName = config->icon;
     return bot;
-}
-
-std::string CheckpointsOf(const RaceGoal& goal) {
-    if (goal.Type != RaceGoalType::CheckpointsStatic && goal.Type != RaceGoalType::Parrot) return "";
-    RaceGoal::Parameter set = goal.GetParameter(goal.Type == RaceGoalType::Parrot ? 0 : 1);
-    if (const int* number = std::get_if<int>(&set)) return std::to_string(*number);
-    return std::get<std::string>(set);
 }
 
 }  // namespace
@@ -165,6 +159,28 @@ Ptr<RaceData> GenerateRaceBrake(const Ptr<CarData>& player) {
     race->Track = GenerateTrackData("", RaceOrigin::BrakeRaces);
     race->MetaData = SeriesUtils::GetProgress(RaceOrigin::BrakeRaces)->Wins;
     return race;
+}
+
+Ptr<DonutsConfig> GetDonutsStage() {
+    const int stage = SeriesUtils::GetProgress(RaceOrigin::Donuts)->Wins + 1;
+    const auto& stages = GlobalData::Configurations->Donuts;
+    auto reached = First(stages, [&](auto& entry) { return entry.id == stage; });
+    return reached ? reached : stages.back();
+}
+
+Ptr<DonutsData> GenerateRaceDonuts() {
+    Ptr<DonutsConfig> stage = GetDonutsStage();
+    auto run = New<DonutsData>();
+    if (!stage->type.empty()) run->type = ConvertUtils::ConvertToEnum<DonutsType>(stage->type);
+    run->toWin = stage->nDonut;
+    return run;
+}
+
+CarFilter GenerateFilterDonuts() {
+    CarFilter filter;
+    for (auto& car : GlobalData::UserProfile->Cars)
+        if (car->IsActive) filter.models.push_back(car->Model);
+    return filter;
 }
 
 Ptr<RaceData> GenerateDebugRace(const std::string& trackId, const Ptr<CarData>& player, const List<std::string>& bots) {

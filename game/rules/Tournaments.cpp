@@ -10,6 +10,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/DayRotation.h"
+#include "game/rules/EntryRules.h"
 #include "game/rules/Goods.h"
 #include "game/rules/RaceGenerators.h"
 
@@ -17,14 +18,8 @@ namespace Game::Tournaments {
 
 namespace {
 
-constexpr int Slots = 6;
-
 List<Ptr<TournamentConfig>> Today() {
     return ConfigurationsExtensions::GetCurrentTournaments(GlobalData::Configurations->Tournament);
-}
-
-bool Allows(const List<std::string>& list, const std::string& word) {
-    return list.empty() || Extensions::Contains(list, word);
 }
 
 void Clear(TournamentData& data) {
@@ -32,22 +27,6 @@ void Clear(TournamentData& data) {
     data.Lose = 0;
     data.lastUCardsSet.clear();
 }
-
-// A race is described with the cards that its car wears at that moment.
-class Wearing {
-public:
-    Wearing(CarData& car, const List<std::string>& cards) : car(car), own(car.UpgradeCards) { Wear(cards); }
-    ~Wearing() { Wear(own); }
-    Wearing(const Wearing&) = delete;
-
-private:
-    void Wear(const List<std::string>& cards) {
-        car.UpgradeCards = cards;
-        CarDataExtensions::ClearCogCache(car);
-    }
-    CarData& car;
-    List<std::string> own;
-};
 
 }  // namespace
 
@@ -82,51 +61,9 @@ void UpdateTournamentsData(ProfileData& profile) {
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
-// ---------------------------------------------------------------------------------------------------- who may enter
-
-bool CanEnter(const TournamentConfig& config, const CarData& car) {
-    Ptr<CarConfig> stock = ConfigurationsExtensions::GetStockConfiguration(car);
-    if (!stock || !Allows(config.carModels, car.Model) || !Allows(config.carClass, stock->carClass)) return false;
-    auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, stock->blueprintId);
-    if (blueprint && !Allows(config.carRarity, blueprint->rarity)) return false;
-    return config.cogMax <= 0 || CogWith(car, {}) <= config.cogMax;
-}
-
-List<Ptr<CarData>> CarsFor(const TournamentConfig& config) {
-    List<Ptr<CarData>> cars;
-    for (auto& car : GlobalData::UserProfile->Cars)
-        if (CanEnter(config, *car) &&
-            !Extensions::Exists(cars, [&](auto& other) { return other->Model == car->Model; }))
-            cars.push_back(car);
-    return cars;
-}
-
-bool AllowsCard(const TournamentConfig& config, const CarCardDataBase& card, int slot) {
-    Ptr<CarUpgradeCardsConfig> kind = DataModelUtils::GetConfig(card);
-    return kind && kind->type == CarUpgradeCardsConfig::GetSlotType(slot) && Allows(config.partRarity, kind->rarity) &&
-           Allows(config.partBrands, kind->brand);
-}
-
-List<Ptr<CarCardData>> CardsFor(const TournamentConfig& config, int slot) {
-    List<Ptr<CarCardData>> cards;
-    for (auto& card : GlobalData::UserProfile->UserProfileData->CarUpgradeCards)
-        if (AllowsCard(config, *card, slot)) cards.push_back(card);
-    return cards;
-}
-
-bool AllowsCog(const TournamentConfig& config, int cog) {
-    return (config.cogMin <= 0 || cog >= config.cogMin) && (config.cogMax <= 0 || cog <= config.cogMax);
-}
-
-int CogWith(const CarData& car, const List<std::string>& cards) {
-    List<std::string> set = cards;
-    set.resize(Slots);
-    return CarDataExtensions::CalculateCogPlayer(*ConfigurationsExtensions::GetStockConfiguration(car), car.Stars, set);
-}
-
 List<std::string> LastCards(const TournamentData& data, const CarData& car) {
     List<std::string> cards = Extensions::Find(data.UsedUCards, car.Model);
-    cards.resize(Slots);
+    cards.resize(Entry::Slots);
     return cards;
 }
 
@@ -135,7 +72,7 @@ List<std::string> LastCards(const TournamentData& data, const CarData& car) {
 bool IsStartFree(const TournamentData& data) { return data.DateLastStarted < GameDateTime::GetLastDayResetTime(); }
 
 bool CanGoOn(const TournamentConfig& config, const TournamentData& data) {
-    return data.Progress < Stages(config) && data.Lose < config.looseMax && !CarsFor(config).empty();
+    return data.Progress < Stages(config) && data.Lose < config.looseMax && !Entry::CarsFor(Entry::Of(config)).empty();
 }
 
 void Start(TournamentData& data) {
@@ -176,7 +113,7 @@ Ptr<RaceData> MakeRace(const Ptr<TournamentConfig>& config, TournamentData& data
     data.lastUCardsSet = data.UsedUCards[car->Model] = cards;
     Ptr<RaceData> race;
     {
-        Wearing wearing(*car, cards);
+        Entry::Wearing wearing(*car, cards);
         race = RaceGenerators::GenerateRace(config, data, car);
     }
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);

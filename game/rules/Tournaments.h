@@ -14,12 +14,6 @@ bool IsToday(const TournamentConfig& config);
 int Stages(const TournamentConfig& config);
 void UpdateTournamentsData(ProfileData& profile);  // keeps runs with a win, adds what today brings
 
-bool CanEnter(const TournamentConfig& config, const CarData& car);
-List<Ptr<CarData>> CarsFor(const TournamentConfig& config);  // the first one of each model
-bool AllowsCard(const TournamentConfig& config, const CarCardDataBase& card, int slot);
-List<Ptr<CarCardData>> CardsFor(const TournamentConfig& config, int slot);  // of the player
-bool AllowsCog(const TournamentConfig& config, int cog);
-int CogWith(const CarData& car, const List<std::string>& cards);
 List<std::string> LastCards(const TournamentData& data, const CarData& car);  // empty places at first
 
 bool IsStartFree(const TournamentData& data);  // the first start of a day

@@ -14,6 +14,7 @@
 #include "game/frame/SettingsManager.h"
 #include "game/online/FacebookManager.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/online/NetworkManager.h"
 #include "game/online/ZORVNotificationManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -49,11 +50,18 @@ Task<> ApplicationManager::StartRoutine() {
     GlobalData::LoadSettings(SettingsManager::FreshSettings());
     SettingsManager::ApplyAll(*GlobalData::GameSettings);
     co_await Until([] { return SplashScreenController::IsInstantiated(); });
+    if (!DataFolder::Claim()) {
+        auto dialog = UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_second_game"));
+        co_await dialog->Wait();
+        Loop::Quit();
+        co_return;
+    }
 
     double start = Time::Real();
     SplashScreenController::Instance()->ShowGameLoad();
     Progress(15);
-    GlobalData::ShowDebugMenu = showDebugMenu;
+    GlobalData::ShowDebugMenu = showDebugMenu || GlobalSettings::HasDebugMenu();
+    isOnline |= !NetworkManager::Instance()->IsLocal();
     GameSocialAccountUtils::AuthenticateOnLoad([](bool) {
         if (IsInstantiated()) Instance()->LoadGame();
     });
@@ -62,6 +70,7 @@ Task<> ApplicationManager::StartRoutine() {
 
 void ApplicationManager::LoadGame() {
     ResetTimeDefaults();  // a paused race may have ended here
+    wayOut.OnLoad();
     loading.Stop();
     restoring.Stop();
     loading = isOnline ? StartTask(LoadGameRoutineOnline()) : StartTask(LoadGameRoutine());

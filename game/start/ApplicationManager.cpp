@@ -14,6 +14,7 @@
 #include "game/rules/ClaimRules.h"
 #include "game/start/RulesDialogs.h"
 #include "game/start/UserShedulledUpdatesManager.h"
+#include "game/ui/ErrorDialogController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -143,8 +144,18 @@ void ApplicationManager::ShowCrash(const std::string& details) {
     if (IsCrashShown() || !UiController::IsInstantiated()) return;
     errorDialog = UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_unknown"), details).Body();
     StopAllTasks();
+    wayOut.OnFault();
+    OfferWayOut();
     EventManager::DispatchEvent(LoadingProgressEvent(15));
     StartTask(ReloadAfterCrash());
+}
+
+void ApplicationManager::OfferWayOut() {
+    bool isBackup = wayOut.Offered() == WayOut::Kind::Backup;
+    if (wayOut.Offered() == WayOut::Kind::None) return;
+    errorDialog->Object().Get<ErrorDialogController>().Offer(
+        LocalizationManager::Get(isBackup ? "error_again_backup" : "error_again_new_game"),
+        LocalizationManager::Get(isBackup ? "error_take_backup" : "error_take_new_game"), [this] { wayOut.Take(); });
 }
 
 Task<> ApplicationManager::ReloadAfterCrash() {

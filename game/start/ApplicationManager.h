@@ -7,6 +7,7 @@
 #include "game/data/UserData.h"
 #include "game/frame/Singleton.h"
 #include "game/online/SocialNetworkType.h"
+#include "game/start/WayOut.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {
@@ -20,7 +21,7 @@ public:
     int saveSignalCount = 5;  // overlay shows with a pending save for each write
     bool isOnline = false;    // configuration and versions come from the backend
     bool isOnlineMatchmaking = false;
-    bool showDebugMenu = true;
+    bool showDebugMenu = false;
     SocialNetworkType socialPlatform = SocialNetworkType::GOOGLE_PLAY;
     int configVersion = 0;       // of the configuration that the online load took
     bool isInitialized = false;  // a game load has finished once
@@ -68,6 +69,7 @@ private:
     void CaptureLogThread(const std::string& condition, const std::string& stackTrace, Log::Type type);
     bool IsCrashShown() const { return errorDialog && errorDialog->IsOpened(); }
     void ShowCrash(const std::string& details);
+    void OfferWayOut();
     Task<> ReloadAfterCrash();
 
     void OnSaveGame();
@@ -83,6 +85,7 @@ private:
     bool isChanged = false;      // since the last save that came soon after a change
     bool canInterrupt = true;
     Ref<DialogController> errorDialog;
+    WayOut wayOut;
     Started<> loading, restoring, saving;
     int logCallback = 0;
 };

@@ -134,13 +134,15 @@ Task<> ApplicationManager::RestoreOnline() {
     if (!reply) co_return;
     if (configVersion >= Number(*reply, "config_version_{0}")) {
         UserShedulledUpdatesManager::Instance()->StartUpdating();
-        if (screen) screen->SetEnabled(true);  // it hides the overlay
+        if (screen) screen->SetEnabled(true);
+        // One that is still being set up hides it at its end.
+        if (!screen || screen->IsInit()) SplashScreenController::Instance()->Hide();
         co_return;
     }
     ResetTimeDefaults();  // the bar below moves in game time
     Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::GAME_LOAD, true);
     co_await covered;
-    Started<> message = StartTask(NetworkUtils::ShowError("ErrorConfigIsOutdated"));
+    Started<bool> message = StartTask(NetworkUtils::ShowError("ErrorConfigIsOutdated"));
     Ref<LoadingProgressBarController> bar =
         SplashScreenController::Instance()->Current()->Object().FindInChildren<LoadingProgressBarController>();
     EventManager::DispatchEvent(LoadingProgressEvent(100));

@@ -3,6 +3,8 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/online/NetworkUtils.h"
+#include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/ShedulledUpdates.h"
@@ -16,23 +18,32 @@ using namespace ShedulledUpdates;
 
 static DateTime InASecond() { return GameDateTime::UtcNow() + TimeSpan{TimeSpan::PerSecond}; }
 static DateTime AfterTheSeason() { return GameDateTime::GetSeasonEndTime() + TimeSpan{TimeSpan::PerSecond}; }
+// What the last season brought goes to its boards before the points are cut.
+static void BeginSeason() {
+    int last = GlobalData::UserProfile->UserProfileData->SeasonRecords.LastSeasonUpdated;
+    bool isOver = last > 0 && last < DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow());
+    if (isOver && NetworkUtils::HasBoards()) NetworkUtils::UpdateTopPlayerSeasonRanks(last);
+    RefreshSeasonRankings();
+}
 static void DispatchNewDayEvent() { EventManager::DispatchEvent(EventTypeConstants::NEW_DAY_STARTED); }
 
 void UserShedulledUpdatesManager::StartUpdating() {
     jobs.clear();
+    SeasonBoards::ToUpload(*GlobalData::UserProfile);  // the last run may have ended before it sent them
     ForgetTheFuture();
     UserProfileExtensions::Validate(*GlobalData::UserProfile);
     RegenResourcesFirstTime();
     ValidateAchievements();
     if (IsNewDay()) DispatchNewDayEvent();  // it began while the game was closed or asleep
     // The new day comes first: it refills by timers that a unit which regenerates moves on.
-    jobs = {{DispatchNewDayEvent, nullptr, GameDateTime::GetNextDayResetTime()},
+    plannedOffset = GlobalData::UserProfile->UserProfileData->UtcOffset;
+    jobs = {{DispatchNewDayEvent, GameDateTime::GetNextDayResetTime, GameDateTime::GetNextDayResetTime()},
             {RegenResourcesEachSecond, InASecond, {}},
             {RestartTimeSlotsTasks, GameDateTime::GetNextDayResetTime, {}},
             {RestartTimeTasks, GameDateTime::GetNextDayResetTime, {}},
             {RefreshCrateQuestData, GameDateTime::GetNextDayResetTime, {}},
             {RefreshMarket, GameDateTime::GetNextDayResetTime, {}},
-            {RefreshSeasonRankings, AfterTheSeason, {}},
+            {BeginSeason, AfterTheSeason, {}},
             {RefreshLuckyChips, GameDateTime::GetNextDayResetTime, {}}};
     OnFrame();
     SeriesUtils::ValidateCarPrizes();
@@ -40,11 +51,13 @@ void UserShedulledUpdatesManager::StartUpdating() {
 
 void UserShedulledUpdatesManager::OnFrame() {
     if (jobs.empty() || !GlobalData::UserProfile || !GlobalData::Configurations) return;
+    // Days begin at another hour once the player has changed his time zone.
+    if (GlobalData::UserProfile->UserProfileData->UtcOffset != plannedOffset) return StartUpdating();
     DateTime now = GameDateTime::UtcNow();
     for (size_t i = 0; i < jobs.size(); ++i) {  // a job may start everything anew
         Job& job = jobs[i];
         if (now < job.due) continue;
-        job.due = job.next ? job.next() : DateTime(9999, 12, 31);  // first: a job that fails must not fail every frame
+        job.due = job.next();  // first: a job that fails must not fail every frame
         job.run();
     }
 }

@@ -23,13 +23,14 @@ public:
 private:
     struct Job {
         void (*run)();
-        DateTime (*next)();  // none: only once
+        DateTime (*next)();
         DateTime due;
     };
     void OnProfileResourceChanged(const ProfileResourcesChangedEvent& event);
     void OnNewDayStarted();
 
-    std::vector<Job> jobs;  // in the order in which they run when several are due
+    std::vector<Job> jobs;   // in the order in which they run when several are due
+    TimeSpan plannedOffset;  // the time zone that they were planned by
 };
 
 }  // namespace Game

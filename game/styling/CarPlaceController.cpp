@@ -1,5 +1,7 @@
 #include "game/styling/CarPlaceController.h"
 
+#include "game/presentation/CarVinyl.h"
+
 namespace Game {
 
 FIELDS(CarPlaceController)
@@ -11,6 +13,11 @@ void CarPlaceController::CreateCarSynchronously(const Ptr<CarData>& car) {
 void CarPlaceController::RefreshVinyls() {
     Car()->CreateVinyls();
     Car()->ApplyVinyls(false);
+}
+
+void CarPlaceController::AddVinyl(const Ptr<VinylItem>& vinyl) { Car()->vinyls.push_back(New<CarVinyl>(vinyl)); }
+void CarPlaceController::RemoveVinyl(const VinylItem& vinyl) {
+    std::erase_if(Car()->vinyls, [&](auto& worn) { return worn->Vinyl.Get() == &vinyl; });
 }
 
 void CarPlaceController::OnDestroyed() {

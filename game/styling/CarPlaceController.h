@@ -20,6 +20,8 @@ public:
     void ApplyNewElement(ExternalPartType part) { Car()->UpdateExternalPart(part); }
     void UpdateWheelsParams() { Car()->UpdateExternalPart(ExternalPartType::disk); }
     void RefreshVinyls();
+    void AddVinyl(const Ptr<VinylItem>& vinyl);
+    void RemoveVinyl(const VinylItem& vinyl);  // that very record
 
     void OnDestroyed() override;
     TYPE_OF(CarPlaceController, Component)

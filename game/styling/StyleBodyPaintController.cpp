@@ -2,7 +2,7 @@
 
 #include "game/data/GlobalData.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/styling/CarPlaceController.h"
+#include "game/styling/CarLook.h"
 
 namespace Game {
 
@@ -33,13 +33,9 @@ void StyleBodyPaintController::PaintButtonHandler(PaintType finish) {
 }
 
 void StyleBodyPaintController::Apply(const std::string& id) {
-    MaterialData* body = FindMaterial(MaterialType::body);
-    if (!body) return;
-    body->Paints = {id};
-    body->PaintType =
-        context->ActiveItemIndex > 0 ? static_cast<PaintType>(context->ActiveItemIndex.Get()) : PaintType::Metallic;
-    CarPlaceController::Instance()->UpdateBodyPaintType();
-    CarPlaceController::Instance()->RefreshVinyls();  // they are baked onto the paint
+    int strip = context->ActiveItemIndex;
+    CarLook::PaintBody(*carData, id, strip > 0 ? static_cast<PaintType>(strip) : PaintType::Metallic);
+    TellCarChanged();
 }
 
 }  // namespace Game

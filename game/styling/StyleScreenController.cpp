@@ -1,26 +1,20 @@
 #include "game/styling/StyleScreenController.h"
 
-#include "engine/core/TextTools.h"
-#include "engine/files/JsonFile.h"
 #include "engine/ui/InputField.h"
-#include "game/data/Config.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/ConfigurationsExtensions.h"
 #include "game/styling/CarPlaceController.h"
+#include "game/styling/VinylsPacksController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
 
-FIELDS(StyleScreenContext, TotalStyle, Decor)
+FIELDS(StyleScreenContext, TotalStyle, Decor, IsTryingPacks)
 FIELDS(StyleScreenController, number)
 HANDLERS(StyleScreenController, GlassPaintButtonHandler, VinylsButtonHandler, DecorPaintButtonHandler,
-         BodyPaintButtonHandler, WheelsButtonHandler, OnNumberTextChangedHandler, OnNumberTextEditEndedHandler)
-
-namespace {
-constexpr const char* NoVinyls = "";
-}
+         BodyPaintButtonHandler, WheelsButtonHandler, ObvesyButtonHandler, DecalsButtonHandler,
+         OnNumberTextChangedHandler, OnNumberTextEditEndedHandler)
 
 void StyleScreenController::Initialize(const ScreenData& data) {
     style = ContextOf<StyleScreenContext>(Object());
@@ -51,28 +45,13 @@ void StyleScreenController::GlassPaintButtonHandler() {
     ShowChoices(Glass, PaintsWith(&PaintConfig::type_glass), glass && !glass->Paints.empty() ? glass->Paints[0] : "");
 }
 
-void StyleScreenController::VinylsButtonHandler() {
-    List<Choice> packs{{NoVinyls, {1, 1, 1}, LocalizationManager::Get("style_no_vinyls")}};
-    for (auto& pack : ConfigurationsExtensions::GetConstantArray("tutorial_vinyls_packs"))
-        packs.push_back({pack, {1, 1, 1}, LocalizationManager::Get("vinyls_" + pack)});
-    ShowChoices(Vinyls, packs, carData->Vinyls.empty() ? NoVinyls : "?");
-}
-
 void StyleScreenController::Apply(const std::string& id) {
-    auto* place = CarPlaceController::Instance();
-    if (context->ActiveItemIndex == Glass) {
-        MaterialData* glass = FindMaterial(MaterialType::glass);
-        if (!glass) return;
-        glass->Paints = {id};
-        place->ApplyColor(CarMaterialType::glass);
-        return;
-    }
-    carData->Vinyls = id == NoVinyls
-                          ? List<Ptr<VinylItem>>()
-                          : ReadJsonFile<List<Ptr<VinylItem>>>(std::string(Config::VINYLS_PACKS_URI) + "/" + id);
-    for (auto& vinyl : carData->Vinyls) vinyl->SideType = VinylSideType::Full;
-    place->RefreshVinyls();
-    EventManager::DispatchEvent(CarChangedEvent());
+    MaterialData* glass = FindMaterial(MaterialType::glass);
+    if (!glass || context->ActiveItemIndex != Glass) return;
+    glass->Paints = {id};
+    CarPlaceController::Instance()->ApplyColor(CarMaterialType::glass);
+    CarPlaceController::Instance()->RefreshVinyls();  // they are baked onto the tint
+    TellCarChanged();
 }
 
 // -------------------------------------------------------------------------------------------------------- the buttons
@@ -82,26 +61,35 @@ void StyleScreenController::DecorPaintButtonHandler() {
     if (!decor) return;
     decor->PaintType = decor->PaintType == PaintType::Chrome ? PaintType::Matted : PaintType::Chrome;
     CarPlaceController::Instance()->UpdateDecorPaintType();
-    ShowStyle();
+    TellCarChanged();
 }
 
-void StyleScreenController::BodyPaintButtonHandler() {
-    UiController::Instance()->ShowScreen(ScreenType::StyleBodyPaint, carData);
+void StyleScreenController::Open(ScreenType type) {
+    context->ActiveItemIndex = None;
+    UiController::Instance()->ShowScreen(type, carData);
 }
-void StyleScreenController::WheelsButtonHandler() {
-    UiController::Instance()->ShowScreen(ScreenType::StyleWheels, carData);
+void StyleScreenController::BodyPaintButtonHandler() { Open(ScreenType::StyleBodyPaint); }
+void StyleScreenController::WheelsButtonHandler() { Open(ScreenType::StyleWheels); }
+void StyleScreenController::ObvesyButtonHandler() { Open(ScreenType::StyleParts); }
+void StyleScreenController::DecalsButtonHandler() { Open(ScreenType::StyleDecals); }
+
+Task<> StyleScreenController::VinylsButtonHandler() {
+    context->ActiveItemIndex = None;
+    auto dialog = UiController::Instance()->ShowDialog<VinylsPacksController>("VinylsPacks");
+    dialog->Initialize(carData);
+    style->IsTryingPacks = true;
+    co_await dialog->Wait();
+    style->IsTryingPacks = false;
 }
 
 // Letters that a plate can't show disappear while they are typed.
 void StyleScreenController::OnNumberTextChangedHandler() {
-    CarData plate;
-    plate.Nickname = ToUpper(number->text);
-    CarDataExtensions::FixNickname(plate);
-    number->SetTextQuietly(plate.Nickname);
+    number->SetTextQuietly(CarDataExtensions::OnPlate(number->text));
 }
 void StyleScreenController::OnNumberTextEditEndedHandler() {
-    carData->Nickname = number->text;
+    carData->Nickname = CarDataExtensions::OnPlate(number->text);
     CarPlaceController::Instance()->UpdateCarNumber();
+    TellCarChanged();
 }
 
 }  // namespace Game

@@ -10,22 +10,25 @@ namespace Game {
 
 class StyleScreenContext : public StylingContext {
 public:
-    Property<int> TotalStyle;     // style points
-    Property<std::string> Decor;  // the finish of what isn't painted
+    Property<int> TotalStyle;      // style points
+    Property<std::string> Decor;   // the finish of what isn't painted
+    Property<bool> IsTryingPacks;  // the dialog has the room
     TYPE_OF(StyleScreenContext, StylingContext)
 };
 
-// Where styling begins: windows, trim, number plate and vinyl packs; paint and wheels have screens of their own.
+// Where styling begins: windows, trim, number plate and vinyl packs; the rest has screens of its own.
 class StyleScreenController : public StylingScreen {
 public:
     Ref<InputField> number;
 
     void Initialize(const ScreenData& data) override;
     void GlassPaintButtonHandler();
-    void VinylsButtonHandler();
+    Task<> VinylsButtonHandler();  // ready-made packs
     void DecorPaintButtonHandler();
     void BodyPaintButtonHandler();
     void WheelsButtonHandler();
+    void ObvesyButtonHandler();  // bumpers
+    void DecalsButtonHandler();  // the vinyl editor
     void OnNumberTextChangedHandler();
     void OnNumberTextEditEndedHandler();
 
@@ -37,7 +40,8 @@ protected:
     void Apply(const std::string& id) override;
 
 private:
-    enum Strip { None, Vinyls, Glass };
+    enum Strip { None, Glass = 2 };
+    void Open(ScreenType type);
     void ShowStyle();
     Ptr<StyleScreenContext> style;
 };

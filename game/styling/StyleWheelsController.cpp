@@ -2,8 +2,8 @@
 
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
-#include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/styling/CarLook.h"
 #include "game/styling/CarPlaceController.h"
 
 namespace Game {
@@ -52,31 +52,21 @@ void StyleWheelsController::ShowPaints(Category category) {
 }
 
 void StyleWheelsController::Apply(const std::string& id) {
-    auto* place = CarPlaceController::Instance();
     int category = context->ActiveItemIndex;
     if (category == Radius) {
-        ExternalPartDataExtensions::SetAdditionalParameter(*FindPart(ExternalPartType::disk),
-                                                           ExternalPartAddParamType::rimSize, ParseFloatOr(id, 0));
-        place->UpdateWheelsParams();
-    } else if (category == Stance)
-        ApplyStance(id);
-    else if (category == Design) {
-        FindPart(ExternalPartType::disk)->PartId = id;
-        place->ApplyNewElement(ExternalPartType::disk);
+        CarLook::SizeRim(*carData, ParseFloatOr(id, 0));
+    } else if (category == Stance) {
+        CarLook::SetStance(*carData, id);
+    } else if (category == Design) {
+        CarLook::FitRim(*carData, id);
     } else {
         std::string* paint = PaintOf(category);
         if (!paint) return;
         *paint = id;
-        place->ApplyColor(category == SupportColor ? CarMaterialType::brakes : CarMaterialType::rim);
+        CarPlaceController::Instance()->ApplyColor(category == SupportColor ? CarMaterialType::brakes
+                                                                            : CarMaterialType::rim);
     }
-    EventManager::DispatchEvent(CarChangedEvent());
-}
-
-void StyleWheelsController::ApplyStance(const std::string& id) {
-    carData->StanceId = id;
-    auto stance = First(GlobalData::Configurations->Stance, [&](auto& entry) { return entry.id == id; });
-    if (auto* tyre = FindPart(ExternalPartType::tyre); tyre && stance) tyre->PartId = stance->tyre;
-    CarPlaceController::Instance()->ApplyNewElement(ExternalPartType::tyre);
+    TellCarChanged();
 }
 
 }  // namespace Game

@@ -22,7 +22,6 @@ private:
     enum Category { None, Radius, Stance, Design, DiskColor, InnerColor, SupportColor };
     void ShowPaints(Category category);
     std::string* PaintOf(int category) const;  // none when the car has no such part
-    void ApplyStance(const std::string& id);
 };
 
 }  // namespace Game

@@ -3,15 +3,15 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/ScrollView.h"
 #include "game/camera/OrbitCamera.h"
-#include "game/camera/StageView.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/presentation/CarRenders.h"
-#include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/styling/CarLook.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -20,21 +20,18 @@ namespace Game {
 
 FIELDS(ColorItemContext, Value, Text, IsSelected)
 HANDLERS(ColorItemContext, OnClick)
-FIELDS(StylingContext, ActiveItemIndex, Items)
-FIELDS(StylingScreen, stage)
+FIELDS(StylingContext, ActiveItemIndex, IsStripOpen, Items)
+FIELDS(StylingScreen)
 HANDLERS(StylingScreen, NextButtonHandler, PrevButtonHandler, OnHome)
 
-namespace {
-
-// Of the car as it was saved last. Edits change the player's own record at once.
-std::string savedLook;
-
-}  // namespace
+void TellCarChanged() {
+    EventManager::DispatchEvent(CarChangedEvent());
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
 
 Task<> StylingScreen::Open(Ptr<CarData> car) {
     Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await cover;
-    savedLook = CarDataExtensions::GetVisualsMD5Hash(*car);
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_EDIT);
     CarPlaceController::Instance()->CreateCarSynchronously(car);
     UiController::Instance()->ShowScreen(ScreenType::Style, car);
@@ -49,27 +46,27 @@ void StylingScreen::Initialize(const ScreenData& data) {
 }
 
 void StylingScreen::OnEnabled() {
-    constexpr float Angle = 226;
     auto* place = CarPlaceController::Instance();
-    if (!isInited || !place->Car()) return;
-    bool isNew = place->Object().EulerAngles().y == 0;
-    (void)isNew, (void)Angle;
-    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
+    if (isInited && place->Car()) OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
 }
 
-// A changed car gets its pictures anew; they are what the other screens and the next race show.
+// The pictures of a car follow its look: when that of now is there, nothing has changed.
+void StylingScreen::KeepLook() {
+    if (CarUtils::HasCarRender(*carData)) return;
+    CacheManager::Clear();
+    CarPlaceController::Instance()->Car()->CacheVinylTextures();
+    CarUtils::BakeCarRender(carData);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
+
 Task<> StylingScreen::OnHome() {
-    const Ptr<CarData> car = carData;
     Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await cover;
-    if (CarDataExtensions::GetVisualsMD5Hash(*car) != savedLook) {
-        CarPlaceController::Instance()->Car()->CacheVinylTextures();
-        CarUtils::BakeCarRender(car);
-        CacheManager::Clear();
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
-    }
+    OnLeaving();
+    KeepLook();
     CarPlaceController::Instance()->Clear();
-    UiController::Instance()->ShowScreen(ScreenType::Map, car->Model, false);
+    UpgradeRules::Choose(carData->Model);
+    UiController::Instance()->ShowScreen(ScreenType::Map, carData->Model, false);
 }
 
 // ------------------------------------------------------------------------------------------------------------ choices
@@ -115,11 +112,7 @@ void StylingScreen::Select(ColorItemContext& item) {
     Apply(item.id);
 }
 
-MaterialData* StylingScreen::FindMaterial(MaterialType type) const {
-    return First(carData->Materials, [&](auto& material) { return material.Type == type; }).Get();
-}
-ExternalPartData* StylingScreen::FindPart(ExternalPartType type) const {
-    return First(carData->ExternalParts, [&](auto& part) { return part.PartType == type; }).Get();
-}
+MaterialData* StylingScreen::FindMaterial(MaterialType type) const { return CarLook::FindMaterial(*carData, type); }
+ExternalPartData* StylingScreen::FindPart(ExternalPartType type) const { return CarLook::FindPart(*carData, type); }
 
 }  // namespace Game

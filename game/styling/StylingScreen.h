@@ -10,8 +10,6 @@
 
 namespace Game {
 
-class StageView;
-
 class CarChangedEvent : public Event {  // a styled car is worth another number of points
 public:
     static constexpr const char* ID = "CarChanged";
@@ -30,9 +28,15 @@ public:
     TYPE_OF(ColorItemContext, Context)
 };
 
+void TellCarChanged();  // after each change of a look that is finished: raises the event and asks for a save
+
 class StylingContext : public Context {
 public:
-    Property<int> ActiveItemIndex;       // which strip is open; 0 for none
+    StylingContext() {
+        ActiveItemIndex.Then([this](int index) { IsStripOpen = index != 0; });
+    }
+    Property<int> ActiveItemIndex;  // which strip is open; 0 for none
+    Property<bool> IsStripOpen;
     Collection<ColorItemContext> Items;  // its choices
     TYPE_OF(StylingContext, Context)
 };
@@ -40,7 +44,6 @@ public:
 // What the styling screens share: the car on its stage, a strip of choices that change it at once, and the way out.
 class StylingScreen : public ScreenController {
 public:
-    Ref<StageView> stage;
     void Initialize(const ScreenData& data) override;
     void NextButtonHandler() { Step(1); }
     void PrevButtonHandler() { Step(-1); }
@@ -60,7 +63,9 @@ protected:
     static List<Choice> PaintsWith(bool PaintConfig::*flag);
     void ShowChoices(int strip, const List<Choice>& choices, const std::string& current);
     virtual void Apply(const std::string& id) = 0;  // the choice that was made
+    virtual void OnLeaving() {}                     // while the car still stands there
 
+    void KeepLook();                                      // bakes the pictures by which other screens and races show it
     MaterialData* FindMaterial(MaterialType type) const;  // none when the car has no such part
     ExternalPartData* FindPart(ExternalPartType type) const;
     Ptr<CarData> carData;

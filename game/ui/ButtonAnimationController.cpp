@@ -4,7 +4,8 @@
 
 namespace Game {
 
-FIELDS(ButtonAnimationController, startWithOpenAnimation, animationTime, idleAnimationTime, middleScale, maxScale)
+FIELDS(ButtonAnimationController, startWithOpenAnimation, animationTime, idleAnimationTime, minScale, middleScale,
+       maxScale, closeAnimationTime, delayAfterClose)
 
 void ButtonAnimationController::OnEnabled() { StartTask(Animate()); }
 
@@ -17,6 +18,16 @@ Task<> ButtonAnimationController::Animate() {
         co_await ScaleTo(maxScale, idleAnimationTime);
         co_await ScaleTo(middleScale, idleAnimationTime);
     }
+}
+
+Task<> ButtonAnimationController::Close() {
+    StopAllTasks();
+    return Shrink();
+}
+Task<> ButtonAnimationController::Shrink() {
+    co_await ScaleTo(minScale, closeAnimationTime);
+    Object().SetLocalScale(Vector3(minScale));
+    co_await Seconds(delayAfterClose - closeAnimationTime);
 }
 
 Task<> ButtonAnimationController::ScaleTo(float size, float seconds) {

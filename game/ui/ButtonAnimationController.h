@@ -11,14 +11,17 @@ public:
     bool startWithOpenAnimation = false;  // grows out of nothing first
     float animationTime = 0.25f;          // of that, in seconds
     float idleAnimationTime = 0.5f;       // from one size to the other
-    float middleScale = 1, maxScale = 1.2f;
+    float minScale = 0, middleScale = 1, maxScale = 1.2f;
+    float closeAnimationTime = 0.25f, delayAfterClose = 2;  // the second from the beginning of the first
 
+    Task<> Close();  // shrinks, and is over when another button may come
     void OnEnabled() override;
     void OnDisabled() override { StopAllTasks(); }
     TYPE_OF(ButtonAnimationController, Component)
 
 private:
     Task<> Animate();
+    Task<> Shrink();
     Task<> ScaleTo(float size, float seconds);
 };
 

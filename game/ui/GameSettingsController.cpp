@@ -5,6 +5,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/frame/SettingsManager.h"
 
 namespace Game {
 
@@ -61,7 +62,6 @@ void GameSettingsController::OnDebugModeChanged() { context->IsDebug = GlobalDat
 // ----------------------------------------------------------------------------------------------------- switches
 
 void GameSettingsController::UpdateContext() {
-    isShowing = true;
     context->SoundsEnabled = !settings->MuteSounds;
     context->MusicEnalbed = !settings->MuteAudio;
     context->IsVibrate = settings->Vibration;
@@ -79,30 +79,13 @@ void GameSettingsController::UpdateContext() {
     context->IsSkidmarksEnabled = settings->SkidmarksEnabled;
     context->IsSmokeEnabled = settings->SmokeEnabled;
     context->IsPostProcessing = settings->PostProcess;
-    isShowing = false;
-}
-
-// The race has its own fog and antialiasing.
-void GameSettingsController::Apply() {
-    SettingsManager::Apply(*settings, FindInParents<GameSettingsRaceController>() != nullptr);
-}
-
-void GameSettingsController::SaveAndShow() {
-    GlobalData::SaveSettings();
-    UpdateContext();
 }
 
 template <class Owner, class T>
 void GameSettingsController::Set(T Owner::*field, T value) {
-    if (*settings.*field != value) Write(field, value);
-}
-
-template <class Owner, class T>
-void GameSettingsController::Write(T Owner::*field, T value) {
-    if (isShowing) return;
-    *settings.*field = value;
-    Apply();
-    SaveAndShow();
+    bool isRace = FindInParents<GameSettingsRaceController>();  // it has its own fog and antialiasing
+    SettingsManager::Change(isRace, [&](GameSettings& live) { live.*field = value; });
+    UpdateContext();
 }
 
 void GameSettingsController::OnFpsBtnHandler(bool state) {
@@ -116,42 +99,22 @@ void GameSettingsController::OnCarLightsModeBtnHandler(bool state) {
     Set(&GameSettings::CarLightMode, state ? CarLightSettingsMode::High : CarLightSettingsMode::Low);
 }
 void GameSettingsController::OnAntialiasingMenuBtnHandler(bool state) {
-    Write(&GameSettings::AntialiasingMenu, static_cast<uint8_t>(state ? 2 : 0));
+    Set(&GameSettings::AntialiasingMenu, static_cast<uint8_t>(state ? 2 : 0));
 }
 void GameSettingsController::OnAntialiasingRaceBtnHandler(bool state) {
-    Write(&GameSettings::AntialiasingTrack, static_cast<uint8_t>(state ? 2 : 0));
+    Set(&GameSettings::AntialiasingTrack, static_cast<uint8_t>(state ? 2 : 0));
 }
-
 void GameSettingsController::OnCarQualityBtnHandler(bool state) {
-    auto details = state ? ShaderDetailsType::Best : ShaderDetailsType::Simple;
-    if (isShowing || settings->ShaderDetails == details) return;
-    settings->ShaderDetails = details;
-    SaveAndShow();
-    EventManager::DispatchEvent(ShaderDetailsChangedEvent(details));
+    Set(&GameSettings::ShaderDetails, state ? ShaderDetailsType::Best : ShaderDetailsType::Simple);
 }
-
-void GameSettingsController::OnPostProcessingBtnHandler(bool state) {
-    if (isShowing) return;
-    settings->PostProcess = state;
-    SaveAndShow();
-    EventManager::DispatchEvent(PostProcessingChangedEvent(state));
-}
-
 void GameSettingsController::OnResolutionToggleChanged(int idx) {
-    auto chosen = static_cast<ScreenResolutionSize>(idx);
-    if (isShowing || chosen == settings->ResolutionSize) return;
-    settings->ResolutionSize = chosen;
-    Apply();
-    EventManager::DispatchEvent(ScreenResolutionChangedEvent(chosen));
-    SaveAndShow();
+    Set(&GameSettings::ResolutionSize, static_cast<ScreenResolutionSize>(idx));
 }
 
 // ----------------------------------------------------------------------------------------------------- language
 
 void GameSettingsController::OnSelectLanguage(int systemLanguage) {
-    settings->Language = systemLanguage;
-    LocalizationManager::Initialize(systemLanguage);
-    GlobalData::SaveSettings();
+    Set(&GameSettings::Language, systemLanguage);
     LocalizationChanged();  // nobody is told when a device's unknown language was shown in this one already
 }
 
@@ -169,10 +132,8 @@ void GameSettingsController::UpdateLocalizationContext() {
 // --------------------------------------------------------------------------------------------------- input modes
 
 void GameSettingsController::SwitchInput(CarInputMode mode) {
-    settings->InputMode = mode;
+    Set(&GameSettings::InputMode, mode);
     InvalidateInputBtns();
-    GlobalData::SaveSettings();
-    EventManager::DispatchEvent(settingsChangedEvent);
     context->IsShowInputDialog = false;
 }
 

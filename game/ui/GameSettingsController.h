@@ -3,7 +3,6 @@
 #include "engine/scene/Context.h"
 #include "engine/scene/Template.h"
 #include "game/data/GameSettings.h"
-#include "game/frame/SettingsManager.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {
@@ -42,7 +41,7 @@ public:
     void OnFogRaceBtnHandler(bool state) { Set(&GameSettings::FogTrackEnabled, state); }
     void OnSkidmarksBtnHandler(bool state) { Set(&GameSettings::SkidmarksEnabled, state); }
     void OnSmokeBtnHandler(bool state) { Set(&GameSettings::SmokeEnabled, state); }
-    void OnPostProcessingBtnHandler(bool state);
+    void OnPostProcessingBtnHandler(bool state) { Set(&GameSettings::PostProcess, state); }
     void OnResolutionToggleChanged(int idx);
     void OnSelectLanguage(int systemLanguage);
 
@@ -64,22 +63,16 @@ public:
 
 private:
     template <class Owner, class T>
-    void Set(T Owner::*field, T value);  // when it is another one
-    template <class Owner, class T>
-    void Write(T Owner::*field, T value);
-    void SaveAndShow();
+    void Set(T Owner::*field, T value);
     void UpdateContext();
     void UpdateLocalizationContext();
     void SwitchInput(CarInputMode mode);
     void InvalidateInputBtns();
     void LocalizationChanged();
     void OnDebugModeChanged();
-    void Apply();
 
     Ptr<GameSettingsContext> context;
     Ptr<GameSettings> settings;  // the live ones
-    SettingsChangedEvent settingsChangedEvent;
-    bool isShowing = false;  // the switches are being given their states, and what they answer to that is no wish
 };
 
 // The panel as a dialog of its own, for the pause of a race.

@@ -9,6 +9,7 @@
 #include "game/rules/CarContextManager.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/NavigationMarkers.h"
+#include "game/rules/PrizesWaiting.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
@@ -205,7 +206,7 @@ void Panel::UpdateUpgradeMarker() {
 
 void Panel::UpdateMissionsMarker() {
     context->DailyCount = "0/0";
-    context->DailyMissionsMarker = NavigationMarkers::IsMissionWaiting(*GlobalData::UserProfile->UserProfileData);
+    context->DailyMissionsMarker = PrizesWaiting::OfMissions();
 }
 
 // Once on, the mark stays for the life of the panel.

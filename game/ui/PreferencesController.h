@@ -23,12 +23,10 @@ public:
     Ptr<Template> settingsPrefab, debugPrefab;
     Ref<SceneObject> contentParent;
 
-    // Of two tabs: each is told too when the other one is chosen.
-    void OnSettingsBtnHandler(bool on);
-    void OnDebugBtnHandler(bool on);
+    void OnSettingsBtnHandler() { ShowPage(PreferencesControllerTab::Settings, settingsPrefab); }
+    void OnDebugBtnHandler() { ShowPage(PreferencesControllerTab::Debug, debugPrefab); }
 
-    void OnCreated() override;
-    void OnDisabled() override;
+    void OnCreated() override { OnSettingsBtnHandler(); }
     TYPE_OF(PreferencesController, DialogController)
 
 private:

@@ -129,7 +129,7 @@ void Panel::OnClickSettings(int) {
 }
 
 void Panel::OnClickLeagueInfo() {
-    if (!GlobalData::IsDebug && !GameSocialAccountUtils::IsAuthenticated()) {
+    if (!GameSocialAccountUtils::CanCompete()) {
         MenuDialogs::Open("Alerts/SocialLogInAlert");
         return;
     }

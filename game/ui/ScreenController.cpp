@@ -8,7 +8,7 @@ namespace Game {
 ENUM_VALUES(ScreenType, TutorialFirstClaimCar, Race, Map, Garage, GarageWithCarlist, CarLevelUp, Style, StyleParts,
             StyleWheels, StyleDecals, StyleBodyPaint, ShowcaseLeaderboard, Showcase, CarClaim, CarUpgradeCards,
             DebugTrack, Contracts, Donuts, Testdrive, DriftTrains, TimeTrials, CrowdRaces, DragRacers, Benchmark,
-            BrakeMinigame)
+            BrakeMinigame, CarSelectionDonuts)
 
 FIELDS(ScreenController)
 HANDLERS(ScreenController, Close)

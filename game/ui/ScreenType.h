@@ -32,6 +32,7 @@ enum class ScreenType {
     DragRacers,
     Benchmark,
     BrakeMinigame,
+    CarSelectionDonuts,
 };
 ENUM(ScreenType)
 

@@ -5,6 +5,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Format.h"
+#include "engine/core/TextTools.h"
 #include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/DebugTools.h"
@@ -14,6 +15,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
 #include "game/start/ApplicationManager.h"
+#include "game/ui/GameSettingsController.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -30,7 +32,7 @@ HANDLERS(SettingsDialogController, OnCategoryToggleChanged, OnGraphicsToggleChan
          OnCarLightsModeBtnHandler, OnCarShadowModeBtnHandler, OnReflectionsBtnHandler, OnShaderDetailsBtnHandler,
          OnFpsBtnHandler, OnAntialiasingMenuBtnHandler, OnAntialiasingTrackBtnHandler, OnFogTrackBtnHandler,
          OnFogMenuBtnHandler, OnExhaustBtnHandler, OnSkidmarksBtnHandler, OnSmokeBtnHandler, OnPostProcessBtnHandler,
-         OnLanguageBtnHandler, OnSoundBtnHandler, OnMusicBtnHandler, OnVibrationBtnHandler,
+         OnLanguageBtnHandler, OnControlsBtnHandler, OnSoundBtnHandler, OnMusicBtnHandler, OnVibrationBtnHandler,
          OnSaveAndSyncronizeBtnHandler, OnRateMeBtnHandler, OnDebugBtnHandler, OnCleanAllCacheDataBtnHandler,
          OnApplyResBtnHandler, OnGenerateErrorBtnHandler, OnShowFullLogBtnHandler, OnTestAdsVideoBtnHandler)
 
@@ -47,25 +49,12 @@ constexpr std::array GRAPHICS_PRESSETS = {
                     .TargetFrameRate = GameSettings::TARGET_FRAMERATE_MAX},
 };
 
-// The values of an enumeration, round and round.
-template <class Enumeration>
-Enumeration Next(Enumeration value) {
-    int count = static_cast<int>(EnumNames<Enumeration>::List().size());
-    return static_cast<Enumeration>((static_cast<int>(value) + 1) % count);
-}
-
 uint8_t OtherAntialiasing(uint8_t samples) { return samples == 0 ? 2 : 0; }
 
 // By the order of the tree: the group itself knows them only once they have come to life.
 void Choose(const ToggleGroup& group, int index) {
     auto toggles = group.Object().FindAll<Toggle>(true);
     toggles.at(static_cast<size_t>(std::clamp(index, 0, static_cast<int>(toggles.size()) - 1)))->SetOn(true);
-}
-
-// Menu and race have their own fog and antialiasing.
-bool IsRaceRunning() {
-    ScreenController* screen = UiController::Instance()->GetCurrentScreen();
-    return screen && screen->Type == ScreenType::Race;
 }
 
 std::string OnOrOff(bool value) { return value ? "On" : "Off"; }
@@ -97,7 +86,6 @@ void SettingsDialogController::OnDestroyed() {
 // ------------------------------------------------------------------------------------------------ what is shown
 
 void SettingsDialogController::UpdateUi() {
-    isShowing = true;
     context->AntialiasingMenu = std::to_string(settings->AntialiasingMenu);
     context->AntialiasingTrack = std::to_string(settings->AntialiasingTrack);
     context->CarLights = EnumToText(settings->CarLightMode);
@@ -120,15 +108,12 @@ void SettingsDialogController::UpdateUi() {
     context->Language = LanguageHelper::NameOf(LocalizationManager::CurrentLanguage());
     context->IsDebug = GlobalData::IsDebug;
     context->CurrentTime = Format("{0:HH:mm:ss}", GameDateTime::NowTimeZone());
-    isShowing = false;
 }
 
 void SettingsDialogController::UpdateGraphicsPressetsUI() {
     auto found = std::ranges::find(GRAPHICS_PRESSETS, settings->ToGraphicsPresset());
     context->GraphicsSettings = static_cast<GraphicsSettingsType>(found - GRAPHICS_PRESSETS.begin());
-    isShowing = true;
     Choose(*graphicsToggleGroup, static_cast<int>(*context->GraphicsSettings));
-    isShowing = false;
 }
 
 void SettingsDialogController::UpdateScreenResolutionUI() {
@@ -142,53 +127,37 @@ void SettingsDialogController::OnCategoryToggleChanged(int value) {
 // ----------------------------------------------------------------------------------------------------- graphics
 
 void SettingsDialogController::OnGraphicsToggleChanged(int idx) {
-    auto chosen = static_cast<GraphicsSettingsType>(idx);
-    if (isShowing || chosen == context->GraphicsSettings) return;  // also told of the one that is switched off
-    if (chosen == GraphicsSettingsType::Custom) return UpdateGraphicsPressetsUI();  // nothing to choose: back again
-    settings->FromGraphicsPresset(GRAPHICS_PRESSETS.at(static_cast<size_t>(idx)));
-    SettingsManager::Apply(*settings, IsRaceRunning());
-    GlobalData::SaveSettings();
-    EventManager::DispatchEvent(ShaderDetailsChangedEvent(settings->ShaderDetails));
-    context->GraphicsSettings = chosen;
-    UpdateUi();
-}
-
-void SettingsDialogController::OnResolutionToggleChanged(int idx) {
-    auto chosen = static_cast<ScreenResolutionSize>(idx);
-    if (chosen == settings->ResolutionSize) return;
-    settings->ResolutionSize = chosen;
-    SettingsManager::Apply(*settings, IsRaceRunning());
-    EventManager::DispatchEvent(ScreenResolutionChangedEvent(chosen));
-    GlobalData::SaveSettings();
-}
-
-void SettingsDialogController::SaveGraphics() {
-    GlobalData::SaveSettings();
+    // Custom is nothing to choose: back to the one that holds.
+    if (static_cast<GraphicsSettingsType>(idx) != GraphicsSettingsType::Custom)
+        SettingsManager::Change(false, [&](GameSettings& live) {
+            live.FromGraphicsPresset(GRAPHICS_PRESSETS.at(static_cast<size_t>(idx)));
+        });
     UpdateGraphicsPressetsUI();
     UpdateUi();
 }
 
-template <class T>
-void SettingsDialogController::Change(T GraphicsPresset::*field, T value) {
-    if (isShowing) return;
-    *settings.*field = value;
-    SettingsManager::Apply(*settings, IsRaceRunning());
-    SaveGraphics();
+void SettingsDialogController::OnResolutionToggleChanged(int idx) {
+    Change(&GameSettings::ResolutionSize, static_cast<ScreenResolutionSize>(idx));
+}
+
+template <class Owner, class T>
+void SettingsDialogController::Change(T Owner::*field, T value) {
+    SettingsManager::Change(false, [&](GameSettings& live) { live.*field = value; });
+    UpdateGraphicsPressetsUI();
+    UpdateUi();
 }
 
 void SettingsDialogController::OnCarLightsModeBtnHandler() {
-    Change(&GraphicsPresset::CarLightMode, Next(settings->CarLightMode));
+    Change(&GraphicsPresset::CarLightMode, NextValue(settings->CarLightMode));
 }
 void SettingsDialogController::OnCarShadowModeBtnHandler() {
-    Change(&GraphicsPresset::CarShadowMode, Next(settings->CarShadowMode));
+    Change(&GraphicsPresset::CarShadowMode, NextValue(settings->CarShadowMode));
 }
 void SettingsDialogController::OnReflectionsBtnHandler() {
-    Change(&GraphicsPresset::ReflectionsMode, Next(settings->ReflectionsMode));
+    Change(&GraphicsPresset::ReflectionsMode, NextValue(settings->ReflectionsMode));
 }
 void SettingsDialogController::OnShaderDetailsBtnHandler() {
-    settings->ShaderDetails = Next(settings->ShaderDetails);
-    SaveGraphics();
-    EventManager::DispatchEvent(ShaderDetailsChangedEvent(settings->ShaderDetails));
+    Change(&GraphicsPresset::ShaderDetails, NextValue(settings->ShaderDetails));
 }
 void SettingsDialogController::OnFpsBtnHandler() {
     bool isLow = settings->TargetFrameRate == GameSettings::TARGET_FRAMERATE_MIN;
@@ -210,24 +179,23 @@ void SettingsDialogController::OnPostProcessBtnHandler() { Flip(&GraphicsPresset
 
 // ------------------------------------------------------------------------------------- sound, language and others
 
-void SettingsDialogController::FlipOther(bool GameSettings::*field) {
-    if (isShowing) return;
-    *settings.*field = !(*settings.*field);
-    GlobalData::SaveSettings();
-    SettingsManager::Apply(*settings, IsRaceRunning());
-    UpdateUi();
-}
-
-void SettingsDialogController::OnSoundBtnHandler() { FlipOther(&GameSettings::MuteSounds); }
-void SettingsDialogController::OnMusicBtnHandler() { FlipOther(&GameSettings::MuteAudio); }
-void SettingsDialogController::OnVibrationBtnHandler() { FlipOther(&GameSettings::Vibration); }
+void SettingsDialogController::OnSoundBtnHandler() { Flip(&GameSettings::MuteSounds); }
+void SettingsDialogController::OnMusicBtnHandler() { Flip(&GameSettings::MuteAudio); }
+void SettingsDialogController::OnVibrationBtnHandler() { Flip(&GameSettings::Vibration); }
 
 void SettingsDialogController::OnLanguageBtnHandler() {
     auto& all = LocalizationManager::SupportedLanguages;
     auto current = std::ranges::find(all, LocalizationManager::CurrentLanguage());
-    settings->Language = all[static_cast<size_t>(current - all.begin() + 1) % all.size()];
-    LocalizationManager::Initialize(settings->Language);
-    GlobalData::SaveSettings();
+    Change(&GameSettings::Language, all[static_cast<size_t>(current - all.begin() + 1) % all.size()]);
+}
+
+// The panel of the preferences changes the same settings.
+Task<> SettingsDialogController::OnControlsBtnHandler() {
+    auto dialog = UiController::Instance()->ShowDialog("Preferences");
+    dialog->Object().FindInChildren<GameSettingsController>()->OnClickSelectInputMode();
+    co_await dialog->Wait();
+    UpdateScreenResolutionUI();
+    UpdateGraphicsPressetsUI();
     UpdateUi();
 }
 
@@ -249,13 +217,15 @@ void SettingsDialogController::OnDebugBtnHandler() {
     if (GlobalData::IsDebug) {
         DebugTools::LeaveMode();
         Choose(*categoryToggleGroup, 0);  // its own page is gone
+        OnCategoryToggleChanged(0);
     }
     UpdateUi();
 }
 
 void SettingsDialogController::OnCleanAllCacheDataBtnHandler() { DebugTools::ClearCaches(); }
 void SettingsDialogController::OnApplyResBtnHandler() {
-    DebugTools::AddResource(*resourcesDropdown, *amountInputField);
+    if (!amountInputField->text.empty())
+        DebugTools::AddResource(resourcesDropdown->Value<std::string>(), ParseInt(amountInputField->text));
 }
 void SettingsDialogController::OnShowFullLogBtnHandler() { DebugTools::ShowFullLog(); }
 Task<> SettingsDialogController::OnTestAdsVideoBtnHandler() { return DebugTools::ShowAd(AdsType::RewardedVideo); }

@@ -16,6 +16,13 @@ ENUM(SettingsDialogCategoryType)
 enum class GraphicsSettingsType { Low, Middle, High, Custom };  // custom: like none of the three
 ENUM(GraphicsSettingsType)
 
+// The values of an enumeration, round and round.
+template <class Enumeration>
+Enumeration NextValue(Enumeration value) {
+    int count = static_cast<int>(EnumNames<Enumeration>::List().size());
+    return static_cast<Enumeration>((static_cast<int>(value) + 1) % count);
+}
+
 // Names of values are keys of texts: the dialog shows them in the player's language.
 class SettingsDialogContext : public Context {
 public:
@@ -65,6 +72,7 @@ public:
     void OnPostProcessBtnHandler();
 
     void OnLanguageBtnHandler();
+    Task<> OnControlsBtnHandler();  // the ways to steer
     void OnSoundBtnHandler();
     void OnMusicBtnHandler();
     void OnVibrationBtnHandler();
@@ -88,18 +96,18 @@ private:
     void UpdateCurrentTime() { UpdateUi(); }
     void UpdateGraphicsPressetsUI();
     void UpdateScreenResolutionUI();
-    void SaveGraphics();
-    template <class T>
-    void Change(T GraphicsPresset::*field, T value);
-    void Flip(bool GraphicsPresset::*field) { Change(field, !(*settings.*field)); }
-    void FlipOther(bool GameSettings::*field);
+    template <class Owner, class T>
+    void Change(T Owner::*field, T value);
+    template <class Owner>
+    void Flip(bool Owner::*field) {
+        Change(field, !(*settings.*field));
+    }
     void OnDebugModeChanged() { UpdateUi(); }
     void OnAdsAppVideoHandler(const AdsCallbackEvent& event);
     Task<> SyncAndSave();
 
     Ptr<SettingsDialogContext> context;
     Ptr<GameSettings> settings;  // the live ones
-    bool isShowing = false;      // widgets are being given their values, and what they answer to that is no wish
 };
 
 }  // namespace Game

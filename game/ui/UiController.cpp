@@ -1,6 +1,8 @@
 #include "game/ui/UiController.h"
 
+#include "engine/core/Caches.h"
 #include "engine/core/Errors.h"
+#include "engine/core/LoadingMemory.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/GlobalData.h"
@@ -141,9 +143,11 @@ Task<> Unload() {
     co_await Until([] { return Scenes::Count() <= 1; });
 }
 Task<> Load(std::string name) {
+    LoadingMemory memory;
     co_await Unload();
     if (SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive())
         CacheManager::Clear();
+    Caches::ForgetUnused();
     co_await Scenes::Load(name);
     if (Scene* scene = Scenes::Find(name)) Scenes::SetActive(*scene);
     if (GlobalData::GameSettings) SettingsManager::ApplyConditional(*GlobalData::GameSettings, false);

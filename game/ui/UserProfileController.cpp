@@ -50,8 +50,7 @@ void UserProfileController::OnDisabled() {
     EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
 }
 
-void UserProfileController::OnDebugTabHandler(bool on) {
-    if (!on) return;
+void UserProfileController::OnDebugTabHandler() {
     if (debugParent->ChildCount() == 0) Instantiate(debugPrefab, debugParent.Get());
     ShowTab(debugTab);
 }
@@ -84,8 +83,8 @@ void UserProfileTabController::OnEnabled() { Listen(EventManager::AddEventListen
 void UserProfileTabController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
 void UserProfileTabController::UpdateLevel() {
-    levelText->SetText(std::to_string(ConfigurationsExtensions::GetLevelCurrent(Profile())->index) + " " +
-                       LocalizationManager::Get("level"));
+    int level = ConfigurationsExtensions::GetLevelCurrent(Profile())->index;
+    levelText->SetText(LocalizationManager::Get("card_level", level));
 }
 
 void UserProfileTabController::UpdateFlag() {

@@ -23,10 +23,8 @@ public:
     Ref<SceneObject> debugParent;  // where
     Ref<SceneObject> settingsTabButton, debugTabButton;
 
-    void OnSettingsTabHandler(bool on = true) {  // also told when the other one is chosen
-        if (on) ShowTab(settingsTab);
-    }
-    void OnDebugTabHandler(bool on);
+    void OnSettingsTabHandler() { ShowTab(settingsTab); }
+    void OnDebugTabHandler();
 
     void OnCreated() override;
     void OnDisabled() override;

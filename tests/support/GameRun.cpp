@@ -63,6 +63,16 @@ void GameRun::Wait(float seconds) {
 bool GameRun::IsOn(ScreenType screen) {
     if (!UiController::IsInstantiated() || !SplashScreenController::IsInstantiated()) return false;
     auto* current = UiController::Instance()->GetCurrentScreen();
+    // Who waits for what follows a claim doesn't watch its show.
+    if (screen != ScreenType::CarClaim && current && current->Type == ScreenType::CarClaim &&
+        !SplashScreenController::Instance()->IsActive() && Player::Sees("CarClaim/Leave"))
+        Player::Press("CarClaim/Leave");
+    // Who waits for the hub leaves the styling of his first car as it is, as if the game had ended there.
+    if (screen == ScreenType::Map && current && current->Type == ScreenType::TutorialFirstClaimCar &&
+        current->IsInit()) {
+        UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+        return false;
+    }
     return current && current->Type == screen && current->IsInit() && !SplashScreenController::Instance()->IsActive();
 }
 

@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 #include <tiny_gltf.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <filesystem>
 #include <map>
 #include <set>
 #include <string>
+#include <tuple>
 #include <vector>
 
 // The cars and wheels that the tools made, read back as the game reads them.
@@ -117,11 +119,61 @@ TEST(CarModels, HoldEverythingThatACarIsPutTogetherFrom) {
         size_t full = 0, simple = 0;
         for (auto& [name, part] : file.parts) {
             EXPECT_TRUE(Sound(part)) << id << " " << name;
+            if (name.starts_with("bumper") && name.find("_001") == name.npos) continue;  // a car has one of each
             if (name.ends_with("_lod0")) full += part.order.size() / 3;
             if (name.ends_with("_lod1")) simple += part.order.size() / 3;
         }
         EXPECT_LT(full, 22000u) << id;
         EXPECT_LT(simple, 8500u) << id << ": five of them must fit into a race";
+    }
+}
+
+// Every form fits every car: no light comes through the seams, whatever bumper is chosen.
+TEST(CarModels, AllBumpersCloseTheBody) {
+    using Corner = std::tuple<long, long, long>;
+    using Line = std::pair<Point, Point>;
+    auto at = [](Point p) { return Corner(std::lround(p.x * 2e3), std::lround(p.y * 2e3), std::lround(p.z * 2e3)); };
+    auto border = [&](const Part& part) {  // edges that belong to one triangle only
+        std::map<std::pair<Corner, Corner>, std::vector<Line>> uses;
+        for (size_t i = 0; i < part.order.size(); ++i) {
+            Point a = part.points[part.order[i]], b = part.points[part.order[i - i % 3 + (i + 1) % 3]];
+            if (at(a) != at(b)) uses[std::minmax(at(a), at(b))].push_back({a, b});
+        }
+        std::vector<Line> lines;
+        for (auto& [edge, found] : uses)
+            if (found.size() == 1) lines.push_back(found[0]);
+        return lines;
+    };
+    auto distance = [](Point p, const Line& line) {
+        Point way = line.second - line.first, from = p - line.first;
+        double t = std::clamp(Dot(from, way) / Dot(way, way), 0.0, 1.0);
+        Point off{from.x - way.x * t, from.y - way.y * t, from.z - way.z * t};
+        return std::sqrt(Dot(off, off));
+    };
+    for (auto& id : Sources("Cars")) {
+        File file = Load(id + "/" + id);
+        for (const std::string detail : {"_lod0", "_lod1"}) {
+            std::set<Corner> body;
+            for (auto& [a, b] : border(file.parts["body" + detail])) body.insert(at(a));
+            for (const std::string end : {"bumperF", "bumperR"}) {
+                std::vector<Point> seam;
+                for (auto& [a, b] : border(file.parts[end + "_000" + detail]))
+                    if (body.count(at(a))) seam.push_back(a);
+                EXPECT_GT(seam.size(), 8u);
+                for (const char* form : {"_000", "_001", "_002"}) {
+                    SCOPED_TRACE(id + " " + end + form + detail);
+                    EXPECT_FALSE(file.parts[end + form + "_trim" + detail].order.empty());
+                    std::vector<Line> lines = border(file.parts[end + form + detail]);
+                    double widest = 0;
+                    for (Point p : seam) {
+                        double nearest = 9;
+                        for (auto& line : lines) nearest = std::min(nearest, distance(p, line));
+                        widest = std::max(widest, nearest);
+                    }
+                    EXPECT_LT(widest, detail == "_lod0" ? 0.003 : 0.06) << "metres; the plain form is seen from afar";
+                }
+            }
+        }
     }
 }
 
@@ -169,21 +221,23 @@ TEST(CarModels, StickersAreNeverMirrored) {
     }
 }
 
-// Looking into a pipe from behind, one must not see the bumper.
+// Looking into a pipe from behind, one must not see the bumper, whichever it is.
 TEST(CarModels, PaintLeavesTheExhaustsOpen) {
     for (auto& id : Sources("Cars")) {
         File file = Load(id + "/" + id);
-        const Part& body = file.parts["body_lod0"];
-        Point pipe = file.places["position_exhaust"];
-        for (size_t i = 0; i < body.order.size(); i += 3) {
-            int left = 0;
-            bool behind = true;
-            for (int k = 0; k < 3; ++k) {
-                Point a = body.points[body.order[i + k]], b = body.points[body.order[i + (k + 1) % 3]];
-                left += (b.x - a.x) * (pipe.y - a.y) > (b.y - a.y) * (pipe.x - a.x);
-                behind = behind && a.z < pipe.z + 0.6;
+        for (const char* name : {"body_lod0", "bumperR_000_lod0", "bumperR_001_lod0", "bumperR_002_lod0"}) {
+            const Part& body = file.parts[name];
+            Point pipe = file.places["position_exhaust"];
+            for (size_t i = 0; i < body.order.size(); i += 3) {
+                int left = 0;
+                bool behind = true;
+                for (int k = 0; k < 3; ++k) {
+                    Point a = body.points[body.order[i + k]], b = body.points[body.order[i + (k + 1) % 3]];
+                    left += (b.x - a.x) * (pipe.y - a.y) > (b.y - a.y) * (pipe.x - a.x);
+                    behind = behind && a.z < pipe.z + 0.6;
+                }
+                ASSERT_FALSE(behind && left % 3 == 0) << id << " " << name;
             }
-            ASSERT_FALSE(behind && left % 3 == 0) << id;
         }
     }
 }

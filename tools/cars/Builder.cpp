@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "tools/cars/Bumpers.h"
+
 namespace Cars {
 
 // The car is unrolled from its roof, as the screens for stickers move them: u runs from the lower edge of the nose over
@@ -41,6 +43,7 @@ Builder::Builder(const Source& source, int detail)
     cabin.FaceOutwards(cabinSolid);
     CutCabin();
     CutWheelArches();
+    CutBumpers();
     for (const Panel& panel : source.panels) AddPanel(panel);
     if (!detail) CutExhausts(), AddSeams();
     CutWindows();
@@ -50,6 +53,7 @@ Builder::Builder(const Source& source, int detail)
     AddSpoiler();
     AddDetails();
     AddPlate();
+    AddBumperParts();
     AddInterior();
     Paint();
     for (Writer* writer : {&glass, &exterior, &interior, &lights, &lightsGlass}) writer->Mirror();
@@ -75,6 +79,19 @@ void Builder::CutWheelArches() {
     const Proportions& s = shape.size;
     AddArch(shape.frontAxle, s.tyreFront, s.tyreWidthFront);
     AddArch(shape.rearAxle, s.tyreRear, s.tyreWidthRear);
+}
+
+// Before all panels, so that the seams have the same corners whatever lies in a bumper.
+void Builder::CutBumpers() {
+    for (bool front : {true, false}) {
+        Field bumper = [=, this](Vector3 p) {
+            return front ? FrontBumper(shape, source.bumperFront, p) : RearBumper(shape, source.bumperRear, p);
+        };
+        body = Refine(body, bumper, bodySolid, detail ? 0.16f : 0.09f);
+        Halves halves = Split(body, bumper, bodySolid);
+        halves.outside.Append(halves.inside);
+        body = halves.outside.Joined();
+    }
 }
 
 void Builder::AddArch(float axle, float radius, float width) {
@@ -175,7 +192,9 @@ void Builder::CutWindows() {
     glass.Surface(cut(screenRegion), NormalsOf(screen), 0);
 
     Field rearRegion = [&](Vector3 p) {
-        return joined({side(p) + 0.060f, roof(p) + 0.030f, screen(p) + 0.2f, 0.012f - shape.Body(p)});
+        // Right below a spoiler, or a line of paint would show between the two.
+        const float above = source.spoiler.kind == SpoilerKind::Roof ? 0.006f : 0.030f;
+        return joined({side(p) + 0.060f, roof(p) + above, screen(p) + 0.2f, 0.012f - shape.Body(p)});
     };
     Skin rearGlass = cut(rearRegion);
     if (source.louvres) {

@@ -26,6 +26,9 @@ private:
     };
     void CutCabin();
     void CutWheelArches();
+    void CutBumpers();
+    void AddBumperParts();
+    void AddGuards(bool front);
     void CutWindows();
     void AddPanel(const Panel& panel);
     Skin CutOut(const Panel& panel, const Field& outline);

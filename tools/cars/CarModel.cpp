@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "tools/cars/Builder.h"
+#include "tools/cars/Bumpers.h"
 
 namespace Cars {
 
@@ -78,8 +79,8 @@ void AddWheelMarkers(Tools::Model& model, const Shape& shape) {
     for (const char* corner : {"FL", "FR", "RL", "RR"}) {
         bool front = corner[0] == 'F', right = corner[1] == 'R';
         float radius = front ? s.tyreFront : s.tyreRear;
-        float x = front ? shape.half * s.widthNose - s.tyreWidthFront / 2
-                        : shape.half * s.widthRear - s.tyreWidthRear / 2 - 0.012f;
+        float x = front ? shape.half * s.widthNose - s.tyreWidthFront / 2 - 0.015f
+                        : shape.half * s.widthRear - s.tyreWidthRear / 2 - 0.035f;
         Vector3 position(right ? x : -x, radius, front ? shape.frontAxle : shape.rearAxle);
         // Rear tyres are wider by the car's configuration, not by its model.
         Vector3 scale(radius / WheelRadius, radius / WheelRadius, s.tyreWidthFront / WheelWidth);
@@ -93,13 +94,31 @@ void AddWheelMarkers(Tools::Model& model, const Shape& shape) {
 
 }  // namespace
 
+// The paint and the trim of a bumper: "bumperF_001_lod0" and "bumperF_001_trim_lod0".
+static void AddBumpers(Tools::Model& model, const Split3& paint, const Split3& trim, int form, const std::string& lod) {
+    std::string number = "_00" + std::to_string(form);
+    model.Add({"bumperF" + number + lod}, paint.front);
+    model.Add({"bumperF" + number + "_trim" + lod}, trim.front);
+    model.Add({"bumperR" + number + lod}, paint.rear);
+    model.Add({"bumperR" + number + "_trim" + lod}, trim.rear);
+}
+
 Tools::Model MakeCar(const Source& source) {
     Tools::Model model;
     for (int detail : {0, 1}) {
         Builder car(source, detail);
         std::string lod = "_lod" + std::to_string(detail);
-        model.Add({"body" + lod}, car.paint.mesh);
-        model.Add({"exterior" + lod}, car.exterior.mesh);
+        Split3 paint = TakeBumpers(car.paint.mesh, car.shape, source);
+        Split3 trim = TakeBumpers(car.exterior.mesh, car.shape, source);
+        model.Add({"body" + lod}, paint.rest);
+        model.Add({"exterior" + lod}, trim.rest);
+        AddBumpers(model, paint, trim, 0, lod);
+        for (int form = 1; form < BumperForms; ++form) {
+            Source changed = WithBumpers(source, form);
+            Builder other(changed, detail);
+            AddBumpers(model, TakeBumpers(other.paint.mesh, other.shape, source),
+                       TakeBumpers(other.exterior.mesh, other.shape, source), form, lod);
+        }
         model.Add({"glass" + lod}, car.glass.mesh);
         model.Add({"interior" + lod}, car.interior.mesh);
         model.Add({"lights" + lod}, car.lights.mesh);

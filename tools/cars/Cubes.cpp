@@ -30,12 +30,12 @@ struct Sky {
 const std::map<std::string, Sky> skies = {
     {"Day",
      {{-0.55f, 0.75f, 0.45f},
-      {2.6f, 2.45f, 2.2f},
-      {0.10f, 0.27f, 0.62f},
-      {0.28f, 0.52f, 0.86f},
-      {0.74f, 0.86f, 0.97f},
-      {0.28f, 0.52f, 0.86f},
-      {0.90f, 0.92f, 0.95f},
+      {3.3f, 2.85f, 2.15f},
+      {0.04f, 0.19f, 0.62f},
+      {0.16f, 0.42f, 0.92f},
+      {0.56f, 0.76f, 0.98f},
+      {0.28f, 0.54f, 0.95f},
+      {0.80f, 0.90f, 0.98f},
       {0.05f, 0.05f, 0.05f},
       1.7f,
       0,
@@ -76,7 +76,7 @@ float Clouds(Vector3 d) {
     return Soft(0.05f, 0.75f, sum) * Soft(0.10f, 0.35f, d.y);
 }
 
-Vector3 Outside(const Sky& sky, Vector3 d) {
+Vector3 Outside(const Sky& sky, Vector3 d, bool isTown = true) {
     Vector3 sun = Normalized(sky.sun);
     float s = std::max(Dot(d, sun), 0.f);
     Vector3 level = Normalized({d.x, 0, d.z}), sunLevel = Normalized({sun.x, 0, sun.z});
@@ -89,16 +89,19 @@ Vector3 Outside(const Sky& sky, Vector3 d) {
     float band = std::exp(-std::pow((d.y - 0.13f) / 0.07f, 2.f));
     c *= 1 + (sky.band - 1) * band;
 
-    // Houses all around, lower towards the sun, where the road runs. Soft, or they would look like dirt on the paint.
+    // Houses or hills all around, lower towards the sun, where the road runs. Soft, or they would look like dirt on the
+    // paint.
     float turn = std::atan2(d.x, d.z) / (2 * Pi) * 22 + 11, near = turn - std::floor(turn);
     int house = static_cast<int>(std::floor(turn));
-    auto roof = [](int i) { return 0.03f + 0.07f * Noise(i % 22, 3); };
-    float height = (roof(house) + (roof(house + 1) - roof(house)) * Soft(0.8f, 1, near)) * (1 - 0.75f * towards);
+    auto roof = [isTown](int i) { return (isTown ? 0.03f : 0.05f) + 0.07f * Noise(i % 22, isTown ? 3 : 8); };
+    float height =
+        (roof(house) + (roof(house + 1) - roof(house)) * Soft(isTown ? 0.8f : 0, 1, near)) * (1 - 0.75f * towards);
     float wall = Soft(height + 0.03f, height - 0.03f, d.y);
-    Vector3 front = sky.top * 0.35f + sky.ground + Vector3(0.9f, 0.6f, 0.28f) * 0.25f * sky.windows;
+    Vector3 front = sky.top * 0.35f + sky.ground;
+    front += isTown ? Vector3(0.9f, 0.6f, 0.28f) * 0.25f * sky.windows : sky.light * Vector3(0.02f, 0.035f, 0.01f);
     c = Mix(c, front, wall);
     c = Mix(c, sky.ground * (1 + 1.5f * towards), Soft(0.02f, -0.05f, d.y));
-    for (int i = 0; i < sky.lamps; ++i) {
+    for (int i = 0; isTown && i < sky.lamps; ++i) {
         float side = i % 2 ? 1.f : -1.f, ahead = (i / 2 - 1) * 1.6f + 0.3f * side;
         Vector3 lamp = Normalized({side * 0.8f, 1, ahead});
         c += Vector3(3.6f, 2.5f, 1.4f) * Soft(0.985f, 0.997f, Dot(d, lamp));
@@ -153,8 +156,10 @@ Vector3 Direction(int face, float s, float t) {
 
 void BakeCube(const std::string& place, const std::string& file) {
     std::function<Vector3(Vector3)> light;
-    if (auto sky = skies.find(place); sky != skies.end())
-        light = [&sky = sky->second](Vector3 d) { return Outside(sky, d); };
+    const std::string hills = "Hills";
+    const bool isTown = !place.starts_with(hills);
+    if (auto sky = skies.find(isTown ? place : place.substr(hills.size())); sky != skies.end())
+        light = [&sky = sky->second, isTown](Vector3 d) { return Outside(sky, d, isTown); };
     else if (place == "Garage")
         light = Garage;
     else if (place == "Lookout")

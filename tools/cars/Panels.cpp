@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "tools/cars/Builder.h"
+#include "tools/cars/Bumpers.h"
 
 // Lamps, grilles, vents: pieces cut out of the paint, with a floor behind them.
 namespace Cars {
@@ -195,9 +196,9 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
     };
     std::vector<Band> bands;
     if (source.signature == Signature::Loop) {
-        bands.push_back({[&](Vector3 p) { return outline(p) + 0.0125f; }, 0.009f});
+        bands.push_back({[&](Vector3 p) { return outline(p) + 0.018f; }, 0.022f});
     } else if (source.signature == Signature::Line) {
-        bands.push_back({[&](Vector3 p) { return flat(p).y - Along(panel.outline, flat(p).x); }, 0.014f});
+        bands.push_back({[&](Vector3 p) { return flat(p).y - Along(panel.outline, flat(p).x); }, 0.024f});
     } else if (source.signature == Signature::Bars) {
         int count = std::max(2, static_cast<int>((high.x - low.x) / 0.055f));
         for (int i = 0; i < count; ++i) {
@@ -295,17 +296,10 @@ void Builder::AddSeams() {
         float lid = SmoothMax(p.x - 0.70f * shape.half, p.z - shape.rearWindow - 0.02f, 0.10f);
         return SmoothMax(lid, lower - p.y, 0.05f);
     });
-    // The bumpers end at the wheel arches.
-    lay(body, [&](Vector3 p) {
-        if (p.x < 0.7f * shape.half || p.z < shape.frontAxle || p.y > s.tip + 0.12f) return 1.f;
-        return p.z - shape.frontAxle - s.tyreFront - 0.10f - 0.25f * (p.y - s.tyreFront);
-    });
-    const float rearGap = shape.rearAxle - s.tyreRear - 0.10f;
-    if (rearGap > shape.tail + 0.2f)  // else it would run along the corner
-        lay(body, [&](Vector3 p) {
-            if (p.x < 0.7f * shape.half || p.z > shape.rearAxle || p.y > s.haunch - 0.12f) return 1.f;
-            return rearGap - 0.2f * (p.y - s.tyreRear) - p.z;
-        });
+    // Just inside the bumpers, so that every form brings its own.
+    constexpr float inside = 0.006f;
+    lay(body, [&](Vector3 p) { return FrontBumper(shape, source.bumperFront, p) + inside; });
+    lay(body, [&](Vector3 p) { return RearBumper(shape, source.bumperRear, p) + inside; });
 }
 
 }  // namespace Cars

@@ -68,6 +68,9 @@ void Builder::AddSpoiler() {
     const std::vector<Vector2> section =
         spoiler.kind == SpoilerKind::Lip
             ? std::vector<Vector2>{{0.5f, -0.012f}, {0, 0.012f}, {-0.5f, 0.045f}, {-0.52f, 0.036f}, {-0.46f, -0.03f}}
+        : roof  // level, so that its underside doesn't show from behind
+            ? std::vector<Vector2>{{0.5f, 0},        {0.3f, 0.012f},    {-0.1f, 0.016f},  {-0.48f, 0.010f},
+                                   {-0.5f, -0.014f}, {-0.46f, -0.016f}, {-0.1f, -0.014f}, {0.3f, -0.012f}}
             : std::vector<Vector2>{{0.5f, 0},       {0.3f, 0.014f},   {-0.1f, 0.018f},
                                    {-0.5f, 0.045f}, {-0.1f, -0.006f}, {0.3f, -0.012f}};
     const int sides = static_cast<int>(section.size()), steps = detail ? 3 : 8;
@@ -106,9 +109,10 @@ void Builder::AddDetails() {
     for (float x = 0.3f; x < shape.half + 0.2f; x += 0.005f)
         if (std::min(shape.Body({x, y - 0.06f, z}), shape.Cabin({x, y - 0.06f, z})) < 0) inner = x;
     Vector3 centre(std::max(inner + 0.15f, shape.half - 0.01f), y, z), radius(0.115f, 0.062f, 0.085f);
-    const int around = detail ? 6 : 12, rings = detail ? 3 : 6;
+    // The paint closes behind the widest place, around a small glass.
+    const int around = detail ? 6 : 12, rings = detail ? 3 : 7;
     auto shell = [&](int i, int ring) {
-        float a = 2 * Pi * i / around, b = Pi / 2 * ring / rings;
+        float a = 2 * Pi * i / around, b = 0.7f * Pi * ring / rings;
         auto soft = [](float v) { return std::copysign(std::pow(std::fabs(v), 0.7f), v); };
         Vector3 d(soft(std::cos(a)) * std::sin(b), soft(std::sin(a)) * std::sin(b), std::cos(b));
         Vector3 p = centre + d * radius + Vector3(0, 0, -0.05f * d.x);
@@ -119,7 +123,8 @@ void Builder::AddDetails() {
             AddPainted(shell(i, ring), shell(i + 1, ring), shell(i + 1, ring + 1));
             AddPainted(shell(i, ring), shell(i + 1, ring + 1), shell(i, ring + 1));
         }
-        Vector3 a = shell(i, rings).position, b = shell(i + 1, rings).position, middle = centre;
+        Vector3 a = shell(i, rings).position, b = shell(i + 1, rings).position;
+        Vector3 middle = centre + Vector3(0, 0, a.z - centre.z);
         exterior.Quad(a, b, middle, middle, centre - Forward, Mirror);
     }
     Vector3 foot(inner - 0.03f, y - 0.075f, z);
@@ -194,8 +199,9 @@ void Builder::AddInterior() {
                   Vector3(side, floor, front), middle, Cloth, 0.6f);
     float dash = front - 0.35f;
     interior.Box({side / 2, low - 0.06f, dash}, {side, 0.20f, 0.42f}, Plastic);
-    interior.Quad(Vector3(0, low - 0.02f, back - 0.2f), Vector3(side, low - 0.02f, back - 0.2f),
-                  Vector3(side, low, back + 0.45f), Vector3(0, low, back + 0.45f), middle + Up, Cloth, 0.7f);
+    const float shelf = std::max(back - 0.2f, shape.tail + 0.24f);  // a hatchback's would come out through the tail
+    interior.Quad(Vector3(0, low - 0.02f, shelf), Vector3(side, low - 0.02f, shelf), Vector3(side, low, back + 0.45f),
+                  Vector3(0, low, back + 0.45f), middle + Up, Cloth, 0.7f);
     float seat = std::max(dash - 0.95f, back + 0.45f), top = std::min(s.height - 0.20f, low + 0.28f);
     Quaternion lean = AngleAxis(-14, Right);
     interior.Box({0.36f, (floor + top) / 2, seat}, {0.48f, top - floor, 0.13f}, Seat, lean, 0.85f);
@@ -215,6 +221,43 @@ void Builder::AddSteeringWheel() {
         interior.Tube(at(i), at(i + 1), 0.014f, 5, Plastic, false);
     }
     interior.Box(hub, {0.32f, 0.05f, 0.03f}, Plastic, tilt);
+}
+
+void Builder::AddBumperParts() {
+    const Proportions& s = shape.size;
+    auto skin = [&](float x, float y, float z) { return OnSkin(bodySolid, {x, y, z}); };
+    if (source.fins) {  // a blade at each corner presses the nose down
+        float low = s.clearance + 0.07f, y = low + (s.nose + source.bumperFront - low) * 0.12f;
+        Vector3 at = skin(shape.half, y, (shape.nose + shape.frontAxle + s.tyreFront) / 2 + 0.03f);
+        exterior.Box(at, {0.07f, 0.008f, 0.18f}, GlossBlack, AngleAxis(-12, Right));
+    }
+    if (source.diffuser)
+        for (float x : {0.12f, 0.30f, 0.48f}) {
+            Vector3 at = skin(x, s.clearance + 0.11f, shape.tail);
+            exterior.Box(at + Vector3(0, 0, 0.04f), {0.010f, 0.08f, 0.14f}, GlossBlack);
+        }
+    if (source.guards) AddGuards(true);
+    if (source.rearGuards) AddGuards(false);
+}
+
+// A chrome tube before the bumper, on two uprights.
+void Builder::AddGuards(bool front) {
+    const Proportions& s = shape.size;
+    float low = s.clearance + 0.07f, seam = front ? s.nose + source.bumperFront : s.tail + source.bumperRear;
+    float height = front ? low + (seam - low) * 0.14f : std::min(low + (seam - low) * 0.42f, source.plate - 0.15f);
+    const float end = front ? shape.nose : shape.tail;
+    auto before = [&](float x) {
+        Vector3 at = OnSkin(bodySolid, {x, height, end});
+        Vector3 out = Gradient(bodySolid, at);
+        return at + Normalized({out.x, 0, out.z}) * 0.035f;
+    };
+    const int steps = detail ? 3 : 8, sides = detail ? 5 : 10;
+    const float reach = 0.62f * shape.half;
+    for (int i = 0; i < steps; ++i)
+        exterior.Tube(before(reach * i / steps), before(reach * (i + 1) / steps), 0.020f, sides, Chrome,
+                      i + 1 == steps);
+    Vector3 foot = before(0.42f * shape.half);
+    exterior.Box(foot, {0.035f, std::min((seam - low) * 0.55f, 0.14f), 0.045f}, Chrome);
 }
 
 }  // namespace Cars

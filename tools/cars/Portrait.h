@@ -6,7 +6,8 @@
 
 namespace Cars {
 
-// A car that the player doesn't own yet: grey, seen from where the game takes the pictures of owned ones.
-Picture DrawPortrait(const Tools::Model& car, const Shape& shape);
+// A car that the player doesn't own yet, in the paint of its showcase, seen from where the game takes the pictures of
+// owned ones.
+Picture DrawPortrait(const Tools::Model& car, const Shape& shape, Vector3 paint);
 
 }  // namespace Cars

@@ -97,11 +97,16 @@ float Shape::Body(Vector3 p) const {
     float x = std::fabs(p.x), y = p.y, z = p.z;
     float w = width.At(z), d = y - crease.At(z);
     float door = 0.024f * std::exp(-std::pow((d + 0.22f) / 0.13f, 2.f) - std::pow(z / 1.05f, 4.f));
-    float above = (x - w + size.leanAbove * d + 0.35f * d * d) / std::sqrt(1 + size.leanAbove * size.leanAbove);
-    float below = (x - w - size.leanBelow * d + door) / std::sqrt(1 + size.leanBelow * size.leanBelow);
+    // Around the wheels the flank hardly leans in below its crease, or the tyres would stand out of it.
+    float fender = std::exp(-std::pow((z - frontAxle) / 0.5f, 2.f)) +
+                   std::exp(-std::pow(std::max(z - rearAxle, 0.f) / 0.55f, 2.f));
+    float lean = size.leanBelow * (1 - 0.85f * std::min(fender, 1.f));
+    float above =
+        (x - w + size.leanAbove * d + 0.35f * d * std::max(d, 0.f)) / std::sqrt(1 + size.leanAbove * size.leanAbove);
+    float below = (x - w - lean * d + door) / std::sqrt(1 + lean * lean);
     // The crease fades out towards both ends.
     float fade = std::max(Step(frontAxle - 0.1f, nose, z), Step(rearAxle + 0.1f, tail, z));
-    float side = SmoothMax(above, below, size.creaseRound + (0.30f - size.creaseRound) * fade);
+    float side = SmoothMax(above, below, size.creaseRound + (0.20f - size.creaseRound) * fade);
 
     float across = Step(0.20f, 0.92f, x / w);
     float top = y - (centre.At(z) * (1 - across) + edge.At(z) * across) +

@@ -91,6 +91,8 @@ static void from_json(const nlohmann::json& json, Source& s) {
     Optional(json, "exhaust", s.exhaust);
     Optional(json, "splitter", s.splitter);
     Optional(json, "louvres", s.louvres);
+    json.at("bumperFront").get_to(s.bumperFront);
+    json.at("bumperRear").get_to(s.bumperRear);
 }
 
 std::vector<Engine::Vector2> Ring(Engine::Vector2 middle, float radius, int corners) {

@@ -51,6 +51,10 @@ struct Source {
     float plate = 0;                        // height of the number plate's middle
     float lid = 0;                          // height of the lower edge of the boot's lid; 0: below the plate
     bool louvres = false;                   // slats instead of a rear window
+    float bumperFront = -0.2f;              // upper edge of the bumpers, from the height of nose and tail
+    float bumperRear = -0.5f;
+    // What the forms of Bumpers.h add.
+    bool fins = false, guards = false, diffuser = false, rearGuards = false;
 };
 
 std::vector<Engine::Vector2> Ring(Engine::Vector2 middle, float radius, int corners);

@@ -26,14 +26,14 @@ const Swatch trims[] = {
     {Rubber, 0x0B0C0D, 0, 0.15f, 0},
     {Shadow, 0x050506, 0, 0.05f, 0},
     {Cloth, 0x26282D, 0, 0.10f, 0},
-    {Mirror, 0x9AA4B0, 0.95f, 1, 0},
+    {Mirror, 0x2A3038, 0.45f, 1, 0},
     {Carbon, 0x15171A, 0.03f, 0.80f, 0},
     {Alloy, 0x9A9EA5, 0.35f, 0.70f, 0},
     {Gap, 0x050506, 0, 0, 0},
 };
 
 const Swatch lamps[] = {
-    {RearBowl, 0x30060A, 0.10f, 0.80f, 0.12f},  {RearReflector, 0x7A0A0C, 0.30f, 0.80f, 0.05f},
+    {RearBowl, 0x6A0C10, 0.10f, 0.80f, 0.22f},  {RearReflector, 0x7A0A0C, 0.30f, 0.80f, 0.05f},
     {RearGlow, 0xFF3222, 0, 0.50f, 1.0f},       {RearBulb, 0xF0241A, 0.20f, 0.80f, 0.50f},
     {RearChrome, 0x5A1A1C, 0.45f, 0.85f, 0},    {RearClear, 0xC8C0C0, 0.40f, 0.80f, 0},
     {FrontBowl, 0x24272B, 0.22f, 0.80f, 0},     {FrontChrome, 0xA8ADB4, 0.70f, 0.90f, 0},

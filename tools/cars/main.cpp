@@ -1,6 +1,9 @@
+#include <filesystem>
+#include <fstream>
 #include <functional>
 #include <iostream>
 #include <map>
+#include <nlohmann/json.hpp>
 
 #include "tools/cars/CarModel.h"
 #include "tools/cars/Cubes.h"
@@ -19,6 +22,30 @@ std::string IdOf(const std::string& file) {
     return file.substr(slash, file.rfind('.') - slash);
 }
 
+// The paint that a car wears before somebody owns it.
+Engine::Vector3 ShowcasePaint(const std::string& source) {
+    const auto content = std::filesystem::path(source).parent_path().parent_path().parent_path();
+    auto read = [&](const std::string& file) {
+        return nlohmann::json::parse(std::ifstream(content / file), nullptr, true, true);
+    };
+    const auto skin = read("Configs/CarsUnclaimedSkins/" + IdOf(source) + ".json"),
+               styling = read("Configuration/Styling.json");
+    std::string id;
+    for (auto& material : skin.at("Materials"))
+        if (material.at("Type") == "body") id = material.at("Paints").at(0);
+    for (auto& paint : styling.at("Paints")) {
+        if (paint.value("id", "") != id) continue;
+        auto part = [&](const char* name, int at) {
+            return static_cast<float>(std::stoul(paint.at(name).get<std::string>().substr(2 * at, 2), nullptr, 16)) /
+                   255;
+        };
+        Engine::Vector3 color;  // as it shines in the sun
+        for (int i = 0; i < 3; ++i) color[i] = 0.8f * part("color", i) + 0.3f * part("specColor", i);
+        return color;
+    }
+    throw std::runtime_error("nobody knows the paint \"" + id + "\"");
+}
+
 const std::map<std::string, std::function<void(const Arguments&)>> kinds = {
     {"car",
      [](const Arguments& a) {
@@ -26,7 +53,8 @@ const std::map<std::string, std::function<void(const Arguments&)>> kinds = {
          Tools::Model model = Cars::MakeCar(source);
          model.Save(a[1] + "/" + IdOf(a[0]) + ".glb");
          Cars::DrawCarTextures(source, a[2]);
-         Cars::DrawPortrait(model, Cars::Shape(source.shape)).Save("Sprites/CarLocked/" + IdOf(a[0]) + ".png");
+         Cars::DrawPortrait(model, Cars::Shape(source.shape), ShowcasePaint(a[0]))
+             .Save("Sprites/CarLocked/" + IdOf(a[0]) + ".png");
      }},
     {"rim",
      [](const Arguments& a) {

@@ -1,7 +1,9 @@
 #include "tools/roads/Stage.h"
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
+#include <iterator>
 #include <string>
 
 #include "tools/roads/Plants.h"
@@ -154,7 +156,7 @@ void MakeGarage() {
     AddCabinet(props, AtWall(1, -5, 0.4f), 2.6f, 0x1F8FA8), AddCabinet(props, AtWall(1, 5.5f, 0.4f), 2.6f, 0xE87A12);
     AddTyres(props, AtWall(1, 2.6f, 0.8f), 4), AddTyres(props, AtWall(3, -4.5f, 0.8f), 3);
     AddCabinet(props, AtWall(2, 5, 0.4f), 2.4f, 0xE87A12), AddShelves(props, AtWall(2, -6, 0.4f));
-    AddLift(props, {{-7.2f, 0, 2.5f}});
+    AddLift(props, Placement{{-8.4f, 0, -6.4f}}.Turned(45));  // a camera goes round the car without meeting it
     struct Neon {
         int wall;
         float along, low, width;
@@ -168,6 +170,95 @@ void MakeGarage() {
     }
     set.Save("Garage");
 }
+
+// What closes the terrace towards the land, where the hub's camera looks when it goes round: a wall with a gate, the
+// road that climbs away behind it, a kiosk, palms, and hills on all sides but the sea's.
+class TerraceBack {
+public:
+    TerraceBack(Set& set, float width, float near, float edge) : set(set), width(width), near(near), edge(edge) {}
+
+    void Add() {
+        AddHills();
+        AddWalls();
+        AddKiosk({{14.5f, 0, near + 3.2f}});
+        uint32_t seed = 30;
+        for (float x : {-22.f, -15.5f, -9.f, 9.5f, 20.f})
+            AddPalm(set["Scene/Foliage"], {{x, 0, near - 1.6f}}, 6 + seed % 3, seed, 1), ++seed;
+        for (float x : {-18.f, -12.f, 24.f}) AddBush(set["Scene/Foliage"], {{x, 0, near + 0.8f}}, 1.6f, seed++, 1);
+    }
+
+private:
+    static constexpr float Gate = 5;  // half as wide as the opening
+
+    float Height(float x, float z) const {
+        const float away = std::max(near - z, 0.f), aside = 1 - std::exp(-x * x / 320);
+        return 0.055f * away + aside * (0.30f * away + 2.2f * std::sin(0.05f * x + 0.03f * z) * away / 60) - 0.04f;
+    }
+
+    void AddHills() {
+        const float columns[] = {-260, -150, -85, -48, -27, -14, -7, 7, 14, 27, 48, 85, 150, 260};
+        const float rows[] = {near, near - 14, near - 34, near - 62, near - 110};
+        for (size_t i = 0; i + 1 < std::size(columns); ++i)
+            for (size_t j = 0; j + 1 < std::size(rows); ++j) {
+                auto at = [&](size_t column, size_t row) {
+                    return Vector3(columns[column], Height(columns[column], rows[row]), rows[row]);
+                };
+                AddFace(set["Scene/Ground"], {at(i, j), at(i + 1, j), at(i + 1, j + 1), at(i, j + 1)},
+                        Shaded(Rgb(0x3C3F33, 1, 1), 0.92f + 0.05f * ((i + j) % 3)));
+            }
+        for (size_t j = 0; j + 1 < std::size(rows); ++j) {  // the road
+            auto at = [&](float x, float z) { return Vector3(x, Height(0, z) + 0.12f, z); };
+            AddFace(set["Scene/Prop"],
+                    {at(-3.6f, rows[j]), at(3.6f, rows[j]), at(3.6f, rows[j + 1]), at(-3.6f, rows[j + 1])},
+                    Rgb(0x3A3A3F));
+        }
+        for (float side : {-1.f, 1.f}) {  // down to the sea on both sides
+            std::vector<Vector3> face = {{side * width, -0.3f, edge + 1},
+                                         {side * 260, -24, edge + 30},
+                                         {side * 260, Height(260, near), near},
+                                         {side * width, -0.1f, near}};
+            if (side < 0) std::reverse(face.begin(), face.end());
+            AddFace(set["Scene/Ground"], face, Rgb(0x3A3D31, 1, 1));
+        }
+    }
+
+    void AddWalls() {
+        Mesh& props = set["Scene/Prop"];
+        const Paint stone = Rgb(0x8C8378), cap = Rgb(0xA79D90);
+        auto wall = [&](Vector3 low, Vector3 high) {
+            AddBox(props, {}, low, high, stone, Standing);
+            AddBox(props, {}, {low.x - 0.06f, high.y, low.z - 0.06f}, {high.x + 0.06f, high.y + 0.09f, high.z + 0.06f},
+                   cap);
+        };
+        for (float side : {-1.f, 1.f}) {
+            const float from = side < 0 ? -width : Gate, to = side < 0 ? -Gate : width;
+            wall({from, 0, near}, {to, 1.0f, near + 0.35f});
+            wall({side * width - 0.18f, 0, near}, {side * width + 0.18f, 1.0f, edge});
+            const float post = side * (Gate + 0.35f);
+            wall({post - 0.4f, 0, near - 0.2f}, {post + 0.4f, 2.7f, near + 0.55f});
+            AddBox(props, {{post, 2.8f, near + 0.17f}}, {-0.16f, 0, -0.16f}, {0.16f, 0.34f, 0.16f},
+                   Rgb(0xFFDDA0, 0.2f, 1));
+        }
+    }
+
+    void AddKiosk(const Placement& place) {
+        Mesh& props = set["Scene/Prop"];
+        AddBox(props, place, {-2.1f, 0, -1.2f}, {2.1f, 2.7f, 1.2f}, Rgb(0x2F6F78), Standing);
+        AddBox(props, place, {-2.4f, 2.7f, -1.5f}, {2.4f, 2.86f, 1.9f}, Rgb(0xD9CFC0));
+        AddBox(props, place, {-1.6f, 1.05f, 1.2f}, {1.6f, 2.2f, 1.22f}, Rgb(0xFFD79A, 0.35f, 0.8f), Faces::Front);
+        AddBox(props, place, {-1.8f, 0.95f, 1.2f}, {1.8f, 1.03f, 1.6f}, Rgb(0xB07B4A));
+        for (int i = 0; i < 8; ++i) {  // its awning
+            const float left = -2 + 0.5f * i;
+            AddFace(props,
+                    {place.Point(left + 0.5f, 2.62f, 1.22f), place.Point(left, 2.62f, 1.22f),
+                     place.Point(left, 2.25f, 2.2f), place.Point(left + 0.5f, 2.25f, 2.2f)},
+                    i % 2 ? Rgb(0xF2EEE6) : Rgb(0xD8492A));
+        }
+    }
+
+    Set& set;
+    const float width, near, edge;
+};
 
 // A terrace above the bay at sunset: the light preset "evening" has its sun ahead, to the left of z.
 void MakeLookout() {
@@ -200,6 +291,7 @@ void MakeLookout() {
         }
         glow.AddTriangle(first, first + 1, first + 2), glow.AddTriangle(first, first + 2, first + 3);
     }
+    TerraceBack(set, Width, Near, Edge).Add();
     // The slope below the terrace, the bay, and the town on its shore.
     AddFace(set["Scene/Ground"], {{-220, SeaBelow - 1, 90}, {220, SeaBelow - 1, 70}, {90, -1, Edge}, {-90, -1, Edge}},
             Rgb(0x4E5A30, 1, 1));
@@ -240,12 +332,33 @@ void MakeLookout() {
     set.Save("Lookout");
 }
 
+// Turns about z, the way that it blows. 1.1 m across.
+void MakeFan() {
+    Mesh mesh;
+    AddBox(mesh, {}, {-0.09f, -0.09f, -0.05f}, {0.09f, 0.09f, 0.07f}, Rgb(0xC9CED6));
+    constexpr int Blades = 5;
+    for (int i = 0; i < Blades; ++i) {
+        const float a = 2 * Pi * i / Blades;
+        auto at = [a](float out, float aside, float z) {
+            return Vector3(std::cos(a) * out - std::sin(a) * aside, std::sin(a) * out + std::cos(a) * aside, z);
+        };
+        const std::vector<Vector3> blade = {at(0.08f, -0.05f, -0.03f), at(0.08f, 0.05f, 0.03f), at(0.55f, 0.13f, 0.05f),
+                                            at(0.55f, -0.13f, -0.05f)};
+        AddFace(mesh, blade, Rgb(0x9AA1AB));
+        AddFace(mesh, {blade.rbegin(), blade.rend()}, Rgb(0x9AA1AB));
+    }
+    Model fan;
+    fan.Add({.name = "fan", .material = "Scene/Prop"}, mesh);
+    fan.Save("Models/Stage/Fan.glb");
+}
+
 }  // namespace
 
 void MakeStage() {
     std::filesystem::create_directories("Models/Stage");
     MakeGarage();
     MakeLookout();
+    MakeFan();
 }
 
 }  // namespace Tools

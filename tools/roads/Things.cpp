@@ -300,10 +300,28 @@ void NitroLane(Mesh& mesh) {  // an arrow that lies above the road
     }
 }
 
+// A chest of 1 x 0.7 m, and its lid, whose hinge lies along x at the origin.
+constexpr uint32_t Gilt = 0xC9993A;
+void Chest(Mesh& mesh, uint32_t wood) {
+    Paint side = Rgb(wood), band = Rgb(Gilt, 0.1f);
+    AddBox(mesh, {}, {-0.5f, 0, -0.35f}, {0.5f, 0.48f, 0.35f}, side, Standing);
+    AddBox(mesh, {}, {-0.5f, 0.4f, -0.35f}, {0.5f, 0.4f, 0.35f}, Rgb(0xFFE9A8, 0.5f, 0.6f),
+           Top);  // what it holds shines
+    for (float x : {-0.32f, 0.32f}) AddBox(mesh, {}, {x - 0.05f, 0, -0.37f}, {x + 0.05f, 0.48f, 0.37f}, band, Standing);
+    AddBox(mesh, {}, {-0.52f, 0, -0.37f}, {0.52f, 0.07f, 0.37f}, band);
+}
+void ChestLid(Mesh& mesh, uint32_t wood) {
+    std::vector<Vector2> outline = {{0, 0},         {0, 0.1f},    {0.12f, 0.22f}, {0.35f, 0.27f},
+                                    {0.58f, 0.22f}, {0.7f, 0.1f}, {0.7f, 0}};
+    AddProfile(mesh, {}, outline, 0.5f, Rgb(wood));
+    AddBox(mesh, {}, {-0.08f, -0.1f, 0.69f}, {0.08f, 0.08f, 0.73f}, Rgb(Gilt, 0.1f));
+}
+
 }  // namespace
 
 void MakeThings() {
-    for (auto folder : {"Models/Traffic", "Models/Track", "Models/Prizes"}) std::filesystem::create_directories(folder);
+    for (auto folder : {"Models/Traffic", "Models/Track", "Models/Prizes", "Models/Decoration"})
+        std::filesystem::create_directories(folder);
     SaveCar("sedan", Sedan), SaveCar("van", Van), SaveCar("bus", Bus), SaveCar("truck", Truck);
     struct Thing {
         const char* name;
@@ -320,7 +338,13 @@ void MakeThings() {
                                        {"Prizes/prize_nitro", Nitro},
                                        {"Prizes/prize_time", Time},
                                        {"Prizes/prize_chip", Chip},
-                                       {"Prizes/prize_nitro_lane", NitroLane}};
+                                       {"Prizes/prize_nitro_lane", NitroLane},
+                                       {"Decoration/ChestNormal", [](Mesh& mesh) { Chest(mesh, 0x2F5F8F); }},
+                                       {"Decoration/ChestNormalLid", [](Mesh& mesh) { ChestLid(mesh, 0x2F5F8F); }},
+                                       {"Decoration/ChestSpecial", [](Mesh& mesh) { Chest(mesh, 0x9A4A1E); }},
+                                       {"Decoration/ChestSpecialLid", [](Mesh& mesh) { ChestLid(mesh, 0x9A4A1E); }},
+                                       {"Decoration/ChestExclusive", [](Mesh& mesh) { Chest(mesh, 0x6B3A8F); }},
+                                       {"Decoration/ChestExclusiveLid", [](Mesh& mesh) { ChestLid(mesh, 0x6B3A8F); }}};
     for (auto& thing : things) {
         Model model;
         Mesh mesh;

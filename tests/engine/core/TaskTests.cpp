@@ -195,6 +195,17 @@ TEST_F(TaskTest, FaultsAreToldOnceAndOthersGoOn) {
     EXPECT_TRUE(caught && other);
 }
 
+// A screen that opens switches off the one before, whose task opens it. If it then can't be built, somebody must hear.
+TEST_F(TaskTest, AFaultIsToldAlsoWhenItsOwnStepStoppedTheTask) {
+    worker->StartTask([&]() -> Task<> {
+        co_await NextFrame();
+        worker->Object().SetActive(false);
+        co_await Fault(false);
+    });
+    Frame(2);
+    EXPECT_EQ(faults, std::vector<std::string>{"at once"});
+}
+
 Task<int> Deep(int depth) {
     Guarded guarded;
     if (depth == 0) {

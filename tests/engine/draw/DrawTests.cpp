@@ -5,7 +5,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/EdgeSmoothing.h"
 #include "engine/draw/Environment.h"
 #include "engine/draw/FullScreen.h"
 #include "engine/draw/MeshRenderer.h"
@@ -27,9 +26,11 @@ protected:
         Loop::Reset();
         Window::EnsureOpen();
         Window::Resize(64, 64);
+        Quality::SetSmoothEdges(false);  // pixels are counted
     }
     void TearDown() override {
         Loop::Reset();
+        Quality::SetSmoothEdges(true);
         Window::Resize(1280, 720);
     }
     // One camera at the origin that looks along z and sees 1 m up and down, 1 m ahead.
@@ -226,7 +227,7 @@ TEST_F(DrawTest, EffectsRunInTurnOnTheFinishedPicture) {
 }
 
 TEST_F(DrawTest, StepsAreSoftenedWhileNothingElseDoes) {
-    Camera& camera = MakeCamera();
+    MakeCamera();
     Show({{-2, -1, 0}, {-2, 0.3f, 0}, {2, -0.3f, 0}}, {1, 1, 1}, 1);  // a gently sloping edge
     auto greys = [&] {
         Loop::Advance(0.02f);
@@ -236,12 +237,32 @@ TEST_F(DrawTest, StepsAreSoftenedWhileNothingElseDoes) {
         return count;
     };
     EXPECT_EQ(greys(), 0);
-    camera.Object().Add<EdgeSmoothing>();
+    Quality::SetSmoothEdges(true);
     EXPECT_GT(greys(), 20);
     EXPECT_NEAR(Pixel(8, 25).r, 1, 0.01f) << "faces stay as they are";
-    Quality::SetAntialiasing(4);
-    EXPECT_FALSE(camera.Object().Get<EdgeSmoothing>().IsActive());
-    Quality::SetAntialiasing(0);
+}
+
+// A strip that turns everything upside down: dark is bright, and each colour its opposite.
+TEST_F(DrawTest, APlaceGivesThePictureTheColoursOfItsLook) {
+    auto strip = New<Texture>(1024, 32);
+    for (int x = 0; x < 1024; ++x)
+        for (int y = 0; y < 32; ++y)
+            strip->SetPixel(x, y, {1 - (x % 32) / 31.f, 1 - y / 31.f, 1 - static_cast<float>(x / 32) / 31.f});
+    MakeCamera().background = {0.2f, 0.43f, 0.9f};
+    auto& environment = SceneObject::Make("place").Add<Environment>();
+    environment.grade = strip;
+    environment.OnCreated();
+    auto expect = [this](Color wanted) {
+        Loop::Advance(0.02f);
+        Color seen = Pixel(32, 32);
+        EXPECT_NEAR(seen.r, wanted.r, 0.02f);
+        EXPECT_NEAR(seen.g, wanted.g, 0.02f);
+        EXPECT_NEAR(seen.b, wanted.b, 0.04f);  // between two squares
+    };
+    expect({0.8f, 0.57f, 0.1f});
+    Quality::SetGrading(false);
+    expect({0.2f, 0.43f, 0.9f});
+    Quality::SetGrading(true);
 }
 
 TEST_F(DrawTest, EveryShaderOfTheGameCompiles) {

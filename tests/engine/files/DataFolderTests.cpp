@@ -1,6 +1,9 @@
 #include "engine/files/DataFolder.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -22,6 +25,24 @@ TEST(DataFolderTests, IsMadeWhereTheVariablesSay) {
 
     std::ofstream(place / "file") << "taken";
     EXPECT_THROW(DataFolder::Set((place / "file/below").string()), Engine::ResourceError);
+    DataFolder::Set(before);
+    fs::remove_all(place);
+}
+
+// Two games on one save: who saves last would take the other's progress away.
+TEST(DataFolderTests, TwoGamesDontShareIt) {
+    const std::string before = DataFolder::Path();
+    fs::path place = fs::temp_directory_path() / ("flw-claim-" + std::to_string(getpid()));
+    DataFolder::Set(place.string());
+    int other = open(place.c_str(), O_RDONLY | O_DIRECTORY);
+    ASSERT_EQ(flock(other, LOCK_EX), 0);
+    EXPECT_FALSE(DataFolder::Claim());
+    close(other);
+    EXPECT_TRUE(DataFolder::Claim());
+    EXPECT_TRUE(DataFolder::Claim());
+    other = open(place.c_str(), O_RDONLY | O_DIRECTORY);
+    EXPECT_NE(flock(other, LOCK_EX | LOCK_NB), 0);
+    close(other);
     DataFolder::Set(before);
     fs::remove_all(place);
 }

@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
 
+#include <csignal>
+
 #include "engine/draw/Window.h"
 #include "engine/input/Device.h"
 #include "engine/input/Touches.h"
@@ -150,6 +152,17 @@ TEST_F(InputTests, TheLoopHearsOfPauseAndQuitOnlyOnce) {
     Frame();
     EXPECT_EQ(Witness::heard, "pause resume quit ");
     EXPECT_TRUE(Loop::Quitting());
+}
+
+TEST_F(InputTests, TheEndOfTheTerminalEndsTheGameAsAClosedWindowDoes) {
+    Window::EnsureOpen();
+    Frame();
+    SceneObject::Make("Witness").Add<Witness>();
+    Witness::heard.clear();
+    std::raise(SIGPIPE);
+    std::raise(SIGHUP);
+    Frame();
+    EXPECT_EQ(Witness::heard, "quit ");
 }
 
 // What the system says of the window goes the same road.

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Log.h"
+#include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
@@ -140,6 +141,20 @@ TEST_F(LayoutTest, ACanvasIsAThousandUnitsWideInScreenPixels) {
     EXPECT_NEAR(corner.Right(), 990 * scale, 0.01);
     EXPECT_NEAR(corner.width, 100 * scale, 0.01);
     EXPECT_NEAR(root.Child(0).Position().x, corner.Right(), 0.01);  // the pivot stands at the anchored corner
+}
+
+// A race's result has its "Next" 400 units below its title.
+TEST_F(LayoutTest, ACanvasIsHighEnoughForItsDialogsInAnyWindow) {
+    SceneObject& root = Instantiate(Template::Parse("test", "test.xml", "<object><Canvas/></object>"));
+    for (auto [width, height] : {std::pair(3840, 1080), {1280, 360}, {3000, 40}, {1720, 720}, {720, 1280}}) {
+        Window::Resize(width, height);
+        Loop::Advance(0.02f);
+        Vector2 size = root.Get<Canvas>().Size();
+        EXPECT_GE(size.y, 418) << width;
+        EXPECT_GE(size.x, 999) << width;
+        EXPECT_NEAR(size.x / size.y, static_cast<float>(width) / static_cast<float>(height), 0.01) << width;
+    }
+    Window::Resize(1280, 720);
 }
 
 }  // namespace

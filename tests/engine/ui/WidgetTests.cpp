@@ -154,6 +154,57 @@ TEST_F(WidgetTest, WhatCoversAWidgetTakesItsTouches) {
     EXPECT_FALSE(Canvas::AnyObjectAt({3, 3}));
 }
 
+// Otherwise each Enter that is meant for a dialog buys again what opened it.
+TEST_F(WidgetTest, TheEnterKeyPressesOnlyWhatWasClickedAndWhatAFingerCouldReach) {
+    Make(
+        "<use template='Ui/Elements/Button' name='Buy' rect='centre 148 44' click='Say(bought)'/>"
+        "<use template='Ui/Elements/InputField' name='Nick' rect='top 200 44'/>"
+        "<object name='Dialog' rect='fill' active='false'><Image colour='#000000FF'/></object>");
+    Player::Down("Buy");  // taken back
+    Player::Move({5, 5});
+    Player::Up();
+    Player::Press(Key::Return);
+    EXPECT_EQ(Take(), Told{});
+    Player::Press("Buy");
+    Player::Press(Key::Return);
+    EXPECT_EQ(Take(), (Told{"bought", "bought"}));
+    SceneObject* dialog = nullptr;
+    for (SceneObject* child : Player::Find("Root").Children())
+        if (child->name == "Dialog") dialog = child;
+    dialog->SetActive(true);
+    Player::Press(Key::Return);
+    EXPECT_EQ(Take(), Told{});
+    dialog->SetActive(false);
+    Player::Press("Nick");
+    Player::Write("a");
+    dialog->SetActive(true);
+    Player::Write("b");
+    dialog->SetActive(false);
+    EXPECT_EQ(Player::Find("Nick").Get<InputField>().text, "a");
+}
+
+// Two fingers lift in one frame: what the first one opens lies over what the second one pressed.
+TEST_F(WidgetTest, TwoFingersClickOneWidgetOnceAndNoneThatIsCoveredMeanwhile) {
+    Make(
+        "<use template='Ui/Elements/Button' name='Home' rect='top 148 44' click='Close'/>"
+        "<use template='Ui/Elements/Button' name='Body' rect='bottom 148 44' click='Say(body)'/>"
+        "<use template='Ui/Elements/Button' name='Buy' rect='centre 148 44' click='Say(bought)'/>");
+    auto together = [](Vector2 first, Vector2 second) {
+        for (auto kind : {InputEvent::Kind::FingerDown, InputEvent::Kind::FingerUp}) {
+            Input::Inject({.kind = kind, .finger = 1, .position = first});
+            Input::Inject({.kind = kind, .finger = 2, .position = second});
+            Player::Wait(0.02f);
+        }
+    };
+    Vector2 buy = Player::PlaceOf("Buy"), edge = buy + Vector2(73 * 1.28f, 0);  // a held button is a little smaller
+    together(buy, edge);
+    EXPECT_EQ(Take(), Told{"bought"});
+    together(edge, Player::PlaceOf("Body"));
+    EXPECT_EQ(Take(), (Told{"bought", "body"}));
+    together(Player::PlaceOf("Home"), Player::PlaceOf("Body"));
+    EXPECT_EQ(Take(), Told{});
+}
+
 TEST_F(WidgetTest, TheTopCanvasIsAboveAllOthersAndKeepsItsPlace) {
     auto canvas = [](const char* name, const char* settings) -> SceneObject& {
         return Instantiate(

@@ -1,34 +1,22 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
-#include "engine/draw/RenderTexture.h"
-#include "engine/draw/Screen.h"
 #include "game/competition/SelectTournamentDialogController.h"
 #include "game/competition/TournamentController.h"
 #include "game/frame/GameDateTime.h"
-#include "game/race/RaceController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/DayRotation.h"
+#include "game/rules/EntryRules.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "tests/game/competition/CompetitionRun.h"
 #include "tests/game/ui/GameUiFixture.h"
-#include "tests/support/GameRun.h"
 
 using namespace Game;
 
 namespace {
 
-void Save(const std::string& name) {
-    std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/competition");
-    Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/competition/" + name + ".png");
-}
-
-void ReachLevel(int index) {
-    auto level = First(GlobalData::Configurations->Levels, [&](auto& entry) { return entry.index == index; });
-    UserProfileExtensions::SetResource(*GlobalData::UserProfile->UserProfileData, ResourceIdConstants::EXPERIENCE,
-                                       level->minExp);
-}
+void Save(const std::string& name) { CompetitionRun::Save(name); }
+void ReachLevel(int index) { CompetitionRun::ReachLevel(index); }
 
 class TournamentRules : public GameUiTest {
 protected:
@@ -84,22 +72,22 @@ TEST_F(TournamentRules, OneStartADayIsFree) {
 
 TEST_F(TournamentRules, TheRatingLimitsCountWithTheirBounds) {
     config->cogMin = 300;
-    EXPECT_FALSE(Tournaments::AllowsCog(*config, 299));
-    EXPECT_TRUE(Tournaments::AllowsCog(*config, 300));
+    EXPECT_FALSE(Entry::AllowsCog(Entry::Of(*config), 299));
+    EXPECT_TRUE(Entry::AllowsCog(Entry::Of(*config), 300));
     config->cogMax = 400;
-    EXPECT_TRUE(Tournaments::AllowsCog(*config, 400));
-    EXPECT_FALSE(Tournaments::AllowsCog(*config, 401));
+    EXPECT_TRUE(Entry::AllowsCog(Entry::Of(*config), 400));
+    EXPECT_FALSE(Entry::AllowsCog(Entry::Of(*config), 401));
 }
 
 TEST_F(TournamentRules, OneCarOfEachModelMayEnterUnlessItIsTooGood) {
     auto& cars = GlobalData::UserProfile->Cars;
     cars.push_back(ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[0]));
-    ASSERT_EQ(Tournaments::CarsFor(*config).Count(), 1);
-    EXPECT_EQ(Tournaments::CarsFor(*config)[0], cars[0]);
-    config->cogMax = Tournaments::CogWith(*cars[0], {});
-    EXPECT_EQ(Tournaments::CarsFor(*config).Count(), 1);
+    ASSERT_EQ(Entry::CarsFor(Entry::Of(*config)).Count(), 1);
+    EXPECT_EQ(Entry::CarsFor(Entry::Of(*config))[0], cars[0]);
+    config->cogMax = Entry::CogWith(*cars[0], {});
+    EXPECT_EQ(Entry::CarsFor(Entry::Of(*config)).Count(), 1);
     --config->cogMax;
-    EXPECT_TRUE(Tournaments::CarsFor(*config).empty());
+    EXPECT_TRUE(Entry::CarsFor(Entry::Of(*config)).empty());
 }
 
 TEST_F(TournamentRules, RunsWithAWinOutliveTheirDay) {
@@ -144,10 +132,8 @@ TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {
 // From the hub to the prize.
 TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     GameRun game;
-    EXPECT_TRUE(GameRun::ToHub());
+    ASSERT_TRUE(CompetitionRun::ReachHub(3));
     auto& profile = *GlobalData::UserProfile->UserProfileData;
-    profile.TutorialProgress = TutorialStage::COMPLETED;
-    ReachLevel(3);
     auto engine = New<CarCardData>();
     engine->Id = "engine_DOVAVA_common";
     profile.CarUpgradeCards.push_back(engine);
@@ -182,22 +168,10 @@ TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     EXPECT_EQ(run->UsedUCards[car->Model][0], "engine_DOVAVA_common");
     EXPECT_EQ(car->UpgradeCards, own);
 
-    // Today's first one may be of any kind.
-    auto phase = [] { return RaceController::Instance()->Phase(); };
-    ASSERT_TRUE(GameRun::Until([&] {
-        if (phase() == RacePhase::StartMinigame && Player::Sees("RaceTyreMinigame/Start"))
-            Player::Press("RaceTyreMinigame/Start");
-        else if (phase() < RacePhase::Steady)
-            Player::Press(Key::Space);
-        return phase() == RacePhase::Go;
-    }));
-    if (Player::Sees("RaceStartLights/Go")) Player::Press("RaceStartLights/Go");
-    GameRun::Wait(1);
-    CarControl& player = *RaceController::Instance()->PlayerCar()->controlComp;
-    player.SetPositionAndRotation(player.finishTime - 0.01f);
+    ASSERT_TRUE(CompetitionRun::Drive());
     bool isOver = GameRun::Until([] { return Player::Sees("RaceWin/Next"); }, 20);
     Save("race_over");
-    ASSERT_TRUE(isOver) << EnumToText(phase());
+    ASSERT_TRUE(isOver) << EnumToText(RaceController::Instance()->Phase());
     GameRun::Wait(2);
     Player::Press("RaceWin/Next");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceRewardsTournament/Next"); }));

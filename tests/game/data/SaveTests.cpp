@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <limits>
+#include <set>
 #include <thread>
 
 #include "engine/core/Errors.h"
@@ -89,13 +90,35 @@ TEST_F(Saves, AStartWithoutAUsableProfileKeepsWhatMayBeRescued) {
     EXPECT_TRUE(fs::is_empty(folder));
 }
 
+// Somebody names the folder with all his documents as the one for the game's data.
+TEST_F(Saves, ThePlayersOwnFilesSurviveBothWaysToStartAnew) {
+    const std::set<std::string> own = {"letter.txt", "profile.savest", "profile.save.old", "config/inner",
+                                       "photos/one"};
+    for (auto& name : own) {
+        fs::create_directories(fs::path(folder + "/" + name).parent_path());
+        std::ofstream(folder + "/" + name) << "mine";
+    }
+    EXPECT_TRUE(Save(1) && Save(2));
+    std::ofstream(GlobalSettings::PATH_DATA + "hashm.new") << "cut off";
+    fs::create_directories(GlobalSettings::PATH_CACHE_VISUAL);
+    GlobalData::ClearRunFiles();
+    GlobalData::ClearSave();
+    std::set<std::string> left;
+    for (auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_regular_file()) left.insert(fs::relative(entry.path(), folder));
+    EXPECT_EQ(left, own);
+    EXPECT_FALSE(fs::exists(GlobalSettings::PATH_CACHE_VISUAL));
+    fs::remove_all(folder);
+}
+
 TEST_F(Saves, ClearingFollowsNoLink) {
     fs::path outside = folder + "-outside";
     fs::create_directory(outside);
     std::ofstream(outside / "file") << "mine";
     fs::create_directory_symlink(outside, folder + "/cacheV");
     GlobalData::ClearAllCarCacheData();
-    fs::create_directory_symlink(outside, folder + "/other");
+    EXPECT_TRUE(fs::is_empty(folder));
+    fs::create_directory_symlink(outside, folder + "/cacheV");
     GlobalData::ClearSave();
     EXPECT_TRUE(fs::exists(outside / "file"));
     fs::remove_all(outside);

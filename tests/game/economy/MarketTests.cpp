@@ -20,19 +20,22 @@ namespace {
 // Opens when it is told to, and then sells everything.
 class Shop : public Store {
 public:
-    void Open(std::function<void(List<StoreProduct>, std::string)> answer,
-              std::function<void(std::string)> completed) override {
+    void Open(std::function<void(List<StoreProduct>, std::string)> answer, Bought completed) override {
         bought = completed;
         if (!isOpen) return answer({}, "no connection");
         List<StoreProduct> products;
         for (auto& item : GlobalData::Configurations->Bank) products.push_back({item->id, "4,99 €", 4.99f, "EUR"});
         answer(products, "");
     }
-    void Buy(const std::string& id, std::function<void(std::string)>) override { bought(id); }
+    void Buy(const std::string& id, std::function<void(std::string)>) override { Tell({id, ""}); }
+    void Tell(const StorePurchase& purchase) {
+        bought(purchase, [this] { ++delivered; });
+    }
+    int delivered = 0;
     bool isOpen = false;
 
 private:
-    std::function<void(std::string)> bought;
+    Bought bought;
 };
 
 class MarketTest : public GameUiTest {
@@ -454,4 +457,16 @@ TEST(MarketRun, WhatIsBoughtIsKept) {
     auto& profile = *GlobalData::UserProfile->UserProfileData;
     EXPECT_EQ(profile.GetResource("gold"), gold);
     EXPECT_EQ(profile.GetResource("silver"), silver);
+}
+
+// The store tells a purchase until it hears that it arrived. The game may have ended in between.
+TEST_F(MarketTest, APurchaseToldTwiceIsPaidOnce) {
+    OpenStore();
+    int gold = Held("gold");
+    for (int i = 0; i < 2; ++i) shop->Tell({"bankitem_gold_1", "purchase 7"});
+    EXPECT_EQ(Held("gold"), gold + 80);
+    EXPECT_TRUE(GameRun::Until([] { return shop->delivered == 2; }));
+    shop->Tell({"bankitem_gold_1", "purchase 8"});
+    EXPECT_EQ(Held("gold"), gold + 160);
+    EXPECT_TRUE(GameRun::Until([] { return shop->delivered == 3; }));
 }

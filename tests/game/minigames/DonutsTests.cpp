@@ -1,14 +1,13 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
-#include "engine/draw/RenderTexture.h"
-#include "engine/draw/Screen.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
+#include "game/minigames/CarSelectionDonutsController.h"
 #include "game/minigames/DonutsCarControl.h"
 #include "game/minigames/DonutsMinigameController.h"
+#include "game/rules/CarBuilding.h"
+#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
 
@@ -17,46 +16,91 @@ using namespace Game;
 
 namespace {
 
-void Save(const std::string& name) {
-    std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/race");
-    Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/race/" + name + ".png");
-}
-
 class DonutsTest : public testing::Test {
 protected:
     void SetUp() override {
-        EXPECT_TRUE(GameRun::ToHub());
-        UiController::Instance()->ShowScreen(ScreenType::Donuts);
+        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
+        Player::Press("Claim");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+    static void Begin(const DonutsData& data) {
+        UiController::Instance()->ShowScreen(ScreenType::Donuts, New<DonutsData>(data));
         ASSERT_TRUE(GameRun::Until([] { return Run().Phase() == RacePhase::Go; }));
     }
+    // Keeps the needle in the middle of the green range.
+    static void Play(const std::string& picture) {
+        bool isHeld = false;
+        for (int frames = 0; frames < 3000 && Run().Phase() == RacePhase::Go; ++frames) {
+            bool wanted =
+                Run().GetDonutsCarControl()->drive.tachometerAngle < Run().GetDonutsCarControl()->drive.Needle(0.5f);
+            if (wanted != isHeld) (isHeld = wanted) ? Player::Down("Gas") : Player::Up();
+            Loop::Advance(0.03f);
+            if (frames == 90 || frames == 130) Looks::Save("minigames/" + picture + std::to_string(frames));
+        }
+        if (isHeld) Player::Up();
+        EXPECT_EQ(Run().Phase(), RacePhase::AfterFinish);
+    }
     static DonutsMinigameController& Run() { return *DonutsMinigameController::Instance(); }
+    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
     GameRun run;
 };
 
 TEST_F(DonutsTest, AreWonByWhoKeepsTheNeedleInTheGreenRange) {
-    bool isHeld = false;
-    int frames = 0;
-    for (; frames < 3000 && Run().Phase() == RacePhase::Go; ++frames) {
-        const DonutsCarControl& control = *Run().GetDonutsCarControl();
-        float middle = (control.speedRangeIncrease.min + control.speedRangeIncrease.max) / 2;
-        bool wanted = control.tachometerAngle < middle;
-        if (wanted != isHeld) (isHeld = wanted) ? Player::Down("Gas") : Player::Up();
-        Loop::Advance(0.03f);
-        if (frames == 150) Save("donuts");
-    }
-    if (isHeld) Player::Up();
-    EXPECT_EQ(Run().Phase(), RacePhase::AfterFinish);
+    Begin({.toWin = 3});
+    Play("donuts_");
+    EXPECT_EQ(Run().Donuts(), 3);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DonutsWin/Next"); }));
     GameRun::Wait(0.5f);
-    Save("donuts_won");
-    EXPECT_EQ(GlobalData::UserProfile->UserProfileData->SeriesDonuts.Wins, 1);
+    Looks::Save("minigames/donuts_won");
+    EXPECT_EQ(Profile().SeriesDonuts.Wins, 1);
+    EXPECT_EQ(Profile().ChallengesProgress, 0);
     Player::Press("DonutsWin/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 }
 
-TEST_F(DonutsTest, AreLostByWhoLetsGo) {
+TEST_F(DonutsTest, AFigureEightOfAChallengeCountsWholeOnesAndPaysOnce) {
+    auto challenge = First(GlobalData::Configurations->Challenge,
+                           [](auto& entry) { return entry.challengeType.starts_with("eight"); });
+    Begin({.id = challenge->id, .type = DonutsType::TwoPoints, .toWin = 2, .isChallenge = true});
+    EXPECT_EQ(Run().Donuts(), 0);
+    Play("eight_");
+    EXPECT_EQ(Run().Donuts(), 2);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DonutsWin/Next"); }));
+    EXPECT_EQ(Profile().ChallengesProgress, 1);  // whatever the player does now
+    EXPECT_TRUE(Profile().ChallengesComplete == List<int>{challenge->id});
+    Player::Press("DonutsWin/Next");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Rewards"); }));
+    GameRun::Wait(0.5f);
+    Looks::Save("minigames/eight_prize");
+}
+
+TEST_F(DonutsTest, AreLostByWhoLetsGoAndHearWhy) {
+    Begin({});
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DonutsLoose/Next"); }, 10));
-    EXPECT_EQ(GlobalData::UserProfile->UserProfileData->SeriesDonuts.Wins, 0);
+    GameRun::Wait(0.5f);
+    EXPECT_TRUE(Player::Reads("No gas for too long"));
+    Looks::Save("minigames/donuts_lost");
+    EXPECT_EQ(Profile().SeriesDonuts.Wins, 0);
+}
+
+TEST_F(DonutsTest, AnotherCarSpinsWhenThePlayerChoosesItAndTheHubKeepsItsOwn) {
+    Ptr<CarData> second = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[3]);
+    second->IsActive = true;
+    GlobalData::UserProfile->Cars.push_back(second);
+    const std::string before = Profile().ActiveCarModel;
+    Player::Press("Choose");
+    GameRun::Wait(0.5f);
+    Looks::Save("minigames/select_race");
+    Player::Press("SelectRace/Donuts");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarSelectionDonuts); }));
+    GameRun::Wait(1);
+    Looks::Save("minigames/donuts_cars");
+    for (SceneObject* card : Player::Find("CarSelectionDonuts/Cars").Children())
+        if (ContextOf<CarSelectionDonutsItem>(*card)->Source == second) card->name = "Wanted";
+    Player::Press("Wanted");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Donuts); }));
+    EXPECT_EQ(Run().Description().PlayerMember()->CarData->Model, second->Model);
+    EXPECT_EQ(Profile().ActiveCarModel, before);
 }
 
 }  // namespace

@@ -18,6 +18,7 @@ class FakeGames : public GameServices {
 public:
     OutsideAccount account;
     int asked = 0, score = 0;
+    bool IsAvailable() const override { return true; }
     void SignIn(std::function<void(OutsideAccount)> answer) override {
         ++asked;
         answer(account);
@@ -72,9 +73,25 @@ TEST_F(SignIn, WhoDeclinedIsNotAskedAtTheNextStart) {
     EXPECT_FALSE(IsAuthenticated());
 }
 
-TEST_F(SignIn, TheGameStartsWithoutAnyServices) {
+// A later version may have one: it shall ask then.
+TEST_F(SignIn, WithoutAnyServiceNobodyDeclinesAndAllIsOpen) {
     OutsideServices::Games = New<GameServices>();
     EXPECT_EQ(Start(), "-");
+    EXPECT_TRUE(CanCompete());
+    OutsideServices::Games = games;
+    EXPECT_FALSE(CanCompete());
+    EXPECT_EQ(Start(), "-");
+    EXPECT_EQ(games->asked, 1);
+}
+
+TEST_F(SignIn, NamesKeepTheLettersThatCount) {
+    EXPECT_TRUE(SetNickname(" Ann a! "));
+    EXPECT_EQ(Profile().Nickname, "Anna");
+    EXPECT_FALSE(SetNickname("A !a"));
+    EXPECT_FALSE(SetNickname("Иван"));
+    EXPECT_EQ(Profile().Nickname, "Anna");
+    EXPECT_TRUE(SetNickname("abcdefghijklmnopqrst"));
+    EXPECT_EQ(Profile().Nickname, "abcdefghijkl");
 }
 
 TEST_F(SignIn, TheAccountGivesIdAndNameUntilItIsLeft) {

@@ -196,7 +196,9 @@ TEST_F(CarRulesTest, AModelFromOutsideNeverNamesAnotherFile) {
     CarData car;
     car.Model = "../../profile";
     EXPECT_THROW(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, car), FormatError);
-    EXPECT_TRUE(VinylTextureUtils::GetVinylCacheUri(VinylTargetType::Glass, "fox").ends_with("v_tex_glass_fox"));
+    car.Model = "fox";
+    EXPECT_NE(VinylTextureUtils::GetVinylCacheUri(VinylTargetType::Glass, car).find("v_tex_glass_fox_"),
+              std::string::npos);
 }
 
 TEST_F(CarRulesTest, SevenOfTenAutomaticRacesAreWon) {

@@ -42,7 +42,13 @@ TEST_F(ReservedPrizesTest, CratesTakeTheFreePlaces) {
     ReservedPrizes::Payout payout = ReservedPrizes::Pay(User());
     EXPECT_THAT(Places(payout.crates), ElementsAre(0, 2, 3));
     EXPECT_EQ(Profile().CrateSlots.Count(), 4);
-    EXPECT_TRUE(Profile().ReservedPrizes.empty());
+    // The others wait for the player's answer, also when he leaves the hub before it.
+    EXPECT_THAT(payout.cratesWithoutPlace, ElementsAre("crate_silver", "crate_silver"));
+    payout = ReservedPrizes::Pay(User());
+    EXPECT_TRUE(payout.IsEmpty());
+    EXPECT_EQ(payout.cratesWithoutPlace.Count(), 2);
+    ReservedPrizes::ForgetCrate("crate_silver");
+    EXPECT_EQ(Profile().ReservedPrizes["crate_silver"], 1);
 }
 
 }  // namespace

@@ -116,8 +116,15 @@ TEST_F(ShedulledUpdatesTest, EachDayBeginsOnceHoweverOftenTheGameCameBack) {
     EXPECT_TRUE(Profile().EventLuckyChipsProgress.empty());
     DateTime market = Profile().LeagueMarket.Updated;
     EXPECT_EQ(market, DateTime(2021, 1, 6, 10));  // its own hour hasn't come
+    Profile().RewardedAdsTimesDay = 5;
     At(DateTime(2021, 1, 8, 3, 0, 1));
+    EXPECT_EQ(Profile().RewardedAdsTimesDay, 0) << "the second day of a run that goes on";
     EXPECT_GT(Profile().LeagueMarket.Updated, market);
+    Profile().UtcOffset = Profile().UtcOffset + TimeSpan::FromHours(3);  // days begin at midnight UTC from now on
+    At(DateTime(2021, 1, 8, 4));
+    Profile().RewardedAdsTimesDay = 5;
+    At(DateTime(2021, 1, 9, 0, 0, 1));
+    EXPECT_EQ(Profile().RewardedAdsTimesDay, 0) << "by the new time zone";
 }
 
 TEST_F(ShedulledUpdatesTest, ADayThatBeganWhileTheGameWasClosedIsNotMissed) {
@@ -138,9 +145,17 @@ TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
     UserProfileExtensions::AddResource(User(), "fuel", 10);
     UserProfileExtensions::RemoveResource(User(), "fuel", 4);
     Profile().CrateSlots.push_back(New<CrateSlotData>());
+    Profile().CrateSlots[0]->Id = "crate_gold_1";
     Profile().CrateSlots[0]->StartTime = Now();
+    Profile().Contracts.push_back(New<ContractData>());
+    Profile().Contracts[0]->StartedTime = Profile().UtcOffsetUpdated = Now();
+    Profile().ChampionshipSave["daily"].start = Profile().Bank.SubscriptionActivated = Now();
     SetClock(today);
     manager.StartUpdating();
+    EXPECT_LE(Profile().Contracts[0]->StartedTime, Now());
+    EXPECT_LE(Profile().UtcOffsetUpdated, Now());
+    EXPECT_LE(Profile().ChampionshipSave["daily"].start, Now());
+    EXPECT_GT(Profile().Bank.SubscriptionActivated, Now()) << "paid for: the clock may be behind for this one start";
     EXPECT_NEAR((Profile().CrateSlots[0]->StartTime - today).TotalSeconds(), 0, 1);
     Pass(61);
     ShedulledUpdates::RegenResourcesEachSecond();

@@ -2,16 +2,21 @@
 
 #include <filesystem>
 
+#include "engine/draw/Camera.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/RectTransform.h"
+#include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/presentation/CarRenders.h"
 #include "game/rules/CarBuilding.h"
 #include "game/styling/CarPlaceController.h"
+#include "game/styling/VinylTool.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
+#include "tests/support/Saves.h"
 
 using namespace Engine;
 using namespace Game;
@@ -23,54 +28,212 @@ void Save(const std::string& name) {
     Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/styling/" + name + ".png");
 }
 
-const MaterialData& Material(MaterialType type) {
-    return *First(GlobalData::UserProfile->Cars[0]->Materials, [&](auto& entry) { return entry.Type == type; });
+CarData& Own() { return *GlobalData::UserProfile->Cars[0]; }
+const MaterialData& PaintOf(MaterialType type) {
+    return *First(Own().Materials, [&](auto& entry) { return entry.Type == type; });
 }
+const ExternalPartData& Part(ExternalPartType type) {
+    return *First(Own().ExternalParts, [&](auto& entry) { return entry.PartType == type; });
+}
+bool Arrives(ScreenType screen) {
+    return GameRun::Until([=] { return GameRun::IsOn(screen); });
+}
+
+void Enter() {
+    ASSERT_TRUE(Arrives(ScreenType::CarClaim));
+    Player::Press("CarClaim/Claim");
+    ASSERT_TRUE(Arrives(ScreenType::Map));
+    Player::Press("Map/Styling");
+    ASSERT_TRUE(Arrives(ScreenType::Style));
+}
+
+void OpenEditor() {
+    Player::Press("Style/Decals");
+    ASSERT_TRUE(Arrives(ScreenType::StyleDecals));
+    GameRun::Wait(0.7f);
+}
+
+// Takes hold of the chosen sticker and carries it to a place of the car.
+void Carry(Vector3 from, Vector3 to) {
+    SceneObject& car = *CarPlaceController::Instance()->Car()->sceneObject;
+    Vector2 start(Camera::Main()->ToScreen(car.ToWorld(from))), end(Camera::Main()->ToScreen(car.ToWorld(to)));
+    Player::Down(start);
+    for (int i = 1; i <= 10; ++i) Player::Move(Lerp(start, end, static_cast<float>(i) / 10));
+    Player::Up();
+}
+
+}  // namespace
 
 TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     GameRun run;
-    ASSERT_TRUE(GameRun::ToHub());
-    CarData& car = *GlobalData::UserProfile->Cars[0];
-
-    Player::Press("Styling");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Style); }));
-    Player::Press("Vinyls");
-    Player::Press("Following");
-    EXPECT_FALSE(car.Vinyls.empty());
+    Enter();
+    Player::Press("Style/Vinyls");
     GameRun::Wait(0.3f);
-    Save("vinyls");
-    Player::Press("Glass");
-    Player::Press("Following");
-    Player::Press("Plate");
+    Player::Press("PackItem/Plate");
+    GameRun::Wait(0.3f);
+    Save("packs");
+    EXPECT_TRUE(Own().Vinyls.empty()) << "only tried on";
+    Player::Press("PacksOwn");
+    Player::Press("PackItem/Plate");
+    Player::Press("PacksKeep");
+    EXPECT_FALSE(Own().Vinyls.empty());
+    GameRun::Wait(0.3f);
+    Save("style");
+
+    Player::Press("Style/Glass");
+    Player::Press("Style/Following");
+    Player::Press("Style/Plate");
     Player::Write("*k12a");
     Player::Press(Key::Return);
-    EXPECT_TRUE(car.Nickname.ends_with("K12")) << car.Nickname;
+    EXPECT_TRUE(Own().Nickname.ends_with("K12A")) << Own().Nickname;
 
-    Player::Press("Body");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::StyleBodyPaint); }));
-    std::string before = Material(MaterialType::body).Paints[0];
+    Player::Press("Style/Body");
+    ASSERT_TRUE(Arrives(ScreenType::StyleBodyPaint));
+    std::string before = PaintOf(MaterialType::body).Paints[0];
     Player::Press("Chrome");
     Player::Press("Following");
-    EXPECT_NE(Material(MaterialType::body).Paints[0], before);
-    EXPECT_EQ(Material(MaterialType::body).PaintType, PaintType::Chrome);
+    EXPECT_NE(PaintOf(MaterialType::body).Paints[0], before);
+    EXPECT_EQ(PaintOf(MaterialType::body).PaintType, PaintType::Chrome);
     GameRun::Wait(0.3f);
     Save("body");
     Player::Press("Back");
 
-    Player::Press("Wheels");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::StyleWheels); }));
+    Player::Press("Style/Wheels");
+    ASSERT_TRUE(Arrives(ScreenType::StyleWheels));
     for (const char* category : {"Design", "Radius", "Stance", "DiskColour", "InnerColour", "Brakes"}) {
         Player::Press(category);
         Player::Press("Following");
     }
     GameRun::Wait(0.3f);
     Save("wheels");
+    Player::Press("Back");
+
+    Player::Press("Style/Bumpers");
+    ASSERT_TRUE(Arrives(ScreenType::StyleParts));
+    GameRun::Wait(0.6f);
+    Player::Press("Following");
+    GameRun::Wait(0.3f);
+    Save("bumper-front");
+    EXPECT_FALSE(Part(ExternalPartType::bumperF).PartId.empty());
     Player::Press("Home");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    ASSERT_TRUE(Arrives(ScreenType::Map));
     EXPECT_FALSE(CarPlaceController::Instance()->Car());
-    EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, car));
+    EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
     GameRun::Wait(0.3f);
     Save("hub");
 }
 
-}  // namespace
+TEST(Styling, AVinylGoesWhereTheFingerCarriesIt) {
+    GameRun run;
+    Enter();
+    OpenEditor();
+    Player::Press("StyleDecals/Add");
+    GameRun::Wait(0.2f);
+    Save("catalogue");
+    Player::Press("NewVinyls/VinylItem/Plate");
+    ASSERT_EQ(Own().Vinyls.Count(), 1);
+    const Ptr<VinylItem> vinyl = Own().Vinyls[0];
+    GameRun::Wait(0.3f);
+    Save("added");
+
+    OrbitCamera::Current()->RotateToTypeId("vinyls_left", false, true);
+    for (int i = 0; i < 5; ++i) Player::Press("VinylPad/Plate");  // a touch alone changes nothing
+    EXPECT_EQ(vinyl->X, 0);
+    vinyl->Scale = 0.3f;
+    vinyl->Y = -264;
+    vinyl->Angle = -90;
+    GameRun::Wait(0.1f);
+    // The door of the left side, then 40 cm further back.
+    const float x = -CarPlaceController::Instance()->Car()->Size().x / 2;
+    Carry({x, 0.6f, 0.1f}, {x, 0.6f, -0.5f});
+    EXPECT_GT(vinyl->X, 60);
+    EXPECT_NEAR(vinyl->Y, -264, 25);
+    GameRun::Wait(0.1f);
+    Save("carried");
+
+    float yaw = OrbitCamera::Current()->Yaw();
+    Player::Drag("StyleDecals/Tool", {60, 0});  // beside the sticker: the car turns, the sticker stays
+    EXPECT_GT(std::abs(DeltaAngle(yaw, OrbitCamera::Current()->Yaw())), 5);
+
+    Player::Press("StyleDecals/Colour");
+    Player::Press("Colours/Following");
+    EXPECT_NE(vinyl->ColorId, "Grey200");
+    Player::Press("StyleDecals/Back");
+    Player::Press("StyleDecals/Mirror");
+    EXPECT_TRUE(vinyl->Flip);
+    Player::Press("ToGlass");
+    EXPECT_EQ(vinyl->TargetType, VinylTargetType::Glass);
+    Player::Press("ToBody");
+    Player::Press("StyleDecals/Back");
+
+    // A second one on top, which goes below when it is held and moved to the front of the list.
+    Player::Press("StyleDecals/Add");
+    Player::Press("NewVinyls/VinylItem/Plate");
+    Player::Press("StyleDecals/Back");
+    ASSERT_EQ(Own().Vinyls[0], vinyl);
+    auto& list = Player::Find("Vinyls/Choices");
+    Vector2 first = RectTransform::Of(*list.Children()[0]).ScreenRect().Centre(),
+            second = RectTransform::Of(*list.Children()[1]).ScreenRect().Centre();
+    Player::Down(second);
+    Player::Wait(0.4f);
+    for (int i = 1; i <= 5; ++i) Player::Move(Lerp(second, first, static_cast<float>(i) / 5));
+    Save("reordered");
+    Player::Up();
+    EXPECT_EQ(Own().Vinyls[1], vinyl);
+
+    Player::Press("StyleDecals/Home");
+    ASSERT_TRUE(Arrives(ScreenType::Map));
+    EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
+}
+
+TEST(Styling, AVinylBySideIsCopiedAsAMirrorImage) {
+    GameRun run;
+    Enter();
+    OpenEditor();
+    Player::Press("StyleDecals/BySide");
+    GameRun::Wait(0.7f);
+    Player::Press("Slots/VinylItem/Plate");
+    EXPECT_TRUE(Own().Vinyls.empty()) << "a place without a picture isn't a vinyl";
+    Player::Press("SideItems/VinylItem/Plate");
+    ASSERT_EQ(Own().Vinyls.Count(), 1);
+    EXPECT_EQ(Own().Vinyls[0]->SideType, VinylSideType::Left);
+    GameRun::Wait(0.7f);
+    Save("side-left");
+    Player::Press("VinylsPanel/Copy");
+    ASSERT_EQ(Own().Vinyls.Count(), 2);
+    EXPECT_EQ(Own().Vinyls[1]->SideType, VinylSideType::Right);
+    Player::Press("SideBack");
+    Player::Press("SideBack");
+    Player::Press("VinylsPanel/SideRight");
+    GameRun::Wait(0.7f);
+    Save("side-right");
+    Player::Press("SideBack");
+    EXPECT_TRUE(Player::Sees("StyleDecals/Add"));
+}
+
+TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
+    {
+        GameRun run;
+        Enter();
+        OpenEditor();
+        Player::Press("StyleDecals/Add");
+        Player::Press("NewVinyls/VinylItem/Plate");
+        Loop::Quit();
+    }
+    GameRun run(GameRun::Data::Kept);
+    ASSERT_TRUE(Arrives(ScreenType::Map));
+    ASSERT_EQ(Own().Vinyls.Count(), 1);
+    EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, Own())) << "the hub has painted it anew";
+
+    Player::Press("Map/Styling");
+    ASSERT_TRUE(Arrives(ScreenType::Style));
+    OpenEditor();
+    Player::Press("StyleDecals/RemoveAll");
+    FullDisk disk(1000);
+    Log::SetPrinting(false);
+    Player::Press("StyleDecals/Home");
+    ASSERT_TRUE(Arrives(ScreenType::Map)) << "not in the error dialog";
+    Log::SetPrinting(true);
+    EXPECT_TRUE(Own().Vinyls.empty());
+    EXPECT_TRUE(CarUtils::HasCarRender(Own())) << "in memory";
+}

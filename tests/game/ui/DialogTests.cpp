@@ -50,7 +50,7 @@ TEST_F(Dialogues, ALanguageIsSpokenAtOnceAndAfterTheNextStart) {
     Player::Press("LangPage/Language");
     EXPECT_TRUE(Player::Reads("Настройки"));
     EXPECT_TRUE(Player::Reads("Русский"));
-    EXPECT_TRUE(Player::Reads("1 уровень"));  // behind the settings
+    EXPECT_TRUE(Player::Reads("Уровень 1"));  // behind the settings
     EXPECT_EQ(Written().Language, 30);
     Player::Press("LangPage/Language");
     EXPECT_FALSE(Player::Reads("Настройки"));
@@ -230,6 +230,19 @@ TEST_F(Dialogues, AnInputModeIsChosenAmongEight) {
     EXPECT_EQ(Text("InputMode/Caption"), "Tilt to steer, buttons for drift and nitro");
 }
 
+TEST_F(Dialogues, TheWayToSteerIsChosenFromTheSettingsToo) {
+    Open("Settings");
+    Player::Press("Categories/Other");
+    Player::Press("OtherPage/Controls");
+    Player::Wait(0.3f);
+    Player::Press("InputModes/TiltSwipe");
+    EXPECT_EQ(Written().InputMode, CarInputMode::AccelSteer_SwipeOneND);
+    Player::Press("Preferences/Close");
+    Player::Wait(0.1f);
+    EXPECT_FALSE(Player::Sees("Preferences"));
+    EXPECT_TRUE(Player::Sees("OtherPage"));
+}
+
 // ------------------------------------------------------------------------------------------------------ profile
 
 TEST_F(Dialogues, AFlagIsChosenAndKept) {
@@ -281,11 +294,10 @@ TEST_F(Dialogues, ACodePaysOnce) {
 TEST_F(Dialogues, PurchasesThatNeverArrivedAreRestored) {
     struct Shop : Store {
         bool isOpen = false;
-        void Open(std::function<void(List<StoreProduct>, std::string)> answer,
-                  std::function<void(std::string)> bought) override {
+        void Open(std::function<void(List<StoreProduct>, std::string)> answer, Bought bought) override {
             if (!isOpen) return answer({}, "no connection");
             answer({{"vip_subscription", "4,99 €", 4.99f, "EUR"}}, "");
-            bought("vip_subscription");
+            bought({"vip_subscription", "1"}, [] {});
         }
     };
     auto shop = New<Shop>();

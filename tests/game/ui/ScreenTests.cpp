@@ -80,4 +80,13 @@ TEST_F(Screens, AnErrorNamesTheScreenOnceAndHidesItsDetails) {
     }
     Player::Press("Error/Copy");
     EXPECT_EQ(Device::Clipboard(), "12 bytes left");
+    int taken = 0;
+    Player::Find("Error").Get<ErrorDialogController>().Offer("A new disk may help.", "Buy one", [&] { ++taken; });
+    Player::Press("Error/SwitchView");
+    Player::Press("Error/Copy");
+    Player::Press("Error/SwitchView");
+    EXPECT_FALSE(Player::Sees("Error/Copy"));
+    Player::Press("Error/Offer");
+    EXPECT_EQ(taken, 1);
+    EXPECT_FALSE(Player::Sees("Error"));
 }

@@ -4,6 +4,8 @@
 #include "Vertex.glsl"
 #fragment
 #include "Paint.glsl"
+in float gap;
+uniform vec4 _Color;         // of the paint around gaps
 uniform sampler2D _MainTex;
 uniform sampler2D _AuxTex;   // reflectance, gloss, glow
 uniform sampler2D _MaskTex;  // white where chrome turns black on request
@@ -14,6 +16,7 @@ void main() {
     vec3 color = Light(texture(_MainTex, uv).rgb);
     vec3 how = texture(_AuxTex, uv).rgb;
     float blackened = _IsMatted == 1 ? texture(_MaskTex, uv).r : 0.0;
+    if (gap > 0.0) color = Light(_Color.rgb) * gap, how = vec3(0.0);
     color = mix(color, vec3(0.012), blackened);
     how = mix(how, vec3(0.03, 0.35, 0.0), blackened);
     Result = Shown(s, Plain(s, color, how.r, how.g) + color * how.b * 2.6);

@@ -1,3 +1,4 @@
+#keyword SIMPLE_GRAPHICS
 // How light falls on a car. Colours given to these functions are squared already (Light).
 in vec3 world;
 in vec3 normal;
@@ -35,20 +36,30 @@ vec3 Reflection(samplerCube cube, vec3 direction) {
     return stored * stored * 4.0;
 }
 
+// The bright horizon behind the camera: without it the side that a race shows would be in the sun's shade all the time.
+vec3 Glance(Surface s, vec3 color) { return color * Horizon.rgb * (0.30 * s.nv * s.nv * s.open); }
+
 vec3 Metallic(Surface s, vec3 first, vec3 second, float sparkle) {
     vec3 sun = SunColor.rgb;
     vec3 c = mix(first * 0.5, first, s.nv) * (0.70 * Ambient(s.n) + 0.80 * sun * s.nl) * s.open;
     c += Soft(s.mirrored) * mix(first, second, 0.45) * (0.42 * s.nv + 0.12) * s.open;
+    c += Glance(s, first);
     sparkle *= 1.0 - smoothstep(3.0, 7.0, s.distance);  // or it flickers
     c += sun * second * pow(s.nh, 22.0) * (0.20 + 0.6 * sparkle) * s.nl;
-    float coat = 0.11 + 0.85 * s.edge;
     vec3 around = Reflection(_SceneCube, s.mirrored);
+#ifdef SIMPLE_GRAPHICS
+    float coat = 0.10 + 0.80 * s.edge;
+#else
+    // A thick lacquer: it mirrors more, and the light of bright things spreads in it.
+    float coat = 0.15 + 0.85 * s.edge;
+    around += around * around * 0.10;
+#endif
     return c * (1.0 - coat) + around * coat * (0.35 + 0.65 * s.open) + 14.0 * sun * pow(s.nh, 1400.0);
 }
 
 vec3 Matted(Surface s, vec3 first, vec3 second) {
     vec3 c = first * (0.9 * Ambient(s.n) + 0.8 * SunColor.rgb * s.nl) * s.open;
-    c += Soft(s.mirrored) * (0.05 + 0.35 * s.edge) * s.open;
+    c += Soft(s.mirrored) * (0.05 + 0.35 * s.edge) * s.open + Glance(s, first);
     return c + 0.10 * SunColor.rgb * second * pow(s.nh, 14.0) * s.nl;
 }
 

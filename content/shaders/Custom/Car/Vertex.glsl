@@ -3,6 +3,12 @@ layout(location = 0) in vec3 Position;
 layout(location = 1) in vec3 Normal;
 layout(location = 3) in vec2 Uv;
 layout(location = 5) in vec4 VertexColor;
+#ifdef FADES
+uniform vec4 _Color;
+#endif
+#ifdef GAPS
+out float gap;  // between panels: how light it looks, as a share of the paint; 0 elsewhere
+#endif
 invariant gl_Position;  // several passes must meet at the same depth
 out vec3 world;
 out vec3 normal;
@@ -17,17 +23,23 @@ void main() {
     vec3 size = vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2]));
     normal = turn * (Normal / size);
 #ifdef GAPS
+    gap = 0.0;
     // Gaps between panels stay a pixel wide, or they would break into dashes. Seen along the paint, or from far away, they vanish.
+    // What is really open of that pixel darkens it.
     if (distance(Uv, vec2(0.875, 0.625)) < 0.1) {
         vec3 way = world - CameraPosition.xyz, view = normalize(way), out_ = normalize(normal);
         vec3 aside = normalize(turn * (2.0 * VertexColor.rgb - 1.0));
         float pixel = 2.0 * dot(way, CameraForward.xyz) / (abs(Projection[1][1]) * ScreenSize.y);
         float seen = abs(dot(out_, view)) / max(length(cross(cross(out_, aside), view)), 0.1);  // of its width
         float wider = clamp(0.6 * pixel / max(seen, 0.01) - 0.004, 0.0, 0.030);
+        gap = 1.1 - 0.95 * 0.004 / (0.004 + wider);
         place.xyz += seen < 0.12 || pixel > 0.016 ? -0.004 * aside : wider * (aside + 0.3 * out_);
     }
 #endif
     uv = Uv;
     tint = VertexColor;
     gl_Position = ViewProjection * place;
+#ifdef FADES
+    if (_Color.a < 0.01) gl_Position = vec4(0.0, 0.0, 2.0, 1.0);  // out of the picture: unseen, it must not hide others
+#endif
 }

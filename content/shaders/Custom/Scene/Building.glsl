@@ -54,15 +54,26 @@ void main() {
         float lit = step(chance, share) * (shop ? 1.0 : smoothstep(0.2, 0.45, dusk));
         float tone = Hash(cell.yx + seed);
         vec3 lamp = mix(vec3(1.35, 0.82, 0.30), vec3(1.10, 1.05, 0.95), step(0.72, tone)) * (0.55 + 0.7 * Hash(cell * 3.0 + seed));
+#ifdef SIMPLE_GRAPHICS
+        float curtain = 0.86, things = 0.85;
+#else
         // Curtains, and furniture or shelves as darker shapes low in the room.
         vec2 deep = p + shift * 5.0;
         float curtain = 0.72 + 0.28 * smoothstep(0.10, 0.16, abs(fract(q.x * 3.0 + tone) - 0.5));
         float things = shop ? 0.55 + 0.45 * step(0.30 + 0.25 * Hash(vec2(floor(deep.x * 5.0), seed)), deep.y) : 1.0;
+#endif
         vec3 room = lamp * curtain * things * (0.70 + 0.5 * q.y) * lit * (0.30 + 0.95 * dusk);
         vec3 r = reflect(v, normal);
         r.xz += 0.05 * (tone - 0.5);
         float mirror = 0.10 + 0.75 * pow(1.0 - max(dot(-v, normal), 0.0), 3.0);
-        vec3 glass = vec3(0.012, 0.016, 0.022) * light + 1.15 * Soft(r) * mirror * (0.8 + 0.4 * tone) + room;
+        // Low windows mirror the dark houses across the street, high ones the sky.
+        float open = smoothstep(-0.05, 0.22, r.y + 0.035 * (cell.y - 4.0));
+        vec3 around = mix(0.22 * AmbientAbove.rgb + 0.05 * Horizon.rgb, Soft(r), open);
+        vec3 glass = vec3(0.012, 0.016, 0.022) * light + 1.15 * around * mirror * (0.8 + 0.4 * tone) + room;
+        // Many have their blinds down, some of them half-way.
+        float drawn = shop ? 0.0 : step(0.58, Hash(cell * 5.0 + seed)) * (0.30 + 0.65 * Hash(cell.yx * 2.0 + seed));
+        float blind = step(mix(high.y, low.y, drawn), q.y);
+        glass = mix(glass, vec3(0.30, 0.28, 0.24) * light * (0.85 + 0.15 * tone) + 0.8 * room, blind);
         vec3 reveal = wall * light * 0.35;
 
         vec3 seen = mix(reveal, mix(reveal * 0.8, glass, frame), pane);

@@ -12,6 +12,7 @@ void main() {
     gl_Position = ViewProjection * vec4(world, 1.0);
 }
 #fragment
+#include "CarShadows.glsl"
 in vec3 world, own;
 uniform sampler2D _MainTex;
 uniform sampler2D _ReflectionTex;
@@ -33,6 +34,6 @@ void main() {
                     0.11 * texture(_ReflectionTex, at + vec2(spread, 0.0)).rgb + 0.11 * texture(_ReflectionTex, at - vec2(spread, 0.0)).rgb;
     float graze = 1.0 - max(-v.y, 0.0);
     float share = clamp(_Mirror + (_Graze - _Mirror) * graze * graze * graze, 0.0, 1.0) * (0.86 + 0.28 * broad);
-    vec3 c = own * (Ambient(vec3(0.0, 1.0, 0.0)) + 0.8 * SunColor.rgb * max(SunDirection.y, 0.0)) * (0.72 + 0.26 * broad + 0.30 * grain);
+    vec3 c = own * (Ambient(vec3(0.0, 1.0, 0.0)) + 0.8 * SunColor.rgb * max(SunDirection.y, 0.0) * (1.0 - 0.85 * CarShadow(world))) * (0.72 + 0.26 * broad + 0.30 * grain);
     Result = vec4(mix(Finish(Air(c, world)), mirrored, share), 1.0);
 }

@@ -19,25 +19,17 @@ void main() {
     gl_Position = ViewProjection * vec4(world, 1.0);
 }
 #fragment
+#include "CarShadows.glsl"
 in vec3 world, normal;
 in vec2 uv, direction;
 in float lamps;
 uniform sampler2D _MainTex;
 uniform sampler2D _SunTex;
-uniform sampler2D _ShadowsTex;       // shadows of the cars, white where one falls
-uniform mat4 _ShadowsViewProjMat;    // zero while nobody draws them
 out vec4 Result;
 
 // 1 within half a line's width, softened over one pixel.
 float Line(float distance, float half_, float pixel) {
     return clamp((half_ - abs(distance)) / pixel + 0.5, 0.0, 1.0) * min(1.0, 2.0 * half_ / pixel);
-}
-
-float CarShadow() {
-    if (_ShadowsViewProjMat[3][3] == 0.0) return 0.0;
-    vec2 t = (_ShadowsViewProjMat * vec4(world, 1.0)).xy;
-    vec2 inside = smoothstep(1.0, 0.9, abs(t));
-    return inside.x * inside.y * texture(_ShadowsTex, 0.5 * t + 0.5).r;
 }
 
 const float LampSide = 7.2;
@@ -94,7 +86,7 @@ void main() {
     own = mix(own, vec3(0.60, 0.58, 0.55), white * worn);
     own = mix(own, vec3(0.62, 0.34, 0.030), yellow * worn);
 
-    float dusk = Dusk() * lamps, sunny = Shade() * (1.0 - 0.75 * CarShadow());
+    float dusk = Dusk() * lamps, sunny = Shade() * (1.0 - 0.75 * CarShadow(world));
     vec3 c = own * (Ambient(n) + 0.9 * SunColor.rgb * max(dot(n, SunDirection.xyz), 0.0) * sunny + LampLight * 1.1 * Pools() * dusk);
 
     vec3 bumpy = normalize(n + vec3(grain - 0.5, 0.0, broad - 0.5) * 0.05 * near);

@@ -1,0 +1,86 @@
+#include "engine/files/Database.h"
+
+#include <sqlite3.h>
+
+namespace Engine {
+
+namespace {
+
+[[noreturn]] void Throw(sqlite3* body, const std::string& what) {
+    throw DatabaseError(what + ": " + (body ? sqlite3_errmsg(body) : "no memory"));
+}
+
+}  // namespace
+
+Database::Database(const std::string& file) {
+    if (sqlite3_open(file.c_str(), &body) != SQLITE_OK) {
+        std::string reason = body ? sqlite3_errmsg(body) : "no memory";
+        sqlite3_close(body);
+        throw DatabaseError(file + ": " + reason);
+    }
+    sqlite3_busy_timeout(body, 2000);
+    try {
+        Script("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;");
+    } catch (const DatabaseError&) {  // no database at all
+        sqlite3_close(body);
+        throw;
+    }
+}
+
+Database::~Database() {
+    for (auto& [text, statement] : statements) sqlite3_finalize(statement);
+    sqlite3_close(body);
+}
+
+void Database::Script(const char* text) {
+    if (sqlite3_exec(body, text, nullptr, nullptr, nullptr) != SQLITE_OK) Throw(body, text);
+}
+
+sqlite3_stmt* Database::Prepare(const char* text) {
+    auto known = statements.find(text);
+    if (known != statements.end()) return known->second;
+    sqlite3_stmt* statement = nullptr;
+    if (sqlite3_prepare_v2(body, text, -1, &statement, nullptr) != SQLITE_OK) Throw(body, text);
+    return statements[text] = statement;
+}
+
+void Database::Bind(sqlite3_stmt* statement, int place, int64_t value) {
+    if (sqlite3_bind_int64(statement, place, value) != SQLITE_OK) Throw(sqlite3_db_handle(statement), "bind");
+}
+void Database::Bind(sqlite3_stmt* statement, int place, const std::string& value) {
+    int length = static_cast<int>(value.size());
+    if (sqlite3_bind_text(statement, place, value.data(), length, SQLITE_TRANSIENT) != SQLITE_OK)
+        Throw(sqlite3_db_handle(statement), "bind");
+}
+
+Database::Rows::~Rows() {
+    sqlite3_reset(statement);
+    sqlite3_clear_bindings(statement);
+}
+
+bool Database::Rows::Next() {
+    int result = sqlite3_step(statement);
+    if (result != SQLITE_ROW && result != SQLITE_DONE) Throw(sqlite3_db_handle(statement), sqlite3_sql(statement));
+    return result == SQLITE_ROW;
+}
+
+int64_t Database::Rows::Int(int column) const { return sqlite3_column_int64(statement, column); }
+std::string Database::Rows::Text(int column) const {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+    return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement, column))) : std::string();
+}
+
+void Database::Step::Commit() {
+    isOver = true;
+    database.Run("COMMIT");
+}
+Database::Step::~Step() {
+    if (isOver) return;
+    try {
+        database.Run("ROLLBACK");
+    } catch (const DatabaseError&) {
+        // SQLite has rolled back by itself.
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace Engine {
+
+// Answers texts over websockets, all on the thread that runs it: what it calls needs no locks, and must not wait.
+class WebSocketServer {
+public:
+    struct Settings {
+        uint16_t port = 0;             // 0: any free one
+        std::string certificate, key;  // PEM files. Without them: no TLS, and only this machine is served
+        size_t longestMessage = 64 << 10;
+        int idleSeconds = 300;  // after which a silent connection is closed
+        int mostConnections = 10'000;
+    };
+    using Answer = std::function<std::string(const std::string& text)>;
+    // `connected` makes the answerer of each new connection, which may keep what belongs to it. Throws when the port
+    // is taken or a file can't be read.
+    WebSocketServer(const Settings& settings, std::function<Answer()> connected);
+    ~WebSocketServer();
+
+    uint16_t Port() const;
+    void Run();   // until it is stopped, or the process is asked to end
+    void Stop();  // from any thread
+
+private:
+    class Body;
+    std::unique_ptr<Body> body;
+};
+
+}  // namespace Engine

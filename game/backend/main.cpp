@@ -1,0 +1,93 @@
+#include <cstdlib>
+#include <iostream>
+#include <map>
+#include <string>
+
+#include "engine/core/Log.h"
+#include "engine/files/Resources.h"
+#include "engine/network/WebSocketServer.h"
+#include "game/data/GlobalData.h"
+#include "game/data/GlobalSettings.h"
+#include "game/online/BackendService.h"
+#include "game/online/OnlineSettings.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/start/ContentFolder.h"
+
+// The game's backend: leaderboards, championships, rivals and the configuration, for all players that connect.
+using namespace Engine;
+using namespace Game;
+
+namespace {
+
+constexpr const char* Help = R"(The backend of Four Lanes West
+
+  --port NUMBER        8090 unless given
+  --data FILE          where players and boards are kept; backend.db unless given
+  --certificate FILE   a PEM file with its chain; with it the server speaks TLS and listens to all networks,
+  --key FILE           without it only to this machine
+)";
+
+// What the game's online start asks for.
+std::map<std::string, std::string> Parameters() {
+    const std::string version = OnlineSettings::Get().ApiVersion;
+    const auto* file = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
+    return {{"game_version", "0"},  // all clients may play
+            {"config_version_" + version, ConfigurationsExtensions::GetConstantConfiguration("configurationVersion")},
+            {"config_key_" + version, GlobalSettings::Keys().Configuration},
+            {"config_" + version, Resources::Read(*file)}};
+}
+
+// Made-up players are about as good as somebody who has played for a few weeks.
+BoardCrowd Crowd(const std::string& board) {
+    Ptr<CarConfig> first = ConfigurationsExtensions::GetFirstCarConfig(GlobalData::Configurations->Cars);
+    int cog = CarDataExtensions::CalculateCog(*first, first->starsDefault, {}) * 3 / 2;
+    return BoardCrowd::For(board, {.leaguePoints = 600, .carCog = cog, .garageCog = 3 * cog, .experience = 300});
+}
+
+void Serve(const std::map<std::string, std::string>& options) {
+    GlobalData::LoadConfigurations(true);
+    BackendService service({.file = options.at("--data"), .now = {}, .crowd = Crowd, .parameters = Parameters()});
+    WebSocketServer::Settings settings;
+    settings.port = static_cast<uint16_t>(std::stoi(options.at("--port")));
+    settings.certificate = options.at("--certificate");
+    settings.key = options.at("--key");
+    settings.longestMessage = BackendService::LongestMessage;
+    WebSocketServer server(settings, [&service] {
+        auto session = std::make_shared<BackendService::Session>();
+        return [&service, session](const std::string& text) { return service.Answer(text, *session); };
+    });
+    std::cout << "listening on port " << server.Port() << std::endl;
+    server.Run();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    std::map<std::string, std::string> options = {
+        {"--port", "8090"}, {"--data", "backend.db"}, {"--certificate", ""}, {"--key", ""}};
+    for (int i = 1; i < count; i += 2) {
+        auto option = options.find(arguments[i]);
+        if (option == options.end() || i + 1 == count) {
+            std::cout << Help;
+            return std::string(arguments[i]) == "--help" ? 0 : 2;
+        }
+        option->second = arguments[i + 1];
+    }
+    if (options["--certificate"].empty() != options["--key"].empty()) {
+        std::cerr << "a certificate needs its key\n";
+        return 2;
+    }
+    if (!FindContent(arguments[0])) {
+        std::cerr << "the folder \"content\" is missing\n";
+        return 1;
+    }
+    Log::SetPrinting(false);
+    try {
+        Serve(options);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+    return 0;
+}

@@ -1,0 +1,52 @@
+#include "game/camera/MenuCamera.h"
+
+#include "engine/core/Time.h"
+#include "engine/input/Touches.h"
+#include "game/camera/CameraPathManager.h"
+#include "game/frame/CoroutineUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/presentation/ScreenOverlay2.h"
+
+namespace Game {
+
+FIELDS(MenuCamera, sequenceDelay)
+
+void MenuCamera::OnFrame() {
+    const bool isTouched = Touches::Count() > 0;
+    if (isTouched && isSequence && !isBusy) isWaking = true;
+    if (!isTouched && !isSequence) isWaking = false;
+    holdSequenceTimer = isTouched ? 0 : holdSequenceTimer + Time::Delta();
+    if (!flight) flight = Scenes::FindFirst<MainMenuCameraPathManager>();
+    if (isBusy || !flight) return;
+    if (!isSequence && holdSequenceTimer > sequenceDelay)
+        StartTask(Switch(true));
+    else if (isSequence && (isTouched || !flight->IsPlaying))
+        StartTask(Switch(false));
+}
+
+Task<> MenuCamera::Switch(bool toFlight) {
+    constexpr float Fade = 0.1f;  // seconds each way
+    isBusy = true;
+    auto* cover = Find<ScreenOverlay2>();
+    std::function<void(float)> darker = [cover](float share) { cover->intensity = share; };
+    if (cover) co_await CoroutineUtils::DoWithUpdate(Fade, darker);
+    SetFlight(toFlight);
+    std::function<void(float)> lighter = [cover](float share) { cover->intensity = 1 - share; };
+    if (cover) co_await CoroutineUtils::DoWithUpdate(Fade, lighter);
+    isBusy = false;
+}
+
+void MenuCamera::SetFlight(bool on) {
+    isSequence = on;
+    holdSequenceTimer = 0;
+    EventManager::DispatchEvent(MainMenuCameraPathEvent(on ? CameraPathPhase::Play : CameraPathPhase::Stop));
+}
+
+void MenuCamera::OnDisabled() {
+    if (isSequence) SetFlight(false);
+    if (auto* cover = Find<ScreenOverlay2>()) cover->intensity = 0;
+    isBusy = isWaking = false;
+    holdSequenceTimer = 0;
+}
+
+}  // namespace Game

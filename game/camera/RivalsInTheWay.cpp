@@ -1,0 +1,40 @@
+#include "game/camera/RivalsInTheWay.h"
+
+#include "game/car/BotCar.h"
+#include "game/car/RaceRun.h"
+#include "game/presentation/CarMaterials.h"
+
+namespace Game {
+
+FIELDS(RivalsInTheWay, fadesFrom, gone)
+
+namespace {
+
+float DistanceTo(const BotCar& car, Vector3 eye) {
+    const Vector3 half = car.Size() / 2.f;
+    const Vector3 from = Inverse(car.sceneObject->Rotation()) * (eye - car.sceneObject->Position()) - Up * half.y;
+    return Length(from - glm::clamp(from, -half, half));
+}
+
+}  // namespace
+
+void RivalsInTheWay::OnLateFrame() {
+    auto* race = RaceRun::Current();
+    if (!race) return;
+    for (auto& rival : race->Rivals()) {
+        if (!rival->sceneObject || rival->carDefaultSettings.isGhost) continue;
+        const float clear = (DistanceTo(*rival, Object().Position()) - gone) / (fadesFrom - gone);
+        const bool isInTheWay = clear < 1;
+        if (isInTheWay) {
+            auto ghost = Cast<CarMaterialGhost>(rival->materials.at(CarMaterialType::ghost));
+            ghost->SetLerp(clear);
+            ghost->UpdateParams();
+            ghost->Apply();
+        }
+        if (isInTheWay == seenThrough.contains(rival.Get())) continue;
+        rival->SetSeenThrough(isInTheWay);
+        isInTheWay ? void(seenThrough.insert(rival.Get())) : void(seenThrough.erase(rival.Get()));
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,187 @@
+#include "game/competition/ChampionshipDialogController.h"
+
+#include <algorithm>
+
+#include "engine/core/Format.h"
+#include "game/competition/ChampionshipLeadersBoardDialogController.h"
+#include "game/competition/LeadersBoardDialogController.h"
+#include "game/competition/SeasonRewardsDialogController.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/online/NetworkUtils.h"
+#include "game/rules/CarContextManager.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/Seasons.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/ui/MenuDialogs.h"
+#include "game/ui/SplashScreenController.h"
+
+namespace Game {
+
+using Controller = ChampionshipDialogController;
+using State = Championships::EnumChampionshipItemType;
+
+FIELDS(ChampionshipItemContext, Title, RaceType, LastTime, Icon, IsComplete, IsCurrent, IsNext, HasLastTime, IsNew)
+HANDLERS(ChampionshipItemContext, OnClick)
+FIELDS(ChampionshipContext, Items, Points, SeasonText, Timer, SeasonProgress, TimeProgress)
+FIELDS(ChampionshipDialogController)
+HANDLERS(ChampionshipDialogController, OnClickLeadersBoard, OnClickToMap)
+
+static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+// -------------------------------------------------------------------------------------------------------------- a tile
+
+std::string ChampionshipItemContext::TimeText(float seconds) {
+    int milliseconds = RoundToInt(std::abs(seconds) * 1000);
+    return Format("{0:00}.{1:000} {2}", milliseconds / 1000, milliseconds % 1000, LocalizationManager::Get("sec"));
+}
+
+void ChampionshipItemContext::Initialize(const Ptr<ChampionshipConfig>& of) {
+    config = of;
+    Title = LocalizationManager::Get(config->title);
+    RaceType = LocalizationManager::Get(config->titleRaceType);
+    Icon = LoadPicture(config->img);
+    ShowTerms(Entry::Of(*config));
+    UpdateType();
+}
+
+void ChampionshipItemContext::UpdateType() {
+    State state = Championships::StateOf(*config);
+    IsComplete = state == State::Complete;
+    IsCurrent = state == State::Current;
+    IsNext = state == State::Next;
+    const auto& entries = Profile().ChampionshipSave;
+    auto entry = entries.find(std::to_string(config->id));
+    HasLastTime = entry != entries.end() && entry->second.time > 0;
+    LastTime = HasLastTime ? TimeText(entry->second.time) : "";
+    IsNew = entry == entries.end() && !IsComplete;
+}
+
+// ---------------------------------------------------------------------------------------------------------- the dialog
+
+void Controller::OnCreated() { context = ContextOf<ChampionshipContext>(Object()); }
+
+void Controller::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesUpdated});
+    UpdateTournamentPoints();
+    UpdateSeasonButton();
+    ShowItems();
+    UpdateTimer();
+    InvokeRepeating(&Controller::UpdateTimer, 1, 1);
+}
+void Controller::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesUpdated});
+    CancelInvoke();
+}
+
+void Controller::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+    if (event.ResourceId == ResourceIdConstants::CHAMPIONSHIP_POINTS) UpdateTournamentPoints();
+}
+void Controller::UpdateTournamentPoints() {
+    context->Points = std::to_string(Profile().GetResource(ResourceIdConstants::CHAMPIONSHIP_POINTS));
+}
+
+void Controller::UpdateSeasonButton() {
+    DateTime start = GameDateTime::GetSeasonStartTime(true), end = GameDateTime::GetSeasonEndTime(true);
+    TimeSpan left = end - GameDateTime::UtcNow();
+    context->SeasonText = LocalizationManager::Get("season_timer", TimeUtils::ToLowString(left));
+    context->SeasonProgress = Clamp01(1 - static_cast<float>(left.TotalMinutes() / (end - start).TotalMinutes()));
+}
+
+void Controller::ShowItems() {
+    Championships::Tidy();
+    shownDay = GameDateTime::GetLastDayChampionshipResetTime();
+    context->Items.Clear();
+    for (auto& championship : Championships::Today()) {
+        auto tile = New<ChampionshipItemContext>();
+        tile->clicked = [this](auto& clicked) { OnClick(clicked); };
+        tile->Initialize(championship);
+        context->Items.Add(tile);
+    }
+}
+
+void Controller::UpdateTimer() {
+    TimeSpan left = GameDateTime::GetNextDayChampionshipResetTimer();
+    context->Timer = TimeUtils::ToTimerString(left);
+    context->TimeProgress = Clamp01(1 - static_cast<float>(left.TotalDays()));
+    if (shownDay == GameDateTime::GetLastDayChampionshipResetTime()) return;
+    ShowItems();  // a new day, with other championships
+    Profile().ChampionshipLastUpdate = GameDateTime::UtcNow();
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
+
+void Controller::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
+
+void Controller::OnClickLeadersBoard() { LeadersBoardDialogController::Open(EnumLeadersTab::TournamentPoints); }
+
+void Controller::OnClick(ChampionshipItemContext& tile) {
+    if (!leaving.Done()) return;
+    if (tile.IsNext)
+        leaving = StartTask(ToGarage(tile.Config()));
+    else if (!GameSocialAccountUtils::CanCompete())
+        MenuDialogs::Open("Alerts/SocialLogInAlert");
+    else if (tile.IsComplete)
+        leaving = StartTask(GetPlayerFinishResults(tile.Config()->slot));
+    else
+        UiController::Instance()
+            ->ShowDialog<ChampionshipLeadersBoardDialogController>("ChampionshipLeadersBoard")
+            ->Initialize(tile.Config());
+}
+
+Task<> Controller::GetPlayerFinishResults(int slot) {
+    auto* splash = SplashScreenController::Instance();
+    for (std::string& id : Championships::OverIn(slot)) {
+        Started<> covered = splash->ShowByType(SplashScreenType::DEFAULT);
+        co_await covered;
+        ChampionshipSaveData entry = Profile().ChampionshipSave.at(id);
+        std::string board = Championships::BoardOf(id, entry.start);
+        Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
+        bool isLost = reply && reply->player && reply->player->place == 0 && entry.time > 0;
+        if (isLost) {  // its upload never arrived
+            NetworkUtils::UpdateTopPlayerChampTime(id, entry.time,
+                                                   UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+            reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
+        }
+        Started<> hidden = splash->Hide();
+        co_await hidden;
+        if (!reply || !reply->player) break;  // it waits for the next time
+        auto dialog = UiController::Instance()->ShowDialog<SeasonRewardsDialogController>("SeasonRewards");
+        dialog->Initialize(ResultOf(id, reply->player->place, static_cast<float>(reply->player->value) / 1000));
+        co_await dialog->Wait();
+        EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
+        if (!dialog->Result) break;
+    }
+    ShowItems();
+}
+
+SeasonCompleteDialogData Controller::ResultOf(const std::string& id, int place, float seconds) {
+    Ptr<ChampionshipConfig> championship = Championships::ConfigOf(id);
+    SeasonCompleteDialogData result;
+    result.title = LocalizationManager::Get("championship_result");
+    result.subTitle = LocalizationManager::Get(championship->title);
+    std::ranges::replace(result.subTitle, '\n', ' ');
+    result.place = place;
+    result.resultValue = ChampionshipItemContext::TimeText(seconds);
+    result.resultIcon = LoadPicture("i_time");
+    result.prizes = ConfigurationsUtils::ParseResources(Championships::PrizesFor(*championship, place));
+    result.take = [id] { Championships::Take(id); };
+    return result;
+}
+
+// To a car that would open this championship, if there is one.
+Task<> Controller::ToGarage(Ptr<ChampionshipConfig> championship) {
+    std::string model = Championships::CarToBuy(*championship);
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+    UiController::Instance()->ShowScreen(ScreenType::Garage, model);
+}
+
+}  // namespace Game

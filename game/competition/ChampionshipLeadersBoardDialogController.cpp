@@ -1,0 +1,86 @@
+#include "game/competition/ChampionshipLeadersBoardDialogController.h"
+
+#include <algorithm>
+
+#include "game/competition/CompetitionCarSelectionController.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+using Controller = ChampionshipLeadersBoardDialogController;
+
+FIELDS(ChampionshipLeadersBoardContext, Title, Points, Timer, TimeProgress, Championship, IsDebug)
+FIELDS(ChampionshipLeadersBoardDialogController)
+HANDLERS(ChampionshipLeadersBoardDialogController, OnClickNext, OnClickDebugRefresh)
+
+void Controller::Initialize(const Ptr<ChampionshipConfig>& championship) {
+    context = ContextOf<ChampionshipLeadersBoardContext>(Object());
+    config = championship;
+    std::string title = LocalizationManager::Get(config->title);
+    std::ranges::replace(title, '\n', ' ');
+    context->Title = title;
+    context->IsDebug = GlobalData::IsDebug;
+    context->Points =
+        std::to_string(GlobalData::UserProfile->UserProfileData->GetResource(ResourceIdConstants::CHAMPIONSHIP_POINTS));
+    UpdateTimer();
+    ShowItems();
+}
+
+// Also back from a race: the own time may be another one.
+void Controller::OnEnabled() {
+    LeaderboardDialogController::OnEnabled();
+    InvokeRepeating(&Controller::UpdateTimer, 1, 1);
+    if (config) ShowItems();
+}
+void Controller::OnDisabled() {
+    LeaderboardDialogController::OnDisabled();
+    CancelInvoke();
+}
+
+void Controller::ShowItems() {
+    shownDay = GameDateTime::GetLastDayChampionshipResetTime();
+    auto tile = New<ChampionshipItemContext>();
+    tile->Initialize(config);
+    context->Championship = tile;
+    Board shown;
+    shown.id = Championships::BoardOf(std::to_string(config->id), GameDateTime::UtcNow());
+    shown.isAscending = true;
+    shown.ranges = {1, 10, 25, 100, 500, 1000};
+    StartTask(Load(shown));
+}
+
+const List<std::string>& Controller::PrizesFor(int place) const { return Championships::PrizesFor(*config, place); }
+
+Controller::Value Controller::ValueText(int value) const {
+    return {value > 0 ? ChampionshipItemContext::TimeText(static_cast<float>(value) / 1000) : "-", nullptr};
+}
+
+void Controller::UpdateTimer() {
+    TimeSpan left = GameDateTime::GetNextDayChampionshipResetTimer();
+    context->Timer = TimeUtils::ToTimerString(left);
+    context->TimeProgress = Clamp01(1 - static_cast<float>(left.TotalDays()));
+    if (shownDay != DateTime() && shownDay != GameDateTime::GetLastDayChampionshipResetTime()) Close(false);
+}
+
+Task<> Controller::OnClickNext() {
+    auto cars = UiController::Instance()->ShowDialog<CompetitionCarSelectionController>("ChampionshipCarSelection");
+    cars->Initialize(Competition::Of(config));
+    co_await cars->Wait();
+    if (cars->Result) Close(true);
+}
+
+Task<> Controller::OnClickDebugRefresh() {
+    if (!data || !data->player) co_return;
+    auto result = ChampionshipDialogController::ResultOf(std::to_string(config->id), data->player->place,
+                                                         static_cast<float>(data->player->value) / 1000);
+    result.take = [] {};
+    auto dialog = UiController::Instance()->ShowDialog<SeasonRewardsDialogController>("SeasonRewards");
+    dialog->Initialize(result);
+    co_await dialog->Wait();
+}
+
+}  // namespace Game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/competition/ChampionshipDialogController.h"
+#include "game/competition/LeaderboardDialogController.h"
+
+namespace Game {
+
+class ChampionshipLeadersBoardContext : public LeaderboardContext {
+public:
+    Property<std::string> Title, Points, Timer;
+    Property<float> TimeProgress;
+    Property<Ptr<ChampionshipItemContext>> Championship;
+    Property<bool> IsDebug;
+    TYPE_OF(ChampionshipLeadersBoardContext, LeaderboardContext)
+};
+
+// Today's times of one championship. From here the player goes on to his car and the race.
+class ChampionshipLeadersBoardDialogController : public LeaderboardDialogController {
+public:
+    void Initialize(const Ptr<ChampionshipConfig>& championship);
+    Task<> OnClickNext();
+    Task<> OnClickDebugRefresh();  // shows the prizes of the place held now
+    Value ValueText(int value) const override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(ChampionshipLeadersBoardDialogController, LeaderboardDialogController)
+
+protected:
+    const List<std::string>& PrizesFor(int place) const override;
+
+private:
+    void ShowItems();
+    void UpdateTimer();
+    Ptr<ChampionshipLeadersBoardContext> context;
+    Ptr<ChampionshipConfig> config;
+    DateTime shownDay;
+};
+
+}  // namespace Game

@@ -1,0 +1,34 @@
+#include "game/competition/ChampionshipResultController.h"
+
+#include "game/competition/ChampionshipDialogController.h"
+#include "game/data/GlobalData.h"
+
+namespace Game {
+
+FIELDS(ChampionshipResultContext, CurrentTime, DeltaTime, TimeColor, HasTime, HasDelta, IsFaster, IsSlower)
+FIELDS(ChampionshipResultController, neutralResult, positiveResult, negativeResult)
+HANDLERS(ChampionshipResultController, OnNextBtnHandler, OnRetryHandler)
+
+void ChampionshipResultController::Initialize(bool isWon, float seconds, float lastSeconds) {
+    auto result = ContextOf<ChampionshipResultContext>(Object());
+    if (!isWon) seconds = 0;
+    float delta = seconds - lastSeconds;
+    result->HasTime = isWon;
+    result->CurrentTime = ChampionshipItemContext::TimeText(seconds);
+    result->TimeColor = !isWon             ? negativeResult
+                        : lastSeconds <= 0 ? neutralResult
+                        : delta < 0        ? positiveResult
+                                           : negativeResult;
+    result->HasDelta = lastSeconds > 0 && seconds > 0;
+    result->IsSlower = delta > 0;
+    result->IsFaster = delta < 0;
+    result->DeltaTime = (delta > 0 ? "+" : "-") + ChampionshipItemContext::TimeText(delta);
+    Appear();
+}
+
+void ChampionshipResultController::OnRetryHandler() {
+    GlobalData::UserProfile->RetryCurrentRace = true;
+    Hide();
+}
+
+}  // namespace Game

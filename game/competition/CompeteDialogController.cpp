@@ -1,0 +1,74 @@
+#include "game/competition/CompeteDialogController.h"
+
+#include <algorithm>
+
+#include "game/competition/LeadersBoardDialogController.h"
+#include "game/competition/SelectTournamentDialogController.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/rules/Championships.h"
+#include "game/rules/SeasonBoards.h"
+#include "game/rules/Seasons.h"
+#include "game/ui/MenuDialogs.h"
+
+namespace Game {
+
+FIELDS(CompeteContext, IsTournamentMarker, IsChampionshipMarker, IsSeasonMarker, Waiting, IsWaiting, ChampionshipTimer,
+       SeasonTimer, PvpPoints)
+FIELDS(CompeteMarkers)
+HANDLERS(CompeteMarkers, OnClick)
+FIELDS(CompeteDialogController)
+HANDLERS(CompeteDialogController, OnClickTournaments, OnClickChampionship, OnClickDuels, OnClickLeaders)
+
+void CompeteContext::Update() {
+    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    auto isNew = [&](auto& championship) {
+        return Championships::StateOf(*championship) == Championships::EnumChampionshipItemType::Current &&
+               !profile.ChampionshipSave.contains(std::to_string(championship->id));
+    };
+    bool isPrize = Championships::IsPrizeWaiting();
+    IsTournamentMarker = std::ranges::any_of(profile.SeriesTournaments, [](auto& run) { return run->Progress > 0; });
+    IsChampionshipMarker = isPrize || std::ranges::any_of(Championships::Today(), isNew);
+    IsSeasonMarker = SeasonBoards::IsPrizeWaiting();
+    Waiting = isPrize + IsSeasonMarker;
+    IsWaiting = Waiting > 0;
+    ChampionshipTimer = TimeUtils::ToLowString(GameDateTime::GetNextDayChampionshipResetTimer());
+    SeasonTimer = TimeUtils::ToLowString(GameDateTime::GetSeasonEndTime(true) - GameDateTime::UtcNow());
+    PvpPoints = std::to_string(profile.GetResource(ResourceIdConstants::PVP_POINTS));
+}
+
+void CompeteMarkers::UpdateContext() { ContextOf<CompeteContext>(Object())->Update(); }
+
+void CompeteMarkers::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
+                                   {this, &CompeteMarkers::UpdateContext});
+    InvokeRepeating(&CompeteMarkers::UpdateContext, 10, 10);  // days and seasons end by themselves
+    UpdateContext();
+}
+void CompeteMarkers::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
+                                      {this, &CompeteMarkers::UpdateContext});
+    CancelInvoke();
+}
+void CompeteMarkers::OnClick() { MenuDialogs::Open("Compete"); }
+
+void CompeteDialogController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &CompeteDialogController::Terminate});
+}
+void CompeteDialogController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                      {this, &CompeteDialogController::Terminate});
+}
+
+void CompeteDialogController::OnClickTournaments() {
+    MenuDialogs::Open<SelectTournamentDialogController>("SelectTournament")->Initialize();
+}
+void CompeteDialogController::OnClickChampionship() { MenuDialogs::Open("ChampionshipDialog"); }
+void CompeteDialogController::OnClickDuels() { MenuDialogs::Open("PvPrivals"); }
+void CompeteDialogController::OnClickLeaders() { LeadersBoardDialogController::Open(EnumLeadersTab::LeaguePoints); }
+
+}  // namespace Game

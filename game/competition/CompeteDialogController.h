@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/scene/Context.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+// What waits for the player among the competitions.
+class CompeteContext : public Context {
+public:
+    Property<bool> IsTournamentMarker;    // a run goes on
+    Property<bool> IsChampionshipMarker;  // a prize waits, or a championship of today is not driven yet
+    Property<bool> IsSeasonMarker;        // a prize waits
+    Property<int> Waiting;                // prizes
+    Property<bool> IsWaiting;
+    Property<std::string> ChampionshipTimer, SeasonTimer, PvpPoints;
+    void Update();
+    TYPE_OF(CompeteContext, Context)
+};
+
+// On the hub's button, and in the dialog that it opens.
+class CompeteMarkers : public Component {
+public:
+    void UpdateContext();
+    void OnClick();
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(CompeteMarkers, Component)
+};
+
+// The way from the hub to tournaments, championships, duels and leaderboards.
+class CompeteDialogController : public DialogController {
+public:
+    void OnClickTournaments();
+    void OnClickChampionship();
+    void OnClickDuels();
+    void OnClickLeaders();
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(CompeteDialogController, DialogController)
+};
+
+}  // namespace Game

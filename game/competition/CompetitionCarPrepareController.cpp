@@ -1,0 +1,123 @@
+#include "game/competition/CompetitionCarPrepareController.h"
+
+#include "game/competition/CompetitionCarSelectionController.h"
+#include "game/competition/CompetitionUCardSelectionController.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/presentation/CarRenders.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/EntryRules.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(CompetitionCardSlot, HasCard, CanInstall, Type, Level, CanInstallText, Rarity, Icon)
+HANDLERS(CompetitionCardSlot, ClickHandler)
+FIELDS(CompetitionCarPrepareContext, CarImage, Name, CogText, CogMinText, CogMaxText, Rate, RateIcon, CanStart,
+       CanChangeCar, HasRate, Slots)
+FIELDS(CompetitionCarPrepareController, comboPanel)
+HANDLERS(CompetitionCarPrepareController, NextHandler, OnClickCar, OnClickToMap)
+
+void CompetitionCardSlot::UpdateWith(const EntryRules& rules, const std::string& id) {
+    canInstallCards = Entry::CardsFor(rules, slotIndex).Count();
+    Type = LocalizationManager::Get(CarUpgradeCardsConfig::GetSlotType(slotIndex));
+    CanInstallText = std::to_string(canInstallCards);
+    auto card =
+        First(GlobalData::UserProfile->UserProfileData->CarUpgradeCards, [&](auto& owned) { return owned.Id == id; });
+    auto kind = card ? DataModelUtils::GetConfig(*card) : nullptr;
+    HasCard = kind != nullptr;
+    CanInstall = !kind && canInstallCards > 0;
+    if (!kind) return;
+    Level = std::to_string(DataModelUtils::GetLevel(*card));
+    Rarity = RarityUtils::GetRaritySortingIndex(kind->rarity);
+    Icon = ResourcesManager::Load<Sprite>("Sprites/{0}", kind->imgObject);
+}
+
+void CompetitionCardSlot::ClickHandler() {
+    if (clickHandler && canInstallCards > 0) clickHandler(slotIndex);
+}
+
+void CompetitionCarPrepareController::Initialize(const Ptr<Competition>& of, const Ptr<CarData>& car) {
+    context = ContextOf<CompetitionCarPrepareContext>(Object());
+    competition = of;
+    const EntryRules& rules = competition->Rules();
+    context->CogMinText = rules.cogMin > 0 ? Format("MIN {0}", rules.cogMin) : "";
+    context->CogMaxText = rules.cogMax > 0 ? Format("MAX {0}", rules.cogMax) : "";
+    context->HasRate = competition->rate.has_value();
+    if (competition->rate) {
+        auto currency = ConfigurationsExtensions::GetConfiguration(*competition->rate);
+        context->Rate = std::to_string(competition->rate->Amount);
+        context->RateIcon = ResourcesManager::Load<Sprite>("Sprites/{0}", currency->imageType);
+        context->CanChangeCar = competition->Cars().Count() > 1;
+    }
+    ShowCar(car);
+}
+
+void CompetitionCarPrepareController::ShowCar(const Ptr<CarData>& car) {
+    carData = car;
+    currentCards = competition->LastCards(*car);
+    context->CarImage = CarUtils::GetCarRender(car);
+    context->Name = LocalizationManager::Get(car->Model);
+    context->Slots.Clear();
+    for (int i = 0; i < currentCards.Count(); ++i) {
+        auto slot = New<CompetitionCardSlot>();
+        slot->slotIndex = i;
+        slot->UpdateWith(competition->Rules(), currentCards[i]);
+        slot->clickHandler = [this](int index) { SlotSelectionHandler(index); };
+        context->Slots.Add(slot);
+    }
+    UpdateCog();
+}
+
+void CompetitionCarPrepareController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                   {this, &CompetitionCarPrepareController::Terminate});
+}
+void CompetitionCarPrepareController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                      {this, &CompetitionCarPrepareController::Terminate});
+}
+void CompetitionCarPrepareController::OnClickToMap() {
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+}
+
+void CompetitionCarPrepareController::UpdateCog() {
+    int cog = Entry::CogWith(*carData, currentCards);
+    context->CanStart = Entry::AllowsCog(competition->Rules(), cog);
+    context->CogText = Format("{0} + {1}", cog, cog - Entry::CogWith(*carData, {}));
+    Entry::Wearing wearing(*carData, currentCards);
+    if (comboPanel) comboPanel->UpdateCombo(*carData);
+}
+
+void CompetitionCarPrepareController::OnClickCar() {
+    if (!context->CanChangeCar) return;
+    UiController::Instance()
+        ->ShowDialog<CompetitionCarSelectionController>(competition->dialogs + "CarSelection")
+        ->Initialize(competition, [self = Ref(this)](auto& car) {
+            if (self) self->ShowCar(car);
+        });
+}
+
+void CompetitionCarPrepareController::SlotSelectionHandler(int slotIndex) {
+    std::string dialog = competition->dialogs == "PvP" ? "PvpUCardSelection" : competition->dialogs + "UCardSelection";
+    UiController::Instance()->ShowDialog<CompetitionUCardSelectionController>(dialog)->Initialize(
+        competition, slotIndex, currentCards, carData, [self = Ref(this)](auto& card, int index) {
+            if (self) self->CardSelectedHandler(card, index);
+        });
+}
+
+void CompetitionCarPrepareController::CardSelectedHandler(const Ptr<CarCardData>& card, int slotIndex) {
+    currentCards[slotIndex] = card ? card->Id : "";
+    context->Slots[slotIndex]->UpdateWith(competition->Rules(), currentCards[slotIndex]);
+    UpdateCog();
+}
+
+void CompetitionCarPrepareController::NextHandler() {
+    if (context->CanStart && competition->Start(carData, currentCards)) Close(true);
+}
+
+}  // namespace Game

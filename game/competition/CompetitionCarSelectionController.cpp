@@ -1,0 +1,115 @@
+#include "game/competition/CompetitionCarSelectionController.h"
+
+#include <algorithm>
+
+#include "game/competition/CompetitionCarPrepareController.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/presentation/CarRenders.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/EntryRules.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(CompetitionCardItem, HasCard, CardImage)
+FIELDS(CompetitionCarItem, Image, Name, CogText, ClassText, Rarity, Stars, IsSelected, Slots)
+HANDLERS(CompetitionCarItem, ClickHandler)
+FIELDS(CompetitionCarSelectionContext, Cars, CanGoOn)
+FIELDS(CompetitionCarSelectionController)
+HANDLERS(CompetitionCarSelectionController, NextHandler, OnClickToMap)
+
+void CompetitionCardItem::Initialize(const std::string& id) {
+    CarCardDataBase card;
+    card.Id = id;
+    auto config = DataModelUtils::GetConfig(card);
+    HasCard = config != nullptr;
+    if (config) CardImage = ResourcesManager::Load<Sprite>("Sprites/{0}", config->imgObject);
+}
+
+void CompetitionCarItem::Initialize(const Competition& competition, const Ptr<CarData>& car) {
+    List<std::string> cards = competition.LastCards(*car);
+    carData = car;
+    cogBase = Entry::CogWith(*car, cards);
+    int bare = Entry::CogWith(*car, {});
+    CogText = competition.isAboutCards ? Format("{0} + {1}", cogBase, cogBase - bare) : std::to_string(cogBase);
+    Name = LocalizationManager::Get(car->Model);
+    Image = CarUtils::GetCarRender(car);
+    auto stock = ConfigurationsExtensions::GetStockConfiguration(*car);
+    auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, stock->blueprintId);
+    ClassText = LocalizationManager::Get(stock->carClass);
+    Rarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
+    Stars = car->Stars;
+    if (!competition.isAboutCards) return;
+    for (auto& card : cards) {
+        auto slot = New<CompetitionCardItem>();
+        slot->Initialize(card);
+        Slots.Add(slot);
+    }
+}
+
+void CompetitionCarItem::ClickHandler() {
+    if (clickHandler) clickHandler(*this);
+}
+
+void CompetitionCarSelectionController::Initialize(const Ptr<Competition>& of, Chosen chosen) {
+    context = ContextOf<CompetitionCarSelectionContext>(Object());
+    competition = of;
+    onChosen = std::move(chosen);
+    FilterCars();
+}
+
+void CompetitionCarSelectionController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                   {this, &CompetitionCarSelectionController::Terminate});
+}
+void CompetitionCarSelectionController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                      {this, &CompetitionCarSelectionController::Terminate});
+}
+void CompetitionCarSelectionController::OnClickToMap() {
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+}
+
+void CompetitionCarSelectionController::FilterCars() {
+    List<Ptr<CompetitionCarItem>> items;
+    for (auto& car : competition->Cars()) {
+        auto item = New<CompetitionCarItem>();
+        item->Initialize(*competition, car);
+        item->clickHandler = [this](auto& chosen) { Select(chosen); };
+        items.push_back(item);
+    }
+    std::ranges::stable_sort(items, std::greater(), [](auto& item) { return item->cogBase; });
+    for (auto& item : items) context->Cars.Add(item);
+    context->CanGoOn = !items.empty();
+    if (!items.empty()) Select(*items[0]);
+}
+
+void CompetitionCarSelectionController::Select(const CompetitionCarItem& chosen) {
+    for (auto& item : context->Cars) item->IsSelected = item.Get() == &chosen;
+}
+
+// This one stays below the preparation, so that another car can still be chosen, until the race starts.
+Task<> CompetitionCarSelectionController::NextHandler() {
+    Ptr<CarData> car;
+    for (auto& item : context->Cars)
+        if (item->IsSelected) car = item->carData;
+    if (!car) co_return;
+    if (onChosen) {
+        onChosen(car);
+        Close(true);
+        co_return;
+    }
+    auto prepare =
+        UiController::Instance()->ShowDialog<CompetitionCarPrepareController>(competition->dialogs + "CarPrepare");
+    prepare->Initialize(competition, car);
+    co_await prepare->Wait();
+    if (prepare->Result) Close(true);
+}
+
+}  // namespace Game

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+#include "engine/scene/Context.h"
+#include "engine/ui/Sprite.h"
+#include "game/competition/Competition.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+class CompetitionCardItem : public Context {
+public:
+    Property<bool> HasCard;
+    Property<Ptr<Sprite>> CardImage;
+    void Initialize(const std::string& card);
+    TYPE_OF(CompetitionCardItem, Context)
+};
+
+// A car of the player that may enter, with the cards that it begins with.
+class CompetitionCarItem : public Context {
+public:
+    Property<Ptr<Texture>> Image;
+    Property<std::string> Name, CogText;  // "140 + 12": the second part comes from the cards
+    Property<std::string> ClassText;
+    Property<int> Rarity, Stars;
+    Property<bool> IsSelected;
+    Collection<CompetitionCardItem> Slots;
+
+    std::function<void(CompetitionCarItem&)> clickHandler;
+    Ptr<CarData> carData;
+    int cogBase = 0;
+
+    void Initialize(const Competition& competition, const Ptr<CarData>& car);
+    void ClickHandler();
+    TYPE_OF(CompetitionCarItem, Context)
+};
+
+class CompetitionCarSelectionContext : public Context {
+public:
+    Collection<CompetitionCarItem> Cars;  // the strongest first
+    Property<bool> CanGoOn;
+    TYPE_OF(CompetitionCarSelectionContext, Context)
+};
+
+// Which car drives the next race of a tournament, a championship or a duel.
+class CompetitionCarSelectionController : public DialogController {
+public:
+    using Chosen = std::function<void(const Ptr<CarData>&)>;
+    // Leads on to the preparation, or gives the car to who asked for it.
+    void Initialize(const Ptr<Competition>& competition, Chosen chosen = {});
+    Task<> NextHandler();
+    void OnClickToMap();
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(CompetitionCarSelectionController, DialogController)
+
+private:
+    void FilterCars();
+    void Select(const CompetitionCarItem& chosen);
+
+    Ptr<CompetitionCarSelectionContext> context;
+    Ptr<Competition> competition;
+    Chosen onChosen;
+};
+
+}  // namespace Game

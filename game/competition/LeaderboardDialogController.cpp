@@ -1,0 +1,248 @@
+#include "game/competition/LeaderboardDialogController.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/Json.h"
+#include "engine/core/Time.h"
+#include "game/competition/ShowcaseLeaderboardController.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/online/NetworkUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/SeasonBoards.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+using Controller = LeaderboardDialogController;
+
+FIELDS(LeaderboardContext, IsPreloader, HasOwnRow)
+FIELDS(LeaderboardDialogController, infiniteScroller, ownRow)
+HANDLERS(LeaderboardDialogController, OnClickPlayer, OnClickToMap)
+
+void Controller::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+}
+void Controller::OnDisabled() {
+    requestSocial.Stop();
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+}
+void Controller::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
+
+// ----------------------------------------------------------------------------------------------------------- entries
+
+int Controller::GetDBTop100Count() const { return data ? data->top.Count() : 0; }
+int Controller::GetPlayerNumber() const { return data && data->player ? data->player->place : 0; }
+
+std::string Controller::GetDBUID(int entry) const {
+    if (entry >= 0 && entry < GetDBTop100Count()) return data->top[entry].uid;
+    return data && data->player ? data->player->uid : "";
+}
+
+Ptr<SeasonDefaultTopLightData> Controller::LightOf(int entry) const {
+    if (auto known = lights.find(entry); known != lights.end()) return known->second;
+    std::string text;
+    if (entry >= 0 && entry < GetDBTop100Count())
+        text = data->top[entry].light_data;
+    else if (entry == Own && data && data->player)
+        text = data->player->light_data;
+    Ptr<SeasonDefaultTopLightData> light;
+    try {
+        if (!text.empty()) FromJson(text, *(light = New<SeasonDefaultTopLightData>()));
+    } catch (const Error&) {
+        light = nullptr;  // written by a game that this one doesn't understand
+    }
+    return lights[entry] = light;
+}
+
+std::string Controller::GetDBLevel(int entry) const {
+    const UserData& user = *GlobalData::UserProfile;
+    if (entry == Own) return std::to_string(ConfigurationsExtensions::GetLevelCurrent(user)->index);
+    auto light = LightOf(entry);
+    auto level = light ? ConfigurationsExtensions::GetLevelCurrent(user, light->experience) : nullptr;
+    return level ? std::to_string(level->index) : "1";
+}
+
+std::string Controller::GetDBUserName(int entry) const {
+    if (entry == Own) return GlobalData::UserProfile->UserProfileData->Nickname;
+    if (entry < users.Count() && !users[entry]->userName.empty()) return users[entry]->userName;
+    auto light = LightOf(entry);
+    return light ? light->nickname : "UserName";
+}
+
+std::string Controller::GetDBUserFlag(int entry) const {
+    if (entry == Own) return GlobalData::UserProfile->UserProfileData->Flag;
+    auto light = LightOf(entry);
+    std::string flag = light ? light->flag : "";
+    bool isKnown =
+        First(GlobalData::Configurations->Avatars, [&](auto& avatar) { return avatar.name == flag; }) != nullptr;
+    return isKnown ? flag : "";
+}
+
+CarDataBestShortInfo Controller::OwnCar() const {
+    Ptr<CarData> best = SeasonBoards::BestCar(*GlobalData::UserProfile);
+    if (!best) return {};
+    return {*best, CarDataExtensions::GetCog(best), ConfigurationsExtensions::GetClassConfiguration(*best)->id};
+}
+
+CarDataBestShortInfo Controller::GetDBCarDataInfo(int entry) const {
+    auto light = LightOf(entry);
+    if (light && light->car_short_info) return *light->car_short_info;
+    return entry == Own ? OwnCar() : CarDataBestShortInfo();
+}
+
+Ptr<Texture> Controller::AvatarOf(int entry) const {
+    if (entry >= 0 && entry < users.Count() && users[entry]->image) return users[entry]->image;
+    return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", "avatar_default");
+}
+
+std::string Controller::ValueOf(int entry) const {
+    if (!data) return "0";
+    if (entry >= 0 && entry < GetDBTop100Count()) return ValueText(data->top[entry].value).text;
+    return data->player ? ValueText(data->player->value).text : "0";
+}
+
+// ----------------------------------------------------------------------------------------------------------- the list
+
+void Controller::Clear() {
+    data = nullptr;
+    lights.clear();
+    users.clear();
+    requestSocial.Stop();
+    infiniteScroller->ClearItems();
+    Shown()->HasOwnRow = false;
+}
+
+Task<> Controller::Load(Board of) {
+    board = of;
+    Clear();
+    Shown()->IsPreloader = true;
+    Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(board.id, 100, board.isAscending);
+    Shown()->IsPreloader = false;
+    if (!reply) co_return;
+    data = reply;
+    layout = BoardLayout(board.ranges, GetDBTop100Count(), GetPlayerNumber());
+    users.clear();
+    for (int i = 0; i < GetDBTop100Count(); ++i) {
+        auto user = New<UserProfileLight>();
+        auto light = LightOf(i);
+        if (light && light->sn_account) user->SocialProfile = *light->sn_account;
+        users.push_back(user);
+    }
+    infiniteScroller->countVirtualItems = layout.rows.Count();
+    infiniteScroller->Initialize(0);
+    FillEntry(*ContextOf<LeaderboardRowContext>(*ownRow), Own);
+    Shown()->HasOwnRow = true;
+    requestSocial = StartTask(RequestSocialProfiles());
+}
+
+void Controller::FillRow(LeaderboardRowContext& row, int item) const {
+    if (item < 0 || item >= layout.rows.Count()) return;
+    const BoardRow& what = layout.rows[item];
+    row.IsTitle = what.kind == BoardRow::Kind::Title;
+    if (!row.IsTitle) return FillEntry(row, what.kind == BoardRow::Kind::Own ? Own : what.number);
+    row.IsOwn = false;
+    row.Title =
+        Format("{0} {1} {2}:", LocalizationManager::Get("top"), what.number, LocalizationManager::Get("prizes"));
+    row.Prizes.Clear();
+    for (auto& prize : ConfigurationsUtils::ParseResources(PrizesFor(what.number)))
+        row.Prizes.Add(New<ResourceContext>(prize));
+}
+
+void Controller::FillEntry(LeaderboardRowContext& row, int entry) const {
+    int place = PlaceOf(entry);
+    row.IsOwn = entry == Own || place == GetPlayerNumber();
+    if (row.IsOwn) entry = Own;
+    row.Place = place > 0 ? std::to_string(place) : "-";
+    row.Level = GetDBLevel(entry);
+    row.Name = GetDBUserName(entry);
+    row.DebugUid = GlobalData::IsDebug ? GetDBUID(entry) : "";
+    row.Avatar = AvatarOf(entry);
+    std::string flag = GetDBUserFlag(entry);
+    row.HasFlag = !flag.empty();
+    if (row.HasFlag) row.Flag = ResourcesManager::Load<Sprite>("Sprites/Avatars/{0}", flag);
+    bool isListed = entry >= 0 && entry < GetDBTop100Count();
+    int value = isListed ? data->top[entry].value : data->player ? data->player->value : 0;
+    Value shown = ValueText(value);
+    row.Value = shown.text;
+    row.ValueIcon = shown.icon;
+    row.HasCar = false;
+    if (board.hasCars) row.ShowCar(GetDBCarDataInfo(entry));
+}
+
+void Controller::OnClickPlayer() {
+    int row = layout.RowOf(GetPlayerNumber());
+    if (row >= 0) infiniteScroller->ScrollToElement(std::max(0, row - 2), layout.rows.Count());
+}
+
+// Five at a time. One that never answers holds its place for a few seconds only.
+Task<> Controller::RequestSocialProfiles() {
+    constexpr int Most = 5;
+    constexpr double Patience = 5;
+    struct Asked {
+        bool isOver = false;
+        double since = 0;
+    };
+    List<Ptr<Asked>> inFlight;
+    for (int i = 0; i < users.Count(); ++i) {
+        Ptr<UserProfileLight> user = users[i];
+        if (GameSocialAccountUtils::GetSecondarySocialId(user->SocialProfile).empty()) continue;
+        auto asked = New<Asked>();
+        asked->since = Time::Real();
+        inFlight.push_back(asked);
+        auto show = [self = Ref<Controller>(this)] {
+            if (self && self->infiniteScroller->IsInit()) self->infiniteScroller->UpdateAllItemsPosition();
+        };
+        auto name = [user, show](const std::string& text) {
+            user->userName = text;
+            show();
+        };
+        auto picture = [user, asked, show](const Ptr<Texture>& image) {
+            user->image = image;
+            asked->isOver = true;
+            show();
+        };
+        GameSocialAccountUtils::RequestPublicUserDetails(user->SocialProfile, name, picture);
+        auto hasRoom = [&] {
+            std::erase_if(inFlight, [&](auto& one) { return one->isOver || Time::Real() - one->since > Patience; });
+            return inFlight.Count() < Most;
+        };
+        co_await Until(hasRoom);
+    }
+    Console::Log("[LeaderBoard] All user profile requets finished");
+}
+
+// ------------------------------------------------------------------------------------------------------ another's car
+
+void Controller::OnClickRow(int item) {
+    if (!data || !board.hasDetails || !showing.Done()) return;
+    int entry = Own;
+    if (item >= 0 && item < layout.rows.Count()) {
+        const BoardRow& row = layout.rows[item];
+        if (row.kind == BoardRow::Kind::Title) return;
+        if (row.kind == BoardRow::Kind::Entry) entry = row.number;
+    }
+    showing = StartTask(ShowCase(entry));
+}
+
+Task<> Controller::ShowCase(int entry) {
+    Shown()->IsPreloader = true;
+    auto show = New<ShowcaseLeaderboardData>();
+    show->dialog = this;
+    show->board = board.id;
+    show->curIndex = entry;
+    show->visualInfo =
+        co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>(board.id, GetDBUID(entry));
+    Shown()->IsPreloader = false;
+    if (!show->visualInfo || !show->visualInfo->car_data) co_return;
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+    co_await covered;
+    UiController::Instance()->ShowScreen(ScreenType::ShowcaseLeaderboard, show);
+}
+
+}  // namespace Game

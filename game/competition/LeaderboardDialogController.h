@@ -1,0 +1,84 @@
+#pragma once
+
+#include <optional>
+
+#include "game/competition/LeaderboardRow.h"
+#include "game/online/NetworkMessages.h"
+#include "game/online/TopPlayerData.h"
+#include "game/online/UserProfileLight.h"
+#include "game/rules/BoardLayout.h"
+#include "game/ui/DialogController.h"
+#include "game/ui/InfiniteScrollerController.h"
+
+namespace Game {
+
+class LeaderboardContext : public Context {
+public:
+    Property<bool> IsPreloader, HasOwnRow;
+    TYPE_OF(LeaderboardContext, Context)
+};
+
+// What the boards of seasons and championships have in common: the first hundred players and the player himself, with
+// the prizes of their places, names and pictures from the platform, and a look at their cars. Entries are counted from
+// 0; Own is the player's.
+class LeaderboardDialogController : public DialogController {
+public:
+    static constexpr int Own = -1;
+    Ref<InfiniteScrollerController> infiniteScroller;
+    Ref<SceneObject> ownRow;  // below the list
+
+    int GetDBTop100Count() const;
+    int GetPlayerNumber() const;  // the player's place, 0 without one
+    int PlaceOf(int entry) const { return entry == Own ? GetPlayerNumber() : entry + 1; }
+    std::string GetDBUID(int entry) const;
+    std::string GetDBLevel(int entry) const;
+    std::string GetDBUserName(int entry) const;
+    std::string GetDBUserFlag(int entry) const;  // empty: none is shown
+    CarDataBestShortInfo GetDBCarDataInfo(int entry) const;
+    Ptr<Texture> AvatarOf(int entry) const;
+    std::string ValueOf(int entry) const;
+
+    struct Value {
+        std::string text;
+        Ptr<Sprite> icon;
+    };
+    virtual Value ValueText(int value) const = 0;  // as the board shows it
+
+    void FillRow(LeaderboardRowContext& row, int item) const;
+    void FillEntry(LeaderboardRowContext& row, int entry) const;
+    void OnClickRow(int item);  // -1: the player's own below the list
+    void OnClickPlayer();       // scrolls to his place
+    void OnClickToMap();
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(LeaderboardDialogController, DialogController)
+
+protected:
+    struct Board {
+        std::string id;
+        bool isAscending = false;
+        bool hasCars = true;     // else rows show none
+        bool hasDetails = true;  // and can't be looked at
+        List<int> ranges;        // last places that are paid alike
+    };
+    virtual const List<std::string>& PrizesFor(int place) const = 0;
+    virtual CarDataBestShortInfo OwnCar() const;  // when the player has no entry
+    Task<> Load(Board board);                     // and shows it
+    void Clear();                                 // while another one is on its way
+    Ptr<LeaderboardContext> Shown() const { return ContextOf<LeaderboardContext>(Object()); }
+
+    Board board;
+    Ptr<ResponseTopPlayers> data;
+
+private:
+    Ptr<SeasonDefaultTopLightData> LightOf(int entry) const;  // none when it can't be read
+    Task<> RequestSocialProfiles();
+    Task<> ShowCase(int entry);
+
+    BoardLayout layout;
+    List<Ptr<UserProfileLight>> users;  // one for each entry
+    mutable std::map<int, Ptr<SeasonDefaultTopLightData>> lights;
+    Started<> requestSocial, showing;
+};
+
+}  // namespace Game

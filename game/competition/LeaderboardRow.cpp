@@ -1,0 +1,45 @@
+#include "game/competition/LeaderboardRow.h"
+
+#include "game/competition/LeaderboardDialogController.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/LocalizationManager.h"
+
+namespace Game {
+
+FIELDS(LeaderboardRowContext, IsTitle, IsOwn, Title, Prizes, Place, Level, Name, Value, DebugUid, Avatar, Flag,
+       ValueIcon, HasFlag, HasCar, CarClass, Cog, CarRarity, Stars)
+FIELDS(LeaderboardRow)
+HANDLERS(LeaderboardRow, OnClickToShowCase)
+
+void LeaderboardRowContext::ShowCar(const CarDataBestShortInfo& car) {
+    const Configurations& config = *GlobalData::Configurations;
+    auto model = Extensions::Find(config.Cars_dic, car.model);
+    auto blueprint = model ? Extensions::Find(config.Resources_dic, model->blueprintId) : nullptr;
+    bool isKnown = First(config.CarClasses, [&](auto& entry) { return entry.id == car.cclass; }) != nullptr;
+    HasCar = isKnown;
+    CarClass = isKnown ? LocalizationManager::Get(car.cclass).substr(0, 1) : "";
+    CarRarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
+    Cog = std::to_string(car.cog);
+    Stars = car.stars;
+}
+
+void LeaderboardRow::OnCreated() {
+    dialog = Object().FindInParents<LeaderboardDialogController>();
+    auto* item = Object().Find<InfiniteScrollerItem>();
+    if (!item) return;  // the player's own row below the list
+    item->OnChanged.Add(this, &LeaderboardRow::Changed);
+    Changed(item->index);
+}
+
+void LeaderboardRow::Changed(int to) {
+    index = to;
+    if (dialog) dialog->FillRow(*ContextOf<LeaderboardRowContext>(Object()), index);
+}
+
+void LeaderboardRow::OnClickToShowCase() {
+    if (dialog) dialog->OnClickRow(Object().Find<InfiniteScrollerItem>() ? index : -1);
+}
+
+}  // namespace Game

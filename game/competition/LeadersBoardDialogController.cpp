@@ -1,0 +1,140 @@
+#include "game/competition/LeadersBoardDialogController.h"
+
+#include "game/competition/SeasonRewardsDialogController.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/online/NetworkUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/Seasons.h"
+#include "game/ui/MenuDialogs.h"
+
+namespace Game {
+
+using Controller = LeadersBoardDialogController;
+
+FIELDS(LeadersTabContext, Title, IsActive, HasPrize)
+HANDLERS(LeadersTabContext, OnClick)
+FIELDS(LeadersBoardContext, Tabs, DialogTitle, Timer, Progress, IsDebug)
+FIELDS(LeadersBoardDialogController)
+HANDLERS(LeadersBoardDialogController, OnClickDebugComplete)
+
+static int CurrentSeason() { return DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow()); }
+
+void Controller::OnCreated() {
+    context = ContextOf<LeadersBoardContext>(Object());
+    context->DialogTitle = LocalizationManager::Get("season_title", CurrentSeason());
+    context->IsDebug = GlobalData::IsDebug;
+    for (const SeasonBoard& one : SeasonBoards::All()) {
+        auto tab = New<LeadersTabContext>();
+        tab->Title = LocalizationManager::Get(one.title);
+        tab->clicked = [this, which = one.tab] { OnTab(which); };
+        context->Tabs.Add(tab);
+    }
+}
+void Controller::OnEnabled() {
+    LeaderboardDialogController::OnEnabled();
+    InvokeRepeating(&Controller::UpdateTimer, 0, 1);
+    UpdateTimer();
+}
+void Controller::OnDisabled() {
+    LeaderboardDialogController::OnDisabled();
+    CancelInvoke();
+}
+
+void Controller::Open(EnumLeadersTab tab) {
+    if (GameSocialAccountUtils::CanCompete())
+        MenuDialogs::Open<Controller>("LeadersBoard")->Initialize(tab);
+    else
+        MenuDialogs::Open("Alerts/SocialLogInAlert");
+}
+
+void Controller::Initialize(EnumLeadersTab tab) {
+    currentTab = tab;
+    UpdateButtons();
+    loading.Stop();
+    loading = StartTask(ShowItems());
+}
+void Controller::OnTab(EnumLeadersTab tab) {
+    if (tab != currentTab) Initialize(tab);
+}
+
+void Controller::UpdateButtons() {
+    for (const SeasonBoard& one : SeasonBoards::All()) {
+        auto& tab = context->Tabs[static_cast<int>(one.tab)];
+        tab->IsActive = one.tab == currentTab;
+        tab->HasPrize = !SeasonBoards::Finished(one).empty();
+    }
+}
+
+void Controller::UpdateTimer() {
+    DateTime start = GameDateTime::GetSeasonStartTime(true), end = GameDateTime::GetSeasonEndTime(true);
+    TimeSpan left = end - GameDateTime::UtcNow();
+    context->Timer = TimeUtils::ToLowString(left);
+    context->Progress = Clamp01(1 - static_cast<float>(left.TotalMinutes() / (end - start).TotalMinutes()));
+}
+
+Task<> Controller::ShowItems() {
+    Clear();
+    const SeasonBoard& tab = SeasonBoards::Of(currentTab);
+    List<int> owed = SeasonBoards::Finished(tab);
+    if (!owed.empty()) co_await ShowPrizeDialog(owed);
+    Board shown;
+    shown.id = tab.id(CurrentSeason());
+    shown.hasCars = shown.hasDetails = tab.hasDetails;
+    shown.ranges = SeasonBoards::Ranges();
+    co_await Load(shown);
+}
+
+const List<std::string>& Controller::PrizesFor(int place) const {
+    return SeasonBoards::PrizesFor(SeasonBoards::Of(currentTab), place);
+}
+
+Controller::Value Controller::ValueText(int value) const {
+    const char* resource = SeasonBoards::Of(currentTab).resource;
+    auto config = ConfigurationsExtensions::GetConfiguration(ResourceItem(resource, 0));
+    return {std::to_string(value), LoadPicture(config ? config->imageType : "i_settings")};
+}
+
+// One after the other. A season is paid when the player has seen his place and takes the prize; until then it waits.
+Task<bool> Controller::ShowPrizeDialog(List<int> seasons) {
+    const SeasonBoard& tab = SeasonBoards::Of(currentTab);
+    for (int season : seasons) {
+        context->IsPreloader = true;
+        Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(tab.id(season), 1, false);
+        context->IsPreloader = false;
+        if (!reply || !reply->player) co_return false;
+        SeasonCompleteDialogData result;
+        result.title = LocalizationManager::Get("season_title", season);
+        result.subTitle = LocalizationManager::Get(tab.title);
+        result.place = reply->player->place;
+        Value value = ValueText(reply->player->value);
+        result.resultValue = value.text;
+        result.resultIcon = value.icon;
+        result.prizes = ConfigurationsUtils::ParseResources(SeasonBoards::PrizesFor(tab, reply->player->place));
+        result.take = [&tab, season] { SeasonBoards::Take(tab, season); };
+        auto dialog = UiController::Instance()->ShowDialog<SeasonRewardsDialogController>("SeasonRewards");
+        dialog->Initialize(result);
+        co_await dialog->Wait();
+        UpdateButtons();
+        EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
+        if (!dialog->Result) co_return false;
+    }
+    co_return true;
+}
+
+void Controller::OnClickDebugComplete() {
+    SeasonRecordsData& records = GlobalData::UserProfile->UserProfileData->SeasonRecords;
+    int season = CurrentSeason();
+    for (const SeasonBoard& one : SeasonBoards::All())
+        if (std::ranges::find(records.*one.participated, season) == (records.*one.participated).end())
+            (records.*one.participated).push_back(season);
+    List<int> all = records.*SeasonBoards::Of(currentTab).participated;
+    StartTask([this, all]() -> Task<> { co_await ShowPrizeDialog(all); });
+}
+
+}  // namespace Game

@@ -1,0 +1,110 @@
+#include "game/competition/PvPCarPlaceController.h"
+
+#include "engine/core/Time.h"
+#include "engine/input/Touches.h"
+#include "engine/ui/Canvas.h"
+#include "game/hub/MapSceneManager.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(PvPCarPlaceController, playerCarPosOffset, playerCarRotation, opponentCarPosOffset, opponentCarRotation,
+       spawnAnimationCurve, runAnimationCurve)
+
+static CarVisualSettings Look() {
+    CarVisualSettings look;
+    look.multiplerLightF = 0.5f;
+    look.multiplerLightR = 0.3f;
+    look.idleSmoke = true;
+    return look;
+}
+
+void PvPCarPlaceController::SpawnPlayerCar(const Ptr<CarData>& car) {
+    player.Spawn(car, Look(), Object(), "PvPMenuPlayerCar");
+    UpdatePositions();
+}
+void PvPCarPlaceController::SpawnOpponentCar(const Ptr<CarData>& car) {
+    opponent.Spawn(car, Look(), Object(), "PvPMenuOpponentCar");
+    UpdatePositions();
+}
+void PvPCarPlaceController::CleanCarPlace() {
+    player.Clean();
+    opponent.Clean();
+}
+
+void PvPCarPlaceController::Put(const Ptr<GarageCar>& car, Vector3 offset, Vector3 rotation, float ahead) const {
+    if (!car) return;
+    car->sceneObject->SetLocalPosition(offset + Vector3(0, 0, ahead));
+    car->sceneObject->SetLocalEuler(rotation);
+}
+void PvPCarPlaceController::UpdatePositions() {
+    Put(player.Get(), playerCarPosOffset, playerCarRotation, 0);
+    Put(opponent.Get(), opponentCarPosOffset, opponentCarRotation, 0);
+}
+
+Task<> PvPCarPlaceController::Animate(AnimationCurve curve, bool both) {
+    for (float time = 0; time < curve.Duration();) {
+        time += Time::Delta();
+        Put(opponent.Get(), opponentCarPosOffset, opponentCarRotation, curve.Evaluate(time));
+        if (both) Put(player.Get(), playerCarPosOffset, playerCarRotation, curve.Evaluate(time));
+        co_await NextFrame();
+    }
+}
+
+namespace {
+
+// The hub's panels and dialogs, out of sight until this ends.
+class HiddenScreen {
+public:
+    HiddenScreen() : group(Group()) {
+        if (group) group->SetAlpha(0);
+        if (group) group->SetInteractable(false);
+    }
+    ~HiddenScreen() {
+        if (group) group->SetAlpha(1);
+        if (group) group->SetInteractable(true);
+    }
+    HiddenScreen(const HiddenScreen&) = delete;
+
+private:
+    static Ref<CanvasGroup> Group() {
+        auto* screen = UiController::Instance()->GetCurrentScreen();
+        if (!screen) return nullptr;
+        auto* group = screen->Object().Find<CanvasGroup>();
+        return group ? *group : screen->Object().Add<CanvasGroup>();
+    }
+    Ref<CanvasGroup> group;
+};
+
+}  // namespace
+
+Task<> DuelFaceOff::Play(Ptr<CarData> own, Ptr<CarData> rival) {
+    if (!MapSceneManager::IsInstantiated()) co_return;
+    auto* splash = SplashScreenController::Instance();
+    Started<> covered = splash->ShowByType(SplashScreenType::BLACK, true);
+    co_await covered;
+    {
+        HiddenScreen hidden;
+        MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::ARENA);
+        Ref<PvPCarPlaceController> place = PvPCarPlaceController::Instance();
+        place->SpawnPlayerCar(own);
+        place->SpawnOpponentCar(rival);
+        Started<> shown = splash->Hide();
+        co_await shown;
+        bool isCut = false;
+        auto isOver = [&](const Started<>& animation) {
+            isCut |= Touches::Count() > 0;
+            return isCut || animation.Done();
+        };
+        Started<> arrival = place->StartOpponentAnimation();
+        co_await Until([&] { return isOver(arrival); });
+        Started<> leaving = place->StartRunAnimation();
+        co_await Until([&] { return isOver(leaving); });
+        Started<> again = splash->ShowByType(SplashScreenType::DEFAULT, true);
+        co_await again;
+        MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,156 @@
+#include "game/competition/PvpRivalsDialogController.h"
+
+#include "game/competition/CompetitionCarPrepareController.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/presentation/CarRenders.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ProfileDialogs.h"
+#include "game/rules/PvpUtils.h"
+#include "game/rules/RaceKinds.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+using Controller = PvpRivalsDialogController;
+
+FIELDS(PvpRivalItemContext, Name, Level, Points, CarName, Cog, ClassText, RaceType, Rate, Avatar, CarImage, Flag,
+       RateIcon, Rarity, Stars)
+HANDLERS(PvpRivalItemContext, OnClick)
+FIELDS(PvpRivalsContext, Items, PvpPoints, Timer, Progress, IsPreloader)
+FIELDS(PvpRivalsDialogController)
+HANDLERS(PvpRivalsDialogController, OnClickRefresh, OnClickToMap)
+
+static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+// ------------------------------------------------------------------------------------------------------------- a rival
+
+void PvpRivalItemContext::Initialize(const Ptr<PvpSlot>& of) {
+    slot = of;
+    UpdatePlayer();
+    UpdateCar();
+    UpdateTypeAndRate();
+}
+
+void PvpRivalItemContext::UpdatePlayer() {
+    Name = slot->name;
+    Level = std::to_string(slot->level);
+    Points = std::to_string(slot->pvp_points);
+    Avatar = ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", slot->avatar);
+    Flag = ResourcesManager::Load<Sprite>("Sprites/Avatars/{0}", slot->flag);
+}
+
+void PvpRivalItemContext::UpdateCar() {
+    auto stock = slot->carData ? ConfigurationsExtensions::GetStockConfiguration(*slot->carData) : nullptr;
+    if (!stock) return;
+    auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, stock->blueprintId);
+    CarName = LocalizationManager::Get(stock->id);
+    ClassText = LocalizationManager::Get(stock->carClass).substr(0, 1);
+    Rarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
+    Stars = slot->carData->Stars;
+    Cog = std::to_string(PvpUtils::CogOf(*slot));
+    CarImage = CarUtils::GetCarRenderNotCached(slot->carData);
+}
+
+void PvpRivalItemContext::UpdateTypeAndRate() {
+    auto currency = ConfigurationsExtensions::GetConfiguration(slot->rate);
+    RaceType = LocalizationManager::Get(RaceKinds::Of(*slot).title);
+    Rate = std::to_string(slot->rate.Amount);
+    if (currency) RateIcon = ResourcesManager::Load<Sprite>("Sprites/{0}", currency->imageType);
+}
+
+// ----------------------------------------------------------------------------------------------------------- the offer
+
+void Controller::OnCreated() { context = ContextOf<PvpRivalsContext>(Object()); }
+
+void Controller::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+    EventManager::AddEventListener(EventTypeConstants::START_PVP, {this, &Controller::OnStartPvp});
+    isStartRace = false;
+    UpdatePvpPoints();
+    showing = StartTask(Show());
+    InvokeRepeating(&Controller::UpdateTimer, 1, 1);
+}
+void Controller::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+    EventManager::RemoveEventListener(EventTypeConstants::START_PVP, {this, &Controller::OnStartPvp});
+    CancelInvoke();
+}
+
+void Controller::UpdatePvpPoints() {
+    context->PvpPoints = std::to_string(Profile().GetResource(ResourceIdConstants::PVP_POINTS));
+}
+void Controller::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
+
+Task<> Controller::Show() {
+    context->Items.Clear();
+    context->IsPreloader = true;
+    context->Progress = 0;
+    context->Timer = "";
+    co_await Until(
+        [] { return !SplashScreenController::IsInstantiated() || !SplashScreenController::Instance()->IsActive(); });
+    co_await NextFrame();
+    if (!PvpUtils::CheckPvpSlots()) {
+        co_await Seconds(1);  // they are looked for
+        PvpUtils::MakeOffer();
+    }
+    context->IsPreloader = false;
+    List<Ptr<PvpSlot>> offer = Profile().PvpSlots;
+    for (auto& slot : offer) {
+        auto item = New<PvpRivalItemContext>();
+        item->clicked = [this](const Ptr<PvpSlot>& chosen) {
+            if (selecting.Done() && !isStartRace) selecting = StartTask(ShowCarSelect(chosen));
+        };
+        item->Initialize(slot);
+        context->Items.Add(item);
+        co_await NextFrame();
+    }
+    UpdateTimer();
+}
+
+void Controller::Renew() {
+    showing.Stop();
+    showing = StartTask(Show());
+}
+
+void Controller::OnClickRefresh() {
+    if (!showing.Done()) return;
+    Profile().PvpSlots.clear();
+    Renew();
+}
+
+void Controller::UpdateTimer() {
+    if (!showing.Done()) return;
+    double left = PvpUtils::LifeTime - (GameDateTime::UtcNow() - Profile().PvpLastUpdate).TotalSeconds();
+    bool isValid = Profile().PvpSlots.Count() == 3 && left > 0;
+    if (isValid) {
+        context->Timer = TimeUtils::ToTimerString(TimeSpan::FromSeconds(left), TimeUtils::TimerFormat::MS);
+        context->Progress = 1 - static_cast<float>(left) / PvpUtils::LifeTime;
+    } else if (selecting.Done() && !isStartRace) {
+        Profile().PvpSlots.clear();
+        Renew();
+    }
+}
+
+Task<> Controller::ShowCarSelect(Ptr<PvpSlot> slot) {
+    if (!UserProfileExtensions::IsEnoughResources(*GlobalData::UserProfile, slot->rate)) {
+        if (Dialogs.ShowShortfall) Dialogs.ShowShortfall(slot->rate.Id, slot->rate.Amount);
+        co_return;
+    }
+    Ptr<CarData> car =
+        First(GlobalData::UserProfile->Cars, [&](auto& own) { return own.Model == slot->carData->Model; });
+    if (!car) car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    auto prepare = UiController::Instance()->ShowDialog<CompetitionCarPrepareController>("PvPCarPrepare");
+    prepare->Initialize(Competition::Of(slot), car);
+    co_await prepare->Wait();
+}
+
+}  // namespace Game

@@ -1,0 +1,103 @@
+#include "game/competition/ShowcaseLeaderboardController.h"
+
+#include "engine/input/Keys.h"
+#include "game/camera/OrbitCamera.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/garage/CarPlaceShowOnlyController.h"
+#include "game/hub/MapSceneManager.h"
+#include "game/online/NetworkUtils.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/ForeignCar.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+using Controller = ShowcaseLeaderboardController;
+
+FIELDS(ShowcaseLeaderboardContext, CarName, DebugInfo, Cards)
+FIELDS(ShowcaseLeaderboardController, player)
+HANDLERS(ShowcaseLeaderboardController, OnClickPrevCar, OnClickNextCar, OnClickClose)
+
+void Controller::Initialize(const ScreenData& given) {
+    context = ContextOf<ShowcaseLeaderboardContext>(Object());
+    data = ScreenDataAs<Ptr<ShowcaseLeaderboardData>>(given);
+    StartTask(Show());
+}
+
+Task<> Controller::Show() {
+    Started<> loading = UiController::LoadScene("Menu");
+    co_await loading;
+    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
+    ApplyPlayerInfo();
+    Ptr<CarData> car =
+        data->visualInfo && data->visualInfo->car_data ? ForeignCar(*data->visualInfo->car_data) : nullptr;
+    if (car) ApplyCarInfo(*car);
+    if (car) {
+        constexpr float Steering = 25;
+        auto* place = CarPlaceShowOnlyController::Instance();
+        place->CreateCarSynchronously(car);
+        place->SetMotor(false);
+        place->SetSteering(Steering);
+        OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
+        OrbitCamera::Current()->RotateToTypeId("view", true);
+    }
+    SetInit(true);
+    Started<> hidden = SplashScreenController::Instance()->Hide();
+    co_await hidden;
+}
+
+void Controller::ApplyPlayerInfo() {
+    if (!data->dialog) return;
+    data->dialog->FillEntry(*ContextOf<LeaderboardRowContext>(*player), data->curIndex);
+    if (!GlobalData::IsDebug) return;
+    bool isDated = data->visualInfo && data->visualInfo->created != DateTime();
+    context->DebugInfo =
+        data->dialog->GetDBUID(data->curIndex) + " " + (isDated ? ToText(data->visualInfo->created) : "NA");
+}
+
+void Controller::ApplyCarInfo(const CarData& car) {
+    context->CarName = LocalizationManager::Get(car.Model);
+    context->Cards.Clear();
+    for (const std::string& id : car.UpgradeCards) {
+        auto card = First(data->visualInfo->ucards, [&](auto& entry) { return entry.Id == id; });
+        auto config = card ? DataModelUtils::GetConfig(*card) : nullptr;
+        if (!config) continue;
+        auto shown = New<CompetitionCardSlot>();
+        shown->HasCard = true;
+        shown->Type = LocalizationManager::Get(config->type);
+        shown->Level = std::to_string(DataModelUtils::GetLevel(*card));
+        shown->Rarity = RarityUtils::GetRaritySortingIndex(config->rarity);
+        shown->Icon = ResourcesManager::Load<Sprite>("Sprites/{0}", config->imgObject);
+        context->Cards.Add(shown);
+    }
+}
+
+void Controller::Step(int by) {
+    int count = data->dialog ? data->dialog->GetDBTop100Count() : 0;
+    if (count == 0 || !reading.Done()) return;
+    reading = StartTask(Read((std::max(data->curIndex, by > 0 ? -1 : 0) + by + count) % count));
+}
+
+Task<> Controller::Read(int entry) {
+    std::string player = data->dialog->GetDBUID(entry);
+    auto info = co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>(data->board, player);
+    data->curIndex = entry;
+    data->visualInfo = info;
+    co_await Show();
+}
+
+Task<> Controller::OnClickClose() {
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+    co_await covered;
+    UiController::Instance()->ShowScreen(ScreenType::Map);
+}
+
+void Controller::OnFrame() {
+    if (Keys::WentDown(Key::Escape)) StartTask(OnClickClose());
+}
+
+}  // namespace Game

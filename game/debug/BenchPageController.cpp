@@ -1,0 +1,203 @@
+#include "game/debug/BenchPageController.h"
+
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/input/Device.h"
+#include "engine/input/Touches.h"
+#include "engine/ui/Animator.h"
+#include "game/data/GlobalData.h"
+#include "game/debug/BenchmarkCarPlaceController.h"
+#include "game/debug/DrawGizmoUtils.h"
+#include "game/debug/MeshReport.h"
+#include "game/debug/WheelSpinTest.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/frame/SettingsManager.h"
+#include "game/presentation/CarMaterials.h"
+#include "game/presentation/MeshSerializer.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/NicknameGenerator.h"
+
+namespace Game {
+
+FIELDS(BenchPageController, cars, roads, effects, answer, touches, crate)
+HANDLERS(BenchPageController, OnBuild, OnWheelDetails, OnClear, OnSixCars, OnSpeed, OnPaint, OnMesh, OnBoxes, OnDetails,
+         OnCrate, OnRoad, OnRoadPlace, OnNames, OnEffect, OnEffectStrength)
+
+using Bench = BenchPageController;
+
+void Bench::OnStart() {
+    builder = Scenes::FindFirst<CarBuilder>();
+    for (auto& car : GlobalData::Configurations->Cars) cars->Add(New<ValueOption<Ptr<CarConfig>>>(car->id, car));
+    for (auto& track : GlobalData::Configurations->Tracks)
+        roads->Add(New<ValueOption<Ptr<TrackConfig>>>(track->id, track));
+    effects->Add(New<ValueOption<const Record*>>("-", nullptr));
+    for (const Record* type : AllRecords())
+        if (type->create && type->IsA(ImageEffect::StaticRecord()))
+            effects->Add(New<ValueOption<const Record*>>(std::string(type->name), type));
+    effects->SelectQuietly(0);
+    isBest = GlobalData::GameSettings->ShaderDetails == ShaderDetailsType::Best;
+    OnBuild();
+}
+
+void Bench::OnDisabled() {
+    if (SettingsManager::IsInstantiated())
+        SettingsManager::Instance()->SetShaderDetails(GlobalData::GameSettings->ShaderDetails);
+}
+
+void Bench::Say(const std::string& text) { answer->SetText(text); }
+
+// The part with the most corners.
+CarElement* Bench::Body() const {
+    CarElement* largest = nullptr;
+    size_t most = 0;
+    if (!builder || !builder->currentCar()) return nullptr;
+    for (auto& element : builder->currentCar()->elements) {
+        size_t corners = element->sceneObject && element->GetMesh() ? element->GetMesh()->vertices.size() : 0;
+        if (corners > most) largest = element.Get(), most = corners;
+    }
+    return largest;
+}
+
+// ---------------------------------------------------------------------------------------------------------------- cars
+
+void Bench::OnBuild() {
+    OnClear();
+    builder->carConfig = cars->Value<Ptr<CarConfig>>();
+    double start = Device::SecondsSinceStart();
+    builder->CreateCar();
+    Say(Format("{0:0} ms", (Device::SecondsSinceStart() - start) * 1000));
+}
+
+void Bench::OnWheelDetails() {
+    isDetailed = !isDetailed;
+    builder->ChangeWheelsLod(isDetailed ? 0 : 1);
+}
+
+void Bench::OnClear() {
+    builder->Clear();
+    BenchmarkCarPlaceController::Instance()->CleanCarPlace();
+    if (guides) guides->Destroy();
+    guides = nullptr;
+}
+
+void Bench::OnSixCars() {
+    OnClear();
+    List<Ptr<CarData>> data;
+    for (auto& bot : Extensions::Range(GlobalData::Configurations->Bots, 0, 6))
+        data.push_back(ConfigurationsExtensions::ToCarData(*bot));
+    auto* place = BenchmarkCarPlaceController::Instance();
+    place->Init(data, {});
+    Say(Format("{0:0.000} ms", place->CarsCreateTime * 1000));
+}
+
+void Bench::OnSpeed(float kilometresPerHour) { speed = kilometresPerHour / 3.6f; }
+
+void Bench::OnPaint() {
+    CarElement* body = Body();
+    if (!body) return;
+    Ptr<Mesh> painted = body->GetMesh()->Copy();  // other cars share it
+    painted->colors.assign(painted->vertices.size(), Mesh::Pack({1, 0, 1}));
+    painted->Changed();
+    body->ApplyMesh(painted);
+}
+
+void Bench::OnMesh() {
+    CarElement* body = Body();
+    if (!body) return;
+    const Ptr<Mesh>& mesh = body->GetMesh();
+    Log::Info(MeshReport::Counts(*mesh));
+    Log::Info(MeshReport::Values(*mesh));
+    std::string bytes = MeshSerializer::WriteMesh(mesh, true);
+    body->ApplyMesh(MeshSerializer::ReadMesh(bytes));
+    Say(Format("{0}\n{1} KB", MeshReport::Counts(*mesh), bytes.size() / 1024));
+}
+
+void Bench::OnBoxes() {
+    if (!builder->currentCar()) return;
+    if (guides) guides->Destroy();
+    SceneObject& car = *builder->currentCar()->sceneObject;
+    guides = SceneObject::Make("Guides", &car);
+    for (auto& element : builder->currentCar()->elements) {
+        if (!element->sceneObject || !element->GetMesh()) continue;
+        SceneObject& part = *element->sceneObject;
+        DrawGizmoUtils::DrawBox(*guides, element->MeshBounds(), part.Position(), part.Rotation(), {0.2f, 1, 0.8f});
+    }
+}
+
+void Bench::OnDetails() {
+    isBest = !isBest;
+    auto details = isBest ? ShaderDetailsType::Best : ShaderDetailsType::Simple;
+    SettingsManager::Instance()->SetShaderDetails(details);
+    Say(EnumToText(details));
+}
+
+// -------------------------------------------------------------------------------------------------------- other things
+
+void Bench::OnCrate() {
+    auto& animator = crate->Get<Animator>();
+    animator.SetInteger("State", 1 - animator.GetInteger("State"));
+}
+
+void Bench::OnRoad() {
+    if (!minimap) minimap = Instantiate(ResourcesManager::Load<Template>("Prefabs/Minimap")).Get<MinimapController>();
+    const TrackConfig& track = *roads->Value<Ptr<TrackConfig>>();
+    road = New<Trajectory>(TrajectoryInfo{.scene = track.scene, .track = track.road});
+    OnRoadPlace(0.5f);
+}
+
+void Bench::OnRoadPlace(float part) {
+    if (minimap && road) minimap->UpdateSegmented(*road, part, 0, 1);
+}
+
+void Bench::OnNames() {
+    std::string names;
+    for (int i = 0; i < 400; ++i) names += NicknameGenerator::GenerateNickname() + "\n";
+    Log::Info(names);
+    Say(names.substr(0, names.find('\n')));
+}
+
+void Bench::OnEffect() {
+    if (effect) Destroy(*effect);
+    effect = nullptr;
+    const Record* type = effects->Value<const Record*>();
+    Camera* camera = Camera::Main();
+    if (!type || !camera) return;
+    effect = dynamic_cast<ImageEffect&>(camera->Object().Add(*type));
+    OnEffectStrength(1);
+}
+
+// The first figure of an effect is its strength.
+void Bench::OnEffectStrength(float strength) {
+    if (!effect) return;
+    const Record& type = effect->GetRecord();
+    for (const Field& field : type.fields) {
+        if (field.type->kind != Kind::Float) continue;
+        return SetField(field, type.fromTyped(effect.Get()), Borrow(strength));
+    }
+}
+
+void Bench::OnFrame() {
+    std::string seen;
+    for (const Touch& touch : Touches::All())
+        seen += Format("{0}: {1:0}, {2:0}  ", touch.finger, touch.position.x, touch.position.y);
+    touches->SetText(seen);
+    if (!builder || !builder->currentCar() || speed == 0) return;
+
+    angle = WheelSpinTest::Turned(angle, Time::Delta() * speed);
+    auto& materials = builder->currentCar()->materials;
+    auto rim = Cast<CarMaterialRimSpin>(materials[CarMaterialType::rim_spin]);
+    auto tyre = Cast<CarMaterialTyreSpin>(materials[CarMaterialType::tyre_spin]);
+    if (!rim || !tyre) return;
+    rim->SetAngle(angle);
+    tyre->SetDist(angle / 360);
+    int stage = WheelSpinTest::StageOfDriving(speed, spinStage);
+    if (stage == spinStage) return;
+    spinStage = stage;
+    builder->ChangeWheelsLod(1);
+    rim->SetStage(stage);
+    tyre->SetStage(stage);
+}
+
+}  // namespace Game

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/ui/DropDown.h"
+#include "game/car/Trajectory.h"
+#include "game/debug/CarBuilder.h"
+#include "game/race/MinimapController.h"
+
+namespace Game {
+
+// The bench of the workshop: a car of any model, and what can be tried on it and beside it. Each row of the page is one
+// function here. Stands on the screen "Benchmark", over the scene of that name.
+class BenchPageController : public Component {
+public:
+    Ref<DropDown> cars, roads, effects;
+    Ref<Label> answer, touches;  // what the last row has found; where fingers are
+    Ref<SceneObject> crate;
+
+    void OnBuild();
+    void OnWheelDetails();
+    void OnClear();
+    void OnSixCars();
+    void OnSpeed(float kilometresPerHour);  // turns the wheels on the spot
+    void OnPaint();                         // every corner of the body in one colour
+    void OnMesh();                          // its figures into the log, and there and back through its file format
+    void OnBoxes();                         // where the car begins and ends
+    void OnDetails();                       // of the shaders
+    void OnCrate();
+    void OnRoad();
+    void OnRoadPlace(float part);
+    void OnNames();  // 400 into the log
+    void OnEffect();
+    void OnEffectStrength(float strength);
+
+    void OnStart() override;
+    void OnFrame() override;
+    void OnDisabled() override;  // the player's shader details come back
+    TYPE_OF(BenchPageController, Component)
+
+private:
+    void Say(const std::string& text);
+    CarElement* Body() const;  // none without a car
+    Ref<CarBuilder> builder;
+    Ref<SceneObject> guides;
+    Ref<MinimapController> minimap;
+    Ptr<Trajectory> road;
+    Ref<ImageEffect> effect;
+    float speed = 0, angle = 0;  // m/s, degrees
+    int spinStage = -1;
+    bool isDetailed = true, isBest = true;
+};
+
+}  // namespace Game

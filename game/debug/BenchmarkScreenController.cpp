@@ -1,0 +1,247 @@
+#include "game/debug/BenchmarkScreenController.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/core/Format.h"
+#include "game/data/GlobalData.h"
+#include "game/data/GlobalSettings.h"
+#include "game/debug/BenchmarkCarPlaceController.h"
+#include "game/debug/BenchmarkCounterController.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/SettingsManager.h"
+#include "game/presentation/AudioController.h"
+#include "game/rules/CarBuilding.h"
+#include "game/ui/MenuDialogs.h"
+#include "game/ui/MessageDialogController.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(BenchmarkCarContext, Id)
+HANDLERS(BenchmarkCarContext, OnDeleteClick)
+FIELDS(BenchmarkScreenContext, CarItems, ParametersActive, IsBench, ScreenShare, ScreenResolution, GraphicsSettings,
+       AntialiasingMenu, CarLights, CarShadow, ShaderDetails, Skidmarks, Smoke, PostProcessing, Water, FogMenu, Vinils,
+       CarNumbers)
+HANDLERS(BenchmarkScreenContext, SetVinils, SetCarNumbers)
+FIELDS(BenchmarkScreenController, scenesDropdown, botsDropdown, sceneNames, bench)
+HANDLERS(BenchmarkScreenController, OnResolutionToggleChanged, OnGraphicsToggleChanged, OnCarLightsModeBtnHandler,
+         OnCarShadowModeBtnHandler, OnShaderDetailsBtnHandler, OnAntialiasingMenuBtnHandler, OnWaterBtnHandler,
+         OnPostProcessingBtnHandler, OnFogMenuBtnHandler, OnSkidmarksBtnHandler, OnSmokeBtnHandler, AddBot,
+         StartBenchmarkHandler, OnBench, OnMeasure, OnBack)
+
+using Screen = BenchmarkScreenController;
+
+// Not those that players choose from: they shall stay comparable.
+const std::map<GraphicsSettingsType, GraphicsPresset> Screen::GRAPHICS_PRESSETS = {
+    {GraphicsSettingsType::Low,
+     {.ShaderDetails = ShaderDetailsType::Simple,
+      .FogTrackEnabled = false,
+      .SkidmarksEnabled = false,
+      .SmokeEnabled = false,
+      .PostProcess = false,
+      .TargetFrameRate = GameSettings::TARGET_FRAMERATE_MIN}},
+    {GraphicsSettingsType::Middle,
+     {.AntialiasingMenu = 2,
+      .FogTrackEnabled = false,
+      .PostProcess = false,
+      .TargetFrameRate = GameSettings::TARGET_FRAMERATE_MAX}},
+    {GraphicsSettingsType::High,
+     {.AntialiasingMenu = 2,
+      .AntialiasingTrack = 2,
+      .CarLightMode = CarLightSettingsMode::High,
+      .CarShadowMode = CarShadowSettingsMode::Best,
+      .TargetFrameRate = GameSettings::TARGET_FRAMERATE_MAX}},
+};
+
+void BenchmarkCarContext::OnDeleteClick() { screen->DeleteBot(*this); }
+
+void Screen::Initialize(const ScreenData& data) {
+    context = ContextOf<BenchmarkScreenContext>(Object());
+    settings->ResolutionSize = GlobalData::GameSettings->ResolutionSize;
+    settings->FromGraphicsPresset(GRAPHICS_PRESSETS.at(GraphicsSettingsType::High));
+    for (auto& bot : GlobalData::Configurations->Bots)
+        botsDropdown->Add(New<ValueOption<std::string>>(bot->id, bot->id));
+    for (auto& scene : sceneNames) scenesDropdown->Add(New<ValueOption<std::string>>(scene, scene));
+    Show();
+    // It expects the scene that this screen replaces.
+    auto* ui = UiController::Instance();
+    if (auto* hub = ui->GetOpenedScreen<ScreenController>(ScreenType::Map)) ui->CloseScreen(*hub, false);
+    ScreenController::Initialize(data);
+}
+
+// ------------------------------------------------------------------------------------------------------------- options
+
+void Screen::Show() {
+    auto preset = std::ranges::find_if(GRAPHICS_PRESSETS,
+                                       [&](auto& entry) { return entry.second == settings->ToGraphicsPresset(); });
+    auto onOrOff = [](bool on) { return std::string(on ? "On" : "Off"); };
+    context->GraphicsSettings = preset == GRAPHICS_PRESSETS.end() ? GraphicsSettingsType::Custom : preset->first;
+    context->ScreenResolution = settings->ResolutionSize;
+    context->ScreenShare =
+        std::vector<const char*>{"100%", "70%", "50%"}.at(static_cast<size_t>(settings->ResolutionSize));
+    context->AntialiasingMenu = std::to_string(settings->AntialiasingMenu);
+    context->CarLights = EnumToText(settings->CarLightMode);
+    context->CarShadow = EnumToText(settings->CarShadowMode);
+    context->ShaderDetails = EnumToText(settings->ShaderDetails);
+    context->Skidmarks = onOrOff(settings->SkidmarksEnabled);
+    context->Smoke = onOrOff(settings->SmokeEnabled);
+    context->PostProcessing = onOrOff(settings->PostProcess);
+    context->Water = onOrOff(settings->Water);
+    context->FogMenu = ToText(Borrow(settings->FogMenuEnabled));
+}
+
+void Screen::OnResolutionToggleChanged(int index) {
+    settings->ResolutionSize = static_cast<ScreenResolutionSize>(index);
+    Show();
+}
+void Screen::OnGraphicsToggleChanged(int index) {
+    settings->FromGraphicsPresset(GRAPHICS_PRESSETS.at(static_cast<GraphicsSettingsType>(index)));
+    Show();
+}
+void Screen::OnCarLightsModeBtnHandler() {
+    settings->CarLightMode = NextValue(settings->CarLightMode);
+    Show();
+}
+void Screen::OnCarShadowModeBtnHandler() {
+    settings->CarShadowMode = NextValue(settings->CarShadowMode);
+    Show();
+}
+void Screen::OnShaderDetailsBtnHandler() {
+    settings->ShaderDetails = NextValue(settings->ShaderDetails);
+    Show();
+}
+void Screen::OnAntialiasingMenuBtnHandler() {
+    settings->AntialiasingMenu = settings->AntialiasingMenu ? 0 : 2;
+    Show();
+}
+
+void Screen::AddBot() {
+    if (context->CarItems.Count() >= std::ssize(BenchmarkCarPlaceController::CAR_TRANSFOMS))
+        return MenuDialogs::Tell("benchmark_full");
+    auto bot = New<BenchmarkCarContext>();
+    bot->Id = botsDropdown->Value<std::string>();
+    bot->screen = *this;
+    context->CarItems.Add(bot);
+}
+
+void Screen::DeleteBot(const BenchmarkCarContext& bot) {
+    for (int i = 0; i < context->CarItems.Count(); ++i)
+        if (context->CarItems[i].Get() == &bot) return context->CarItems.RemoveAt(i);
+}
+
+// --------------------------------------------------------------------------------------------------------------- a run
+
+void Screen::StartBenchmarkHandler() {
+    if (context->ParametersActive) StartTask(StartBenchmark(scenesDropdown->Value<std::string>()));
+}
+
+static void TellSettings() {
+    const GameSettings& live = *GlobalData::GameSettings;
+    EventManager::DispatchEvent(PostProcessingChangedEvent(live.PostProcess));
+    EventManager::DispatchEvent(ShaderDetailsChangedEvent(live.ShaderDetails));
+    EventManager::DispatchEvent(ScreenResolutionChangedEvent(live.ResolutionSize));
+}
+
+static void Click() { AudioController::Instance()->StartPlay(true, "UI/3331", false, 1); }
+
+Task<> Screen::StartBenchmark(std::string scene) {
+    context->ParametersActive = false;
+    // What isn't about graphics stays as the player has it.
+    auto measured = New<GameSettings>(*GlobalData::GameSettings);
+    measured->FromGraphicsPresset(*settings);
+    measured->ResolutionSize = settings->ResolutionSize;
+    measured->TargetFrameRate = GameSettings::TARGET_FRAMERATE_MAX;
+    prevGameSettings = std::exchange(GlobalData::GameSettings, measured);
+    // Whoever saves settings meanwhile shall not write these over his.
+    settingsFile = std::exchange(GlobalSettings::PATH_SETTINGS, GlobalSettings::PATH_SETTINGS + ".benchmark");
+    SettingsManager::Apply(*measured, false);
+
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    Started<> unloaded = UiController::UnloadScenes();  // it may be there: its counters begin at 0
+    co_await unloaded;
+    Started<> loading = UiController::LoadScene(scene);
+    co_await loading;
+    TellSettings();
+    List<Ptr<CarData>> cars;
+    for (auto& row : context->CarItems) {
+        Ptr<BotConfig> bot = First(GlobalData::Configurations->Bots, [&](auto& one) { return one.id == row->Id; });
+        cars.push_back(ConfigurationsExtensions::ToCarData(*bot));
+    }
+    Ref<BenchmarkCameraPathManager> path = Scenes::FindFirst<BenchmarkCameraPathManager>();
+    path->SetTimeAndPause(0);
+    BenchmarkCarPlaceController::Options options{context->Vinils, context->CarNumbers};
+    BenchmarkCarPlaceController::Instance()->Init(cars, options);
+    EventManager::AddEventListener(BenchmarkCameraPathEvent::ID, {this, &Screen::OnPhase});
+    Click();
+    Started<> hidden = SplashScreenController::Instance()->Hide();
+    co_await hidden;
+    path->PlayPath();
+}
+
+void Screen::OnPhase(const BenchmarkCameraPathEvent& event) {
+    if (event.Phase == CameraPathPhase::Stop) StartTask(EndBenchmark());
+}
+
+Task<> Screen::EndBenchmark() {
+    EventManager::RemoveEventListener(BenchmarkCameraPathEvent::ID, {this, &Screen::OnPhase});
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    co_await Seconds(1);
+    auto* counted = BenchmarkCounterController::Instance();
+    results = Format("Car build time: {0}\nFixedupdate count: {1}\nUpdate count: {2}\n",
+                     BenchmarkCarPlaceController::Instance()->CarsCreateTime, counted->fixedUpdatesCount,
+                     counted->updatesCount);
+    GiveSettingsBack();
+    Started<> unloaded = UiController::UnloadScenes();
+    co_await unloaded;
+    TellSettings();
+    context->ParametersActive = true;
+    Click();
+    Started<> hidden = SplashScreenController::Instance()->Hide();
+    co_await hidden;
+    UiController::Instance()->ShowDialog<MessageDialogController>("Message")->Initialize(results);
+}
+
+void Screen::GiveSettingsBack() {
+    if (!prevGameSettings) return;
+    GlobalData::GameSettings = std::exchange(prevGameSettings, nullptr);
+    std::error_code ignored;  // most often there is none
+    std::filesystem::remove(GlobalSettings::PATH_SETTINGS, ignored);
+    GlobalSettings::PATH_SETTINGS = settingsFile;
+    SettingsManager::Apply(*GlobalData::GameSettings, false);
+}
+
+void Screen::OnDestroyed() {
+    EventManager::RemoveEventListener(BenchmarkCameraPathEvent::ID, {this, &Screen::OnPhase});
+    if (!prevGameSettings) return;
+    GiveSettingsBack();
+    TellSettings();
+}
+
+Task<> Screen::OnBench() {
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    Started<> loading = UiController::LoadScene("Benchmark");
+    co_await loading;
+    context->IsBench = true;
+    benchPage = Instantiate(bench, &Object());
+    Started<> hidden = SplashScreenController::Instance()->Hide();
+    co_await hidden;
+}
+
+void Screen::OnMeasure() {
+    if (benchPage) benchPage->Destroy();
+    benchPage = nullptr;
+    context->IsBench = false;
+}
+
+Task<> Screen::OnBack() {
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+}
+
+}  // namespace Game

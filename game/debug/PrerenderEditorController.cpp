@@ -1,0 +1,111 @@
+#include "game/debug/PrerenderEditorController.h"
+
+#include <algorithm>
+
+#include "engine/files/JsonFile.h"
+#include "engine/ui/Image.h"
+#include "game/car/PrerenderCarWheelsController.h"
+#include "game/debug/ContentFiles.h"
+#include "game/debug/FirstPersonCamera.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/hub/MapSceneManager.h"
+#include "game/start/UserShedulledUpdatesManager.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(PrerenderEditorController, prerender, prerenderEditIndex)
+HANDLERS(PrerenderEditorController, OnCloseScreenshotClick)
+
+using Editor = PrerenderEditorController;
+
+void Editor::Load() { assetTemporary = ReadJsonFile<PrerenderSpawnerDataAsset>(prerender->asset); }
+void Editor::SaveData() const { ContentFiles::Save(prerender->asset, ToJson(assetTemporary, JsonStyle::Indented)); }
+
+void Editor::Activate() {
+    active = true;
+    if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(false);
+    if (MapSceneManager::IsInstantiated())
+        MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::SCREENSHOT_EDITOR);
+    if (UserShedulledUpdatesManager::IsInstantiated()) UserShedulledUpdatesManager::Instance()->CancelInvoke();
+}
+
+void Editor::OnDestroyed() {
+    Clean();
+    if (!active || !UiController::IsInstantiated()) return;
+    if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(true);
+    UserShedulledUpdatesManager::Instance()->StartUpdating();
+}
+
+// Edits of steering and blur show at once.
+void Editor::OnFrame() {
+    for (auto& car : prerender->cars)
+        if (auto* wheels = dynamic_cast<PrerenderCarWheelsController*>(car->carWheelsController.Get()))
+            wheels->UpdateWheels();
+}
+
+void Editor::SpawnObjects(const RaceData& race, const PrerenderSpawnerData& setup) {
+    prerender->Use(setup);
+    prerender->CleanCars();
+    prerender->SpawnCars(race);
+    prerender->UpdatePositions();
+    RespawnAdditionalObjects(setup);
+}
+
+void Editor::RespawnAdditionalObjects(const PrerenderSpawnerData& setup) {
+    if (additionalObjectsParent) additionalObjectsParent->DestroyNow();
+    additionalObjectsParent = SceneObject::Make("AdditionalObjects", &prerender->Object());
+    for (auto& entry : setup.templates) {
+        if (entry.templateName.empty()) continue;
+        SceneObject& made = ResourcesManager::InstantiatePrefab(*additionalObjectsParent, entry.templateName);
+        made.SetLocalPosition(entry.position);
+        made.SetLocalEuler(entry.rotation);
+    }
+}
+
+void Editor::UpdateCamera(const PrerenderSpawnerData& setup) {
+    prerender->Use(setup);
+    prerender->UpdateCamera();
+    if (auto* flying = prerender->camera->Object().Find<FirstPersonCamera>())
+        flying->rotationZ = setup.cameraRotation.z;
+}
+
+void Editor::UpdateData(PrerenderSpawnerData& setup) const {
+    const SceneObject& place = prerender->Object();
+    setup.positionMap = place.Position();
+    setup.rotationMap = place.EulerAngles();
+    // A set-up may have more cars or objects than the race that was spawned.
+    for (size_t i = 0; i < std::min(setup.transforms.size(), prerender->cars.size()); ++i) {
+        const RacePrerenderCar& car = *prerender->cars[i];
+        setup.transforms[i].position = car.sceneObject->LocalPosition();
+        setup.transforms[i].rotation = car.sceneObject->LocalEuler();
+        if (CarElement* body = car.FindElement(CarElementType::body))
+            setup.transforms[i].rotationBody = body->sceneObject->LocalEuler();
+    }
+    auto objects = additionalObjectsParent ? additionalObjectsParent->Children() : std::vector<SceneObject*>();
+    for (size_t i = 0; i < std::min(setup.templates.size(), objects.size()); ++i) {
+        setup.templates[i].position = objects[i]->LocalPosition();
+        setup.templates[i].rotation = objects[i]->LocalEuler();
+    }
+    setup.cameraPosition = prerender->camera->Object().LocalPosition();
+    setup.cameraRotation = prerender->camera->Object().LocalEuler();
+}
+
+void Editor::ShowScreenshot(const Ptr<Texture>& picture) {
+    OnCloseScreenshotClick();
+    canvasGo =
+        ResourcesManager::InstantiatePrefab(*UiController::Instance()->AlwaysOverlayCanvas, "Ui/Panels/Screenshot");
+    canvasGo->FindInChildren<RawImage>()->SetTexture(picture);
+}
+void Editor::OnCloseScreenshotClick() {
+    if (canvasGo) canvasGo->Destroy();
+    canvasGo = nullptr;
+}
+
+void Editor::Clean() {
+    if (prerender) prerender->CleanCars();
+    if (additionalObjectsParent) additionalObjectsParent->DestroyNow();
+    additionalObjectsParent = nullptr;
+}
+
+}  // namespace Game

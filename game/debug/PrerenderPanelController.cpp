@@ -1,0 +1,85 @@
+#include "game/debug/PrerenderPanelController.h"
+
+#include "engine/core/Json.h"
+#include "engine/input/Device.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/frame/ScreenshotUtils.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(PrerenderPanelContext, Fields)
+FIELDS(PrerenderPanelController, setups, parts)
+HANDLERS(PrerenderPanelController, OnSetup, OnPart, OnSpawn, OnRead, OnPicture, OnSave, OnCopy)
+
+using Panel = PrerenderPanelController;
+
+void Panel::Open() {
+    auto* ui = UiController::Instance();
+    ui->ShowDialog<Panel>("PrerenderEditor", *ui->AlwaysOverlayCanvas);
+}
+
+void Panel::OnCreated() {
+    context = ContextOf<PrerenderPanelContext>(Object());
+    SceneObject& place = Instantiate(ResourcesManager::Load<Template>("Prefabs/PrerenderSpawners/Editor"));
+    editor = place.Get<PrerenderEditorController>();
+    editor->Activate();
+    for (auto& setup : editor->assetTemporary.prerenders) setups->Add(setup.names.front());
+    OnSetup();
+}
+
+void Panel::OnDestroyed() {
+    if (editor) editor->Object().DestroyNow();
+}
+
+void Panel::OnSetup() {
+    editor->prerenderEditIndex = setups->Index();
+    parts->Clear();
+    parts->Add(LocalizationManager::Get("prerender_whole"));
+    for (int i = 0; i < editor->Edited().transforms.Count(); ++i)
+        parts->Add(LocalizationManager::Get("prerender_car", i + 1));
+    OnSpawn();
+    ShowFields();
+}
+
+void Panel::OnPart() { ShowFields(); }
+
+void Panel::ShowFields() {
+    auto changed = [this] { Show(); };
+    if (parts->Index() == 0)
+        RecordRows::Fill(context->Fields, editor->Edited(), changed);
+    else
+        RecordRows::Fill(context->Fields, editor->Edited().transforms[parts->Index() - 1], changed);
+}
+
+// Wheels and lights are built with the car, so it comes anew.
+void Panel::Show() { OnSpawn(); }
+
+void Panel::OnSpawn() {
+    PrerenderSpawnerData& setup = editor->Edited();
+    List<std::string> bots;
+    for (auto& bot : GlobalData::Configurations->Bots)
+        if (bots.Count() + 1 < setup.transforms.Count()) bots.push_back(bot->id);
+    Ptr<CarData> player = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    editor->SpawnObjects(*RaceGenerators::GenerateDebugRace("", player, bots), setup);
+    editor->UpdateCamera(setup);
+}
+
+void Panel::OnRead() {
+    editor->UpdateData(editor->Edited());
+    ShowFields();
+}
+
+Task<> Panel::OnPicture() {
+    co_await NextFrame();
+    editor->ShowScreenshot(ScreenshotUtils::GetImage(editor->prerender->camera));
+}
+
+void Panel::OnSave() { editor->SaveData(); }
+void Panel::OnCopy() { Device::SetClipboard(ToJson(editor->assetTemporary, JsonStyle::Indented)); }
+
+}  // namespace Game

@@ -1,0 +1,56 @@
+#include "game/debug/WorkbenchTools.h"
+
+#include "game/camera/CameraDefault.h"
+#include "game/debug/CratesStageController.h"
+#include "game/debug/DebugTools.h"
+#include "game/debug/FirstPersonCamera.h"
+#include "game/debug/HUDFPS.h"
+#include "game/debug/PrerenderPanelController.h"
+#include "game/debug/TrajectoryProjector.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/race/RaceController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+namespace {
+
+bool IsInHub() {
+    auto* screen = UiController::Instance()->GetCurrentScreen();
+    return screen && screen->Type == ScreenType::Map && screen->IsInit();
+}
+
+bool IsRacing() { return RaceController::IsInstantiated() && RaceController::Instance()->PlayerCar(); }
+
+void Show(const char* dialog) { UiController::Instance()->ShowDialog(dialog); }
+
+constexpr WorkbenchTool Tools[] = {
+    {"workbench_race", [] { UiController::Instance()->ShowScreen(ScreenType::DebugTrack); }, IsInHub},
+    {"workbench_benchmark", [] { UiController::Instance()->ShowScreen(ScreenType::Benchmark); }, IsInHub},
+    {"workbench_prerender", PrerenderPanelController::Open, IsInHub},
+    {"workbench_frame_rate", HUDFPS::Switch, {}, [] { return HUDFPS::Shown() != nullptr; }},
+    {"workbench_camera", FirstPersonCamera::Switch, {}, [] { return FirstPersonCamera::Flying() != nullptr; }},
+    {"workbench_win", [] { DebugTools::EndRace(true); }, IsInHub},
+    {"workbench_lose", [] { DebugTools::EndRace(false); }, IsInHub},
+    {"workbench_notifications", DebugTools::SendNotifications},
+    {"workbench_duel", DebugTools::StartDuel, IsInHub},
+    {"workbench_tutorial",
+     [] { ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/RaceTutorial1"); },
+     IsRacing},
+    {"workbench_chests", CratesStageController::Open, IsInHub},
+    {"workbench_crown", DebugTools::ShowCrownCrates, IsInHub},
+    {"workbench_replay", DebugTools::SaveReplay,
+     [] { return RaceController::IsInstantiated() && !RaceController::Instance()->RaceActionRecords.empty(); }},
+    {"workbench_server", DebugTools::ShowServerId},
+    {"workbench_lanes", TrajectoryProjector::Switch, IsRacing, [] { return TrajectoryProjector::Shown() != nullptr; }},
+    {"workbench_orbit", CameraDefault::Switch, {}, [] { return CameraDefault::Shown() != nullptr; }},
+    {"workbench_widgets", [] { Show("Widgets"); }},
+    {"friend_delete_title", [] { Show("FriendDelete"); }},
+    {"settings_debug_log", DebugTools::ShowFullLog},
+};
+
+}  // namespace
+
+std::span<const WorkbenchTool> WorkbenchTools() { return Tools; }
+
+}  // namespace Game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/scene/Context.h"
+#include "game/Game.h"
+
+namespace Game {
+
+class BetterCarContext : public Context {
+public:
+    Property<bool> IsShown;
+    Property<std::string> Now, Before;  // both cars with their ratings
+    TYPE_OF(BetterCarContext, Context)
+};
+
+// After a claim: tells that the new car races now, and leads back to the better one that did so before.
+class BetterCarPanel : public Component {
+public:
+    void OnClickBack();
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(BetterCarPanel, Component)
+
+private:
+    void Update();
+};
+
+}  // namespace Game

@@ -1,0 +1,119 @@
+#include "game/hub/SelectChallengeDialogController.h"
+
+#include "game/data/GlobalData.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
+#include "game/online/NetworkUtils.h"
+#include "game/rules/DayRotation.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/MinigameData.h"
+#include "game/rules/ProgressionRules.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(RaceChallengeButtonItemContext, Title, Icon, IsUnlocked, IsComplete, UnlockPoints, Timer, Prizes)
+HANDLERS(RaceChallengeButtonItemContext, OnClick)
+FIELDS(SelectChallengeDialogContext, ChallengeItems, IsDebug, CurrentLeagueRatingPoints)
+FIELDS(SelectChallengeDialogController)
+HANDLERS(SelectChallengeDialogController, OnClickToClose)
+
+// ----------------------------------------------------------------------------------------------------------- a button
+
+void RaceChallengeButtonItemContext::Initialize(const Ptr<ChallengeConfig>& of) {
+    config = of;
+    terms = Challenges::GetTerms(*config);
+    const int goal = static_cast<int>(terms.goal);
+    if (terms.origin == RaceOrigin::BrakeRaces)
+        Title = LocalizationManager::Get("start_stop");
+    else if (terms.origin != RaceOrigin::Random)
+        Title = Format(
+            "{0} x{1}",
+            LocalizationManager::Get(terms.origin == RaceOrigin::Eight ? "eight_minigame" : "donuts_minigame"), goal);
+    if (terms.origin != RaceOrigin::Random) Icon = LoadPicture("nav/challenge");
+    UpdateContext();
+}
+
+void RaceChallengeButtonItemContext::UpdateContext() {
+    const bool isOpen = Challenges::IsUnlocked(*config);
+    IsComplete = Challenges::IsComplete(*config);
+    IsUnlocked = isOpen && !IsComplete;
+    if (!isOpen)
+        UnlockPoints = Format("{0} {1}", ConfigurationsExtensions::GetChallengeUnlockLevel(*config),
+                              LocalizationManager::Get("level_exp"));
+    else if (IsComplete)
+        UnlockPoints = LocalizationManager::Get("challenge_is_complete");
+    Prizes.Clear();
+    for (const ResourceItem& prize : ConfigurationsExtensions::GetPrizes(*config))
+        Prizes.Add(New<ResourceContext>(prize));
+}
+
+void RaceChallengeButtonItemContext::OnClick() {
+    if ((IsUnlocked || GlobalData::IsDebug) && OnSelect) OnSelect(*this);
+}
+
+// ---------------------------------------------------------------------------------------------------------- the dialog
+
+void SelectChallengeDialogController::Initialize() {
+    context->IsDebug = GlobalData::IsDebug;
+    UpdateTabs();
+    isInit = true;
+}
+
+void SelectChallengeDialogController::OnEnabled() {
+    context = ContextOf<SelectChallengeDialogContext>(Object());
+    context->CurrentLeagueRatingPoints = LeagueUtils::Rating();
+    if (isInit) UpdateButtonSeriesChallenge(false);
+    InvokeRepeating(&SelectChallengeDialogController::UpdateTimer, 0, 1);
+}
+void SelectChallengeDialogController::OnDisabled() { CancelInvoke(); }
+
+void SelectChallengeDialogController::UpdateTabs() { CreateButtonsSeriesChallenge(); }
+
+void SelectChallengeDialogController::UpdateButtonSeriesChallenge(bool recreate) {
+    if (recreate) CreateButtonsSeriesChallenge();
+    for (auto& button : context->ChallengeItems) button->UpdateContext();
+}
+
+void SelectChallengeDialogController::CreateButtonsSeriesChallenge() {
+    context->ChallengeItems.Clear();
+    for (auto& config : Challenges::GetToday()) {
+        auto button = New<RaceChallengeButtonItemContext>();
+        button->Initialize(config);
+        button->OnSelect = [this](auto& chosen) { OnClickChallenge(chosen); };
+        context->ChallengeItems.Add(button);
+    }
+    UpdateTimer();
+}
+
+void SelectChallengeDialogController::UpdateTimer() {
+    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    if (isInit && profile.LastChallengeUpdate < GameDateTime::GetLastDayResetTime())
+        return CreateButtonsSeriesChallenge();
+    std::string text = Format("{0}: {1}", LocalizationManager::Get("challenge_refresh_through"),
+                              TimeUtils::ToLowString(GameDateTime::GetNextDayResetTimer()));
+    for (auto& button : context->ChallengeItems) button->Timer = text;
+}
+
+void SelectChallengeDialogController::OnClickChallenge(RaceChallengeButtonItemContext& button) {
+    StartTask(StartChallenge(button.Config().id, button.Terms()));
+}
+
+Task<> SelectChallengeDialogController::StartChallenge(int id, Challenges::Terms terms) {
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    co_await NetworkUtils::UpdateTime();
+    auto* ui = UiController::Instance();
+    if (terms.origin == RaceOrigin::BrakeRaces) {
+        auto run = New<BrakeRacesData>(BrakeRacesData{.id = id, .toWin = terms.goal, .isChallenge = true});
+        ui->ShowScreen(ScreenType::BrakeMinigame, run);
+    } else {
+        const DonutsType form = terms.origin == RaceOrigin::Eight ? DonutsType::TwoPoints : DonutsType::OnePoint;
+        DonutsData run{.id = id, .type = form, .toWin = static_cast<int>(terms.goal), .isChallenge = true};
+        ui->ShowScreen(ScreenType::Donuts, New<DonutsData>(run));
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,191 @@
+#include "game/minigames/BrakeRaceScreenController.h"
+
+#include <algorithm>
+
+#include "engine/core/Time.h"
+#include "engine/input/Keys.h"
+#include "engine/scene/Scene.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/CoroutineUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/hub/MapSceneManager.h"
+#include "game/minigames/BrakeRaceCarControl.h"
+#include "game/minigames/BrakeRaceController.h"
+#include "game/minigames/BrakeStartLightsMinigameController.h"
+#include "game/minigames/ChallengePrizes.h"
+#include "game/presentation/AudioController.h"
+#include "game/race/RaceLooseController.h"
+#include "game/race/RaceTexts.h"
+#include "game/race/RaceWinController.h"
+#include "game/rules/RaceBooking.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/start/ApplicationManager.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(BrakeMinigameScreenContext, IsRaceUiVisible, IsVisibleGrayBackground, Goal)
+FIELDS(BrakeRaceScreenController, pedals, content, tachometer, timerText, pedalImage, pedalBrakeImage, pedalScaleSpeed,
+       pedalScale, pedalBrakeScaleSpeed, pedalBrakeScale)
+HANDLERS(BrakeRaceScreenController, OnGasDown, OnGasUp, OnBrakeDown, OnBrakeUp, OnPauseButton)
+
+namespace {
+
+BrakeRaceController& Race() { return *BrakeRaceController::Instance(); }
+
+}  // namespace
+
+template <class Change>
+void BrakeRaceScreenController::ForAllEvents(Change change) {
+    change(EventTypeConstants::START_LIGHTS_GO, {this, &BrakeRaceScreenController::OnStartLightsGoHandler});
+    change(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &BrakeRaceScreenController::OnRacePhaseChagedHandler});
+}
+
+void BrakeRaceScreenController::Initialize(const ScreenData& given) {
+    if (auto run = ScreenDataAs<Ptr<BrakeRacesData>>(given)) data = *run;
+    context = ContextOf<BrakeMinigameScreenContext>(Object());
+    context->Goal = ConvertUtils::ToLocalizationBrakeGoal(data.toWin);
+    ForAllEvents(EventManager::AddEventListener);
+    StartTask(Begin());
+}
+void BrakeRaceScreenController::OnDestroyed() {
+    ForAllEvents(EventManager::RemoveEventListener);
+    ApplicationManager::ResetTimeDefaults();
+}
+
+Task<> BrakeRaceScreenController::Begin() {
+    if (!data.isChallenge) {  // wins in a row are at stake; the last ones may be lost already
+        SeriesProgressData& series = *SeriesUtils::GetProgress(RaceOrigin::BrakeRaces);
+        SeriesUtils::Validate(series);
+        series.ResetWins = true;
+    }
+    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::BRAKE_MINIGAME);
+    Race().Initialize(data.toWin, UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+    player = Race().PlayerControl();
+    tachometer->player = *player;
+    SetInit(true);
+    Race().SetPhase(RacePhase::StartAnimation);
+    Started<> hidden = SplashScreenController::Instance()->Hide();
+    co_await hidden;
+}
+
+// ---------------------------------------------------------------------------------------------------------- every
+// frame
+
+void BrakeRaceScreenController::OnFrame() {
+    PressPedals();
+    if (!context->IsRaceUiVisible) return;
+    const int milliseconds = RoundToInt(std::max(Race().timer(), 0.f) * 1000);
+    timerText->SetText(
+        Format("{0:00}:{1:00}:{2:00}", milliseconds / 60000, milliseconds / 1000 % 60, milliseconds % 1000 / 10));
+}
+
+void BrakeRaceScreenController::PressPedals() {
+    const bool gas = isGasPressed || Keys::IsHeld(Key::Up) || Keys::IsHeld(Key::W);
+    const bool brake = isBrakePressed || Keys::IsHeld(Key::Down) || Keys::IsHeld(Key::S) || Keys::IsHeld(Key::Space);
+    auto press = [](Image& pedal, Vector3 scale, float speed) {
+        pedal.Object().SetLocalScale(MoveTowards(pedal.Object().LocalScale(), scale, speed * Time::Delta()));
+    };
+    press(*pedalImage, gas ? pedalScale : Vector3(1), pedalScaleSpeed);
+    press(*pedalBrakeImage, brake ? pedalBrakeScale : Vector3(1), pedalBrakeScaleSpeed);
+    if (!player || player->isFinished) return;
+    player->requestedAccelerate = gas;
+    player->requestedBrake = brake;
+}
+
+void BrakeRaceScreenController::OnStartLightsGoHandler() {
+    context->IsRaceUiVisible = true;
+    if (auto* lights = Scenes::FindFirst<BrakeStartLightsMinigameController>())
+        tachometer->ContinueFrom(lights->RpmArrowAngleAnimated());
+    content->SetAlpha(0);
+    StartTask(ShowContent());
+}
+Task<> BrakeRaceScreenController::ShowContent() {
+    constexpr float Duration = 0.5f;
+    std::function<void(float)> fade = [this](float share) { content->SetAlpha(share); };
+    co_await CoroutineUtils::DoWithUpdate(Duration, fade);
+}
+
+void BrakeRaceScreenController::OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event) {
+    if (event.Phase == RacePhase::FinishStarted) context->IsRaceUiVisible = false;
+    if (event.Phase == RacePhase::FinishEndedWin || event.Phase == RacePhase::FinishEndedLose) Finish();
+}
+
+// --------------------------------------------------------------------------------------------------------------- pause
+
+void BrakeRaceScreenController::OnPauseButton() {
+    if (IsInit() && !isFinished && !ApplicationManager::IsPaused()) StartTask(ShowPauseDialog());
+}
+void BrakeRaceScreenController::OnPause(bool paused) {
+    if (paused) OnPauseButton();
+}
+Task<> BrakeRaceScreenController::ShowPauseDialog() {
+    Race().Pause();
+    auto dialog = UiController::Instance()->ShowDialog("Pause");
+    co_await dialog->Wait();
+    Race().Unpause();
+    if (dialog->Result || isFinished) co_return;
+    isRaceCanceled = true;
+    Race().Cancel();
+    Finish();
+}
+
+// -------------------------------------------------------------------------------------------------------------- result
+
+void BrakeRaceScreenController::Finish() {
+    if (std::exchange(isFinished, true)) return;
+    ApplicationManager::ResetTimeDefaults();
+    StartTask(EndRace());
+}
+
+Task<> BrakeRaceScreenController::EndRace() {
+    const bool isWon = Race().CheckRaceResult();
+    RaceFigures figures{.isWon = isWon, .isFinished = !isRaceCanceled, .seconds = player->finishElapsedTime};
+    RaceBooking::Book(Race().Description(), figures);
+    Challenges::Prizes prizes;
+    if (isWon && data.isChallenge) prizes = Challenges::Win(data.id);
+
+    context->IsVisibleGrayBackground = true;
+    pedals->Object().SetActive(false);
+    co_await ShowResult(isWon);
+    co_await ShowChallengePrizes(prizes);
+    co_await Leave();
+}
+
+Task<> BrakeRaceScreenController::ShowResult(bool isWon) {
+    auto* ui = UiController::Instance();
+    Ptr<RaceData> race = RaceGenerators::GenerateRaceBrake(Race().Player()->carData);  // with the win just counted
+    race->Goal.Type = RaceGoalType::TimeLimit;
+    race->Goal.AddParameter(0, data.toWin);
+    const List<Ptr<Car>> cars{Race().Player()};
+    if (isWon) {
+        auto dialog = ui->ShowDialog<RaceWinController>("RaceWin");
+        dialog->Initialize(race, cars);
+        co_await dialog->Wait();
+    } else {
+        auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
+        dialog->Initialize(race, cars, {});
+        if (data.isChallenge) dialog->ForbidRetry();  // it would be a plain one
+        co_await dialog->Wait();
+    }
+}
+
+Task<> BrakeRaceScreenController::Leave() {
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    AudioController::Instance()->StopAll();
+    AudioController::Instance()->AudioListenerSetActive(true);
+    auto* ui = UiController::Instance();
+    if (std::exchange(GlobalData::UserProfile->RetryCurrentRace, false)) {
+        Race().Restart();
+        ui->CloseScreen(*this, false);
+        ui->ShowScreen(ScreenType::BrakeMinigame, {}, false);
+    } else
+        ui->ShowScreen(ScreenType::Map, {}, false);
+}
+
+}  // namespace Game

@@ -1,0 +1,99 @@
+#include "game/minigames/CarSelectionDonutsController.h"
+
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/frame/ColorUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/presentation/CarRenders.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ProgressionRules.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/ui/ResourceContainers.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(CarSelectionDonutsItem, Cog, Name, ClassIcon, ClassModelIcon, Image, StageColor, StageColor2)
+HANDLERS(CarSelectionDonutsItem, OnClick)
+FIELDS(CarSelectionDonutsContext, Items)
+FIELDS(CarSelectionDonutsController)
+HANDLERS(CarSelectionDonutsController, ToMapHandler)
+
+// -------------------------------------------------------------------------------------------------------------- a card
+
+void CarSelectionDonutsItem::Initialize(const Ptr<CarData>& source) {
+    Source = source;
+    Cog = CarDataExtensions::GetCog(*source);
+    Name = LocalizationManager::Get(source->Model);
+    if (auto tier = ConfigurationsExtensions::GetTechLevelConfig(*source, Cog)) {
+        ClassIcon = LoadPicture(tier->cogImg);
+        StageColor = ColorUtils::HexToColorRGB(tier->color1);
+        StageColor2 = ColorUtils::HexToColorRGB(tier->color2);
+    }
+    ClassModelIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*source)->icon);
+    Image = CarUtils::GetCarRender(source);
+}
+
+void CarSelectionDonutsItem::OnClick() {
+    if (CarSelected) CarSelected(*this);
+}
+
+// ---------------------------------------------------------------------------------------------------------- the screen
+
+void CarSelectionDonutsController::Initialize(const ScreenData& data) {
+    ScreenController::Initialize(data);
+    filter = RaceGenerators::GenerateFilterDonuts();
+    filter.onSelected = [this](const std::string& model) { StartTask(Start(model)); };
+    MakeItems();
+    StartTask(ShowItems());
+}
+void CarSelectionDonutsController::OnEnabled() {
+    ScreenController::OnEnabled();
+    if (IsInit()) StartTask(ShowItems());
+}
+
+void CarSelectionDonutsController::MakeItems() {
+    for (auto& car : GlobalData::UserProfile->Cars) {
+        if (!Extensions::Contains(filter.models, car->Model)) continue;
+        auto item = New<CarSelectionDonutsItem>();
+        item->Initialize(car);
+        item->CarSelected = [this](auto& chosen) { filter.onSelected(chosen.Source->Model); };
+        items.push_back(item);
+    }
+    std::ranges::stable_sort(items, std::greater(), [](auto& item) { return item->Cog.Get(); });
+}
+
+// One a frame: pictures of cars that aren't made yet take their time.
+Task<> CarSelectionDonutsController::ShowItems() {
+    auto context = ContextOf<CarSelectionDonutsContext>(Object());
+    context->Items.Clear();
+    SplashScreenController::Instance()->HideImmidiately();
+    co_await NextFrame();
+    for (size_t i = 0; i < items.size(); ++i) {
+        context->Items.Add(items[i]);
+        co_await NextFrame();
+    }
+}
+
+Task<> CarSelectionDonutsController::Start(std::string model) {
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+    co_await covered;
+    Ptr<DonutsData> run = RaceGenerators::GenerateRaceDonuts();
+    run->car = First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == model; });
+    auto* ui = UiController::Instance();
+    ui->CloseScreen(*this, false);
+    ui->ShowScreen(ScreenType::Donuts, run);
+}
+
+Task<> CarSelectionDonutsController::ToMapHandler() {
+    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+    co_await covered;
+    UiController::Instance()->ShowScreen(ScreenType::Map);
+}
+
+}  // namespace Game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/frame/LogAppEvents.h"
+#include "game/online/AdsEvents.h"
+
+namespace Game {
+
+// Hands what the game reports to the services that count it.
+class AnalyticsManager : public Component {
+public:
+    static std::string EventName(const LogAppBasicEvent& event);  // "FLW_claim_car_03"
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(AnalyticsManager, Component)
+
+private:
+    void OnLogApp(const LogAppBasicEvent& event);
+    void OnPurchase(const LogAppPurchaseEvent& event);
+};
+
+// Reports what follows from events that were made for others.
+class TrackingManager : public Component {
+public:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(TrackingManager, Component)
+
+private:
+    void OnResourceChanged(const ProfileResourcesChangedEvent& event);
+    void OnAdsCallback(const AdsCallbackEvent& event);
+};
+
+}  // namespace Game

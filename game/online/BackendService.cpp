@@ -1,0 +1,287 @@
+#include "game/online/BackendService.h"
+
+#include <openssl/rand.h>
+
+#include <ctime>
+#include <limits>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "game/online/TopPlayerData.h"
+#include "game/rules/RaceData.h"
+
+namespace Game {
+
+using Json = nlohmann::json;
+
+namespace {
+
+constexpr const char* Tables = R"(
+    CREATE TABLE IF NOT EXISTS players (secret TEXT PRIMARY KEY, public TEXT UNIQUE NOT NULL) WITHOUT ROWID;
+    CREATE TABLE IF NOT EXISTS slots (player TEXT, name TEXT, value TEXT NOT NULL, PRIMARY KEY (player, name))
+        WITHOUT ROWID;
+    CREATE TABLE IF NOT EXISTS owner (stamp TEXT NOT NULL);
+)";
+
+enum Status { Success, Error, UnknownPlayer, NotLoggedIn };
+
+struct Refusal {
+    Status status;
+    std::string text;
+};
+
+std::string NewId() {  // 128 random bits
+    unsigned char bytes[16];
+    if (RAND_bytes(bytes, sizeof bytes) != 1) throw Refusal{Error, "no id can be made"};
+    std::string id;
+    for (unsigned char byte : bytes) id += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+    return id;
+}
+
+// What a message says, or a refusal that names what is wrong with it.
+class Asked {
+public:
+    explicit Asked(const Json& json) : json(json) {}
+
+    std::string Text(const char* name, size_t longest) const {
+        const Json& value = Member(name);
+        if (value.is_null()) return "";
+        if (!value.is_string() || value.get_ref<const std::string&>().size() > longest) Refuse(name);
+        return value;
+    }
+    int Int(const char* name) const {
+        const Json& value = Member(name);
+        if (!value.is_number_integer()) Refuse(name);
+        if (value.is_number_unsigned() && value.get<uint64_t>() > std::numeric_limits<int>::max()) Refuse(name);
+        int64_t number = value;
+        if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max()) Refuse(name);
+        return static_cast<int>(number);
+    }
+    bool Bool(const char* name) const {
+        const Json& value = Member(name);
+        return value.is_boolean() ? value.get<bool>() : (Refuse(name), false);
+    }
+    List<std::string> Texts(const char* name) const {
+        constexpr size_t Most = 32, Longest = 100;
+        const Json& values = Member(name);
+        List<std::string> texts;
+        if (!values.is_array() || values.size() > Most) Refuse(name);
+        for (const Json& value : values) {
+            if (!value.is_string() || value.get_ref<const std::string&>().size() > Longest) Refuse(name);
+            texts.push_back(value);
+        }
+        return texts;
+    }
+    const Json& Member(const char* name) const {
+        static const Json none;
+        auto found = json.find(name);
+        return found == json.end() ? none : *found;
+    }
+    [[noreturn]] static void Refuse(const char* name) { throw Refusal{Error, std::string("wrong \"") + name + "\""}; }
+
+private:
+    const Json& json;
+};
+
+std::string BoardName(const Asked& asked) {
+    std::string id = asked.Text("id", 64);
+    bool isName = !id.empty() && id.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_-") == id.npos;
+    if (!isName) Asked::Refuse("id");
+    return id;
+}
+
+// Deeper texts than the game's would take all of the stack when they are written again.
+Json Parse(const std::string& text) {
+    constexpr int Deepest = 16;
+    auto check = [](int depth, Json::parse_event_t, Json&) {
+        if (depth > Deepest) throw Refusal{Error, "too deep"};
+        return true;
+    };
+    return Json::parse(text, check, false);
+}
+
+void CheckObject(const std::string& text, const char* name) {
+    if (!Parse(text).is_object()) Asked::Refuse(name);
+}
+
+}  // namespace
+
+// One message of one player.
+class BackendService::Desk {
+public:
+    Desk(BackendService& service, Session& session) : service(service), session(session) {}
+
+    Json Handle(const Json& message) {
+        struct Row {
+            const char* type;
+            bool needsLogin;
+            Json (Desk::*answer)(const Asked& asked);
+        };
+        static constexpr Row Rows[] = {
+            {"AuthRequest", false, &Desk::LogIn},
+            {"GetGameParamsRequest", false, &Desk::Parameters},
+            {"MatchmakingRequest", true, &Desk::Rivals},
+            {"ChampionshipTopRequest", true, &Desk::Top},
+            {"ChampionshipHeavyDataRequest", true, &Desk::Details},
+            {"UpdateChampionshipRequest", true, &Desk::Update},
+            {"GetSlotRequest", true, &Desk::ReadSlots},
+            {"SetSlotRequest", true, &Desk::WriteSlots},
+        };
+        Asked asked(message);
+        std::string type = asked.Text("@type", 64);
+        for (const Row& row : Rows) {
+            if (type != row.type) continue;
+            if (row.needsLogin && session.player.empty()) throw Refusal{NotLoggedIn, "log in first"};
+            return (this->*row.answer)(asked);
+        }
+        throw Refusal{Error, "unknown \"@type\""};
+    }
+
+private:
+    Json LogIn(const Asked& asked) {
+        std::string secret = asked.Text("uid", 64);
+        session.player.clear();
+        if (secret.empty()) {
+            secret = NewId();
+            session.player = NewId();
+            service.database.Run("INSERT INTO players VALUES (?, ?)", secret, session.player);
+        } else {
+            Database::Rows row = service.database.Query("SELECT public FROM players WHERE secret = ?", secret);
+            if (!row.Next()) throw Refusal{UnknownPlayer, "unknown player"};
+            session.player = row.Text(0);
+        }
+        return {{"uid", secret}};
+    }
+
+    Json Parameters(const Asked& asked) {
+        Json values = Json::object();
+        for (const std::string& name : asked.Texts("params"))
+            if (auto known = service.settings.parameters.find(name); known != service.settings.parameters.end())
+                values[name] = known->second;
+        return {{"params", values}};
+    }
+
+    Json Rivals(const Asked& asked) {
+        constexpr int Count = 3;
+        Json opponents = Json::array();
+        for (auto& rival : service.boards.Near(asked.Int("rating"), session.player, Count)) {
+            SeasonDefaultTopLightData light;
+            SeasonDefaultTopHeavyData heavy;
+            FromJson(rival.light, light);
+            FromJson(rival.heavy, heavy);
+            if (!heavy.car_data) continue;
+            RaceMemberInfo info;
+            info.sn_accounts = light.sn_account;
+            info.Flag = light.flag;
+            info.Nickname = light.nickname;
+            info.Experience = light.experience;
+            info.Rating = rival.value;
+            info.UpgradeCards = heavy.ucards;
+            opponents.push_back({{"rating_points", rival.value},
+                                 {"race_info", ToJson(info)},
+                                 {"cardata_best", ToJson(*heavy.car_data)}});
+        }
+        return {{"opponents", opponents}};
+    }
+
+    static Json ToRow(const BackendBoards::Entry& entry) {
+        return {{"uid", entry.uid}, {"place", entry.place}, {"value", entry.value}, {"light_data", entry.light_data}};
+    }
+    Json Top(const Asked& asked) {
+        std::string board = BoardName(asked);
+        bool ascending = asked.Bool("ascending");
+        Json top = Json::array();
+        for (auto& entry : service.boards.Top(board, ascending, std::clamp(asked.Int("count"), 0, 100)))
+            top.push_back(ToRow(entry));
+        return {{"top", top}, {"player", ToRow(service.boards.Find(board, session.player, ascending))}};
+    }
+
+    Json Details(const Asked& asked) {
+        return {{"heavy_data", service.boards.Details(BoardName(asked), asked.Text("uid", 64))}};
+    }
+
+    Json Update(const Asked& asked) {
+        std::string light = asked.Text("light_data", 4 << 10), heavy = asked.Text("heavy_data", 48 << 10);
+        CheckObject(light, "light_data");
+        if (!heavy.empty()) CheckObject(heavy, "heavy_data");
+        service.boards.Update(BoardName(asked), session.player, asked.Int("value"), light, heavy);
+        return Json::object();
+    }
+
+    Json ReadSlots(const Asked& asked) {
+        std::string player = asked.Text("uid", 64);
+        if (player.empty()) player = session.player;
+        Json values = Json::object();
+        for (const std::string& name : asked.Texts("keys")) {
+            Database::Rows row =
+                service.database.Query("SELECT value FROM slots WHERE player = ? AND name = ?", player, name);
+            if (row.Next()) values[name] = Json::parse(row.Text(0));
+        }
+        return {{"params", values}};
+    }
+    Json WriteSlots(const Asked& asked) {
+        constexpr int Most = 32;
+        const Json& values = asked.Member("params");
+        if (!values.is_object() || values.size() > Most) Asked::Refuse("params");
+        Database::Step step(service.database);
+        for (auto& [name, value] : values.items())
+            service.database.Run("INSERT OR REPLACE INTO slots VALUES (?, ?, ?)", session.player, name, value.dump());
+        {
+            Database::Rows row = service.database.Query("SELECT COUNT(*) FROM slots WHERE player = ?", session.player);
+            if (row.Next() && row.Int(0) > Most) Asked::Refuse("params");
+        }
+        step.Commit();
+        return Json::object();
+    }
+
+    BackendService& service;
+    Session& session;
+};
+
+BackendService::BackendService(Settings given)
+    : settings(std::move(given)), database(settings.file), boards(database, settings.crowd) {
+    database.Script(Tables);
+    if (!settings.now) settings.now = [] { return static_cast<int64_t>(std::time(nullptr)); };
+}
+
+std::string BackendService::Answer(const std::string& message, Session& session) {
+    Json reply = Json::object(), asked;
+    auto refuse = [&](Status status, const std::string& text) { reply = {{"@status", status}, {"@error", text}}; };
+    try {
+        if (message.size() > LongestMessage) throw Refusal{Error, "too long"};
+        asked = Parse(message);
+        if (!asked.is_object()) throw Refusal{Error, "no JSON object"};
+        reply = Desk(*this, session).Handle(asked);
+        reply["@status"] = Success;
+    } catch (const Refusal& refusal) {
+        refuse(refusal.status, refusal.text);
+    } catch (const std::exception& fault) {
+        Log::Warning(std::string("[BackendService] ") + fault.what());
+        refuse(Error, "the server has a fault");
+    }
+    if (asked.is_object())
+        for (const char* name : {"@rid", "@type"})
+            if (auto found = asked.find(name); found != asked.end() && !found->is_structured()) reply[name] = *found;
+    reply["@timestamp"] = settings.now();
+    return reply.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+BackendService::Session BackendService::Owner(const std::string& stamp) {
+    const std::string owner = "owner";
+    std::string last;
+    {
+        Database::Rows row = database.Query("SELECT stamp FROM owner");
+        if (row.Next()) last = row.Text(0);
+    }
+    if (last != stamp) {
+        boards.Forget(owner);
+        Database::Step step(database);
+        database.Run("DELETE FROM owner");
+        database.Run("INSERT INTO owner VALUES (?)", stamp);
+        step.Commit();
+    }
+    return {owner};
+}
+
+}  // namespace Game

@@ -1,0 +1,226 @@
+#include "game/online/BoardCrowd.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "engine/core/Json.h"
+#include "engine/core/Math.h"
+#include "engine/core/RandomScope.h"
+#include "engine/core/TextTools.h"
+#include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
+#include "game/frame/Extensions.h"
+#include "game/online/TopPlayerData.h"
+#include "game/rules/CarUtils.h"
+#include "game/rules/CardUtils.h"
+#include "game/rules/Championships.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/EntryRules.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/NicknameGenerator.h"
+
+namespace Game {
+
+FIELDS(BoardPace, start, best)
+FIELDS(BoardCrowd, seed, value, cog, experience)
+
+namespace {
+
+const Configurations& Config() { return *GlobalData::Configurations; }
+
+// 0 to 1, the same for the same numbers on every machine.
+float Chance(int64_t seed, int number) {
+    uint64_t mix = static_cast<uint64_t>(seed) + static_cast<uint64_t>(number + 1) * 0x9E3779B97F4A7C15u;
+    mix = (mix ^ (mix >> 30)) * 0xBF58476D1CE4E5B9u;
+    mix = (mix ^ (mix >> 27)) * 0x94D049BB133111EBu;
+    return static_cast<float>((mix ^ (mix >> 31)) >> 40) / static_cast<float>(1 << 24);
+}
+
+// A fifth of all stands below the start. Of the others most play little, and few come near the best.
+constexpr float Idle = 0.2f, Rarity = 4;
+
+int Along(const BoardPace& pace, float rank) {
+    float start = static_cast<float>(pace.start), best = static_cast<float>(pace.best);
+    float part = rank < Idle ? (rank / Idle - 1) * 0.4f : std::pow((rank - Idle) / (1 - Idle), Rarity);
+    return std::max(0, RoundToInt(start + (best - start) * part));
+}
+
+// ------------------------------------------------------------------------------------------------------ a season long
+
+constexpr int Days = 14, RacesAnHour = 30;
+constexpr float BusiestHours = 1.6f;  // a day
+
+int LeaguePointsAfter(int points, int races) {
+    float now = static_cast<float>(points);
+    for (int i = 0; i < races; ++i) {
+        Ptr<LeagueConfig> league = LeagueUtils::GetLeague(RoundToInt(now));
+        if (league)
+            now += 0.7f * static_cast<float>(league->ratingWin) + 0.3f * static_cast<float>(league->ratingLoose);
+    }
+    return RoundToInt(now);
+}
+
+// Who upgrades with all that he wins rises about this many levels.
+int ExperienceAfter(int experience) {
+    constexpr int Levels = 8;
+    const auto& levels = Config().Levels;
+    auto above = std::ranges::count_if(levels, [&](auto& level) { return level->minExp <= experience; });
+    size_t reached = std::min(levels.size() - 1, static_cast<size_t>(above) + Levels);
+    return std::max(levels[reached]->minExp, experience + 100);
+}
+
+// Cars get better by cards and stars: by half within a season, for who has luck with his crates.
+BoardPace Better(int cog) { return {cog, cog + std::max(40, cog / 2)}; }
+
+// ------------------------------------------------------------------------------------------------------------- players
+
+struct Choice {
+    Ptr<CarConfig> car;
+    int stars = 0, cog = 0;  // without cards
+};
+
+// All cars with all their stars, worked out once for a configuration.
+const List<Choice>& Choices() {
+    static List<Choice> all;
+    static Ptr<Configurations> of;
+    if (of == GlobalData::Configurations) return all;
+    of = GlobalData::Configurations;
+    all.clear();
+    for (auto& car : Config().Cars)
+        for (int stars = car->starsDefault; car->active > 0 && stars <= car->starsMax; ++stars)
+            all.push_back({car, stars, CarDataExtensions::CalculateCog(*car, stars, {})});
+    return all;
+}
+
+Choice ChooseCar(const std::optional<EntryRules>& rules, int cog) {
+    List<Choice> allowed, fitting;
+    for (auto& choice : Choices())
+        if (!rules || Entry::AllowsModel(*rules, *choice.car)) allowed.push_back(choice);
+    if (allowed.empty()) allowed = Choices();
+    for (auto& choice : allowed)  // cards do the rest
+        if (choice.cog <= cog && choice.cog * 3 >= cog * 2) fitting.push_back(choice);
+    if (!fitting.empty()) return Extensions::GetRandom(fitting);
+    return *std::ranges::min_element(allowed, {}, [&](auto& choice) { return std::abs(choice.cog - cog); });
+}
+
+// Six cards of one make, from none (0) to the highest level of the rarest (40).
+List<Ptr<CarCardData>> CardSet(const std::string& brand, int step) {
+    List<Ptr<CarCardData>> cards;
+    if (step <= 0) return cards;
+    std::string rarity = RarityUtils::GetRarityBySortingIndex((step - 1) / 10 + 1);
+    for (int slot = 0; slot < 6; ++slot) {
+        std::string type = CarUpgradeCardsConfig::GetSlotType(slot);
+        auto config = First(Config().CarUpgradeCards, [&](auto& entry) {
+            return entry.type == type && entry.brand == brand && entry.rarity == rarity;
+        });
+        cards.push_back(config ? New<CarCardData>() : nullptr);
+        if (!config) continue;
+        cards.back()->Id = config->id;
+        cards.back()->Level = CardUtils::GetCardMetaLevel(config->id, (step - 1) % 10 + 1);
+    }
+    return cards;
+}
+
+List<Ptr<CarCardData>> ChooseCards(const Choice& choice, int cog) {
+    std::string brand = Extensions::GetRandom(Config().Brands)->id;
+    int from = 0, to = 40;
+    while (from < to) {
+        int middle = (from + to) / 2;
+        bool isEnough = CarDataExtensions::CalculateCog(*choice.car, choice.stars, CardSet(brand, middle)) >= cog;
+        (isEnough ? to : from) = isEnough ? middle : middle + 1;
+    }
+    return CardSet(brand, from);
+}
+
+std::string RandomFlag() {
+    List<std::string> flags;
+    for (auto& avatar : Config().Avatars)
+        if (avatar->group == "flag" && std::ranges::find(AvatarConfig::ALLOWED_BOTS_FLAGS, avatar->name) !=
+                                           std::end(AvatarConfig::ALLOWED_BOTS_FLAGS))
+            flags.push_back(avatar->name);
+    return Extensions::GetRandom(flags);
+}
+
+struct MadeUp {
+    SeasonDefaultTopLightData row;
+    Choice choice;
+    List<Ptr<CarCardData>> cards;
+};
+
+MadeUp Make(const std::string& board, int value, int cog, int experience) {
+    MadeUp player;
+    Ptr<ChampionshipConfig> championship = Championships::OfBoard(board);
+    bool isOfCars = board.starts_with("car_cog_");
+    std::optional<EntryRules> rules;
+    if (championship) rules = Entry::Of(*championship);
+    player.choice = ChooseCar(rules, isOfCars ? value : cog);
+    player.cards = ChooseCards(player.choice, isOfCars ? value : cog);
+    player.row.nickname = NicknameGenerator::GenerateNickname();
+    player.row.flag = RandomFlag();
+    player.row.experience = board.starts_with("exp_") ? value : experience;
+
+    CarDataBestShortInfo& car = *player.row.car_short_info;
+    car.number = player.row.nickname;
+    car.cog = isOfCars ? value : CarDataExtensions::CalculateCog(*player.choice.car, player.choice.stars, player.cards);
+    car.experience = Random::Range(5, 20 + experience / 10);
+    car.stars = player.choice.stars;
+    car.cclass = player.choice.car->carClass;
+    car.model = player.choice.car->id;
+    return player;
+}
+
+}  // namespace
+
+float BoardCrowd::Rank(int number) const { return Chance(seed, number); }
+int BoardCrowd::Value(int number) const { return Along(value, Rank(number)); }
+
+std::string BoardCrowd::Row(const std::string& board, int number) const {
+    RandomScope same(static_cast<uint64_t>(seed + number));
+    float rank = Rank(number);
+    return ToJson(Make(board, Value(number), Along(cog, rank), Along(experience, rank)).row);
+}
+
+std::string BoardCrowd::Details(const std::string& board, int number) const {
+    RandomScope same(static_cast<uint64_t>(seed + number));
+    float rank = Rank(number);
+    MadeUp player = Make(board, Value(number), Along(cog, rank), Along(experience, rank));
+    SeasonDefaultTopHeavyData details;
+    details.car_data = CarUtils::GenerateCar(*player.choice.car);
+    details.car_data->Stars = player.choice.stars;
+    details.car_data->FinishCount = player.row.car_short_info->experience;
+    details.car_data->Nickname = player.row.nickname;
+    CarDataExtensions::FixNickname(*details.car_data);
+    for (int slot = 0; slot < player.cards.Count(); ++slot) {
+        if (!player.cards[slot]) continue;
+        details.car_data->UpgradeCards[slot] = player.cards[slot]->Id;
+        details.ucards.push_back(New<CarCardDataBase>(*player.cards[slot]));
+    }
+    return ToJson(details);
+}
+
+BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
+    constexpr int Races = static_cast<int>(Days * RacesAnHour * BusiestHours);
+    BoardCrowd crowd;
+    crowd.seed = Random::Range(1, 1 << 30);
+    crowd.cog = Better(player.carCog);
+    crowd.experience = {player.experience, ExperienceAfter(player.experience)};
+    if (auto championship = Championships::OfBoard(board)) {
+        float par = Championships::ParTime(*championship, player.carCog) * 1000;
+        crowd.value = {RoundToInt(1.3f * par), RoundToInt(0.93f * par)};
+        if (championship->cogMax > 0) crowd.cog.start = std::min(crowd.cog.start, championship->cogMax);
+        if (championship->cogMax > 0) crowd.cog.best = std::min(crowd.cog.best, championship->cogMax);
+    } else if (board.starts_with("league_points_"))
+        crowd.value = {player.leaguePoints, LeaguePointsAfter(player.leaguePoints, Races)};
+    else if (board.starts_with("car_cog_"))
+        crowd.value = Better(player.carCog);
+    else if (board.starts_with("garage_cog_"))
+        crowd.value = {player.garageCog, player.garageCog * 3 / 2 + 2 * player.carCog};
+    else if (board.starts_with("exp_"))
+        crowd.value = crowd.experience;
+    else  // points of championships: from nothing, a good place each day
+        crowd.value = {0, Days * 100};
+    return crowd;
+}
+
+}  // namespace Game

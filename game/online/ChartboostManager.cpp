@@ -1,0 +1,52 @@
+#include "game/online/ChartboostManager.h"
+
+#include <utility>
+
+#include "game/frame/Console.h"
+
+namespace Game {
+
+static void Tell(const std::string& text) {
+    Console::Info("<color=#EEEEEE>[Chartboost] " + text + "</color>", ConsoleChannelType::Advertising);
+}
+
+ChartboostManager::ChartboostManager(Ptr<AdKit> of) : kit(std::move(of)) {
+    kit->tell = [this](AdsType type, AdKit::Notice notice, const std::string& message) { Hear(type, notice, message); };
+    kit->Fetch(AdsType::Interstitial);
+}
+
+void ChartboostManager::Show(AdsType type, std::function<void(AdsCallbackEventType)> answer) {
+    Tell("Call: <b>" + EnumToText(type) + "</b>");
+    bool& cached = isCached[static_cast<int>(type)];
+    if (!std::exchange(cached, false)) {
+        answer(AdsCallbackEventType::ErrorCache);
+        return kit->Fetch(type);
+    }
+    resultRewardVideo = false;
+    waiting = std::move(answer);
+    isPlaying = true;
+    kit->Start(type);
+}
+
+// An ad may be closed and clicked: the first outcome counts.
+void ChartboostManager::Answer(AdsCallbackEventType result) {
+    isPlaying = false;
+    if (auto answer = std::exchange(waiting, nullptr)) answer(result);
+}
+
+void ChartboostManager::Hear(AdsType type, AdKit::Notice notice, const std::string& message) {
+    using enum AdsCallbackEventType;
+    Tell(EnumToText(type) + " " + message);
+    switch (notice) {
+        case AdKit::Notice::Fetched: isCached[static_cast<int>(type)] = true; break;
+        case AdKit::Notice::NotFetched: Answer(ErrorAdNotAvailable); break;
+        case AdKit::Notice::Completed: resultRewardVideo = true; break;
+        case AdKit::Notice::Clicked: Answer(Complete); break;
+        case AdKit::Notice::Fault: Answer(ErrorNativeException); break;
+        case AdKit::Notice::Closed:
+            Answer(type == AdsType::Interstitial || resultRewardVideo ? Complete : ErrorPlayVideo);
+            break;
+    }
+}
+
+}  // namespace Game

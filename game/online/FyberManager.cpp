@@ -1,0 +1,69 @@
+#include "game/online/FyberManager.h"
+
+#include "engine/core/Task.h"
+#include "game/frame/Console.h"
+
+namespace Game {
+
+static void Tell(const std::string& text) {
+    Console::Info("<color=#EEEEEE>[Fyber] " + text + "</color>", ConsoleChannelType::Advertising);
+}
+
+static Task<> FetchLater(FyberManager* network, float seconds) {
+    co_await Seconds(seconds);
+    network->ToCacheAd(AdsType::RewardedVideo);
+}
+
+FyberManager::FyberManager(Ptr<AdKit> of, float firstFetchAfter) : kit(std::move(of)) {
+    kit->tell = [this](AdsType type, AdKit::Notice notice, const std::string& message) { Hear(type, notice, message); };
+    firstFetch = Tasks::StartFree(FetchLater(this, firstFetchAfter));
+}
+FyberManager::~FyberManager() {
+    firstFetch.Stop();
+    kit->tell = nullptr;
+}
+
+bool FyberManager::HasCache(AdsType type) const {
+    const Fetched& ad = ads[static_cast<int>(type)];
+    return ad.isThere && (DateTime::UtcNow() - ad.at).TotalHours() < staleVideoTotalHours;
+}
+
+void FyberManager::ToCacheAd(AdsType type) {
+    if (!HasCache(type)) kit->Fetch(type);
+}
+
+void FyberManager::Show(AdsType type, std::function<void(AdsCallbackEventType)> answer) {
+    Tell("Call: <b>" + EnumToText(type) + "</b>");
+    if (!HasCache(type)) {
+        answer(AdsCallbackEventType::ErrorCache);
+        return ToCacheAd(type);
+    }
+    ads[static_cast<int>(type)].isThere = false;
+    waiting = std::move(answer);
+    isPlaying = true;
+    kit->Start(type);
+}
+
+void FyberManager::Answer(AdsCallbackEventType result) {
+    isPlaying = false;
+    if (auto answer = std::exchange(waiting, nullptr)) answer(result);
+}
+
+void FyberManager::Hear(AdsType type, AdKit::Notice notice, const std::string& message) {
+    using enum AdKit::Notice;
+    Tell(EnumToText(type) + " " + message);
+    if (notice == Fetched) ads[static_cast<int>(type)] = {true, DateTime::UtcNow()};
+    if (notice == NotFetched) ads[static_cast<int>(type)] = {};
+    if (notice == Fault) Answer(AdsCallbackEventType::ErrorNativeException);
+    if (notice != Closed) return;
+    bool isVideo = type == AdsType::RewardedVideo;
+    if (isVideo ? message == "CLOSE_FINISHED" : message == "ReasonUserClickedOnAd" || message == "ReasonUserClosedAd")
+        Answer(AdsCallbackEventType::Complete);
+    else if (isVideo && message == "CLOSE_ABORTED")
+        Answer(AdsCallbackEventType::ErrorPlayVideo);
+    else
+        Answer(AdsCallbackEventType::ErrorUnknown);
+    ToCacheAd(AdsType::RewardedVideo);
+}
+
+}  // namespace Game

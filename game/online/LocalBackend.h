@@ -1,0 +1,23 @@
+#pragma once
+
+#include <memory>
+
+#include "game/online/BackendService.h"
+
+namespace Game {
+
+// The backend of who plays without a server: in the game's own process, on the main thread, its file beside the
+// profile. The boards outlive a cleared profile; the player's entries don't.
+class LocalBackend {
+public:
+    std::string Answer(const std::string& message);
+
+private:
+    void Open();
+    std::unique_ptr<BackendService> service;
+    BackendService::Session session;
+    std::string file, stamp;
+    bool isInMemory = false;  // the file can't be opened: what it would hold ends with the game
+};
+
+}  // namespace Game

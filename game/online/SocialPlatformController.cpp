@@ -1,0 +1,101 @@
+#include "game/online/SocialPlatformController.h"
+
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/online/FacebookManager.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/online/OutsideServices.h"
+#include "game/start/ApplicationManager.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+using Controller = SocialPlatformController;
+using namespace GameSocialAccountUtils;
+
+FIELDS(SocialPlatformContext, IsLogIn, IsLogOut, IsFacebookLogIn, IsFacebookLogOut, CanEdit, Avatar)
+FIELDS(SocialPlatformController, nickname)
+HANDLERS(SocialPlatformController, Authenticate, LogOut, OnFacebookLogIn, OnFacebookLogOut, NicknameTextEditEnded)
+FIELDS(SocialLogInAlertController)
+HANDLERS(SocialLogInAlertController, OnClickLogIn)
+FIELDS(SocialAuthFailedContext, Uid)
+FIELDS(SocialAuthFailedController)
+HANDLERS(SocialAuthFailedController, OnClickRefresh)
+
+static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+void Controller::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED, {this, &Controller::InvalidateUi});
+    EventManager::AddEventListener(EventTypeConstants::AVATAR_CHANGED, {this, &Controller::InvalidateUi});
+    EventManager::AddEventListener(EventTypeConstants::NICKNAME_CHANGED, {this, &Controller::ShowNickname});
+    InvalidateUi();
+}
+void Controller::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED, {this, &Controller::InvalidateUi});
+    EventManager::RemoveEventListener(EventTypeConstants::AVATAR_CHANGED, {this, &Controller::InvalidateUi});
+    EventManager::RemoveEventListener(EventTypeConstants::NICKNAME_CHANGED, {this, &Controller::ShowNickname});
+}
+
+void Controller::ShowNickname() { nickname->SetTextQuietly(Profile().Nickname); }
+
+void Controller::InvalidateUi() {
+    UpdateSocialAccounts(Profile());
+    auto context = ContextOf<SocialPlatformContext>(Object());
+    bool hasGames = OutsideServices::Games->IsAvailable() && Platform() == SocialNetworkType::GOOGLE_PLAY;
+    bool hasSocial = OutsideServices::Social->IsAvailable();
+    context->IsLogIn = hasGames && !IsAuthenticated();
+    context->IsLogOut = hasGames && IsAuthenticated();
+    context->IsFacebookLogIn = hasSocial && !FacebookManager::IsUserLoggedIn();
+    context->IsFacebookLogOut = hasSocial && FacebookManager::IsUserLoggedIn();
+    context->CanEdit = !IsAuthenticated();
+    nickname->SetInteractable(!IsAuthenticated());
+    auto show = [context](const Ptr<Texture>& picture) {
+        context->Avatar = picture ? picture : ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", "avatar_default");
+    };
+    RequestPublicUserPicture(show);
+    ShowNickname();
+}
+
+void Controller::Authenticate() {
+    GameSocialAccountUtils::Authenticate([self = Ref(this)](bool success) {
+        if (success && self) self->InvalidateUi();
+    });
+}
+
+Task<> Controller::LogOut() {
+    auto* splash = SplashScreenController::Instance();
+    Started<> covered = splash->ShowByType(SplashScreenType::DEFAULT);
+    co_await covered;
+    co_await ApplicationManager::Instance()->SaveAndSyncronize();
+    GameSocialAccountUtils::LogOut();
+    Started<> hidden = splash->Hide();
+    co_await hidden;
+}
+
+void Controller::OnFacebookLogIn() {
+    if (!FacebookManager::IsUserLoggedIn()) FacebookManager::UserRequestLogin();
+}
+void Controller::OnFacebookLogOut() {
+    if (FacebookManager::IsUserLoggedIn()) FacebookManager::UserLogOut();
+}
+
+void Controller::NicknameTextEditEnded(const std::string& typed) {
+    if (typed == Profile().Nickname) return;
+    if (SetNickname(typed)) return;
+    UiController::Instance()->ShowDialog("Alerts/InvalidNicknameAlert");
+    ShowNickname();
+}
+
+void SocialLogInAlertController::OnClickLogIn() {
+    GameSocialAccountUtils::Authenticate([self = Ref(this)](bool success) {
+        if (success && self) self->Close(true);
+    });
+}
+
+void SocialAuthFailedController::Initialize(const std::string& uid) {
+    ContextOf<SocialAuthFailedContext>(Object())->Uid = "Username: " + uid;
+}
+
+}  // namespace Game

@@ -1,0 +1,146 @@
+#include <cmath>
+
+#include "engine/core/Errors.h"
+#include "engine/core/Json.h"
+#include "engine/core/Time.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/GameDateTime.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/online/NetworkManager.h"
+#include "game/online/NetworkUtils.h"
+#include "game/online/TopPlayerData.h"
+#include "game/rules/Championships.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/SeasonBoards.h"
+#include "game/rules/Seasons.h"
+#include "game/start/ApplicationManager.h"
+
+// Leaderboards: reading them, and the player's own entries.
+namespace Game::NetworkUtils {
+
+namespace {
+
+void Tell(const std::string& text, ConsoleChannelType channel = ConsoleChannelType::Network) {
+    Console::Log("[NetworkUtils] " + text, channel);
+}
+
+bool CanUpload() {
+    return HasBoards() && GameSocialAccountUtils::CanCompete() &&
+           (NetworkManager::Instance()->IsLocal() || NetworkManager::CheckNetworkHardwareConnection());
+}
+
+SeasonDefaultTopLightData LightData(const CarData& car) {
+    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    SeasonDefaultTopLightData light;
+    light.sn_account = New<SocialAccountsData>(profile.SocialAccounts);
+    light.flag = profile.Flag;
+    light.nickname = profile.Nickname;
+    light.experience = Extensions::Find(profile.Resources, ResourceIdConstants::EXPERIENCE);
+    light.car_short_info = New<CarDataBestShortInfo>(car, CarDataExtensions::GetCog(car),
+                                                     ConfigurationsExtensions::GetClassConfiguration(car)->id);
+    return light;
+}
+
+List<Ptr<CarCardDataBase>> CardsOf(const CarData& car) {
+    List<Ptr<CarCardDataBase>> cards;
+    for (auto& card : GlobalData::UserProfile->UserProfileData->CarUpgradeCards)
+        if (Extensions::Contains(car.UpgradeCards, card->Id)) cards.push_back(New<CarCardDataBase>(*card));
+    return cards;
+}
+
+void Upload(const std::string& board, int value, const std::string& light, const std::string& heavy) {
+    auto request = New<RequestTopPlayersUpdate>(board, 0, light, heavy);
+    request->value = value;
+    NetworkManager::Instance()->Queue(request);
+}
+
+}  // namespace
+
+bool HasBoards() {
+    return NetworkManager::IsInstantiated() &&
+           (NetworkManager::Instance()->IsLocal() || ApplicationManager::Instance()->isOnline);
+}
+
+Task<Ptr<ResponseTopPlayers>> GetTopPlayers(std::string board, int count, bool ascending) {
+    if (!HasBoards()) {
+        Tell("You r trying to get top 100 OFFLINE ");
+        co_return New<ResponseTopPlayers>();
+    }
+    for (;;) {
+        while (!NetworkManager::Instance()->IsLocal() && !NetworkManager::CheckNetworkHardwareConnection()) {
+            bool goesOn = co_await ShowError("ErrorInternetDisabled", true);
+            if (!goesOn) co_return nullptr;
+        }
+        double start = Time::Real();
+        Ptr<Request> request = New<RequestTopPlayers>(board, 0, ascending, count);
+        Ptr<RequestHandler> handler = NetworkManager::Instance()->Queue(request);
+        co_await handler->WaitInCoroutine();
+        Tell("Request top 100 time " + ToText(Borrow(static_cast<float>(Time::Real() - start))));
+        Ptr<ResponseTopPlayers> reply = handler->GetResult<ResponseTopPlayers>();
+        if (reply && reply->status == 0) co_return reply;
+        if (reply)
+            Tell("Server returned error " + reply->error);
+        else
+            Tell("Response is null", ConsoleChannelType::Default);
+        bool isAgain = co_await ShowError("ErrorServerTimeout", true);
+        if (!isAgain) co_return nullptr;
+    }
+}
+
+template <class T>
+Task<Ptr<T>> GetTopPlayerHeavyData(std::string board, std::string playerId) {
+    if (!HasBoards()) co_return nullptr;
+    Ptr<Request> request = New<RequestTopPlayersHeavyData>(board, playerId, TopPlayersPlatformFilter);
+    Ptr<ResponseTopPlayersHeavyData> reply =
+        co_await Ask<ResponseTopPlayersHeavyData>(request, "Get player info time ");
+    if (reply->heavy_data.empty()) co_return nullptr;
+    auto details = New<T>();
+    try {
+        FromJson(reply->heavy_data, *details);
+    } catch (const Error& error) {
+        Console::Warning(std::string("[NetworkUtils] Details can't be read: ") + error.what(),
+                         ConsoleChannelType::Network);
+        co_return nullptr;
+    }
+    co_return details;
+}
+template Task<Ptr<SeasonDefaultTopHeavyData>> GetTopPlayerHeavyData(std::string, std::string);
+template Task<Ptr<ChampionshipDailyTopHeavyData>> GetTopPlayerHeavyData(std::string, std::string);
+
+void UpdateTopPlayerChampTime(const std::string& championship, float seconds, const Ptr<CarData>& car) {
+    if (!CanUpload()) return;
+    ChampionshipDailyTopHeavyData heavy{car, CardsOf(*car)};
+    // A run belongs to the day in which it began: that day's place is paid.
+    auto entry = GlobalData::UserProfile->UserProfileData->ChampionshipSave.find(championship);
+    bool isKnown = entry != GlobalData::UserProfile->UserProfileData->ChampionshipSave.end();
+    DateTime start = isKnown ? entry->second.start : GameDateTime::UtcNow();
+    Upload(Championships::BoardOf(championship, start), static_cast<int>(std::lround(seconds * 1000)),
+           ToJson(LightData(*car)), ToJson(heavy));
+    Tell("Syncronize player top value", ConsoleChannelType::Default);
+}
+
+void UpdateTopPlayerSeasonRanks() {
+    UpdateTopPlayerSeasonRanks(DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow()));
+}
+
+void UpdateTopPlayerSeasonRanks(int season) {
+    UserData& user = *GlobalData::UserProfile;
+    Ptr<CarData> best = SeasonBoards::BestCar(user);
+    bool isChanged = std::ranges::any_of(SeasonBoards::All(), [&](auto& board) { return user.*board.isChanged; });
+    if (!best || !isChanged || !CanUpload()) return;
+
+    SeasonDefaultTopHeavyData heavy{best, user.UserProfileData->Created, CardsOf(*best)};
+    std::string light = ToJson(LightData(*best)), details = ToJson(heavy);
+    for (const SeasonBoard& board : SeasonBoards::All()) {
+        if (!(user.*board.isChanged)) continue;
+        user.*board.isChanged = false;
+        Upload(board.id(season), board.value(user), light, board.hasDetails ? details : "");
+        List<int>& participated = user.UserProfileData->SeasonRecords.*board.participated;
+        if (!Extensions::Contains(participated, season)) participated.push_back(season);
+    }
+    Tell("Syncronize player top value", ConsoleChannelType::Default);
+}
+
+}  // namespace Game::NetworkUtils

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/draw/ParticleSystem.h"
+#include "game/Game.h"
+
+namespace Game {
+
+class Car;
+
+// The cloud at a rear tyre while its wheels spin on the spot.
+class BurnSmoke : public Component {
+public:
+    Ref<ParticleSystem> burnSmoke;
+    static void AddTo(Car& car);            // one to each rear tyre
+    static void PlayOn(Car& car, bool on);  // both of them
+    void PlayBurnSmoke();
+    void StopBurnSmoke();
+    void ClearBurnSmoke();  // what hangs in the air, too
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+    TYPE_OF(BurnSmoke, Component)
+
+private:
+    void ApplySettings();
+    bool isEnabled = true, isEmit = false;
+};
+
+}  // namespace Game

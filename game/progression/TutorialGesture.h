@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/core/Type.h"
+#include "engine/scene/Component.h"
+#include "game/Game.h"
+#include "game/data/GameSettings.h"
+
+namespace Engine {
+class Image;
+class Label;
+}  // namespace Engine
+
+namespace Game {
+
+enum class TutorialGestureKind { TurnLeft, TurnRight, Nitro, DriftLeft, DriftRight, HoldLeft, HoldRight };
+ENUM(TutorialGestureKind)
+
+// Tells how to do what a hint of the first race asks for: in words, and by a hand that makes the movement where the
+// player has to make it. Both go by his way of steering; without a touch screen it names the keys.
+class TutorialGesture : public Component {
+public:
+    TutorialGestureKind gesture = TutorialGestureKind::Nitro;
+    Ref<Label> text;
+    Ref<Image> icon;
+    Ref<SceneObject> hand;
+
+    static std::string TextKey(TutorialGestureKind gesture, CarInputMode mode, bool hasTouchScreen);
+
+    void OnStart() override;
+    void OnFrame() override;
+    TYPE_OF(TutorialGesture, Component)
+
+private:
+    float time = 0;  // of the movement, in real seconds: the race stands still meanwhile
+    Vector2 from{0}, to{0};
+};
+
+}  // namespace Game

@@ -1,0 +1,45 @@
+#include "game/race/StartLightsDialog.h"
+
+#include "game/car/RaceRun.h"
+#include "game/frame/EventManager.h"
+#include "game/race/RaceEvents.h"
+
+namespace Game {
+
+FIELDS(StartLightsDialog, raceStartLights)
+
+void StartLightsDialog::OnCreated() {
+    raceStartLights->allGreenEvent = [this] {
+        if (IsOpened()) OnAllGreen();
+    };
+}
+void StartLightsDialog::OnEnabled() {
+    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                   {this, &StartLightsDialog::OnPhaseChanged});
+}
+void StartLightsDialog::OnDisabled() {
+    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                                      {this, &StartLightsDialog::OnPhaseChanged});
+}
+
+// The race begins anew, or the player left it.
+void StartLightsDialog::OnPhaseChanged(const RacePhaseChangedEvent& event) {
+    if (event.Phase != RacePhase::StartAnimation && event.Phase != RacePhase::FinishStarted) return;
+    StopAllTasks();
+    isActive = isGoodToGo = false;
+    Close(false);
+}
+
+void StartLightsDialog::StartCountdown() {
+    isGoodToGo = false;
+    isActive = true;
+    raceStartLights->StartCountdown();
+}
+
+void StartLightsDialog::OnAllGreen() {
+    isGoodToGo = true;
+    RaceRun::Current()->SetPhase(RacePhase::Go);
+    EventManager::DispatchEvent(SetActiveInputEvent(true));
+}
+
+}  // namespace Game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/race/RaceStartLightsController.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+class RacePhaseChangedEvent;
+
+// The start of a race that begins standing: waits for the player, then the lights count down, and all green begins the
+// race. Closes with true when the car is off, with false after a false start. One that was left before never starts.
+class StartLightsDialog : public DialogController {
+public:
+    Ref<RaceStartLightsController> raceStartLights;
+
+    virtual bool IsPlayerReady() const { return false; }  // he has touched what begins the countdown
+    virtual void StartCountdown();
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(StartLightsDialog, DialogController)
+
+protected:
+    virtual void OnAllGreen();
+    bool isActive = false, isGoodToGo = false;  // counts down, or did; all lights are green
+
+private:
+    void OnPhaseChanged(const RacePhaseChangedEvent& event);
+};
+
+}  // namespace Game

@@ -1,0 +1,155 @@
+#include "game/rules/Championships.h"
+
+#include <algorithm>
+
+#include "engine/core/TextTools.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/GameDateTime.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/DayRotation.h"
+#include "game/rules/EntryRules.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/Seasons.h"
+
+namespace Game::Championships {
+
+namespace {
+
+ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+const List<Ptr<ChampionshipConfig>>& All() { return GlobalData::Configurations->Championship; }
+
+bool IsOver(const ChampionshipSaveData& entry) { return entry.start < GameDateTime::GetLastDayChampionshipResetTime(); }
+
+bool IsPrizeWaiting(int slot) {
+    return std::ranges::any_of(OverIn(slot), [](auto& id) { return Profile().ChampionshipSave.at(id).time > 0; });
+}
+
+}  // namespace
+
+Ptr<ChampionshipConfig> ConfigOf(const std::string& id) {
+    return First(All(), [&](auto& entry) { return std::to_string(entry.id) == id; });
+}
+
+List<Ptr<ChampionshipConfig>> Today() { return ConfigurationsExtensions::GetCurrentChampionships(All()); }
+
+std::string BoardOf(const std::string& id, DateTime start) {
+    return DataModelUtils::GetChampionshipDailyTopId(id, GameDateTime::GetLastDayChampionshipResetTime(start));
+}
+
+Ptr<ChampionshipConfig> OfBoard(const std::string& board) {
+    List<std::string> parts = Split(board, '_');  // "ch_daily_3_24_12_2026"
+    return parts.Count() > 2 && parts[0] == "ch" && parts[1] == "daily" ? ConfigOf(parts[2]) : nullptr;
+}
+
+// The road's time limits are made for the cars of each league: so the league whose cars are about as good tells what a
+// clean run takes.
+float ParTime(const ChampionshipConfig& championship, int cog) {
+    constexpr float Clean = 0.95f;  // of the limit
+    auto track = First(GlobalData::Configurations->Tracks, [&](auto& entry) { return entry.id == championship.track; });
+    if (!track) return 60;
+    float percent = 100;
+    for (auto& league : GlobalData::Configurations->League)
+        for (int end : {0, 1}) {
+            auto whole = [&](const List<int>& range) { return static_cast<float>(range[end]); };
+            int usual =
+                CarDataExtensions::CalculateCog(whole(league->enginePower), league->gearbox[end], league->traction[end],
+                                                league->mass[end], whole(league->nitroPower));
+            if (usual <= cog) percent = whole(league->trackTimeLimit);
+        }
+    return track->maxTime * Clean * percent / 100;
+}
+
+int BestCog(const ChampionshipConfig& championship) {
+    int best = 0;
+    for (auto& car : Entry::CarsFor(Entry::Of(championship)))
+        best = std::max(best, Entry::CogWith(*car, car->UpgradeCards));
+    return championship.cogMax > 0 ? std::min(best, championship.cogMax) : best;
+}
+
+// ------------------------------------------------------------------------------------------------- days that are over
+
+List<std::string> OverIn(int slot) {
+    List<std::string> ids;
+    for (auto& [id, entry] : Profile().ChampionshipSave) {
+        auto config = ConfigOf(id);
+        if (config && config->slot == slot && IsOver(entry)) ids.push_back(id);
+    }
+    return ids;
+}
+
+EnumChampionshipItemType StateOf(const ChampionshipConfig& tile) {
+    using enum EnumChampionshipItemType;
+    if (IsPrizeWaiting(tile.slot)) return Complete;
+    return Entry::CarsFor(Entry::Of(tile)).empty() ? Next : Current;
+}
+
+bool IsPrizeWaiting() {
+    return std::ranges::any_of(Today(), [](auto& tile) { return IsPrizeWaiting(tile->slot); });
+}
+
+bool Tidy() {
+    bool isTidied = std::erase_if(Profile().ChampionshipSave, [](auto& entry) {
+        return !ConfigOf(entry.first) || (IsOver(entry.second) && entry.second.time <= 0);
+    });
+    if (isTidied) EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
+    return isTidied;
+}
+
+const List<std::string>& PrizesFor(const ChampionshipConfig& championship, int place) {
+    static const List<std::string> none;
+    const std::pair<int, const List<std::string>&> tiers[] = {
+        {0, none},
+        {1, championship.prize_top1},
+        {10, championship.prize_top10},
+        {25, championship.prize_top25},
+        {100, championship.prize_top100},
+        {500, championship.prize_top500},
+        {1000, championship.prize_top1000},
+    };
+    for (auto& [last, prizes] : tiers)
+        if (place <= last) return prizes;
+    return none;
+}
+
+void Take(const std::string& id) {
+    Profile().ChampionshipSave.erase(id);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
+
+std::string CarToBuy(const ChampionshipConfig& championship) {
+    EntryRules rules = Entry::Of(championship);
+    for (auto& car : GlobalData::Configurations->Cars) {
+        bool isOwned =
+            Extensions::Exists(GlobalData::UserProfile->Cars, [&](auto& own) { return own->Model == car->id; });
+        if (car->active > 0 && !isOwned && Entry::AllowsModel(rules, *car)) return car->id;
+    }
+    return "";
+}
+
+// ---------------------------------------------------------------------------------------------------------- the race
+
+Ptr<RaceData> MakeRace(const ChampionshipConfig& championship, const Ptr<CarData>& car) {
+    Ptr<RaceData> race = RaceGenerators::GenerateChampionshipRace(championship, car);
+    ProfileData& profile = Profile();
+    std::string id = std::to_string(championship.id);
+    // What an earlier day has won is paid first: the tile leads nowhere else until then.
+    ChampionshipSaveData& entry = profile.ChampionshipSave[id];
+    if (IsOver(entry)) entry.time = 0;
+    entry.start = profile.ChampionshipLastUpdate = GameDateTime::UtcNow();
+    profile.ChampionshipLastID = id;
+    profile.ChampionshipLastUCardsSet = car->UpgradeCards;
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    return race;
+}
+
+float StoreTime(float seconds) {
+    auto entry = Profile().ChampionshipSave.find(Profile().ChampionshipLastID);
+    if (entry == Profile().ChampionshipSave.end()) return 0;
+    float before = entry->second.time;
+    if (seconds > 0) entry->second.time = seconds;
+    return before;
+}
+
+}  // namespace Game::Championships

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/DateTime.h"
+#include "game/data/CarData.h"
+#include "game/data/ConfigCompetition.h"
+#include "game/data/ProfileRaces.h"
+#include "game/rules/RaceData.h"
+
+// The championships of the day: drive against the clock, and be paid by the place that the time has kept when the day
+// is over. A day lasts from reset to reset (GameDateTime). The profile keeps one entry for each championship that the
+// player has started.
+namespace Game::Championships {
+
+Ptr<ChampionshipConfig> ConfigOf(const std::string& id);  // none when the game no longer has it
+List<Ptr<ChampionshipConfig>> Today();
+std::string BoardOf(const std::string& id, DateTime start);      // of the day in which a run began
+Ptr<ChampionshipConfig> OfBoard(const std::string& board);       // none for any other board
+float ParTime(const ChampionshipConfig& championship, int cog);  // of a clean run, seconds
+int BestCog(const ChampionshipConfig& championship);             // of the player's cars that may enter; 0: none may
+
+// Each championship has a tile; what is left over from earlier days shows on the tile of the same number.
+enum class EnumChampionshipItemType {
+    Complete,  // a won time of a day that is over waits for its prize
+    Current,   // one of the player's cars may enter
+    Next,      // he has none
+};
+EnumChampionshipItemType StateOf(const ChampionshipConfig& tile);
+List<std::string> OverIn(int slot);  // ids of the entries whose day is over
+bool IsPrizeWaiting();               // on any tile
+// Forgets runs of earlier days that were never won, and those that the game no longer knows. True when there were any.
+bool Tidy();
+const List<std::string>& PrizesFor(const ChampionshipConfig& championship, int place);  // resource texts
+void Take(const std::string& id);                                                       // the entry is paid
+
+std::string CarToBuy(const ChampionshipConfig& championship);  // a model that would open it; empty when there is none
+
+// The race, and the note that it was begun. The car wears the cards of this race.
+Ptr<RaceData> MakeRace(const ChampionshipConfig& championship, const Ptr<CarData>& car);
+// Of the championship last started. Gives the time before, 0 when there was none.
+float StoreTime(float seconds);
+
+}  // namespace Game::Championships

@@ -1,0 +1,71 @@
+#include "game/rules/EntryRules.h"
+
+#include "game/data/GlobalData.h"
+#include "game/frame/Extensions.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/DataModelUtils.h"
+
+namespace Game::Entry {
+
+template <class Config>
+static EntryRules Take(const Config& config) {
+    return {config.carModels,  config.carClass, config.carRarity, config.partRarity,
+            config.partBrands, config.cogMin,   config.cogMax};
+}
+EntryRules Of(const TournamentConfig& config) { return Take(config); }
+EntryRules Of(const ChampionshipConfig& config) { return Take(config); }
+
+static bool Allows(const List<std::string>& list, const std::string& word) {
+    return list.empty() || Extensions::Contains(list, word);
+}
+
+bool AllowsModel(const EntryRules& rules, const CarConfig& car) {
+    if (!Allows(rules.carModels, car.id) || !Allows(rules.carClass, car.carClass)) return false;
+    auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, car.blueprintId);
+    return !blueprint || Allows(rules.carRarity, blueprint->rarity);
+}
+
+bool CanEnter(const EntryRules& rules, const CarData& car) {
+    Ptr<CarConfig> stock = ConfigurationsExtensions::GetStockConfiguration(car);
+    return stock && AllowsModel(rules, *stock) && (rules.cogMax <= 0 || CogWith(car, {}) <= rules.cogMax);
+}
+
+List<Ptr<CarData>> CarsFor(const EntryRules& rules) {
+    List<Ptr<CarData>> cars;
+    for (auto& car : GlobalData::UserProfile->Cars)
+        if (CanEnter(rules, *car) && !Extensions::Exists(cars, [&](auto& other) { return other->Model == car->Model; }))
+            cars.push_back(car);
+    return cars;
+}
+
+bool AllowsCard(const EntryRules& rules, const CarCardDataBase& card, int slot) {
+    Ptr<CarUpgradeCardsConfig> kind = DataModelUtils::GetConfig(card);
+    return kind && kind->type == CarUpgradeCardsConfig::GetSlotType(slot) && Allows(rules.partRarity, kind->rarity) &&
+           Allows(rules.partBrands, kind->brand);
+}
+
+List<Ptr<CarCardData>> CardsFor(const EntryRules& rules, int slot) {
+    List<Ptr<CarCardData>> cards;
+    for (auto& card : GlobalData::UserProfile->UserProfileData->CarUpgradeCards)
+        if (AllowsCard(rules, *card, slot)) cards.push_back(card);
+    return cards;
+}
+
+bool AllowsCog(const EntryRules& rules, int cog) {
+    return (rules.cogMin <= 0 || cog >= rules.cogMin) && (rules.cogMax <= 0 || cog <= rules.cogMax);
+}
+
+int CogWith(const CarData& car, const List<std::string>& cards) {
+    List<std::string> set = cards;
+    set.resize(Slots);
+    return CarDataExtensions::CalculateCogPlayer(*ConfigurationsExtensions::GetStockConfiguration(car), car.Stars, set);
+}
+
+void Wearing::Wear(const List<std::string>& cards) {
+    car.UpgradeCards = cards;
+    car.UpgradeCards.resize(Slots);
+    CarDataExtensions::ClearCogCache(car);
+}
+
+}  // namespace Game::Entry

@@ -1,0 +1,62 @@
+#include "game/rules/ForeignCar.h"
+
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/frame/Extensions.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/DataModelUtils.h"
+
+namespace Game {
+
+namespace {
+
+const Configurations& Config() { return *GlobalData::Configurations; }
+
+bool IsPaint(const std::string& id) {
+    return First(Config().Paints, [&](auto& paint) { return paint.id == id; }) != nullptr;
+}
+
+void TakePart(ExternalPartData& part, const CarData& received) {
+    auto own = First(received.ExternalParts, [&](auto& entry) { return entry.PartType == part.PartType; });
+    if (!own) return;
+    bool isKnown =
+        own->PartId.empty() ? part.PartId.empty() : ConfigurationsExtensions::GetConfiguration(*own) != nullptr;
+    if (isKnown) part = *own;
+}
+
+void TakeMaterial(MaterialData& material, const CarData& received) {
+    auto own = First(received.Materials, [&](auto& entry) { return entry.Type == material.Type; });
+    if (own && own->Paints.Count() == material.Paints.Count() && std::ranges::all_of(own->Paints, IsPaint))
+        material = *own;
+}
+
+}  // namespace
+
+Ptr<CarData> ForeignCar(const CarData& received) {
+    constexpr int MostVinyls = 100;
+    Ptr<CarConfig> config = Extensions::Find(Config().Cars_dic, received.Model);
+    if (!config || config->active <= 0) return nullptr;
+    Ptr<CarData> car = ConfigurationsExtensions::ToCarData(*config);
+    for (auto& part : car->ExternalParts) TakePart(*part, received);
+    for (auto& material : car->Materials) TakeMaterial(*material, received);
+    if (First(Config().Stance,
+              [&](auto& entry) { return entry.modelId == car->Model && entry.id == received.StanceId; }))
+        car->StanceId = received.StanceId;
+    for (auto& vinyl : received.Vinyls)
+        if (vinyl && car->Vinyls.Count() < MostVinyls && ConfigurationsExtensions::GetConfiguration(*vinyl) &&
+            IsPaint(vinyl->ColorId))
+            car->Vinyls.push_back(vinyl);
+    for (int slot = 0; slot < std::min(received.UpgradeCards.Count(), car->UpgradeCards.Count()); ++slot)
+        if (DataModelUtils::GetConfig(CarCardDataBase{.Id = received.UpgradeCards[slot]}))
+            car->UpgradeCards[slot] = received.UpgradeCards[slot];
+    car->Stars = std::clamp(received.Stars, 1, std::max(1, config->starsMax));
+    car->FinishCount = received.FinishCount;
+    car->Nickname = received.Nickname;
+    CarDataExtensions::FixNickname(*car);
+    return car;
+}
+
+}  // namespace Game

@@ -1,0 +1,38 @@
+#include "game/rules/PrizesWaiting.h"
+
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/rules/AchievementRules.h"
+#include "game/rules/CarTasks.h"
+#include "game/rules/ContractRules.h"
+#include "game/rules/LeagueUtils.h"
+
+namespace Game::PrizesWaiting {
+
+bool OfAchievements() {
+    return std::ranges::any_of(GlobalData::Configurations->Achievements, [](auto& tier) {
+        auto item = AchievementRules::GetItem(tier->id);
+        return item && AchievementRules::IsCurrentTier(*tier, *item) &&
+               AchievementRules::GetProgress(*tier, *item) >= 1;
+    });
+}
+
+bool OfQuests() { return LeagueUtils::GetCrownCrateProgress().claimable > 0; }
+
+bool OfContracts() {
+    return std::ranges::any_of(GlobalData::Configurations->Contracts, [](auto& config) {
+        auto contract = ContractRules::GetRunning(*config);
+        return contract && ContractRules::GetTimeLeft(*config, *contract) <= TimeSpan();
+    });
+}
+
+bool OfTasks() {
+    auto isDone = [](auto& task) { return !task->IsConsumed && CarTasks::GetState(*task) == CarTasks::State::Done; };
+    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    return std::ranges::any_of(profile.TimeSlotsTasks, isDone) || std::ranges::any_of(profile.TimeTasks, isDone);
+}
+
+bool OfMissions() { return OfAchievements() || OfQuests() || OfContracts() || OfTasks(); }
+
+}  // namespace Game::PrizesWaiting

@@ -1,0 +1,12 @@
+#pragma once
+
+// Whether the player has something to fetch, for the marks on every way that leads there.
+namespace Game::PrizesWaiting {
+
+bool OfAchievements();
+bool OfQuests();  // crown crates
+bool OfContracts();
+bool OfTasks();     // of both kinds
+bool OfMissions();  // any of these
+
+}  // namespace Game::PrizesWaiting

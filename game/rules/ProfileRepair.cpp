@@ -1,0 +1,81 @@
+#include "game/rules/ProfileRepair.h"
+
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/DataModelUtils.h"
+#include "game/rules/SponsoredMissions.h"
+
+namespace Game::ProfileRepair {
+
+namespace {
+
+template <class T>
+bool Set(T& value, T right) {
+    if (value == right) return false;
+    value = std::move(right);
+    return true;
+}
+bool Limit(int& value, int low, int high) { return Set(value, std::clamp(value, low, std::max(low, high))); }
+
+template <class T>
+bool SetSize(List<T>& list, size_t size, const T& fill) {
+    if (list.size() == size) return false;
+    list.resize(size, fill);
+    return true;
+}
+
+bool Slots(CarData& car, const List<Ptr<CarCardData>>& cards) {
+    constexpr size_t Count = 6;
+    bool changed = SetSize(car.SlotLevels, Count, 1);
+    changed |= SetSize(car.UpgradeCards, Count, std::string());
+    for (std::string& id : car.UpgradeCards)
+        if (!id.empty() && !First(cards, [&](auto& card) { return card.Id == id; })) changed |= Set(id, std::string());
+    return changed;
+}
+
+}  // namespace
+
+bool Cards(UserData& user) {
+    auto& cards = user.UserProfileData->CarUpgradeCards;
+    bool changed = std::erase_if(cards, [](auto& card) { return !DataModelUtils::GetConfig(*card); }) > 0;
+    for (const auto& card : cards) {
+        auto config = DataModelUtils::GetConfig(*card);
+        changed |= Limit(card->Level, 1, std::min(config->cardsPerLevel.Count() + 1, config->multPerLevel.Count()));
+    }
+    for (const auto& car : user.Cars) {
+        auto config = ConfigurationsExtensions::GetStockConfiguration(*car);
+        bool mended = Slots(*car, cards);
+        if (config) mended |= Limit(car->Stars, 1, config->skillsMultPerStar.Count());
+        if (mended) car->ClearCache();
+        changed |= mended;
+    }
+    return changed;
+}
+
+// An unknown crate would fill its place without being seen, and none could be opened beside it.
+bool Crates(ProfileData& profile) {
+    auto isUnknown = [](const std::string& id) {
+        return !First(GlobalData::Configurations->LeagueCrates, [&](auto& crate) { return crate.id == id; });
+    };
+    return std::erase_if(profile.CrateSlots, [&](auto& slot) { return isUnknown(slot->Id); }) > 0;
+}
+
+bool Missions(ProfileData& profile) {
+    bool changed = std::erase_if(profile.MissionsSponsored, [](auto& mission) {
+                       auto config = SponsoredMissions::ConfigOf(*mission);
+                       return !config || config->prize.empty();
+                   }) > 0;
+    for (const auto& mission : profile.MissionsSponsored)
+        changed |= Limit(mission->option, 0, SponsoredMissions::ConfigOf(*mission)->prize.Count() - 1);
+    return changed;
+}
+
+bool Amounts(ProfileData& profile) {
+    bool changed = false;
+    for (auto& [id, amount] : profile.Resources) changed |= Set(amount, std::max(amount, 0));
+    return changed;
+}
+
+}  // namespace Game::ProfileRepair

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/data/UserData.h"
+
+namespace Game {
+
+// A configuration may drop or shorten what a profile refers to. Every rating and the hub would then fail, at each start
+// anew. Each of these mends one such thing and tells whether it changed anything.
+namespace ProfileRepair {
+
+bool Cards(UserData& user);  // after the cars that are gone: only those that are left have tables to fit
+bool Crates(ProfileData& profile);
+bool Missions(ProfileData& profile);
+bool Amounts(ProfileData& profile);  // none below zero
+
+}  // namespace ProfileRepair
+
+}  // namespace Game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "game/data/CarData.h"
+
+// The stickers of a car: a list that is drawn from the first to the last. A sticker is known by its record, not by what
+// stands in it; one that was removed has no id any more, and whoever still holds it does nothing with it.
+namespace Game::VinylRules {
+
+constexpr float BodySize = 1024, GlassSize = 512;  // pixels of the pictures that they lie on, each way
+constexpr float SmallestScale = 0.05f;             // below, nobody would find it again
+
+List<std::string> Categories();  // in the order of the configuration
+
+List<std::string> Packs();                               // ready-made sets for a whole car
+List<Ptr<VinylItem>> ReadPack(const std::string& name);  // none, and an error in the log, for a broken file
+
+Ptr<VinylItem> Add(CarData& car, const std::string& id);  // in the middle of the roof, above all others
+void Remove(CarData& car, VinylItem& vinyl);
+void Wear(CarData& car, const List<Ptr<VinylItem>>& pack);  // in place of all that it has; the pack stays untouched
+void SwitchTarget(CarData& car,
+                  const Ptr<VinylItem>& vinyl);  // from the body to the windows, or back; above all others
+void Reorder(CarData& car, int from, int to);
+
+// Moved with a finger, by so many pixels of the picture. `yaw`: from where the camera sees the car, 90 at its left
+// side.
+void Move(VinylItem& vinyl, Vector2 finger, float yaw);
+// Degrees from the picture's directions to those that the camera sees, counter-clockwise.
+float SeenTurn(float yaw);
+void Zoom(VinylItem& vinyl, float by);
+void Rotate(VinylItem& vinyl, float degrees);
+
+// One side of the car. The windows are a side of their own, whatever the sticker's SideType.
+struct Side {
+    VinylSideType side = VinylSideType::Full;
+    VinylTargetType target = VinylTargetType::Body;
+    bool Has(const VinylItem& vinyl) const;
+    Ptr<VinylItem> NewVinyl() const;  // upright in the middle of the side; it has no id and belongs to no car yet
+};
+// The mirror image on the other side; none for one that lies on neither side.
+Ptr<VinylItem> CopyToOtherSide(CarData& car, const VinylItem& vinyl);
+
+}  // namespace Game::VinylRules

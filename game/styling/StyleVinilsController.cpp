@@ -1,0 +1,180 @@
+#include "game/styling/StyleVinilsController.h"
+
+#include "game/camera/OrbitCamera.h"
+#include "game/camera/StageView.h"
+#include "game/data/GlobalData.h"
+#include "game/rules/VinylRules.h"
+#include "game/styling/CarPlaceController.h"
+#include "game/styling/VinylTool.h"
+#include "game/styling/VinylsPanelController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(StyleVinilsContext, CurrentVinyls, CategoriesVinyls, NewVinyls, IsTargetTypeBody, IsActiveViewCurrentVinyls,
+       IsActiveViewCategoriesNewVinyl, IsActiveEditVinyl, IsActiveSelectColor)
+FIELDS(StyleVinilsController, tool)
+HANDLERS(StyleVinilsController, OnClickAddVinyl, OnClickReturn, OnClickColor, OnClickFlipVinylHandler,
+         OnClickBodyOrGlass, OnClickRemove, OnClickRemoveAll, OnClickBySide, OnClickStage)
+
+using Entry = VinylSlotItemContext;
+using enum VinylSlotItemContext::SlotItemTypes;
+
+void StyleVinilsController::Initialize(const ScreenData& data) {
+    view = ContextOf<StyleVinilsContext>(Object());
+    StylingScreen::Initialize(data);
+    ShowCurrentVinyls();
+    OrbitCamera::Current()->RotateToTypeId("vinyls_editor");
+}
+
+void StyleVinilsController::OnLeaving() { tool->Select(nullptr); }
+
+void StyleVinilsController::Close() {
+    OnLeaving();
+    OrbitCamera::Current()->RotateToTypeId("undefined");
+    StylingScreen::Close();
+}
+
+// --------------------------------------------------------------------------------------------------------------- views
+
+void StyleVinilsController::Show(const Property<bool>& shown) {
+    for (auto* each : {&view->IsActiveViewCurrentVinyls, &view->IsActiveViewCategoriesNewVinyl,
+                       &view->IsActiveEditVinyl, &view->IsActiveSelectColor})
+        *each = each == &shown;
+}
+
+void StyleVinilsController::ShowCurrentVinyls() {
+    tool->Select(nullptr);
+    view->CurrentVinyls.Clear();
+    currentCarVinyls = carData->Vinyls;
+    for (auto& vinyl : carData->Vinyls)
+        view->CurrentVinyls.Add(Entry::Make(vinyl, VINYL, [this](Entry& entry) { Edit(entry.Vinyl); }));
+    Show(view->IsActiveViewCurrentVinyls);
+}
+
+void StyleVinilsController::Edit(const Ptr<VinylItem>& vinyl) {
+    if (vinyl->Id.empty()) return;
+    tool->Select(vinyl);
+    view->IsTargetTypeBody = vinyl->TargetType == VinylTargetType::Body;
+    Show(view->IsActiveEditVinyl);
+}
+
+void StyleVinilsController::OnClickStage() {
+    if (!view->IsActiveViewCurrentVinyls && !view->IsActiveEditVinyl) return;
+    if (Ptr<VinylItem> touched = tool->At(tool->stage->TapPosition())) Edit(touched);
+}
+
+void StyleVinilsController::OnClickReturn() {
+    if (view->IsActiveViewCurrentVinyls) return Close();
+    if (view->IsActiveSelectColor) return Show(view->IsActiveEditVinyl);
+    ShowCurrentVinyls();
+}
+
+// ------------------------------------------------------------------------------------------------------------ new ones
+
+void StyleVinilsController::OnClickAddVinyl() {
+    auto tap = [this](Entry& entry) { OnSelectCategoryVinylClick(entry); };
+    view->CategoriesVinyls.Clear();
+    view->CategoriesVinyls.Add(Entry::Make("", CATEGORY_PACK, tap));
+    for (auto& category : VinylRules::Categories()) view->CategoriesVinyls.Add(Entry::Make(category, CATEGORY, tap));
+    Show(view->IsActiveViewCategoriesNewVinyl);
+    OnSelectCategoryVinylClick(*view->CategoriesVinyls[1 % view->CategoriesVinyls.Count()]);
+}
+
+void StyleVinilsController::OnSelectCategoryVinylClick(Entry& category) {
+    Choose(view->CategoriesVinyls, category);
+    view->NewVinyls.Clear();
+    if (category.itemType == CATEGORY_PACK) {
+        auto tap = [this](Entry& pack) { OnSelectPackVinylsClick(pack); };
+        view->NewVinyls.Add(Entry::Make(currentCarVinyls, tap));  // the way back to his own
+        for (auto& pack : VinylRules::Packs()) view->NewVinyls.Add(Entry::Make(VinylRules::ReadPack(pack), tap));
+        Choose(view->NewVinyls, *view->NewVinyls[0]);
+        return;
+    }
+    for (auto& vinyl : GlobalData::Configurations->Vinyls)
+        if (vinyl->category == category.Vinyl->Id)
+            view->NewVinyls.Add(Entry::Make(vinyl->id, VINYL, [this](Entry& entry) { OnSelectNewVinylClick(entry); }));
+}
+
+void StyleVinilsController::OnSelectNewVinylClick(const Entry& entry) {
+    Ptr<VinylItem> vinyl = VinylRules::Add(*carData, entry.Vinyl->Id);
+    CarPlaceController::Instance()->AddVinyl(vinyl);
+    Edit(vinyl);
+    TellCarChanged();
+}
+
+void StyleVinilsController::OnSelectPackVinylsClick(Entry& pack) {
+    Choose(view->NewVinyls, pack);
+    VinylRules::Wear(*carData, pack.packVinyls);
+    Refresh();
+}
+
+void StyleVinilsController::Refresh() {
+    CarPlaceController::Instance()->RefreshVinyls();
+    TellCarChanged();
+}
+
+// ------------------------------------------------------------------------------------------------------- the chosen
+// one
+
+void StyleVinilsController::OnClickColor() {
+    if (!tool->Selected()) return;
+    ShowChoices(1, PaintsWith(&PaintConfig::type_add), tool->Selected()->ColorId);
+    Show(view->IsActiveSelectColor);
+}
+void StyleVinilsController::Apply(const std::string& id) { tool->PaintVinyl(id); }
+
+void StyleVinilsController::OnClickFlipVinylHandler() { tool->FlipVinyl(); }
+
+void StyleVinilsController::OnClickBodyOrGlass() {
+    if (!tool->Selected()) return;
+    tool->SwitchTarget();
+    view->IsTargetTypeBody = tool->Selected()->TargetType == VinylTargetType::Body;
+}
+
+void StyleVinilsController::OnClickRemove() {
+    const Ptr<VinylItem> vinyl = tool->Selected();
+    if (!vinyl) return;
+    VinylRules::Remove(*carData, *vinyl);
+    ShowCurrentVinyls();
+    TellCarChanged();
+}
+
+void StyleVinilsController::OnClickRemoveAll() {
+    carData->Vinyls.clear();
+    Refresh();
+    ShowCurrentVinyls();
+}
+
+void StyleVinilsController::OnClickBySide() {
+    view->IsActiveViewCurrentVinyls = false;
+    auto panel = UiController::Instance()->LoadPanel<VinylsPanelController>("VinylsPanel", Object());
+    panel->Initialize(carData, *tool, [this] { ShowCurrentVinyls(); });
+}
+
+// --------------------------------------------------------------------------------------------------------------- order
+
+int StyleVinilsController::IndexOf(const Entry& entry) const {
+    for (int i = 0; i < view->CurrentVinyls.Count(); ++i)
+        if (view->CurrentVinyls[i].Get() == &entry) return i;
+    return -1;
+}
+
+bool StyleVinilsController::CanReorder(const Entry& entry) const {
+    return view->IsActiveViewCurrentVinyls && IndexOf(entry) >= 0;
+}
+
+void StyleVinilsController::MoveEntry(const Entry& entry, const Entry& onto) {
+    int from = IndexOf(entry), to = IndexOf(onto);
+    if (from >= 0 && to >= 0 && from != to) view->CurrentVinyls.Move(from, to);
+}
+
+void StyleVinilsController::ApplyNewVinylsOrder() {
+    List<Ptr<VinylItem>> order;
+    for (auto& entry : view->CurrentVinyls) order.push_back(entry->Vinyl);
+    if (order == carData->Vinyls || order.Count() != carData->Vinyls.Count()) return;
+    carData->Vinyls = currentCarVinyls = order;
+    Refresh();
+}
+
+}  // namespace Game

@@ -1,0 +1,105 @@
+#include "game/styling/VinylSlotItemContext.h"
+
+#include "game/data/GlobalData.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/frame/TextureUtils.h"
+#include "game/presentation/AudioController.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/styling/StyleVinilsController.h"
+
+namespace Game {
+
+FIELDS(VinylSlotItemContext, IsEmpty, IsCategoryPackVinyls, IsCategory, IsPackVinyls, IsVinyl, IsActive, IsHolded,
+       VinylTexture, VinylTexture2, VinylTexture3, VinylTexture4, VinylColor, VinylColor2, VinylColor3, VinylColor4,
+       VinylSprite)
+HANDLERS(VinylSlotItemContext, OnSelect)
+FIELDS(VinylSlotItemController)
+
+using Entry = VinylSlotItemContext;
+
+Ptr<Entry> Entry::Make(const Ptr<VinylItem>& vinyl, SlotItemTypes type, Tap tap) {
+    auto made = New<Entry>();
+    made->itemType = type;
+    made->tap = std::move(tap);
+    made->IsCategoryPackVinyls = type == SlotItemTypes::CATEGORY_PACK;
+    made->IsCategory = type == SlotItemTypes::CATEGORY;
+    made->IsPackVinyls = type == SlotItemTypes::PACK_VINYL;
+    made->Update(vinyl);
+    return made;
+}
+
+Ptr<Entry> Entry::Make(const std::string& id, SlotItemTypes type, Tap tap) {
+    auto vinyl = New<VinylItem>();
+    vinyl->Id = id;
+    return Make(vinyl, type, std::move(tap));
+}
+
+Ptr<Entry> Entry::Make(const List<Ptr<VinylItem>>& pack, Tap tap) {
+    auto made = Make(New<VinylItem>(), SlotItemTypes::PACK_VINYL, std::move(tap));
+    made->packVinyls = pack;
+    made->Update(made->Vinyl);
+    return made;
+}
+
+void Entry::Update(const Ptr<VinylItem>& vinyl) {
+    Vinyl = vinyl;
+    IsEmpty = !vinyl;
+    IsVinyl = vinyl && itemType == SlotItemTypes::VINYL;
+    VinylTexture = nullptr;
+    if (!vinyl) return;
+    if (itemType == SlotItemTypes::CATEGORY) {
+        VinylSprite = ResourcesManager::Load<Sprite>("Sprites/VinylCategory/{0}", vinyl->Id);
+    } else if (itemType == SlotItemTypes::VINYL) {
+        ShowPicture(0, *vinyl);
+    } else if (itemType == SlotItemTypes::PACK_VINYL) {
+        for (auto* color : {&VinylColor, &VinylColor2, &VinylColor3, &VinylColor4}) *color = Color{0, 0, 0, 0};
+        for (int i = 0; i < std::min(4, packVinyls.Count()); ++i) ShowPicture(i, *packVinyls[i]);
+    }
+}
+
+void Entry::ShowPicture(int index, const VinylItem& vinyl) {
+    Property<Ptr<Texture>>* pictures[] = {&VinylTexture, &VinylTexture2, &VinylTexture3, &VinylTexture4};
+    Property<Color>* colors[] = {&VinylColor, &VinylColor2, &VinylColor3, &VinylColor4};
+    auto& all = *GlobalData::Configurations;
+    auto config = First(all.Vinyls, [&](auto& entry) { return entry.id == vinyl.Id; });
+    if (!config) return;
+    *pictures[index] = TextureUtils::LoadTexture("Textures/Vinyls/" + config->textureName, Wrap::Clamp);
+    auto paint = First(all.Paints, [&](auto& entry) { return entry.id == vinyl.ColorId; });
+    if (paint) *colors[index] = ConfigurationsExtensions::GetColor(*paint);
+}
+
+void Entry::OnSelect() {
+    if (!IsHolded && tap) tap(*this);
+}
+
+void Choose(const Collection<VinylSlotItemContext>& list, const VinylSlotItemContext& chosen) {
+    for (auto& entry : list) entry->IsActive = entry.Get() == &chosen;
+}
+
+// ----------------------------------------------------------------------------------------------------------- dragging
+
+Ptr<VinylSlotItemContext> VinylSlotItemController::Own() const { return ContextOf<VinylSlotItemContext>(Object()); }
+
+bool VinylSlotItemController::Take(Vector2) {
+    auto* editor = FindInParents<StyleVinilsController>();
+    if (!editor || !editor->CanReorder(*Own())) return false;
+    AudioController::Instance()->StartPlay(true, "UI/2911");
+    Own()->IsHolded = true;
+    return true;
+}
+
+void VinylSlotItemController::Carry(const PointerEvent& event) {
+    auto* under = event.over ? event.over->FindInParents<VinylSlotItemController>() : nullptr;
+    auto* editor = FindInParents<StyleVinilsController>();
+    if (editor && under && under != this) editor->MoveEntry(*Own(), *under->Own());
+}
+
+void VinylSlotItemController::Drop() {
+    Own()->IsHolded = false;
+    auto* editor = FindInParents<StyleVinilsController>();
+    if (!editor) return;
+    AudioController::Instance()->StartPlay(true, "UI/2911");
+    editor->ApplyNewVinylsOrder();
+}
+
+}  // namespace Game

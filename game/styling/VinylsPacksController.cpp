@@ -1,0 +1,67 @@
+#include "game/styling/VinylsPacksController.h"
+
+#include "game/camera/OrbitCamera.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TextureUtils.h"
+#include "game/rules/VinylRules.h"
+#include "game/styling/CarLook.h"
+#include "game/styling/CarPlaceController.h"
+#include "game/styling/StylingScreen.h"
+
+namespace Game {
+
+FIELDS(VinylsPacksItemContext, Image, Name, IsSelected)
+HANDLERS(VinylsPacksItemContext, OnSelect)
+FIELDS(VinylsPacksContext, Packs, CanApply)
+FIELDS(VinylsPacksController, usingCamera, cameraTarget, cameraViewId)
+HANDLERS(VinylsPacksController, OnClickApply, OnClickCancel, OnClickReturn)
+
+void VinylsPacksController::Initialize(const Ptr<CarData>& edited) {
+    car = edited;
+    context = ContextOf<VinylsPacksContext>(Object());
+    for (auto& name : VinylRules::Packs()) {
+        auto item = New<VinylsPacksItemContext>();
+        item->vinyls = VinylRules::ReadPack(name);
+        item->Name = LocalizationManager::Get("vinyls_" + name);
+        auto config = First(GlobalData::Configurations->Vinyls,
+                            [&](auto& entry) { return !item->vinyls.empty() && entry.id == item->vinyls[0]->Id; });
+        if (config) item->Image = TextureUtils::LoadTexture("Textures/Vinyls/" + config->textureName, Wrap::Clamp);
+        item->tap = [this](VinylsPacksItemContext& pack) { OnClickPackItem(pack); };
+        context->Packs.Add(item);
+    }
+    if (usingCamera) OrbitCamera::Current()->RotateToTypeId(cameraViewId, false, false, cameraTarget);
+}
+
+// The game may end while a pack is tried on, so the record isn't touched before it is kept.
+void VinylsPacksController::OnClickPackItem(VinylsPacksItemContext& pack) {
+    Choose(&pack);
+    tried = pack.vinyls;
+    CarPlaceController::Instance()->Car()->TryVinyls(tried);
+}
+
+void VinylsPacksController::Choose(const VinylsPacksItemContext* pack) {
+    for (auto& each : context->Packs) each->IsSelected = each.Get() == pack;
+    context->CanApply = pack != nullptr;
+}
+
+void VinylsPacksController::OnClickApply() {
+    CarLook::WearVinyls(*car, tried);
+    context->CanApply = false;
+    TellCarChanged();
+    Close(true);
+}
+
+void VinylsPacksController::OnClickCancel() {
+    if (context->CanApply) CarPlaceController::Instance()->RefreshVinyls();
+    Choose(nullptr);
+}
+
+void VinylsPacksController::OnClickReturn() { Close(true); }
+
+void VinylsPacksController::Close(bool result) {
+    if (IsOpened()) OnClickCancel();
+    DialogController::Close(result);
+}
+
+}  // namespace Game

@@ -1,0 +1,161 @@
+#include "game/styling/VinylsPanelController.h"
+
+#include "game/camera/OrbitCamera.h"
+#include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/styling/CarPlaceController.h"
+#include "game/styling/VinylTool.h"
+
+namespace Game {
+
+FIELDS(StylePanelController)
+FIELDS(VinylsPanelContext, Side, Slots, Categories, Items, Paints, PanelState, IsList, IsSlot, IsActiveForm,
+       IsActiveColor, CanCopy)
+FIELDS(VinylsPanelController)
+HANDLERS(StylePanelController, Return)
+HANDLERS(VinylsPanelController, OnClickSide, SelectVinyl, SelectColor, FlipVinyl, CopyVinyl, DeleteVinyl)
+
+using Entry = VinylSlotItemContext;
+using enum VinylSlotItemContext::SlotItemTypes;
+
+namespace {
+
+struct SideView {
+    VinylRules::Side side;
+    const char* view;      // of the camera
+    const char* editView;  // while one sticker is worked on
+};
+const SideView sides[] = {{{VinylSideType::Left}, "vinyls_left", "vinyls_left_edit"},
+                          {{VinylSideType::Right}, "vinyls_right", "vinyls_right_edit"},
+                          {{VinylSideType::Top}, "vinyls_top", "vinyls_top_edit"},
+                          {{VinylSideType::Full, VinylTargetType::Glass}, "vinyls_glass", "vinyls_glass_edit"}};
+
+}  // namespace
+
+const VinylRules::Side& VinylsPanelController::Shown() const { return sides[context->Side].side; }
+
+void VinylsPanelController::Initialize(const Ptr<CarData>& edited, VinylTool& withTool, std::function<void()> then) {
+    car = edited;
+    tool = withTool;
+    closed = std::move(then);
+    FindInChildren<PanelToMovedVinyl>(true)->tool = withTool;
+    context = ContextOf<VinylsPanelContext>(Object());
+    for (auto& category : VinylRules::Categories())
+        context->Categories.Add(Entry::Make(category, CATEGORY, [this](Entry& tapped) { FilterItems(tapped); }));
+    OnClickSide(0);
+}
+
+void VinylsPanelController::OnClickSide(int side) {
+    if (side < 0 || side >= static_cast<int>(std::size(sides))) return;
+    context->Side = side;
+    context->CanCopy = side < 2;
+    SetState(0);
+}
+
+void VinylsPanelController::SetState(int state) {
+    context->PanelState = state;
+    context->IsList = state == 0;
+    context->IsSlot = state > 0;
+    context->IsActiveForm = state == 2;
+    context->IsActiveColor = state == 3;
+    if (state > 0) return;
+    tool->Select(nullptr);
+    current = nullptr;
+    ListSlots();
+    OrbitCamera::Current()->RotateToTypeId(sides[context->Side].view);
+}
+
+void VinylsPanelController::ListSlots() {
+    auto tap = [this](Entry& slot) { OnSelectSlotClick(slot); };
+    context->Slots.Clear();
+    for (auto& vinyl : car->Vinyls)
+        if (Shown().Has(*vinyl)) context->Slots.Add(Entry::Make(vinyl, VINYL, tap));
+    context->Slots.Add(Entry::Make(Ptr<VinylItem>(), VINYL, tap));
+}
+
+void VinylsPanelController::Return() {
+    if (context->PanelState > 0) return SetState(std::min(1, context->PanelState - 1));
+    OrbitCamera::Current()->RotateToTypeId("vinyls_editor");
+    closed();
+    Object().Destroy();
+}
+
+// ------------------------------------------------------------------------------------------------------ the chosen one
+
+void VinylsPanelController::OnSelectSlotClick(Entry& slot) {
+    Choose(context->Slots, slot);
+    if (!slot.Vinyl) slot.Vinyl = Shown().NewVinyl();  // joins the car with its first picture
+    for (auto& entry : context->Slots)
+        if (entry->IsActive) current = entry;
+    if (!slot.Vinyl->Id.empty()) tool->Select(slot.Vinyl);
+    auto config = First(GlobalData::Configurations->Vinyls, [&](auto& entry) { return entry.id == slot.Vinyl->Id; });
+    SetState(1);
+    for (auto& category : context->Categories)
+        if (category->Vinyl->Id == (config ? config->category : context->Categories[0]->Vinyl->Id))
+            FilterItems(*category);
+    OrbitCamera::Current()->RotateToTypeId(sides[context->Side].editView);
+}
+
+void VinylsPanelController::FilterItems(Entry& category) {
+    Choose(context->Categories, category);
+    context->Items.Clear();
+    for (auto& vinyl : GlobalData::Configurations->Vinyls) {
+        if (vinyl->category != category.Vinyl->Id) continue;
+        context->Items.Add(Entry::Make(vinyl->id, VINYL, [this](Entry& item) { OnSelectVinylClick(item); }));
+        context->Items[context->Items.Count() - 1]->IsActive = current && current->Vinyl->Id == vinyl->id;
+    }
+    SetState(2);
+}
+
+void VinylsPanelController::OnSelectVinylClick(Entry& item) {
+    Choose(context->Items, item);
+    if (!current) return;
+    const Ptr<VinylItem> vinyl = current->Vinyl;
+    if (vinyl->Id.empty()) {
+        vinyl->Id = item.Vinyl->Id;
+        car->Vinyls.push_back(vinyl);
+        CarPlaceController::Instance()->AddVinyl(vinyl);
+        tool->Select(vinyl);
+        TellCarChanged();
+    } else {
+        tool->ExchangeVinyl(item.Vinyl->Id);
+    }
+}
+
+void VinylsPanelController::SelectColor() {
+    context->Paints.Clear();
+    for (auto& paint : GlobalData::Configurations->Paints) {
+        auto item = New<ColorItemContext>();
+        item->id = paint->id;
+        item->Value = ConfigurationsExtensions::GetColor(*paint);
+        item->IsSelected = current && current->Vinyl->ColorId == paint->id;
+        item->click = [this](ColorItemContext& chosen) {
+            for (auto& each : context->Paints) each->IsSelected = each.Get() == &chosen;
+            if (!current) return;
+            current->Vinyl->ColorId = chosen.id;
+            tool->PaintVinyl(chosen.id);
+        };
+        context->Paints.Add(item);
+    }
+    SetState(3);
+}
+
+void VinylsPanelController::FlipVinyl() { tool->FlipVinyl(); }
+
+void VinylsPanelController::CopyVinyl() {
+    if (!current) return;
+    if (Ptr<VinylItem> copy = VinylRules::CopyToOtherSide(*car, *current->Vinyl)) {
+        CarPlaceController::Instance()->AddVinyl(copy);
+        tool->Select(current->Vinyl);  // the copy shows among those above it
+    }
+    TellCarChanged();
+}
+
+void VinylsPanelController::DeleteVinyl() {
+    if (!current) return;
+    VinylRules::Remove(*car, *current->Vinyl);
+    SetState(0);  // there is nothing left to work on
+    TellCarChanged();
+}
+
+}  // namespace Game

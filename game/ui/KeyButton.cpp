@@ -1,0 +1,45 @@
+#include "game/ui/KeyButton.h"
+
+#include "engine/core/Time.h"
+#include "engine/input/Keys.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/PointerRouter.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Game {
+
+ENUM_VALUES(KeyButtonRole, Confirm, Back, Both)
+FIELDS(KeyButton, role)
+
+namespace {
+int64_t answered = -1;  // the frame
+}
+
+void KeyButton::Answer() { answered = Time::FrameCount(); }
+
+bool KeyButton::WentDown(KeyButtonRole role) {
+    if (answered == Time::FrameCount()) return false;
+    bool isBack = role != KeyButtonRole::Confirm && Keys::WentDown(Key::Escape);
+    bool isConfirm = role != KeyButtonRole::Back && (Keys::WentDown(Key::Return) || Keys::WentDown(Key::Space));
+    return isBack || isConfirm;
+}
+
+bool KeyButton::IsFree(const SceneObject& object) {
+    Rect rect = object.Get<RectTransform>().ScreenRect();
+    for (const SceneObject* over = Canvas::AnyObjectAt(rect.Centre()); over; over = over->Parent())
+        if (over == &object) return true;
+    return false;
+}
+
+void KeyButton::OnFrame() {
+    // A button that was clicked would take the enter key for good.
+    if (PointerRouter::Selected() && !PointerRouter::WantsText()) PointerRouter::Select(nullptr);
+    if (!WentDown(role)) return;
+    auto& button = Object().Get<Button>();
+    if (!button.IsInteractable() || button.locked || !IsFree(Object())) return;
+    Answer();
+    button.OnSubmit();
+}
+
+}  // namespace Game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Type.h"
+#include "engine/scene/Component.h"
+#include "game/Game.h"
+
+namespace Game {
+
+enum class KeyButtonRole {
+    Confirm,  // enter and space: the orange button
+    Back,     // escape, and a phone's back button
+    Both,     // the only way on
+};
+ENUM(KeyButtonRole)
+
+// Presses the button beside it by a key, whenever a finger could press it: so the topmost dialog answers, and what it
+// covers doesn't. One press of a key does one thing.
+class KeyButton : public Component {
+public:
+    KeyButtonRole role = KeyButtonRole::Confirm;
+
+    static bool WentDown(KeyButtonRole role);       // and nothing has answered yet
+    static bool IsFree(const SceneObject& object);  // nothing lies over its middle
+    static void Answer();                           // for those who react without a button
+
+    void OnFrame() override;
+    TYPE_OF(KeyButton, Component)
+};
+
+}  // namespace Game

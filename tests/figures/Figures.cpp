@@ -1,0 +1,16 @@
+#include "tests/figures/Figures.h"
+
+namespace Figures {
+
+const std::vector<Table>& Tables() {
+    static const std::vector<Table> tables = {
+        {"first", "the first race, by who does what the hints ask for", PrintFirstRace},
+        {"nitro", "a full bar on an empty road", PrintNitro},
+        {"sound", "loudness of a race", PrintSound},
+        {"series", "races of a new player's car, by who touches nothing and by who drives well", PrintSeries},
+        {"economy", "a player who does nothing but street races", PrintEconomy},
+    };
+    return tables;
+}
+
+}  // namespace Figures

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <vector>
+
+namespace Figures {
+
+struct Table {
+    const char *name, *what;
+    void (*print)(int runs);  // 0: as many as mean something
+};
+const std::vector<Table>& Tables();
+
+void PrintFirstRace(int runs);
+void PrintNitro(int runs);
+void PrintSeries(int runs);
+void PrintSound(int runs);
+void PrintEconomy(int runs);
+
+}  // namespace Figures

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "game/race/RaceController.h"
+
+// Whole races, driven by program through the race's own screen, as fast as the processor can.
+namespace Figures {
+
+// How a race went for the player.
+struct Result {
+    bool isWon = false;
+    float seconds = 0;  // of the player
+    float margin = 0;   // seconds ahead of the best rival or of the time limit; below zero: behind
+    int hits = 0;
+    int closePasses = 0;
+    float topSpeed = 0;     // m/s
+    float steadyShare = 0;  // of the time: neither getting faster nor slower
+};
+
+// Called with every frame after GO.
+using Driver = std::function<void(Game::RaceController& race)>;
+void Idle(Game::RaceController&);  // touches nothing
+// Does what the hints ask for, when they ask.
+void ObeyHints(Game::RaceController&);
+// Keeps out of the traffic, uses nitro when there is enough of it, and drifts through bends.
+Driver GoodDriver();
+
+// Opens the race and brings it to GO.
+Game::RaceController& Begin(const Game::Ptr<Game::RaceData>& race);
+void Advance(float seconds);
+Result Drive(const Game::Ptr<Game::RaceData>& race, const Driver& driver);
+Game::Ptr<Game::RaceData> SeriesRace(Game::RaceOrigin series, int wins);
+
+}  // namespace Figures

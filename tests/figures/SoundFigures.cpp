@@ -1,0 +1,62 @@
+#include <cmath>
+#include <cstdio>
+
+#include "engine/core/Time.h"
+#include "engine/sound/SoundDevice.h"
+#include "game/car/Car.h"
+#include "game/car/CarDamage.h"
+#include "game/car/NitroCarModifier.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "tests/figures/Figures.h"
+#include "tests/figures/NewPlayer.h"
+#include "tests/figures/Races.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace Figures {
+
+namespace {
+float Loudness(float seconds) {
+    double sum = 0;
+    auto samples = SoundDevice::Listen(seconds);
+    for (float sample : samples) sum += sample * sample;
+    return 10 * static_cast<float>(std::log10(sum / static_cast<double>(samples.size()) + 1e-9));
+}
+}  // namespace
+
+void PrintSound(int) {
+    NewPlayer player;
+    UiController::Instance()->ShowScreen(ScreenType::Map);
+    GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); });
+    GameRun::Wait(5);
+    float menu = Loudness(4);
+    auto description = RaceGenerators::GenerateDebugRace(
+        "saltmere_1", UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile), {});
+    description->StartType = RaceStartType::Moving;
+    RaceController& race = Begin(description);
+    auto& car = *race.PlayerCar();
+    Advance(12);
+    float driving = Loudness(1);
+    std::printf("  menu %.1f dB, driving %.1f dB\n", menu, driving);
+    car.controlComp->GetCarModifier<NitroCarModifier>()->RestoreFull();
+    car.controlComp->ActivateNitro();
+    Advance(0.08f);
+    float nitro = Loudness(0.6f);
+    Advance(6);
+    car.Dispatch(EventTypeConstants::DRIFT_RIGHT);
+    Advance(0.8f);
+    float drift = Loudness(0.3f);
+    Advance(4);
+    car.Dispatch(PlayerCarDamageEvent(0));
+    Advance(0.04f);
+    float crash = Loudness(0.3f);
+    std::printf("  over driving: nitro %+.1f dB, drift %+.1f dB, crash %+.1f dB\n", nitro - driving, drift - driving,
+                crash - driving);
+}
+
+}  // namespace Figures

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <filesystem>
+
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/GameDateTime.h"
+#include "game/race/RaceController.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Player.h"
+
+// A player who knows the game opens the competitions and drives, with nothing but a finger.
+class CompetitionRun {
+public:
+    static void Save(const std::string& name) {
+        std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/competition");
+        Engine::Png::Save(*Engine::Screen::Picture()->ReadBack(),
+                          SOURCE_FOLDER "/build/pictures/competition/" + name + ".png");
+    }
+
+    static void ReachLevel(int index) {
+        auto& levels = Game::GlobalData::Configurations->Levels;
+        auto level = Game::First(levels, [&](auto& entry) { return entry.index == index; });
+        Game::UserProfileExtensions::SetResource(*Game::GlobalData::UserProfile->UserProfileData,
+                                                 Game::ResourceIdConstants::EXPERIENCE, level->minExp);
+    }
+
+    static bool ReachHub(int level) {
+        GameRun::Until([] { return GameRun::IsOn(Game::ScreenType::CarClaim); });
+        Engine::Player::Press("CarClaim/Claim");
+        if (!GameRun::Until([] { return GameRun::IsOn(Game::ScreenType::Map); })) return false;
+        Game::GlobalData::UserProfile->UserProfileData->TutorialProgress = Game::TutorialStage::COMPLETED;
+        ReachLevel(level);
+        return true;
+    }
+
+    static void Press(const std::string& path, float seconds = 0.5f) {
+        Engine::Player::Press(path);
+        GameRun::Wait(seconds);
+    }
+
+    // From the start minigame to the finish line, which is near. Races of the day may be of any kind.
+    static bool Drive() {
+        using namespace Game;
+        auto phase = [] { return RaceController::Instance()->Phase(); };
+        bool isStarted = GameRun::Until([&] {
+            if (phase() == RacePhase::StartMinigame && Engine::Player::Sees("RaceTyreMinigame/Start"))
+                Engine::Player::Press("RaceTyreMinigame/Start");
+            else if (phase() < RacePhase::Steady)
+                Engine::Player::Press(Engine::Key::Space);
+            return phase() == RacePhase::Go;
+        });
+        if (!isStarted) return false;
+        if (Engine::Player::Sees("RaceStartLights/Go")) Engine::Player::Press("RaceStartLights/Go");
+        GameRun::Wait(1);
+        CarControl& player = *RaceController::Instance()->PlayerCar()->controlComp;
+        player.SetPositionAndRotation(player.finishTime - 0.01f);
+        return true;
+    }
+};

@@ -1,0 +1,189 @@
+#include "game/debug/WorkbenchController.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/files/JsonFile.h"
+#include "game/data/GlobalData.h"
+#include "game/debug/BenchmarkCounterController.h"
+#include "game/debug/DebugTrackScreenController.h"
+#include "game/debug/PrerenderPanelController.h"
+#include "game/race/RaceController.h"
+#include "game/race/RaceScreenController.h"
+#include "tests/game/ui/Looks.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Player.h"
+
+using namespace Game;
+
+namespace {
+
+// In the hub, in debug mode.
+class Workbench : public testing::Test {
+protected:
+    Workbench() {
+        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
+        Player::Press("CarClaim/Claim");
+        Arrives(ScreenType::Map);
+        GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+        GlobalData::IsDebug = true;
+    }
+    ~Workbench() override { GlobalData::IsDebug = false; }
+
+    static bool Arrives(ScreenType screen) {
+        return GameRun::Until([=] { return GameRun::IsOn(screen); });
+    }
+    static void Press(const std::string& path) {
+        Player::Press(path);
+        Player::Wait(0.3f);
+        ++presses;
+    }
+    static void Picture(const std::string& name) {
+        Player::Wait(0.7f);
+        Looks::Save("workbench/" + name);
+    }
+    // The row of a tool or an option, by what it says.
+    static void Choose(const std::string& text) {
+        for (Label* label : Scenes::FindAll<Label>()) {
+            auto* row = label->GetText() == text ? label->FindInParents<Selectable>() : nullptr;
+            if (!row) continue;
+            Ref<SceneObject> object = row->Object();
+            std::string name = std::exchange(object->name, "Wanted");
+            Press("Wanted");
+            if (object) object->name = name;
+            return;
+        }
+        FAIL() << "nothing says " << text;
+    }
+    static void OpenTool(const std::string& text) {
+        Player::Press(Key::F10);
+        ++presses;
+        Player::Wait(0.5f);
+        Choose(text);
+    }
+
+    static inline int presses = 0;
+    GameRun run;
+};
+
+}  // namespace
+
+TEST_F(Workbench, StartsAnyRaceWithinTenPressesAndComesBackToItsSetUp) {
+    Player::Press(Key::F10);
+    Picture("1-tools");
+    Player::Press(Key::F10);
+    Player::Wait(0.5f);
+    ASSERT_FALSE(Player::Sees("Workbench"));
+
+    presses = 0;
+    OpenTool("Race set-up");
+    ASSERT_TRUE(GameRun::IsOn(ScreenType::DebugTrack));
+    Press("Road/Value");
+    Choose("highfell_1");
+    Press("Goal/Value");
+    Choose("slalom,5");
+    Picture("2-race-set-up");
+    Press("DebugTrack/Start");
+    Picture("3-car-of-the-race");
+    Press("RaceCarSelection/Run");
+    EXPECT_LE(presses, 10);
+    ASSERT_TRUE(Arrives(ScreenType::Race));
+    const RaceData& race = *RaceController::Instance()->RaceData();
+    EXPECT_EQ(race.Track->Road, "highfell_1");
+    EXPECT_EQ(race.Goal.Type, RaceGoalType::SlalomScore);
+    EXPECT_EQ(race.Members.Count(), 4);
+    GameRun::Wait(12);
+    Picture("4-race");
+
+    UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    Player::Wait(1);
+    Player::Press("RaceLoose/Next");
+    ASSERT_TRUE(Arrives(ScreenType::DebugTrack));
+    EXPECT_TRUE(Player::Reads("slalom,5"));
+    Player::Press("DebugTrack/Back");
+    EXPECT_TRUE(Arrives(ScreenType::Map));
+}
+
+// Somebody may write the file by hand.
+TEST_F(Workbench, ABrokenRaceSetUpGivesTheUsualOne) {
+    std::ofstream(GameRun::Folder() + "DebugRaceData") << "{\"members\": [{\"Enabled\": tru";
+    OpenTool("Race set-up");
+    ASSERT_TRUE(GameRun::IsOn(ScreenType::DebugTrack));
+    EXPECT_EQ(Player::Find("DebugTrack").FindAll<DebugRaceMemberRow>().size(), 4u);
+}
+
+TEST_F(Workbench, EveryToolOpensWithoutAFault) {
+    std::string problems;
+    int callback = Log::AddCallback([&](auto& text, auto&, Log::Type type) {
+        if (type != Log::Type::Log) problems += text + "\n";
+    });
+    for (const WorkbenchTool& tool : WorkbenchTools()) {
+        std::string name = tool.text;
+        if (name == "workbench_duel" || (tool.works && !tool.works())) continue;  // a duel is a race like any other
+        tool.run();
+        Picture(name);
+        for (auto* dialog : Scenes::FindAll<DialogController>()) dialog->Close(false);
+        if (tool.isOn && tool.isOn()) tool.run();
+        if (!GameRun::IsOn(ScreenType::Map)) Player::Press("Back");
+        ASSERT_TRUE(Arrives(ScreenType::Map)) << name;
+        Player::Wait(0.2f);
+        EXPECT_EQ(std::exchange(problems, ""), "") << name;
+    }
+    Log::RemoveCallback(callback);
+}
+
+TEST_F(Workbench, TheBenchmarkCountsAndGivesTheSettingsBack) {
+    Ptr<GameSettings> players = GlobalData::GameSettings;
+    OpenTool("Benchmark and bench");
+    ASSERT_TRUE(GameRun::IsOn(ScreenType::Benchmark));
+    Press("Presets/Low");
+    Press("Cars/AddBot");
+    Press("Benchmark/Start");
+    ASSERT_TRUE(GameRun::Until([] { return BenchmarkCounterController::IsInstantiated(); }));
+    GameRun::Wait(3);
+    EXPECT_NE(GlobalData::GameSettings, players);
+    Picture("5-benchmark");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Message"); }));
+    EXPECT_EQ(GlobalData::GameSettings, players);
+    EXPECT_FALSE(Player::Reads("Update count: 0"));
+    Picture("6-benchmark-result");
+}
+
+TEST_F(Workbench, TheBenchShowsACarAndWhatIsTriedOnIt) {
+    OpenTool("Benchmark and bench");
+    Press("Benchmark/Bench");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("BenchPageController") || Player::Sees("Side"); }));
+    GameRun::Wait(1);
+    Picture("7-bench");
+    Press("Side/Boxes");
+    Picture("8-guide-lines");
+    Press("Side/Mesh");
+    EXPECT_TRUE(Player::Reads("KB"));
+    Press("Side/SixCars");
+    Picture("9-six-cars");
+}
+
+TEST_F(Workbench, AMovedCarOfAnIntroPictureIsThereInTheGame) {
+    auto roots = Resources::Roots();
+    auto content = roots;
+    content.insert(content.begin(), GameRun::Folder() + "content");
+    std::filesystem::create_directories(content[0]);
+    Resources::SetRoots(content);
+
+    PrerenderPanelController::Open();
+    Picture("10-intro-picture");
+    auto& editor = *Scenes::FindFirst<PrerenderEditorController>();
+    ASSERT_GE(editor.prerender->cars.Count(), 1);
+    editor.prerender->cars[0]->sceneObject->SetLocalPosition({1, 0, 2});
+    Press("PrerenderEditor/Read");
+    Press("PrerenderEditor/Save");
+    auto saved = ReadJsonFile<PrerenderSpawnerDataAsset>("Cameras/RaceIntro");
+    EXPECT_EQ(saved.prerenders[0].transforms[0].position, Vector3(1, 0, 2));
+    EXPECT_EQ(saved.prerenders.size(), editor.assetTemporary.prerenders.size());
+    Press("PrerenderEditor/Close");
+    EXPECT_TRUE(Arrives(ScreenType::Map));
+    Resources::SetRoots(roots);
+}

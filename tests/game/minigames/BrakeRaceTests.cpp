@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include "engine/scene/Loop.h"
+#include "game/car/Trajectory.h"
+#include "game/data/GlobalData.h"
+#include "game/minigames/BrakeRaceCarControl.h"
+#include "game/minigames/BrakeRaceController.h"
+#include "game/rules/MinigameData.h"
+#include "tests/game/ui/Looks.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Player.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace {
+
+class BrakeRaceTest : public testing::Test {
+protected:
+    void SetUp() override {
+        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
+        Player::Press("Claim");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+    static void Open(const ScreenData& data = {}) {
+        UiController::Instance()->ShowScreen(ScreenType::BrakeMinigame, data);
+        ASSERT_TRUE(GameRun::Until([] { return Run().Phase() == RacePhase::Ready; }));
+    }
+    // Revs into the green, waits for the lights, and gives gas for so long.
+    static void Launch(float gas, const std::string& picture = "") {
+        auto save = [&](const char* moment) {
+            if (!picture.empty()) Looks::Save("minigames/" + picture + moment);
+        };
+        save("_ready");
+        Player::Down("Gas");
+        ASSERT_TRUE(GameRun::Until([] { return Run().PlayerControl()->startRevs > 0.55f; }));
+        save("_lights");
+        bool isHeld = true;
+        ASSERT_TRUE(GameRun::Until([&] {
+            bool wanted = Run().PlayerControl()->startRevs < 0.55f;
+            if (wanted != isHeld) (isHeld = wanted) ? Player::Down("Gas") : Player::Up();
+            return Run().PlayerControl()->isStarted;
+        }));
+        if (!isHeld) Player::Down("Gas");
+        GameRun::Wait(gas);
+        save("_drives");
+        Player::Up();
+        Player::Down("Stop");
+    }
+    static BrakeRaceController& Run() { return *BrakeRaceController::Instance(); }
+    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+    GameRun run;
+};
+
+TEST_F(BrakeRaceTest, IsWonByWhoStopsInTheZoneInTimeAndPaysItsChallengeOnce) {
+    auto challenge =
+        First(GlobalData::Configurations->Challenge, [](auto& entry) { return entry.challengeType == "startstop:5"; });
+    Open(New<BrakeRacesData>(BrakeRacesData{.id = challenge->id, .toWin = 5, .isChallenge = true}));
+    Launch(1.3f, "brake");
+    ASSERT_TRUE(GameRun::Until([] { return Run().Phase() == RacePhase::FinishEndedWin; }, 10));
+    Player::Up();
+    GameRun::Wait(0.5f);
+    Looks::Save("minigames/brake_stands");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
+    GameRun::Wait(1);
+    Looks::Save("minigames/brake_won");
+    EXPECT_EQ(Profile().SeriesBrakeRaces.Wins, 1);
+    EXPECT_TRUE(Profile().ChallengesComplete == List<int>{challenge->id});
+    Player::Press("RaceWin/Next");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("LeagueCrateOpeningDialog"); }));
+    GameRun::Wait(1.5f);
+    Looks::Save("minigames/brake_crate");
+}
+
+TEST_F(BrakeRaceTest, IsLostBehindTheZoneAndCanBeTriedAgain) {
+    Profile().SeriesBrakeRaces.Wins = 2;
+    Open();
+    EXPECT_TRUE(Profile().SeriesBrakeRaces.ResetWins);
+    Launch(2.6f);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Retry"); }, 10));
+    Player::Up();
+    GameRun::Wait(1);
+    Looks::Save("minigames/brake_lost");
+    EXPECT_TRUE(Player::Reads("Too far"));
+    Player::Press("RaceLoose/Retry");
+    ASSERT_TRUE(GameRun::Until([] {
+        return GameRun::IsOn(ScreenType::BrakeMinigame) && Run().Phase() == RacePhase::Ready &&
+               !Player::Sees("RaceLoose");
+    }));
+    EXPECT_FALSE(GlobalData::UserProfile->RetryCurrentRace);
+    EXPECT_EQ(Profile().SeriesBrakeRaces.Wins, 0);  // the lost race has cost them
+    EXPECT_EQ(Run().PlayerControl()->Speed(), 0);
+}
+
+TEST_F(BrakeRaceTest, IsLostByWhoLeavesAndNothingStartsAfterwards) {
+    Open();
+    Player::Down("Gas");
+    ASSERT_TRUE(GameRun::Until([] { return Run().Phase() == RacePhase::Steady; }));
+    Player::Up();
+    Player::Press("PauseButton");
+    GameRun::Wait(0.3f);
+    Player::Press("Pause/Leave");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    GameRun::Wait(6);  // longer than the lights would need
+    EXPECT_FALSE(Player::Sees("BrakeStartLights"));
+    EXPECT_FALSE(Run().PlayerControl()->isStarted);
+    EXPECT_FALSE(Run().IsWon());
+    Player::Press("RaceLoose/Next");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
+// The moment that ends a run judges it, whatever follows.
+TEST_F(BrakeRaceTest, IsJudgedOnceByZoneAndClock) {
+    struct Way {
+        const char* what;
+        bool isInside;
+        float secondsLeft;
+        bool isLeft, isWon;
+    };
+    for (const Way& way : {Way{"in the last hundredth", true, 0.01f, false, true},
+                           {"time is up while it rolls inside", true, 0, false, false},
+                           {"outside", false, 1, false, false},
+                           {"left through the pause", true, 1, true, false}}) {
+        SCOPED_TRACE(way.what);
+        UiController::Instance()->ShowScreen(ScreenType::Map);
+        Open(New<BrakeRacesData>(BrakeRacesData{.toWin = way.secondsLeft}));
+        Run().SetPhase(RacePhase::Go);
+        Run().PlayerControl()->isInFinishCollider = way.isInside;
+        if (way.isLeft)
+            Run().Cancel();
+        else
+            Run().Finish(*Run().Player());
+        Run().PlayerControl()->isInFinishCollider = !way.isInside;
+        EXPECT_EQ(Run().IsWon(), way.isWon);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,109 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <deque>
+
+#include "engine/core/Random.h"
+#include "game/data/GlobalData.h"
+#include "game/minigames/DonutsDrive.h"
+
+// How hard donuts are, measured: a player made by program tries each stage many times.
+using namespace Game;
+
+namespace {
+
+constexpr float Frame = 0.02f;
+
+// Sees what was there 0.3 s ago, give or take a sixth, aims at the middle of the green range within some degrees, and
+// never holds or lets go for less than a tenth of a second.
+class Human {
+public:
+    bool Holds(const DonutsDrive& drive) {
+        seen.push_back(drive.tachometerAngle - (drive.speedRangeIncrease.min + drive.speedRangeIncrease.max) / 2);
+        if (seen.size() > late) seen.pop_front();
+        held += Frame;
+        bool wanted = seen.front() < Random::Range(-14.f, 14.f);
+        if (wanted != isHolding && held >= 0.1f) {
+            isHolding = wanted;
+            held = 0;
+        }
+        return isHolding;
+    }
+
+private:
+    const size_t late = static_cast<size_t>(Random::Range(0.25f, 0.35f) / Frame);
+    std::deque<float> seen;
+    float held = 0.1f;
+    bool isHolding = false;
+};
+
+struct Outcome {
+    bool isWon = false;
+    float seconds = 0;
+    DonutsDrive::End end = DonutsDrive::End::None;
+};
+
+// From the moment when the clock begins.
+template <class Player>
+Outcome Drive(DonutsType type, float sectorSpeed, int donuts, Player player) {
+    const bool isEight = type == DonutsType::TwoPoints;
+    DonutsDrive drive(type, sectorSpeed);
+    drive.speed = isEight ? 60 : DonutsDrive::SPEED_MAX;
+    drive.tachometerAngle = drive.Needle(isEight ? 0.5f : 0.75f);
+    Outcome run;
+    for (float rounds = 0; run.end == DonutsDrive::End::None && !run.isWon; run.seconds += Frame) {
+        drive.MoveNeedle(player.Holds(drive), Frame);
+        run.end = drive.ChangeSpeed(Frame);
+        rounds += Frame * (isEight ? Clamp(drive.speed / 480, 0.08f, 0.25f) : drive.speed / 360);
+        run.isWon = rounds >= static_cast<float>(donuts);
+    }
+    return run;
+}
+
+class DonutsOdds : public testing::Test {
+protected:
+    DonutsOdds() {
+        GlobalData::LoadConfigurations(true);
+        Random::Seed(18);
+    }
+    ~DonutsOdds() override { GlobalData::Configurations = nullptr; }
+};
+
+TEST_F(DonutsOdds, WhoReactsInThreeTenthsOfASecondWinsSevenRunsOfTenInEachStage) {
+    constexpr int Runs = 400;
+    for (auto& stage : GlobalData::Configurations->Donuts) {
+        auto type = EnumFromText<DonutsType>(stage->type);
+        int won = 0;
+        float seconds = 0;
+        for (int i = 0; i < Runs; ++i) {
+            Outcome run = Drive(type, stage->sectorSpeed, stage->nDonut, Human());
+            won += run.isWon;
+            if (run.isWon) seconds += run.seconds;
+        }
+        float share = static_cast<float>(won) / Runs;
+        std::printf("stage %d, %s x%d: %.0f%% won, in %.0f s\n", stage->id, stage->type.c_str(), stage->nDonut,
+                    100 * share, seconds / static_cast<float>(std::max(won, 1)));
+        EXPECT_GE(share, 0.7f) << "stage " << stage->id;
+    }
+}
+
+struct Finger {
+    bool isHolding;
+    bool Holds(const DonutsDrive&) const { return isHolding; }
+};
+
+TEST_F(DonutsOdds, TheReasonOfALossIsTheTrueOne) {
+    for (DonutsType type : {DonutsType::OnePoint, DonutsType::TwoPoints}) {
+        EXPECT_EQ(Drive(type, 1, 9, Finger{true}).end, DonutsDrive::End::TooMuchGas);
+        Outcome idle = Drive(type, 1, 9, Finger{false});
+        EXPECT_EQ(idle.end, DonutsDrive::End::LetGo);
+        EXPECT_NEAR(idle.seconds, 1.5f, 0.1f);
+    }
+    struct Tapper {  // too little, but never for long
+        int frames = 0;
+        bool Holds(const DonutsDrive&) { return frames++ % 20 == 0; }
+    };
+    EXPECT_EQ(Drive(DonutsType::OnePoint, 1, 9, Tapper()).end, DonutsDrive::End::TooLittleGas);
+}
+
+}  // namespace

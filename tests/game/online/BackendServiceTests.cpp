@@ -1,0 +1,257 @@
+#include "game/online/BackendService.h"
+
+#include <gmock/gmock.h>
+
+#include <array>
+#include <cstring>
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <thread>
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/network/NetworkTime.h"
+#include "engine/network/WebSocket.h"
+#include "engine/network/WebSocketServer.h"
+#include "game/data/GlobalData.h"
+#include "game/online/TopPlayerData.h"
+#include "game/rules/ForeignCar.h"
+
+using namespace Game;
+using Json = nlohmann::json;
+using Session = BackendService::Session;
+
+namespace {
+
+class Service : public testing::Test {
+protected:
+    Service() { Open(":memory:"); }
+    void Open(const std::string& file, BackendBoards::MakeCrowd crowd = {}) {
+        service.reset();
+        service = std::make_unique<BackendService>(BackendService::Settings{
+            .file = file, .now = [this] { return now; }, .crowd = crowd, .parameters = {{"game_version", "7"}}});
+    }
+    Json Ask(Session& session, const Json& message) { return Json::parse(service->Answer(message.dump(), session)); }
+    Session LogIn(std::string secret = "") {
+        Session session;
+        Json reply = Ask(session, {{"@type", "AuthRequest"}, {"uid", secret}});
+        EXPECT_EQ(reply["@status"], 0);
+        lastSecret = reply["uid"];
+        return session;
+    }
+    Json Upload(Session& session, const std::string& board, int value, const std::string& heavy = "") {
+        return Ask(session, {{"@type", "UpdateChampionshipRequest"},
+                             {"id", board},
+                             {"value", value},
+                             {"light_data", R"({"nickname": "N)" + std::to_string(value) + R"("})"},
+                             {"heavy_data", heavy}});
+    }
+    Json Top(Session& session, const std::string& board, bool ascending = false, int count = 100) {
+        return Ask(session,
+                   {{"@type", "ChampionshipTopRequest"}, {"id", board}, {"ascending", ascending}, {"count", count}});
+    }
+    static std::string Values(const Json& reply) {
+        std::string values;
+        for (auto& row : reply["top"]) values += std::to_string(row["value"].get<int>()) + " ";
+        return values;
+    }
+
+    std::unique_ptr<BackendService> service;
+    std::string lastSecret;
+    int64_t now = 1600000000;
+};
+
+}  // namespace
+
+TEST_F(Service, BoardsOrderTheirPlayersAndTellEachHisPlace) {
+    Session a = LogIn(), b = LogIn(), c = LogIn();
+    Upload(a, "league_points_season_1", 30, R"({"created": null})");
+    Upload(b, "league_points_season_1", 50);
+    Upload(c, "league_points_season_1", 30);
+    Json reply = Top(a, "league_points_season_1");
+    EXPECT_EQ(Values(reply), "50 30 30 ");
+    EXPECT_EQ(reply["@timestamp"], now);
+    EXPECT_EQ(reply["player"]["place"], 2) << "who was there first stays before";
+    EXPECT_EQ(reply["top"][1]["uid"], reply["player"]["uid"]);
+    EXPECT_EQ(Top(c, "league_points_season_1", false, 1)["player"]["place"], 3);
+    Upload(a, "league_points_season_1", 20);
+    EXPECT_EQ(Values(Top(a, "league_points_season_1")), "50 30 20 ") << "the latest value counts";
+    Session d = LogIn();
+    EXPECT_EQ(Top(d, "league_points_season_1")["player"]["place"], 0);
+
+    for (int time : {61250, 59000, 60000}) Upload(a, "ch_daily_1_24_12_2026", time);
+    Upload(b, "ch_daily_1_24_12_2026", 59500);
+    EXPECT_EQ(Values(Top(b, "ch_daily_1_24_12_2026", true)), "59000 59500 ") << "the best run counts";
+}
+
+TEST_F(Service, DetailsAreReadByTheIdThatTheRowsShow) {
+    Session a = LogIn(), b = LogIn();
+    Upload(a, "car_cog_season_1", 30, R"({"car_data": null})");
+    auto details = [&](const Json& uid) {
+        return Ask(b, {{"@type", "ChampionshipHeavyDataRequest"}, {"id", "car_cog_season_1"}, {"uid", uid}});
+    };
+    EXPECT_EQ(details(Top(b, "car_cog_season_1")["top"][0]["uid"])["heavy_data"], R"({"car_data": null})");
+    EXPECT_EQ(details("nobody")["heavy_data"], "");
+}
+
+// Everybody sees the id of a row: it must not be what logs a player in.
+TEST_F(Service, OnlyTheSecretIdLogsAPlayerIn) {
+    Session a = LogIn();
+    std::string secret = lastSecret;
+    Upload(a, "exp_season_1", 10);
+    EXPECT_NE(a.player, secret);
+    EXPECT_EQ(LogIn(secret).player, a.player);
+    Session thief;
+    Json reply = Ask(thief, {{"@type", "AuthRequest"}, {"uid", a.player}, {"sn_uid", "account"}});
+    EXPECT_EQ(reply["@status"], 2);
+    EXPECT_EQ(Upload(thief, "exp_season_1", 99)["@status"], 3);
+    EXPECT_EQ(Values(Top(a, "exp_season_1")), "10 ");
+}
+
+TEST_F(Service, WhatIsWrongGetsAnErrorAndChangesNothing) {
+    Session a = LogIn();
+    Upload(a, "exp_season_1", 10);
+    Json good = {{"@type", "UpdateChampionshipRequest"},
+                 {"id", "exp_season_1"},
+                 {"value", 77},
+                 {"light_data", "{}"},
+                 {"heavy_data", ""}};
+    auto with = [&](const char* name, Json value) {
+        Json message = good;
+        message[name] = std::move(value);
+        return message.dump();
+    };
+    std::string deep(30000, '[');
+    for (const std::string& message : {
+             std::string(),
+             std::string("{"),
+             std::string("[]"),
+             std::string(R"({"@type": 7})"),
+             std::string(R"({"@type": "DropTableRequest"})"),
+             std::string(BackendService::LongestMessage + 1, ' '),
+             R"({"@type": "SetSlotRequest", "params": {"a": )" + deep,
+             with("id", "exp'; DROP TABLE entries; --"),
+             with("id", std::string(65, 'a')),
+             with("id", nullptr),
+             with("value", "77"),
+             with("value", 7.5),
+             with("value", 1ull << 63),
+             with("light_data", "no JSON"),
+             with("light_data", deep),
+             with("light_data", "{\"a\":\"" + std::string(5000, 'a') + "\"}"),
+             with("heavy_data", "[]"),
+         }) {
+        Json reply = Json::parse(service->Answer(message, a));
+        EXPECT_NE(reply["@status"], 0) << message.substr(0, 80);
+        EXPECT_NE(reply["@error"], "");
+    }
+    EXPECT_EQ(Values(Top(a, "exp_season_1")), "10 ");
+}
+
+TEST_F(Service, ParametersAndSlotsAreGivenByName) {
+    Session a = LogIn();
+    Json reply = Ask(a, {{"@type", "GetGameParamsRequest"}, {"params", {"game_version", "unknown"}}});
+    EXPECT_EQ(reply["params"], Json({{"game_version", "7"}}));
+    Ask(a, {{"@type", "SetSlotRequest"}, {"params", {{"colour", "red"}, {"wins", {1, 2}}}}});
+    EXPECT_EQ(Ask(a, {{"@type", "GetSlotRequest"}, {"keys", {"wins", "none"}}})["params"], Json({{"wins", {1, 2}}}));
+}
+
+TEST_F(Service, EntriesOutliveTheProcessButNotAnotherProfile) {
+    std::string file = testing::TempDir() + "boards.db";
+    for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(file + end);
+    Open(file);
+    Session owner = service->Owner("first profile");
+    Upload(owner, "exp_season_1", 10);
+    Open(file);
+    owner = service->Owner("first profile");
+    EXPECT_EQ(Top(owner, "exp_season_1")["player"]["place"], 1);
+    owner = service->Owner("second profile");
+    EXPECT_EQ(Top(owner, "exp_season_1")["player"]["place"], 0);
+}
+
+// -------------------------------------------------------------------------------------------------- made-up players
+
+namespace {
+
+class Crowd : public Service {
+protected:
+    Crowd() {
+        GlobalData::LoadConfigurations(true);
+        Log::SetPrinting(false);
+        Open(":memory:", Make);
+    }
+    ~Crowd() override {
+        Log::SetPrinting(true);
+        GlobalData::Configurations = nullptr;
+    }
+    static BoardCrowd Make(const std::string& board) {
+        return BoardCrowd::For(board, {.leaguePoints = 300, .carCog = 150, .garageCog = 400, .experience = 300});
+    }
+};
+
+}  // namespace
+
+TEST_F(Crowd, FillsABoardUntilRealPlayersAreThere) {
+    const std::string board = "league_points_season_1";
+    Session a = service->Owner("profile");
+    Upload(a, board, 300);
+    Json reply = Top(a, board);
+    ASSERT_EQ(reply["top"].size(), 100u);
+    int place = reply["player"]["place"];
+    EXPECT_GT(place, 700) << "who doesn't play ends among the last";
+    EXPECT_LT(place, 900);
+    EXPECT_EQ(Top(a, board)["top"], reply["top"]) << "they stay";
+    for (size_t i = 1; i < 100; ++i) EXPECT_GE(reply["top"][i - 1]["value"], reply["top"][i]["value"]);
+    int best = reply["top"][0]["value"];
+    Upload(a, board, best + 1);
+    EXPECT_EQ(Top(a, board)["player"]["place"], 1);
+}
+
+TEST_F(Crowd, DrivesCarsThatTheGameCanShow) {
+    Session a = service->Owner("profile");
+    for (const char* board : {"car_cog_season_1", "ch_daily_2_24_12_2026"}) {
+        Json top = Top(a, board, false, 10)["top"];
+        ASSERT_EQ(top.size(), 10u) << board;
+        for (auto& row : top) {
+            auto light = FromJson<SeasonDefaultTopLightData>(row["light_data"].get<std::string>());
+            Json reply = Ask(a, {{"@type", "ChampionshipHeavyDataRequest"}, {"id", board}, {"uid", row["uid"]}});
+            auto heavy = FromJson<SeasonDefaultTopHeavyData>(reply["heavy_data"].get<std::string>());
+            EXPECT_EQ(heavy.car_data->Model, light.car_short_info->model);
+            EXPECT_TRUE(ForeignCar(*heavy.car_data));
+            EXPECT_FALSE(light.nickname.empty());
+            bool isOfCars = std::string(board) == "car_cog_season_1";
+            EXPECT_TRUE(!isOfCars || light.car_short_info->cog == row["value"]);
+        }
+    }
+}
+
+// ------------------------------------------------------------------------------------------------------ as a server
+
+TEST_F(Service, AnswersManyConnectionsEachWithItsOwnLogin) {
+    WebSocketServer server({}, [this] {
+        auto session = std::make_shared<Session>();
+        return [this, session](const std::string& text) { return service->Answer(text, *session); };
+    });
+    std::thread thread([&] { server.Run(); });
+    Cancellation limit = Cancellation().Within(10);
+    std::string url = "ws://127.0.0.1:" + std::to_string(server.Port());
+    WebSocket a("Tls"), b("Tls");
+    a.Connect(url, limit);
+    b.Connect(url, limit);
+    a.SendText(R"({"@type": "AuthRequest"})", limit);
+    EXPECT_EQ(Json::parse(a.Receive(limit))["@status"], 0);
+    std::string top = R"({"@type": "ChampionshipTopRequest", "id": "x", "ascending": true, "count": 1})";
+    for (WebSocket* socket : {&a, &b}) socket->SendText(top, limit);
+    EXPECT_EQ(Json::parse(a.Receive(limit))["@status"], 0);
+    EXPECT_EQ(Json::parse(b.Receive(limit))["@status"], 3);
+    server.Stop();
+    thread.join();
+}
+
+TEST(NetworkTime, IsReadFromAServersPacket) {
+    std::array<uint8_t, 48> packet{};
+    uint32_t seconds = SwapEndianness(3786825600u), half = SwapEndianness(1u << 31);  // since 1900
+    std::memcpy(&packet[40], &seconds, 4);
+    std::memcpy(&packet[44], &half, 4);
+    EXPECT_EQ(ReadNetworkTime(packet), DateTime(2020, 1, 1) + TimeSpan::FromSeconds(0.5));
+}

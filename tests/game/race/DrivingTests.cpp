@@ -1,0 +1,104 @@
+#include "engine/core/Time.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Window.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Loop.h"
+#include "game/car/CarInput.h"
+#include "game/car/NitroCarModifier.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/frame/EventManager.h"
+#include "game/race/TrafficCarControl.h"
+#include "tests/game/race/RaceFixture.h"
+#include "tests/support/Player.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace {
+
+// What a player does on the road, and what he gets for it.
+class DrivingTest : public RaceTest {
+protected:
+    ~DrivingTest() override { Window::Resize(1280, 720); }
+    RaceController& Drive(const std::string& traffic = "") {
+        Ptr<RaceData> race = Describe(0);
+        race->StartType = RaceStartType::Moving;
+        race->Track->TrafficSet = traffic;
+        Window::Resize(160, 90);  // nobody looks
+        RaceController& controller = Begin(race);
+        Camera::Main()->layers = 0;
+        controller.SetPhase(RacePhase::StartAnimation);
+        controller.SetPhase(RacePhase::Go);
+        EventManager::DispatchEvent(SetActiveInputEvent(true));
+        me = dynamic_cast<PlayerCarControl&>(*controller.PlayerCar()->controlComp);
+        me->SetSpeed(40);
+        me->ApplyTransmission(5);
+        Wait(3);
+        return controller;
+    }
+    static void Wait(float seconds) {
+        for (float time = 0; time < seconds; time += 0.02f) Loop::Advance(0.02f);
+    }
+    static void Key(Engine::Key key, bool down) {
+        Input::Inject({.kind = down ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .key = key});
+    }
+    Ref<PlayerCarControl> me;
+};
+
+TEST_F(DrivingTest, ADriftEndsAlthoughTheArrowIsHeld) {
+    Drive();
+    Key(Key::Right, true);
+    Wait(0.1f);
+    Key(Key::Down, true);
+    Wait(6);
+    EXPECT_GT(me->drifMetersContinuousMax, 20);
+    EXPECT_LT(me->drifMetersContinuousMax, 250) << "as with a finger";
+    float beside = me->trajectoryOffset;
+    Wait(0.3f);
+    EXPECT_GT(me->trajectoryOffset, beside) << "the held arrow steers again";
+    Key(Key::Right, false);
+    Key(Key::Down, false);
+}
+
+TEST_F(DrivingTest, NitroRunsOutSoftlyAndAHitEndsIt) {
+    Drive();
+    auto nitro = me->GetCarModifier<NitroCarModifier>();
+    const float own = me->carParams->speedMax;
+    auto boost = [&] {
+        nitro->RestoreFull();
+        me->ActivateNitro();
+        Wait(0.1f);
+        while (nitro->Enabled()) Loop::Advance(0.02f);
+    };
+    boost();
+    EXPECT_GT(me->Speed(), own + 8);
+    float largestDrop = 0, before = me->Speed();
+    for (int i = 0; i < 200; ++i) {
+        Loop::Advance(0.02f);
+        largestDrop = std::max(largestDrop, before - me->Speed());
+        before = me->Speed();
+    }
+    EXPECT_LT(largestDrop, 0.3f);
+    EXPECT_NEAR(me->Speed(), own, 0.1f);
+    boost();
+    Wait(0.1f);
+    me->SetSpeed(20);
+    Wait(0.1f);
+    EXPECT_LT(me->Speed(), 23);
+}
+
+TEST_F(DrivingTest, ACloseCallCountsOnlyWhenNobodyWasHit) {
+    RaceController& race = Drive("all_lanes_00");
+    auto* car = Scenes::FindFirst<TrafficCarControl>();
+    car->PassSlalom();
+    Wait(0.1f);
+    car->Crash(1, race.PlayerCar()->controlComp->Object());
+    Wait(0.5f);
+    EXPECT_EQ(race.Slalom(), 0);
+    car->Reset();
+    car->PassSlalom();
+    Wait(0.5f);
+    EXPECT_EQ(race.Slalom(), 1);
+}
+
+}  // namespace

@@ -1,0 +1,140 @@
+#include <gtest/gtest.h>
+
+#include "engine/scene/Loop.h"
+#include "game/car/BotCarControl.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/car/TrajectoryController.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/race/TrafficCarControl.h"
+#include "game/race/TriggersController.h"
+#include "game/rules/RaceGenerators.h"
+#include "tests/game/race/RaceFixture.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace {
+
+// Goals that no series uses, each won and lost on the road. Who sets up a race by hand drives them so, too.
+class GoalTest : public RaceTest {
+protected:
+    static constexpr float Metre = 1 / 2000.f;  // of the road, more or less
+
+    RaceController& Begin(List<std::string> goal, int rivals, RaceStartType start = RaceStartType::Standing) {
+        auto race = Describe(rivals);
+        race->Goal = RaceGenerators::GenerateRaceGoal(goal);
+        race->StartType = start;
+        if (race->Goal.Type == RaceGoalType::CheckpointsStatic) race->Track->CheckpointSet = goal[2];
+        UiController::UnloadScenes();  // of the race before
+        GameRun::Until([] { return Scenes::Count() <= 1; });
+        RaceController& controller = RaceTest::Begin(race);
+        player = dynamic_cast<PlayerCarControl&>(*controller.PlayerCar()->controlComp);
+        return controller;
+    }
+    // The last stretch is enough for most of them.
+    void Go(RaceController& race, float from) {
+        if (from > 0) player->ResetPositionAndRotation(from);
+        race.SetPhase(RacePhase::StartAnimation);
+        race.SetPhase(RacePhase::Go);
+        EventManager::DispatchEvent(EventTypeConstants::START_LIGHTS_GO);
+    }
+    // True when it is won.
+    static bool Drive(RaceController& race, const std::function<void()>& steer = {}) {
+        constexpr float Frame = 0.1f, Longest = 110;
+        for (float time = 0; time < Longest && race.Phase() == RacePhase::Go; time += Frame) {
+            if (steer) steer();
+            Loop::Advance(Frame);
+        }
+        EXPECT_EQ(race.Phase(), RacePhase::FinishStarted);
+        return race.CheckRaceResult();
+    }
+    void AddTraffic(RaceController& race, const std::string& lane, float time) {
+        TrafficPoint point;
+        point.trajectoryId = lane;
+        point.time = time;
+        point.speed = 0;
+        point.leftPrize = point.rightPrize = true;
+        ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/Traffic/sedan")
+            .Get<TrafficCarControl>()
+            .Init(point);
+    }
+    Ref<PlayerCarControl> player;
+};
+
+TEST_F(GoalTest, SlalomCountsCarsThatArePassedClosely) {
+    for (int asked : {2, 3}) {
+        RaceController& race = Begin({"slalom", std::to_string(asked)}, 0);
+        AddTraffic(race, "lane_1", 0.9f);
+        AddTraffic(race, "lane_3", 0.92f);
+        Go(race, 0.87f);
+        EXPECT_EQ(Drive(race), asked == 2);
+    }
+}
+
+TEST_F(GoalTest, DamageAllowsSoManyHits) {
+    for (int allowed : {2, 1}) {
+        RaceController& race = Begin({"damage", std::to_string(allowed)}, 0);
+        AddTraffic(race, "lane_2", 0.9f);
+        Go(race, 0.87f);
+        EXPECT_EQ(Drive(race), allowed == 2);
+        EXPECT_EQ(race.PlayerDamage(), 1);
+    }
+}
+
+TEST_F(GoalTest, CheckpointsOfTheRoadAreTakenByWhoDrivesThroughThem) {
+    for (bool isSteering : {true, false}) {
+        RaceController& race = Begin({"checkpoint", "2", "0"}, 0);
+        Go(race, 0);
+        auto steer = [&] {  // towards the next one
+            const auto& all = Scenes::FindAll<CheckpointTrigger>();
+            const CheckpointTrigger* next = nullptr;
+            for (auto* point : all) {
+                float ahead =
+                    Dot(point->Object().Position() - player->MainPosition(), player->MainRotation() * Forward);
+                if (ahead > 0 && (!next || ahead < Dot(next->Object().Position() - player->MainPosition(),
+                                                       player->MainRotation() * Forward)))
+                    next = point;
+            }
+            if (!next) return;
+            float aside = Dot(next->Object().Position() - player->MainPosition(), player->MainRotation() * Right);
+            player->trajectoryOffset = player->currentTrajectoryOffset + (isSteering ? aside : aside > 0 ? -3.f : 3.f);
+        };
+        EXPECT_EQ(Drive(race, steer), isSteering);
+    }
+}
+
+TEST_F(GoalTest, RivalsAreKnockedOutFromTheSide) {
+    for (bool isPushing : {true, false}) {
+        RaceController& race = Begin({"killbots", "1"}, 1);
+        CarControl& rival = *race.BotCars()[0]->controlComp;
+        Go(race, 0.85f);
+        rival.ResetPositionAndRotation(0.85f);
+        bool isOut = false;
+        auto push = [&] {
+            isOut |= race.Goal() > 0;
+            if (isOut || !isPushing) return;
+            // Beside it, and into it.
+            rival.SetSpeed(player->Speed());
+            player->trajectoryOffset = player->currentTrajectoryOffset - 1.5f;
+        };
+        EXPECT_EQ(Drive(race, push), isPushing);
+    }
+}
+
+TEST_F(GoalTest, TheLeaderIsFollowedByWhoKeepsHisDistance) {
+    for (bool isFollowing : {true, false}) {
+        RaceController& race = Begin({"parrot", "0"}, 1, RaceStartType::Moving);
+        CarControl& leader = *race.BotCars()[0]->controlComp;
+        Go(race, 0);
+        leader.ResetPositionAndRotation(player->trajectoryTime + 20 * Metre);
+        auto follow = [&] {
+            if (isFollowing) leader.SetSpeed(player->Speed());
+        };
+        EXPECT_EQ(Drive(race, follow), isFollowing);
+        if (isFollowing)
+            EXPECT_EQ(race.Goal(), TriggersController::Instance()->triggersData.botNichtRoadTriggers.Count());
+    }
+}
+
+}  // namespace

@@ -1,0 +1,47 @@
+#include "engine/scene/Loop.h"
+#include "game/car/BotCarControl.h"
+#include "game/car/CarMaterialBarrierController.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/frame/EventManager.h"
+#include "game/presentation/CarMaterials.h"
+#include "tests/game/race/RaceFixture.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace {
+
+float Alpha(Car& ghost) { return ghost.materials.at(CarMaterialType::ghost)->Material->GetColor("_Color").a; }
+
+TEST_F(RaceTest, AGhostIsUnseenBesideThePlayerAndClearFromTenMetresOn) {
+    auto description = Describe(1);
+    description->BotMembers()[0]->IsGhost = true;
+    RaceController& race = Begin(description);
+    Car& ghost = *race.BotCars()[0];
+    const float length = TrajectoryController::Instance()->CentralTrajectory()->Distance();
+    const float player = race.PlayerCar()->controlComp->trajectoryTime;
+    struct Case {
+        float metres, alpha;
+    };
+    for (auto [metres, alpha] : {Case{0.05f, 0}, {5.05f, 0.4f}, {20, 0.8f}, {-20, 0.8f}}) {
+        ghost.controlComp->trajectoryTime = player + metres / length;
+        Loop::Advance(0);
+        EXPECT_NEAR(Alpha(ghost), alpha, 0.01f) << metres << " m ahead";
+    }
+}
+
+TEST_F(RaceTest, NitroFlashesAroundTheCarForAMoment) {
+    RaceController& race = Begin(Describe(0));
+    auto* shell = race.PlayerCar()->sceneObject->FindInChildren<CarMaterialBarrierController>();
+    ASSERT_TRUE(shell);
+    auto& renderer = shell->Object().Get<MeshRenderer>();
+    EXPECT_FALSE(renderer.IsEnabled());
+    race.PlayerCar()->Dispatch(EventTypeConstants::NITRO_ACTIVATE_SUPER_BARRIER);
+    Loop::Advance(0.02f, 20);
+    EXPECT_TRUE(renderer.IsEnabled());
+    EXPECT_NEAR(renderer.material->GetColor("_Color").b, 0.2f, 0.01f) << "golden for a full bar";
+    Loop::Advance(0.02f, 50);
+    EXPECT_FALSE(renderer.IsEnabled());
+}
+
+}  // namespace

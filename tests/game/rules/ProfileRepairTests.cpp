@@ -1,0 +1,69 @@
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ProfileRepair.h"
+#include "game/rules/SponsoredMissions.h"
+#include "tests/game/rules/RulesFixture.h"
+
+namespace {
+
+class ProfileRepairTest : public RulesTest {
+protected:
+    static const CarData& Drive() {
+        Configurations& all = *GlobalData::Configurations;
+        User().Cars = {New<CarData>()};
+        CarData& car = *User().Cars[0];
+        car.Model = "fox";
+        car.Stars = 3;
+        car.UpgradeCards = {"piston", "valve"};
+        Profile().CarUpgradeCards = {New<CarCardData>(), New<CarCardData>()};
+        Profile().CarUpgradeCards[0]->Id = "piston";
+        Profile().CarUpgradeCards[0]->Level = 3;
+        Profile().CarUpgradeCards[1]->Id = "valve";
+        all.MissionsSponsored = {New<MissionSponsoredConfig>()};
+        all.MissionsSponsored[0]->id = "long drift";
+        all.MissionsSponsored[0]->prize = {"silver:5", "silver:9"};
+        Profile().MissionsSponsored = {New<MissionSponsoredData>(), New<MissionSponsoredData>()};
+        Profile().MissionsSponsored[0]->id = "long drift";
+        Profile().MissionsSponsored[0]->option = 1;
+        Profile().MissionsSponsored[1]->id = "gone";
+        return car;
+    }
+};
+
+}  // namespace
+
+// Each of these made every start end in the error dialog.
+TEST_F(ProfileRepairTest, ACarIsRatedWithWhatTheConfigurationStillHas) {
+    const CarData& car = Drive();
+    EXPECT_TRUE(ProfileRepair::Cards(User())) << "four slots were missing";
+    EXPECT_FALSE(ProfileRepair::Cards(User()));
+    Configurations& all = *GlobalData::Configurations;
+    std::erase_if(all.CarUpgradeCards, [](auto& card) { return card->id == "valve"; });
+    all.CarUpgradeCards[0]->multPerLevel = {1, 2};
+    all.Cars[0]->skillsMultPerStar = {0, 10};
+    EXPECT_TRUE(ProfileRepair::Cards(User()));
+    EXPECT_EQ(car.UpgradeCards, (List<std::string>{"piston", "", "", "", "", ""}));
+    EXPECT_EQ(car.SlotLevels.Count(), 6);
+    EXPECT_EQ(Profile().CarUpgradeCards.Count(), 1);
+    EXPECT_EQ(Profile().CarUpgradeCards[0]->Level, 2);
+    EXPECT_EQ(car.Stars, 2);
+    EXPECT_GT(CarDataExtensions::GetCog(car), 0);
+}
+
+TEST_F(ProfileRepairTest, MissionsAndCratesThatNobodyKnowsMakeRoom) {
+    Drive();
+    GlobalData::Configurations->MissionsSponsored[0]->prize = {"silver:5"};
+    EXPECT_TRUE(ProfileRepair::Missions(Profile()));
+    ASSERT_EQ(Profile().MissionsSponsored.Count(), 1);
+    EXPECT_EQ(SponsoredMissions::PrizeOf(*Profile().MissionsSponsored[0]).Amount, 5);
+    for (const char* id : {"crate_gold_1", "crate_of_yesterday"}) {
+        Profile().CrateSlots.push_back(New<CrateSlotData>());
+        Profile().CrateSlots.back()->Id = id;
+    }
+    EXPECT_TRUE(ProfileRepair::Crates(Profile()));
+    ASSERT_EQ(Profile().CrateSlots.Count(), 1);
+    EXPECT_EQ(Profile().CrateSlots[0]->Id, "crate_gold_1");
+    EXPECT_FALSE(ProfileRepair::Crates(Profile()) || ProfileRepair::Missions(Profile()));
+    Profile().Resources["gold"] = -4;
+    EXPECT_TRUE(ProfileRepair::Amounts(Profile()));
+    EXPECT_EQ(Held("gold"), 0);
+}

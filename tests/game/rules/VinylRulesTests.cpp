@@ -1,0 +1,69 @@
+#include "game/rules/VinylRules.h"
+
+#include <gtest/gtest.h>
+
+using namespace Game;
+
+TEST(VinylRules, AVinylFollowsTheFingerFromEverySideOfTheCar) {
+    struct {
+        float yaw;
+        Vector2 moved;  // for a finger that goes 3 to the right and 1 up
+    } const sides[] = {{90, {3, 1}},    {35, {3, 1}}, {145, {3, 1}},  {180, {1, -3}}, {270, {-3, -1}},
+                       {215, {-3, -1}}, {0, {-1, 3}}, {-10, {-1, 3}}, {-90, {-3, -1}}};
+    for (auto& side : sides) {
+        SCOPED_TRACE(side.yaw);
+        VinylItem vinyl;
+        vinyl.Id = "star";
+        VinylRules::Move(vinyl, {3, 1}, side.yaw);
+        EXPECT_EQ(Vector2(vinyl.X, vinyl.Y), side.moved);
+    }
+}
+
+TEST(VinylRules, TheLastOneLiesOnTopAndEachKeepsItsRecord) {
+    CarData car;
+    Ptr<VinylItem> star = VinylRules::Add(car, "star"), bolt = VinylRules::Add(car, "bolt"),
+                   flame = VinylRules::Add(car, "flame");
+    VinylRules::Reorder(car, 2, 0);
+    EXPECT_EQ(car.Vinyls, (List<Ptr<VinylItem>>{flame, star, bolt}));
+
+    star->X = 100;
+    VinylRules::SwitchTarget(car, star);
+    EXPECT_EQ(star->TargetType, VinylTargetType::Glass);
+    EXPECT_EQ(star->X, 100);
+    EXPECT_EQ(car.Vinyls, (List<Ptr<VinylItem>>{flame, bolt, star}));
+
+    VinylRules::Remove(car, *bolt);
+    EXPECT_EQ(car.Vinyls.Count(), 2);
+    VinylRules::Move(*bolt, {5, 5}, 90);  // somebody still holds it
+    EXPECT_EQ(bolt->X, 0);
+    VinylRules::Zoom(*star, -99);
+    EXPECT_GT(star->Scale, 0) << "the bake divides by it";
+}
+
+TEST(VinylRules, TwoCarsThatWearAPackDontShareIt) {
+    CarData first, second;
+    const List<Ptr<VinylItem>> pack{New<VinylItem>()};
+    pack[0]->Id = "star";
+    VinylRules::Wear(first, pack);
+    VinylRules::Wear(second, pack);
+    first.Vinyls[0]->X = 50;
+    EXPECT_EQ(second.Vinyls[0]->X, 0);
+    EXPECT_EQ(pack[0]->X, 0);
+}
+
+TEST(VinylRules, ACopyIsTheMirrorImageOnTheOtherSide) {
+    CarData car;
+    const VinylRules::Side left{VinylSideType::Left}, right{VinylSideType::Right}, top{VinylSideType::Top};
+    Ptr<VinylItem> vinyl = left.NewVinyl();
+    EXPECT_FALSE(VinylRules::CopyToOtherSide(car, *vinyl)) << "it has no picture yet";
+    vinyl->Id = "flame";
+    Ptr<VinylItem> copy = VinylRules::CopyToOtherSide(car, *vinyl);
+    ASSERT_TRUE(copy);
+    EXPECT_TRUE(right.Has(*copy) && !left.Has(*copy));
+    EXPECT_EQ(copy->Y, -vinyl->Y);
+    EXPECT_EQ(copy->Angle, -vinyl->Angle);
+    EXPECT_NE(copy->Flip, vinyl->Flip);
+    Ptr<VinylItem> hood = top.NewVinyl();
+    hood->Id = "flame";
+    EXPECT_FALSE(VinylRules::CopyToOtherSide(car, *hood));
+}

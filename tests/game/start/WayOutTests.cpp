@@ -1,0 +1,74 @@
+#include "game/start/WayOut.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "engine/core/Log.h"
+#include "engine/scene/Loop.h"
+#include "tests/support/Saves.h"
+
+using namespace Game;
+
+namespace {
+
+class WayOuts : public Saves {
+protected:
+    WayOuts() {
+        Loop::Reset();
+        Log::SetPrinting(false);
+    }
+    ~WayOuts() override {
+        Loop::Reset();
+        Log::SetPrinting(true);
+    }
+    WayOut::Kind FailsSoonAfterALoad() {
+        wayOut.OnLoad();
+        Loop::Advance(3);
+        wayOut.OnFault();
+        return wayOut.Offered();
+    }
+    int KeptFiles() const {
+        auto isKept = [](auto& file) { return file.path().string().find("unreadable") != std::string::npos; };
+        return static_cast<int>(std::ranges::count_if(std::filesystem::directory_iterator(folder), isKept));
+    }
+    WayOut wayOut;
+};
+
+}  // namespace
+
+TEST_F(WayOuts, AFaultThatReturnsOffersTheBackupThenANewGame) {
+    using enum WayOut::Kind;
+    ASSERT_TRUE(Save(1) && Save(2));
+    EXPECT_EQ(FailsSoonAfterALoad(), None) << "may have been a slip";
+    EXPECT_EQ(FailsSoonAfterALoad(), Backup);
+    wayOut.Take();
+    EXPECT_EQ(Load(), 1);
+    EXPECT_EQ(FailsSoonAfterALoad(), NewGame);
+    wayOut.Take();
+    EXPECT_EQ(Load(), -1);
+    EXPECT_EQ(KeptFiles(), 2);
+    EXPECT_EQ(FailsSoonAfterALoad(), None) << "it isn't the profile";
+    ASSERT_TRUE(Save(1));
+    Loop::Advance(30);  // played well
+    wayOut.OnFault();
+    EXPECT_EQ(FailsSoonAfterALoad(), None);
+    EXPECT_EQ(FailsSoonAfterALoad(), NewGame) << "there is no backup";
+}
+
+// The game saves soon after each load. Two such saves would replace the backup by what makes the game fail.
+TEST_F(WayOuts, TheBackupStaysUntilTheLoadedProfileCanBePlayed) {
+    ASSERT_TRUE(Save(1) && Save(2));
+    Started<Ptr<UserData>> loaded = Tasks::StartFree(GlobalData::LoadProfileAsync());
+    while (!loaded.Done()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Loop::Advance(0.001f);
+    }
+    ASSERT_TRUE(Save(3) && Save(4));
+    std::filesystem::remove(main);
+    EXPECT_EQ(Load(), 1);
+    Loop::Advance(30);
+    ASSERT_TRUE(Save(5) && Save(6));
+    std::filesystem::remove(main);
+    EXPECT_EQ(Load(), 5);
+}

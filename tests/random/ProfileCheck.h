@@ -1,0 +1,21 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/data/UserData.h"
+
+// What no profile may ever look like, whatever the player does.
+class ProfileCheck {
+public:
+    // What is wrong with it now, or about the way here from the profile of the last call.
+    std::vector<std::string> Look(const Game::UserData& user);
+
+    // The same text for the same progress: without money, the time of the last save and the like.
+    static std::string Goods(const Game::UserData& user);
+
+private:
+    std::map<std::string, int> money;
+    std::string goods;
+};

@@ -1,0 +1,281 @@
+#include "tests/random/RandomPlayer.h"
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <thread>
+
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+#include "engine/files/DataFolder.h"
+#include "engine/files/SafeFile.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Selectable.h"
+#include "game/car/Car.h"
+#include "game/car/RaceRun.h"
+#include "game/data/GlobalData.h"
+#include "game/data/GlobalSettings.h"
+#include "game/data/ProfileFiles.h"
+#include "game/frame/GameDateTime.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/start/ApplicationManager.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+using namespace Engine;
+using namespace Game;
+using Did = InputEvent::Kind;
+
+namespace {
+
+constexpr int Width = 480, Height = 270;  // small pictures are drawn quickly, and buttons can still be told apart
+
+std::string PathOf(const SceneObject* object) {
+    std::string path;
+    for (int names = 0; object && names < 4; object = object->Parent(), ++names)
+        path = object->name + (path.empty() ? "" : "/") + path;
+    return path;
+}
+
+bool IsShown(const char* dialog) {
+    for (auto* controller : Scenes::FindAll<DialogController>())
+        if (controller->Name() == dialog) return true;
+    return false;
+}
+
+bool IsCovered() { return SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive(); }
+
+ScreenController* TopScreen() {
+    return UiController::IsInstantiated() ? UiController::Instance()->GetCurrentScreen() : nullptr;
+}
+
+std::string FirstLines(const std::string& text, int lines) {
+    std::istringstream in(text);
+    std::string result;
+    for (std::string line; lines-- > 0 && std::getline(in, line);) result += "    " + line.substr(0, 160) + "\n";
+    return result;
+}
+
+}  // namespace
+
+RandomPlayer::RandomPlayer(const Options& given) : options(given), random(given.seed) {
+    DataFolder::Set(options.folder);
+    GlobalSettings::Initialize(DataFolder::Path());
+    CheckLastRun();
+    Log::SetPrinting(false);
+    Log::AddCallback([this](const std::string& text, const std::string& stack, Log::Type type) {
+        if (type == Log::Type::Exception) Tell("fault: " + text + "\n" + FirstLines(stack, 12));
+    });
+    Window::EnsureOpen();
+    Window::Resize(Width, Height);
+    Scenes::Load("Main");
+}
+
+// After a quit nothing may be missing. After a kill something must be there.
+void RandomPlayer::CheckLastRun() {
+    if (!std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE)) return;
+    std::string faults;
+    Ptr<UserData> saved = ProfileFiles::Read(faults);
+    if (!saved || !faults.empty()) return Tell("the save can't be read: " + faults);
+    if (!std::filesystem::exists(LastRun())) return;
+    if (*ReadWhole(LastRun()) != ProfileFiles::ToText(*saved)) Tell("the game ended, and its save isn't what it had");
+    std::filesystem::remove(LastRun());
+}
+
+void RandomPlayer::Quit() {
+    bool saves = GlobalData::UserProfile && ApplicationManager::IsInstantiated() &&
+                 ApplicationManager::Instance()->isInitialized && !IsShown("Error");
+    Loop::Quit();
+    if (saves) std::ofstream(LastRun(), std::ios::binary) << ProfileFiles::ToText(*GlobalData::UserProfile);
+}
+
+void RandomPlayer::Tell(const std::string& what) {
+    std::string key = what.substr(0, what.find('\n'));
+    if (told[key]++ > 0) return;
+    std::string screen = TopScreen() ? EnumToText(TopScreen()->Type) : "none";
+    options.onFault(what + "\n    on the screen " + screen + ", after: " + last);
+    if (options.pictures.empty() || !TopScreen()) return;
+    std::filesystem::create_directories(options.pictures);
+    static int count = 0;
+    std::string name = "fault-" + std::to_string(options.seed) + "-" + std::to_string(++count) + ".png";
+    Png::Save(*Screen::Picture()->ReadBack(), options.pictures + "/" + name);
+}
+
+// Frames of 5, 20, 50 or 300 ms: fast and slow devices.
+void RandomPlayer::Frames(float seconds) {
+    constexpr float Lengths[] = {0.02f, 0.05f, 0.05f, 0.3f, 0.005f};
+    float length = Lengths[Roll(5)];
+    if (length < 0.01f) seconds = std::min(seconds, 0.1f);
+    for (float time = 0; time < seconds && !Loop::Quitting(); time += length) Loop::Advance(length);
+    std::this_thread::yield();
+}
+
+void RandomPlayer::Play(int steps) {
+    for (int i = 0; i < steps && !Loop::Quitting(); ++i) {
+        options.onStep();
+        Step();
+        Check();
+    }
+}
+
+// ------------------------------------------------------------------------------------------------------- what is seen
+
+std::vector<RandomPlayer::Target> RandomPlayer::Targets() const {
+    std::vector<Target> found;
+    for (Selectable* widget : Scenes::FindAll<Selectable>()) {
+        if (!widget->IsRunning() || !widget->IsInteractable() || !Canvas::Of(widget->Object())) continue;
+        Vector2 place = RectTransform::Of(widget->Object()).ScreenRect().Centre();
+        const SceneObject* met = Canvas::AnyObjectAt(place);
+        while (met && met != &widget->Object()) met = met->Parent();
+        if (met) found.push_back({PathOf(met), place});
+    }
+    return found;
+}
+
+void RandomPlayer::Check() {
+    if (Loop::Quitting()) return;
+    if (GlobalData::UserProfile && GlobalData::Configurations && !IsShown("Error"))
+        for (const std::string& wrong : profile.Look(*GlobalData::UserProfile)) Tell("impossible profile: " + wrong);
+    CheckWayOut();
+}
+
+void RandomPlayer::CheckWayOut() {
+    constexpr float LongestCover = 60;  // seconds of game time; a load takes some
+    constexpr int LongestWay = 500;     // steps: each screen has a way back, and one press in 50 or so takes it
+    if (!Targets().empty()) stuck = 0;
+    for (; Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
+        Loop::Advance(0.1f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));  // loads and saves on other threads
+        if (Loop::Quitting()) return;
+    }
+    bool isHome = TopScreen() && (TopScreen()->Type == ScreenType::Map || TopScreen()->Type == ScreenType::Race);
+    sinceHub = isHome ? 0 : sinceHub + 1;
+    if (stuck < LongestCover && sinceHub < LongestWay) return;
+    Tell(stuck >= LongestCover ? "nothing can be pressed any more" : "no way back to the hub");
+    Loop::Quit();
+}
+
+// ------------------------------------------------------------------------------------------------------- what is done
+
+void RandomPlayer::Touch(Did kind, Vector2 place, int finger) {
+    Input::Inject({.kind = kind, .finger = finger, .position = place});
+}
+
+const RandomPlayer::Target* RandomPlayer::Choose(const std::vector<Target>& targets) {
+    const Target* best = nullptr;
+    for (int tries = 0; tries < 3 && !targets.empty(); ++tries) {
+        const Target& one = targets[static_cast<size_t>(Roll(static_cast<int>(targets.size())))];
+        if (one.name.find("ClearSave/") != one.name.npos && Chance(90)) continue;  // or nothing is ever reached
+        if (!best || pressed[one.name] < pressed[best->name]) best = &one;
+    }
+    if (best) ++pressed[best->name];
+    return best;
+}
+
+void RandomPlayer::Press() {
+    std::vector<Target> targets = Targets();
+    const Target* target = Choose(targets);
+    if (!target) return;
+    last = "press " + target->name;
+    int times = Chance(12) ? 2 : 1;  // a nervous finger
+    for (int i = 0; i < times; ++i) {
+        Touch(Did::FingerDown, target->place);
+        if (Chance(50)) Loop::Advance(0.02f);
+        if (Chance(5)) Touch(Did::FingerMove, {1, 1});  // taken back
+        Touch(Did::FingerUp, target->place);
+        Loop::Advance(0.02f);
+    }
+}
+
+void RandomPlayer::PressTwo() {
+    std::vector<Target> targets = Targets();
+    const Target *one = Choose(targets), *other = Chance(20) ? one : Choose(targets);
+    if (!one || !other) return;
+    last = "press " + one->name + " and " + other->name;
+    for (Did kind : {Did::FingerDown, Did::FingerUp}) {
+        Touch(kind, one->place, 1);
+        Touch(kind, other->place, 2);
+        Loop::Advance(0.02f);
+    }
+}
+
+void RandomPlayer::Drag() {
+    auto place = [this] { return Vector2(Roll(Window::Width()), Roll(Window::Height())); };
+    last = "drag";
+    Touch(Did::FingerDown, place());
+    for (int i = Roll(6); i >= 0; --i) {
+        Loop::Advance(0.02f);
+        Touch(Did::FingerMove, place());
+    }
+    Touch(Did::FingerUp, place());
+}
+
+void RandomPlayer::Type() {
+    constexpr Key Some[] = {Key::Return, Key::Return, Key::Escape, Key::Escape, Key::Space, Key::Backspace, Key::Left};
+    Key key = Some[Roll(std::size(Some))];
+    last = "key " + std::to_string(static_cast<int>(key));
+    if (Chance(20)) Input::Inject({.kind = Did::Text, .text = "Ждx7 <b>"});
+    Input::Inject({.kind = Did::KeyDown, .key = key});
+    Loop::Advance(0.02f);
+    Input::Inject({.kind = Did::KeyUp, .key = key});
+}
+
+// The device sleeps, or its clock is put right; then the game's clock jumps back at the next look.
+void RandomPlayer::Sleep() {
+    last = "sleep";
+    Input::Inject({.kind = Did::Hide});
+    Loop::Advance(0.02f);
+    Input::Inject({.kind = Did::Show});
+    Loop::Advance(0.02f);
+    if (Chance(50)) GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(Roll(40)));
+}
+
+void RandomPlayer::Resize() {
+    constexpr int Sizes[][2] = {{480, 270}, {480, 270}, {480, 216}, {270, 480}, {400, 300}, {640, 180}};
+    auto [width, height] = Sizes[Roll(std::size(Sizes))];
+    last = "window " + std::to_string(width) + "x" + std::to_string(height);
+    Input::Inject({.kind = Did::Resize, .position = {width, height}});
+}
+
+// Some seconds with some keys held. Nobody has the time to drive each race to its end.
+void RandomPlayer::Drive() {
+    constexpr Key Wheel[] = {Key::Left, Key::Right, Key::Up, Key::Down, Key::PadLeftShoulder, Key::PadRightShoulder};
+    constexpr int LongestRace = 25;
+    last = "drive";
+    Key key = Wheel[Roll(std::size(Wheel))];
+    Input::Inject({.kind = Did::KeyDown, .key = key});
+    Frames(1.5f);
+    Input::Inject({.kind = Did::KeyUp, .key = key});
+    auto* run = RaceRun::Current();
+    if (!run || run->Phase() != RacePhase::Go || ++drives < LongestRace || !run->Player()) return;
+    drives = 0;
+    last = "finish";
+    run->Finish(*run->Player());
+}
+
+void RandomPlayer::Step() {
+    auto* run = RaceRun::Current();
+    bool drives = run && run->Phase() >= RacePhase::Ready && run->Phase() <= RacePhase::FinishStarted;
+    if (IsCovered()) return Frames(0.5f);
+    if (GlobalData::UserProfile && Chance(2))  // rich enough to see everything
+        for (const char* id : {"gold", "silver", "xp"})
+            UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, 500);
+    if (drives && Chance(85)) return Drive();
+    struct Way {
+        int share;
+        void (RandomPlayer::*act)();
+    };
+    constexpr Way Ways[] = {{70, &RandomPlayer::Press}, {10, &RandomPlayer::PressTwo}, {6, &RandomPlayer::Drag},
+                            {8, &RandomPlayer::Type},   {4, &RandomPlayer::Sleep},     {2, &RandomPlayer::Resize}};
+    int roll = Roll(100);
+    for (const Way& way : Ways)
+        if ((roll -= way.share) < 0) {
+            (this->*way.act)();
+            break;
+        }
+    Frames(Chance(15) ? 2.f : 0.3f);
+}

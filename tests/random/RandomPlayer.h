@@ -1,0 +1,65 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <random>
+#include <string>
+
+#include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "tests/random/ProfileCheck.h"
+
+// Plays one run of the whole game without any sense: presses whatever a finger can reach, with one finger or two,
+// drags, types, drives, changes window and clock. Tells what no player should meet: faults, screens without a way out,
+// impossible profiles.
+class RandomPlayer {
+public:
+    struct Options {
+        unsigned seed = 1;
+        std::string folder;    // of the player's files
+        std::string pictures;  // of what goes wrong; none: no pictures
+        std::function<void()> onStep;
+        std::function<void(const std::string&)> onFault;
+    };
+    explicit RandomPlayer(const Options& options);
+
+    // So many steps, or until the game ends by itself.
+    void Play(int steps);
+    void Quit();  // as a closed window does; the next run finds what this one had
+
+private:
+    struct Target {
+        std::string name;
+        Engine::Vector2 place;
+    };
+    int Roll(int sides) { return static_cast<int>(random() % static_cast<unsigned>(sides)); }
+    bool Chance(int percent) { return Roll(100) < percent; }
+    void Frames(float seconds);
+    void Tell(const std::string& what);
+    void Check();
+    void CheckWayOut();
+    void CheckLastRun();
+    std::string LastRun() const { return options.folder + "-expected"; }
+
+    std::vector<Target> Targets() const;
+    const Target* Choose(const std::vector<Target>& targets);  // rather what was rarely pressed
+    void Step();
+    void Drive();
+    void Press();
+    void PressTwo();
+    void Drag();
+    void Type();
+    void Sleep();
+    void Resize();
+    void Touch(Engine::InputEvent::Kind kind, Engine::Vector2 place, int finger = 1);
+
+    Options options;
+    std::mt19937 random;
+    std::map<std::string, int> pressed;  // how often
+    std::map<std::string, int> told;
+    std::string last;  // what was done last, for the report
+    ProfileCheck profile;
+    float stuck = 0;   // seconds without anything to press
+    int sinceHub = 0;  // steps outside of races
+    int drives = 0;    // steps of this race
+};

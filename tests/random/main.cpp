@@ -1,0 +1,107 @@
+#include <signal.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <iostream>
+#include <new>
+#include <random>
+
+#include "engine/core/Faults.h"
+#include "engine/files/Resources.h"
+#include "engine/sound/SoundDevice.h"
+#include "tests/random/RandomPlayer.h"
+
+// The graphics driver leaves some memory behind.
+extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\n"; }
+
+namespace {
+
+constexpr const char* Help = R"(Plays the game without any sense, in run after run, and tells what goes wrong.
+
+  --steps N           20000 unless given
+  --seed N            1 unless given; the same seed begins the same way
+  --data FOLDER       of the player's files; goes on with what is there. A fresh one unless given
+  --pictures FOLDER   one picture of each fault
+
+Each run ends by a kill or as a closed window does; the next one must find everything. Ends with 1 when there was a
+fault. It means most in a build with the checkers.
+)";
+
+struct Shared {
+    std::atomic<int> steps = 0, faults = 0;
+};
+Shared& shared = *new (mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Shared;
+
+void Run(RandomPlayer::Options options, int steps) {
+    Engine::Resources::SetRoots({SOURCE_FOLDER "/content", ASSETS_FOLDER});
+    Engine::SoundDevice::BeSilent();
+    Engine::CatchProcessorFaults();
+    options.onStep = [] { ++shared.steps; };
+    options.onFault = [seed = options.seed](const std::string& text) {
+        ++shared.faults;
+        std::cout << "step " << shared.steps << ", run " << seed << ": " << text << std::endl;
+    };
+    RandomPlayer player(options);
+    player.Play(steps);
+    player.Quit();
+    std::fflush(nullptr);
+    std::_Exit(0);
+}
+
+// The end of one run. A checker's report or a crash ends it with something else than 0.
+void Wait(pid_t run, bool kills, double seconds) {
+    int status = 0;
+    auto begin = std::chrono::steady_clock::now();
+    while (waitpid(run, &status, WNOHANG) == 0) {
+        std::chrono::duration<double> time = std::chrono::steady_clock::now() - begin;
+        if (kills && time.count() > seconds) kill(run, SIGKILL);
+        usleep(20000);
+    }
+    if (status == 0 || (WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL && kills)) return;
+    ++shared.faults;
+    std::cout << "step " << shared.steps << ": the process ended with " << status << std::endl;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    int steps = 20000;
+    RandomPlayer::Options options;
+    options.folder = (std::filesystem::temp_directory_path() / ("random-player-" + std::to_string(getpid()))).string();
+    for (int i = 1; i < count; i += 2) {
+        std::string name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        if (name == "--steps" && !value.empty())
+            steps = std::stoi(value);
+        else if (name == "--seed" && !value.empty())
+            options.seed = static_cast<unsigned>(std::stoul(value));
+        else if (name == "--data" && !value.empty())
+            options.folder = value;
+        else if (name == "--pictures" && !value.empty())
+            options.pictures = std::filesystem::absolute(value);
+        else {
+            std::cout << Help;
+            return name == "--help" ? 0 : 2;
+        }
+    }
+    std::mt19937 random(options.seed);
+    options.seed *= 1000;  // each run has its own
+    int runs = 0, kills = 0;
+    for (; shared.steps < steps; ++runs, ++options.seed) {
+        bool isKilled = random() % 2;
+        int length = std::min(steps - shared.steps, 100 + static_cast<int>(random() % 600));
+        double seconds = 10 + random() % 120;
+        pid_t run = fork();  // this process has neither threads nor a window yet
+        if (run == 0) Run(options, length);
+        Wait(run, isKilled, seconds);
+        kills += isKilled;
+        std::cout << shared.steps << " steps, " << runs + 1 << " runs, " << shared.faults << " faults" << std::endl;
+    }
+    std::cout << "seed " << options.seed / 1000 << ": " << shared.steps << " steps in " << runs << " runs, up to "
+              << kills << " of them killed, " << shared.faults << " faults" << std::endl;
+    return shared.faults > 0;
+}
