@@ -67,6 +67,7 @@ void Garage::Initialize(const ScreenData& data) {
 
 void Garage::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
     change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Garage::OnTechUpdated});
+    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Garage::UpdateBottomButtons});
     change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Garage::ShowFigures});
     change(ProfileResourcesChangedEvent::ID, {this, &Garage::UpdateBottomButtons});
 }
@@ -176,7 +177,9 @@ void Garage::UpdateBottomButtons() {
 
 // --------------------------------------------------------------------------------------------------------------- ways
 
-Task<> Garage::ToMap() { return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : MapArenaScreenController::Open(); }
+Task<> Garage::ToMap() {
+    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : MapArenaScreenController::Open();
+}
 
 Task<> Garage::OnClickReturn() { return ToMap(); }
 Task<> Garage::OnClickClose() {

@@ -45,9 +45,7 @@ protected:
 // The whole game, in the garage.
 class Garage : public testing::Test {
 protected:
-    Garage() {
-        EXPECT_TRUE(GameRun::ToHub());
-    }
+    Garage() { EXPECT_TRUE(GameRun::ToHub()); }
     static void Enter() {
         Player::Press("Rating/Upgrade");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
@@ -326,24 +324,35 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
     EXPECT_EQ(Shown(), "tamarin_vesper") << "the best stands first";
     EXPECT_EQ(Car().Model, first) << "looking at one doesn't take it";
+    Player::Press("Garage/Stars");
+    Player::Press("CarStarsUpgradeInfoDialog/Close");
+    EXPECT_EQ(Car().Model, "tamarin_vesper") << "who works on a car takes it";
+    Player::Press("Garage/Undo");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(Car().Model, first) << "the one that he came with";
+
+    Player::Press("NavigationPanel/Cars");
+    GameRun::Wait(1.5f);
+    Player::Press("CarList/Own/Car");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
     Player::Press("Garage/Upgrade");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
-    EXPECT_EQ(Car().Model, "tamarin_vesper");
     Player::Press("CarUpgradeCards/Cars");
     GameRun::Wait(1.5f);
     Picture("car-list-extended");
     Player::Press("CarListExtended/Close");
     Player::Press("CarUpgradeCards/Back");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
-    Player::Press("Garage/Undo");
+    Player::Press("Garage/Back");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    EXPECT_EQ(Car().Model, first) << "the one that he came with";
+    EXPECT_EQ(Car().Model, "tamarin_vesper");
 }
 
 TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
     const CarConfig& wanted = *First(GlobalData::Configurations->Cars, [](auto& car) {
-        return car.leagueLock == 0 && car.id != Car().Model && ClaimRules::GetPrice(car).Id == "silver";
+        return car.leagueLock == 1 && car.id != Car().Model && ClaimRules::GetPrice(car).Id == "silver";
     });
+    Profile().Resources["league_rating_points"] = 100;
     Profile().Resources["silver"] = 2999;
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
@@ -395,6 +404,8 @@ void Garage::LookAtAll() {
     UpgradeRules::Install(Car(), "engine_ZIVEVU_common");
     UpgradeRules::Install(Car(), "nitro_DOVAVA_rare");
     UpgradeRules::Install(Car(), "steering_VOVAZ_legend");
+    GameRun::Wait(0.3f);
+    if (Player::Sees("Rewards")) Player::Press("Rewards/Ok");  // better cards reach a tuning stage
     Picture("hub");
     Player::Press("NavigationPanel/Cars");
     GameRun::Wait(1.5f);
