@@ -8,6 +8,7 @@
 #include "game/frame/Layers.h"
 #include "game/minigames/BrakeRaceCarControl.h"
 #include "game/minigames/CarNoddingBrake.h"
+#include "game/presentation/CarShadow.h"
 
 namespace Game {
 
@@ -29,7 +30,7 @@ void BrakeRaceCar::AddRaceComponents() {
     lights.Init(Self());
     wheels.Init(Self());
     audio.Init(Self(), control);
-    AddShadow();
+    CarShadow::AddTo(Self());
     sceneObject->Add<CarNoddingBrake>().Init(Self());
     NitroExaust::AddTo(Self());
     // It pushes what lies loose.
