@@ -21,7 +21,8 @@ void PaintBody(CarData& car, const std::string& paint, PaintType finish) {
     body->Paints = {paint};
     body->PaintType = finish;
     Place().UpdateBodyPaintType();
-    Place().RefreshVinyls();  // they are baked onto the paint
+    Place().ApplyColor(CarMaterialType::decor);  // the gaps between panels are darker paint
+    Place().RefreshVinyls();                     // they are baked onto the paint
 }
 
 void FitRim(CarData& car, const std::string& part) {

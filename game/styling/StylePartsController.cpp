@@ -54,7 +54,8 @@ void StylePartsController::PanelItemHander(StylePanelItemContext& item) {
     List<Choice> choices;
     for (auto& id : PartsOf(type)) choices.push_back({id, {1, 1, 1}, std::to_string(choices.Count() + 1)});
     const ExternalPartData* part = FindPart(type);
-    ShowChoices(item.Source, choices, part ? part->PartId : "");
+    bool isStock = !part || part->PartId.empty();  // a new car has the maker's own, which is the first
+    ShowChoices(item.Source, choices, isStock && !choices.empty() ? choices[0].id : part ? part->PartId : "");
     OrbitCamera::Current()->RotateToTypeId(EnumToText(type));
 }
 

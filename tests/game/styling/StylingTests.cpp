@@ -9,6 +9,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/RectTransform.h"
 #include "game/camera/OrbitCamera.h"
+#include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/presentation/CarRenders.h"
 #include "game/rules/CarBuilding.h"
@@ -236,4 +237,37 @@ TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
     Log::SetPrinting(true);
     EXPECT_TRUE(Own().Vinyls.empty());
     EXPECT_TRUE(CarUtils::HasCarRender(Own())) << "in memory";
+}
+
+// A new player's way, all of it by finger: his car is seen from all sides, and is the one that he drives.
+TEST(Styling, TheFirstCarIsStyledInThreeStepsAndThenRaced) {
+    GameRun run;
+    ASSERT_TRUE(Arrives(ScreenType::CarClaim));
+    Player::Press("CarClaim/Claim");
+    ASSERT_TRUE(Arrives(ScreenType::TutorialFirstClaimCar));
+    std::string paint = PaintOf(MaterialType::body).Paints[0], rim = Part(ExternalPartType::disk).PartId;
+    for (int i = 0; i < 2; ++i) Player::Press("Following");
+    GameRun::Wait(0.5f);
+    Save("first-1-colour");
+    Player::Press("NextStep");
+    for (int i = 0; i < 2; ++i) Player::Press("Following");
+    GameRun::Wait(0.3f);
+    Save("first-2-wheels");
+    Player::Press("NextStep");
+    for (int i = 0; i < 3; ++i) Player::Press("Following");
+    EXPECT_NE(PaintOf(MaterialType::body).Paints[0], paint);
+    EXPECT_NE(Part(ExternalPartType::disk).PartId, rim);
+    EXPECT_GT(Own().Vinyls.Count(), 2);
+    for (int side = 0; side < 4; ++side) {
+        GameRun::Wait(1);
+        Save("first-3-side-" + std::to_string(side));
+        Player::Drag("TutorialFirstClaimCar/Stage", {250, 0});  // a quarter round
+    }
+    Player::Press("FirstRace");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }, 90));
+    GameRun::Until([] { return RaceRun::Current()->Phase() >= RacePhase::Go; }, 30);
+    GameRun::Wait(1.5f);
+    Save("first-4-race");
+    EXPECT_EQ(RaceRun::Current()->Player()->carData->Vinyls.Count(), Own().Vinyls.Count());
+    EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
 }
