@@ -259,7 +259,7 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     Player::Press("RaiseAndInstall");
     EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_legend");
     EXPECT_EQ(Car().SlotLevels[1], 6);
-    EXPECT_EQ(Profile().GetResource("silver"), 0);
+    EXPECT_EQ(Profile().GetResource("silver"), 300) << "a tuning stage is reached, and paid";
 }
 
 TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
@@ -324,7 +324,7 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
     EXPECT_EQ(Shown(), "tamarin_vesper") << "the best stands first";
     EXPECT_EQ(Car().Model, first) << "looking at one doesn't take it";
-    Player::Press("Garage/Stars");
+    Player::Press("Garage/Own/Stars");
     Player::Press("CarStarsUpgradeInfoDialog/Close");
     EXPECT_EQ(Car().Model, "tamarin_vesper") << "who works on a car takes it";
     Player::Press("Garage/Undo");
