@@ -57,8 +57,7 @@ void GarageCarWheelsController::FollowStance(float seconds) {
     bool isThere = true;
     for (auto value : Eased) isThere &= std::abs(shown.*value - (*stanceConfig).*value) < Near;
     if (isThere) return;
-    for (auto value : Eased)
-        shown.*value = Lerp(shown.*value, (*stanceConfig).*value, Clamp01(seconds * Dampening));
+    for (auto value : Eased) shown.*value = Lerp(shown.*value, (*stanceConfig).*value, Clamp01(seconds * Dampening));
     if (auto of = car.Lock()) of->ApplyClearance(shown.clearance);
 }
 
@@ -85,10 +84,9 @@ void GarageCarWheelsController::UpdateWheels() {
 void GarageCarWheelsController::Skid(const CarWheel& wheel, int& lastSkidMark) const {
     constexpr float MaxSkidIntensity = 20, ToGround = 0.31f;
     if (drawSkidsmoke && Skidsmoke::IsInstantiated())
-        Skidsmoke::Instance()->EmitManualSmoke(
-            {.position = wheel.WheelPosition() - Up * 0.2f,
-             .velocity = velocity * (Time::Delta() * Random::Range(2.5f, 3.f))},
-            1);
+        Skidsmoke::Instance()->EmitManualSmoke({.position = wheel.WheelPosition() - Up * 0.2f,
+                                                .velocity = velocity * (Time::Delta() * Random::Range(2.5f, 3.f))},
+                                               1);
     if (!drawSkidmarks || !Skidmarks::IsInstantiated()) {
         lastSkidMark = Skidmarks::None;
         return;

@@ -12,7 +12,7 @@ public:
     float steerAngle = 0;   // degrees, at most 25 to either side
     bool isJitter = false;  // the road shakes them
     bool drawSkidsmoke = false, drawSkidmarks = false;
-    void Init(const Ptr<Car>& car) override;       // again after a change: another stance is eased to
+    void Init(const Ptr<Car>& car) override;           // again after a change: another stance is eased to
     void ResetPos() { oldPos = Object().Position(); }  // after it was placed elsewhere, or the wheels spin
     float Speed() const { return Length(velocity); }   // m/s
 

@@ -7,7 +7,6 @@
 
 namespace Game {
 
-
 // What the screen is opened with.
 struct ShowcaseLeaderboardData {
     Ref<LeaderboardDialogController> dialog;  // stays open on the hub, and tells about its entries

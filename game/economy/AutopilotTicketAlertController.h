@@ -10,7 +10,7 @@ class AutopilotTicketAlertContext : public Context {
 public:
     Property<Ptr<Sprite>> AutopilotImg;
     Property<std::string> AmountOne, AmountPack, AmountAds;
-    Property<std::string> PriceOne, PricePack;        // gold
+    Property<std::string> PriceOne, PricePack;       // gold
     Property<bool> IsActiveBuyOne, IsActiveBuyPack;  // he has as much
     Property<bool> IsVideoThere;
     void UpdateContext();

@@ -13,8 +13,9 @@
 
 namespace Game {
 
-FIELDS(CarContext, Name, IsClaimed, Cog, TechIcon, TechColor, CogProgress, RankLvl, RankProgress, Image, LockedImage, ClassIcon, RarityColor, Stars, BlueprintsHint, LockedText,
-       BlueprintsProgress, IsLeagueLocked, CanClaim, CanStarsUpgrade, CanUpgrade, Waiting, IsSelected, IsActiveCar)
+FIELDS(CarContext, Name, IsClaimed, Cog, TechIcon, TechColor, CogProgress, RankLvl, RankProgress, Image, LockedImage,
+       ClassIcon, RarityColor, Stars, BlueprintsHint, LockedText, BlueprintsProgress, IsLeagueLocked, CanClaim,
+       CanStarsUpgrade, CanUpgrade, Waiting, IsSelected, IsActiveCar)
 HANDLERS(CarContext, OnClick)
 
 CarContext::CarContext(const CarContextGlobal& car) : Source(car.Source) { UpdateProperties(); }

@@ -101,7 +101,8 @@ Task<> Controller::ShowStar() {
     std::function<void(float)> flight = [&](float part) {
         blackPanel->SetAlpha(maxAlpha * (1 - part));
         apply(*star, starHideAnimationConfig, part);
-        Vector3 aside(starHideAnimationConfig.deviationCurve.Evaluate(part) * Canvas::Of(Object())->PixelsPerUnit(), 0, 0);
+        Vector3 aside(starHideAnimationConfig.deviationCurve.Evaluate(part) * Canvas::Of(Object())->PixelsPerUnit(), 0,
+                      0);
         star->Object().SetPosition(Lerp(starStartPosition->Position(), goal.Position(), part) + aside);
     };
     co_await Animate(pauseStarHideAni, timeStarHideAni, flight);

@@ -19,7 +19,7 @@ public:
     Property<bool> CanClaim, CanBuy, IsLocked;   // one of them for a car that is not the player's
     Property<std::string> BlueprintDescription;  // "24/40"
     Property<float> BlueprintProgress;
-    Property<bool> ShowBlueprintsMarker;    // a star waits
+    Property<bool> ShowBlueprintsMarker;      // a star waits
     Property<std::string> BlueprintInfoText;  // the league that brings it
     Property<int> UpgradeMarkerCount, CarListMarkerCount;
     Property<bool> IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn;

@@ -26,9 +26,9 @@ void RanksInfoDialogController::Initialize(const Ptr<CarData>& car) {
     carData = car;
     context->CarImage = CarUtils::GetCarRender(car);
     context->CarName = LocalizationManager::Get(car->Model);
-    context->TourTitle = Format("{0} {1}–{2}", LocalizationManager::Get("racing_tour"),
-                                DayText(SeriesUtils::GetCurrentSeasonStartTime()),
-                                DayText(SeriesUtils::GetCurrentSeasonEndTime()));
+    context->TourTitle =
+        Format("{0} {1}–{2}", LocalizationManager::Get("racing_tour"),
+               DayText(SeriesUtils::GetCurrentSeasonStartTime()), DayText(SeriesUtils::GetCurrentSeasonEndTime()));
     Fill();
     UpdateTimer();
     StartTask(ScrollToNext());

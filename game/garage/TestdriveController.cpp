@@ -76,9 +76,8 @@ void TestdriveController::UpdateTimer() {
     const ResourceItem& price = TestDrives::GetPrice();
     bool wasRegenerating = context->IsRegenerating;
     context->IsRegenerating = !TestDrives::CanStart();
-    context->Tickets =
-        Format("{0}/{1}", UserProfileExtensions::GetResource(*GlobalData::UserProfile, price.Id),
-               UserProfileExtensions::GetRechargableResourceMax(price.Id));
+    context->Tickets = Format("{0}/{1}", UserProfileExtensions::GetResource(*GlobalData::UserProfile, price.Id),
+                              UserProfileExtensions::GetRechargableResourceMax(price.Id));
     TimeSpan left = std::max(TimeSpan(), TestDrives::GetTimeToTicket());
     int seconds = static_cast<int>(left.TotalSeconds());
     context->Timer = LocalizationManager::Get("recharge_in", seconds / 3600, seconds / 60 % 60, seconds % 60);

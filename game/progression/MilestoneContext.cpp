@@ -8,8 +8,7 @@ FIELDS(MilestoneContext, Title, Points, Progress, Prize, PrizeVip, HasVip, CanCl
 HANDLERS(MilestoneContext, OnClaim)
 
 static Ptr<ResourceContext> Picture(const std::string& prize) {
-    return prize.empty() ? New<ResourceContext>()
-                         : New<ResourceContext>(ConfigurationsUtils::ParseResource(prize));
+    return prize.empty() ? New<ResourceContext>() : New<ResourceContext>(ConfigurationsUtils::ParseResource(prize));
 }
 
 void MilestoneContext::Show(const std::string& prize, const std::string& prizeVip) {

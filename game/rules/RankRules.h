@@ -5,13 +5,14 @@
 #include "game/data/CarData.h"
 #include "game/data/ConfigCars.h"
 
-// The racing ranks of a car: each finished race is a point, and every rank that it reaches has a prize to be taken once.
+// The racing ranks of a car: each finished race is a point, and every rank that it reaches has a prize to be taken
+// once.
 namespace Game::RankRules {
 
 using Rank = CarRacingRewardsConfig;
 
-const Rank& Reached(int points);  // the first one for a new car
-const Rank& Next(int points);     // the last one when all are reached
+const Rank& Reached(int points);                  // the first one for a new car
+const Rank& Next(int points);                     // the last one when all are reached
 float GetProgress(const Rank& rank, int points);  // from the rank before it, 0 to 1
 int GetWinsLeft(const CarData& car);              // to the next rank; 0 when there is none, or when wins bring nothing
 

@@ -7,10 +7,10 @@
 namespace Game::TestDrives {
 
 const ResourceItem& GetPrice();
-int GetStep();                 // the one that is driven next
-Ptr<TestDriveConfig> Config(); // of that step
+int GetStep();                  // the one that is driven next
+Ptr<TestDriveConfig> Config();  // of that step
 bool CanStart();
-Ptr<RaceData> MakeRace();  // pays the ticket; none without one
+Ptr<RaceData> MakeRace();    // pays the ticket; none without one
 TimeSpan GetTimeToTicket();  // not above zero when none is on its way
 
 }  // namespace Game::TestDrives

@@ -4,7 +4,9 @@
 
 #include "engine/core/Log.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/Autoraces.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
@@ -41,16 +43,16 @@ const Door Doors[] = {
      {"ProfileAndLeaguePanel/League", "LeaguesInfoDialog/ToPath"},
      "LeaguesInfoDialog",
      {"LeaguesInfoDialog/Close"}},
-    {"market", {"CurrencyPanel/OpenMarket"}, "Market", {"Market/Close"}},
-    {"silver", {"CurrencyPanel/Silver"}, "Market", {"Market/Close"}},
-    {"gold", {"CurrencyPanel/Gold"}, "Market", {"Market/Close"}},
+    {"market", {"CurrencyPanel/OpenMarket"}, "Frame/Purse", {"Frame/Close"}},
+    {"silver", {"CurrencyPanel/Silver"}, "Frame/Purse", {"Frame/Close"}},
+    {"gold", {"CurrencyPanel/Gold"}, "Frame/Purse", {"Frame/Close"}},
     {"daily-wins", {"HubEvents/Wins"}, "MarketCrateInfo", {"MarketCrateInfo/Close"}},
     {"lucky-chips", {"HubEvents/Chips"}, "EventLuckyChipsInfo", {"EventLuckyChipsInfo/Close"}},
     {"crown", {"CrateSlots/Crown"}, "CrateMissions", {"CrateMissions/Close"}},
     {"cards", {"Map/AllCards"}, "CardsInventory", {"CardsInventory/Close"}},
     {"tab-cars", {"NavigationPanel/Cars"}, "CarList", {"CarList/Close"}},
     {"tab-missions", {"NavigationPanel/Missions"}, "QuestMissions", {"QuestMissions/Close"}},
-    {"tab-market", {"NavigationPanel/Market"}, "Market", {"Market/Close"}},
+    {"tab-market", {"NavigationPanel/Market"}, "Frame/Purse", {"Frame/Close"}},
     {"tab-profile", {"NavigationPanel/Profile"}, "UserProfile", {"UserProfile/Close"}},
     {"garage", {"Map/Garage"}, "GarageWithCarlist", {"GarageWithCarlist/Back"}},
     {"garage-of-one-car", {"NavigationPanel/Cars", "CarList/Own/Car"}, "Garage", {"Garage/Back"}},
@@ -117,6 +119,9 @@ TEST(Doors, AllOfTheHubLeadSomewhereAndBack) {
         GameRun run;
         Speak(language);
         ASSERT_TRUE(GameRun::ToHub());
+        GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+        GlobalData::UserProfile->UserProfileData->Resources[Autoraces::GetPrice().Id] = 0;
+        EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
         GoThroughAll(language == LocalizationManager::English ? "doors/en" : "doors/ru");
     }
 }

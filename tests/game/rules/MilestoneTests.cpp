@@ -1,7 +1,7 @@
 #include "game/rules/Autoraces.h"
-#include "game/rules/ClaimRules.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
+#include "game/rules/ClaimRules.h"
 #include "game/rules/PathToGlory.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/RankRules.h"

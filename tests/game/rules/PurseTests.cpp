@@ -12,8 +12,8 @@
 #include "game/rules/MarketOffers.h"
 #include "game/rules/RaceRetry.h"
 #include "game/rules/StaticCrateRules.h"
-#include "game/rules/Tournaments.h"
 #include "game/rules/TestDrives.h"
+#include "game/rules/Tournaments.h"
 #include "game/rules/UpgradeRules.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -70,7 +70,8 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
     };
     auto cards = market("tyre_DOVAVA_common", "silver", 90), crate = market("crate_magic", "gold", 8);
     auto newCar = MarketOffers::OfferNewCar("blueprint_f_m");
-    auto wanted = First(GlobalData::Configurations->Cars, [&](auto& one) { return one.leagueLock == 0 && one.id != car.Model; });
+    auto wanted =
+        First(GlobalData::Configurations->Cars, [&](auto& one) { return one.leagueLock == 0 && one.id != car.Model; });
     struct {
         const char* what;
         Purse::Price price;
@@ -102,7 +103,9 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
         {"a new car's blueprint", {{newCar->PriceId, newCar->PriceFinal()}}, [&] { return Buy(newCar); }},
         {"a lucky tile", {{"lucky_chip", 1}}, [&] { return LuckyChips::Open(5); }},
         {"another try", {{"gold", RaceRetry::GetPrice()}}, [&] { return RaceRetry::Buy(RaceOrigin::GhostRaces); }},
-        {"the blueprints of a car", {ClaimRules::GetPrice(*wanted)}, [&] { return ClaimRules::BuyBlueprints(*wanted); }},
+        {"the blueprints of a car",
+         {ClaimRules::GetPrice(*wanted)},
+         [&] { return ClaimRules::BuyBlueprints(*wanted); }},
         {"an automatic race",
          {Autoraces::GetPrice()},
          [&] { return Autoraces::Run(RaceOrigin::CrowdRaces).has_value(); }},
