@@ -137,10 +137,15 @@ void Bindings::Publish(Component& widget, std::string_view field, ValueRef value
     for (auto& binding : list) {
         if (binding->target.Get() != &widget || !binding->field || binding->field->name != field || binding->isText)
             continue;
+        bool flipped = false;
+        if (binding->negated) Convert(*TypePointer<bool>, &flipped, value);
+        flipped = !flipped;
         Binding way;
         way.path = binding->path;
         Found found = own->Look(way, [] {});
-        if (found.field) SetField(*found.field, found.context->GetRecord().fromTyped(found.context.Get()), value);
+        if (found.field)
+            SetField(*found.field, found.context->GetRecord().fromTyped(found.context.Get()),
+                     binding->negated ? Borrow(flipped) : value);
         own->Disconnect(way);
     }
 }

@@ -170,7 +170,8 @@ Task<> CutsceneRaceStartLights::PlayRegular() {
     co_await reach->Wait();
     StopAmbience();
     Eye().SetActiveModule<RaceCameraModuleDuringRace>();
-    co_await BeginRace(lights, isBrake ? 1 : 0);
+    const float uiDelay = isBrake ? 1 : 0;
+    co_await BeginRace(lights, uiDelay);
 }
 
 Task<> CutsceneRaceStartLights::PlayDrag() {

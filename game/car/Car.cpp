@@ -263,9 +263,10 @@ void Car::CreateColliders() {
     }
 }
 
-void Car::ApplyClearance() {
+void Car::ApplyClearance() { ApplyClearance(Stance()->clearance); }
+void Car::ApplyClearance(float centimetres) {
     constexpr float Centimetre = 0.01f;
-    float clearance = Stance()->clearance * Centimetre;
+    float clearance = centimetres * Centimetre;
     for (auto& element : elements)
         if (element->ElementInfo().withClearance)
             element->sceneObject->SetLocalPosition(element->ElementTransform().position + Up * clearance);

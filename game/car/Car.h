@@ -66,6 +66,7 @@ public:
     void ApplyLayers(int mainLayer);
     void CreateColliders();
     void ApplyClearance();
+    void ApplyClearance(float centimetres);
     void ApplyGeometryOffset();  // of a race car: it turns about its model's rotation point
     void Destroy();
 

@@ -3,7 +3,9 @@
 #include "engine/physics/RigidBody.h"
 #include "game/car/CarLights.h"
 #include "game/car/GarageCarWheelsController.h"
+#include "game/car/NitroExaust.h"
 #include "game/frame/Layers.h"
+#include "game/presentation/CarEvents.h"
 #include "game/presentation/CarShadow.h"
 
 namespace Game {
@@ -17,6 +19,17 @@ void GarageCar::Compile() {
     sceneObject->Add<CarLights>().Init(Self());
     wheels.Init(Self());
     CarShadow::AddTo(Self());
+    NitroExaust::AddTo(Self());
+}
+
+void GarageCar::SetEngine(bool on) {
+    auto& lights = sceneObject->Get<CarLights>();
+    lights.carLightType = on ? CarLightTypes::All : CarLightTypes::None;
+    lights.SetHeadlightsActive();
+    lights.SetRearlightsActive();
+    lights.SetParkingLightdActive();
+    lights.SetFakeLightsActive();
+    Dispatch(IdleSmokeActiveEvent(on));
 }
 
 }  // namespace Game

@@ -9,6 +9,7 @@ class GarageCar : public Car {
 public:
     using Car::Car;
     void Compile() override;
+    void SetEngine(bool on);  // its lights, and what comes out of the exhausts
 };
 
 }  // namespace Game

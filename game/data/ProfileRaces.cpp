@@ -7,7 +7,7 @@ FIELDS(SeasonRecordsData, LastSeasonUpdated, GarageCogSeasonParticipated, CarCog
        LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated)
 FIELDS(SeriesProgressData, Wins, Chapter, ResetWins)
 FIELDS(SeriesCarRewardData, CarModel, ClaimedRewards, Started, Rating, FinishCounter)
-FIELDS(TuningData, CarModel, TuningPoints)
+FIELDS(TuningData, CarModel, TuningPoints, HighestCog)
 FIELDS(TournamentData, IsStarted, NeedRestart, DateLastStarted, TournamentID, UsedCars, UsedUCards, lastUCardsSet,
        Progress, Lose)
 FIELDS(PvpSlot, slot, carData, name, playerID, avatar, flag, level, pvp_points, raceType, rate)

@@ -59,6 +59,8 @@ void Demonstration::Play() {
     std::cout << "first screen after " << Device::SecondsSinceStart() << " s\n";
     Picture("2-first-car");
     Player::Press("Claim");
+    Until("the end of its show", [] { return Player::Sees("CarClaim/Leave"); });
+    Player::Press("CarClaim/Leave");
     Until("the styling of the first car", [] { return IsOn(ScreenType::TutorialFirstClaimCar); });
     for (const char* then : {"NextStep", "NextStep"}) {
         Player::Press("Following");

@@ -3,7 +3,9 @@
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/ClaimPlaceController.h"
+#include "game/hub/MapArenaScreenController.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/rules/CarBuilding.h"
@@ -13,9 +15,9 @@
 
 namespace Game {
 
-FIELDS(CarClaimContext, FirstText, Car, IsReady)
+FIELDS(CarClaimContext, FirstText, LastText, Car, IsReady, IsClaimed)
 FIELDS(CarClaimController)
-HANDLERS(CarClaimController, OnClickClaim)
+HANDLERS(CarClaimController, OnClickClaim, OnClickLeave)
 
 Task<> CarClaimController::Open(std::string model) {
     if (SplashScreenController::Instance()->IsActive()) co_return;  // on the way to another screen; the hub asks again
@@ -34,35 +36,71 @@ void CarClaimController::OnEnabled() {
     if (isInited) StartTask(Show());
 }
 
+static Ptr<CarData> Owned(const std::string& model) {
+    return First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == model && car.IsActive; });
+}
+
 Task<> CarClaimController::Show() {
     Started<> loading = UiController::LoadScene("Menu");
     co_await loading;
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CLAIM);
 
-    Ptr<CarData> car = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
+    Ptr<CarData> own = Owned(model);
+    Ptr<CarData> car = own ? own : ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
     auto* place = ClaimPlaceController::Instance();
     place->SpawnCar(car);
-    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
-    OrbitCamera::Current()->RotateToTypeId("claim");
+    OrbitCamera::Current()->Show(*place->Car()->sceneObject, place->Car()->Size());
 
     auto info = New<CarInfoContext>();
     info->Show(*car);
     context->Car = info;
     context->FirstText = LocalizationManager::Get(GlobalData::UserProfile->Cars.empty() ? "first_car" : "new_car");
-    context->IsReady = true;
+    context->LastText = LocalizationManager::Get("tap_to_garage");
+    context->IsReady = !own;
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     SetInit(true);
     SplashScreenController::Instance()->Hide();
+    if (own) co_await Celebrate();  // it was his already when the game went on
 }
 
-Task<> CarClaimController::OnClickClaim() {
-    if (!context->IsReady) co_return;
+// Booked before anything is shown, so that closing the game loses nothing.
+void CarClaimController::OnClickClaim() {
+    if (!context->IsReady) return;
     context->IsReady = false;
-    if (ClaimRules::Claim(model)) AudioController::Instance()->StartPlay(true, "jingle_win");
+    if (ClaimRules::Claim(model))
+        StartTask(Celebrate());
+    else
+        StartTask(OnClickLeave());
+}
+
+Task<> CarClaimController::Celebrate() {
+    constexpr float BeforeTouch = 0.5f;  // seconds: one who presses twice shall see it, too
+    auto* place = ClaimPlaceController::Instance();
+    auto* audio = AudioController::Instance();
+    place->SpawnCar(Owned(model));
+    place->Car()->SetEngine(true);
+    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
+    OrbitCamera::Current()->RotateToTypeId("claim_start", false, true);
+    OrbitCamera::Current()->RotateToTypeId("claim");
+    audio->SwitchToMusicState(AudioController::MusicState::Silence);
+    audio->StartPlay(true, "jingle_win");
+    Started<> drive = place->StartTask(place->Animation());
+    co_await Seconds(BeforeTouch);
+    context->IsClaimed = true;
+    co_await drive;
+}
+
+Task<> CarClaimController::OnClickLeave() {
+    if (isClosing) co_return;
+    isClosing = true;
+    auto* ui = UiController::Instance();
     Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await cover;
     bool isFirst = GlobalData::UserProfile->Cars.Count() < 2;
-    UiController::Instance()->ShowScreen(isFirst ? ScreenType::TutorialFirstClaimCar : ScreenType::Map, {}, false);
+    ui->ShowScreen(isFirst         ? ScreenType::TutorialFirstClaimCar
+                   : !Owned(model) ? ScreenType::Map
+                                   : ScreenType::CarUpgradeCards,
+                   {}, false);
 }
 
 }  // namespace Game

@@ -7,25 +7,29 @@ namespace Game {
 
 class CarClaimContext : public Context {
 public:
-    Property<std::string> FirstText;
+    Property<std::string> FirstText, LastText;
     Property<Ptr<CarInfoContext>> Car;
-    Property<bool> IsReady;  // not while the car is being handed over
+    Property<bool> IsReady;    // to be claimed
+    Property<bool> IsClaimed;  // a touch leads on
     TYPE_OF(CarClaimContext, Context)
 };
 
-// Hands over a new car: it turns into the light of the garage hall, and one press makes it the player's.
+// Hands over a new car. One press makes it the player's; then it drives into the light of the hall.
 class CarClaimController : public ScreenController {
 public:
     static Task<> Open(std::string model);             // behind a cover
     void Initialize(const ScreenData& data) override;  // id of the model
-    Task<> OnClickClaim();
+    void OnClickClaim();
+    Task<> OnClickLeave();
     void OnEnabled() override;
     TYPE_OF(CarClaimController, ScreenController)
 
 private:
     Task<> Show();
+    Task<> Celebrate();
     std::string model;
     Ptr<CarClaimContext> context;
+    bool isClosing = false;
 };
 
 }  // namespace Game

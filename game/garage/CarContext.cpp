@@ -7,12 +7,15 @@
 #include "game/presentation/CarRenders.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/ProgressionRules.h"
+#include "game/rules/RankRules.h"
 #include "game/ui/ResourceContainers.h"
 
 namespace Game {
 
-FIELDS(CarContext, Name, IsClaimed, Cog, Image, LockedImage, ClassIcon, RarityColor, Stars, BlueprintsHint, LockedText,
-       BlueprintsProgress, IsLeagueLocked, CanClaim, CanStarsUpgrade, CanUpgrade, Waiting, IsSelected, IsActiveCar)
+FIELDS(CarContext, Name, IsClaimed, Cog, TechIcon, TechColor, CogProgress, RankLvl, RankProgress, Image, LockedImage,
+       ClassIcon, RarityColor, Stars, BlueprintsHint, LockedText, BlueprintsProgress, IsLeagueLocked, CanClaim,
+       CanStarsUpgrade, CanUpgrade, Waiting, IsSelected, IsActiveCar)
 HANDLERS(CarContext, OnClick)
 
 CarContext::CarContext(const CarContextGlobal& car) : Source(car.Source) { UpdateProperties(); }
@@ -24,6 +27,14 @@ void CarContext::UpdateProperties() {
     Name = LocalizationManager::Get(Source->id);
     IsClaimed = car->IsClaimed;
     Cog = car->cog;
+    if (auto level = ConfigurationsExtensions::GetTechLevelConfig(car->cog)) {
+        TechIcon = LoadPicture(level->cogImg);
+        TechColor = ParseColor("#" + level->color1);
+    }
+    CogProgress = ConfigurationsExtensions::GetTechLevelProgress(car->cog);
+    int points = own ? own->FinishCount : 0;
+    RankLvl = RankRules::Reached(points).index;
+    RankProgress = RankRules::GetProgress(RankRules::Next(points), points);
     Stars = own ? own->Stars : Source->starsDefault;
     if (own)
         Image = CarUtils::GetCarRender(own);

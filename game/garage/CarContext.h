@@ -17,6 +17,11 @@ public:
     Property<std::string> Name;
     Property<bool> IsClaimed;
     Property<int> Cog;
+    Property<Ptr<Sprite>> TechIcon;  // of the tier of its rating
+    Property<Color> TechColor;
+    Property<float> CogProgress;  // towards the next tier
+    Property<int> RankLvl;        // racing rank
+    Property<float> RankProgress;
     Property<Ptr<Texture>> Image;  // of an own car
     Property<Ptr<Sprite>> LockedImage;
     Property<Ptr<Sprite>> ClassIcon;

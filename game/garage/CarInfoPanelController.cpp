@@ -1,16 +1,17 @@
 #include "game/garage/CarInfoPanelController.h"
 
-#include <algorithm>
-
 #include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
+#include "game/garage/RanksInfoDialogController.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/ProgressionRules.h"
+#include "game/rules/RankRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/ResourceContainers.h"
@@ -28,17 +29,12 @@ namespace Names = EventTypeConstants;
 
 static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
 
-// ------------------------------------------------------------------------------------------------------- the tech
-// level
+// -------------------------------------------------------------------------------------------------- the tech level
 
 void CogIconPanelContext::ShowCog(const CarData& car) {
     int cog = CarDataExtensions::GetCog(car);
-    const auto& levels = GlobalData::Configurations->CarTechLevels;
-    Ptr<CarTechLevelsConfig> level;
-    for (const auto& one : levels)
-        if (one->cogMin <= cog) level = one;
+    auto level = ConfigurationsExtensions::GetTechLevelConfig(cog);
     if (!level) return;
-    auto next = First(levels, [&](auto& one) { return one.cogMin > level->cogMin; });
     auto config = ConfigurationsExtensions::GetStockConfiguration(car);
     auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->blueprintId, 1));
     CogIcon = LoadPicture(level->cogImg);
@@ -47,7 +43,7 @@ void CogIconPanelContext::ShowCog(const CarData& car) {
     Color2 = ParseColor("#" + level->color2);
     ClassColor = RarityUtils::GetRarityColor(blueprint->rarity);
     Cog = std::to_string(cog);
-    Progress = next ? static_cast<float>(cog - level->cogMin) / static_cast<float>(next->cogMin - level->cogMin) : 1.f;
+    Progress = ConfigurationsExtensions::GetTechLevelProgress(cog);
 }
 
 void CogIconPanelController::UpdateContext() {
@@ -63,8 +59,7 @@ void CogIconPanelController::OnDisabled() {
         EventManager::RemoveEventListener(name, {this, &CogIconPanelController::UpdateContext});
 }
 
-// ------------------------------------------------------------------------------------------------------ the racing
-// rank
+// ------------------------------------------------------------------------------------------------- the racing rank
 
 void CarInfoPanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
     change(ProfileResourcesChangedEvent::ID, {this, &CarInfoPanelController::OnResourcesUpdated});
@@ -114,30 +109,22 @@ Task<> CarInfoPanelController::RankAnimation(int from, int to) {
 
 void CarInfoPanelController::ShowRank(int points) {
     auto context = ContextOf<CarInfoPanelContext>(Object());
-    const auto& ranks = GlobalData::Configurations->CarRacingRewards;
-    auto next = std::ranges::find_if(ranks, [&](auto& rank) { return rank->racingPointsMin > points; });
-    int reached = std::max(1, static_cast<int>(next - ranks.begin()));
+    const RankRules::Rank &reached = RankRules::Reached(points), &next = RankRules::Next(points);
     context->RankCurrentPoints = points;
-    context->RankText = std::to_string(reached);
-    context->RankCurrentProgress =
-        next == ranks.end() ? 1
-                            : InverseLerp(static_cast<float>(ranks[reached - 1]->racingPointsMin),
-                                          static_cast<float>((*next)->racingPointsMin), static_cast<float>(points));
-    context->IsShowRankPrize = next != ranks.end();
-
-    const List<std::string>& prizes = ConfigurationsExtensions::GetStockConfiguration(*carData)->tourPrizes;
-    std::string prize = prizes[std::min(reached, prizes.Count()) - 1];
-    context->ImagePrizeNext =
-        LoadPicture(ConfigurationsExtensions::GetConfiguration(ConfigurationsUtils::ParseResource(prize))->image);
-
-    auto record = First(GlobalData::UserProfile->UserProfileData->SeriesCarRewards,
-                        [this](auto& one) { return one.CarModel == carData->Model; });
-    context->IsMarkerRank = reached > 1 && (record ? record->ClaimedRewards.Count() : 0) + 1 < reached;
+    context->RankText = std::to_string(reached.index);
+    context->RankCurrentProgress = RankRules::GetProgress(next, points);
+    context->IsShowRankPrize = next.index > reached.index;
+    ResourceItem prize = ConfigurationsUtils::ParseResource(RankRules::GetPrize(*carData, next));
+    context->ImagePrizeNext = LoadPicture(ConfigurationsExtensions::GetConfiguration(prize)->image);
+    context->IsMarkerRank = RankRules::CountWaiting(*carData) > 0;
 }
 
 void CarInfoPanelController::OnClickRank() {
-    bool isOpen = GameSocialAccountUtils::CanCompete();
-    MenuDialogs::Open(isOpen ? "RanksInfoDialog" : "Alerts/SocialLogInAlert");
+    if (!carData) return;
+    if (GameSocialAccountUtils::CanCompete())
+        MenuDialogs::Open<RanksInfoDialogController>("RanksInfoDialog")->Initialize(carData);
+    else
+        MenuDialogs::Open("Alerts/SocialLogInAlert");
 }
 
 }  // namespace Game

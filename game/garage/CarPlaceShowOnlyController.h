@@ -9,7 +9,7 @@ namespace Game {
 // Where the garage shows a car of the player.
 class CarPlaceShowOnlyController : public Singleton<CarPlaceShowOnlyController> {
 public:
-    void CreateCarSynchronously(const Ptr<CarData>& car) { place.Spawn(car, {}, Object(), "Car"); }
+    void CreateCarSynchronously(const Ptr<CarData>& car);      // another car than before settles on its wheels
     const Ptr<GarageCar>& Car() const { return place.Get(); }  // none while it is empty
     void SetMotor(bool on);                                    // idles with its lights on
     void SetSteering(float degrees);
@@ -19,6 +19,7 @@ public:
 
 private:
     CarPlace<GarageCar> place;
+    std::string model;
 };
 
 }  // namespace Game

@@ -5,6 +5,7 @@
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/garage/CarLevelUpScreenController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -53,7 +54,7 @@ void Controller::OnClickUpgrade() {
     auto reached = UpgradeRules::AddStar(*data);
     if (!reached) return;
     Close(true);
-    reached->Show();
+    CarLevelUpScreenController::Open(data, *reached);
 }
 
 }  // namespace Game

@@ -1,27 +1,27 @@
 #include "game/garage/CarUpgradeCardsController.h"
-#include "game/presentation/CarRenders.h"
 
 #include <algorithm>
 
 #include "engine/core/Format.h"
-#include "engine/core/Time.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/car/CarParams.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
-#include "game/frame/MathUtils.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarsListController.h"
+#include "game/garage/GarageScreenController.h"
+#include "game/hub/MapArenaScreenController.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/CarRenders.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/DataModelUtils.h"
+#include "game/rules/NavigationMarkers.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
@@ -33,13 +33,13 @@ FIELDS(CarUpgradeCardsContext, Car, InventoryTitle, InventoryHint, IsShowBtnUpgr
        CardRarityIndex, IsCardReadyToUpgrade, IsShowInventoryInstallButton, IsShowInventoryUnintallButton, SlotNextText,
        SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText, SlotCanUpgradeAll, CarListMarkerCount,
        InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker, IsShowInventoryMarker, IsShowMarketMarker,
-       IsShowChangeCarBtn, IsActiveMotor, IsDebug, SkillHint, GearHint)
+       IsShowChangeCarBtn, IsDebug, SkillHint, GearHint)
 FIELDS(CarUpgradeCardsController, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
-       switchCar, btnShowModeCanvasGroup, normalModePanel, showModePanel, scroller, techInfoPanel, comboPanel, room,
-       roomOfShow, inventoryHeight, speedAlpha)
+       switchCar, btnShowModeCanvasGroup, showMode, scroller, techInfoPanel, comboPanel, room, inventoryHeight,
+       speedAlpha)
 HANDLERS(CarUpgradeCardsController, OnPrevCar, OnNextCar, ShowInventory, CloseInventory, OnClickInstall,
          OnClickUpgradeSlot, OnClickUpgrade, MarketButton, OnClickCardsInventory, OnClickCarListExtended,
-         OnClickStarsUpgrade, OnMapHandler, OnClickShowMode, OnClickNormalMode, OnClickMotorSetter)
+         OnClickStarsUpgrade, OnMapHandler, OnClickReturn, OnClickReturnToGarageWithCarlist)
 
 using Controller = CarUpgradeCardsController;
 
@@ -66,7 +66,7 @@ void Controller::Initialize(const ScreenData&) {
     for (auto& slot : slots)
         slot->OnClickFilterAction = [this](CardPartSlotContainer& pressed) { OnClickSlot(pressed); };
     CarContextManager::Instance()->SortCarsList();
-    usual = ViewOf(*room);
+    usualRoom = room->OffsetMin().y;
     inventory->SetBlocksTouches(false);
     StartTask(Display());
 }
@@ -94,26 +94,19 @@ Task<> Controller::Display() {
     co_await loading;
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
     DisplayCar();
-    SetRoom(usual);
+    showMode->Reset();
     SetPanel(inventory->blocksTouches ? 1 : 0);
     Refresh();
     AudioController::Instance()->StartPlay(true, "UI/3331");
     SetInit(true);
-    normalModePanel->Object().SetActive(true);
-    normalModePanel->SetAlpha(1);
-    showModePanel->Object().SetActive(false);
     SplashScreenController::Instance()->Hide();
 }
 
 // --------------------------------------------------------------------------------------------------------------- car
 
 void Controller::DisplayCar() {
-    constexpr float Steering = 25;
     auto* place = CarPlaceShowOnlyController::Instance();
     place->CreateCarSynchronously(carData);
-    place->SetMotor(false);
-    place->SetSteering(Steering);
-    context->IsActiveMotor = false;
     OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
 }
 
@@ -130,9 +123,7 @@ void Controller::Step(int by) {
 // A car whose vinyls have to be painted first takes a while.
 Task<> Controller::UpdateScreenWithNewCar(Ptr<CarData> car) {
     auto* splash = SplashScreenController::Instance();
-    bool isPainted = std::ranges::all_of(
-        car->Vinyls, [&](auto& vinyl) { return CarUtils::AvailableOnDriveVynils(vinyl->TargetType, *car); });
-    bool isCovered = !isPainted && !splash->IsActive();
+    bool isCovered = !CarUtils::IsPainted(*car) && !splash->IsActive();
     if (isCovered) {
         Started<> cover = splash->ShowByType(SplashScreenType::CAR_SWITCH);
         co_await cover;
@@ -147,6 +138,7 @@ void Controller::OnActiveCarChanged() {
     carData = active;
     if (!isInited) return;  // it will be shown
     DisplayCar();
+    showMode->Reset();
     if (selectedSlot) AfterInventoryShow();
     Refresh();
 }
@@ -170,9 +162,7 @@ void Controller::UpdateCarListAndInventoryMarkers() {
     context->CarListMarkerCount = static_cast<int>(std::ranges::count_if(cars, isWaiting));
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
     context->IsShowChangeCarBtn = std::ranges::count_if(cars, [](auto& car) { return car->IsClaimed; }) > 1;
-    auto& profile = *GlobalData::UserProfile->UserProfileData;
-    context->InventoryMarkerCount = static_cast<int>(std::ranges::count_if(
-        profile.CarUpgradeCards, [](auto& card) { return !DataModelUtils::IsReadyToUpgrade(*card).isNeedCards; }));
+    context->InventoryMarkerCount = NavigationMarkers::CountCardsToRaise(*GlobalData::UserProfile->UserProfileData);
     context->IsShowInventoryMarker = context->InventoryMarkerCount > 0;
 }
 
@@ -198,66 +188,14 @@ void Controller::RefreshDebugInfo() {
     context->GearHint = lines;
 }
 
-// -------------------------------------------------------------------------------------------------------------- modes
-
-void Controller::OnClickShowMode() {
-    StopAllTasks();
-    CarPlaceShowOnlyController::Instance()->SetSteering(0);
-    OrbitCamera::Current()->RotateToTypeId("view", true);
-    StartTask(SwitchMode(normalModePanel, showModePanel, ViewOf(*roomOfShow)));
-}
-
-void Controller::OnClickNormalMode() {
-    constexpr float Steering = 25;
-    StopAllTasks();
-    auto* place = CarPlaceShowOnlyController::Instance();
-    place->SetSteering(Steering);
-    place->SetMotor(false);
-    context->IsActiveMotor = false;
-    OrbitCamera::Current()->RotateToTypeId("upgradeFalse");
-    StartTask(SwitchMode(showModePanel, normalModePanel, usual));
-}
-
-void Controller::SetRoom(const View& view) {
-    room->SetOffsetMin(view.lower);
-    room->SetOffsetMax(view.upper);
-}
-
-// One panel goes, then the other one comes, while the car moves into its new room.
-Task<> Controller::SwitchMode(Ref<CanvasGroup> from, Ref<CanvasGroup> to, View goal) {
-    constexpr float Half = 0.25f;
-    View start = ViewOf(*room);
-    for (float time = 0; time < 2 * Half; time += Time::Delta()) {
-        bool isSecond = time >= Half;
-        from->Object().SetActive(!isSecond);
-        to->Object().SetActive(isSecond);
-        (isSecond ? to : from)->SetAlpha(isSecond ? time / Half - 1 : 1 - time / Half);
-        float way = MathUtils::LerpTimeToCosLerpTime(time / 2 / Half);
-        SetRoom({Lerp(start.lower, goal.lower, way), Lerp(start.upper, goal.upper, way)});
-        co_await NextFrame();
-    }
-    from->Object().SetActive(false);
-    to->Object().SetActive(true);
-    to->SetAlpha(1);
-    SetRoom(goal);
-}
-
-void Controller::OnClickMotorSetter() {
-    context->IsActiveMotor = !context->IsActiveMotor;
-    CarPlaceShowOnlyController::Instance()->SetMotor(context->IsActiveMotor);
-}
-
 // --------------------------------------------------------------------------------------------------------------- ways
 
+Task<> Controller::OnClickReturn() { return GarageScreenController::Open(carData->Model); }
+Task<> Controller::OnClickReturnToGarageWithCarlist() {
+    return GarageScreenController::Open(carData->Model, ScreenType::GarageWithCarlist);
+}
 Task<> Controller::OnMapHandler() {
-    if (CarUtils::CanClaimCars()) {
-        co_await CarUtils::CheckForClaimCars();
-        co_return;
-    }
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
-    UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
-    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : MapArenaScreenController::Open();
 }
 
 void Controller::MarketButton() { MenuDialogs::OpenMarket(MarketControllerTab::Crates); }

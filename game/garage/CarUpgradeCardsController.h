@@ -5,6 +5,7 @@
 #include "engine/ui/ScrollView.h"
 #include "game/garage/CarInfoContext.h"
 #include "game/garage/CardPartContainers.h"
+#include "game/garage/ShowMode.h"
 #include "game/garage/TechInfoPanel.h"
 #include "game/garage/UCardComboPanel.h"
 #include "game/ui/ScreenController.h"
@@ -31,7 +32,6 @@ public:
     Property<int> CarListMarkerCount, InventoryMarkerCount, MarketMarkerCount;
     Property<bool> IsShowCarListMarker, IsShowInventoryMarker, IsShowMarketMarker;
     Property<bool> IsShowChangeCarBtn;
-    Property<bool> IsActiveMotor;
     Property<bool> IsDebug;
     Property<std::string> SkillHint, GearHint;
     TYPE_OF(CarUpgradeCardsContext, Context)
@@ -46,13 +46,13 @@ public:
     Ptr<Template> inventoryCard;
     Ref<CanvasGroup> inventory, bgInventory;             // open while it takes touches
     Ref<CanvasGroup> switchCar, btnShowModeCanvasGroup;  // there while it is closed
-    Ref<CanvasGroup> normalModePanel, showModePanel;
+    Ref<ShowMode> showMode;
     Ref<ScrollView> scroller;
     Ref<TechInfoPanel> techInfoPanel;
     Ref<UCardComboPanel> comboPanel;
-    Ref<RectTransform> room, roomOfShow;  // for the car
-    float inventoryHeight = 200;          // what the list takes from the room, canvas units
-    float speedAlpha = 3.5f;              // of the list's fade, a second
+    Ref<RectTransform> room;      // for the car
+    float inventoryHeight = 200;  // what the list takes from the room, canvas units
+    float speedAlpha = 3.5f;      // of the list's fade, a second
 
     static Task<> Open(std::string model = "");  // behind a cover; none: the active car
     void Initialize(const ScreenData& data) override;
@@ -70,25 +70,18 @@ public:
     void OnClickCarListExtended();
     void OnClickStarsUpgrade();
     Task<> OnMapHandler();
-    void OnClickShowMode();
-    void OnClickNormalMode();
-    void OnClickMotorSetter();
+    Task<> OnClickReturn();                     // to the garage
+    Task<> OnClickReturnToGarageWithCarlist();  // with all cars beside this one
 
     void OnEnabled() override;
     void OnDisabled() override;
     TYPE_OF(CarUpgradeCardsController, ScreenController)
 
 private:
-    struct View {  // the room for the car: its distances to the edges of the screen
-        Vector2 lower{0}, upper{0};
-    };
-    static View ViewOf(const RectTransform& rect) { return {rect.OffsetMin(), rect.OffsetMax()}; }
-    void SetRoom(const View& view);
     Task<> Display();
     void DisplayCar();
     void Step(int by);
     Task<> UpdateScreenWithNewCar(Ptr<CarData> car);
-    Task<> SwitchMode(Ref<CanvasGroup> from, Ref<CanvasGroup> to, View goal);
     void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     void OnActiveCarChanged();
     void OnCardDrag(const CarCardDragEvent& event);
@@ -112,7 +105,7 @@ private:
 
     Ptr<CarUpgradeCardsContext> context;
     Ptr<CarData> carData;
-    View usual;  // while the list is closed
+    float usualRoom = 0;  // below the car, while the list is closed
     List<Ref<CardPartInventoryContainer>> inventoryItems;
     Ref<CardPartSlotContainer> selectedSlot;
     Ref<CardPartInventoryContainer> selectedCard;

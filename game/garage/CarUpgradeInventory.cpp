@@ -82,7 +82,7 @@ void Controller::SetPanel(float alpha) {
         hidden->SetAlpha(1 - alpha);
         hidden->SetBlocksTouches(!inventory->blocksTouches);
     }
-    room->SetOffsetMin({room->OffsetMin().x, Lerp(usual.lower.y, inventoryHeight, alpha)});
+    room->SetOffsetMin({room->OffsetMin().x, Lerp(usualRoom, inventoryHeight, alpha)});
     Camera* camera = Camera::Main();
     if (!camera) return;
     auto* blur = camera->Object().Find<BlurVig>();
@@ -185,12 +185,12 @@ void Controller::OnClickInstall() {
 }
 
 void Controller::OnClickUpgradeSlot(bool upgradeMax) {
-    if (!selectedSlot || !selectedCard) return;
+    if (!selectedSlot || (upgradeMax && !selectedCard)) return;
     int slot = selectedSlot->slotIndex;
+    if (!upgradeMax) return void(UpgradeRules::RaiseSlot(*carData, slot, carData->SlotLevels[slot] + 1));
     std::string card = selectedCard->Data()->Id;
-    int level = upgradeMax ? DataModelUtils::GetLevel(*selectedCard->Data()) : carData->SlotLevels[slot] + 1;
-    bool isRaised = UpgradeRules::RaiseSlot(*carData, slot, level);
-    if (isRaised && upgradeMax) UpgradeRules::Install(*carData, card);
+    int level = DataModelUtils::GetLevel(*selectedCard->Data());
+    if (UpgradeRules::RaiseSlot(*carData, slot, level)) UpgradeRules::Install(*carData, card);
 }
 
 // Silver is only paid with a button that tells how much.

@@ -1,6 +1,7 @@
 #include "game/garage/CarUpgradeLevelPanel.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Format.h"
 #include "engine/core/Time.h"
@@ -43,7 +44,8 @@ void Panel::OnEnabled() {
 }
 void Panel::OnDisabled() {
     Listen(EventManager::RemoveEventListener);
-    isAnimated = false;
+    StopAllTasks();
+    EndLevelUp();
 }
 
 void Panel::OnActiveCarChanged() {
@@ -69,6 +71,7 @@ void Panel::RefreshLevel(bool withAnimation) {
                                      static_cast<float>(carData->FinishCount));
     if (withAnimation) {
         StopAllTasks();
+        EndLevelUp();
         StartTask(OnEnableLevelAnimate(target));
     } else if (!isAnimated)
         context->LevelProgress = target;
@@ -89,7 +92,7 @@ Task<> Panel::OnEnableLevelAnimate(float target) {
 void Panel::OnUpgradeLevel() {
     if (isAnimated || !carData) return;
     int moved = std::min(FreeExperience(), StepOf(*carData));
-    isAnimated = true;  // the bar runs to its end first
+    isAnimated = isRising = true;  // the bar runs to its end first
     CarDataExtensions::AddExperience(*carData, moved);
     CarDataExtensions::Validate(carData);
     UserProfileExtensions::RemoveResource(User(), EXPERIENCE_CAR_FREE, moved);
@@ -98,15 +101,20 @@ void Panel::OnUpgradeLevel() {
 }
 
 Task<> Panel::UpgradeLevelAnimate() {
-    auto& audio = *AudioController::Instance();
-    audio.StartPlay(true, "UI/1509_loop", true);
+    AudioController::Instance()->StartPlay(true, "UI/1509_loop", true);
     while (context->LevelProgress < 1) {
         context->LevelProgress = std::min(1.f, context->LevelProgress + speedAnimation * Time::Delta());
         co_await NextFrame();
     }
-    audio.StopPlay("UI/1509_loop");
-    audio.StartPlay(true, "UI/1420");
+    AudioController::Instance()->StartPlay(true, "UI/1420");
+    EndLevelUp();
+}
+
+// Also when the player leaves, or changes the car, before the bar is full.
+void Panel::EndLevelUp() {
     isAnimated = false;
+    if (!std::exchange(isRising, false)) return;
+    AudioController::Instance()->StopPlay("UI/1509_loop");
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
 }
 

@@ -32,9 +32,10 @@ private:
     void RefreshLevel(bool withAnimation);
     Task<> OnEnableLevelAnimate(float target);
     Task<> UpgradeLevelAnimate();
+    void EndLevelUp();
     Ptr<CarUpgradeLevelPanelContext> context;
     Ptr<CarData> carData;
-    bool isAnimated = false;
+    bool isAnimated = false, isRising = false;
 };
 
 }  // namespace Game

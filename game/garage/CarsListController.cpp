@@ -7,12 +7,12 @@
 #include "game/garage/CarClaimController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
+#include "game/garage/GarageScreenController.h"
 #include "game/hub/MapArenaScreenController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/styling/StylingScreen.h"
 #include "game/ui/ResourceContainers.h"
-#include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -122,12 +122,7 @@ CarContext* CarsList::Find(const std::string& model) const {
 void CarsList::StartWay(Task<> way) { UiController::Instance()->StartTask(std::move(way)); }
 
 void CarsList::OnCarSelected(CarContext& car) {
-    if (car.IsClaimed)
-        StartWay(CarUpgradeCardsController::Open(car.Source->id));
-    else if (car.CanClaim)
-        StartWay(GoToClaim(car.Source->id));
-    else
-        StartWay(GoToHub(car.Source->id));
+    StartWay(car.CanClaim ? GoToClaim(car.Source->id) : GarageScreenController::Open(car.Source->id));
 }
 
 Task<> CarsList::GoToClaim(std::string model) {
@@ -136,14 +131,7 @@ Task<> CarsList::GoToClaim(std::string model) {
 }
 
 Task<> CarsList::GoToHub(std::string model) {
-    auto* ui = UiController::Instance();
-    if (auto* hub = dynamic_cast<MapArenaScreenController*>(ui->GetCurrentScreen())) {
-        hub->OnShowSelectedCar(model);
-    } else {
-        Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-        co_await cover;
-        ui->ShowScreen(ScreenType::Map, model, false);
-    }
+    co_await MapArenaScreenController::Open(model);
     EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
 }
 

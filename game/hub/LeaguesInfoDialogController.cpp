@@ -1,11 +1,84 @@
 #include "game/hub/LeaguesInfoDialogController.h"
 
+#include "game/data/GlobalData.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/PathToGlory.h"
 
 namespace Game {
 
-FIELDS(LeaguesInfoDialogController)
+FIELDS(LeaguesInfoDialogContext, IsPath, PathMarkerCount, IsPathMarker, Rating, HasPrevious, HasNext, Path)
+FIELDS(LeaguesInfoDialogController, cardTemplate, cardParent, pathToGlory)
+HANDLERS(LeaguesInfoDialogController, OnClickPrevLegue, OnClickNextLeague, ShowPath)
 
-void LeaguesInfoDialogController::Initialize() { league = LeagueUtils::GetCurrentLeague(); }
+void LeaguesInfoDialogController::Initialize() {
+    context = ContextOf<LeaguesInfoDialogContext>(Object());
+    leagueN = LeagueUtils::GetCurrentLeague()->index;
+    CreateCard(false, true);
+    FillPath();
+    context->IsPath = context->IsPathMarker.Get();
+    StartTask(ScrollToNext());
+}
+
+void LeaguesInfoDialogController::ShowPath(bool isShown) {
+    if (!context || context->IsPath == isShown) return;
+    context->IsPath = isShown;
+    if (isShown) StartTask(ScrollToNext());
+}
+
+// --------------------------------------------------------------------------------------------------------- the ladder
+
+void LeaguesInfoDialogController::Step(int by) {
+    const auto& leagues = GlobalData::Configurations->League;
+    int to = std::clamp(leagueN + by, leagues.front()->index, leagues.back()->index);
+    if (to == leagueN) return;
+    leagueN = to;
+    CreateCard(true, by > 0);
+}
+
+void LeaguesInfoDialogController::CreateCard(bool withAnimation, bool isNext) {
+    if (card) card->StartHide(isNext);
+    card = Instantiate(cardTemplate, cardParent.Get()).Get<LeagueInfoPanelController>();
+    card->Initialize(leagueN, withAnimation, isNext);
+    context->HasPrevious = leagueN > GlobalData::Configurations->League.front()->index;
+    context->HasNext = leagueN < GlobalData::Configurations->League.back()->index;
+}
+
+// ----------------------------------------------------------------------------------------------------------- the path
+
+void LeaguesInfoDialogController::FillPath() {
+    int rating = LeagueUtils::Rating(), next = PathToGlory::Next(rating);
+    context->Rating = std::to_string(rating);
+    context->PathMarkerCount = PathToGlory::CountWaiting();
+    context->IsPathMarker = context->PathMarkerCount > 0;
+    const auto& steps = GlobalData::Configurations->PathToGlory;
+    for (int i = 0; i < steps.Count(); ++i) {
+        bool isNew = i >= context->Path.Count();
+        if (isNew) context->Path.Add(New<MilestoneContext>());
+        MilestoneContext& item = *context->Path[i];
+        if (isNew) item.Show(steps[i]->prize);
+        item.Points = std::to_string(steps[i]->points);
+        item.Progress = PathToGlory::GetProgress(i, rating);
+        item.IsNext = i == next && rating < steps[i]->points;
+        item.IsClaimed = PathToGlory::IsClaimed(i);
+        item.CanClaim = PathToGlory::CanClaim(i);
+        item.Claimed = [this, i] { Claim(i); };
+    }
+}
+
+void LeaguesInfoDialogController::Claim(int index) {
+    if (PathToGlory::Claim(index)) FillPath();
+}
+
+// To the first prize that waits, else to where the player is.
+Task<> LeaguesInfoDialogController::ScrollToNext() {
+    co_await EndOfFrame();
+    if (!pathToGlory || !pathToGlory->Object().IsActive()) co_return;
+    int place = PathToGlory::Next(LeagueUtils::Rating());
+    for (int i = context->Path.Count(); i-- > 0;)
+        if (context->Path[i]->CanClaim) place = i;
+    if (SceneObject* shown = pathToGlory->FindInChildren<Rows>()->ObjectOf(*context->Path[place]))
+        pathToGlory->Reveal(RectTransform::Of(*shown));
+}
 
 }  // namespace Game

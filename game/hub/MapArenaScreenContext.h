@@ -27,6 +27,11 @@ public:
     Collection<MapArenaSlotContext> Slots;
     Property<int> CardsMarkerCounter;  // slots that a card waits for
     Property<bool> IsCardsMarker;
+    Property<std::string> BlueprintInfoText;                               // which league brings a car that is not his
+    Property<int> InventoryMarkerCount, RaceSponsoredPrizesMarkerCounter;  // cards that can rise, missions done
+    Property<bool> IsShowInventoryMarker, IsRaceSponsoredPrizesMarkerCounter;
+    Property<bool> IsAutoraceOffered;
+    Property<int> AutopilotTickets;
     TYPE_OF(MapArenaScreenContext, Context)
 };
 

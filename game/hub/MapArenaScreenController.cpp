@@ -1,25 +1,32 @@
 #include "game/hub/MapArenaScreenController.h"
-#include "game/rules/ConfigurationsExtensions.h"
 
 #include <algorithm>
 
 #include "game/camera/OrbitCamera.h"
-#include "game/camera/StageView.h"
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/garage/CarClaimController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
+#include "game/garage/GarageScreenController.h"
+#include "game/garage/ShowcaseController.h"
 #include "game/hub/MapMenuCarPlaceController.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/hub/RaceStarter.h"
 #include "game/hub/SelectRaceTypeButtonController.h"
+#include "game/hub/SeriesAutoraceController.h"
 #include "game/online/BankStoreManager.h"
+#include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/CarRenders.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/NavigationMarkers.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
@@ -32,10 +39,28 @@ namespace Game {
 
 FIELDS(MapArenaSlotContext, Icon, Rarity, Level, IsFilled)
 FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintProgress, BlueprintDescription,
-       CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker)
+       CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker, BlueprintInfoText, InventoryMarkerCount,
+       IsShowInventoryMarker, RaceSponsoredPrizesMarkerCounter, IsRaceSponsoredPrizesMarkerCounter, IsAutoraceOffered,
+       AutopilotTickets)
 FIELDS(MapArenaScreenController, stage)
 HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarUpgrade, OnClickStarsUpgrade,
-         OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler)
+         OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler,
+         OnClickIntermediateGarage, OnClickGoToCarUpgradeWithCarlist, OnClickToShowcase, OnClickAutorace)
+
+Task<> MapArenaScreenController::Open(std::string model) {
+    auto* ui = UiController::Instance();
+    auto* hub = ui->GetOpenedScreen<MapArenaScreenController>(ScreenType::Map);
+    if (hub && ui->GetCurrentScreen() == hub) {
+        if (!model.empty()) hub->OnShowSelectedCar(model);
+        co_return;
+    }
+    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await cover;
+    auto shown = CarContextManager::Instance()->GetCarGlobal(model);
+    if (shown && shown->GetCarData()) UpgradeRules::Choose(model);
+    if (auto* below = ui->GetOpenedScreen<MapArenaScreenController>(ScreenType::Map)) below->SetDefaultCar(model);
+    ui->ShowScreen(ScreenType::Map, model, false);
+}
 
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
@@ -43,36 +68,47 @@ void MapArenaScreenController::Initialize(const ScreenData& data) {
     StartTask(Prepare());
 }
 
+void MapArenaScreenController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    using Hub = MapArenaScreenController;
+    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Hub::OnActiveCarChanged});
+    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Hub::ShowInfo});
+    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Hub::ShowInfo});
+    change(EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE, {this, &Hub::ShowMarkers});
+    change(ProfileResourcesChangedEvent::ID, {this, &Hub::OnResourcesUpdated});
+}
 void MapArenaScreenController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED,
-                                   {this, &MapArenaScreenController::ShowCar});
-    EventManager::AddEventListener(EventTypeConstants::LOCALIZATION_CHANGED,
-                                   {this, &MapArenaScreenController::ShowInfo});
-    EventManager::AddEventListener(EventTypeConstants::CAR_TECH_UPDATED, {this, &MapArenaScreenController::ShowInfo});
+    Listen(EventManager::AddEventListener);
     if (isInited) StartTask(Prepare());
 }
-void MapArenaScreenController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED,
-                                      {this, &MapArenaScreenController::ShowCar});
-    EventManager::RemoveEventListener(EventTypeConstants::LOCALIZATION_CHANGED,
-                                      {this, &MapArenaScreenController::ShowInfo});
-    EventManager::RemoveEventListener(EventTypeConstants::CAR_TECH_UPDATED,
-                                      {this, &MapArenaScreenController::ShowInfo});
+void MapArenaScreenController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
+
+// Crates bring blueprints and cards; nothing else of what he holds shows here.
+void MapArenaScreenController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(event.ResourceId, 1));
+    using namespace ResourceTypeConstants;
+    if (!isInited || !resource) return;
+    if (resource->type == BLUEPRINT || resource->type == UPGRADE_CARD) ShowUpgrades();
+    if (event.ResourceId == Autoraces::GetPrice().Id) ShowMarkers();
 }
 
 Task<> MapArenaScreenController::Prepare() {
+    isPreparing = true;
+    bool isNew = !UiController::IsSceneLoaded("Menu");
     Started<> loading = UiController::LoadScene("Menu");
     co_await loading;
+    if (isNew) co_await NetworkUtils::UpdateTime();
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
     AudioController::Instance()->CleanSounds();
     ListCars();
     ShowCar();
     context->IsShowChangeCarBtn = cars.Count() > 1;
     SetInit(true);
+    isPreparing = false;
     if (RaceStarter::IsRepeatAsked()) {
         RaceStarter::Repeat();
         co_return;
     }
+    if (!needActivatedCarModel.empty()) OnShowSelectedCar(std::exchange(needActivatedCarModel, ""));
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     Started<> hidden = SplashScreenController::Instance()->Hide();
     co_await hidden;
@@ -101,16 +137,34 @@ void MapArenaScreenController::ListCars() {
 void MapArenaScreenController::Step(int by) {
     if (cars.Count() < 2) return;
     carIndex = (carIndex + by + cars.Count()) % cars.Count();
-    bool isOwned = static_cast<bool>(cars[carIndex]->GetCarData());
     // A race takes the last own car that was shown.
-    if (isOwned) GlobalData::UserProfile->UserProfileData->ActiveCarModel = cars[carIndex]->Source->id;
-    EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
-    if (isOwned) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    if (cars[carIndex]->GetCarData())
+        UpgradeRules::Choose(cars[carIndex]->Source->id);
+    else
+        EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
 }
 
 void MapArenaScreenController::OnShowSelectedCar(const std::string& model) {
+    if (isPreparing) {
+        needActivatedCarModel = model;
+        return;
+    }
     auto wanted = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
     if (wanted != cars.end()) Step(static_cast<int>(wanted - cars.begin()) - carIndex);
+}
+
+// A car whose vinyls have to be painted first takes a while.
+Task<> MapArenaScreenController::SwitchCar() {
+    if (!isInited) co_return;
+    auto* splash = SplashScreenController::Instance();
+    Ptr<CarData> own = cars[carIndex]->GetCarData();
+    bool isCovered = own && !CarUtils::IsPainted(*own) && !splash->IsActive();
+    if (isCovered) {
+        Started<> cover = splash->ShowByType(SplashScreenType::CAR_SWITCH);
+        co_await cover;
+    }
+    ShowCar();
+    if (isCovered) splash->Hide();
 }
 
 void MapArenaScreenController::ShowCar() {
@@ -145,6 +199,10 @@ void MapArenaScreenController::ShowUpgrades() {
     context->BlueprintDescription = car->BlueprintsHint();
     context->CardsMarkerCounter = car->CardsWaiting();
     context->IsCardsMarker = context->CardsMarkerCounter > 0;
+    context->BlueprintInfoText =
+        car->CanClaim || car->IsClaimed
+            ? ""
+            : Format("{0} {1}", LocalizationManager::Get("can_find_in_league"), car->Source->leagueLock);
     context->Slots.Clear();
     for (const std::string& id : player->UpgradeCards) {
         auto slot = New<MapArenaSlotContext>();
@@ -158,10 +216,26 @@ void MapArenaScreenController::ShowUpgrades() {
         }
         context->Slots.Add(slot);
     }
+    ShowMarkers();
+}
+
+void MapArenaScreenController::ShowMarkers() {
+    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    context->InventoryMarkerCount = NavigationMarkers::CountCardsToRaise(profile);
+    context->IsShowInventoryMarker = context->InventoryMarkerCount > 0;
+    context->RaceSponsoredPrizesMarkerCounter = NavigationMarkers::CountMissionsDone(profile);
+    context->IsRaceSponsoredPrizesMarkerCounter = context->RaceSponsoredPrizesMarkerCounter > 0;
+    context->IsAutoraceOffered = Autoraces::IsOffered(SelectRaceTypeButtonController::ChosenKind());
+    context->AutopilotTickets = UserProfileExtensions::GetResource(*GlobalData::UserProfile, Autoraces::GetPrice().Id);
 }
 
 // ----------------------------------------------------------------------------------------------------------- the ways
 
+Task<> MapArenaScreenController::OnClickIntermediateGarage() { return GarageScreenController::Open(player->Model); }
+Task<> MapArenaScreenController::OnClickGoToCarUpgradeWithCarlist() {
+    return GarageScreenController::Open(player->Model, ScreenType::GarageWithCarlist);
+}
+Task<> MapArenaScreenController::OnClickToShowcase() { return ShowcaseController::Open(player->Model); }
 Task<> MapArenaScreenController::OnClickToClaim() { return CarClaimController::Open(player->Model); }
 Task<> MapArenaScreenController::OnClickCarUpgrade() { return CarUpgradeCardsController::Open(player->Model); }
 void MapArenaScreenController::OnClickStarsUpgrade() {
@@ -175,6 +249,9 @@ void MapArenaScreenController::OnClickCardsInventory() { UiController::Instance(
 Task<> MapArenaScreenController::OnClickCarStyling() { return StylingScreen::Open(player); }
 void MapArenaScreenController::OnClickStartSelectedRace() {
     RaceStarter::Start(SelectRaceTypeButtonController::ChosenKind(), RaceStarter::Rivals::Kept);
+}
+Task<> MapArenaScreenController::OnClickAutorace() {
+    return SeriesAutoraceController::Open(SelectRaceTypeButtonController::ChosenKind());
 }
 void MapArenaScreenController::OnClickStartRace() { UiController::Instance()->ShowDialog("SelectRace"); }
 

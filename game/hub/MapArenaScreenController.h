@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Events.h"
 #include "game/hub/MapArenaScreenContext.h"
 #include "game/rules/CarContextManager.h"
 #include "game/ui/DialogController.h"
@@ -7,19 +8,29 @@
 
 namespace Game {
 
+class ProfileResourcesChangedEvent;
+
 // The hub: the player's car above the bay, and the way to everything else. He can leaf through all cars of the game.
 class MapArenaScreenController : public ScreenController {
 public:
-    Ref<SceneObject> stage;                            // what the panels leave free
+    Ref<SceneObject> stage;  // what the panels leave free
+    // From anywhere, behind a cover: with that car on the stage (none: the active one). One of the player's own becomes
+    // the active one.
+    static Task<> Open(std::string model = "");
     void Initialize(const ScreenData& data) override;  // the model to begin with; none: the active car
+    void SetDefaultCar(const std::string& model) { defaultModel = model; }
     void OnNextCar() { Step(1); }
     void OnPrevCar() { Step(-1); }
     void OnShowSelectedCar(const std::string& model);
     Task<> OnClickToClaim();
     Task<> OnClickCarUpgrade();
+    Task<> OnClickIntermediateGarage();         // the car on the stage, by itself
+    Task<> OnClickGoToCarUpgradeWithCarlist();  // with all others beside it
+    Task<> OnClickToShowcase();
     void OnClickStarsUpgrade();
     Task<> OnClickCarStyling();
     void OnClickStartSelectedRace();  // at once, of the kind last chosen
+    Task<> OnClickAutorace();         // the same, but the car drives by itself
     void OnClickStartRace();          // chooses one first
     void OnClickCardsInventory();
     void OnBackBtnHandler();
@@ -30,16 +41,23 @@ public:
     TYPE_OF(MapArenaScreenController, ScreenController)
 
 private:
+    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
+    void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     Task<> Prepare();
     void ListCars();
     void Step(int by);
+    void OnActiveCarChanged() { StartTask(SwitchCar()); }
+    Task<> SwitchCar();
     void ShowCar();
     void ShowInfo();  // in the player's language
     void ShowUpgrades();
+    void ShowMarkers();
 
     Ptr<MapArenaScreenContext> context;
     Ref<DialogController> exitDialog;
     std::string defaultModel;
+    std::string needActivatedCarModel;  // asked for while the screen was being prepared
+    bool isPreparing = false;
     List<Ptr<CarContextGlobal>> cars;
     int carIndex = 0;
     Ptr<CarData> player;  // the car on the stage

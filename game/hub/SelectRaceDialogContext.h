@@ -8,6 +8,7 @@ namespace Game {
 class SelectRaceDialogContext : public Context {
 public:
     Collection<RaceTypeButtonItemContext> Items;  // the kinds of races
+    Property<bool> IsDebug;
 
     // Where only the kind is chosen: what the chosen one is like and what a win pays.
     Property<bool> CanStart;
@@ -18,7 +19,7 @@ public:
     // Where a race starts at once: the player's league and the season.
     Property<std::string> LeagueTitle, LeagueRating;  // "1240/1500"
     Property<float> CurrentProgress;
-    Property<std::string> LeaguePrizeCup, LeaguePrizeSilver;  // of a win: "+18"
+    Property<std::string> LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag;  // of a win: "+18"
     Property<std::string> SeasonTitle, SeasonTimer;
     Property<float> SeasonProgress;
     Property<int> CountChallengeMarker;  // challenges that wait, with their crate

@@ -28,14 +28,15 @@
 namespace Game {
 
 FIELDS(SelectRaceDialogContext, Items, CanStart, PrizeSilver, PrizeCups, RaceIcon, RaceTitle, RaceTypeDesc, LeagueTitle,
-       LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, SeasonTitle, SeasonTimer, SeasonProgress,
-       CountChallengeMarker, IsShowChallengeMarker)
+       LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag, IsDebug, SeasonTitle,
+       SeasonTimer, SeasonProgress, CountChallengeMarker, IsShowChallengeMarker)
 FIELDS(RaceKindsDialog)
+HANDLERS(RaceKindsDialog, OnClickDebugRefreshMissionsSponsored)
 FIELDS(SelectRaceDialogController)
 HANDLERS(SelectRaceDialogController, OnClickStartStopRace, OnClickDonuts, OnClickArenaButton, OnClickLeaderboardButton,
-         OnClickTournaments, OnClickChallenges)
+         OnClickTournaments, OnClickTestdrive, OnClickChallenges)
 FIELDS(SelectRaceOnlyDialogController)
-HANDLERS(SelectRaceOnlyDialogController, OnClickSelect)
+HANDLERS(SelectRaceOnlyDialogController, OnClickSelect, OnClickStart)
 
 namespace {
 
@@ -51,6 +52,7 @@ void MarkShown(RaceOrigin kind) {
 
 void RaceKindsDialog::OnCreated() {
     context = ContextOf<SelectRaceDialogContext>(Object());
+    context->IsDebug = GlobalData::IsDebug;
     SeriesUtils::Validate();
     SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
     for (RaceOrigin kind : Kinds()) {
@@ -68,6 +70,11 @@ void RaceKindsDialog::OnDisabled() { CancelInvoke(); }
 void RaceKindsDialog::UpdateButtonsRace() {
     SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
     for (auto& button : context->Items) button->UpdateContext();
+}
+
+void RaceKindsDialog::OnClickDebugRefreshMissionsSponsored() {
+    GlobalData::UserProfile->UserProfileData->MissionsSponsored.clear();
+    UpdateButtonsRace();
 }
 
 void RaceKindsDialog::UpdateTimer() {
@@ -120,6 +127,7 @@ void SelectRaceDialogController::UpdateLeagueProgress() {
     context->CurrentProgress = LeagueUtils::GetProgress(rating);
     context->LeaguePrizeCup = "+" + std::to_string(league->ratingWin);
     context->LeaguePrizeSilver = "+" + std::to_string(league->silverWin);
+    context->LeaguePrizeFlag = "+" + std::to_string(league->useXpWin);
 }
 
 void SelectRaceDialogController::UpdateSeasonButton() {
@@ -136,6 +144,7 @@ Task<> SelectRaceDialogController::OnClickDonuts() {
         return StartMinigame(ScreenType::CarSelectionDonuts, {});
     return StartMinigame(ScreenType::Donuts, RaceGenerators::GenerateRaceDonuts());
 }
+Task<> SelectRaceDialogController::OnClickTestdrive() { return StartMinigame(ScreenType::Testdrive, {}); }
 
 Task<> SelectRaceDialogController::StartMinigame(ScreenType screen, ScreenData data) {
     Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
@@ -200,13 +209,23 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
     context->PrizeCups = context->CanStart ? league->ratingWin : 0;
 }
 
-void SelectRaceOnlyDialogController::OnClickSelect() {
-    if (!context->CanStart) return;
+void SelectRaceOnlyDialogController::Remember() const {
     MarkShown(raceType);
     GlobalData::UserProfile->UserProfileData->LastRaceOrigin = ConvertUtils::ConvertToString(raceType);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     EventManager::DispatchEvent(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED);
+}
+
+void SelectRaceOnlyDialogController::OnClickSelect() {
+    if (!context->CanStart) return;
+    Remember();
     Close(true);
+}
+
+void SelectRaceOnlyDialogController::OnClickStart() {
+    if (!context->CanStart) return;
+    Remember();
+    RaceStarter::Start(raceType, RaceStarter::Rivals::Kept);
 }
 
 }  // namespace Game

@@ -9,7 +9,8 @@ namespace Game {
 // A dialog with a button for each kind of race.
 class RaceKindsDialog : public DialogController {
 public:
-    void UpdateButtonsRace();  // missions may have changed
+    void UpdateButtonsRace();                     // missions may have changed
+    void OnClickDebugRefreshMissionsSponsored();  // draws all of them anew
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
@@ -31,6 +32,7 @@ public:
     void OnClickArenaButton();
     void OnClickLeaderboardButton();
     void OnClickTournaments();
+    Task<> OnClickTestdrive();
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
@@ -52,6 +54,7 @@ private:
 class SelectRaceOnlyDialogController : public RaceKindsDialog {
 public:
     void OnClickSelect();
+    void OnClickStart();  // and drives it
     void OnCreated() override;
     TYPE_OF(SelectRaceOnlyDialogController, RaceKindsDialog)
 
@@ -60,6 +63,7 @@ protected:
     void OnSelect(RaceOrigin kind) override;
 
 private:
+    void Remember() const;
     RaceOrigin raceType = RaceOrigin::CrowdRaces;
 };
 

@@ -30,7 +30,7 @@ void CarSelectionDonutsItem::Initialize(const Ptr<CarData>& source) {
     Source = source;
     Cog = CarDataExtensions::GetCog(*source);
     Name = LocalizationManager::Get(source->Model);
-    if (auto tier = ConfigurationsExtensions::GetTechLevelConfig(*source, Cog)) {
+    if (auto tier = ConfigurationsExtensions::GetTechLevelConfig(Cog)) {
         ClassIcon = LoadPicture(tier->cogImg);
         StageColor = ColorUtils::HexToColorRGB(tier->color1);
         StageColor2 = ColorUtils::HexToColorRGB(tier->color2);

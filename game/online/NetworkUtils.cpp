@@ -3,6 +3,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Time.h"
+#include "engine/ui/RichText.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
@@ -88,11 +89,18 @@ Task<> UpdateTime() {
 }
 
 // None for one that this game can't show: another version may know other cars.
+// Names from outside have any length; a plate in the race grows with its name.
+static std::string Shortened(const std::string& name) {
+    constexpr int Longest = 12;  // letters, like the player's own
+    return ToUtf8(FromUtf8(name).substr(0, Longest));
+}
+
 static Ptr<RaceMember> ToRival(const ResponseMatchmaking::ResponseMatchmakingData& opponent) {
     try {
         auto info = New<RaceMemberInfo>();
         Ptr<CarData> car = ForeignCar(FromJson<CarData>(opponent.cardata_best));
         FromJson(opponent.race_info, *info);
+        info->Nickname = Shortened(info->Nickname);
         std::erase_if(info->UpgradeCards, [](auto& card) { return !card || !DataModelUtils::GetConfig(*card); });
         return car ? RaceMember::Make(car, RaceMemberType::Bot, info) : nullptr;
     } catch (const Error& error) {

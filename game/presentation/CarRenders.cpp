@@ -10,6 +10,7 @@
 #include "game/rules/CarContextManager.h"
 #include "game/rules/CarDataExtensions.h"
 
+#include <algorithm>
 #include <filesystem>
 
 // The small pictures of cars. They follow the car's id and its look, so a changed car gets a new one by itself.
@@ -68,6 +69,11 @@ bool IsCarImagesAvailable() {
 
 bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData) {
     return std::filesystem::exists(VinylTextureUtils::GetVinylCacheUri(type, carData));
+}
+
+bool IsPainted(const CarData& carData) {
+    return std::ranges::all_of(carData.Vinyls,
+                               [&](auto& vinyl) { return AvailableOnDriveVynils(vinyl->TargetType, carData); });
 }
 
 }  // namespace Game::CarUtils

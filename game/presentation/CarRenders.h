@@ -15,5 +15,6 @@ bool HasCarRender(const CarData& car);  // of its look of now
 bool IsCarImagesAvailable();            // that of the player's first car
 
 bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData);  // its vinyls are baked
+bool IsPainted(const CarData& carData);  // everywhere; else it takes a while to show it
 
 }  // namespace Game::CarUtils

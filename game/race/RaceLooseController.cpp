@@ -8,7 +8,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/garage/CarUpgradeCardsController.h"
+#include "game/garage/GarageScreenController.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
@@ -165,6 +165,6 @@ Task<> RaceLooseController::OnClickReturnToSection() {
     UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
 }
 
-Task<> RaceLooseController::OnClickToGarage() { return CarUpgradeCardsController::Open(); }
+Task<> RaceLooseController::OnClickToGarage() { return GarageScreenController::Open(); }
 
 }  // namespace Game

@@ -30,12 +30,9 @@ int RatingOf(const RaceMember& member, const RaceData& race) {
 }
 
 void ShowRating(RaceMemberContext& row, const CarData& car, int cog) {
-    auto& tiers = GlobalData::Configurations->CarTechLevels;
-    auto tier = ConfigurationsExtensions::GetTechLevelConfig(car, cog);
-    auto next = First(tiers, [&](auto& entry) { return entry.cogMin > tier->cogMin; });
+    auto tier = ConfigurationsExtensions::GetTechLevelConfig(cog);
     row.Cog = std::to_string(cog);
-    row.CogProgress =
-        next ? static_cast<float>(cog - tier->cogMin) / static_cast<float>(next->cogMin - tier->cogMin) : 1;
+    row.CogProgress = ConfigurationsExtensions::GetTechLevelProgress(cog);
     auto stock = ConfigurationsExtensions::GetStockConfiguration(car);
     if (auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, stock->blueprintId)) {
         row.CogColorImage = Picture(blueprint->imageBackground);

@@ -17,7 +17,8 @@ namespace Game {
 
 FIELDS(RaceResultItem, Place, Time, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
 FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake, Title,
-       Details, IsPlaced, Placed, Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar)
+       Details, IsPlaced, Placed, Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded,
+       RankProgress, RankAddedProgress)
 FIELDS(RaceResultController)
 HANDLERS(RaceResultController, AppearedHandler, HiddenHandler, OnFpsGraph)
 

@@ -28,6 +28,9 @@ public:
     Property<bool> IsDrag, IsRegular;  // which table
     Property<bool> IsDebug;
     Property<bool> IsCanUpgradeCar;
+    Property<bool> HasRank;  // the race brought the car closer to its next racing rank
+    Property<std::string> RankText, RankAdded;
+    Property<float> RankProgress, RankAddedProgress;  // before and after
     TYPE_OF(RaceResultContext, Context)
 };
 

@@ -1,7 +1,10 @@
 #include "game/race/RaceWinController.h"
 
 #include "game/car/CarControl.h"
+#include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/RankRules.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 
@@ -32,7 +35,24 @@ void RaceWinController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car
     // A drift is won by reaching the goal, even where others have more points.
     context->Title = LocalizationManager::Get(race->Type == RaceType::Drift ? "hud_goal_reached" : "race_result_win");
     context->Details = GoalOf(*race) + Reached(race->Goal);
+    ShowRank();
     Appear();
+}
+
+// The points wait for the hub with the other prizes.
+void RaceWinController::ShowRank() {
+    const UserData& user = *GlobalData::UserProfile;
+    const auto& reserved = user.UserProfileData->ReservedPrizes;
+    auto added = reserved.find(ResourceIdConstants::EXPERIENCE_CAR);
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(user);
+    context->HasRank = car && added != reserved.end();
+    if (!context->HasRank) return;
+    int before = car->FinishCount, after = before + added->second;
+    const RankRules::Rank& next = RankRules::Next(before);
+    context->RankText = LocalizationManager::Get("rank_number", RankRules::Reached(after).index);
+    context->RankAdded = "+" + std::to_string(added->second);
+    context->RankProgress = RankRules::GetProgress(next, before);
+    context->RankAddedProgress = RankRules::GetProgress(next, after);
 }
 
 void RaceWinController::FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) {

@@ -12,6 +12,9 @@ public:
 
 protected:
     void FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) override;
+
+private:
+    void ShowRank();
 };
 
 }  // namespace Game

@@ -22,7 +22,7 @@ public:
     static constexpr std::array<std::array<float, 2>, 7> rpmAngles{
         {{80, 250}, {140, 250}, {155, 250}, {170, 250}, {180, 250}, {190, 250}, {200, 250}}};
 
-    float Angle() const { return rpmArrowAngleAnimated; }  // of the needle, degrees
+    float Angle() const { return rpmArrowAngleAnimated; }              // of the needle, degrees
     void ContinueFrom(float angle) { rpmArrowAngleAnimated = angle; }  // of the needle, degrees
     void OnFrame() override;
     TYPE_OF(TachometerController, Component)

@@ -4,12 +4,19 @@
 #include <cstdio>
 
 #include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/Purse.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
+#include "game/rules/TuningUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
@@ -64,10 +71,61 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     auto active = std::ranges::count_if(user.Cars, [](auto& owned) { return owned->IsActive; });
     UserProfileExtensions::UpdateAchievementsFinalProgress(profile, "cars", static_cast<float>(active));
     SeriesUtils::ValidateCarPrizes();
+    TuningUtils::Watch(*car);
     EventManager::DispatchEvent(ClaimCarEvent(car));
     TellAnalytics(*car, user.Cars.Count());
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     return car;
+}
+
+// ------------------------------------------------------------------------------------------------------------- buying
+
+namespace {
+
+Ptr<LeagueConfig> LeagueOf(const CarConfig& config) {
+    return First(GlobalData::Configurations->League, [&](auto& league) { return league.index == config.leagueLock; });
+}
+
+int MissingBlueprints(const CarConfig& config) {
+    int need = config.blueprintsPerStar[config.starsDefault - 1];
+    return std::max(0, need - UserProfileExtensions::GetResource(*GlobalData::UserProfile, config.blueprintId));
+}
+
+// Blueprints of one rarity cost the same whatever car they are for.
+const char* CardOf(const CarConfig& config) {
+    using namespace ResourceIdConstants;
+    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(config.blueprintId, 1));
+    std::string rarity = blueprint ? blueprint->rarity : "";
+    if (rarity == RarityUtils::RARE) return CARD_BLUEPRINT_RARE;
+    if (rarity == RarityUtils::EPIC) return CARD_BLUEPRINT_EPIC;
+    return rarity == RarityUtils::LEGEND || rarity == "legendary" ? CARD_BLUEPRINT_LEGEND : CARD_BLUEPRINT_COMMON;
+}
+
+}  // namespace
+
+bool ClaimRules::IsLeagueReached(const CarConfig& config) {
+    Ptr<LeagueConfig> reached = LeagueUtils::GetCurrentLeague();
+    return reached && reached->index >= config.leagueLock;
+}
+
+std::string ClaimRules::GetLeagueName(const CarConfig& config) {
+    Ptr<LeagueConfig> league = LeagueOf(config);
+    return league ? LocalizationManager::Get(league->name) : "";
+}
+
+ResourceItem ClaimRules::GetPrice(const CarConfig& config) {
+    auto card = ConfigurationsExtensions::GetConfiguration(ResourceItem(CardOf(config), 1));
+    ResourceItem price = ConfigurationsUtils::ParseResource(card->price);
+    price.Amount *= std::max(1, MissingBlueprints(config));
+    return price;
+}
+
+bool ClaimRules::BuyBlueprints(const CarConfig& config) {
+    int missing = MissingBlueprints(config);
+    if (!IsLeagueReached(config)) return false;
+    if (missing == 0) return true;
+    auto deliver = [&] { UserProfileExtensions::AddResource(*GlobalData::UserProfile, config.blueprintId, missing); };
+    return Purse::Pay({GetPrice(config)}, deliver);
 }
 
 }  // namespace Game

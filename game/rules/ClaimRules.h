@@ -4,6 +4,8 @@
 
 #include "engine/core/Events.h"
 #include "game/data/CarData.h"
+#include "game/data/ConfigCars.h"
+#include "game/data/ResourceItem.h"
 
 namespace Game {
 
@@ -19,6 +21,13 @@ namespace ClaimRules {
 // Gives the player the car of that model, makes it the active one and takes the blueprints that it costs. None, with
 // nothing changed, when he has it or lacks blueprints. Only the very first car is free.
 Ptr<CarData> Claim(const std::string& model);
+
+// A car can be bought as soon as its league is reached: the player pays for the blueprints that he lacks, by their
+// rarity, and then claims it.
+bool IsLeagueReached(const CarConfig& config);
+std::string GetLeagueName(const CarConfig& config);  // that brings it
+ResourceItem GetPrice(const CarConfig& config);
+bool BuyBlueprints(const CarConfig& config);  // false, with nothing changed, without the money or the league
 // A claimed car races from then on, even in the place of a better one. That one, while it is so; else none.
 Ptr<CarData> GetBetterCarBefore();
 }  // namespace ClaimRules

@@ -109,11 +109,12 @@ static int AdditionalPercents(int first, int other) {
 
 int GetAverageCardsToLeague(int leagueIndex) { return Average(leagueIndex, &LeagueCratesConfig::cardsTotalAmount); }
 int GetAverageCoinsToLeague(int leagueIndex) { return Average(leagueIndex, &LeagueCratesConfig::money); }
+static int FirstLeague() { return GlobalData::Configurations->League.front()->index; }
 int GetAdditionalPercentsOfCardsToLeague(int leagueIndex) {
-    return AdditionalPercents(GetAverageCardsToLeague(1), GetAverageCardsToLeague(leagueIndex));
+    return AdditionalPercents(GetAverageCardsToLeague(FirstLeague()), GetAverageCardsToLeague(leagueIndex));
 }
 int GetAdditionalPercentsOfCoinsToLeague(int leagueIndex) {
-    return AdditionalPercents(GetAverageCoinsToLeague(1), GetAverageCoinsToLeague(leagueIndex));
+    return AdditionalPercents(GetAverageCoinsToLeague(FirstLeague()), GetAverageCoinsToLeague(leagueIndex));
 }
 
 int GetRatingForOpenCrateCrown() {

@@ -28,7 +28,7 @@ Ptr<LeagueCratesConfig> GetConfig(const CrateSlotData& data);
 // The crate that the next win brings, by the queue of the configuration. None when the queue is empty.
 Ptr<LeagueCratesConfig> GetNextCrate();
 
-// What the crates of a league hold on average, and how many percent more that is than in league 1.
+// What the crates of a league hold on average, and how many percent more that is than in the first one.
 int GetAverageCardsToLeague(int leagueIndex);
 int GetAverageCoinsToLeague(int leagueIndex);
 int GetAdditionalPercentsOfCardsToLeague(int leagueIndex);

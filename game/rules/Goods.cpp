@@ -12,44 +12,47 @@ namespace Game {
 static const UserData& User() { return *GlobalData::UserProfile; }
 
 Goods::Goods(const ResourceItem& item) {
-    handOver = [item]() -> Show {
+    parts = {[item](Handed& handed) {
         UserProfileExtensions::AddResource(User(), item);
-        return [item] {
-            if (Dialogs.ShowRewards) Dialogs.ShowRewards({item});
-        };
-    };
+        handed.rewards.push_back(item);
+    }};
 }
 
 Goods::Goods(const Ptr<LeagueCratesConfig>& crate, const Ptr<CrateSlotData>& slot) {
     if (!crate) return;
-    handOver = [crate, slot]() -> Show {
+    parts = {[crate, slot](Handed& handed) {
         List<ResourceItem> prizes = CratesUtils::Open(*crate, slot);
-        return [crate, prizes] {
+        handed.crates.push_back([crate, prizes] {
             if (Dialogs.ShowCrate) Dialogs.ShowCrate(crate, prizes);
-        };
-    };
+        });
+    }};
 }
 
 Goods::Goods(const Ptr<BoosterConfig>& booster) {
     if (!booster) return;
-    handOver = [booster]() -> Show {
+    parts = {[booster](Handed&) {
         DateTime now = GameDateTime::UtcNow();
         User().UserProfileData->Boosters.push_back(
             New<BoosterData>(BoosterData{.Id = booster->id, .Started = now, .LastUpdate = now}));
         EventManager::DispatchEvent(EventTypeConstants::BOOSTER_REFRESHED);
-        return {};
-    };
+    }};
+}
+
+Goods& Goods::operator+=(const Goods& more) {
+    parts.insert(parts.end(), more.parts.begin(), more.parts.end());
+    return *this;
 }
 
 bool Goods::Sell(const Purse::Price& price, const std::function<void()>& mark) const {
-    if (!handOver) return false;
-    Show show;
+    if (parts.empty()) return false;
+    Handed handed;
     auto deliver = [&] {
         if (mark) mark();
-        show = handOver();
+        for (auto& part : parts) part(handed);
     };
     if (!Purse::Pay(price, deliver)) return false;
-    if (show) show();
+    if (!handed.rewards.empty() && Dialogs.ShowRewards) Dialogs.ShowRewards(handed.rewards);
+    for (auto& show : handed.crates) show();
     return true;
 }
 

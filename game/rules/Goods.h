@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "game/data/ConfigEconomy.h"
 #include "game/data/ProfileEconomy.h"
@@ -17,7 +18,9 @@ public:
     explicit Goods(const Ptr<LeagueCratesConfig>& crate, const Ptr<CrateSlotData>& slot = nullptr);  // opened at once
     explicit Goods(const Ptr<BoosterConfig>& booster);                                               // runs at once
 
-    explicit operator bool() const { return static_cast<bool>(handOver); }
+    Goods& operator+=(const Goods& more);  // handed over together; what isn't there adds nothing
+
+    explicit operator bool() const { return !parts.empty(); }
 
     // In one step: `mark` notes that they are sold or taken, they are handed over, the price is paid. False, with
     // nothing changed, when there are none or the player can't pay; then he is told what is missing.
@@ -25,8 +28,11 @@ public:
     bool Give(const std::function<void()>& mark = {}) const { return Sell({}, mark); }
 
 private:
-    using Show = std::function<void()>;
-    std::function<Show()> handOver;
+    struct Handed {  // what there is to show afterwards
+        List<ResourceItem> rewards;
+        std::vector<std::function<void()>> crates;
+    };
+    std::vector<std::function<void(Handed&)>> parts;
 };
 
 }  // namespace Game

@@ -3,21 +3,13 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
+#include "game/rules/DataModelUtils.h"
 #include "game/rules/MarketOffers.h"
+#include "game/rules/RankRules.h"
+#include "game/rules/SponsoredMissions.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::NavigationMarkers {
-
-namespace {
-
-// Each step belongs to the first car that has raced enough for it.
-bool IsTourRewardReady(const ProfileData& profile, const CarRacingRewardsConfig& reward) {
-    auto car = First(profile.SeriesCarRewards,
-                     [&](const SeriesCarRewardData& one) { return one.FinishCounter >= reward.racingPointsMin; });
-    return car && std::ranges::find(car->ClaimedRewards, reward.index) == car->ClaimedRewards.end();
-}
-
-}  // namespace
 
 bool IsMarketWaiting(const UserData& user) {
     for (const char* crate : {"crate_blueprint_free", "crate_part_free"})
@@ -31,8 +23,18 @@ bool IsRaceWaiting(const ProfileData& profile) {
          {&ProfileData::SeriesDriftRaces, &ProfileData::SeriesCrowdRaces, &ProfileData::SeriesDragRaces,
           &ProfileData::SeriesTimeRaces, &ProfileData::SeriesDonuts})
         if ((profile.*series).Wins < wins) return true;
-    return std::ranges::any_of(GlobalData::Configurations->CarRacingRewards,
-                               [&](auto& reward) { return IsTourRewardReady(profile, *reward); });
+    return RankRules::IsAnyWaiting();
+}
+
+int CountCardsToRaise(const ProfileData& profile) {
+    return static_cast<int>(std::ranges::count_if(profile.CarUpgradeCards, [](auto& card) {
+        return DataModelUtils::GetCardsNeed(*card) > 0 && !DataModelUtils::IsReadyToUpgrade(*card).isNeedCards;
+    }));
+}
+
+int CountMissionsDone(const ProfileData& profile) {
+    return static_cast<int>(std::ranges::count_if(profile.MissionsSponsored,
+                                                  [](auto& mission) { return SponsoredMissions::IsDone(*mission); }));
 }
 
 }  // namespace Game::NavigationMarkers

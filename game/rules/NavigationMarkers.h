@@ -8,4 +8,7 @@ namespace Game::NavigationMarkers {
 bool IsMarketWaiting(const UserData& user);      // a free crate, or today's reward of the VIP status
 bool IsRaceWaiting(const ProfileData& profile);  // wins left in a series, or a tour reward to claim
 
+int CountCardsToRaise(const ProfileData& profile);  // enough of the same are there for their next level
+int CountMissionsDone(const ProfileData& profile);  // of the sponsors, with their prizes not taken
+
 }  // namespace Game::NavigationMarkers

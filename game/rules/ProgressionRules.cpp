@@ -15,13 +15,21 @@
 namespace Game::ConfigurationsExtensions {
 
 Ptr<CarTechLevelsConfig> GetTechLevelConfig(const CarData& car) {
-    return GetTechLevelConfig(car, CarDataExtensions::GetCog(car));
+    return GetTechLevelConfig(CarDataExtensions::GetCog(car));
 }
-Ptr<CarTechLevelsConfig> GetTechLevelConfig(const CarData&, int cog) {
+Ptr<CarTechLevelsConfig> GetTechLevelConfig(int cog) {
     Ptr<CarTechLevelsConfig> reached;
     for (const auto& level : GlobalData::Configurations->CarTechLevels)
         if (level->cogMin <= cog) reached = level;
     return reached;
+}
+float GetTechLevelProgress(int cog) {
+    int from = 0;
+    for (const auto& level : GlobalData::Configurations->CarTechLevels) {
+        if (level->cogMin > cog) return static_cast<float>(cog - from) / static_cast<float>(level->cogMin - from);
+        from = level->cogMin;
+    }
+    return 1;
 }
 
 namespace {

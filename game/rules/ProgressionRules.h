@@ -10,7 +10,8 @@
 namespace Game::ConfigurationsExtensions {
 
 Ptr<CarTechLevelsConfig> GetTechLevelConfig(const CarData& car);  // tier of its rating
-Ptr<CarTechLevelsConfig> GetTechLevelConfig(const CarData& car, int cog);
+Ptr<CarTechLevelsConfig> GetTechLevelConfig(int cog);
+float GetTechLevelProgress(int cog);  // towards the next tier; 1 in the last one
 
 int GetComplexity(const TimeTasksConfig& config);                // rating that the task asks for
 int GetReward(const TimeTasksConfig& config);                    // amount that it pays

@@ -128,7 +128,7 @@ constexpr RaceKind Kinds[] = {
         .payment = RacePayments::Duel,
         .canRetry = false,
     },
-    {.origin = RaceOrigin::TestDrive, .canRetry = false},
+    {.origin = RaceOrigin::TestDrive, .payment = RacePayments::TestDrive, .canRetry = false},
     {.origin = RaceOrigin::Career},
     {.origin = RaceOrigin::Event},
     {.origin = RaceOrigin::Duel},

@@ -3,7 +3,9 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/Extensions.h"
 #include "game/rules/Championships.h"
+#include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/CrateSlotsUtils.h"
+#include "game/rules/DataModelUtils.h"
 #include "game/rules/RaceData.h"
 #include "game/rules/RaceRewardGenerators.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -33,6 +35,16 @@ RacePayment League(const RaceData& race, bool isWon) {
     if (race.IsTutorialEnabled && Profile().TutorialProgress != TutorialStage::FIRST_RACE) return payment;
     RaceRewardGenerators::GenerateRewardLeague(payment.prizes, isWon, race.IsTutorialEnabled);
     if (auto crate = isWon ? CrateSlotsUtils::GetNextCrate() : nullptr) payment.prizes.push_back({crate->id, 1});
+    return payment;
+}
+
+RacePayment TestDrive(const RaceData& race, bool isWon) {
+    RacePayment payment = League(race, isWon);
+    auto* step = std::get_if<Ptr<TestDriveConfig>>(&race.MetaData);
+    if (!isWon || !step || !*step) return payment;
+    for (auto& prize : ConfigurationsUtils::ParseResources((*step)->prize))
+        DataModelUtils::AddOrUpdate(payment.prizes, prize);
+    payment.count = [] { ++Profile().TestDriveProgress; };
     return payment;
 }
 

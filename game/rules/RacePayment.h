@@ -31,6 +31,7 @@ RacePayment League(const RaceData& race, bool isWon);  // rating, silver and the
 RacePayment Duel(const RaceData& race, bool isWon);
 RacePayment Tournament(const RaceData& race, bool isWon);
 RacePayment Championship(const RaceData& race, bool isWon);
+RacePayment TestDrive(const RaceData& race, bool isWon);  // also the prize of the step, and the next one
 RacePayment Minigame(const RaceData& race, bool isWon);
 
 }  // namespace RacePayments

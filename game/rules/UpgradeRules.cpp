@@ -12,6 +12,7 @@
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/ReservedPrizes.h"
+#include "game/rules/TuningUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::UpgradeRules {
@@ -24,10 +25,16 @@ const UserData& User() { return *GlobalData::UserProfile; }
 ProfileData& Profile() { return *User().UserProfileData; }
 void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 
+// The active car earns tuning points with every change that makes it better than ever.
+void BeforeChange() {
+    if (Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User())) TuningUtils::Watch(*active);
+}
 void CarsChanged() {
     for (const Ptr<CarData>& car : User().Cars) CarDataExtensions::ClearCogCache(*car);
+    GlobalData::UserProfile->UpdateCarCogRank = GlobalData::UserProfile->UpdateGarageCogRank = true;
     Save();
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+    if (Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User())) TuningUtils::Compare(*active);
 }
 
 int SlotOf(const std::string& cardId) {
@@ -89,6 +96,7 @@ bool IsCardWaiting(const CarData& car, int slot) {
 }
 
 void Install(CarData& car, const std::string& cardId) {
+    BeforeChange();
     car.UpgradeCards[SlotOf(cardId)] = cardId;
     CarsChanged();
 }
@@ -96,6 +104,7 @@ void Install(CarData& car, const std::string& cardId) {
 void Remove(CarData& car, const std::string& cardId) {
     std::string& slot = car.UpgradeCards[SlotOf(cardId)];
     if (slot != cardId) return;
+    BeforeChange();
     slot.clear();
     CarsChanged();
 }
@@ -142,6 +151,7 @@ std::optional<Purse::NewLevel> RaiseCard(CarCardData& card) {
     if (isLast || DataModelUtils::IsReadyToUpgrade(card).isNeedLvl) return {};
     int step = card.Level - 1, experience = config->xpPerLevel[step];
     Purse::NewLevel reached;
+    BeforeChange();
     auto raise = [&] {
         ++card.Level;
         card.CarModels.clear();
@@ -168,6 +178,7 @@ std::optional<Purse::NewLevel> AddStar(CarData& car) {
     auto config = ConfigurationsExtensions::GetStockConfiguration(car);
     int experience = config->xpPerStar[car.Stars - 1];
     Purse::NewLevel reached;
+    BeforeChange();
     auto add = [&] {
         ++car.Stars;
         reached = Purse::AddExperience(experience);

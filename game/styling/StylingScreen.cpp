@@ -9,6 +9,7 @@
 #include "game/hub/MapSceneManager.h"
 #include "game/presentation/CarRenders.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/styling/CarLook.h"
 #include "game/styling/CarPlaceController.h"
@@ -64,6 +65,7 @@ Task<> StylingScreen::OnHome() {
     OnLeaving();
     KeepLook();
     CarPlaceController::Instance()->Clear();
+    UpgradeRules::Choose(carData->Model);
     UiController::Instance()->ShowScreen(ScreenType::Map, carData->Model, false);
 }
 

@@ -29,6 +29,7 @@ constexpr Alert Alerts[] = {
     {"championship_ticket", "Alerts/ChampionshipTicketAlert"},
     {"arena_currency", "Alerts/ArenaCurrencyAlert"},
     {"lucky_chip", "Alerts/LuckyChipsAlert"},
+    {"autopilot_ticket", "Alerts/AutopilotTicketAlert"},
 };
 
 // None for a resource without an alert.

@@ -8,6 +8,7 @@
 #include "game/hub/LeaguesInfoDialogController.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/PathToGlory.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/UserProfileController.h"
@@ -113,7 +114,7 @@ void Panel::UpdateLeagueProgress() {
     nextConfig = LeagueUtils::GetNextLeague(points);
     context->LeagueIndex = config->index;
     context->LeagueTitle = LocalizationManager::Get(config->name);
-    context->CanClaimPrizeForPathToGlory = false;
+    context->CanClaimPrizeForPathToGlory = PathToGlory::CountWaiting() > 0;
     context->NextLeagueRatingPoints = nextConfig->ratingMin;
     context->CurrentProgress = LeagueUtils::GetProgress(points);
     bool isLast = points >= nextConfig->ratingMin;

@@ -7,7 +7,6 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/ui/MenuDialogs.h"
-#include "game/ui/NavigationPanelController.h"
 #include "game/ui/PanelFigures.h"
 
 namespace Game {
@@ -88,11 +87,9 @@ void TopPanelController::UpdateContext() {
 void TopPanelController::UserProfileHandler() { MenuDialogs::Open("UserProfile"); }
 void TopPanelController::ExperienceHandler() { MenuDialogs::Open("Alerts/PlayerExperienceAlert"); }
 void TopPanelController::ExperienceCarHandler() { MenuDialogs::Open("Alerts/CarExperienceAlert"); }
-void TopPanelController::SilverHandler() {
-    EventManager::DispatchEvent(NavigationPanelMarketEvent(MarketControllerTab::ConvertGold));
-}
-void TopPanelController::GoldHandler() {
-    EventManager::DispatchEvent(NavigationPanelMarketEvent(MarketControllerTab::Gold));
-}
+void TopPanelController::SilverHandler() { MenuDialogs::OpenMarket(MarketControllerTab::ConvertGold); }
+void TopPanelController::GoldHandler() { MenuDialogs::OpenMarket(MarketControllerTab::Gold); }
+
+void TopPanelController::AutopilotTicketHandler() { MenuDialogs::Open("Alerts/AutopilotTicketAlert"); }
 
 }  // namespace Game

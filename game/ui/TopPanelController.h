@@ -48,7 +48,7 @@ public:
     void TournamentCurrencyHandler() {}
     void ClanCurrencyHandler() {}
     void FriendsCurrencyHandler() {}
-    void AutopilotTicketHandler() {}
+    void AutopilotTicketHandler();
 
     void OnCreated() override;
     void OnEnabled() override;

@@ -13,6 +13,7 @@
 #include "game/online/BankStoreManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/GooglePlayGamesManager.h"
+#include "game/progression/HubTour.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -29,7 +30,7 @@ FIELDS(UserProfileController, settingsTab, debugTab, debugPrefab, debugParent, s
 HANDLERS(UserProfileController, OnSettingsTabHandler, OnDebugTabHandler)
 FIELDS(UserProfileTabController, nicknameText, levelText, versionText, timeZoneText, flagImage, codeField)
 HANDLERS(UserProfileTabController, OnFlagBtnHandler, OnSettingsBtnHandler, OnTimeZoneBtnHandler, OnCodeEntered,
-         OnRestoreBtnHandler, OnTutorialBtnHandler, OnSaveBtnHandler, OnClearSaveBtnHandler)
+         OnRestoreBtnHandler, OnTutorialBtnHandler, OnTourBtnHandler, OnSaveBtnHandler, OnClearSaveBtnHandler)
 
 static void Show(CanvasGroup& tab, bool visible) {
     tab.SetAlpha(visible ? 1 : 0);
@@ -127,6 +128,13 @@ void UserProfileTabController::OnTutorialBtnHandler() {
     if (!car) return;
     RaceStarter::Start([car] { return RaceGenerators::GenerateRaceTutorial(car); },
                        SplashScreenType::RACE_CROWD_SERIES);
+}
+
+void UserProfileTabController::OnTourBtnHandler() {
+    if (Profile().TutorialProgress == TutorialStage::COMPLETED)
+        HubTour::PlayAll();
+    else
+        MenuDialogs::Tell("tour_later");
 }
 
 Task<> UserProfileTabController::OnSaveBtnHandler() {

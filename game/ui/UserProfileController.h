@@ -48,6 +48,7 @@ public:
     void OnCodeEntered(const std::string& code);
     Task<> OnRestoreBtnHandler();  // purchases that were paid for and didn't arrive
     void OnTutorialBtnHandler();
+    void OnTourBtnHandler();  // once the first race is over
     Task<> OnSaveBtnHandler();
     Task<> OnClearSaveBtnHandler();  // starts anew; ends the game
 

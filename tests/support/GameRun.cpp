@@ -16,6 +16,7 @@
 #include "game/frame/CacheManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/ui/SplashScreenController.h"
+#include "tests/support/Player.h"
 
 using namespace Engine;
 using namespace Game;
@@ -62,6 +63,10 @@ void GameRun::Wait(float seconds) {
 bool GameRun::IsOn(ScreenType screen) {
     if (!UiController::IsInstantiated() || !SplashScreenController::IsInstantiated()) return false;
     auto* current = UiController::Instance()->GetCurrentScreen();
+    // Who waits for what follows a claim doesn't watch its show.
+    if (screen != ScreenType::CarClaim && current && current->Type == ScreenType::CarClaim &&
+        !SplashScreenController::Instance()->IsActive() && Player::Sees("CarClaim/Leave"))
+        Player::Press("CarClaim/Leave");
     // Who waits for the hub leaves the styling of his first car as it is, as if the game had ended there.
     if (screen == ScreenType::Map && current && current->Type == ScreenType::TutorialFirstClaimCar &&
         current->IsInit()) {
@@ -69,4 +74,19 @@ bool GameRun::IsOn(ScreenType screen) {
         return false;
     }
     return current && current->Type == screen && current->IsInit() && !SplashScreenController::Instance()->IsActive();
+}
+
+bool GameRun::Claim() {
+    if (!Until([] { return IsOn(ScreenType::CarClaim); })) return false;
+    Player::Press("CarClaim/Claim");
+    if (!Until([] { return Player::Sees("CarClaim/Leave"); })) return false;
+    Player::Press("CarClaim/Leave");
+    return Until([] { return !IsOn(ScreenType::CarClaim) && !SplashScreenController::Instance()->IsActive(); });
+}
+
+bool GameRun::ToHub() {
+    if (!Claim()) return false;
+    // He would paint it now, and race.
+    if (!IsOn(ScreenType::Map)) UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+    return Until([] { return IsOn(ScreenType::Map); });
 }

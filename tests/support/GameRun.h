@@ -16,6 +16,8 @@ public:
     // Runs frames until it is true; false after so many seconds of game time. Work on other threads gets its time.
     static bool Until(const std::function<bool()>& condition, float seconds = 30);
     static void Wait(float seconds);
+    static bool Claim();                        // the car that is handed over, and on from there
+    static bool ToHub();                        // a new player, past his first car
     static bool IsOn(Game::ScreenType screen);  // open, set up, and no overlay before it
     static std::string Folder();                // where this run keeps its files, ends with a slash
 };

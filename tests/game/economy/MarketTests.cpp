@@ -427,9 +427,7 @@ TEST(MarketRun, WhatIsBoughtIsKept) {
     int gold = 0, silver = 0;
     {
         GameRun run;
-        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-        Player::Press("CarClaim/Claim");
-        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        ASSERT_TRUE(GameRun::ToHub());
         Player::Press("Tabs/Market");
         GameRun::Wait(0.5f);
         Looks::Save("market/hub");

@@ -11,6 +11,7 @@
 #include "game/race/RaceLooseController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
+#include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
@@ -44,11 +45,7 @@ protected:
 // The whole game, in the garage.
 class Garage : public testing::Test {
 protected:
-    Garage() {
-        EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-        Player::Press("CarClaim/Claim");
-        EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    }
+    Garage() { EXPECT_TRUE(GameRun::ToHub()); }
     static void Enter() {
         Player::Press("Rating/Upgrade");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
@@ -58,6 +55,7 @@ protected:
         GameRun::Wait(0.4f);
     }
     static void LookAtAll();
+    static std::string Shown() { return CarPlaceShowOnlyController::Instance()->Car()->carData->Model; }
     static CarData& Car() { return *UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
     static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 
@@ -242,7 +240,7 @@ TEST_F(Garage, ACardIsChosenSeenAndInstalled) {
 
     OpenSlot("Engine");
     Player::Press("Install");
-    Player::Press("CarUpgradeCards/Back");
+    Player::Press("CarUpgradeCards/Home");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog + gained));
 }
@@ -261,7 +259,7 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     Player::Press("RaiseAndInstall");
     EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_legend");
     EXPECT_EQ(Car().SlotLevels[1], 6);
-    EXPECT_EQ(Profile().GetResource("silver"), 0);
+    EXPECT_EQ(Profile().GetResource("silver"), 300) << "a tuning stage is reached, and paid";
 }
 
 TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
@@ -323,11 +321,54 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     EXPECT_EQ(Player::Find("CarList/Own").ChildCount(), 2);
     EXPECT_EQ(Player::Find("CarList/Others").ChildCount(), 10);
     Player::Press("CarList/Own/Car");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    EXPECT_EQ(Shown(), "tamarin_vesper") << "the best stands first";
+    EXPECT_EQ(Car().Model, first) << "looking at one doesn't take it";
+    Player::Press("Garage/Own/Stars");
+    Player::Press("CarStarsUpgradeInfoDialog/Close");
+    EXPECT_EQ(Car().Model, "tamarin_vesper") << "who works on a car takes it";
+    Player::Press("Garage/Undo");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(Car().Model, first) << "the one that he came with";
+
+    Player::Press("NavigationPanel/Cars");
+    GameRun::Wait(1.5f);
+    Player::Press("CarList/Own/Car");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    Player::Press("Garage/Upgrade");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
-    EXPECT_EQ(Car().Model, "tamarin_vesper") << "the best stands first";
     Player::Press("CarUpgradeCards/Cars");
     GameRun::Wait(1.5f);
     Picture("car-list-extended");
+    Player::Press("CarListExtended/Close");
+    Player::Press("CarUpgradeCards/Back");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    Player::Press("Garage/Back");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(Car().Model, "tamarin_vesper");
+}
+
+TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
+    const CarConfig& wanted = *First(GlobalData::Configurations->Cars, [](auto& car) {
+        return car.leagueLock == 1 && car.id != Car().Model && ClaimRules::GetPrice(car).Id == "silver";
+    });
+    Profile().Resources["league_rating_points"] = 100;
+    Profile().Resources["silver"] = 2999;
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    for (int cars = GlobalData::Configurations->Cars.Count(); Shown() != wanted.id && cars > 0; --cars) {
+        Player::Press("Arrows/PrevCar");
+        GameRun::Wait(0.1f);
+    }
+    ASSERT_EQ(Shown(), wanted.id);
+    Player::Press("Ways/Buy");
+    EXPECT_TRUE(Player::Sees("SilverAlert"));
+    Player::Press("SilverAlert/Close");
+    Profile().Resources["silver"] = 3000;
+    Player::Press("Ways/Buy");
+    ASSERT_TRUE(GameRun::Claim());
+    EXPECT_EQ(Car().Model, wanted.id);
+    EXPECT_EQ(Profile().GetResource("silver"), 0);
 }
 
 TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
@@ -342,11 +383,13 @@ TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
     UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose")->InitializeAuto();
     GameRun::Wait(0.5f);
     Player::Press("RaceLoose/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    Player::Press("Garage/Upgrade");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
     OpenSlot("Tyre");
     Player::Press("Install");
     EXPECT_EQ(Car().UpgradeCards[3], "tyre_DOVAVA_common");
-    Player::Press("CarUpgradeCards/Back");
+    Player::Press("CarUpgradeCards/Home");
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 }
 
@@ -361,6 +404,8 @@ void Garage::LookAtAll() {
     UpgradeRules::Install(Car(), "engine_ZIVEVU_common");
     UpgradeRules::Install(Car(), "nitro_DOVAVA_rare");
     UpgradeRules::Install(Car(), "steering_VOVAZ_legend");
+    GameRun::Wait(0.3f);
+    if (Player::Sees("Rewards")) Player::Press("Rewards/Ok");  // better cards reach a tuning stage
     Picture("hub");
     Player::Press("NavigationPanel/Cars");
     GameRun::Wait(1.5f);

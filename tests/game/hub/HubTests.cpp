@@ -10,6 +10,7 @@
 #include "game/data/GlobalSettings.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
+#include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/hub/MapMenuCarPlaceController.h"
 #include "game/presentation/CarRenders.h"
 #include "game/rules/CarUtils.h"
@@ -30,11 +31,7 @@ struct Claims : Living {
     void Note(const ClaimCarEvent& event) { models.push_back(event.CarData->Model); }
 };
 
-void GoToHub() {
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-    Player::Press("CarClaim/Claim");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-}
+void GoToHub() { ASSERT_TRUE(GameRun::ToHub()); }
 
 SceneObject& Place() { return MapMenuCarPlaceController::Instance()->Object(); }
 float TurnedSince(float& angle) {
@@ -72,11 +69,10 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
     auto& user = *GlobalData::UserProfile;
     UserProfileExtensions::AddResource(user, "blueprint_f_m", 3);
     auto asked = UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-    Player::Press("CarClaim/Claim");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    ASSERT_TRUE(GameRun::Claim());
     ASSERT_EQ(user.Cars.Count(), 2);
-    EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData, user.Cars[1]);
+    ASSERT_TRUE(GameRun::IsOn(ScreenType::CarUpgradeCards)) << "where it can be made better";
+    EXPECT_EQ(CarPlaceShowOnlyController::Instance()->Car()->carData, user.Cars[1]);
     EXPECT_EQ(UserProfileExtensions::GetResource(user, "blueprint_f_m"), 2) << "one is the price";
     EXPECT_FALSE(CarUtils::CanClaimCars());
 }

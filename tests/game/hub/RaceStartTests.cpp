@@ -34,9 +34,7 @@ namespace {
 class RaceStart : public testing::Test {
 protected:
     RaceStart() {
-        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
-        Player::Press("CarClaim/Claim");
-        GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); });
+        EXPECT_TRUE(GameRun::ToHub());
         Profile().TutorialProgress = TutorialStage::COMPLETED;
         UserProfileExtensions::AddResource(*GlobalData::UserProfile, "league_rating_points", 400);
     }
@@ -137,6 +135,7 @@ TEST_F(RaceStart, TheChosenKindIsWhatTheHubStarts) {
 
 TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     SceneObject& recipient = Player::Find("Map/Prizes");
+    const int before = recipient.ChildCount();
     recipient.SetActive(false);
     Profile().ReservedPrizes = {{"silver", 160}, {"league_rating_points", 30}};
     recipient.SetActive(true);
@@ -147,7 +146,7 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     GameRun::Wait(4);
     EXPECT_TRUE(Player::Reads("460"));
     EXPECT_TRUE(Player::Reads("430/600"));
-    EXPECT_EQ(recipient.ChildCount(), 1) << "the icons are gone";
+    EXPECT_EQ(recipient.ChildCount(), before) << "the icons are gone";
 }
 
 TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {

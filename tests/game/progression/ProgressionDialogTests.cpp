@@ -284,9 +284,7 @@ void Look(const std::string& name) {
 
 TEST(Progression, MissionsAreReachedFromTheHub) {
     GameRun run;
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-    Player::Press("CarClaim/Claim");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    ASSERT_TRUE(GameRun::ToHub());
     auto& user = *GlobalData::UserProfile;
     ProfileData& profile = *user.UserProfileData;
     for (int i = 0; i < 6; ++i) {

@@ -1,6 +1,7 @@
 #include "game/rules/Purse.h"
 
 #include "engine/core/Json.h"
+#include "game/rules/Autoraces.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -11,6 +12,7 @@
 #include "game/rules/MarketOffers.h"
 #include "game/rules/RaceRetry.h"
 #include "game/rules/StaticCrateRules.h"
+#include "game/rules/TestDrives.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UpgradeRules.h"
 #include "tests/game/rules/RulesFixture.h"
@@ -68,6 +70,8 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
     };
     auto cards = market("tyre_DOVAVA_common", "silver", 90), crate = market("crate_magic", "gold", 8);
     auto newCar = MarketOffers::OfferNewCar("blueprint_f_m");
+    auto wanted =
+        First(GlobalData::Configurations->Cars, [&](auto& one) { return one.leagueLock == 0 && one.id != car.Model; });
     struct {
         const char* what;
         Purse::Price price;
@@ -99,6 +103,13 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
         {"a new car's blueprint", {{newCar->PriceId, newCar->PriceFinal()}}, [&] { return Buy(newCar); }},
         {"a lucky tile", {{"lucky_chip", 1}}, [&] { return LuckyChips::Open(5); }},
         {"another try", {{"gold", RaceRetry::GetPrice()}}, [&] { return RaceRetry::Buy(RaceOrigin::GhostRaces); }},
+        {"the blueprints of a car",
+         {ClaimRules::GetPrice(*wanted)},
+         [&] { return ClaimRules::BuyBlueprints(*wanted); }},
+        {"an automatic race",
+         {Autoraces::GetPrice()},
+         [&] { return Autoraces::Run(RaceOrigin::CrowdRaces).has_value(); }},
+        {"a test drive", {TestDrives::GetPrice()}, [&] { return TestDrives::MakeRace() != nullptr; }},
     };
     for (auto& [what, price, buy] : cases) {
         SCOPED_TRACE(what);

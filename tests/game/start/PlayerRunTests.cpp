@@ -36,6 +36,8 @@ TEST(PlayerRun, ClaimsSpeaksRussianMeetsAnErrorAndComesBack) {
         ASSERT_TRUE(Arrives(ScreenType::CarClaim));
         Picture("1-first-car");
         Player::Press("CarClaim/Claim");
+        ASSERT_TRUE(Appears("CarClaim/Leave"));
+        Player::Press("CarClaim/Leave");
         ASSERT_TRUE(Arrives(ScreenType::Map));
         model = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
         Player::Wait(1);

@@ -107,9 +107,7 @@ TEST(Start, BeginsAgainOnceThereIsAPlaceForItsFiles) {
 
 TEST(Start, ANewCarOutlivesTheNextFault) {
     GameRun run;
-    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-    Player::Press("CarClaim/Claim");
-    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    ASSERT_TRUE(GameRun::ToHub());
     Log::SetPrinting(false);
     Guard([] { throw std::runtime_error("a slip in a handler"); });
     Log::SetPrinting(true);
@@ -182,9 +180,7 @@ TEST(Start, AFaultInAPurchaseLeavesThePlayerBothPriceAndGoodsOrNeither) {
     for (bool quits : {false, true}) {
         SCOPED_TRACE(quits ? "leaves the game at the error dialog" : "goes on");
         auto run = std::make_unique<GameRun>();
-        ASSERT_TRUE(run->Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-        Player::Press("CarClaim/Claim");
-        ASSERT_TRUE(run->Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        ASSERT_TRUE(GameRun::ToHub());
         ApplicationManager::Instance()->saveSignalCount = 1;  // every overlay would save
         auto owned = [] {
             CarData& car = *GlobalData::UserProfile->Cars[0];

@@ -1,0 +1,134 @@
+#include "game/garage/CarLevelUpScreenController.h"
+
+#include <algorithm>
+
+#include "engine/core/Time.h"
+#include "game/camera/OrbitCamera.h"
+#include "game/data/Rarity.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/garage/DisplayCarPlaces.h"
+#include "game/hub/MapSceneManager.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/ui/ResourceContainers.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(CarLevelUpContext, Name, ClassIcon, ClassColor, Stars, IsFinished)
+FIELDS(CarLevelUpScreenController, colorNeutral, colorPositive, cogText, stars, cogPanel, star, blackPanel,
+       starStartPosition, pauseCogAni, timeCogAni, pauseStarShowAni, timeStarShowAni, pauseStarHideAni, timeStarHideAni,
+       pauseCogIncrAni, timeFontSize, timeCogIncrAni, maxAlpha, fontSize, cogPanelAnimationConfig,
+       starShowAnimationConfig, starHideAnimationConfig)
+HANDLERS(CarLevelUpScreenController, OnClickReturn)
+
+using Controller = CarLevelUpScreenController;
+
+static Task<> Celebrate(Ptr<CarData> car, Purse::NewLevel reached) {
+    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK, true);
+    co_await cover;
+    Ref<ScreenController> screen = UiController::Instance()->ShowScreen(ScreenType::CarLevelUp, car);
+    co_await Until([&] { return !screen; });
+    reached.Show();
+}
+
+void Controller::Open(const Ptr<CarData>& car, const Purse::NewLevel& reached) {
+    UiController::Instance()->StartTask(Celebrate(car, reached));
+}
+
+void Controller::Initialize(const ScreenData& data) {
+    context = ContextOf<CarLevelUpContext>(Object());
+    carData = ScreenDataAs<Ptr<CarData>>(data);
+    carDataOld = New<CarData>(*carData);
+    carDataOld->Stars = std::max(1, carData->Stars - 1);
+    CarDataExtensions::ClearCogCache(*carDataOld);
+    StartTask(Display());
+}
+
+Task<> Controller::Display() {
+    Started<> loading = UiController::LoadScene("Menu");
+    co_await loading;
+    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_CAR_LEVELUP);
+    auto* place = CarPlaceLevelUpController::Instance();
+    place->ReloadCar(carData);
+    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
+    OrbitCamera::Current()->RotateToTypeId("car_level_up", false, true);
+
+    auto config = ConfigurationsExtensions::GetStockConfiguration(*carData);
+    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->blueprintId, 1));
+    context->Name = LocalizationManager::Get(carData->Model);
+    context->ClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*config)->icon);
+    context->ClassColor = RarityUtils::GetRarityColor(blueprint->rarity);
+    context->Stars = carDataOld->Stars;
+    cogText->SetText(std::to_string(CarDataExtensions::GetCog(*carDataOld)));
+    for (auto& hidden : {cogPanel, star, blackPanel}) hidden->SetAlpha(0);
+    SetInit(true);
+    Started<> shown = SplashScreenController::Instance()->Hide();
+    co_await shown;
+    co_await ShowStar();
+    place->Car()->SetEngine(true);
+    co_await CountCog();
+    context->IsFinished = true;
+}
+
+Task<> Controller::Animate(float pause, float duration, std::function<void(float)> show) {
+    if (pause > 0) co_await Seconds(pause);
+    for (float time = 0; time < duration; time += Time::Delta()) {
+        show(time / duration);
+        co_await NextFrame();
+    }
+    show(1);
+}
+
+// First the panel with the rating, then the star, which finds its place there.
+Task<> Controller::ShowStar() {
+    using Config = LeagueCrateOpeningAnimationConfig;
+    auto apply = [](CanvasGroup& group, const Config& config, float part) {
+        group.Object().SetLocalScale(Vector3(config.sizeScaleCurve.Evaluate(part)));
+        group.SetAlpha(config.alphaCurve.Evaluate(part));
+    };
+    std::function<void(float)> panel = [&](float part) {
+        blackPanel->SetAlpha(maxAlpha * part);
+        apply(*cogPanel, cogPanelAnimationConfig, part);
+    };
+    co_await Animate(pauseCogAni, timeCogAni, panel);
+    star->Object().SetPosition(starStartPosition->Position());
+    std::function<void(float)> coming = [&](float part) { apply(*star, starShowAnimationConfig, part); };
+    co_await Animate(pauseStarShowAni, timeStarShowAni, coming);
+    size_t index = static_cast<size_t>(carData->Stars - 1);
+    const SceneObject& goal = index < stars.size() && stars[index] ? *stars[index] : cogPanel->Object();
+    std::function<void(float)> flight = [&](float part) {
+        blackPanel->SetAlpha(maxAlpha * (1 - part));
+        apply(*star, starHideAnimationConfig, part);
+        Vector3 aside(starHideAnimationConfig.deviationCurve.Evaluate(part) * Canvas::Of(Object())->PixelsPerUnit(), 0,
+                      0);
+        star->Object().SetPosition(Lerp(starStartPosition->Position(), goal.Position(), part) + aside);
+    };
+    co_await Animate(pauseStarHideAni, timeStarHideAni, flight);
+    star->SetAlpha(0);
+    context->Stars = carData->Stars;
+}
+
+Task<> Controller::CountCog() {
+    constexpr float Rest = 0.1f;
+    const int from = CarDataExtensions::GetCog(*carDataOld), to = CarDataExtensions::GetCog(*carData);
+    const float small = cogText->size;
+    cogText->SetColour(colorPositive);
+    std::function<void(float)> grow = [&](float part) { cogText->SetSize(Lerp(small, fontSize, part)); };
+    co_await Animate(pauseCogIncrAni, timeFontSize, grow);
+    std::function<void(float)> count = [&](float part) {
+        cogText->SetText(std::to_string(from + static_cast<int>(static_cast<float>(to - from) * part)));
+    };
+    co_await Animate(0, timeCogIncrAni, count);
+    co_await Seconds(Rest);
+    cogText->SetColour(colorNeutral);
+}
+
+Task<> Controller::OnClickReturn() {
+    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+    co_await cover;
+    Close();
+}
+
+}  // namespace Game

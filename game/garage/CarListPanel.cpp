@@ -1,0 +1,40 @@
+#include "game/garage/CarListPanel.h"
+
+#include "engine/scene/Template.h"
+#include "game/data/GlobalData.h"
+
+namespace Game {
+
+FIELDS(CarListPanelContext, Cars)
+FIELDS(CarListPanel, scroller)
+
+void CarListPanel::Initialize() {
+    auto context = ContextOf<CarListPanelContext>(Object());
+    context->Cars.Clear();
+    CarContextManager::Instance()->SortCarsList();
+    for (auto& car : CarContextManager::Instance()->cars) {
+        auto item = New<CarContext>(*car);
+        item->CarSelected = [this](CarContext& chosen) {
+            if (OnCarSelected) OnCarSelected(chosen.Source->id);
+        };
+        context->Cars.Add(item);
+    }
+    scroller->SetNormalizedPosition({0, 0});
+}
+
+void CarListPanel::Select(const std::string& model) const {
+    auto context = ContextOf<CarListPanelContext>(Object());
+    for (auto& item : context->Cars) {
+        item->IsSelected = item->Source->id == model;
+        item->IsActiveCar = item->Source->id == GlobalData::UserProfile->UserProfileData->ActiveCarModel;
+        if (!item->IsSelected) continue;
+        if (SceneObject* shown = scroller->FindInChildren<Rows>()->ObjectOf(*item))
+            scroller->Reveal(RectTransform::Of(*shown));
+    }
+}
+
+void CarListPanel::Refresh() const {
+    for (auto& item : ContextOf<CarListPanelContext>(Object())->Cars) item->UpdateProperties();
+}
+
+}  // namespace Game

@@ -1,0 +1,9 @@
+#include "game/garage/DisplayCarPlaces.h"
+
+namespace Game {
+
+FIELDS(CarPlaceLevelUpController)
+FIELDS(CarPlaceShowcaseController)
+FIELDS(TestDriveCarPlaceController)
+
+}  // namespace Game

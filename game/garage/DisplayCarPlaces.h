@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/car/DisplayCarPlace.h"
+
+namespace Game {
+
+// Where a new star is celebrated.
+class CarPlaceLevelUpController : public DisplayCarPlace<CarPlaceLevelUpController> {
+public:
+    TYPE_OF(CarPlaceLevelUpController, Component)
+};
+
+// Where a car is looked at that may be anybody's.
+class CarPlaceShowcaseController : public DisplayCarPlace<CarPlaceShowcaseController> {
+public:
+    TYPE_OF(CarPlaceShowcaseController, Component)
+};
+
+// Where the car of the next test drive waits.
+class TestDriveCarPlaceController : public DisplayCarPlace<TestDriveCarPlaceController> {
+public:
+    TYPE_OF(TestDriveCarPlaceController, Component)
+};
+
+}  // namespace Game

@@ -1,0 +1,217 @@
+#include "game/garage/GarageScreenController.h"
+
+#include <algorithm>
+
+#include "game/camera/OrbitCamera.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/garage/CarClaimController.h"
+#include "game/garage/CarPlaceShowOnlyController.h"
+#include "game/garage/CarStarsUpgradeInfoDialogController.h"
+#include "game/garage/CarUpgradeCardsController.h"
+#include "game/garage/CarsListController.h"
+#include "game/hub/MapArenaScreenController.h"
+#include "game/hub/MapSceneManager.h"
+#include "game/presentation/AudioController.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/CarUtils.h"
+#include "game/rules/ClaimRules.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/styling/StylingScreen.h"
+#include "game/ui/ResourceContainers.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(GarageScreenContext, Car, IsClaimedCar, IsActiveCar, IsOtherCarActive, CanClaim, CanBuy, IsLocked,
+       BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
+       CarListMarkerCount, IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn, PriceAmountText, PriceImage)
+FIELDS(GarageScreenController, infoPanel, techInfoPanel, comboPanel, tuningPanel, showMode, carList)
+HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, OnClickClose, OnClickCarSelect,
+         OnClickCarUpgrade, OnClickCarStyling, OnClickStarsUpgrade, OnClickCarlist, OnClickStage, OnClickBuyNewCar,
+         OnClickToClaim)
+
+using Garage = GarageScreenController;
+
+static const std::string& ActiveModel() { return GlobalData::UserProfile->UserProfileData->ActiveCarModel; }
+
+// -------------------------------------------------------------------------------------------------------------- life
+
+Task<> Garage::Open(std::string model, ScreenType type) {
+    auto* ui = UiController::Instance();
+    std::string wanted = model.empty() ? ActiveModel() : model;
+    auto* open = dynamic_cast<Garage*>(ui->GetCurrentScreen());
+    if (open && open->Type == type) {
+        open->UpdateSelectedCar(wanted);
+        EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+        co_return;
+    }
+    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await cover;
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+    ui->ShowScreen(type, wanted, false);
+}
+
+void Garage::Initialize(const ScreenData& data) {
+    context = ContextOf<GarageScreenContext>(Object());
+    carModel = ScreenDataAs<std::string>(data);
+    startActiveCarModel = ActiveModel();
+    infoPanel->autoUpdate = false;
+    CreateCarList();
+    StartTask(Display());
+}
+
+void Garage::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Garage::OnTechUpdated});
+    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Garage::UpdateBottomButtons});
+    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Garage::ShowFigures});
+    change(ProfileResourcesChangedEvent::ID, {this, &Garage::UpdateBottomButtons});
+}
+void Garage::OnEnabled() {
+    Listen(EventManager::AddEventListener);
+    AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
+    if (isInited) StartTask(Display());
+}
+void Garage::OnDisabled() { Listen(EventManager::RemoveEventListener); }
+
+Task<> Garage::Display() {
+    Started<> loading = UiController::LoadScene("Menu");
+    co_await loading;
+    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
+    ApplyCarData();
+    AudioController::Instance()->StartPlay(true, "UI/3331");
+    SetInit(true);
+    SplashScreenController::Instance()->Hide();
+}
+
+// --------------------------------------------------------------------------------------------------------------- cars
+
+void Garage::CreateCarList() {
+    if (carList) {
+        carList->Initialize();
+        carList->OnCarSelected = [this](const std::string& model) { UpdateSelectedCar(model); };
+    } else
+        CarContextManager::Instance()->SortCarsList();
+    cars = CarContextManager::Instance()->cars;
+    context->IsShowChangeCarBtn = cars.Count() > 1;
+    auto shown = std::ranges::find_if(cars, [this](auto& car) { return car->Source->id == carModel; });
+    if (shown == cars.end()) shown = std::ranges::find_if(cars, [](auto& car) { return car->IsClaimed; });
+    carIndex = shown == cars.end() ? 0 : static_cast<int>(shown - cars.begin());
+}
+
+void Garage::Step(int by) {
+    if (cars.Count() > 1) Show((carIndex + by + cars.Count()) % cars.Count());
+}
+
+void Garage::UpdateSelectedCar(const std::string& model) {
+    auto wanted = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
+    if (wanted != cars.end()) Show(static_cast<int>(wanted - cars.begin()));
+}
+
+void Garage::Show(int index) {
+    carIndex = index;
+    if (isInited) ApplyCarData();
+}
+
+void Garage::ApplyCarData() {
+    CarContextGlobal& shown = *cars[carIndex];
+    Ptr<CarData> own = shown.GetCarData();
+    player = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*shown.Source);
+    carModel = shown.Source->id;
+    auto* place = CarPlaceShowOnlyController::Instance();
+    place->CreateCarSynchronously(player);
+    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
+    showMode->Reset();
+    if (carList) carList->Select(carModel);
+    ShowFigures();
+}
+
+void Garage::OnTechUpdated() {
+    if (!isInited) return;
+    if (carList) carList->Refresh();
+    ShowFigures();
+}
+
+void Garage::ShowFigures() {
+    if (!player) return;
+    auto info = New<CarInfoContext>();
+    info->Show(*player);
+    context->Car = info;
+    techInfoPanel->UpdateContext(carModel);
+    comboPanel->UpdateCombo(*player);
+    infoPanel->UpdateContext(player, false);
+    if (tuningPanel->IsRunning()) tuningPanel->UpdatePrizes(carModel);
+    UpdateBottomButtons();
+}
+
+void Garage::UpdateBottomButtons() {
+    if (!player) return;
+    auto* all = CarContextManager::Instance();
+    all->UpdatePropertiesAllCars();
+    const CarContextGlobal& car = *all->GetCarGlobal(carModel);
+    context->IsClaimedCar = car.IsClaimed;
+    context->IsActiveCar = carModel == ActiveModel();
+    context->IsOtherCarActive = startActiveCarModel != ActiveModel();
+    context->BlueprintDescription = car.BlueprintsHint();
+    context->BlueprintProgress = car.BlueprintsProgress();
+    context->ShowBlueprintsMarker = car.CanStarsUpgrade;
+    context->UpgradeMarkerCount = car.CardsWaiting();
+    context->IsShowUpgradeMarker = car.CardsWaiting() > 0;
+    auto isWaiting = [this](auto& one) { return one->Source->id != carModel && one->IsWaiting(); };
+    context->CarListMarkerCount = static_cast<int>(std::ranges::count_if(all->cars, isWaiting));
+    context->IsShowCarListMarker = context->CarListMarkerCount > 0;
+
+    bool isReached = ClaimRules::IsLeagueReached(*car.Source);
+    context->CanClaim = car.CanClaim;
+    context->CanBuy = !car.IsClaimed && !car.CanClaim && isReached;
+    context->IsLocked = !car.IsClaimed && !car.CanClaim && !isReached;
+    context->BlueprintInfoText = context->IsLocked ? ClaimRules::GetLeagueName(*car.Source) : "";
+    ResourceItem price = ClaimRules::GetPrice(*car.Source);
+    context->PriceAmountText = std::to_string(price.Amount);
+    context->PriceImage = LoadPicture(ConfigurationsExtensions::GetConfiguration(price)->imageType);
+}
+
+// --------------------------------------------------------------------------------------------------------------- ways
+
+Task<> Garage::ToMap() {
+    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : MapArenaScreenController::Open();
+}
+
+Task<> Garage::OnClickReturn() { return ToMap(); }
+Task<> Garage::OnClickClose() {
+    UpgradeRules::Choose(startActiveCarModel);
+    return ToMap();
+}
+Task<> Garage::OnClickCarSelect() {
+    UpgradeRules::Choose(carModel);
+    return ToMap();
+}
+Task<> Garage::OnClickCarUpgrade() { return CarUpgradeCardsController::Open(carModel); }
+Task<> Garage::OnClickCarStyling() {
+    UpgradeRules::Choose(carModel);
+    return StylingScreen::Open(player);
+}
+void Garage::OnClickStarsUpgrade() {
+    if (!context->IsClaimedCar) return;
+    UpgradeRules::Choose(carModel);
+    UiController::Instance()
+        ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
+        ->Initialize(carModel);
+}
+void Garage::OnClickCarlist() {
+    UiController::Instance()->ShowDialog<CarsListController>("CarList")->Initialize(carModel);
+}
+void Garage::OnClickStage() {
+    if (isInited && showMode->IsNormal()) showMode->OnClickShowMode();
+}
+Task<> Garage::OnClickToClaim() { return CarClaimController::Open(carModel); }
+Task<> Garage::OnClickBuyNewCar() {
+    if (!ClaimRules::BuyBlueprints(*cars[carIndex]->Source)) co_return;
+    co_await CarClaimController::Open(carModel);
+}
+
+}  // namespace Game

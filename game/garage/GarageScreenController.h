@@ -1,0 +1,82 @@
+#pragma once
+
+#include "game/garage/CarInfoContext.h"
+#include "game/garage/CarInfoPanelController.h"
+#include "game/garage/CarListPanel.h"
+#include "game/garage/ShowMode.h"
+#include "game/garage/TechInfoPanel.h"
+#include "game/garage/TuningPrizesPanelController.h"
+#include "game/garage/UCardComboPanel.h"
+#include "game/ui/ScreenController.h"
+
+namespace Game {
+
+class GarageScreenContext : public Context {
+public:
+    Property<Ptr<CarInfoContext>> Car;
+    Property<bool> IsClaimedCar, IsActiveCar;
+    Property<bool> IsOtherCarActive;             // than on entry
+    Property<bool> CanClaim, CanBuy, IsLocked;   // one of them for a car that is not the player's
+    Property<std::string> BlueprintDescription;  // "24/40"
+    Property<float> BlueprintProgress;
+    Property<bool> ShowBlueprintsMarker;      // a star waits
+    Property<std::string> BlueprintInfoText;  // the league that brings it
+    Property<int> UpgradeMarkerCount, CarListMarkerCount;
+    Property<bool> IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn;
+    Property<std::string> PriceAmountText;
+    Property<Ptr<Sprite>> PriceImage;
+    TYPE_OF(GarageScreenContext, Context)
+};
+
+// The garage: one car of the game at a time, what it can do, and all that can be done with it. With the strip of cars
+// it is the screen GarageWithCarlist.
+class GarageScreenController : public ScreenController {
+public:
+    Ref<CarInfoPanelController> infoPanel;
+    Ref<TechInfoPanel> techInfoPanel;
+    Ref<UCardComboPanel> comboPanel;
+    Ref<ShowMode> showMode;
+    Ref<TuningPrizesPanelController> tuningPanel;
+    Ref<CarListPanel> carList;  // none: without the strip
+
+    static Task<> Open(std::string model = "", ScreenType type = ScreenType::Garage);  // none: the active car
+    void Initialize(const ScreenData& data) override;                                  // id of the model
+    void UpdateSelectedCar(const std::string& model);
+
+    void OnClickPrevCar() { Step(-1); }
+    void OnClickNextCar() { Step(1); }
+    Task<> OnClickReturn();
+    Task<> OnClickClose();      // the car that was active on entry is so again
+    Task<> OnClickCarSelect();  // drives this one
+    Task<> OnClickCarUpgrade();
+    Task<> OnClickCarStyling();
+    void OnClickStarsUpgrade();
+    void OnClickCarlist();
+    void OnClickStage();  // a touch on the car
+    Task<> OnClickBuyNewCar();
+    Task<> OnClickToClaim();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    TYPE_OF(GarageScreenController, ScreenController)
+
+private:
+    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
+    Task<> Display();
+    void CreateCarList();
+    void Step(int by);
+    void Show(int index);
+    void ApplyCarData();
+    void OnTechUpdated();
+    void ShowFigures();
+    void UpdateBottomButtons();
+    Task<> ToMap();
+
+    Ptr<GarageScreenContext> context;
+    List<Ptr<CarContextGlobal>> cars;  // its own: a sort replaces the manager's
+    int carIndex = 0;
+    Ptr<CarData> player;  // the car on the stage
+    std::string carModel, startActiveCarModel;
+};
+
+}  // namespace Game

@@ -1,0 +1,91 @@
+#include "game/garage/RanksInfoDialogController.h"
+
+#include "engine/core/Format.h"
+#include "engine/scene/Template.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/presentation/CarRenders.h"
+#include "game/rules/RankRules.h"
+#include "game/rules/SeriesUtils.h"
+
+namespace Game {
+
+FIELDS(RanksInfoDialogContext, IsTour, CarImage, CarName, RankText, CurrentPoints, TourTitle, TourTimer, NeedWinsInfo,
+       Ranks)
+FIELDS(RanksInfoDialogController, scroller)
+HANDLERS(RanksInfoDialogController, ShowTour)
+
+static std::string DayText(DateTime utc) {
+    auto day = GameDateTime::UtcToTimeZone(utc).Calendar();
+    return Format("{0:D2}.{1:D2}", day.day, day.month);
+}
+
+void RanksInfoDialogController::Initialize(const Ptr<CarData>& car) {
+    context = ContextOf<RanksInfoDialogContext>(Object());
+    carData = car;
+    context->CarImage = CarUtils::GetCarRender(car);
+    context->CarName = LocalizationManager::Get(car->Model);
+    context->TourTitle =
+        Format("{0} {1}–{2}", LocalizationManager::Get("racing_tour"),
+               DayText(SeriesUtils::GetCurrentSeasonStartTime()), DayText(SeriesUtils::GetCurrentSeasonEndTime()));
+    Fill();
+    UpdateTimer();
+    StartTask(ScrollToNext());
+}
+
+void RanksInfoDialogController::OnEnabled() { InvokeRepeating(&RanksInfoDialogController::UpdateTimer, 1, 1); }
+
+void RanksInfoDialogController::ShowTour(bool isShown) {
+    if (!context || context->IsTour == isShown) return;
+    context->IsTour = isShown;
+    for (auto& rank : context->Ranks) rank->HasVip = isShown;
+}
+
+void RanksInfoDialogController::UpdateTimer() {
+    if (!context) return;
+    TimeSpan left = SeriesUtils::GetCurrentSeasonEndTime() - GameDateTime::UtcNow();
+    int hours = static_cast<int>(left.TotalSeconds()) / 3600;
+    context->TourTimer = LocalizationManager::Get("series_season_timer", hours / 24, hours % 24);
+}
+
+void RanksInfoDialogController::Fill() {
+    int points = carData->FinishCount, wins = RankRules::GetWinsLeft(*carData);
+    const auto& ranks = GlobalData::Configurations->CarRacingRewards;
+    const RankRules::Rank& next = RankRules::Next(points);
+    context->RankText = std::to_string(RankRules::Reached(points).index);
+    context->CurrentPoints = std::to_string(points);
+    context->NeedWinsInfo = points >= ranks.back()->racingPointsMin ? LocalizationManager::Get("tour_wins_max")
+                            : wins > 0 ? Format("{0} {1}", LocalizationManager::Get("tour_wins_info"), wins)
+                                       : "";
+    for (int i = 1; i < ranks.Count(); ++i) {
+        const RankRules::Rank& rank = *ranks[i];
+        bool isNew = i > context->Ranks.Count();
+        if (isNew) context->Ranks.Add(New<MilestoneContext>());
+        MilestoneContext& item = *context->Ranks[i - 1];
+        if (isNew) item.Show(RankRules::GetPrize(*carData, rank), rank.prizeVip);
+        item.Title = LocalizationManager::Get("rank_number", rank.index);
+        item.Points = std::to_string(rank.racingPointsMin);
+        item.Progress = RankRules::GetProgress(rank, points);
+        item.IsNext = &rank == &next && points < rank.racingPointsMin;
+        item.IsClaimed = RankRules::IsClaimed(*carData, rank);
+        item.CanClaim = RankRules::CanClaim(*carData, rank);
+        item.Claimed = [this, i] { Claim(i); };
+    }
+}
+
+void RanksInfoDialogController::Claim(int index) {
+    if (RankRules::Claim(*carData, *GlobalData::Configurations->CarRacingRewards[index])) Fill();
+}
+
+// To the first prize that waits, else to where the car is.
+Task<> RanksInfoDialogController::ScrollToNext() {
+    co_await EndOfFrame();
+    int place = RankRules::Next(carData->FinishCount).index - 2;
+    for (int i = context->Ranks.Count(); i-- > 0;)
+        if (context->Ranks[i]->CanClaim) place = i;
+    if (SceneObject* shown = scroller->FindInChildren<Rows>()->ObjectOf(*context->Ranks[std::max(place, 0)]))
+        scroller->Reveal(RectTransform::Of(*shown));
+}
+
+}  // namespace Game

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+#include "engine/ui/ScrollView.h"
+#include "game/data/CarData.h"
+#include "game/progression/MilestoneContext.h"
+#include "game/ui/DialogController.h"
+
+namespace Game {
+
+class RanksInfoDialogContext : public Context {
+public:
+    Property<bool> IsTour;  // which page is open
+    Property<Ptr<Texture>> CarImage;
+    Property<std::string> CarName, RankText, CurrentPoints;
+    Property<std::string> TourTitle, TourTimer, NeedWinsInfo;
+    Collection<MilestoneContext> Ranks;  // all but the first, which has no prize
+    TYPE_OF(RanksInfoDialogContext, Context)
+};
+
+// The ranks of one car. The second page is the racing tour of the week: the same ranks, with what the VIP status adds.
+class RanksInfoDialogController : public DialogController {
+public:
+    Ref<ScrollView> scroller;
+    void Initialize(const Ptr<CarData>& car);
+    void ShowTour(bool isShown);
+    void OnEnabled() override;
+    void OnDisabled() override { CancelInvoke(); }
+    TYPE_OF(RanksInfoDialogController, DialogController)
+
+private:
+    void Fill();
+    void UpdateTimer();
+    void Claim(int index);
+    Task<> ScrollToNext();
+    Ptr<RanksInfoDialogContext> context;
+    Ptr<CarData> carData;
+};
+
+}  // namespace Game

@@ -1,0 +1,109 @@
+#include "game/garage/ShowcaseController.h"
+
+#include <algorithm>
+
+#include "game/camera/OrbitCamera.h"
+#include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/garage/DisplayCarPlaces.h"
+#include "game/hub/MapArenaScreenController.h"
+#include "game/hub/MapSceneManager.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/ClaimRules.h"
+#include "game/rules/Goods.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(ShowcaseContext, IsDebug, IsClaimed, IsUnlocked, IsLocked, DescriptionLocked, Name, Description,
+       BlueprintProgress, Stars)
+FIELDS(ShowcaseScreen)
+FIELDS(ShowcaseController)
+HANDLERS(ShowcaseController, OnPrevCar, OnNextCar, OnClickReturn, OnClickToDebugGetFree)
+
+// ------------------------------------------------------------------------------------------------------------ any car
+
+void ShowcaseScreen::OnEnabled() {
+    if (isInited) StartTask(Show(shown));
+}
+
+Task<> ShowcaseScreen::Show(Ptr<CarData> car) {
+    shown = car;
+    Started<> loading = UiController::LoadScene("Menu");
+    co_await loading;
+    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_UNCLAIMED);
+    auto* place = CarPlaceShowcaseController::Instance();
+    place->ReloadCar(car);
+    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
+    SetInit(true);
+    SplashScreenController::Instance()->Hide();
+}
+
+// --------------------------------------------------------------------------------------------------- those of the game
+
+Task<> ShowcaseController::Open(std::string model) {
+    if (SplashScreenController::Instance()->IsActive()) co_return;
+    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+    co_await cover;
+    UiController::Instance()->ShowScreen(ScreenType::Showcase, model, false);
+}
+
+void ShowcaseController::Initialize(const ScreenData& data) {
+    context = ContextOf<ShowcaseContext>(Object());
+    context->IsDebug = GlobalData::IsDebug;
+    CarContextManager::Instance()->SortCarsList();
+    cars = CarContextManager::Instance()->cars;
+    std::string model = ScreenDataAs<std::string>(data);
+    auto wanted = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
+    carIndex = wanted == cars.end() ? 0 : static_cast<int>(wanted - cars.begin());
+    ShowCar();
+}
+
+void ShowcaseController::OnEnabled() {
+    ShowcaseScreen::OnEnabled();
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &ShowcaseController::UpdateBlueprints});
+}
+void ShowcaseController::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &ShowcaseController::UpdateBlueprints});
+}
+
+void ShowcaseController::Step(int by) {
+    if (cars.Count() < 2) return;
+    carIndex = (carIndex + by + cars.Count()) % cars.Count();
+    ShowCar();
+}
+
+void ShowcaseController::ShowCar() {
+    const CarContextGlobal& car = *cars[carIndex];
+    Ptr<CarData> own = car.GetCarData();
+    Ptr<CarData> data = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*car.Source);
+    bool isReached = ClaimRules::IsLeagueReached(*car.Source);
+    context->ShowCog(*data);
+    context->Name = LocalizationManager::Get(car.Source->blueprintId);
+    context->Stars = data->Stars;
+    context->IsClaimed = static_cast<bool>(own);
+    context->IsUnlocked = !own && isReached;
+    context->IsLocked = !own && !isReached;
+    context->DescriptionLocked = ClaimRules::GetLeagueName(*car.Source);
+    UpdateBlueprints();
+    StopAllTasks();
+    StartTask(Show(data));
+}
+
+void ShowcaseController::UpdateBlueprints() {
+    if (cars.empty()) return;
+    const std::string& model = cars[carIndex]->Source->id;
+    CarContextManager::Instance()->UpdatePropertiesCar(model);
+    auto car = CarContextManager::Instance()->GetCarGlobal(model);
+    context->Description = car->BlueprintsHint();
+    context->BlueprintProgress = car->BlueprintsProgress();
+}
+
+Task<> ShowcaseController::OnClickReturn() { return MapArenaScreenController::Open(cars[carIndex]->Source->id); }
+
+void ShowcaseController::OnClickToDebugGetFree() { Goods(ResourceItem(cars[carIndex]->Source->blueprintId, 1)).Give(); }
+
+}  // namespace Game

@@ -1,0 +1,97 @@
+#include "game/garage/TestdriveController.h"
+
+#include "game/camera/OrbitCamera.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/garage/DisplayCarPlaces.h"
+#include "game/hub/MapArenaScreenController.h"
+#include "game/hub/MapSceneManager.h"
+#include "game/hub/RaceStarter.h"
+#include "game/presentation/AudioController.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/TestDrives.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(TestdrivePrizeItemContext, Image, WinNeeded, IsSelected, Prizes)
+FIELDS(TestdriveContext, Car, Prizes, Progress, Timer, IsRegenerating, Tickets)
+FIELDS(TestdriveController)
+HANDLERS(TestdriveController, OnStartHandler, OnClickReturn)
+
+void TestdriveController::Initialize(const ScreenData&) {
+    context = ContextOf<TestdriveContext>(Object());
+    StartTask(Show());
+}
+
+void TestdriveController::OnEnabled() {
+    AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
+    if (isInited) StartTask(Show());
+}
+void TestdriveController::OnDisabled() { CancelInvoke(); }
+
+Task<> TestdriveController::Show() {
+    Started<> loading = UiController::LoadScene("Menu");
+    co_await loading;
+    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::TESTDRIVE);
+    auto* place = TestDriveCarPlaceController::Instance();
+    const std::string& model = TestDrives::Config()->car;
+    Ptr<CarData> car = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
+    if (!place->Car() || place->Car()->carData->Model != model) place->ReloadCar(car);
+    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
+    auto info = New<CarInfoContext>();
+    info->Show(*car);
+    context->Car = info;
+    FillPrizes();
+    UpdateTimer();
+    InvokeRepeating(&TestdriveController::UpdateTimer, 1, 1);
+    SetInit(true);
+    SplashScreenController::Instance()->Hide();
+}
+
+// The next ten steps, and the great prizes beyond.
+void TestdriveController::FillPrizes() {
+    constexpr int Seen = 10;
+    const auto& steps = GlobalData::Configurations->TestDrive;
+    int next = TestDrives::GetStep();
+    context->Progress = next;
+    context->Prizes.Clear();
+    for (int i = next; i < steps.Count(); ++i) {
+        if (i >= next + Seen && steps[i]->importantPrize.empty()) continue;
+        auto item = New<TestdrivePrizeItemContext>();
+        item->Image = LoadPicture(steps[i]->prizeImg);
+        item->WinNeeded = steps[i]->nWin;
+        item->IsSelected = i == next;
+        for (auto& prize : ConfigurationsUtils::ParseResources(steps[i]->prize))
+            item->Prizes.Add(New<ResourceContext>(prize));
+        context->Prizes.Add(item);
+    }
+}
+
+// The car's engine runs while the player can start.
+void TestdriveController::UpdateTimer() {
+    const ResourceItem& price = TestDrives::GetPrice();
+    bool wasRegenerating = context->IsRegenerating;
+    context->IsRegenerating = !TestDrives::CanStart();
+    context->Tickets = Format("{0}/{1}", UserProfileExtensions::GetResource(*GlobalData::UserProfile, price.Id),
+                              UserProfileExtensions::GetRechargableResourceMax(price.Id));
+    TimeSpan left = std::max(TimeSpan(), TestDrives::GetTimeToTicket());
+    int seconds = static_cast<int>(left.TotalSeconds());
+    context->Timer = LocalizationManager::Get("recharge_in", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    const auto& car = TestDriveCarPlaceController::Instance()->Car();
+    if (car && (!isInited || wasRegenerating != context->IsRegenerating)) car->SetEngine(!context->IsRegenerating);
+}
+
+void TestdriveController::OnStartHandler() {
+    if (TestDrives::CanStart())
+        RaceStarter::Start(TestDrives::MakeRace, SplashScreenType::RACE);
+    else
+        UiController::Instance()->ShowDialog("Alerts/TestdriveTicketAlert");
+}
+
+Task<> TestdriveController::OnClickReturn() { return MapArenaScreenController::Open(); }
+
+}  // namespace Game

@@ -1,0 +1,58 @@
+#include "game/hub/SeriesAutoraceController.h"
+
+#include "game/hub/AutoraceCutsceneController.h"
+#include "game/hub/MapArenaScreenController.h"
+#include "game/hub/MapSceneManager.h"
+#include "game/presentation/AudioController.h"
+#include "game/race/RaceLooseController.h"
+#include "game/race/RaceRewardsController.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(SeriesAutoraceController)
+
+Task<> SeriesAutoraceController::Open(RaceOrigin series) {
+    auto* splash = SplashScreenController::Instance();
+    if (splash->IsActive()) co_return;
+    auto race = Autoraces::Run(series);
+    if (!race) {
+        UiController::Instance()->ShowDialog("Alerts/AutopilotTicketAlert");
+        co_return;
+    }
+    Started<> cover = splash->ShowByType(SplashScreenType::DEFAULT);
+    co_await cover;
+    UiController::Instance()->ShowScreen(ScreenType::DragRacers, *race, false);
+}
+
+void SeriesAutoraceController::Initialize(const ScreenData& data) {
+    StartTask(Show(ScreenDataAs<Autoraces::AutoraceSeriesRaceData>(data)));
+}
+
+Task<> SeriesAutoraceController::Show(Autoraces::AutoraceSeriesRaceData race) {
+    auto* ui = UiController::Instance();
+    Started<> loading = UiController::LoadScene("Menu");
+    co_await loading;
+    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::DRAG_RACERS);
+    auto* place = AutoraceCutsceneController::Instance();
+    place->SpawnCar(race.playerCar);
+    AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Silence);
+    SetInit(true);
+    Started<> hidden = SplashScreenController::Instance()->Hide();
+    co_await hidden;
+    Started<> cutscene = place->StartTask(place->Animate(race.isWon));
+    co_await cutscene;
+    if (race.isWon) {
+        auto dialog = ui->ShowDialog<RaceRewardsController>("RaceRewardsLeague");
+        dialog->Initialize(race.prizes);
+        co_await dialog->Wait();
+    } else {
+        auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
+        dialog->InitializeAuto();
+        co_await dialog->Wait();
+    }
+    ui->StartTask(MapArenaScreenController::Open());
+}
+
+}  // namespace Game

@@ -1,0 +1,120 @@
+#include "game/progression/HubTour.h"
+
+#include "engine/core/Time.h"
+#include "game/data/GlobalData.h"
+#include "game/economy/CrateOpeningDialogController.h"
+#include "game/frame/EventManager.h"
+#include "game/hub/RaceStarter.h"
+#include "game/rules/CarUtils.h"
+#include "game/rules/CrateSlotsUtils.h"
+#include "game/ui/NavigationPanelController.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(HubTour, panels, animation_time)
+HANDLERS(HubTour, OnClickNext)
+FIELDS(MapTutorial)
+FIELDS(MapTutorial2)
+
+namespace {
+
+bool IsOnHub() {
+    auto* screen = UiController::Instance()->GetCurrentScreen();
+    return screen && screen->Type == ScreenType::Map && screen->IsInit() &&
+           !SplashScreenController::Instance()->IsActive();
+}
+
+// The first one leaves the hub when a car waits; the second one begins when the player is back.
+Task<> PlayBoth() {
+    EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
+    auto first = UiController::Instance()->ShowDialog<MapTutorial>("MapTutorial");
+    co_await first->Wait();
+    if (!first->Result) co_return;
+    co_await Until([] { return IsOnHub(); });
+    EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
+    UiController::Instance()->ShowDialog<MapTutorial2>("MapTutorial2");
+}
+
+Ptr<CrateSlotData> OpenCrateSlot() {
+    return First(GlobalData::UserProfile->UserProfileData->CrateSlots, [](auto& slot) { return slot.IsOpen(); });
+}
+
+}  // namespace
+
+void HubTour::PlayAll() { UiController::Instance()->StartTask(PlayBoth()); }
+
+void HubTour::OnCreated() {
+    for (auto& panel : panels) panel->Object().SetActive(false);
+}
+void HubTour::OnStart() { StartTask(Play()); }
+
+Task<> HubTour::Play() {
+    constexpr float Pause = 0.5f;
+    std::vector<Step> steps = Steps();
+    for (size_t i = 0; i < steps.size() && i < panels.size(); ++i) {
+        if (steps[i].isThere && !steps[i].isThere()) continue;
+        co_await Seconds(Pause);
+        Object().MoveToLast();
+        co_await Fade(panels[i], true);
+        isPressed = false;
+        co_await Until([this] { return isPressed; });
+        co_await Fade(panels[i], false);
+        if (steps[i].go) co_await steps[i].go();
+    }
+    Close(true);
+}
+
+Task<> HubTour::Fade(Ref<CanvasGroup> panel, bool isComing) {
+    panel->Object().SetActive(true);
+    panel->SetInteractable(false);
+    for (float time = 0; time < animation_time; time += Time::Delta()) {
+        panel->SetAlpha(isComing ? time / animation_time : 1 - time / animation_time);
+        co_await NextFrame();
+    }
+    panel->SetAlpha(1);
+    panel->SetInteractable(isComing);
+    panel->Object().SetActive(isComing);
+}
+
+Task<> HubTour::OpenCrate() {
+    EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
+    CrateSlotsUtils::Open(OpenCrateSlot());
+    co_await NextFrame();
+    co_await Until([] { return !UiController::Instance()->FindInChildren<CrateOpeningDialogController>(); });
+}
+
+// ----------------------------------------------------------------------------------------------------------- the parts
+
+std::vector<HubTour::Step> MapTutorial::Steps() {
+    auto market = [this]() -> Task<> {
+        EventManager::DispatchEvent(NavigationPanelMarketEvent(MarketControllerTab::Blueprints));
+        Object().MoveToLast();
+        co_return;
+    };
+    auto cars = [this]() -> Task<> {
+        EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CARS);
+        Object().MoveToLast();
+        co_return;
+    };
+    auto claim = [this]() -> Task<> {
+        UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
+        co_return;
+    };
+    return {{.go = market},
+            {.isThere = [] { return static_cast<bool>(OpenCrateSlot()); }, .go = [this] { return OpenCrate(); }},
+            {.go = cars},
+            {.isThere = CarUtils::CanClaimCars, .go = claim}};
+}
+
+std::vector<HubTour::Step> MapTutorial2::Steps() {
+    auto race = []() -> Task<> {
+        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        RaceStarter::Start(RaceOrigin::CrowdRaces, RaceStarter::Rivals::Kept);
+        co_return;
+    };
+    return {{}, {}, {.go = race}};
+}
+
+}  // namespace Game

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/scene/Context.h"
+#include "game/ui/ResourceContainers.h"
+
+namespace Game {
+
+// A step of a ladder: what it takes to get there, and the prize that is to be taken once.
+class MilestoneContext : public Context {
+public:
+    Property<std::string> Title, Points;
+    Property<float> Progress;  // of the way from the step before
+    Property<Ptr<ResourceContext>> Prize, PrizeVip;
+    Property<bool> HasVip;  // the second one shows
+    Property<bool> CanClaim, IsClaimed, IsNext;
+    std::function<void()> Claimed;  // asks for the prize; whoever owns the list refreshes it
+    void OnClaim() {
+        if (CanClaim && Claimed) Claimed();
+    }
+    // Prizes as the configuration writes them; an empty one is none.
+    void Show(const std::string& prize, const std::string& prizeVip = "");
+    TYPE_OF(MilestoneContext, Context)
+};
+
+}  // namespace Game

@@ -1,0 +1,43 @@
+#include "game/rules/Autoraces.h"
+
+#include "game/data/GlobalData.h"
+#include "game/rules/CarUtils.h"
+#include "game/rules/Purse.h"
+#include "game/rules/RaceBooking.h"
+#include "game/rules/RaceKinds.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game::Autoraces {
+
+static const UserData& User() { return *GlobalData::UserProfile; }
+
+const ResourceItem& GetPrice() {
+    static const ResourceItem ticket(ResourceIdConstants::AUTOPILOT_TICKET, 1);
+    return ticket;
+}
+
+bool IsOffered(RaceOrigin series) {
+    return RaceKinds::Of(series).generate && User().UserProfileData->TutorialProgress != TutorialStage::FIRST_RACE;
+}
+
+std::optional<AutoraceSeriesRaceData> Run(RaceOrigin series) {
+    Ptr<CarData> player = UserProfileExtensions::GetActiveCar(User());
+    if (!IsOffered(series) || !player || !UserProfileExtensions::IsEnoughResources(User(), GetPrice())) return {};
+    SeriesProgressData* progress = SeriesUtils::GetProgress(series);
+    SeriesUtils::Validate(*progress);
+    if (SeriesUtils::botsSeries.empty()) SeriesUtils::GenerateSeriesRivals(player, series);
+    Ptr<RaceData> race = RaceKinds::Of(series).generate(player, SeriesUtils::botsSeries, true);
+    SeriesUtils::botsSeries.clear();
+
+    AutoraceSeriesRaceData result{.playerCar = player};
+    auto drive = [&] {
+        progress->ResetWins = true;
+        result.isWon = CarUtils::GetAutoraceResult();
+        result.prizes = RaceBooking::Book(*race, {.isWon = result.isWon, .isFinished = true}).prizes;
+    };
+    if (!Purse::Pay({GetPrice()}, drive)) return {};
+    return result;
+}
+
+}  // namespace Game::Autoraces

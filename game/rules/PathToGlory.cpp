@@ -1,0 +1,50 @@
+#include "game/rules/PathToGlory.h"
+
+#include <algorithm>
+
+#include "engine/core/Math.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LogAppEvents.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/LeagueUtils.h"
+
+namespace Game::PathToGlory {
+
+static const List<Ptr<PathToGloryConfig>>& Path() { return GlobalData::Configurations->PathToGlory; }
+static List<int>& Claimed() { return GlobalData::UserProfile->UserProfileData->PathToGloryClaimed; }
+
+int Next(int rating) {
+    auto next = std::ranges::find_if(Path(), [=](auto& step) { return step->points > rating; });
+    return std::min(static_cast<int>(next - Path().begin()), Path().Count() - 1);
+}
+
+float GetProgress(int index, int rating) {
+    int from = index > 0 ? Path()[index - 1]->points : 0;
+    return InverseLerp(static_cast<float>(from), static_cast<float>(Path()[index]->points), static_cast<float>(rating));
+}
+
+bool IsClaimed(int index) { return std::ranges::count(Claimed(), index) > 0; }
+
+bool CanClaim(int index) {
+    return index >= 0 && index < Path().Count() && LeagueUtils::Rating() >= Path()[index]->points && !IsClaimed(index);
+}
+
+int CountWaiting() {
+    int count = 0;
+    for (int i = 0; i < Path().Count(); ++i) count += CanClaim(i);
+    return count;
+}
+
+bool Claim(int index) {
+    if (!CanClaim(index)) return false;
+    const PathToGloryConfig& step = *Path()[index];
+    auto mark = [=] { Claimed().push_back(index); };
+    if (!CratesUtils::GenerateCratePrizeAndShowDialog(step.prize, *LeagueUtils::GetCurrentLeague(), mark)) return false;
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
+    EventManager::DispatchEvent(
+        LogAppBasicEvent(LogAppEventType::ClaimPathToGlory, {{"rating", std::to_string(step.points)}}));
+    return true;
+}
+
+}  // namespace Game::PathToGlory

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/data/ConfigCompetition.h"
+
+// The path to glory: milestones of the league rating, each with a prize. One that is reached stays open only while the
+// rating lasts, so a prize is to be taken before the next lost race.
+namespace Game::PathToGlory {
+
+int Next(int rating);                      // the first milestone above it; the last one when all are reached
+float GetProgress(int index, int rating);  // from the milestone before it, 0 to 1
+bool IsClaimed(int index);
+bool CanClaim(int index);
+int CountWaiting();
+bool Claim(int index);  // false, with nothing changed, when there is nothing to take
+
+}  // namespace Game::PathToGlory

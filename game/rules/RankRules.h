@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "game/data/CarData.h"
+#include "game/data/ConfigCars.h"
+
+// The racing ranks of a car: each finished race is a point, and every rank that it reaches has a prize to be taken
+// once.
+namespace Game::RankRules {
+
+using Rank = CarRacingRewardsConfig;
+
+const Rank& Reached(int points);                  // the first one for a new car
+const Rank& Next(int points);                     // the last one when all are reached
+float GetProgress(const Rank& rank, int points);  // from the rank before it, 0 to 1
+int GetWinsLeft(const CarData& car);              // to the next rank; 0 when there is none, or when wins bring nothing
+
+std::string GetPrize(const CarData& car, const Rank& rank);  // as the configuration writes it; none for the first rank
+bool IsClaimed(const CarData& car, const Rank& rank);
+bool CanClaim(const CarData& car, const Rank& rank);
+int CountWaiting(const CarData& car);
+bool IsAnyWaiting();  // for one of the player's cars
+// With the VIP prize while that status runs. False, with nothing changed, when there is nothing to take.
+bool Claim(const CarData& car, const Rank& rank);
+
+}  // namespace Game::RankRules

@@ -1,0 +1,37 @@
+#include "game/rules/TestDrives.h"
+
+#include "game/data/GlobalData.h"
+#include "game/frame/GameDateTime.h"
+#include "game/rules/Purse.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/ResourceTimers.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game::TestDrives {
+
+const ResourceItem& GetPrice() {
+    static const ResourceItem ticket(ResourceIdConstants::TESTDRIVE_TICKET, 1);
+    return ticket;
+}
+
+int GetStep() {
+    int& step = GlobalData::UserProfile->UserProfileData->TestDriveProgress;
+    if (step < 0 || step >= GlobalData::Configurations->TestDrive.Count()) step = 0;
+    return step;
+}
+
+Ptr<TestDriveConfig> Config() { return GlobalData::Configurations->TestDrive[GetStep()]; }
+
+bool CanStart() { return UserProfileExtensions::IsEnoughResources(*GlobalData::UserProfile, GetPrice()); }
+
+Ptr<RaceData> MakeRace() {
+    Ptr<RaceData> race;
+    if (CanStart()) Purse::Pay({GetPrice()}, [&] { race = RaceGenerators::GenerateRace(Config()); });
+    return race;
+}
+
+TimeSpan GetTimeToTicket() {
+    return UserProfileExtensions::GetResourceCooldownTimer(GetPrice().Id) - GameDateTime::UtcNow();
+}
+
+}  // namespace Game::TestDrives

@@ -1,0 +1,62 @@
+#include "game/rules/TuningUtils.h"
+
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/CratesUtils.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/UserProfileExtensions.h"
+
+namespace Game::TuningUtils {
+
+static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
+TuningData& GetTuningData(const std::string& model) {
+    List<Ptr<TuningData>>& all = Profile().CarTunings;
+    if (auto data = First(all, [&](auto& entry) { return entry.CarModel == model; })) return *data;
+    all.push_back(New<TuningData>());
+    all.back()->CarModel = model;
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    return *all.back();
+}
+
+int GetTuningPoints(const std::string& model) { return GetTuningData(model).TuningPoints; }
+
+std::string GetPrize(const std::string& model, int stage) {
+    const List<std::string>& prizes = GlobalData::Configurations->Cars_dic.at(model)->cogUpgradePrizes;
+    return stage < 2 || prizes.empty() ? "" : prizes[std::min(stage - 2, prizes.Count() - 1)];
+}
+
+void AddTuningPoints(const std::string& model, int points) {
+    TuningData& data = GetTuningData(model);
+    bool isVip = UserProfileExtensions::IsSubscriptionActive(*GlobalData::UserProfile);
+    int before = data.TuningPoints, after = before + points;
+    Goods prizes;
+    for (auto& stage : GlobalData::Configurations->CarTuningRewards) {
+        if (stage->tuningPointsMin <= before || stage->tuningPointsMin > after) continue;
+        for (const std::string& prize : {GetPrize(model, stage->index), isVip ? stage->prizeVip : ""})
+            if (!prize.empty()) prizes += CratesUtils::FindPrize(prize, *LeagueUtils::GetCurrentLeague());
+    }
+    auto mark = [&] { data.TuningPoints = after; };
+    if (prizes.Give(mark)) return;
+    mark();  // no stage was reached
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
+
+void Watch(const CarData& car) {
+    TuningData& data = GetTuningData(car.Model);
+    if (data.HighestCog == 0) data.HighestCog = CarDataExtensions::GetCog(car, true);
+}
+
+void Compare(const CarData& car) {
+    Watch(car);
+    TuningData& data = GetTuningData(car.Model);
+    int gain = CarDataExtensions::GetCog(car, true) - data.HighestCog;
+    if (gain <= 0) return;
+    data.HighestCog += gain;
+    AddTuningPoints(car.Model, gain);
+}
+
+}  // namespace Game::TuningUtils

@@ -1,0 +1,139 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/core/Log.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/rules/Autoraces.h"
+#include "game/ui/SplashScreenController.h"
+#include "tests/game/ui/Looks.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Player.h"
+
+using namespace Game;
+
+namespace {
+
+// A way from the hub: what the player presses, what he sees then, and what he presses to come back.
+struct Door {
+    const char* name;
+    std::vector<const char*> way;
+    const char* opens;
+    std::vector<const char*> back;
+};
+
+const Door Doors[] = {
+    {"races", {"Map/Choose"}, "SelectRace", {"SelectRace/Close"}},
+    {"tournaments",
+     {"Map/Choose", "SelectRace/Tournaments"},
+     "SelectTournament",
+     {"SelectTournament/Close", "SelectRace/Close"}},
+    {"league-of-races",
+     {"Map/Choose", "SelectRace/Leagues"},
+     "LeaguesInfoDialog",
+     {"LeaguesInfoDialog/Close", "SelectRace/Close"}},
+    {"testdrive", {"Map/Choose", "SelectRace/Testdrive"}, "Testdrive", {"Testdrive/Back"}},
+    {"kind-of-race", {"Start/Kind"}, "SelectRaceOnly", {"SelectRaceOnly/Close"}},
+    {"no-autopilot", {"Start/Auto"}, "AutopilotTicketAlert", {"AutopilotTicketAlert/Close"}},
+    {"settings", {"ProfileAndLeaguePanel/Settings"}, "UserProfile", {"UserProfile/Close"}},
+    {"league", {"ProfileAndLeaguePanel/League"}, "LeaguesInfoDialog", {"LeaguesInfoDialog/Close"}},
+    {"path-to-glory",
+     {"ProfileAndLeaguePanel/League", "LeaguesInfoDialog/ToPath"},
+     "LeaguesInfoDialog",
+     {"LeaguesInfoDialog/Close"}},
+    {"market", {"CurrencyPanel/OpenMarket"}, "Frame/Purse", {"Frame/Close"}},
+    {"silver", {"CurrencyPanel/Silver"}, "Frame/Purse", {"Frame/Close"}},
+    {"gold", {"CurrencyPanel/Gold"}, "Frame/Purse", {"Frame/Close"}},
+    {"daily-wins", {"HubEvents/Wins"}, "MarketCrateInfo", {"MarketCrateInfo/Close"}},
+    {"lucky-chips", {"HubEvents/Chips"}, "EventLuckyChipsInfo", {"EventLuckyChipsInfo/Close"}},
+    {"crown", {"CrateSlots/Crown"}, "CrateMissions", {"CrateMissions/Close"}},
+    {"cards", {"Map/AllCards"}, "CardsInventory", {"CardsInventory/Close"}},
+    {"tab-cars", {"NavigationPanel/Cars"}, "CarList", {"CarList/Close"}},
+    {"tab-missions", {"NavigationPanel/Missions"}, "QuestMissions", {"QuestMissions/Close"}},
+    {"tab-market", {"NavigationPanel/Market"}, "Frame/Purse", {"Frame/Close"}},
+    {"tab-profile", {"NavigationPanel/Profile"}, "UserProfile", {"UserProfile/Close"}},
+    {"garage", {"Map/Garage"}, "GarageWithCarlist", {"GarageWithCarlist/Back"}},
+    {"garage-of-one-car", {"NavigationPanel/Cars", "CarList/Own/Car"}, "Garage", {"Garage/Back"}},
+    {"ranks",
+     {"Map/Garage", "GarageWithCarlist/Rank"},
+     "RanksInfoDialog",
+     {"RanksInfoDialog/Close", "GarageWithCarlist/Back"}},
+    {"tour",
+     {"Map/Garage", "GarageWithCarlist/Rank", "RanksInfoDialog/ToTour"},
+     "RanksInfoDialog",
+     {"RanksInfoDialog/Close", "GarageWithCarlist/Back"}},
+    {"show-mode", {"Map/Garage", "GarageWithCarlist/Look"}, "Show", {"Show/Done", "GarageWithCarlist/Back"}},
+    {"upgrades", {"Rating/Upgrade"}, "CarUpgradeCards", {"CarUpgradeCards/Home"}},
+    {"slot", {"Rating/Slots/Row"}, "CarUpgradeCards", {"CarUpgradeCards/Home"}},
+    {"star", {"Rating/Blueprints/Press"}, "CarStarsUpgradeInfoDialog", {"CarStarsUpgradeInfoDialog/Close"}},
+    {"styling", {"Map/Styling"}, "Style", {"Style/Home"}},
+    {"showcase", {"Map/Stage"}, "Showcase", {"Showcase/Back"}},
+};
+
+bool IsCalm() { return !SplashScreenController::Instance()->IsActive(); }
+
+void GoThroughAll(const std::string& run) {
+    std::string problems;
+    int listener = Log::AddCallback([&](auto& text, auto&, Log::Type type) {
+        if (type != Log::Type::Log) problems += text + "\n";
+    });
+    Looks::Save(run + "/hub");
+    for (const Door& door : Doors) {
+        SCOPED_TRACE(run + "/" + door.name);
+        auto press = [](const char* path) {
+            Player::Press(path);
+            GameRun::Wait(0.6f);
+            EXPECT_TRUE(GameRun::Until(IsCalm));
+        };
+        try {
+            for (const char* path : door.way) press(path);
+            EXPECT_TRUE(GameRun::Until([&] { return Player::Sees(door.opens); }, 5));
+            GameRun::Wait(0.4f);
+            Looks::Save(run + "/" + door.name);
+            Looks::Check(UiController::Instance()->Object(), door.name);
+            for (const char* path : door.back) press(path);
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << error.what();
+        }
+        EXPECT_EQ(std::exchange(problems, ""), "");
+        if (GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }, 5)) continue;
+        ADD_FAILURE() << "no way back";
+        UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+    Log::RemoveCallback(listener);
+}
+
+void Speak(int language) {
+    ASSERT_TRUE(GameRun::Until([] { return GlobalData::GameSettings != nullptr; }));
+    GlobalData::GameSettings->Language = language;
+    LocalizationManager::Initialize(language);
+}
+
+}  // namespace
+
+TEST(Doors, AllOfTheHubLeadSomewhereAndBack) {
+    for (int language : LocalizationManager::SupportedLanguages) {
+        GameRun run;
+        Speak(language);
+        ASSERT_TRUE(GameRun::ToHub());
+        GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+        GlobalData::UserProfile->UserProfileData->Resources[Autoraces::GetPrice().Id] = 0;
+        EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+        GoThroughAll(language == LocalizationManager::English ? "doors/en" : "doors/ru");
+    }
+}
+
+TEST(Doors, AllOfTheHubOpenForAnOlderSave) {
+    for (int language : LocalizationManager::SupportedLanguages) {
+        std::filesystem::remove_all(GameRun::Folder());
+        std::filesystem::create_directories(GameRun::Folder());
+        std::filesystem::copy(SOURCE_FOLDER "/tests/content/Saves/two-races.save", GameRun::Folder() + "profile.save");
+        GameRun run(GameRun::Data::Kept);
+        Speak(language);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        GoThroughAll(language == LocalizationManager::English ? "doors/old-en" : "doors/old-ru");
+    }
+}

@@ -1,0 +1,126 @@
+#include "game/rules/Autoraces.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ClaimRules.h"
+#include "game/rules/PathToGlory.h"
+#include "game/rules/RaceBooking.h"
+#include "game/rules/RankRules.h"
+#include "game/rules/ReservedPrizes.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/TestDrives.h"
+#include "game/rules/TuningUtils.h"
+#include "tests/game/rules/RulesFixture.h"
+
+namespace {
+
+// What a player reaches step by step, with the shipped tables. His garage holds one car.
+class Milestones : public RulesTest {
+protected:
+    Milestones() {
+        GlobalData::LoadConfigurations(true);
+        User().Cars = {ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at("aurelle_wren"))};
+        Car().IsActive = true;
+        Profile().ActiveCarModel = Car().Model;
+        Profile().Resources["league_rating_points"] = 0;
+        SeriesUtils::ValidateCarPrizes();
+        Dialogs.ShowRewards = [this](auto) { ++shows; };
+        Dialogs.ShowCrate = [this](auto, auto) { ++crates; };
+    }
+    static CarData& Car() { return *User().Cars[0]; }
+    int shows = 0, crates = 0;
+};
+
+}  // namespace
+
+TEST_F(Milestones, OnlyARatingAboveTheHighestBringsTuningPoints) {
+    TuningData& data = TuningUtils::GetTuningData(Car().Model);
+    int now = CarDataExtensions::GetCog(Car(), true);
+    data.HighestCog = now + 5;  // its best card lies in the box
+    TuningUtils::Compare(Car());
+    EXPECT_EQ(data.TuningPoints, 0);
+    data.HighestCog = now - 7;
+    TuningUtils::Compare(Car());
+    TuningUtils::Compare(Car());
+    EXPECT_EQ(data.TuningPoints, 7);
+}
+
+TEST_F(Milestones, AJumpOverTwoTuningStagesPaysBothOnce) {
+    const auto& stages = GlobalData::Configurations->CarTuningRewards;
+    TuningUtils::AddTuningPoints(Car().Model, stages[2]->tuningPointsMin);
+    EXPECT_EQ(Held("silver"), 300);
+    EXPECT_EQ(Held("gold"), 5);
+    EXPECT_EQ(shows, 1) << "shown together";
+    TuningUtils::AddTuningPoints(Car().Model, 1);
+    EXPECT_EQ(Held("silver"), 300);
+}
+
+TEST_F(Milestones, ARankPaysOnceWhenItsLastPointIsDriven) {
+    const RankRules::Rank& second = *GlobalData::Configurations->CarRacingRewards[1];
+    const RankRules::Rank& fourth = *GlobalData::Configurations->CarRacingRewards[3];
+    Car().FinishCount = second.racingPointsMin - 1;
+    EXPECT_FALSE(RankRules::Claim(Car(), second));
+    Car().FinishCount = second.racingPointsMin;
+    EXPECT_EQ(RankRules::CountWaiting(Car()), 1);
+    EXPECT_TRUE(RankRules::Claim(Car(), second));
+    EXPECT_FALSE(RankRules::Claim(Car(), second));
+    EXPECT_EQ(Held("silver"), 200);
+    Car().FinishCount = fourth.racingPointsMin;
+    EXPECT_TRUE(RankRules::Claim(Car(), fourth));
+    EXPECT_EQ(crates, 1) << "a crate is opened at once";
+    EXPECT_EQ(RankRules::CountWaiting(Car()), 1) << "the third one still waits";
+}
+
+TEST_F(Milestones, ThePathToGloryPaysWhileTheRatingIsThere) {
+    Profile().Resources["league_rating_points"] = 100;
+    EXPECT_EQ(PathToGlory::CountWaiting(), 2);
+    EXPECT_TRUE(PathToGlory::Claim(0));
+    EXPECT_FALSE(PathToGlory::Claim(0));
+    EXPECT_EQ(Held("silver"), 200);
+    Profile().Resources["league_rating_points"] = 99;
+    EXPECT_FALSE(PathToGlory::Claim(1)) << "a lost race too late";
+}
+
+TEST_F(Milestones, ACarIsSoldFromItsLeagueOnAndClaimedWithItsBlueprints) {
+    const CarConfig& far = *First(GlobalData::Configurations->Cars, [](auto& car) { return car.leagueLock == 2; });
+    Profile().Resources["silver"] = Profile().Resources["gold"] = 1'000'000;
+    EXPECT_FALSE(ClaimRules::BuyBlueprints(far));
+    for (auto& league : GlobalData::Configurations->League)
+        if (league->index == 2) Profile().Resources["league_rating_points"] = league->ratingMin;
+    EXPECT_TRUE(ClaimRules::BuyBlueprints(far));
+    ResourceItem price = ClaimRules::GetPrice(far);
+    EXPECT_EQ(Held(price.Id), 1'000'000 - price.Amount);
+    EXPECT_TRUE(ClaimRules::Claim(far.id));
+    EXPECT_FALSE(ClaimRules::Claim(far.id));
+    EXPECT_EQ(User().Cars.Count(), 2);
+    EXPECT_EQ(Held(far.blueprintId), 0);
+}
+
+TEST_F(Milestones, AutomaticRacesPayLikeDrivenOnes) {
+    int won = 0, count = 10;  // the shipped chances make so many a turn
+    Profile().Resources[Autoraces::GetPrice().Id] = count;
+    for (int race = 0; race < count; ++race) {
+        int silver = Held("silver");
+        auto result = Autoraces::Run(RaceOrigin::CrowdRaces);
+        ASSERT_TRUE(result);
+        won += result->isWon;
+        EXPECT_EQ(result->isWon, !result->prizes.empty());
+        EXPECT_EQ(Held("silver"), silver) << "prizes wait for the hub";
+        ReservedPrizes::Pay(User());
+    }
+    EXPECT_GT(won, 0);
+    EXPECT_LT(won, count);
+    EXPECT_EQ(Profile().SeriesCrowdRaces.Wins > 0, won > 0);
+}
+
+TEST_F(Milestones, ATestDriveThatIsWonLeadsOneStepOnAndRoundAgain) {
+    const auto& ladder = GlobalData::Configurations->TestDrive;
+    Profile().Resources[TestDrives::GetPrice().Id] = 2;
+    Profile().TestDriveProgress = ladder.Count() - 1;
+    Ptr<RaceData> race = TestDrives::MakeRace();
+    ASSERT_TRUE(race);
+    EXPECT_EQ(race->PlayerMember()->CarData->Model, ladder.back()->car);
+    RaceBooking::Book(*race, {.isWon = false, .isFinished = true});
+    EXPECT_EQ(TestDrives::GetStep(), ladder.Count() - 1);
+    RaceBooking::Book(*TestDrives::MakeRace(), {.isWon = true, .isFinished = true});
+    EXPECT_EQ(TestDrives::GetStep(), 0);
+}
