@@ -48,8 +48,9 @@ Task<> BankItemInfoController::ShowInfo() {
     dialog->Initialize(config, PriceField ? PriceField->GetText() : "");
     co_await dialog->Wait();
     if (!dialog->Result) co_return;
-    bankButton->PurchaseProduct();
-    if (!bankButton->GetProduct()) MenuDialogs::Tell("store_closed");
+    bool isOnSale = bankButton->GetProduct();
+    bankButton->PurchaseProduct();  // may build the market anew, without this button
+    if (!isOnSale) MenuDialogs::Tell("store_closed");
 }
 
 // ---------------------------------------------------------------------------------------------------------- dialog

@@ -106,12 +106,18 @@ TEST_F(CarControlTest, SteeringGetsFasterWhileItIsHeldAndEndsAtTheBorder) {
 
 TEST_F(CarControlTest, NitroLeavesTheGearsAsTheyWere) {
     auto nitro = player->GetCarModifier<NitroCarModifier>();
+    auto gears = [this] {
+        List<float> all;
+        for (const Gear& gear : player->carParams->transmission->gears) all.push_back(gear.MaxAcceleration);
+        return all;
+    };
     float plain = player->MaxAcceleration();
+    List<float> before = gears();
     player->ActivateNitro();
     EXPECT_NEAR(player->MaxAcceleration(), plain + player->CurrentGear().NitroAcceleration, 0.001f);
     player->carParams->Recalculate();  // what a road trigger does meanwhile
     nitro->Stop();
-    EXPECT_NEAR(player->MaxAcceleration(), plain, 0.001f);
+    EXPECT_THAT(gears(), testing::Pointwise(testing::FloatNear(0.001f), before));
 
     nitro->RestoreFull();
     Step(2);
@@ -119,7 +125,7 @@ TEST_F(CarControlTest, NitroLeavesTheGearsAsTheyWere) {
     int steps = 0;
     for (; player->isNitro && steps < 1000; ++steps) Step();
     EXPECT_NEAR(static_cast<float>(steps) * Time::FixedStep(), player->carParams->nitroMaxTime, 0.1f);
-    EXPECT_NEAR(player->MaxAcceleration(), plain, 0.001f);
+    EXPECT_THAT(gears(), testing::Pointwise(testing::FloatNear(0.001f), before));
 }
 
 TEST_F(CarControlTest, ATappedDriftSwingsOutAndBackAgain) {

@@ -76,7 +76,8 @@ TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
     EXPECT_FALSE(Player::Sees("LeagueCrateInfo/Start")) << "one at a time";
     Player::Press("LeagueCrateInfo/Close");
 
-    Pass(898);
+    int time = CrateSlotsUtils::GetUnlockTime(*CrateSlotsUtils::GetConfig(*first));
+    Pass(time - 2);
     EXPECT_FALSE(first->IsOpen());
     Pass(3);
     EXPECT_TRUE(first->IsOpen());
@@ -96,16 +97,17 @@ TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
 }
 
 TEST_F(CrateDialogs, GoldOpensACrateNow) {
-    Win("crate_gold_0");  // an hour: 12 gold
-    Profile().Resources["gold"] = 11;
+    int price = CrateSlotsUtils::GetOpeningCost(*Win("crate_gold_3"));
+    EXPECT_GT(price, 1);
+    Profile().Resources["gold"] = price - 1;
     ShowHubCrates();
     Player::Press("Place0");
     Player::Press("LeagueCrateInfo/OpenNow");
     EXPECT_TRUE(Player::Sees("GoldAlert"));
-    EXPECT_EQ(Held("gold"), 11);
+    EXPECT_EQ(Held("gold"), price - 1);
     EXPECT_EQ(Profile().CrateSlots.Count(), 1);
     Player::Press("GoldAlert/Close");
-    Profile().Resources["gold"] = 12;
+    Profile().Resources["gold"] = price;
     Player::Press("Place0");
     Player::Press("LeagueCrateInfo/OpenNow");
     EXPECT_EQ(Held("gold"), 0);

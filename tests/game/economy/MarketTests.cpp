@@ -81,6 +81,7 @@ TEST_F(MarketTest, WhatIsOfferedForAShortTimeStandsOnTop) {
     Profile().Bank.SpecialOffers.clear();
     OfferPack("bankitem_pack_3", 0);  // over just now
     OfferPack("bankitem_pack_4");
+    OpenStore();
     OpenMarket();
     EXPECT_TRUE(Player::Sees("Single/StarterPack4"));
     EXPECT_FALSE(Player::Sees("StarterPack3"));
