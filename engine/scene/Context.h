@@ -96,6 +96,7 @@ class Context : public Typed {
 public:
     Context() = default;
     Context(const Context&) = delete;
+    Context& operator=(const Context&) = default;
     TYPE(Context)
     const Record& GetRecord() const override { return StaticRecord(); }
 };

@@ -107,7 +107,7 @@ TEST_F(FaultRuns, AKilledProcessCostsOneSaveAtMost) {
     auto& saved = *new (shared) std::atomic<int>(0);
     ASSERT_TRUE(Save(0));
     std::mt19937 random(7);
-    int kills = isWhole ? 1000 : 30, between = 0;
+    int kills = isWhole ? 1000 : 30;
     for (int i = 0; i < kills && !HasFailure(); ++i) {
         int first = saved + 1;
         pid_t child = fork();
@@ -124,7 +124,6 @@ TEST_F(FaultRuns, AKilledProcessCostsOneSaveAtMost) {
         int last = saved, found = Load();
         EXPECT_TRUE(found == last || found == last + 1) << found << " instead of " << last;
         EXPECT_EQ(faults, "");
-        between += found == last + 1;
         saved = found;
         if (found == 0) continue;
         std::filesystem::rename(main, main + ".kept");
