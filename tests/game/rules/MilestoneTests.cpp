@@ -97,19 +97,20 @@ TEST_F(Milestones, ACarIsSoldFromItsLeagueOnAndClaimedWithItsBlueprints) {
 
 TEST_F(Milestones, AutomaticRacesPayLikeDrivenOnes) {
     int won = 0, count = 10;  // the shipped chances make so many a turn
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
     Profile().Resources[Autoraces::GetPrice().Id] = count;
     for (int race = 0; race < count; ++race) {
         int silver = Held("silver");
         auto result = Autoraces::Run(RaceOrigin::CrowdRaces);
         ASSERT_TRUE(result);
         won += result->isWon;
+        if (result->isWon) EXPECT_GT(Profile().SeriesCrowdRaces.Wins, 0);
         EXPECT_EQ(result->isWon, !result->prizes.empty());
         EXPECT_EQ(Held("silver"), silver) << "prizes wait for the hub";
         ReservedPrizes::Pay(User());
     }
     EXPECT_GT(won, 0);
     EXPECT_LT(won, count);
-    EXPECT_EQ(Profile().SeriesCrowdRaces.Wins > 0, won > 0);
 }
 
 TEST_F(Milestones, ATestDriveThatIsWonLeadsOneStepOnAndRoundAgain) {
