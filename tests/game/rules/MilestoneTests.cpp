@@ -11,6 +11,8 @@
 #include "game/rules/TuningUtils.h"
 #include "tests/game/rules/RulesFixture.h"
 
+#include <algorithm>
+
 namespace {
 
 // What a player reaches step by step, with the shipped tables. His garage holds one car.
@@ -105,7 +107,8 @@ TEST_F(Milestones, AutomaticRacesPayLikeDrivenOnes) {
         ASSERT_TRUE(result);
         won += result->isWon;
         if (result->isWon) EXPECT_GT(Profile().SeriesCrowdRaces.Wins, 0);
-        EXPECT_EQ(result->isWon, !result->prizes.empty());
+        auto isSilver = [](auto& prize) { return prize.Id == "silver"; };
+        EXPECT_EQ(result->isWon, std::ranges::any_of(result->prizes, isSilver));
         EXPECT_EQ(Held("silver"), silver) << "prizes wait for the hub";
         ReservedPrizes::Pay(User());
     }
