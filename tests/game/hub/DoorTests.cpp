@@ -66,7 +66,7 @@ const Door Doors[] = {
      {"RanksInfoDialog/Close", "GarageWithCarlist/Back"}},
     {"show-mode", {"Map/Garage", "GarageWithCarlist/Look"}, "Show", {"Show/Done", "GarageWithCarlist/Back"}},
     {"upgrades", {"Rating/Upgrade"}, "CarUpgradeCards", {"CarUpgradeCards/Home"}},
-    {"slot", {"Rating/Slots/Row"}, "CarUpgradeCards", {"CarUpgradeCards/Home"}},
+    {"slot", {"Rating/Slots/HubSlot/Open"}, "CarUpgradeCards", {"CarUpgradeCards/Home"}},
     {"star", {"Rating/Blueprints/Press"}, "CarStarsUpgradeInfoDialog", {"CarStarsUpgradeInfoDialog/Close"}},
     {"styling", {"Map/Styling"}, "Style", {"Style/Home"}},
     {"showcase", {"Map/Stage"}, "Showcase", {"Showcase/Back"}},
@@ -79,6 +79,7 @@ void GoThroughAll(const std::string& run) {
     int listener = Log::AddCallback([&](auto& text, auto&, Log::Type type) {
         if (type != Log::Type::Log) problems += text + "\n";
     });
+    GlobalData::UserProfile->UserProfileData->Resources[Autoraces::GetPrice().Id] = 0;
     Looks::Save(run + "/hub");
     for (const Door& door : Doors) {
         SCOPED_TRACE(run + "/" + door.name);
@@ -120,7 +121,6 @@ TEST(Doors, AllOfTheHubLeadSomewhereAndBack) {
         Speak(language);
         ASSERT_TRUE(GameRun::ToHub());
         GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
-        GlobalData::UserProfile->UserProfileData->Resources[Autoraces::GetPrice().Id] = 0;
         EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
         GoThroughAll(language == LocalizationManager::English ? "doors/en" : "doors/ru");
     }

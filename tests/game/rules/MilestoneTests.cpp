@@ -11,6 +11,8 @@
 #include "game/rules/TuningUtils.h"
 #include "tests/game/rules/RulesFixture.h"
 
+#include <algorithm>
+
 namespace {
 
 // What a player reaches step by step, with the shipped tables. His garage holds one car.
@@ -97,19 +99,21 @@ TEST_F(Milestones, ACarIsSoldFromItsLeagueOnAndClaimedWithItsBlueprints) {
 
 TEST_F(Milestones, AutomaticRacesPayLikeDrivenOnes) {
     int won = 0, count = 10;  // the shipped chances make so many a turn
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
     Profile().Resources[Autoraces::GetPrice().Id] = count;
     for (int race = 0; race < count; ++race) {
         int silver = Held("silver");
         auto result = Autoraces::Run(RaceOrigin::CrowdRaces);
         ASSERT_TRUE(result);
         won += result->isWon;
-        EXPECT_EQ(result->isWon, !result->prizes.empty());
+        if (result->isWon) EXPECT_GT(Profile().SeriesCrowdRaces.Wins, 0);
+        auto isSilver = [](auto& prize) { return prize.Id == "silver"; };
+        EXPECT_EQ(result->isWon, std::ranges::any_of(result->prizes, isSilver));
         EXPECT_EQ(Held("silver"), silver) << "prizes wait for the hub";
         ReservedPrizes::Pay(User());
     }
     EXPECT_GT(won, 0);
     EXPECT_LT(won, count);
-    EXPECT_EQ(Profile().SeriesCrowdRaces.Wins > 0, won > 0);
 }
 
 TEST_F(Milestones, ATestDriveThatIsWonLeadsOneStepOnAndRoundAgain) {
