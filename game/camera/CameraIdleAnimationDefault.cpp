@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/core/ValueTypes.h"
 #include "game/frame/Ease.h"
 
 namespace Game {

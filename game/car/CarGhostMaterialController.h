@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Component.h"
 #include "game/presentation/CarMaterials.h"
 
 namespace Game {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/RenderTexture.h"
+#include "engine/scene/Component.h"
 #include "game/Game.h"
 
 namespace Game {

@@ -1,5 +1,7 @@
 #include "game/competition/LeadersBoardDialogController.h"
 
+#include <algorithm>
+
 #include "game/competition/SeasonRewardsDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"

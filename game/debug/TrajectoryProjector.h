@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Component.h"
 #include "game/car/Trajectory.h"
 
 namespace Game {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
+#include "engine/core/ValueTypes.h"
 
 namespace Game {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Math.h"
 #include "game/car/CarModifier.h"
 #include "game/car/RaceRun.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Component.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/online/AdsEvents.h"

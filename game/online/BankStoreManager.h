@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "game/online/OutsideServices.h"
 
 namespace Game {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/DateTime.h"
+#include "engine/core/Task.h"
 #include "game/online/OutsideServices.h"
 
 namespace Game {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Math.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/CratesUtils.h"

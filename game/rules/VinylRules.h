@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/Math.h"
 #include "game/data/CarData.h"
 
 // The stickers of a car: a list that is drawn from the first to the last. A sticker is known by its record, not by what

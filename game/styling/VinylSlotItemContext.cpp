@@ -1,5 +1,6 @@
 #include "game/styling/VinylSlotItemContext.h"
 
+#include "engine/core/ValueTypes.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TextureUtils.h"

@@ -82,6 +82,7 @@ TEST(Pictures, BordersOfStretchedPicturesLeaveAMiddle) {
     for (auto& [name, slice] : slices.items()) {
         Picture picture = Read(name);
         ASSERT_TRUE(picture) << name;
+        if (!slice.contains("border")) continue;  // only made larger
         auto border = slice["border"].get<std::vector<int>>();
         int scale = slice["scale"];
         ASSERT_EQ(border.size(), 4u) << name;

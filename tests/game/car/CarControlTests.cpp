@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/core/Time.h"
 #include "engine/draw/Window.h"

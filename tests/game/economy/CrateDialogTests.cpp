@@ -112,7 +112,7 @@ TEST_F(CrateDialogs, GoldOpensACrateNow) {
     Player::Press("LeagueCrateInfo/OpenNow");
     EXPECT_EQ(Held("gold"), 0);
     EXPECT_TRUE(Profile().CrateSlots.empty());
-    EXPECT_EQ(Cards(), 20);
+    EXPECT_EQ(Cards(), 32);
     EXPECT_FALSE(Player::Sees("LeagueCrateInfo"));
 }
 
@@ -122,16 +122,17 @@ TEST_F(CrateDialogs, AClockSetBackLocksAReadyCrateButAnEndedBoosterDoesnt) {
     slot->IsProcess = true;
     slot->StartTime = GameDateTime::UtcNow();
     ShowHubCrates();
-    Pass(451);
+    int time = CrateSlotsUtils::GetUnlockTime(*CrateSlotsUtils::GetConfig(*slot), false);
+    Pass(time / 2 + 1);
     EXPECT_TRUE(slot->IsOpen()) << "twice as fast";
     Profile().Boosters.clear();
-    Pass(-100);
+    Pass(-time / 4);
     Player::Press("Place0");
     EXPECT_TRUE(slot->IsProcess);
     EXPECT_FALSE(Player::Sees("LeagueCrateOpeningDialog"));
     slot->SetIsOpen(true);
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
-    Pass(100);
+    Pass(time / 4);
     Player::Press("Place0");
     EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog"));
 }

@@ -398,6 +398,7 @@ TEST_F(MarketTest, FitsInBothLanguagesOnEveryScreen) {
             check("VipInfo", "Vip");
             Player::Press("VipInfo/Close");
             OpenMarket(MarketControllerTab::Gold);
+            Player::Wait(0.2f);  // the page comes to its section
             Player::Press("Sections/Gold/Items/Vip");
             check("BankItemInfoMarket", "Info");
             Player::Press("BankItemInfoMarket/Close");

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <deque>
 
+#include "engine/core/Math.h"
 #include "engine/core/Random.h"
 #include "game/data/GlobalData.h"
 #include "game/minigames/DonutsDrive.h"

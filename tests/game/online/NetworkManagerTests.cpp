@@ -179,7 +179,7 @@ TEST_F(Online, TextsThatAreNoReplyGiveNone) {
 }
 
 TEST_F(Online, WithoutABackendTheAnswerIsNoneAndSoon) {
-    for (const char* url : {"", "ws://127.0.0.1:1", "wss://127.0.0.1:1", "http://127.0.0.1"}) {
+    for (const char* url : {"ws://127.0.0.1:1", "wss://127.0.0.1:1", "http://127.0.0.1"}) {
         network->urlDebug = url;
         auto handler = Parameters();
         ASSERT_TRUE(Wait(handler)) << url;

@@ -129,7 +129,8 @@ TEST_F(GoalTest, TheLeaderIsFollowedByWhoKeepsHisDistance) {
         Go(race, 0);
         leader.ResetPositionAndRotation(player->trajectoryTime + 20 * Metre);
         auto follow = [&] {
-            if (isFollowing) leader.SetSpeed(player->Speed());
+            float ahead = (leader.trajectoryTime - player->trajectoryTime) / Metre;
+            if (isFollowing) leader.SetSpeed(player->Speed() + 20 - ahead);
         };
         EXPECT_EQ(Drive(race, follow), isFollowing);
         if (isFollowing)

@@ -70,8 +70,9 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
     };
     auto cards = market("tyre_DOVAVA_common", "silver", 90), crate = market("crate_magic", "gold", 8);
     auto newCar = MarketOffers::OfferNewCar("blueprint_f_m");
-    auto wanted =
-        First(GlobalData::Configurations->Cars, [&](auto& one) { return one.leagueLock == 0 && one.id != car.Model; });
+    Profile().Resources["league_rating_points"] = 100;  // the second league sells more than the first car
+    auto wanted = First(GlobalData::Configurations->Cars,
+                        [](auto& one) { return one.leagueLock == 1 && one.blueprintId != "blueprint_f_m"; });
     struct {
         const char* what;
         Purse::Price price;
@@ -91,7 +92,9 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
          [&] {
              return Tournaments::StartPaid(*run, {"tournament_ticket", 2});
          }},
-        {"a crate that waits", {{"gold", 12}}, [&] { return CrateSlotsUtils::OpenForGold(slot); }},
+        {"a crate that waits",
+         {{"gold", CrateSlotsUtils::GetOpeningCost(*slot)}},
+         [&] { return CrateSlotsUtils::OpenForGold(slot); }},
         {"a crate with cups",
          {{"gold", StaticCrateRules::GetPrice(*cups)}},
          [&] { return StaticCrateRules::OpenForGold(*cups); }},
@@ -106,10 +109,6 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
         {"the blueprints of a car",
          {ClaimRules::GetPrice(*wanted)},
          [&] { return ClaimRules::BuyBlueprints(*wanted); }},
-        {"an automatic race",
-         {Autoraces::GetPrice()},
-         [&] { return Autoraces::Run(RaceOrigin::CrowdRaces).has_value(); }},
-        {"a test drive", {TestDrives::GetPrice()}, [&] { return TestDrives::MakeRace() != nullptr; }},
     };
     for (auto& [what, price, buy] : cases) {
         SCOPED_TRACE(what);
@@ -148,6 +147,28 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
     EXPECT_FALSE(LuckyChips::Open(5));
     EXPECT_TRUE(RaceRetry::Buy(RaceOrigin::GhostRaces)) << "two fingers, one price";
     EXPECT_EQ(Everything(), before);
+}
+
+// Their screens tell where the next ticket comes from.
+TEST_F(Purchases, ATicketIsTakenWithTheRaceThatItPays) {
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    struct {
+        ResourceItem price;
+        std::function<bool()> start;
+    } cases[] = {
+        {Autoraces::GetPrice(), [] { return Autoraces::Run(RaceOrigin::CrowdRaces).has_value(); }},
+        {TestDrives::GetPrice(), [] { return TestDrives::MakeRace() != nullptr; }},
+    };
+    for (auto& [price, start] : cases) {
+        SCOPED_TRACE(price.Id);
+        Profile().Resources[price.Id] = 0;
+        std::string before = Everything();
+        EXPECT_FALSE(start());
+        EXPECT_EQ(Everything(), before);
+        Profile().Resources[price.Id] = price.Amount;
+        EXPECT_TRUE(start());
+        EXPECT_EQ(Profile().GetResource(price.Id), 0);
+    }
 }
 
 TEST_F(Purchases, WithoutGoodsCostNothing) {

@@ -48,6 +48,7 @@ protected:
         Profile().UtcOffset = TimeSpan();
         Profile().Flag = "avatar_05";
         Profile().Nickname = "Mira K.";
+        Profile().CrateQuest.VisitGameCollectedTimes = CrateQuestStateData::PRESENTS_IN_DAY;
         for (auto* series : Counted()) series->Wins = GlobalData::Configurations->SeriesBots.Count();
         callback = Log::AddCallback([this](auto& text, auto&, Log::Type) { problems += text + "\n"; });
         Instantiate(Template::Parse("Menu", "Menu.xml",
