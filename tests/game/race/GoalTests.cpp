@@ -127,10 +127,11 @@ TEST_F(GoalTest, TheLeaderIsFollowedByWhoKeepsHisDistance) {
         RaceController& race = Begin({"parrot", "0"}, 1, RaceStartType::Moving);
         CarControl& leader = *race.BotCars()[0]->controlComp;
         Go(race, 0);
-        leader.ResetPositionAndRotation(player->trajectoryTime + 20 * Metre);
+        const float length = player->Trajectory->Distance();
+        leader.ResetPositionAndRotation(player->trajectoryTime + 22 / length);
         auto follow = [&] {
-            float ahead = (leader.trajectoryTime - player->trajectoryTime) / Metre;
-            if (isFollowing) leader.SetSpeed(player->Speed() + 20 - ahead);
+            float ahead = (leader.trajectoryTime - player->trajectoryTime) * length;
+            if (isFollowing) leader.SetSpeed(player->Speed() + 22 - ahead);
         };
         EXPECT_EQ(Drive(race, follow), isFollowing);
         if (isFollowing)
