@@ -48,7 +48,7 @@ void DonutsDrive::SwingRange() {
 }
 
 DonutsDrive::End DonutsDrive::ChangeSpeed(float seconds) {
-    constexpr float Gain = 35, BreakingMost = 75, IDLE_TIME_MAX = 1.5f;
+    constexpr float Gain = 35, BreakingMost = 75, IDLE_TIME_MAX = 1.5f, Moment = 1;
     const Range green = speedRangeIncrease;
     const bool isCollapsed = rangeIncreaseDelta == 0;
     float easing = -1;
@@ -71,7 +71,7 @@ DonutsDrive::End DonutsDrive::ChangeSpeed(float seconds) {
 
     if (idleTime >= IDLE_TIME_MAX) return End::LetGo;
     if (speed > SPEED_MIN && !isCollapsed) return End::None;
-    return tachometerAngle > green.max ? End::TooMuchGas : End::TooLittleGas;
+    return tachometerAngle > green.max ? End::TooMuchGas : idleTime > Moment ? End::LetGo : End::TooLittleGas;
 }
 
 }  // namespace Game

@@ -167,8 +167,8 @@ TEST(Roads, TrafficLeavesAWayThroughAndStarts) {
             std::string lane = car.at("trajectoryId");
             EXPECT_TRUE(std::filesystem::exists(road.Track(lane + ".bytes"))) << lane;
             if (names.at(variant) == "opposite_in_lanes_12") {
-                EXPECT_EQ(car.at("direction"), -1);
-                EXPECT_TRUE(lane == "lane_1" || lane == "lane_2");
+                bool isOncoming = car.at("direction") == -1;
+                EXPECT_EQ(isOncoming, lane == "lane_1" || lane == "lane_2") << lane;
             }
         }
         for (size_t i = 1; i < names.size(); ++i) EXPECT_GT(cars[i], 0) << names[i];

@@ -5,6 +5,7 @@
 #include "game/economy/SponsoredRewardDialog.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/online/BankItemButton.h"
 #include "game/online/BankStoreManager.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/MarketOffers.h"
@@ -398,8 +399,8 @@ TEST_F(MarketTest, FitsInBothLanguagesOnEveryScreen) {
             check("VipInfo", "Vip");
             Player::Press("VipInfo/Close");
             OpenMarket(MarketControllerTab::Gold);
-            Player::Wait(0.2f);  // the page comes to its section
-            Player::Press("Sections/Gold/Items/Vip");
+            for (auto* offer : Scenes::FindAll<BankItemButton>())
+                if (offer->productId == "vip_subscription") offer->Object().Get<Button>().Press();
             check("BankItemInfoMarket", "Info");
             Player::Press("BankItemInfoMarket/Close");
             for (int i = 0; i < 6; ++i) {

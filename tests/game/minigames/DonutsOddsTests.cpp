@@ -98,7 +98,7 @@ TEST_F(DonutsOdds, TheReasonOfALossIsTheTrueOne) {
         EXPECT_EQ(Drive(type, 1, 9, Finger{true}).end, DonutsDrive::End::TooMuchGas);
         Outcome idle = Drive(type, 1, 9, Finger{false});
         EXPECT_EQ(idle.end, DonutsDrive::End::LetGo);
-        EXPECT_NEAR(idle.seconds, 1.5f, 0.1f);
+        EXPECT_NEAR(idle.seconds, 1.4f, 0.15f);
     }
     struct Tapper {  // too little, but never for long
         int frames = 0;

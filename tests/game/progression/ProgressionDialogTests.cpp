@@ -63,7 +63,7 @@ TEST_F(ProgressionDialogs, EachLevelShowsWhatItBrought) {
     Player::Wait(1.5f);
     auto context = ContextOf<LevelUpUserContext>(Player::Find("RaceLevelUpUser"));
     EXPECT_EQ(context->LevelCurrent, 1);
-    auto shown = [] { return Player::Find("RaceLevelUpUser").FindAll<ResourceContainer>().size(); };
+    auto shown = [] { return Player::Find("RaceLevelUpUser/Prizes").FindAll<ResourceContainer>().size(); };
     EXPECT_EQ(shown(), levels[1]->reward.size());
     for (int level : {2, 3}) {
         Player::Press("RaceLevelUpUser/Frame/Next");

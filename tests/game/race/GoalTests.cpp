@@ -40,11 +40,11 @@ protected:
         EventManager::DispatchEvent(EventTypeConstants::START_LIGHTS_GO);
     }
     // True when it is won.
-    static bool Drive(RaceController& race, const std::function<void()>& steer = {}) {
-        constexpr float Frame = 0.1f, Longest = 110;
-        for (float time = 0; time < Longest && race.Phase() == RacePhase::Go; time += Frame) {
+    static bool Drive(RaceController& race, const std::function<void()>& steer = {}, float frame = 0.1f) {
+        constexpr float Longest = 110;
+        for (float time = 0; time < Longest && race.Phase() == RacePhase::Go; time += frame) {
             if (steer) steer();
-            Loop::Advance(Frame);
+            Loop::Advance(frame);
         }
         EXPECT_EQ(race.Phase(), RacePhase::FinishStarted);
         return race.CheckRaceResult();
@@ -84,7 +84,7 @@ TEST_F(GoalTest, DamageAllowsSoManyHits) {
 
 TEST_F(GoalTest, CheckpointsOfTheRoadAreTakenByWhoDrivesThroughThem) {
     for (bool isSteering : {true, false}) {
-        RaceController& race = Begin({"checkpoint", "2", "0"}, 0);
+        RaceController& race = Begin({"checkpoint", "6", "spots_1"}, 0);
         Go(race, 0);
         auto steer = [&] {  // towards the next one
             const auto& all = Scenes::FindAll<CheckpointTrigger>();
@@ -100,7 +100,7 @@ TEST_F(GoalTest, CheckpointsOfTheRoadAreTakenByWhoDrivesThroughThem) {
             float aside = Dot(next->Object().Position() - player->MainPosition(), player->MainRotation() * Right);
             player->trajectoryOffset = player->currentTrajectoryOffset + (isSteering ? aside : aside > 0 ? -3.f : 3.f);
         };
-        EXPECT_EQ(Drive(race, steer), isSteering);
+        EXPECT_EQ(Drive(race, steer, 0.05f), isSteering);
     }
 }
 
@@ -123,17 +123,18 @@ TEST_F(GoalTest, RivalsAreKnockedOutFromTheSide) {
 }
 
 TEST_F(GoalTest, TheLeaderIsFollowedByWhoKeepsHisDistance) {
+    constexpr float Frame = 0.1f;
     for (bool isFollowing : {true, false}) {
         RaceController& race = Begin({"parrot", "0"}, 1, RaceStartType::Moving);
         CarControl& leader = *race.BotCars()[0]->controlComp;
         Go(race, 0);
         const float length = player->Trajectory->Distance();
-        leader.ResetPositionAndRotation(player->trajectoryTime + 22 / length);
+        leader.ResetPositionAndRotation(player->trajectoryTime + 20 / length);
         auto follow = [&] {
-            float ahead = (leader.trajectoryTime - player->trajectoryTime) * length;
-            if (isFollowing) leader.SetSpeed(player->Speed() + 22 - ahead);
+            float wanted = 20 + Frame * player->Speed();  // the player drives first in each frame
+            if (isFollowing) leader.ResetPositionAndRotation(player->trajectoryTime + wanted / length);
         };
-        EXPECT_EQ(Drive(race, follow), isFollowing);
+        EXPECT_EQ(Drive(race, follow, Frame), isFollowing);
         if (isFollowing)
             EXPECT_EQ(race.Goal(), TriggersController::Instance()->triggersData.botNichtRoadTriggers.Count());
     }

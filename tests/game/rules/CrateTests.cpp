@@ -172,12 +172,12 @@ TEST_F(Crates, ArePrizesOfOtherKindsToo) {
 
 TEST_F(Crates, CostLessTheLongerTheyHaveBeenOpening) {
     auto slot = New<CrateSlotData>();
-    slot->Id = "crate_crown_0";  // three hours, a fifth of a gold piece a minute
-    EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 36);
+    slot->Id = "crate_crown_5";  // 100 minutes, a fifth of a gold piece a minute
+    EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 20);
     slot->IsProcess = true;
     slot->StartTime = GameDateTime::UtcNow();
-    Pass(3600 + 3570);
-    EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 13);  // 60.5 minutes are left
+    Pass(3570);
+    EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 9);  // 40.5 minutes are left
     Boost("booster_crate_time");
     EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 0) << "never below nothing: it would pay the player";
     Pass(90000);

@@ -82,7 +82,6 @@ TEST_F(Screens, AnErrorNamesTheScreenOnceAndHidesItsDetails) {
     EXPECT_EQ(Device::Clipboard(), "12 bytes left");
     int taken = 0;
     Player::Find("Error").Get<ErrorDialogController>().Offer("A new disk may help.", "Buy one", [&] { ++taken; });
-    Player::Press("Error/SwitchView");
     Player::Press("Error/Copy");
     Player::Press("Error/SwitchView");
     EXPECT_FALSE(Player::Sees("Error/Copy"));
