@@ -56,7 +56,7 @@ TEST_F(BrakeRaceTest, IsWonByWhoStopsInTheZoneInTimeAndPaysItsChallengeOnce) {
     auto challenge =
         First(GlobalData::Configurations->Challenge, [](auto& entry) { return entry.challengeType == "startstop:5"; });
     Open(New<BrakeRacesData>(BrakeRacesData{.id = challenge->id, .toWin = 5, .isChallenge = true}));
-    Launch(1.3f, "brake");
+    Launch(1.75f, "brake");
     ASSERT_TRUE(GameRun::Until([] { return Run().Phase() == RacePhase::FinishEndedWin; }, 10));
     Player::Up();
     GameRun::Wait(0.5f);
