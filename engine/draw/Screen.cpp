@@ -10,7 +10,8 @@ namespace Engine {
 
 namespace {
 Ptr<RenderTexture> picture;
-}
+bool isResting = false;
+}  // namespace
 
 const Ptr<RenderTexture>& Screen::Picture() {
     Window::EnsureOpen();
@@ -25,6 +26,8 @@ void Screen::CopyToWindow() {
     FullScreen::Copy(*Picture());
 }
 
+void Screen::SetResting(bool on) { isResting = on; }
+bool Screen::IsResting() { return isResting; }
 void Screen::Release() { picture = nullptr; }
 
 }  // namespace Engine

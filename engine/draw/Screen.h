@@ -12,6 +12,8 @@ class Screen {
 public:
     static const Ptr<RenderTexture>& Picture();
     static void CopyToWindow();
+    static void SetResting(bool on);  // frames go on and none is drawn, for whoever plays without looking
+    static bool IsResting();
     static void Release();
 };
 
