@@ -68,7 +68,8 @@ constexpr WorkbenchTool Tools[] = {
     {"sync_title",
      [] {
          DateTime now = GameDateTime::UtcNow();
-         Show<SyncronizationDialogController>("Syncronization")->Initialize("a phone", now, now - TimeSpan::FromDays(3));
+         Show<SyncronizationDialogController>("Syncronization")
+             ->Initialize("a phone", now, now - TimeSpan::FromDays(3));
      }},
     {"disable_ads", [] { Show("DisableAds"); }},
     {"alert_market_title", [] { Show("Alerts/SuggestMarketAlert"); }, IsInHub},
