@@ -1,7 +1,7 @@
 #include "tests/random/RandomPlayer.h"
 
+#include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <sstream>
 #include <thread>
 
@@ -47,6 +47,12 @@ bool IsShown(const char* dialog) {
     return false;
 }
 
+// The wheel is the player's: there may be nothing to press, and a hint may hold the race until he steers.
+bool IsAtTheWheel() {
+    auto* run = RaceRun::Current();
+    return run && run->Phase() >= RacePhase::Ready && run->Phase() <= RacePhase::FinishStarted;
+}
+
 bool IsCovered() { return SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive(); }
 
 ScreenController* TopScreen() {
@@ -82,15 +88,19 @@ void RandomPlayer::CheckLastRun() {
     Ptr<UserData> saved = ProfileFiles::Read(faults);
     if (!saved || !faults.empty()) return Tell("the save can't be read: " + faults);
     if (!std::filesystem::exists(LastRun())) return;
-    if (*ReadWhole(LastRun()) != ProfileFiles::ToText(*saved)) Tell("the game ended, and its save isn't what it had");
+    std::string had = *ReadWhole(LastRun()), found = ProfileFiles::ToText(*saved);
     std::filesystem::remove(LastRun());
+    if (had == found) return;
+    size_t at = std::ranges::mismatch(had, found).in1 - had.begin(), from = at < 100 ? 0 : at - 100;
+    Tell("the game ended, and its save isn't what it had\n    had:   " + had.substr(from, 200) +
+         "\n    saved: " + found.substr(from, 200));
 }
 
 void RandomPlayer::Quit() {
     bool saves = GlobalData::UserProfile && ApplicationManager::IsInstantiated() &&
                  ApplicationManager::Instance()->isInitialized && !IsShown("Error");
     Loop::Quit();
-    if (saves) std::ofstream(LastRun(), std::ios::binary) << ProfileFiles::ToText(*GlobalData::UserProfile);
+    if (saves) WriteSafely(LastRun(), ProfileFiles::ToText(*GlobalData::UserProfile));
 }
 
 void RandomPlayer::Tell(const std::string& what) {
@@ -105,12 +115,15 @@ void RandomPlayer::Tell(const std::string& what) {
     Png::Save(*Screen::Picture()->ReadBack(), options.pictures + "/" + name);
 }
 
-// Frames of 5, 20, 50 or 300 ms: fast and slow devices.
+// Frames of 5, 20, 50 or 300 ms: fast and slow devices. Only the last one of a step is drawn, which takes most of the
+// time.
 void RandomPlayer::Frames(float seconds) {
     constexpr float Lengths[] = {0.02f, 0.05f, 0.05f, 0.3f, 0.005f};
     float length = Lengths[Roll(5)];
     if (length < 0.01f) seconds = std::min(seconds, 0.1f);
+    Screen::DrawWhenRead(true);
     for (float time = 0; time < seconds && !Loop::Quitting(); time += length) Loop::Advance(length);
+    Screen::Picture();
     std::this_thread::yield();
 }
 
@@ -146,8 +159,14 @@ void RandomPlayer::Check() {
 void RandomPlayer::CheckWayOut() {
     constexpr float LongestCover = 60;  // seconds of game time; a load takes some
     constexpr int LongestWay = 500;     // steps: each screen has a way back, and one press in 50 or so takes it
-    if (!Targets().empty()) stuck = 0;
-    for (; Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
+    constexpr int LongestDrive = 300;
+    atTheWheel = IsAtTheWheel() ? atTheWheel + 1 : 0;
+    if (atTheWheel > LongestDrive) {
+        Tell("the race has no end");
+        return Loop::Quit();
+    }
+    if (atTheWheel > 0 || !Targets().empty()) stuck = 0;
+    for (; atTheWheel == 0 && Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
         Loop::Advance(0.1f);
         std::this_thread::sleep_for(std::chrono::milliseconds(2));  // loads and saves on other threads
         if (Loop::Quitting()) return;
@@ -252,19 +271,18 @@ void RandomPlayer::Drive() {
     Input::Inject({.kind = Did::KeyUp, .key = key});
     auto* run = RaceRun::Current();
     if (!run || run->Phase() != RacePhase::Go || ++drives < LongestRace || !run->Player()) return;
+    if (ApplicationManager::IsPaused()) return;  // nothing can end while it stands still
     drives = 0;
     last = "finish";
     run->Finish(*run->Player());
 }
 
 void RandomPlayer::Step() {
-    auto* run = RaceRun::Current();
-    bool drives = run && run->Phase() >= RacePhase::Ready && run->Phase() <= RacePhase::FinishStarted;
     if (IsCovered()) return Frames(0.5f);
     if (GlobalData::UserProfile && Chance(2))  // rich enough to see everything
         for (const char* id : {"gold", "silver", "xp"})
             UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, 500);
-    if (drives && Chance(85)) return Drive();
+    if (IsAtTheWheel() && Chance(85)) return Drive();
     struct Way {
         int share;
         void (RandomPlayer::*act)();

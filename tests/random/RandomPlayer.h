@@ -62,4 +62,5 @@ private:
     float stuck = 0;   // seconds without anything to press
     int sinceHub = 0;  // steps outside of races
     int drives = 0;    // steps of this race
+    int atTheWheel = 0;
 };
