@@ -68,8 +68,22 @@ std::string FirstLines(const std::string& text, int lines) {
 
 }  // namespace
 
+// The next run goes on with what was rarely pressed.
+static std::string PressedFile(const std::string& folder) { return folder + "-pressed"; }
+static std::map<std::string, int> ReadPressed(const std::string& folder) {
+    std::map<std::string, int> pressed;
+    std::istringstream in(ReadWhole(PressedFile(folder)).value_or(""));
+    for (int count = 0; in >> count;) {
+        std::string name;
+        std::getline(in >> std::ws, name);
+        pressed[name] = count;
+    }
+    return pressed;
+}
+
 RandomPlayer::RandomPlayer(const Options& given) : options(given), random(given.seed) {
     DataFolder::Set(options.folder);
+    pressed = ReadPressed(options.folder);
     GlobalSettings::Initialize(DataFolder::Path());
     CheckLastRun();
     Log::SetPrinting(false);
@@ -79,6 +93,13 @@ RandomPlayer::RandomPlayer(const Options& given) : options(given), random(given.
     Window::EnsureOpen();
     Window::Resize(Width, Height);
     Scenes::Load("Main");
+}
+
+int RandomPlayer::CountPressed(const std::string& folder) { return static_cast<int>(ReadPressed(folder).size()); }
+void RandomPlayer::KeepPressed() const {
+    std::ostringstream out;
+    for (auto& [name, count] : pressed) out << count << " " << name << "\n";
+    WriteSafely(PressedFile(options.folder), out.str());
 }
 
 // After a quit nothing may be missing. After a kill something must be there.
@@ -134,6 +155,7 @@ void RandomPlayer::Play(int steps) {
         options.onStep();
         Step();
         Check();
+        if (i % 50 == 49) KeepPressed();
     }
 }
 
@@ -168,7 +190,7 @@ void RandomPlayer::CheckWayOut() {
         return Loop::Quit();
     }
     if (atTheWheel > 0 || !Targets().empty()) stuck = 0;
-    for (; atTheWheel == 0 && Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
+    for (; !IsAtTheWheel() && Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
         Loop::Advance(0.1f);
         std::this_thread::sleep_for(std::chrono::milliseconds(2));  // loads and saves on other threads
         if (Loop::Quitting()) return;

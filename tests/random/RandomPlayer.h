@@ -23,6 +23,8 @@ public:
     };
     explicit RandomPlayer(const Options& options);
 
+    static int CountPressed(const std::string& folder);  // different widgets, in all runs
+
     // So many steps, or until the game ends by itself.
     void Play(int steps);
     void Quit();  // as a closed window does; the next run finds what this one had
@@ -39,6 +41,7 @@ private:
     void Check();
     void CheckWayOut();
     void CheckLastRun();
+    void KeepPressed() const;
     std::string LastRun() const { return options.folder + "-expected"; }
 
     std::vector<Target> Targets() const;
@@ -55,7 +58,7 @@ private:
 
     Options options;
     std::mt19937 random;
-    std::map<std::string, int> pressed;  // how often
+    std::map<std::string, int> pressed;  // how often, in all runs together
     std::map<std::string, int> told;
     std::string last;  // what was done last, for the report
     ProfileCheck profile;

@@ -102,6 +102,7 @@ int main(int count, char** arguments) {
         std::cout << shared.steps << " steps, " << runs + 1 << " runs, " << shared.faults << " faults" << std::endl;
     }
     std::cout << "seed " << options.seed / 1000 << ": " << shared.steps << " steps in " << runs << " runs, up to "
-              << kills << " of them killed, " << shared.faults << " faults" << std::endl;
+              << kills << " of them killed, " << RandomPlayer::CountPressed(options.folder) << " widgets, "
+              << shared.faults << " faults" << std::endl;
     return shared.faults > 0;
 }
