@@ -11,9 +11,10 @@ class RenderTexture;
 class Screen {
 public:
     static const Ptr<RenderTexture>& Picture();
+    // For who reads few of them: the others aren't drawn, and the frames take a fifth of their time.
+    static void DrawWhenRead(bool value);
+    static bool IsDrawn();  // now, by the steps of the frame
     static void CopyToWindow();
-    static void SetResting(bool on);  // frames go on and none is drawn, for whoever plays without looking
-    static bool IsResting();
     static void Release();
 };
 

@@ -142,11 +142,9 @@ void RandomPlayer::Frames(float seconds) {
     constexpr float Lengths[] = {0.02f, 0.05f, 0.05f, 0.3f, 0.005f};
     float length = Lengths[Roll(5)];
     if (length < 0.01f) seconds = std::min(seconds, 0.1f);
-    for (float time = 0; time < seconds && !Loop::Quitting(); time += length) {
-        Screen::SetResting(time + length < seconds);
-        Loop::Advance(length);
-    }
-    Screen::SetResting(true);
+    Screen::DrawWhenRead(true);
+    for (float time = 0; time < seconds && !Loop::Quitting(); time += length) Loop::Advance(length);
+    Screen::Picture();
     std::this_thread::yield();
 }
 
@@ -198,8 +196,6 @@ void RandomPlayer::CheckWayOut() {
     bool isHome = TopScreen() && (TopScreen()->Type == ScreenType::Map || TopScreen()->Type == ScreenType::Race);
     sinceHub = isHome ? 0 : sinceHub + 1;
     if (stuck < LongestCover && sinceHub < LongestWay) return;
-    Screen::SetResting(false);
-    Loop::Advance(0.02f);  // for the picture
     Tell(stuck >= LongestCover ? "nothing can be pressed any more" : "no way back to the hub");
     Loop::Quit();
 }
