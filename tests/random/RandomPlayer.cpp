@@ -129,10 +129,13 @@ void RandomPlayer::Tell(const std::string& what) {
     if (told[key]++ > 0) return;
     std::string screen = TopScreen() ? EnumToText(TopScreen()->Type) : "none";
     options.onFault(what + "\n    on the screen " + screen + ", after: " + last);
-    if (options.pictures.empty() || !TopScreen()) return;
+    isPictureAsked = !options.pictures.empty();
+}
+
+void RandomPlayer::TakePicture() {
+    if (!std::exchange(isPictureAsked, false)) return;
     std::filesystem::create_directories(options.pictures);
-    static int count = 0;
-    std::string name = "fault-" + std::to_string(options.seed) + "-" + std::to_string(++count) + ".png";
+    std::string name = "fault-" + std::to_string(options.seed) + "-" + std::to_string(++pictureCount) + ".png";
     Png::Save(*Screen::Picture()->ReadBack(), options.pictures + "/" + name);
 }
 
@@ -153,6 +156,7 @@ void RandomPlayer::Play(int steps) {
         options.onStep();
         Step();
         Check();
+        TakePicture();
         if (i % 50 == 49) KeepPressed();
     }
 }

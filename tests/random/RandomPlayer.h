@@ -38,6 +38,7 @@ private:
     bool Chance(int percent) { return Roll(100) < percent; }
     void Frames(float seconds);
     void Tell(const std::string& what);
+    void TakePicture();  // between frames, of what was told
     void Check();
     void CheckWayOut();
     void CheckLastRun();
@@ -66,4 +67,6 @@ private:
     int sinceHub = 0;  // steps outside of races
     int drives = 0;    // steps of this race
     int atTheWheel = 0;
+    bool isPictureAsked = false;
+    int pictureCount = 0;
 };
