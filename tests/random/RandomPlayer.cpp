@@ -104,7 +104,7 @@ void RandomPlayer::KeepPressed() const {
 
 // After a quit nothing may be missing. After a kill something must be there.
 void RandomPlayer::CheckLastRun() {
-    if (!std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE)) return;
+    if (options.isStrange || !std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE)) return;
     std::string faults;
     Ptr<UserData> saved = ProfileFiles::Read(faults);
     if (!saved || !faults.empty()) return Tell("the save can't be read: " + faults);
@@ -177,7 +177,7 @@ std::vector<RandomPlayer::Target> RandomPlayer::Targets() const {
 
 void RandomPlayer::Check() {
     if (Loop::Quitting()) return;
-    if (GlobalData::UserProfile && GlobalData::Configurations && !IsShown("Error"))
+    if (!options.isStrange && GlobalData::UserProfile && GlobalData::Configurations && !IsShown("Error"))
         for (const std::string& wrong : profile.Look(*GlobalData::UserProfile)) Tell("impossible profile: " + wrong);
     CheckWayOut();
 }

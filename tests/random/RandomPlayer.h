@@ -16,8 +16,9 @@ class RandomPlayer {
 public:
     struct Options {
         unsigned seed = 1;
-        std::string folder;    // of the player's files
-        std::string pictures;  // of what goes wrong; none: no pictures
+        std::string folder;      // of the player's files
+        std::string pictures;    // of what goes wrong; none: no pictures
+        bool isStrange = false;  // the save: then only faults and dead ends count
         std::function<void()> onStep;
         std::function<void(const std::string&)> onFault;
     };
