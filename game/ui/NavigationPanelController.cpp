@@ -80,7 +80,9 @@ void Panel::OnEnabled() {
     UpdateMarketsMarker();
     UpdateUserProfileMarker();
     InvalidateSelections();
-    BringToFront();
+    // A dialog that waited on the screen while the player was away stays in front.
+    auto* screen = FindInParents<ScreenController>();
+    if (!screen || !screen->FindInChildren<DialogController>()) BringToFront();
     InvokeRepeating(&Panel::UpdateTimers, 0, 1);
 }
 

@@ -68,8 +68,22 @@ std::string FirstLines(const std::string& text, int lines) {
 
 }  // namespace
 
+// The next run goes on with what was rarely pressed.
+static std::string PressedFile(const std::string& folder) { return folder + "-pressed"; }
+static std::map<std::string, int> ReadPressed(const std::string& folder) {
+    std::map<std::string, int> pressed;
+    std::istringstream in(ReadWhole(PressedFile(folder)).value_or(""));
+    for (int count = 0; in >> count;) {
+        std::string name;
+        std::getline(in >> std::ws, name);
+        pressed[name] = count;
+    }
+    return pressed;
+}
+
 RandomPlayer::RandomPlayer(const Options& given) : options(given), random(given.seed) {
     DataFolder::Set(options.folder);
+    pressed = ReadPressed(options.folder);
     GlobalSettings::Initialize(DataFolder::Path());
     CheckLastRun();
     Log::SetPrinting(false);
@@ -81,9 +95,16 @@ RandomPlayer::RandomPlayer(const Options& given) : options(given), random(given.
     Scenes::Load("Main");
 }
 
+int RandomPlayer::CountPressed(const std::string& folder) { return static_cast<int>(ReadPressed(folder).size()); }
+void RandomPlayer::KeepPressed() const {
+    std::ostringstream out;
+    for (auto& [name, count] : pressed) out << count << " " << name << "\n";
+    WriteSafely(PressedFile(options.folder), out.str());
+}
+
 // After a quit nothing may be missing. After a kill something must be there.
 void RandomPlayer::CheckLastRun() {
-    if (!std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE)) return;
+    if (options.isStrange || !std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE)) return;
     std::string faults;
     Ptr<UserData> saved = ProfileFiles::Read(faults);
     if (!saved || !faults.empty()) return Tell("the save can't be read: " + faults);
@@ -108,10 +129,13 @@ void RandomPlayer::Tell(const std::string& what) {
     if (told[key]++ > 0) return;
     std::string screen = TopScreen() ? EnumToText(TopScreen()->Type) : "none";
     options.onFault(what + "\n    on the screen " + screen + ", after: " + last);
-    if (options.pictures.empty() || !TopScreen()) return;
+    isPictureAsked = !options.pictures.empty();
+}
+
+void RandomPlayer::TakePicture() {
+    if (!std::exchange(isPictureAsked, false)) return;
     std::filesystem::create_directories(options.pictures);
-    static int count = 0;
-    std::string name = "fault-" + std::to_string(options.seed) + "-" + std::to_string(++count) + ".png";
+    std::string name = "fault-" + std::to_string(options.seed) + "-" + std::to_string(++pictureCount) + ".png";
     Png::Save(*Screen::Picture()->ReadBack(), options.pictures + "/" + name);
 }
 
@@ -132,6 +156,8 @@ void RandomPlayer::Play(int steps) {
         options.onStep();
         Step();
         Check();
+        TakePicture();
+        if (i % 50 == 49) KeepPressed();
     }
 }
 
@@ -151,7 +177,7 @@ std::vector<RandomPlayer::Target> RandomPlayer::Targets() const {
 
 void RandomPlayer::Check() {
     if (Loop::Quitting()) return;
-    if (GlobalData::UserProfile && GlobalData::Configurations && !IsShown("Error"))
+    if (!options.isStrange && GlobalData::UserProfile && GlobalData::Configurations && !IsShown("Error"))
         for (const std::string& wrong : profile.Look(*GlobalData::UserProfile)) Tell("impossible profile: " + wrong);
     CheckWayOut();
 }
@@ -166,7 +192,7 @@ void RandomPlayer::CheckWayOut() {
         return Loop::Quit();
     }
     if (atTheWheel > 0 || !Targets().empty()) stuck = 0;
-    for (; atTheWheel == 0 && Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
+    for (; !IsAtTheWheel() && Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
         Loop::Advance(0.1f);
         std::this_thread::sleep_for(std::chrono::milliseconds(2));  // loads and saves on other threads
         if (Loop::Quitting()) return;
