@@ -1,6 +1,7 @@
 #include "game/car/PlayerCarControl.h"
 #include "game/competition/ChampionshipResultController.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/DebugTrackScreenController.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
 #include "game/race/RaceController.h"
@@ -32,9 +33,8 @@ Task<> RaceScreenController::EndRace() {
     co_await covered;
     AudioController::Instance()->StopAll();
     AudioController::Instance()->AudioListenerSetActive(true);
-    auto* ui = UiController::Instance();
-    bool isTry = ui->GetOpenedScreen<ScreenController>(ScreenType::DebugTrack);  // its prizes wait for the hub
-    ui->ShowScreen(isTry ? ScreenType::DebugTrack : ScreenType::Map, {}, false);
+    UiController::Instance()->ShowScreen(DebugTrackScreenController::AfterRace(), {},
+                                         false);  // prizes wait for the hub
 }
 
 RaceFigures RaceScreenController::Figures() const {
