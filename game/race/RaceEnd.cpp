@@ -79,7 +79,7 @@ Task<> RaceScreenController::ShowRewards(List<ResourceItem> prizes) {
     if (!isTournament && chipsCollected > 0) prizes.push_back({"lucky_chip", chipsCollected});
     auto dialog = UiController::Instance()->ShowDialog<RaceRewardsController>(isTournament ? "RaceRewardsTournament"
                                                                                            : "RaceRewardsLeague");
-    dialog->Initialize(prizes);
+    dialog->Initialize(prizes, isTournament);
     co_await dialog->Wait();
 }
 
