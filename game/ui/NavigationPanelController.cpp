@@ -211,11 +211,10 @@ void Panel::UpdateMissionsMarker() {
     context->DailyMissionsMarker = PrizesWaiting::OfMissions();
 }
 
-// Once on, the mark stays for the life of the panel.
 void Panel::UpdateMarketsMarker() {
     context->SilverAmount = PanelFigures::ColourAmount("silver");
     context->GoldAmount = PanelFigures::ColourAmount("gold");
-    context->MarketMark = context->MarketMark || NavigationMarkers::IsMarketWaiting(*GlobalData::UserProfile);
+    context->MarketMark = NavigationMarkers::IsMarketWaiting(*GlobalData::UserProfile);
 }
 
 void Panel::UpdateRacesMarker() {
