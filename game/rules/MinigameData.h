@@ -28,7 +28,7 @@ struct BrakeRacesData {
     Ptr<CarData> car;  // none: the active one
 };
 
-struct CarFilter {  // for screens that let the player choose a car
+struct CarFilter {             // for screens that let the player choose a car
     List<std::string> models;  // that are listed
     int techDemand = 0;        // the rating that a car needs
     std::function<void(const std::string& model)> onSelected;
