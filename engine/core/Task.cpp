@@ -171,6 +171,10 @@ public:
         if (idle < static_cast<int>(jobs.size()) && threads.size() < 16) threads.emplace_back([this] { Work(); });
         wake.notify_one();
     }
+    bool AreAtWork() {
+        std::lock_guard lock(mutex);
+        return !jobs.empty() || idle < static_cast<int>(threads.size());
+    }
     void Finish() {
         {
             std::lock_guard lock(mutex);
@@ -231,6 +235,7 @@ Workers& Pool() {
 }  // namespace
 
 void Send(std::shared_ptr<Job> job) { Pool().Send(std::move(job)); }
+bool AreThreadsAtWork() { return Pool().AreAtWork(); }
 void FinishThreads() { Pool().Finish(); }
 
 void RunHandedOver() {
