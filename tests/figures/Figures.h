@@ -17,5 +17,6 @@ void PrintSound(int runs);
 void PrintEconomy(int runs);
 void PrintFrames(int runs);
 void PrintPictures(int seconds);
+void PrintCars(int runs);
 
 }  // namespace Figures

@@ -14,10 +14,15 @@
 #include "engine/draw/Window.h"
 #include "engine/input/Device.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
+#include "game/car/GarageCar.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/SettingsManager.h"
+#include "game/rules/CarBuilding.h"
 #include "game/rules/DebugRace.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/UiController.h"
 #include "tests/figures/Figures.h"
 #include "tests/figures/NewPlayer.h"
 #include "tests/figures/Races.h"
@@ -129,6 +134,66 @@ void PrintPictures(int seconds) {
             Png::Save(*Screen::Picture()->ReadBack(), path);
             std::printf("  %s\n", path.c_str());
         }
+}
+
+namespace {
+
+// What a player sees of them in the garage, and on the road.
+void Photograph(const std::string& place, const std::string& folder, Vector3 at, float yaw, float distance) {
+    constexpr struct {
+        const char* name;
+        float yaw, pitch;
+    } Sides[] = {{"front", 145, 5}, {"side", 90, 3}, {"rear", 35, 5}, {"behind", 0, 11}};
+    auto& camera = SceneObject::Make("eye").Add<Camera>();
+    camera.Object().tag = "MainCamera";
+    camera.order = 100;
+    camera.fieldOfView = 34;
+    SceneObject& spot = SceneObject::Make("spot");
+    spot.SetPosition(at);
+    spot.SetRotation(Euler(0, yaw, 0));
+    for (auto& config : GlobalData::Configurations->Cars) {
+        auto car = Car::Make<GarageCar>(ConfigurationsExtensions::ToShowcaseCarData(*config), {}, spot, "car");
+        for (auto& side : Sides) {
+            Quaternion look = Euler(side.pitch, yaw + side.yaw, 0);
+            camera.Object().SetRotation(look);
+            camera.Object().SetPosition(at + Up * 0.65f - look * Forward * distance);
+            Loop::Advance(0.02f, 2);
+            Png::Save(*Screen::Picture()->ReadBack(), folder + place + "-" + config->id + "-" + side.name + ".png");
+        }
+        car->Destroy();
+    }
+    spot.Destroy();
+    camera.Object().Destroy();
+    Loop::Advance(0.02f);
+}
+
+}  // namespace
+
+void PrintCars(int) {
+    NewPlayer player;
+    SettingsManager::ApplyAll(*GlobalData::GameSettings);
+    const std::string folder = "build/pictures/cars/";
+    std::filesystem::create_directories(folder);
+    Window::Resize(960, 540);
+    Quality::SetPictureShare(1);
+    UiController::Instance()->CloseAllScreens();
+    Started<> unloaded = UiController::UnloadScenes();
+    GameRun::Until([] { return Scenes::Count() <= 1; });
+    SceneObject& hall = Instantiate(Template::Load("Prefabs/Stage/Garage"));
+    Photograph("hall", folder, {0, 0, 1.8f}, 226, 6);
+    hall.Destroy();
+    for (auto& hour : Hours) {
+        std::string scene = std::string("Saltmere_") + hour.name;
+        Scenes::Load(scene);
+        GameRun::Until([&] { return Scenes::IsLoaded(scene); });
+        Camera::Main()->Object().SetActive(false);
+        SceneObject& road = Instantiate(Template::Load("Prefabs/Roads/saltmere_1"));
+        Photograph(std::string("road-") + hour.name, folder, {-2975, 6.76f, -860}, 12, 7);
+        road.Destroy();
+        Scenes::Unload(*Scenes::Find(scene));
+        Loop::Advance(0.02f, 3);
+    }
+    std::printf("  %s\n", folder.c_str());
 }
 
 }  // namespace Figures
