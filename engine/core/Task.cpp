@@ -10,6 +10,7 @@
 
 #include "engine/core/Guard.h"
 #include "engine/core/Time.h"
+#include "engine/core/Workers.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {

@@ -6,7 +6,7 @@
 #include <filesystem>
 #include <thread>
 
-#include "engine/core/Task.h"
+#include "engine/core/Workers.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
