@@ -73,7 +73,14 @@ void Loop::Advance(float seconds, int frames) {
     for (int i = 0; i < frames; ++i) Advance(seconds);
 }
 
-void Loop::Advance(float seconds) {
+void Loop::Advance(float seconds) { Frame(seconds, true); }
+void Loop::AdvanceUnseen(float seconds) { Frame(seconds, false); }
+void Loop::Draw() {
+    Run(Step::Cameras);
+    Run(Step::Canvases);
+}
+
+void Loop::Frame(float seconds, bool isSeen) {
     auto& time = Time::state;
     for (auto& timing : timings) timing.seconds = 0;
     ++time.frames;
@@ -95,8 +102,7 @@ void Loop::Advance(float seconds) {
     StartNew();
     Timed("late callbacks", [&] { Call(lateFrame, &Component::OnLateFrame, ready); });
     Run(Step::Layout);
-    Run(Step::Cameras);
-    Run(Step::Canvases);
+    if (isSeen) Draw();
     Run(Step::EndOfFrame);
     Timed("end of frame", [] {
         Tasks::Pass(Tasks::Point::EndOfFrame);

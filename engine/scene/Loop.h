@@ -28,6 +28,11 @@ public:
     static void Advance(float seconds);
     static void Advance(float seconds, int frames);
 
+    // The same for frames that nobody looks at: all happens as ever, only cameras and canvases aren't drawn. Draw makes
+    // the picture of what is there now.
+    static void AdvanceUnseen(float seconds);
+    static void Draw();
+
     // What other layers do in a step, in the order of adding.
     static void On(Step step, std::string name, std::function<void()> action);
 
@@ -51,6 +56,7 @@ private:
     friend void Destroy(Component& component);
     static void Enrol(Component& component);
 
+    static void Frame(float seconds, bool isSeen);
     static void FixedSteps();
     static void RunCalls();
     static void Bury(Living& body);  // the memory goes at the end of the frame
