@@ -27,6 +27,7 @@ public:
     // One frame that took so many real seconds.
     static void Advance(float seconds);
     static void Advance(float seconds, int frames);
+    static void Draw();  // the present moment, outside of a frame
 
     // The same for frames that nobody looks at: all happens as ever, only cameras and canvases aren't drawn. Draw makes
     // the picture of what is there now.

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
 #include "engine/input/Input.h"
@@ -38,10 +39,12 @@ GameRun::GameRun(Data data) {
     LocalizationManager::Initialize(LocalizationManager::English);
     Window::EnsureOpen();
     Window::Resize(1280, 720);
+    Screen::DrawWhenRead(true);
     Scenes::Load("Main");
 }
 
 GameRun::~GameRun() {
+    Screen::DrawWhenRead(false);
     Loop::Reset();
     DataFolder::Set("");
 }

@@ -176,10 +176,9 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
     EXPECT_LT(UserProfileExtensions::GetResource(*GlobalData::UserProfile, "gold"), gold);
 
     ASSERT_TRUE(lose());
-    Player::Press("RaceLoose/Next");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    start();
-    ASSERT_TRUE(GameRun::Until(IsRacing));
+    lost = RaceController::Instance()->RaceData();
+    Player::Press("RaceLoose/NextRace");
+    ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && &Race() != &*lost; }));
     EXPECT_EQ(std::get<int>(Race().MetaData), 0) << "its rivals and its road are a beginner's, too";
     ASSERT_TRUE(lose());
     GameRun::Wait(2);

@@ -19,8 +19,6 @@ namespace {
 // Goals that no series uses, each won and lost on the road. Who sets up a race by hand drives them so, too.
 class GoalTest : public RaceTest {
 protected:
-    static constexpr float Metre = 1 / 2000.f;  // of the road, more or less
-
     RaceController& Begin(List<std::string> goal, int rivals, RaceStartType start = RaceStartType::Standing) {
         auto race = Describe(rivals);
         race->Goal = RaceGenerators::GenerateRaceGoal(goal);
