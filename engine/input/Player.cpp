@@ -40,13 +40,9 @@ SceneObject* Look(std::string_view path) {
 
 using Did = InputEvent::Kind;
 
-// Only the last frame of what a finger does is drawn.
 void Touch(Did kind) {
     Input::Inject({.kind = kind, .finger = 1, .position = pointer});
-    if (kind == Did::FingerDown)
-        Loop::AdvanceUnseen(Frame);
-    else
-        Loop::Advance(Frame);
+    Loop::Advance(Frame);
 }
 
 std::string PathOf(const SceneObject* object) {
@@ -94,16 +90,12 @@ void Player::Move(Vector2 pixel) {
 void Player::Up() { Touch(Did::FingerUp); }
 
 void Player::Wait(float seconds) {
-    for (float left = seconds; left > Frame / 2; left -= Frame)
-        if (left > Frame * 1.5f)
-            Loop::AdvanceUnseen(Frame);
-        else
-            Loop::Advance(Frame);
+    for (float left = seconds; left > Frame / 2; left -= Frame) Loop::Advance(Frame);
 }
 
 void Player::Press(const std::string& path) {
     Down(path);
-    Loop::AdvanceUnseen(Frame);
+    Wait(Frame);
     Up();
 }
 

@@ -73,14 +73,7 @@ void Loop::Advance(float seconds, int frames) {
     for (int i = 0; i < frames; ++i) Advance(seconds);
 }
 
-void Loop::Advance(float seconds) { Frame(seconds, true); }
-void Loop::AdvanceUnseen(float seconds) { Frame(seconds, false); }
-void Loop::Draw() {
-    Run(Step::Cameras);
-    Run(Step::Canvases);
-}
-
-void Loop::Frame(float seconds, bool isSeen) {
+void Loop::Advance(float seconds) {
     auto& time = Time::state;
     for (auto& timing : timings) timing.seconds = 0;
     ++time.frames;
@@ -102,7 +95,8 @@ void Loop::Frame(float seconds, bool isSeen) {
     StartNew();
     Timed("late callbacks", [&] { Call(lateFrame, &Component::OnLateFrame, ready); });
     Run(Step::Layout);
-    if (isSeen) Draw();
+    Run(Step::Cameras);
+    Run(Step::Canvases);
     Run(Step::EndOfFrame);
     Timed("end of frame", [] {
         Tasks::Pass(Tasks::Point::EndOfFrame);

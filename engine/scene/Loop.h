@@ -29,11 +29,6 @@ public:
     static void Advance(float seconds, int frames);
     static void Draw();  // the present moment, outside of a frame
 
-    // The same for frames that nobody looks at: all happens as ever, only cameras and canvases aren't drawn. Draw makes
-    // the picture of what is there now.
-    static void AdvanceUnseen(float seconds);
-    static void Draw();
-
     // What other layers do in a step, in the order of adding.
     static void On(Step step, std::string name, std::function<void()> action);
 
@@ -57,7 +52,6 @@ private:
     friend void Destroy(Component& component);
     static void Enrol(Component& component);
 
-    static void Frame(float seconds, bool isSeen);
     static void FixedSteps();
     static void RunCalls();
     static void Bury(Living& body);  // the memory goes at the end of the frame

@@ -51,19 +51,12 @@ GameRun::~GameRun() {
 
 bool GameRun::Until(const std::function<bool()>& condition, float seconds) {
     constexpr float Frame = 0.05f;
-    constexpr int Drawn = 20;  // one of so many frames, and the last: drawing is most of a frame's work
-    int frame = 0;
-    bool isMet = condition();
-    for (float time = 0; time < seconds && !isMet; time += Frame) {
-        if (++frame % Drawn == 0)
-            Loop::Advance(Frame);
-        else
-            Loop::AdvanceUnseen(Frame);
+    for (float time = 0; time < seconds; time += Frame) {
+        if (condition()) return true;
+        Loop::Advance(Frame);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        isMet = condition();
     }
-    if (frame % Drawn != 0) Loop::Draw();
-    return isMet;
+    return condition();
 }
 
 void GameRun::Wait(float seconds) {
