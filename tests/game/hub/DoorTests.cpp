@@ -113,27 +113,29 @@ void Speak(int language) {
     LocalizationManager::Initialize(language);
 }
 
+void WalkAsNewPlayer(int language, const char* pictures) {
+    GameRun run;
+    Speak(language);
+    ASSERT_TRUE(GameRun::ToHub());
+    GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+    GoThroughAll(pictures);
+}
+
+void WalkWithOlderSave(int language, const char* pictures) {
+    std::filesystem::remove_all(GameRun::Folder());
+    std::filesystem::create_directories(GameRun::Folder());
+    std::filesystem::copy(SOURCE_FOLDER "/tests/content/Saves/two-races.save", GameRun::Folder() + "profile.save");
+    GameRun run(GameRun::Data::Kept);
+    Speak(language);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    GoThroughAll(pictures);
+}
+
 }  // namespace
 
-TEST(Doors, AllOfTheHubLeadSomewhereAndBack) {
-    for (int language : LocalizationManager::SupportedLanguages) {
-        GameRun run;
-        Speak(language);
-        ASSERT_TRUE(GameRun::ToHub());
-        GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
-        EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
-        GoThroughAll(language == LocalizationManager::English ? "doors/en" : "doors/ru");
-    }
-}
-
-TEST(Doors, AllOfTheHubOpenForAnOlderSave) {
-    for (int language : LocalizationManager::SupportedLanguages) {
-        std::filesystem::remove_all(GameRun::Folder());
-        std::filesystem::create_directories(GameRun::Folder());
-        std::filesystem::copy(SOURCE_FOLDER "/tests/content/Saves/two-races.save", GameRun::Folder() + "profile.save");
-        GameRun run(GameRun::Data::Kept);
-        Speak(language);
-        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-        GoThroughAll(language == LocalizationManager::English ? "doors/old-en" : "doors/old-ru");
-    }
-}
+// Suites of their own, so that they can run side by side.
+TEST(Doors, AllOfTheHubLeadSomewhereAndBack) { WalkAsNewPlayer(LocalizationManager::English, "doors/en"); }
+TEST(DoorsInRussian, AllOfTheHubLeadSomewhereAndBack) { WalkAsNewPlayer(LocalizationManager::Russian, "doors/ru"); }
+TEST(DoorsOfAnOlderSave, AllOpen) { WalkWithOlderSave(LocalizationManager::English, "doors/old-en"); }
+TEST(DoorsOfAnOlderSaveInRussian, AllOpen) { WalkWithOlderSave(LocalizationManager::Russian, "doors/old-ru"); }
