@@ -15,6 +15,7 @@ public:
     Ref<DropDown> cars, roads, effects;
     Ref<Label> answer, touches;  // what the last row has found; where fingers are
     Ref<SceneObject> crate;
+    Ref<RawImage> front, side;  // the built car, as lists show it and right from the side
 
     void OnBuild();
     void OnWheelDetails();
@@ -23,8 +24,9 @@ public:
     void OnSpeed(float kilometresPerHour);  // turns the wheels on the spot
     void OnPaint();                         // every corner of the body in one colour
     void OnMesh();                          // its figures into the log, and there and back through its file format
-    void OnBoxes();                         // where the car begins and ends
-    void OnDetails();                       // of the shaders
+    void OnPictures();
+    void OnBoxes();    // where the car begins and ends
+    void OnDetails();  // of the shaders
     void OnCrate();
     void OnRoad();
     void OnRoadPlace(float part);

@@ -12,6 +12,7 @@ public:
     Task<> OnOpen(int index);
     void OnReset();
     void OnParticles();  // of all kinds, then none
+    void OnReward();     // there, then gone
 
     void OnCreated() override;
     void OnDestroyed() override;
@@ -20,6 +21,7 @@ public:
 private:
     Ref<SceneObject> stage;
     bool areFlying = false;
+    bool isRewardThere = false;
 };
 
 }  // namespace Game

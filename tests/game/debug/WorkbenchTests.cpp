@@ -162,6 +162,8 @@ TEST_F(Workbench, TheBenchShowsACarAndWhatIsTriedOnIt) {
     Picture("8-guide-lines");
     Press("Side/Mesh");
     EXPECT_TRUE(Player::Reads("KB"));
+    Press("Side/Photograph");
+    Picture("8-small-pictures");
     Press("Side/SixCars");
     Picture("9-six-cars");
 }
