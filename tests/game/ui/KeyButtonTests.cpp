@@ -36,7 +36,8 @@ TEST_F(Keyboard, EnterBelongsToTheOrangeButtonWhateverWasClickedBefore) {
 
 // A phone has a button for it, too.
 TEST(KeyButtons, EveryWayBackHasItsKey) {
-    const std::regex silent(R"x(name="(Back|Close|Return|PauseButton)"[^>]*icon="Ui/icons/(back|pause|close)"[^>]*/>)x");
+    const std::regex silent(
+        R"x(name="(Back|Close|Return|PauseButton)"[^>]*icon="Ui/icons/(back|pause|close)"[^>]*/>)x");
     for (auto& file : std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/content/Ui")) {
         if (file.path().extension() != ".xml" || file.path().filename() == "GameSettings.xml") continue;
         std::smatch found;
