@@ -1,11 +1,11 @@
 #include "game/debug/WorkbenchTools.h"
 
 #include "game/camera/CameraDefault.h"
-#include "game/debug/CratesStageController.h"
 #include "game/debug/DebugTools.h"
 #include "game/debug/FirstPersonCamera.h"
 #include "game/debug/HUDFPS.h"
 #include "game/debug/PrerenderPanelController.h"
+#include "game/debug/Surroundings.h"
 #include "game/debug/TrajectoryProjector.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/race/RaceController.h"
@@ -23,6 +23,10 @@ bool IsInHub() {
 bool IsRacing() { return RaceController::IsInstantiated() && RaceController::Instance()->PlayerCar(); }
 
 void Show(const char* dialog) { UiController::Instance()->ShowDialog(dialog); }
+// Above the screens, which rest meanwhile.
+void ShowStage(const char* dialog) {
+    UiController::Instance()->ShowDialog(dialog, *UiController::Instance()->AlwaysOverlayCanvas);
+}
 
 constexpr WorkbenchTool Tools[] = {
     {"workbench_race", [] { UiController::Instance()->ShowScreen(ScreenType::DebugTrack); }, IsInHub},
@@ -37,13 +41,15 @@ constexpr WorkbenchTool Tools[] = {
     {"workbench_tutorial",
      [] { ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/RaceTutorial1"); },
      IsRacing},
-    {"workbench_chests", CratesStageController::Open, IsInHub},
+    {"workbench_chests", [] { ShowStage("CratesStage"); }, IsInHub},
+    {"workbench_event_car", [] { ShowStage("EventCar"); }, IsInHub},
     {"workbench_crown", DebugTools::ShowCrownCrates, IsInHub},
     {"workbench_replay", DebugTools::SaveReplay,
      [] { return RaceController::IsInstantiated() && !RaceController::Instance()->RaceActionRecords.empty(); }},
     {"workbench_server", DebugTools::ShowServerId},
     {"workbench_lanes", TrajectoryProjector::Switch, IsRacing, [] { return TrajectoryProjector::Shown() != nullptr; }},
     {"workbench_orbit", CameraDefault::Switch, {}, [] { return CameraDefault::Shown() != nullptr; }},
+    {"workbench_surroundings", Surroundings::Save},
     {"workbench_widgets", [] { Show("Widgets"); }},
     {"friend_delete_title", [] { Show("FriendDelete"); }},
     {"settings_debug_log", DebugTools::ShowFullLog},

@@ -7,7 +7,7 @@
 
 namespace Game {
 
-FIELDS(PrerenderCarPlaceController, renderCamera, renderLight)
+FIELDS(PrerenderCarPlaceController, renderCamera, renderLight, renderCameraSide, renderLightSide)
 
 void PrerenderCar::Compile() {
     Build(0, Layers::PRERENDERS, true);
@@ -17,23 +17,43 @@ void PrerenderCar::Compile() {
     if (CarElement* shadow = FindElement(CarElementType::shadow)) shadow->Hide();
 }
 
-Ptr<Texture> PrerenderCarPlaceController::CreateCarRender(const Ptr<CarData>& car, TextureResolution size) {
-    constexpr float SteerAngle = 25;
+static constexpr float SteerAngle = 25, SteerAngleSide = 1;
+
+void PrerenderCarPlaceController::SpawnCar(const Ptr<CarData>& car, float steerAngle) {
     place.Spawn(
-        car, {.carLightType = CarLightTypes::None, .carLightMode = CarLightMode::None, .defaultSteerAngle = SteerAngle},
+        car, {.carLightType = CarLightTypes::None, .carLightMode = CarLightMode::None, .defaultSteerAngle = steerAngle},
         Object(), "PrerenderCar");
-    Ptr<Texture> picture = Render(size);
+}
+
+Ptr<Texture> PrerenderCarPlaceController::CreateCarRender(const Ptr<CarData>& car, TextureResolution size) {
+    SpawnCar(car, SteerAngle);
+    Ptr<Texture> picture = Render(renderCamera, renderLight, size);
     place.Clean();
     return picture;
 }
 
-Ptr<Texture> PrerenderCarPlaceController::Render(TextureResolution size) {
+Ptr<Texture> PrerenderCarPlaceController::CreateCarRenderSide(const Ptr<CarData>& car, TextureResolution size) {
+    SpawnCar(car, SteerAngleSide);
+    Ptr<Texture> picture = Render(renderCameraSide, renderLightSide, size);
+    place.Clean();
+    return picture;
+}
+
+Task<> PrerenderCarPlaceController::CreateRender(Ptr<CarData> car, TextureResolution size) {
+    SpawnCar(car, SteerAngle);
+    co_await EndOfFrame();
+    preview = Render(renderCamera, renderLight, size);
+    place.Clean();
+}
+
+Ptr<Texture> PrerenderCarPlaceController::Render(const Ref<Camera>& camera, const Ref<Environment>& light,
+                                                 TextureResolution size) {
     constexpr int Samples = 8;
-    if (!renderCamera || !renderLight) return TextureUtils::CreateTexture(4, 4, Colors::orange);
+    if (!camera || !light) return TextureUtils::CreateTexture(4, 4, Colors::orange);
     Ptr<RenderTexture> target = RenderTexture::Temporary(bakeResolution, bakeResolution, Samples);
-    renderLight->Object().SetActive(true);
-    renderCamera->Render(*target);
-    renderLight->Object().SetActive(false);
+    light->Object().SetActive(true);
+    camera->Render(*target);
+    light->Object().SetActive(false);
     Ptr<Texture> picture = target->ReadBack();
     picture->wrap = Wrap::Clamp;
     int wanted = static_cast<int>(size);

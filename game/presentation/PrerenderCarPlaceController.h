@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Environment.h"
 #include "game/car/CarPlace.h"
@@ -32,16 +33,23 @@ public:
     // Both stand below this object and are put away between the pictures.
     Ref<Camera> renderCamera;
     Ref<Environment> renderLight;
+    Ref<Camera> renderCameraSide;  // from the left, with its wheels straight
+    Ref<Environment> renderLightSide;
     static constexpr int bakeResolution = 256;
 
     // Builds the car, draws it and destroys it again, all within the call. A small orange one without camera or light.
     Ptr<Texture> CreateCarRender(const Ptr<CarData>& car, TextureResolution size);
+    Ptr<Texture> CreateCarRenderSide(const Ptr<CarData>& car, TextureResolution size);
+    // Draws it when the frame is complete, and keeps the picture in `preview`.
+    Task<> CreateRender(Ptr<CarData> car, TextureResolution size);
+    Ptr<Texture> preview;
 
     void OnDisabled() override { place.Clean(); }
     TYPE_OF(PrerenderCarPlaceController, Component)
 
 private:
-    Ptr<Texture> Render(TextureResolution size);
+    void SpawnCar(const Ptr<CarData>& car, float steerAngle);
+    static Ptr<Texture> Render(const Ref<Camera>& camera, const Ref<Environment>& light, TextureResolution size);
     CarPlace<PrerenderCar> place;
 };
 
