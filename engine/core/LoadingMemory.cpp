@@ -11,7 +11,11 @@ int held = 0;
 
 #ifdef __GLIBC__
 constexpr int Small = 128 << 10, Large = 32 << 20;  // bytes
-void SetSeparateFrom(int bytes) { mallopt(M_MMAP_THRESHOLD, bytes); }
+// What is free at the end of the heap stays there, too: frames that give it back and take it again lose up to 40 ms.
+void SetSeparateFrom(int bytes) {
+    mallopt(M_MMAP_THRESHOLD, bytes);
+    mallopt(M_TRIM_THRESHOLD, 2 * bytes);
+}
 void GiveBack() { malloc_trim(0); }
 // Each thread would keep memory of its own, and the driver has many: 40 MB of it free, but not for others.
 const bool sharesMemory = mallopt(M_ARENA_MAX, 2);

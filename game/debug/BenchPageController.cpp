@@ -17,15 +17,17 @@
 #include "game/frame/SettingsManager.h"
 #include "game/presentation/CarMaterials.h"
 #include "game/presentation/MeshSerializer.h"
+#include "game/presentation/PrerenderCarPlaceController.h"
 #include "game/presentation/SceneMotion.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/CarUtils.h"
 #include "game/rules/NicknameGenerator.h"
 
 namespace Game {
 
-FIELDS(BenchPageController, cars, materials, roads, effects, answer, touches, crate)
+FIELDS(BenchPageController, cars, materials, roads, effects, answer, touches, crate, front, side)
 HANDLERS(BenchPageController, OnBuild, OnWheelDetails, OnClear, OnSixCars, OnSpeed, OnPaint, OnMaterial, OnRims, OnMesh,
-         OnBoxes, OnDetails, OnCrate, OnRoad, OnRoadPlace, OnNames, OnEffect, OnEffectStrength)
+         OnPictures, OnBoxes, OnDetails, OnCrate, OnRoad, OnRoadPlace, OnNames, OnEffect, OnEffectStrength)
 
 using Bench = BenchPageController;
 
@@ -180,6 +182,14 @@ void Bench::OnMesh() {
     std::string bytes = MeshSerializer::WriteMesh(mesh, true);
     body->ApplyMesh(MeshSerializer::ReadMesh(bytes));
     Say(Format("{0}\n{1} KB", MeshReport::Counts(*mesh), bytes.size() / 1024));
+}
+
+void Bench::OnPictures() {
+    auto* studio = PrerenderCarPlaceController::Instance();
+    Ptr<CarData> car = CarUtils::GenerateCar(cars->Value<Ptr<CarConfig>>()->id);
+    front->SetTexture(studio->CreateCarRender(car, TextureResolution::_256));
+    side->SetTexture(studio->CreateCarRenderSide(car, TextureResolution::_256));
+    front->Object().Parent()->SetActive(true);
 }
 
 void Bench::OnBoxes() {

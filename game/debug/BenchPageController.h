@@ -15,6 +15,7 @@ public:
     Ref<DropDown> cars, materials, roads, effects;
     Ref<Label> answer, touches;  // what the last row has found; where fingers are
     Ref<SceneObject> crate;
+    Ref<RawImage> front, side;  // the built car, as lists show it and right from the side
 
     void OnBuild();
     void OnWheelDetails();
@@ -25,8 +26,9 @@ public:
     void OnMaterial();                      // for parts that no car has yet, on the body
     void OnRims(float size);                // 0: the smallest, 1: the largest
     void OnMesh();                          // its figures into the log, and there and back through its file format
-    void OnBoxes();                         // where the car begins and ends
-    void OnDetails();                       // of the shaders
+    void OnPictures();
+    void OnBoxes();    // where the car begins and ends
+    void OnDetails();  // of the shaders
     void OnCrate();
     void OnRoad();
     void OnRoadPlace(float part);

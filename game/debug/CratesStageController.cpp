@@ -2,11 +2,12 @@
 
 #include "game/economy/CratesPlaceController.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/progression/DailyRewardPlaceController.h"
 
 namespace Game {
 
 FIELDS(CratesStageController)
-HANDLERS(CratesStageController, OnSpawn, OnOpen, OnReset, OnParticles)
+HANDLERS(CratesStageController, OnSpawn, OnOpen, OnReset, OnParticles, OnReward)
 
 static CratesPlaceController& Place() { return *CratesPlaceController::Instance(); }
 
@@ -33,6 +34,12 @@ Task<> CratesStageController::OnOpen(int index) {
 }
 
 void CratesStageController::OnReset() { Place().ResetCrates(); }
+
+void CratesStageController::OnReward() {
+    isRewardThere = !isRewardThere;
+    auto* place = DailyRewardPlaceController::Instance();
+    isRewardThere ? place->CreateObject() : place->DestroyObject();
+}
 
 void CratesStageController::OnParticles() {
     areFlying = !areFlying;

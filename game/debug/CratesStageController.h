@@ -11,6 +11,7 @@ public:
     Task<> OnOpen(int index);
     void OnReset();
     void OnParticles();  // of all kinds, then none
+    void OnReward();     // there, then gone
 
     void OnCreated() override;
     void OnDestroyed() override;
@@ -19,6 +20,7 @@ public:
 private:
     Ref<SceneObject> stage;
     bool areFlying = false;
+    bool isRewardThere = false;
 };
 
 }  // namespace Game

@@ -24,9 +24,11 @@ void MapMenuCarPlaceController::SpawnCar(const Ptr<CarData>& car) {
                  .multiplerLightR = 0.3f},
                 Object(), "CareerPlayerCar");
     CurrentCar()->sceneObject->Add<CareerCarCollider>();
+    auto& wheels = CurrentCar()->sceneObject->Get<GarageCarWheelsController>();
+    wheels.isJitter = true;
     if (!isPlaying && !isPaused) return;
     Position();
-    CurrentCar()->sceneObject->Get<GarageCarWheelsController>().ResetPos();
+    wheels.ResetPos();
 }
 
 void MapMenuCarPlaceController::PlayPath() {

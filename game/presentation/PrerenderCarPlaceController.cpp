@@ -17,7 +17,7 @@ void PrerenderCar::Compile() {
     if (CarElement* shadow = FindElement(CarElementType::shadow)) shadow->Hide();
 }
 
-static constexpr float SteerAngle = 25, SteerAngleSide = 1;
+static constexpr float Steered = 25, Straight = 1;  // degrees of the front wheels
 
 void PrerenderCarPlaceController::SpawnCar(const Ptr<CarData>& car, float steerAngle) {
     place.Spawn(
@@ -26,28 +26,27 @@ void PrerenderCarPlaceController::SpawnCar(const Ptr<CarData>& car, float steerA
 }
 
 Ptr<Texture> PrerenderCarPlaceController::CreateCarRender(const Ptr<CarData>& car, TextureResolution size) {
-    SpawnCar(car, SteerAngle);
-    Ptr<Texture> picture = Render(renderCamera, renderLight, size);
+    SpawnCar(car, Steered);
+    Ptr<Texture> picture = Render(size, renderCamera.Get(), renderLight.Get());
     place.Clean();
     return picture;
 }
 
 Ptr<Texture> PrerenderCarPlaceController::CreateCarRenderSide(const Ptr<CarData>& car, TextureResolution size) {
-    SpawnCar(car, SteerAngleSide);
-    Ptr<Texture> picture = Render(renderCameraSide, renderLightSide, size);
+    SpawnCar(car, Straight);
+    Ptr<Texture> picture = Render(size, renderCameraSide.Get(), renderLightSide.Get());
     place.Clean();
     return picture;
 }
 
 Task<> PrerenderCarPlaceController::CreateRender(Ptr<CarData> car, TextureResolution size) {
-    SpawnCar(car, SteerAngle);
-    co_await EndOfFrame();
-    preview = Render(renderCamera, renderLight, size);
+    SpawnCar(car, Steered);
+    co_await NextFrame();
+    preview = Render(size, renderCamera.Get(), renderLight.Get());
     place.Clean();
 }
 
-Ptr<Texture> PrerenderCarPlaceController::Render(const Ref<Camera>& camera, const Ref<Environment>& light,
-                                                 TextureResolution size) {
+Ptr<Texture> PrerenderCarPlaceController::Render(TextureResolution size, Camera* camera, Environment* light) {
     constexpr int Samples = 8;
     if (!camera || !light) return TextureUtils::CreateTexture(4, 4, Colors::orange);
     Ptr<RenderTexture> target = RenderTexture::Temporary(bakeResolution, bakeResolution, Samples);

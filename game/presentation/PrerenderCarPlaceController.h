@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Task.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Environment.h"
 #include "game/car/CarPlace.h"
@@ -30,26 +29,23 @@ public:
 // The studio where cars are photographed for lists and dialogs, on a clear background.
 class PrerenderCarPlaceController : public Singleton<PrerenderCarPlaceController> {
 public:
-    // Both stand below this object and are put away between the pictures.
-    Ref<Camera> renderCamera;
-    Ref<Environment> renderLight;
-    Ref<Camera> renderCameraSide;  // from the left, with its wheels straight
-    Ref<Environment> renderLightSide;
+    // All stand below this object and are put away between the pictures.
+    Ref<Camera> renderCamera, renderCameraSide;
+    Ref<Environment> renderLight, renderLightSide;
+    Ptr<Texture> preview;  // the last one of CreateRender
     static constexpr int bakeResolution = 256;
 
     // Builds the car, draws it and destroys it again, all within the call. A small orange one without camera or light.
     Ptr<Texture> CreateCarRender(const Ptr<CarData>& car, TextureResolution size);
     Ptr<Texture> CreateCarRenderSide(const Ptr<CarData>& car, TextureResolution size);
-    // Draws it when the frame is complete, and keeps the picture in `preview`.
-    Task<> CreateRender(Ptr<CarData> car, TextureResolution size);
-    Ptr<Texture> preview;
+    Task<> CreateRender(Ptr<CarData> car, TextureResolution size);  // the car stands there for a frame
 
     void OnDisabled() override { place.Clean(); }
     TYPE_OF(PrerenderCarPlaceController, Component)
 
 private:
     void SpawnCar(const Ptr<CarData>& car, float steerAngle);
-    static Ptr<Texture> Render(const Ref<Camera>& camera, const Ref<Environment>& light, TextureResolution size);
+    static Ptr<Texture> Render(TextureResolution size, Camera* camera, Environment* light);
     CarPlace<PrerenderCar> place;
 };
 

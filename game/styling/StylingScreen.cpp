@@ -6,6 +6,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
+#include "game/garage/GarageScreenController.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/presentation/CarRenders.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -22,7 +23,7 @@ FIELDS(ColorItemContext, Value, Text, IsSelected)
 HANDLERS(ColorItemContext, OnClick)
 FIELDS(StylingContext, ActiveItemIndex, IsStripOpen, Items)
 FIELDS(StylingScreen)
-HANDLERS(StylingScreen, NextButtonHandler, PrevButtonHandler, OnHome)
+HANDLERS(StylingScreen, NextButtonHandler, PrevButtonHandler, OnHome, OnClickReturnToGarage)
 
 void TellCarChanged() {
     EventManager::DispatchEvent(CarChangedEvent());
@@ -59,14 +60,22 @@ void StylingScreen::KeepLook() {
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
-Task<> StylingScreen::OnHome() {
+Task<> StylingScreen::Leave() {
     Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await cover;
     OnLeaving();
     KeepLook();
     CarPlaceController::Instance()->Clear();
+}
+
+Task<> StylingScreen::OnHome() {
+    co_await Leave();
     UpgradeRules::Choose(carData->Model);
     UiController::Instance()->ShowScreen(ScreenType::Map, carData->Model, false);
+}
+Task<> StylingScreen::OnClickReturnToGarage() {
+    co_await Leave();
+    co_await GarageScreenController::Open(carData->Model);
 }
 
 // ------------------------------------------------------------------------------------------------------------ choices

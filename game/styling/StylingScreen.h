@@ -48,6 +48,7 @@ public:
     void NextButtonHandler() { Step(1); }
     void PrevButtonHandler() { Step(-1); }
     Task<> OnHome();
+    Task<> OnClickReturnToGarage();
 
     void OnEnabled() override;
     TYPE_OF(StylingScreen, ScreenController)
@@ -72,6 +73,7 @@ protected:
     Ptr<StylingContext> context;
 
 private:
+    Task<> Leave();  // covered; the car is gone
     void Step(int by);
     void Select(ColorItemContext& item);
     int Selected() const;  // -1 for none

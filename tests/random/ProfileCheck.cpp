@@ -57,12 +57,15 @@ std::vector<std::string> ProfileCheck::Look(const UserData& user) {
     std::vector<std::string> found = ::Look(user).All();
     std::string now = Goods(user);
     auto& resources = user.UserProfileData->Resources;
+    bool isSpent = false, isEarned = false;  // silver is sold for gold
     for (const char* currency : Currencies) {
         auto held = resources.find(currency);
         int amount = held == resources.end() ? 0 : held->second;
-        if (amount < money[currency] && now == goods) found.push_back(std::string("paid for nothing: ") + currency);
+        isSpent |= amount < money[currency];
+        isEarned |= amount > money[currency];
         money[currency] = amount;
     }
+    if (isSpent && !isEarned && now == goods) found.push_back("paid for nothing");
     goods = now;
     return found;
 }

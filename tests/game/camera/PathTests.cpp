@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Loop.h"
 #include "game/camera/CameraPathManager.h"

@@ -6,7 +6,6 @@
 #include <fstream>
 #include <memory>
 
-#include "engine/draw/Window.h"
 #include "engine/files/JsonFile.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/BenchPageController.h"
@@ -23,15 +22,13 @@ using namespace Game;
 
 namespace {
 
-// In the hub, in debug mode. The tests follow each other in one game, and most of what happens between the pictures is
-// drawn small.
+// In the hub, in debug mode. The tests follow each other in one game.
 class Workbench : public testing::Test {
 protected:
     void SetUp() override {
         if (run && GameRun::IsOn(ScreenType::Map)) return;
         run.reset();
         run = std::make_unique<GameRun>();
-        Window::Resize(Small.x, Small.y);
         ASSERT_TRUE(GameRun::ToHub());
         GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
         GlobalData::IsDebug = true;
@@ -51,11 +48,7 @@ protected:
     }
     static void Picture(const std::string& name) {
         GameRun::Wait(0.7f);
-        Window::Resize(Whole.x, Whole.y);
-        GameRun::Wait(0.1f);
         Looks::Save("workbench/" + name);
-        Window::Resize(Small.x, Small.y);
-        GameRun::Wait(0.1f);
     }
     // The row of a tool or an option, by what it says.
     static void Choose(const std::string& text) {
@@ -77,7 +70,6 @@ protected:
         Choose(text);
     }
 
-    static constexpr glm::ivec2 Whole{1280, 720}, Small{320, 180};
     static inline int presses = 0;
     static inline std::unique_ptr<GameRun> run;
 };
@@ -187,6 +179,8 @@ TEST_F(Workbench, TheBenchShowsACarAndWhatIsTriedOnIt) {
     Picture("8-small-rims");
     bench.OnRims(1);
     Picture("8-large-rims");
+    Press("Side/Photograph");
+    Picture("8-small-pictures");
     Press("Side/SixCars");
     Picture("9-six-cars");
 }

@@ -237,6 +237,8 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     EXPECT_TRUE(marked("Profile"));
     Give("crate_part_free", 1);
     EXPECT_TRUE(marked("Market"));
+    Give("crate_part_free", -1);
+    EXPECT_FALSE(marked("Market")) << "taken";
 }
 
 TEST_F(PanelTest, ANewDayBringsTheVipRewardAndEndsTheSeason) {
