@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/core/Workers.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
@@ -54,7 +55,7 @@ static constexpr float Frame = 0.05f;
 static void Play(float seconds) {
     for (float time = 0; time < seconds; time += Frame) {
         Loop::Advance(Frame);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        if (Tasks::AreThreadsAtWork()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
 }
 
