@@ -79,7 +79,7 @@ const Door Doors[] = {
     {"duels", {"CompeteButton/Open", "Compete/Duels"}, "PvPrivals", {"PvPrivals/Close", "Compete/Close"}},
     {"leaders", {"CompeteButton/Open", "Compete/Leaders"}, "LeadersBoard", {"LeadersBoard/Close", "Compete/Close"}},
     {"challenges", {"ChallengesButton/Open"}, "SelectChallenge", {"SelectChallenge/Close"}},
-    {"league-crate", {"Statics/Silver/Filling"}, "LeagueCrateStaticInfo", {"LeagueCrateStaticInfo/Close"}},
+    {"league-crate", {"Statics/Magic/Filling"}, "LeagueCrateStaticInfo", {"LeagueCrateStaticInfo/Close"}},
     {"car-to-win", {"NavigationPanel/Cars", "CarList/Others/Car"}, "Garage", {"Garage/Back"}},
     {"showcase", {"Map/Stage"}, "Showcase", {"Showcase/Back"}},
 };
