@@ -217,7 +217,8 @@ void RandomPlayer::CheckWayOut() {
     if (atTheWheel > 0 || !Targets().empty()) stuck = 0;
     for (; !IsAtTheWheel() && Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
         Loop::Advance(0.1f);
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));  // loads and saves on other threads
+        // Loads and saves on other threads; on a busy disk one takes seconds.
+        std::this_thread::sleep_for(std::chrono::milliseconds(stuck < LongestCover / 2 ? 2 : 100));
         if (Loop::Quitting()) return;
     }
     bool isHome = TopScreen() && (TopScreen()->Type == ScreenType::Map || TopScreen()->Type == ScreenType::Race);
@@ -327,7 +328,7 @@ void RandomPlayer::Drive() {
 }
 
 void RandomPlayer::Step() {
-    if (IsCovered()) return Frames(0.5f);
+    if (IsCovered() && Chance(80)) return Frames(0.5f);
     if (GlobalData::UserProfile && Chance(2)) {  // rich enough to see everything
         for (const char* id : {"gold", "silver", "xp"})
             UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, 500);
