@@ -76,9 +76,8 @@ Task<Ptr<T>> Ask(Ptr<Request> request, std::string step, std::string asker) {
     co_return reply;
 }
 
-// For the start and the return of the game, and for the leaderboards.
+// For the start and the return of the game.
 template Task<Ptr<ResponseGetParameters>> Ask(Ptr<Request>, std::string, std::string);
-template Task<Ptr<ResponseTopPlayersHeavyData>> Ask(Ptr<Request>, std::string, std::string);
 template Task<Ptr<ResponseGetParameters>> AskOnce(Ptr<Request>, std::string, std::string);
 
 Task<> UpdateTime() {
@@ -88,13 +87,13 @@ Task<> UpdateTime() {
     GameDateTime::Initialize(reply->timestamp);
 }
 
-// None for one that this game can't show: another version may know other cars.
 // Names from outside have any length; a plate in the race grows with its name.
 static std::string Shortened(const std::string& name) {
     constexpr int Longest = 12;  // letters, like the player's own
     return ToUtf8(FromUtf8(name).substr(0, Longest));
 }
 
+// None for one that this game can't show: another version may know other cars.
 static Ptr<RaceMember> ToRival(const ResponseMatchmaking::ResponseMatchmakingData& opponent) {
     try {
         auto info = New<RaceMemberInfo>();
