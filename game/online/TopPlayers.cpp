@@ -56,29 +56,6 @@ void Upload(const std::string& board, int value, const std::string& light, const
     NetworkManager::Instance()->Queue(request);
 }
 
-// Until there is an answer, or the player has enough of a server that doesn't give one: then none.
-template <class T>
-Task<Ptr<T>> AskOrLeave(Ptr<Request> request, std::string step) {
-    for (;;) {
-        while (!NetworkManager::Instance()->IsLocal() && !NetworkManager::CheckNetworkHardwareConnection()) {
-            bool goesOn = co_await ShowError("ErrorInternetDisabled", true);
-            if (!goesOn) co_return nullptr;
-        }
-        double start = Time::Real();
-        Ptr<RequestHandler> handler = NetworkManager::Instance()->Queue(request);
-        co_await handler->WaitInCoroutine();
-        Tell(step + ToText(Borrow(static_cast<float>(Time::Real() - start))));
-        Ptr<T> reply = handler->GetResult<T>();
-        if (reply && reply->status == 0) co_return reply;
-        if (reply)
-            Tell("Server returned error " + reply->error);
-        else
-            Tell("Response is null", ConsoleChannelType::Default);
-        bool isAgain = co_await ShowError("ErrorServerTimeout", true);
-        if (!isAgain) co_return nullptr;
-    }
-}
-
 }  // namespace
 
 bool HasBoards() {

@@ -59,6 +59,11 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     backend.Next("ChampionshipHeavyDataRequest", {.isClosing = true});
     for (int i = 0; i < 3; ++i) backend.Next("ChampionshipHeavyDataRequest", {.status = 1});
     bool hasGivenUp = false;
+    backend.Next("GetGameParamsRequest", {.status = 1});
+    Started<> clock = ui.StartTask(NetworkUtils::UpdateTime());
+    ASSERT_TRUE(Backend::Play([] { return Player::Sees("ErrorServerTimeout"); }));
+    Player::Press("ErrorServerTimeout/Leave");
+    EXPECT_TRUE(Backend::Play([&] { return clock.Done(); })) << "a race starts by the clock that runs";
     Started<> look = ui.StartTask(LookAtACar(hasGivenUp));
     ASSERT_TRUE(Backend::Play([] { return Player::Sees("ErrorServerTimeout"); }));
     Player::Press("ErrorServerTimeout/Leave");
