@@ -18,5 +18,6 @@ void PrintEconomy(int runs);
 void PrintFrames(int runs);
 void PrintPictures(int seconds);
 void PrintCars(int runs);
+void PrintHub(int runs);
 
 }  // namespace Figures

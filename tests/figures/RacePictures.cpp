@@ -198,4 +198,19 @@ void PrintCars(int) {
     std::printf("  %s\n", folder.c_str());
 }
 
+// What the hub's camera shows on its way around the car, and on its flight.
+void PrintHub(int) {
+    GameRun run;
+    GameRun::ToHub();
+    SettingsManager::ApplyAll(*GlobalData::GameSettings);
+    const std::string folder = "build/pictures/hub/";
+    std::filesystem::create_directories(folder);
+    Window::Resize(1280, 720);
+    for (int i = 0; i < 12; ++i) {
+        GameRun::Wait(2.5f);
+        Png::Save(*Screen::Picture()->ReadBack(), folder + std::to_string(10 + i) + ".png");
+    }
+    std::printf("  %s\n", folder.c_str());
+}
+
 }  // namespace Figures
