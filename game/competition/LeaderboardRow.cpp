@@ -9,7 +9,7 @@
 namespace Game {
 
 FIELDS(LeaderboardRowContext, IsTitle, IsOwn, Title, Prizes, Place, Level, Name, Value, DebugUid, Avatar, Flag,
-       ValueIcon, HasFlag, HasCar, CarClass, Cog, CarRarity, Stars)
+       ValueIcon, HasFlag, HasCar, HasRank, CarClass, Cog, Rank, CarRarity, Stars)
 FIELDS(LeaderboardRow)
 HANDLERS(LeaderboardRow, OnClickToShowCase)
 
@@ -22,6 +22,7 @@ void LeaderboardRowContext::ShowCar(const CarDataBestShortInfo& car) {
     CarClass = isKnown ? ClassLetter(car.cclass) : "";
     CarRarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
     Cog = std::to_string(car.cog);
+    Rank = std::to_string(car.experience);
     Stars = car.stars;
 }
 

@@ -22,7 +22,8 @@ public:
     Property<Ptr<Texture>> Avatar;
     Property<Ptr<Sprite>> Flag, ValueIcon;
     Property<bool> HasFlag, HasCar;
-    Property<std::string> CarClass, Cog;
+    Property<std::string> CarClass, Cog, Rank;  // the races that it has finished
+    Property<bool> HasRank;
     Property<int> CarRarity, Stars;
 
     void ShowCar(const CarDataBestShortInfo& car);

@@ -22,9 +22,11 @@ void MapMenuCarPlaceController::SpawnCar(const Ptr<CarData>& car) {
                  .multiplerLightF = 0.5f,
                  .multiplerLightR = 0.3f},
                 Object(), "CareerPlayerCar");
+    auto& wheels = CurrentCar()->sceneObject->Get<GarageCarWheelsController>();
+    wheels.isJitter = true;
     if (!isPlaying && !isPaused) return;
     Position();
-    CurrentCar()->sceneObject->Get<GarageCarWheelsController>().ResetPos();
+    wheels.ResetPos();
 }
 
 void MapMenuCarPlaceController::PlayPath() {

@@ -22,7 +22,9 @@ public:
     Property<std::string> LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag;  // of a win: "+18"
     Property<std::string> SeasonTitle, SeasonTimer;
     Property<float> SeasonProgress;
-    Property<int> CountChallengeMarker;  // challenges that wait, with their crate
+    Property<int> CountChallengeMarker;   // challenges that wait, with their crate
+    Property<int> CountTournamentMarker;  // runs that go on or can begin
+    Property<bool> IsShowTournamentMarker;
     Property<bool> IsShowChallengeMarker;
     TYPE_OF(SelectRaceDialogContext, Context)
 };

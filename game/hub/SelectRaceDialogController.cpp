@@ -22,6 +22,7 @@
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/SponsoredMissions.h"
+#include "game/rules/Tournaments.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 
@@ -29,7 +30,8 @@ namespace Game {
 
 FIELDS(SelectRaceDialogContext, Items, CanStart, PrizeSilver, PrizeCups, RaceIcon, RaceTitle, RaceTypeDesc, LeagueTitle,
        LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag, IsDebug, SeasonTitle,
-       SeasonTimer, SeasonProgress, CountChallengeMarker, IsShowChallengeMarker)
+       SeasonTimer, SeasonProgress, CountChallengeMarker, IsShowChallengeMarker, CountTournamentMarker,
+       IsShowTournamentMarker)
 FIELDS(RaceKindsDialog)
 HANDLERS(RaceKindsDialog, OnClickDebugRefreshMissionsSponsored)
 FIELDS(SelectRaceDialogController)
@@ -163,6 +165,8 @@ Task<> SelectRaceDialogController::OnClickChallenges() {
 void SelectRaceDialogController::UpdateMarkers() {
     context->CountChallengeMarker = Challenges::CountWaiting();
     context->IsShowChallengeMarker = context->CountChallengeMarker > 0;
+    context->CountTournamentMarker = Tournaments::CountWaiting();
+    context->IsShowTournamentMarker = context->CountTournamentMarker > 0;
 }
 
 void SelectRaceDialogController::OnClickArenaButton() {

@@ -15,6 +15,7 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/TestDrives.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -66,6 +67,7 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->IsOther = !context->IsSeries && !context->IsCareer;
     context->IsStreakAtStake = kind.canRetry && booked.winsBefore > 0;
     context->IsRetryFree = kind.canRetry && booked.winsBefore == 0;
+    context->IsRetryForTicket = origin == RaceOrigin::TestDrive && TestDrives::CanStart();
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     FillRows(*race, cars);
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;

@@ -4,8 +4,6 @@
 
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
-#include "engine/draw/Window.h"
-#include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/GameDateTime.h"
 #include "game/race/RaceController.h"
@@ -16,18 +14,10 @@
 // A player who knows the game opens the competitions and drives, with nothing but a finger.
 class CompetitionRun {
 public:
-    // Large pictures, small frames in between: without a graphics card they take most of the time.
     static void Save(const std::string& name) {
         std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/competition");
-        Engine::Window::Resize(1280, 720);
-        Engine::Loop::Advance(0.01f, 2);
         Engine::Png::Save(*Engine::Screen::Picture()->ReadBack(),
                           SOURCE_FOLDER "/build/pictures/competition/" + name + ".png");
-        DrawSmall();
-    }
-    static void DrawSmall() {
-        Engine::Window::Resize(320, 180);
-        Engine::Loop::Advance(0.01f);
     }
 
     static void ReachLevel(int index) {
@@ -38,7 +28,6 @@ public:
     }
 
     static bool ReachHub(int level) {
-        DrawSmall();
         GameRun::Until([] { return GameRun::IsOn(Game::ScreenType::CarClaim); });
         Engine::Player::Press("CarClaim/Claim");
         if (!GameRun::Until([] { return GameRun::IsOn(Game::ScreenType::Map); })) return false;

@@ -161,6 +161,7 @@ TEST(Start, AChangeIsSavedWithinSecondsAndAtOnceAtEveryFifthTransition) {
         for (int i = 0; changed && i < 3; ++i) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
         Started<> shown = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
         run.Until([&] { return shown.Done(); });
+        Tasks::FinishThreads();
         auto after = written();
         SplashScreenController::Instance()->Hide();
         EXPECT_EQ(isWrittenAfter(after), changed);
