@@ -169,7 +169,7 @@ void Controller::FillEntry(LeaderboardRowContext& row, int entry) const {
     int place = PlaceOf(entry);
     row.IsOwn = entry == Own || place == GetPlayerNumber();
     if (row.IsOwn) entry = Own;
-    row.Place = place > 0 ? std::to_string(place) : "-";
+    row.ShowPlace(place);
     row.Level = GetDBLevel(entry);
     row.Name = GetDBUserName(entry);
     row.DebugUid = GlobalData::IsDebug ? GetDBUID(entry) : "";

@@ -43,7 +43,7 @@ Task<> Controller::Show() {
         place->SetMotor(false);
         place->SetSteering(Steering);
         OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
-        OrbitCamera::Current()->RotateToTypeId("view", true);
+        if (std::exchange(isFirst, false)) OrbitCamera::Current()->RotateToTypeId("view", true);
     }
     SetInit(true);
     Started<> hidden = SplashScreenController::Instance()->Hide();

@@ -44,6 +44,7 @@ private:
     Ptr<ShowcaseLeaderboardContext> context;
     Ptr<ShowcaseLeaderboardData> data;
     Started<> reading;
+    bool isFirst = true;  // of the cars shown: then the player turns the camera
 };
 
 }  // namespace Game

@@ -2,9 +2,7 @@
 
 #include "game/economy/CratesPlaceController.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/hub/MapSceneManager.h"
 #include "game/progression/DailyRewardPlaceController.h"
-#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -13,21 +11,14 @@ HANDLERS(CratesStageController, OnSpawn, OnOpen, OnReset, OnParticles, OnReward)
 
 static CratesPlaceController& Place() { return *CratesPlaceController::Instance(); }
 
-void CratesStageController::Open() {
-    auto* ui = UiController::Instance();
-    ui->ShowDialog<CratesStageController>("CratesStage", *ui->AlwaysOverlayCanvas);
-}
-
 void CratesStageController::OnCreated() {
-    if (auto* hub = UiController::Instance()->GetCurrentScreen()) hub->Object().SetActive(false);
-    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CRATES);
+    Prepare(MapSceneManagerItemType::CRATES);
     stage = Instantiate(ResourcesManager::Load<Template>("Prefabs/Stage/Crates"));
     OnSpawn(2);
 }
 void CratesStageController::OnDestroyed() {
     if (stage) stage->DestroyNow();
-    auto* hub = UiController::IsInstantiated() ? UiController::Instance()->GetCurrentScreen() : nullptr;
-    if (hub) hub->Object().SetActive(true);  // it prepares its own stage
+    StageDialog::OnDestroyed();
 }
 
 void CratesStageController::OnSpawn(int index) {

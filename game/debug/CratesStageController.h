@@ -1,13 +1,12 @@
 #pragma once
 
-#include "game/ui/DialogController.h"
+#include "game/debug/StageDialog.h"
 
 namespace Game {
 
 // Tries what the stage of the chests can do. It is built for that alone, in place of the hub's.
-class CratesStageController : public DialogController {
+class CratesStageController : public StageDialog {
 public:
-    static void Open();       // above the screens, which rest meanwhile
     void OnSpawn(int index);  // 0: three at once
     Task<> OnOpen(int index);
     void OnReset();
@@ -16,7 +15,7 @@ public:
 
     void OnCreated() override;
     void OnDestroyed() override;
-    TYPE_OF(CratesStageController, DialogController)
+    TYPE_OF(CratesStageController, StageDialog)
 
 private:
     Ref<SceneObject> stage;

@@ -2,11 +2,11 @@
 
 #include "game/camera/CameraDefault.h"
 #include "game/data/GlobalData.h"
-#include "game/debug/CratesStageController.h"
 #include "game/debug/DebugTools.h"
 #include "game/debug/FirstPersonCamera.h"
 #include "game/debug/HUDFPS.h"
 #include "game/debug/PrerenderPanelController.h"
+#include "game/debug/Surroundings.h"
 #include "game/debug/TestAccounts.h"
 #include "game/debug/TrajectoryProjector.h"
 #include "game/economy/MarketHints.h"
@@ -32,6 +32,10 @@ template <class T = DialogController>
 Hold<T> Show(const char* dialog) {
     return UiController::Instance()->ShowDialog<T>(dialog);
 }
+// Above the screens, which rest meanwhile.
+void ShowStage(const char* dialog) {
+    UiController::Instance()->ShowDialog(dialog, *UiController::Instance()->AlwaysOverlayCanvas);
+}
 
 constexpr WorkbenchTool Tools[] = {
     {"workbench_race", [] { UiController::Instance()->ShowScreen(ScreenType::DebugTrack); }, IsInHub},
@@ -46,13 +50,15 @@ constexpr WorkbenchTool Tools[] = {
     {"workbench_tutorial",
      [] { ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/RaceTutorial1"); },
      IsRacing},
-    {"workbench_chests", CratesStageController::Open, IsInHub},
+    {"workbench_chests", [] { ShowStage("CratesStage"); }, IsInHub},
+    {"workbench_event_car", [] { ShowStage("EventCar"); }, IsInHub},
     {"workbench_crown", DebugTools::ShowCrownCrates, IsInHub},
     {"workbench_replay", DebugTools::SaveReplay,
      [] { return RaceController::IsInstantiated() && !RaceController::Instance()->RaceActionRecords.empty(); }},
     {"workbench_server", DebugTools::ShowServerId},
     {"workbench_lanes", TrajectoryProjector::Switch, IsRacing, [] { return TrajectoryProjector::Shown() != nullptr; }},
     {"workbench_orbit", CameraDefault::Switch, {}, [] { return CameraDefault::Shown() != nullptr; }},
+    {"workbench_surroundings", Surroundings::Save},
     {"workbench_widgets", [] { Show("Widgets"); }},
     {"friend_delete_title", [] { Show("FriendDelete"); }},
     {"settings_debug_log", DebugTools::ShowFullLog},

@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"
 #include "game/car/GarageCarWheelsController.h"
+#include "game/hub/CareerCameraTrigger.h"
 
 namespace Game {
 
@@ -22,6 +23,7 @@ void MapMenuCarPlaceController::SpawnCar(const Ptr<CarData>& car) {
                  .multiplerLightF = 0.5f,
                  .multiplerLightR = 0.3f},
                 Object(), "CareerPlayerCar");
+    CurrentCar()->sceneObject->Add<CareerCarCollider>();
     auto& wheels = CurrentCar()->sceneObject->Get<GarageCarWheelsController>();
     wheels.isJitter = true;
     if (!isPlaying && !isPaused) return;

@@ -3,10 +3,12 @@
 #include "engine/draw/Window.h"
 #include "game/competition/ChampionshipDialogController.h"
 #include "game/competition/LeaderboardRow.h"
+#include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/Championships.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/SeasonBoards.h"
+#include "game/ui/SplashScreenController.h"
 #include "tests/game/competition/CompetitionRun.h"
 
 using namespace Game;
@@ -69,6 +71,11 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     ASSERT_TRUE(Appears("SeasonRewards/Ok"));
     GameRun::Wait(0.5f);
     Save("championship_prize");
+    Press("SeasonRewards/Close");
+    EXPECT_TRUE(Profile().ChampionshipSave.contains(id)) << "who doesn't take it finds it again";
+    Press("ChampionshipTile");
+    ASSERT_TRUE(Appears("SeasonRewards/Ok"));
+    GameRun::Wait(0.5f);
     Press("SeasonRewards/Ok");
     EXPECT_EQ(Profile().GetResource("tournament_points"), points + 100) << "nobody drives a road in two seconds";
     EXPECT_FALSE(Player::Sees("ChampionshipTile/Complete"));
@@ -83,7 +90,12 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
     Ptr<PvpSlot> rival = Profile().PvpSlots[0];
     int stake = Profile().GetResource(rival->rate.Id), points = Profile().GetResource("pvp_points");
     Press("RivalTile");
-    Press("PvPCarPrepare/Start");
+    Player::Press("PvPCarPrepare/Start");
+    ASSERT_TRUE(GameRun::Until([] {
+        return !SplashScreenController::Instance()->IsActive() && PvPCarPlaceController::Instance()->IsFilled();
+    }));
+    GameRun::Wait(1.2f);
+    Save("duel_face_off");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     Save("duel_start");
     EXPECT_EQ(Profile().GetResource(rival->rate.Id), stake - rival->rate.Amount);
@@ -172,6 +184,11 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
     } looks[] = {{LocalizationManager::English, 1280, 720, "_en"},
                  {LocalizationManager::Russian, 1200, 540, "_ru_phone"},
                  {LocalizationManager::Russian, 1024, 768, "_ru_tablet"}};
+    for (const char* id : {"engine_DOVAVA_common", "engine_VOVAZ_rare"}) {
+        Profile().CarUpgradeCards.push_back(New<CarCardData>());
+        Profile().CarUpgradeCards.back()->Id = id;
+        Profile().Resources[id] = 50;
+    }
     for (auto& one : looks) {
         LocalizationManager::Initialize(one.language);
         Window::Resize(one.width, one.height);
@@ -199,6 +216,10 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         Save("duels");
         Press("RivalTile");
         Save("duel_prepare");
+        Press("PvPCarPrepare/Place");
+        Save("duel_card");
+        Press("PvpUCardSelection/Install");
+        Save("duel_prepared");
         Press("PvPCarPrepare/Close");
         Press("PvPrivals/Close");
         Profile().SeasonRecords = {};  // no prize stands before the list
