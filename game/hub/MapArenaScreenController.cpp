@@ -118,6 +118,7 @@ Task<> MapArenaScreenController::Prepare() {
     }
     if (!needActivatedCarModel.empty()) OnShowSelectedCar(std::exchange(needActivatedCarModel, ""));
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
+    AudioController::Instance()->StartPlay(true, "UI/3331");
     if (std::exchange(returnsToRaces, false) && !Object().FindInChildren<DialogController>()) OnClickStartRace();
     Started<> hidden = SplashScreenController::Instance()->Hide();
     co_await hidden;

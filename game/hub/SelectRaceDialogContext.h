@@ -11,8 +11,9 @@ public:
     Property<bool> IsDebug;
 
     // Where only the kind is chosen: what the chosen one is like and what a win pays.
+    Property<Ptr<RaceTypeButtonItemContext>> Chosen;
     Property<bool> CanStart;
-    Property<int> PrizeSilver, PrizeCups;
+    Property<int> PrizeSilver, PrizeCups, PrizeCarXp;
     Property<Ptr<Sprite>> RaceIcon;
     Property<std::string> RaceTitle, RaceTypeDesc;
 

@@ -71,6 +71,16 @@ const Door Doors[] = {
     {"slot", {"Rating/Slots/HubSlot/Open"}, "CarUpgradeCards", {"CarUpgradeCards/Home"}},
     {"star", {"Rating/Blueprints/Press"}, "CarStarsUpgradeInfoDialog", {"CarStarsUpgradeInfoDialog/Close"}},
     {"styling", {"Map/Styling"}, "Style", {"Style/Home"}},
+    {"compete", {"CompeteButton/Open"}, "Compete", {"Compete/Close"}},
+    {"championships",
+     {"CompeteButton/Open", "Compete/Championship"},
+     "ChampionshipDialog",
+     {"ChampionshipDialog/Close", "Compete/Close"}},
+    {"duels", {"CompeteButton/Open", "Compete/Duels"}, "PvPrivals", {"PvPrivals/Close", "Compete/Close"}},
+    {"leaders", {"CompeteButton/Open", "Compete/Leaders"}, "LeadersBoard", {"LeadersBoard/Close", "Compete/Close"}},
+    {"challenges", {"ChallengesButton/Open"}, "SelectChallenge", {"SelectChallenge/Close"}},
+    {"league-crate", {"Statics/Magic/Filling"}, "LeagueCrateStaticInfo", {"LeagueCrateStaticInfo/Close"}},
+    {"car-to-win", {"NavigationPanel/Cars", "CarList/Others/Car"}, "Garage", {"Garage/Back"}},
     {"showcase", {"Map/Stage"}, "Showcase", {"Showcase/Back"}},
 };
 
