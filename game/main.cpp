@@ -104,7 +104,7 @@ int main(int count, char** arguments) {
             return argument == "--help" ? 0 : 2;
         }
     }
-    if (!Game::FindContent(arguments[0])) {
+    if (!Game::FindContent()) {
         ShowMessageBox("Four Lanes West", "The folder \"content\" is missing. Please install the game again.");
         return 1;
     }

@@ -10,6 +10,7 @@
 
 #include "engine/core/Guard.h"
 #include "engine/core/Time.h"
+#include "engine/core/Workers.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -171,6 +172,10 @@ public:
         if (idle < static_cast<int>(jobs.size()) && threads.size() < 16) threads.emplace_back([this] { Work(); });
         wake.notify_one();
     }
+    bool AreAtWork() {
+        std::lock_guard lock(mutex);
+        return !jobs.empty() || idle < static_cast<int>(threads.size());
+    }
     void Finish() {
         {
             std::lock_guard lock(mutex);
@@ -231,6 +236,7 @@ Workers& Pool() {
 }  // namespace
 
 void Send(std::shared_ptr<Job> job) { Pool().Send(std::move(job)); }
+bool AreThreadsAtWork() { return Pool().AreAtWork(); }
 void FinishThreads() { Pool().Finish(); }
 
 void RunHandedOver() {

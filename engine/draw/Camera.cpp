@@ -35,7 +35,7 @@ std::vector<Camera*> InOrder() {
 // The frame's picture: cameras in their order into the 3D picture, that one over the whole screen.
 struct CameraStep {
     static void Run() {
-        if (!Window::IsOpen()) return;
+        if (!Window::IsOpen() || !Screen::IsDrawn()) return;
         RenderTexture& screen = *Screen::Picture();
         auto list = InOrder();
         for (Camera* camera : list)

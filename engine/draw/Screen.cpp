@@ -2,20 +2,38 @@
 
 #include <epoxy/gl.h>
 
+#include <utility>
+
 #include "engine/draw/FullScreen.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Window.h"
+#include "engine/scene/Loop.h"
 
 namespace Engine {
 
 namespace {
 Ptr<RenderTexture> picture;
+bool isDrawnWhenRead = false, isMissing = false, isReading = false;
+}  // namespace
+
+void Screen::DrawWhenRead(bool value) {
+    isDrawnWhenRead = value;
+    isMissing = false;
+}
+bool Screen::IsDrawn() {
+    isMissing = isDrawnWhenRead && !isReading;
+    return !isMissing;
 }
 
 const Ptr<RenderTexture>& Screen::Picture() {
     Window::EnsureOpen();
     if (!picture) picture = New<RenderTexture>(Window::Width(), Window::Height());
     picture->Resize(Window::Width(), Window::Height());
+    if (std::exchange(isMissing, false)) {
+        isReading = true;
+        Loop::Draw();
+        isReading = false;
+    }
     return picture;
 }
 

@@ -51,6 +51,13 @@ const std::string& Device::Id() {
     return id;
 }
 
+std::string Device::ProgramFolder() {
+    char* folder = SDL_GetBasePath();
+    std::string path = folder ? folder : ".";
+    SDL_free(folder);
+    return path;
+}
+
 Vector2 Device::ScreenSize() { return Canvas::ScreenSize(); }
 
 bool Device::IsNetworkReachable() {

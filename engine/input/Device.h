@@ -14,6 +14,7 @@ public:
     static const std::string& Id();                  // the same with every start, tells nothing else about the device
     static Vector2 ScreenSize();                     // pixels, whatever size the 3D picture has
     static bool IsNetworkReachable();                // whether there is a network at all; asks no server
+    static std::string ProgramFolder();              // where the running program lies, however it was started
     static double SecondsSinceStart();               // real ones; they go on while the device sleeps
 
     static void SetClipboard(const std::string& text);

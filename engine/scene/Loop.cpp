@@ -106,6 +106,11 @@ void Loop::Advance(float seconds) {
     });
 }
 
+void Loop::Draw() {
+    Run(Step::Cameras);
+    Run(Step::Canvases);
+}
+
 void Loop::FixedSteps() {
     auto& time = Time::state;
     // A hair of tolerance, so that 0.1 s are five steps of 0.02 s whatever the rounding.

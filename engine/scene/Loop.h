@@ -27,6 +27,7 @@ public:
     // One frame that took so many real seconds.
     static void Advance(float seconds);
     static void Advance(float seconds, int frames);
+    static void Draw();  // the present moment, outside of a frame
 
     // What other layers do in a step, in the order of adding.
     static void On(Step step, std::string name, std::function<void()> action);

@@ -78,7 +78,7 @@ int main(int count, char** arguments) {
         std::cerr << "a certificate needs its key\n";
         return 2;
     }
-    if (!FindContent(arguments[0])) {
+    if (!FindContent()) {
         std::cerr << "the folder \"content\" is missing\n";
         return 1;
     }

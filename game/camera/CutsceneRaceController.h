@@ -18,7 +18,7 @@ public:
     void SetActiveModule() {
         StopCurrentModule();
         for (auto& module : modules)
-            if (typeid(*module) == typeid(Step)) currentModule = module;
+            if (const CutsceneRaceModule& step = *module; typeid(step) == typeid(Step)) currentModule = module;
         Ptr<CutsceneRaceModule>(currentModule)->Start();  // may lead to the next step at once
     }
     void StopCurrentModule();

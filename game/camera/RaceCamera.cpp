@@ -7,12 +7,23 @@
 #include "game/camera/StartCameraModules.h"
 #include "game/car/Car.h"
 #include "game/car/CarControl.h"
+#include "game/frame/Layers.h"
 #include "game/presentation/AudioController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 
-FIELDS(RaceCamera, asset)
+FIELDS(RaceCamera, asset, layerCullDistances)
+
+List<float> RaceCamera::FarthestSeen() {
+    List<float> distances(LayerTable::Count, 0);
+    distances[Layers::CARS] = distances[Layers::VFX] = 300;
+    distances[Layers::TRACK] = 2000;
+    distances[Layers::OBSTACLES] = 600;
+    distances[Layers::TRACK_OBJECTS] = 400;
+    distances[Layers::TRAJECTORIES] = 150;
+    return distances;
+}
 
 void RaceCamera::OnCreated() {
     Singleton::OnCreated();
@@ -34,7 +45,9 @@ void RaceCamera::OnCreated() {
                New<RaceCameraModuleDragStart>(*this)};
     position = Object().Position();
     rotation = Object().Rotation();
-    fov = Object().Get<Camera>().fieldOfView;
+    auto& camera = Object().Get<Camera>();
+    fov = camera.fieldOfView;
+    camera.layerDistances = layerCullDistances;
 }
 
 void RaceCamera::OnEnabled() {

@@ -12,10 +12,11 @@ namespace Game {
 // module it stays.
 class RaceCamera : public Singleton<RaceCamera> {
 public:
-    std::string asset = "Cameras/RaceCamera";  // what its modules go by
-    RaceCameraConfigAsset assetDirty;          // the copy of this race, that tutorials change
-    Ref<CarControl> target;                    // the player's car
-    Ptr<RaceCameraRaceSettings> raceSettings;  // how it follows; shared with the modules
+    std::string asset = "Cameras/RaceCamera";         // what its modules go by
+    RaceCameraConfigAsset assetDirty;                 // the copy of this race, that tutorials change
+    List<float> layerCullDistances = FarthestSeen();  // by layer, in metres; 0: as far as the camera sees
+    Ref<CarControl> target;                           // the player's car
+    Ptr<RaceCameraRaceSettings> raceSettings;         // how it follows; shared with the modules
     bool IsFollowing = false;
 
     void Initialize(RaceType raceType);
@@ -47,6 +48,7 @@ public:
     TYPE_OF(RaceCamera, Component)
 
 private:
+    static List<float> FarthestSeen();
     Ptr<RaceCameraRaceSettings> FindSettings(const std::string& name, const std::string& carSize) const;
     std::string CarSize() const;
     void Take(const RaceCameraModule& module);

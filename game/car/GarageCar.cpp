@@ -5,6 +5,7 @@
 #include "game/car/GarageCarWheelsController.h"
 #include "game/car/NitroExaust.h"
 #include "game/frame/Layers.h"
+#include "game/frame/ResourcesManager.h"
 #include "game/presentation/CarEvents.h"
 #include "game/presentation/CarShadow.h"
 
@@ -23,6 +24,7 @@ void GarageCar::Compile() {
 }
 
 void GarageCar::SetEngine(bool on) {
+    constexpr float IdleVolume = 0.5f;
     auto& lights = sceneObject->Get<CarLights>();
     lights.carLightType = on ? CarLightTypes::All : CarLightTypes::None;
     lights.SetHeadlightsActive();
@@ -30,6 +32,16 @@ void GarageCar::SetEngine(bool on) {
     lights.SetParkingLightdActive();
     lights.SetFakeLightsActive();
     Dispatch(IdleSmokeActiveEvent(on));
+    if (on && !idle) {
+        idle = sceneObject->Add<AudioSource>();
+        idle->clip = ResourcesManager::Load<AudioClip>("Sounds/V8A_idle");
+        idle->loop = true;
+        idle->volume = IdleVolume;
+    }
+    if (on)
+        idle->Play();
+    else if (idle)
+        idle->Pause();
 }
 
 }  // namespace Game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/sound/AudioSource.h"
 #include "game/car/Car.h"
 
 namespace Game {
@@ -9,7 +10,10 @@ class GarageCar : public Car {
 public:
     using Car::Car;
     void Compile() override;
-    void SetEngine(bool on);  // its lights, and what comes out of the exhausts
+    void SetEngine(bool on);  // its lights, its sound, and what comes out of the exhausts
+
+private:
+    Ref<AudioSource> idle;  // none before the engine first runs
 };
 
 }  // namespace Game

@@ -7,6 +7,7 @@
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/competition/SeasonRewardsDialogController.h"
 #include "game/data/GlobalData.h"
+#include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
@@ -26,7 +27,8 @@ namespace Game {
 using Controller = ChampionshipDialogController;
 using State = Championships::EnumChampionshipItemType;
 
-FIELDS(ChampionshipItemContext, Title, RaceType, LastTime, Icon, IsComplete, IsCurrent, IsNext, HasLastTime, IsNew)
+FIELDS(ChampionshipItemContext, Title, TitleColor, RaceType, LastTime, Icon, IsComplete, IsCurrent, IsNext, HasLastTime,
+       IsNew)
 HANDLERS(ChampionshipItemContext, OnClick)
 FIELDS(ChampionshipContext, Items, Points, SeasonText, Timer, SeasonProgress, TimeProgress)
 FIELDS(ChampionshipDialogController)
@@ -45,6 +47,7 @@ void ChampionshipItemContext::Initialize(const Ptr<ChampionshipConfig>& of) {
     config = of;
     Title = LocalizationManager::Get(config->title);
     RaceType = LocalizationManager::Get(config->titleRaceType);
+    TitleColor = config->carRarity.empty() ? Color(1, 1, 1) : RarityUtils::GetRarityColor(config->carRarity[0]);
     Icon = LoadPicture(config->img);
     ShowTerms(Entry::Of(*config));
     UpdateType();

@@ -13,6 +13,7 @@ namespace Game {
 class ChampionshipItemContext : public EntryTermsContext {
 public:
     Property<std::string> Title, RaceType, LastTime;
+    Property<Color> TitleColor;  // by the rarity of its cars
     Property<Ptr<Sprite>> Icon;
     Property<bool> IsComplete, IsCurrent, IsNext, HasLastTime, IsNew;
     std::function<void(ChampionshipItemContext&)> clicked;

@@ -7,15 +7,17 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
+#include "game/online/GameSocialAccountUtils.h"
+#include "game/online/OutsideServices.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
 
 using Controller = ChampionshipLeadersBoardDialogController;
 
-FIELDS(ChampionshipLeadersBoardContext, Title, Points, Timer, TimeProgress, Championship, IsDebug)
+FIELDS(ChampionshipLeadersBoardContext, Title, Points, Timer, TimeProgress, Championship, IsDebug, IsLogIn)
 FIELDS(ChampionshipLeadersBoardDialogController)
-HANDLERS(ChampionshipLeadersBoardDialogController, OnClickNext, OnClickDebugRefresh)
+HANDLERS(ChampionshipLeadersBoardDialogController, OnClickNext, OnClickSocialAutentificate, OnClickDebugRefresh)
 
 void Controller::Initialize(const Ptr<ChampionshipConfig>& championship) {
     context = ContextOf<ChampionshipLeadersBoardContext>(Object());
@@ -43,6 +45,7 @@ void Controller::OnDisabled() {
 
 void Controller::ShowItems() {
     shownDay = GameDateTime::GetLastDayChampionshipResetTime();
+    context->IsLogIn = OutsideServices::Games->IsAvailable() && !GameSocialAccountUtils::IsAuthenticated();
     auto tile = New<ChampionshipItemContext>();
     tile->Initialize(config);
     context->Championship = tile;
@@ -71,6 +74,12 @@ Task<> Controller::OnClickNext() {
     cars->Initialize(Competition::Of(config));
     co_await cars->Wait();
     if (cars->Result) Close(true);
+}
+
+void Controller::OnClickSocialAutentificate() {
+    GameSocialAccountUtils::Authenticate([self = Ref(this)](bool success) {
+        if (success && self) self->ShowItems();
+    });
 }
 
 Task<> Controller::OnClickDebugRefresh() {

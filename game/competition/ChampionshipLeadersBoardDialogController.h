@@ -10,7 +10,7 @@ public:
     Property<std::string> Title, Points, Timer;
     Property<float> TimeProgress;
     Property<Ptr<ChampionshipItemContext>> Championship;
-    Property<bool> IsDebug;
+    Property<bool> IsDebug, IsLogIn;
     TYPE_OF(ChampionshipLeadersBoardContext, LeaderboardContext)
 };
 
@@ -19,6 +19,7 @@ class ChampionshipLeadersBoardDialogController : public LeaderboardDialogControl
 public:
     void Initialize(const Ptr<ChampionshipConfig>& championship);
     Task<> OnClickNext();
+    void OnClickSocialAutentificate();
     Task<> OnClickDebugRefresh();  // shows the prizes of the place held now
     Value ValueText(int value) const override;
     void OnEnabled() override;

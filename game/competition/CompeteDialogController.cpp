@@ -1,7 +1,5 @@
 #include "game/competition/CompeteDialogController.h"
 
-#include <algorithm>
-
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/competition/SelectTournamentDialogController.h"
 #include "game/data/GlobalData.h"
@@ -13,6 +11,7 @@
 #include "game/rules/Championships.h"
 #include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
+#include "game/rules/Tournaments.h"
 #include "game/ui/MenuDialogs.h"
 
 namespace Game {
@@ -26,15 +25,12 @@ HANDLERS(CompeteDialogController, OnClickTournaments, OnClickChampionship, OnCli
 
 void CompeteContext::Update() {
     ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
-    auto isNew = [&](auto& championship) {
-        return Championships::StateOf(*championship) == Championships::EnumChampionshipItemType::Current &&
-               !profile.ChampionshipSave.contains(std::to_string(championship->id));
-    };
-    bool isPrize = Championships::IsPrizeWaiting();
-    IsTournamentMarker = std::ranges::any_of(profile.SeriesTournaments, [](auto& run) { return run->Progress > 0; });
-    IsChampionshipMarker = isPrize || std::ranges::any_of(Championships::Today(), isNew);
+    int tournaments = Tournaments::CountWaiting();
+    int championships = Championships::CountNew() + Championships::IsPrizeWaiting();
+    IsTournamentMarker = tournaments > 0;
+    IsChampionshipMarker = championships > 0;
     IsSeasonMarker = SeasonBoards::IsPrizeWaiting();
-    Waiting = isPrize + IsSeasonMarker;
+    Waiting = tournaments + championships + IsSeasonMarker;
     IsWaiting = Waiting > 0;
     ChampionshipTimer = TimeUtils::ToLowString(GameDateTime::GetNextDayChampionshipResetTimer());
     SeasonTimer = TimeUtils::ToLowString(GameDateTime::GetSeasonEndTime(true) - GameDateTime::UtcNow());

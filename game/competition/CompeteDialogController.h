@@ -8,7 +8,7 @@ namespace Game {
 // What waits for the player among the competitions.
 class CompeteContext : public Context {
 public:
-    Property<bool> IsTournamentMarker;    // a run goes on
+    Property<bool> IsTournamentMarker;    // a run goes on, or can begin
     Property<bool> IsChampionshipMarker;  // a prize waits, or a championship of today is not driven yet
     Property<bool> IsSeasonMarker;        // a prize waits
     Property<int> Waiting;                // prizes

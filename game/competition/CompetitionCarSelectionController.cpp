@@ -20,7 +20,7 @@ namespace Game {
 FIELDS(CompetitionCardItem, HasCard, CardImage)
 FIELDS(CompetitionCarItem, Image, Name, CogText, ClassText, Rarity, Stars, IsSelected, Slots)
 HANDLERS(CompetitionCarItem, ClickHandler)
-FIELDS(CompetitionCarSelectionContext, Cars, CanGoOn)
+FIELDS(CompetitionCarSelectionContext, Cars, CanGoOn, HasPoints, PvpPoints)
 FIELDS(CompetitionCarSelectionController)
 HANDLERS(CompetitionCarSelectionController, NextHandler, OnClickToMap)
 
@@ -61,6 +61,9 @@ void CompetitionCarSelectionController::Initialize(const Ptr<Competition>& of, C
     context = ContextOf<CompetitionCarSelectionContext>(Object());
     competition = of;
     onChosen = std::move(chosen);
+    context->HasPoints = competition->rate.has_value();
+    context->PvpPoints =
+        std::to_string(GlobalData::UserProfile->UserProfileData->GetResource(ResourceIdConstants::PVP_POINTS));
     FilterCars();
 }
 

@@ -39,6 +39,8 @@ class CompetitionCarSelectionContext : public Context {
 public:
     Collection<CompetitionCarItem> Cars;  // the strongest first
     Property<bool> CanGoOn;
+    Property<bool> HasPoints;  // of duels, where one is prepared
+    Property<std::string> PvpPoints;
     TYPE_OF(CompetitionCarSelectionContext, Context)
 };
 

@@ -98,6 +98,7 @@ CarDataBestShortInfo Controller::GetDBCarDataInfo(int entry) const {
 
 Ptr<Texture> Controller::AvatarOf(int entry) const {
     if (entry >= 0 && entry < users.Count() && users[entry]->image) return users[entry]->image;
+    if (entry == Own && ownPicture) return ownPicture;
     return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", "avatar_default");
 }
 
@@ -136,9 +137,19 @@ Task<> Controller::Load(Board of) {
     }
     infiniteScroller->countVirtualItems = layout.rows.Count();
     infiniteScroller->Initialize(0);
-    FillEntry(*ContextOf<LeaderboardRowContext>(*ownRow), Own);
     Shown()->HasOwnRow = true;
+    GameSocialAccountUtils::RequestPublicUserPicture([self = Ref(this)](const Ptr<Texture>& picture) {
+        if (!self) return;
+        self->ownPicture = picture;
+        self->ShowAgain();
+    });
     requestSocial = StartTask(RequestSocialProfiles());
+}
+
+void Controller::ShowAgain() {
+    if (!data) return;
+    if (infiniteScroller->IsInit()) infiniteScroller->UpdateAllItemsPosition();
+    FillEntry(*ContextOf<LeaderboardRowContext>(*ownRow), Own);
 }
 
 void Controller::FillRow(LeaderboardRowContext& row, int item) const {
@@ -158,7 +169,7 @@ void Controller::FillEntry(LeaderboardRowContext& row, int entry) const {
     int place = PlaceOf(entry);
     row.IsOwn = entry == Own || place == GetPlayerNumber();
     if (row.IsOwn) entry = Own;
-    row.Place = place > 0 ? std::to_string(place) : "-";
+    row.ShowPlace(place);
     row.Level = GetDBLevel(entry);
     row.Name = GetDBUserName(entry);
     row.DebugUid = GlobalData::IsDebug ? GetDBUID(entry) : "";
@@ -173,6 +184,7 @@ void Controller::FillEntry(LeaderboardRowContext& row, int entry) const {
     row.ValueIcon = shown.icon;
     row.HasCar = false;
     if (board.hasCars) row.ShowCar(GetDBCarDataInfo(entry));
+    row.HasRank = board.hasRanks;
 }
 
 void Controller::OnClickPlayer() {
@@ -195,8 +207,8 @@ Task<> Controller::RequestSocialProfiles() {
         auto asked = New<Asked>();
         asked->since = Time::Real();
         inFlight.push_back(asked);
-        auto show = [self = Ref<Controller>(this)] {
-            if (self && self->infiniteScroller->IsInit()) self->infiniteScroller->UpdateAllItemsPosition();
+        auto show = [self = Ref(this)] {
+            if (self) self->ShowAgain();
         };
         auto name = [user, show](const std::string& text) {
             user->userName = text;
@@ -236,6 +248,8 @@ Task<> Controller::ShowCase(int entry) {
     show->dialog = this;
     show->board = board.id;
     show->curIndex = entry;
+    show->showsValue = board.showsValue;
+    show->showsCards = board.showsCards || GlobalData::IsDebug;
     show->visualInfo =
         co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>(board.id, GetDBUID(entry));
     Shown()->IsPreloader = false;

@@ -58,7 +58,10 @@ protected:
         std::string id;
         bool isAscending = false;
         bool hasCars = true;     // else rows show none
-        bool hasDetails = true;  // and can't be looked at
+        bool hasRanks = true;    // of the cars
+        bool hasDetails = true;  // else players can't be looked at
+        bool showsValue = true;  // there
+        bool showsCards = true;  // and what is in the car
         List<int> ranges;        // last places that are paid alike
     };
     virtual const List<std::string>& PrizesFor(int place) const = 0;
@@ -74,9 +77,11 @@ private:
     Ptr<SeasonDefaultTopLightData> LightOf(int entry) const;  // none when it can't be read
     Task<> RequestSocialProfiles();
     Task<> ShowCase(int entry);
+    void ShowAgain();  // what has arrived meanwhile
 
     BoardLayout layout;
     List<Ptr<UserProfileLight>> users;  // one for each entry
+    Ptr<Texture> ownPicture;            // none: the usual one
     mutable std::map<int, Ptr<SeasonDefaultTopLightData>> lights;
     Started<> requestSocial, showing;
 };

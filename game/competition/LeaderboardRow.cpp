@@ -3,15 +3,23 @@
 #include "game/competition/LeaderboardDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
+#include "game/frame/Colors.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 
 namespace Game {
 
-FIELDS(LeaderboardRowContext, IsTitle, IsOwn, Title, Prizes, Place, Level, Name, Value, DebugUid, Avatar, Flag,
-       ValueIcon, HasFlag, HasCar, CarClass, Cog, CarRarity, Stars)
+FIELDS(LeaderboardRowContext, IsTitle, IsOwn, Title, Prizes, Place, Plate, Level, Name, Value, DebugUid, Avatar, Flag,
+       ValueIcon, HasFlag, HasCar, HasRank, CarClass, Cog, Rank, CarRarity, Stars)
 FIELDS(LeaderboardRow)
 HANDLERS(LeaderboardRow, OnClickToShowCase)
+
+void LeaderboardRowContext::ShowPlace(int place) {
+    static const Color Others = Colors::Rgba(0x223042FF),
+                       First[] = {Colors::Rgba(0x463E27FF), Colors::Rgba(0x3A4859FF), Colors::Rgba(0x453A32FF)};
+    Place = place > 0 ? std::to_string(place) : "-";
+    Plate = place >= 1 && place <= 3 ? First[place - 1] : Others;
+}
 
 void LeaderboardRowContext::ShowCar(const CarDataBestShortInfo& car) {
     const Configurations& config = *GlobalData::Configurations;
@@ -22,6 +30,7 @@ void LeaderboardRowContext::ShowCar(const CarDataBestShortInfo& car) {
     CarClass = isKnown ? ClassLetter(car.cclass) : "";
     CarRarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
     Cog = std::to_string(car.cog);
+    Rank = std::to_string(car.experience);
     Stars = car.stars;
 }
 

@@ -19,12 +19,15 @@ public:
     Collection<ResourceContext> Prizes;
 
     Property<std::string> Place, Level, Name, Value, DebugUid;
+    Property<Color> Plate;  // the first three places have their own
     Property<Ptr<Texture>> Avatar;
     Property<Ptr<Sprite>> Flag, ValueIcon;
     Property<bool> HasFlag, HasCar;
-    Property<std::string> CarClass, Cog;
+    Property<std::string> CarClass, Cog, Rank;  // the races that it has finished
+    Property<bool> HasRank;
     Property<int> CarRarity, Stars;
 
+    void ShowPlace(int place);
     void ShowCar(const CarDataBestShortInfo& car);
     static std::string ClassLetter(const std::string& carClass);  // the first one of its name
     TYPE_OF(LeaderboardRowContext, Context)

@@ -88,6 +88,9 @@ Task<> Controller::ShowItems() {
     Board shown;
     shown.id = tab.id(CurrentSeason());
     shown.hasCars = shown.hasDetails = tab.hasDetails;
+    shown.hasRanks = currentTab == EnumLeadersTab::LeaguePoints;
+    shown.showsValue = currentTab != EnumLeadersTab::Cars;  // the car tells it
+    shown.showsCards = false;
     shown.ranges = SeasonBoards::Ranges();
     co_await Load(shown);
 }

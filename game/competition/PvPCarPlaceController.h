@@ -18,6 +18,7 @@ public:
     void SpawnOpponentCar(const Ptr<CarData>& car);
     void CleanCarPlace();
     void UpdatePositions();
+    bool IsFilled() const { return player.Get() && opponent.Get(); }
     Started<> StartOpponentAnimation() { return StartTask(Animate(spawnAnimationCurve, false)); }
     Started<> StartRunAnimation() { return StartTask(Animate(runAnimationCurve, true)); }
 

@@ -43,7 +43,7 @@ Task<> Controller::Show() {
         place->SetMotor(false);
         place->SetSteering(Steering);
         OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
-        OrbitCamera::Current()->RotateToTypeId("view", true);
+        if (std::exchange(isFirst, false)) OrbitCamera::Current()->RotateToTypeId("view", true);
     }
     SetInit(true);
     Started<> hidden = SplashScreenController::Instance()->Hide();
@@ -52,7 +52,12 @@ Task<> Controller::Show() {
 
 void Controller::ApplyPlayerInfo() {
     if (!data->dialog) return;
-    data->dialog->FillEntry(*ContextOf<LeaderboardRowContext>(*player), data->curIndex);
+    auto row = ContextOf<LeaderboardRowContext>(*player);
+    data->dialog->FillEntry(*row, data->curIndex);
+    if (!data->showsValue) {
+        row->Value = "";
+        row->ValueIcon = Ptr<Sprite>();
+    }
     if (!GlobalData::IsDebug) return;
     bool isDated = data->visualInfo && data->visualInfo->created != DateTime();
     context->DebugInfo =
@@ -62,6 +67,7 @@ void Controller::ApplyPlayerInfo() {
 void Controller::ApplyCarInfo(const CarData& car) {
     context->CarName = LocalizationManager::Get(car.Model);
     context->Cards.Clear();
+    if (!data->showsCards) return;
     for (const std::string& id : car.UpgradeCards) {
         auto card = First(data->visualInfo->ucards, [&](auto& entry) { return entry.Id == id; });
         auto config = card ? DataModelUtils::GetConfig(*card) : nullptr;

@@ -12,6 +12,7 @@ struct ShowcaseLeaderboardData {
     Ref<LeaderboardDialogController> dialog;  // stays open on the hub, and tells about its entries
     std::string board;
     int curIndex = 0;
+    bool showsValue = true, showsCards = true;
     Ptr<SeasonDefaultTopHeavyData> visualInfo;
 };
 
@@ -43,6 +44,7 @@ private:
     Ptr<ShowcaseLeaderboardContext> context;
     Ptr<ShowcaseLeaderboardData> data;
     Started<> reading;
+    bool isFirst = true;  // of the cars shown: then the player turns the camera
 };
 
 }  // namespace Game

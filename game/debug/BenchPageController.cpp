@@ -3,6 +3,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/draw/Model.h"
 #include "engine/input/Device.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/Animator.h"
@@ -16,22 +17,56 @@
 #include "game/frame/SettingsManager.h"
 #include "game/presentation/CarMaterials.h"
 #include "game/presentation/MeshSerializer.h"
+#include "game/presentation/PrerenderCarPlaceController.h"
+#include "game/presentation/SceneMotion.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/CarUtils.h"
 #include "game/rules/NicknameGenerator.h"
 
 namespace Game {
 
-FIELDS(BenchPageController, cars, roads, effects, answer, touches, crate)
-HANDLERS(BenchPageController, OnBuild, OnWheelDetails, OnClear, OnSixCars, OnSpeed, OnPaint, OnMesh, OnBoxes, OnDetails,
-         OnCrate, OnRoad, OnRoadPlace, OnNames, OnEffect, OnEffectStrength)
+FIELDS(BenchPageController, cars, materials, roads, effects, answer, touches, crate, front, side)
+HANDLERS(BenchPageController, OnBuild, OnWheelDetails, OnClear, OnSixCars, OnSpeed, OnPaint, OnMaterial, OnRims, OnMesh,
+         OnPictures, OnBoxes, OnDetails, OnCrate, OnRoad, OnRoadPlace, OnNames, OnEffect, OnEffectStrength)
 
 using Bench = BenchPageController;
+
+namespace {
+
+// Materials that no car of today asks for.
+template <class T>
+Ptr<CarMaterial> Make() {
+    return New<T>();
+}
+struct SpecialMaterial {
+    const char* name;
+    CarMaterialInfo info;
+};
+constexpr SpecialMaterial SpecialMaterials[] = {
+    {"exhaust", {CarMaterialType::undefined, Make<CarMaterialExhaust>, "Custom/Car/Rim"}},
+    {"interior", {CarMaterialType::undefined, Make<CarMaterialInterior>, "Custom/Car/Brakes"}},
+    {"wing", {CarMaterialType::undefined, Make<CarMaterialWing>, "Custom/Car/Body"}},
+    {"wing decor", {CarMaterialType::undefined, Make<CarMaterialWingDecor>, "Custom/Car/Decor"}},
+};
+
+// The smallest or largest form of a wheel's part.
+Ptr<Mesh> WheelForm(const CarData& car, ExternalPartType type, const std::string& form) {
+    Ptr<ExternalPartData> part = First(car.ExternalParts, [=](auto& part) { return part.PartType == type; });
+    Ptr<Model> model = part ? ResourcesManager::Load<Model>("Models/Parts/Common/Wheels/{0}", part->PartId) : nullptr;
+    return model ? model->FindMesh(part->PartId + form) : nullptr;
+}
+
+}  // namespace
 
 void Bench::OnStart() {
     builder = Scenes::FindFirst<CarBuilder>();
     for (auto& car : GlobalData::Configurations->Cars) cars->Add(New<ValueOption<Ptr<CarConfig>>>(car->id, car));
     for (auto& track : GlobalData::Configurations->Tracks)
         roads->Add(New<ValueOption<Ptr<TrackConfig>>>(track->id, track));
+    materials->Add(New<ValueOption<const SpecialMaterial*>>("-", nullptr));
+    for (auto& material : SpecialMaterials)
+        materials->Add(New<ValueOption<const SpecialMaterial*>>(material.name, &material));
+    materials->SelectQuietly(0);
     effects->Add(New<ValueOption<const Record*>>("-", nullptr));
     for (const Record* type : AllRecords())
         if (type->create && type->IsA(ImageEffect::StaticRecord()))
@@ -103,6 +138,41 @@ void Bench::OnPaint() {
     body->ApplyMesh(painted);
 }
 
+void Bench::OnMaterial() {
+    CarElement* body = Body();
+    if (!body) return;
+    builder->currentCar()->SetMaterials();  // its own ones come back
+    if (auto* special = materials->Value<const SpecialMaterial*>())
+        body->SetMaterials(CarMaterial::Create(builder->currentCar()->carData, special->info)->Material);
+}
+
+// What the car's wheels have that the model's haven't.
+Vector3 Bench::WheelScale(CarElementType tyre) const {
+    const GarageCar& car = *builder->currentCar();
+    CarElement* element = car.FindElement(tyre);
+    Ptr<Mesh> form = WheelForm(*car.carData, ExternalPartType::tyre, "_lod0_min");
+    return element && form ? element->MeshBounds().Size() / form->bounds.Size() : Vector3(1);
+}
+
+void Bench::OnRims(float size) {
+    const Ptr<GarageCar>& car = builder->currentCar();
+    if (!car) return;
+    for (const CarWheelsInterpolateInfo& info : CarVisualPresets::InterpolateInfo()) {
+        CarElement* part = car->FindElement(info.type);
+        if (!part || !part->GetMesh()) continue;
+        auto* between = part->sceneObject->Find<InterpolateDiformation>();
+        if (!between) {
+            const std::string name = info.meshName;
+            between = &part->sceneObject->Add<InterpolateDiformation>();
+            between->mesh1 = WheelForm(*car->carData, part->PartType(), name + "_min");
+            between->mesh2 = WheelForm(*car->carData, part->PartType(), name + "_max");
+            between->scaleRange =
+                WheelScale(info.isForward ? CarElementType::tyreFL_lod0 : CarElementType::tyreRL_lod0);
+        }
+        between->deformationRange = size;
+    }
+}
+
 void Bench::OnMesh() {
     CarElement* body = Body();
     if (!body) return;
@@ -112,6 +182,14 @@ void Bench::OnMesh() {
     std::string bytes = MeshSerializer::WriteMesh(mesh, true);
     body->ApplyMesh(MeshSerializer::ReadMesh(bytes));
     Say(Format("{0}\n{1} KB", MeshReport::Counts(*mesh), bytes.size() / 1024));
+}
+
+void Bench::OnPictures() {
+    auto* studio = PrerenderCarPlaceController::Instance();
+    Ptr<CarData> car = CarUtils::GenerateCar(cars->Value<Ptr<CarConfig>>()->id);
+    front->SetTexture(studio->CreateCarRender(car, TextureResolution::_256));
+    side->SetTexture(studio->CreateCarRenderSide(car, TextureResolution::_256));
+    front->Object().Parent()->SetActive(true);
 }
 
 void Bench::OnBoxes() {

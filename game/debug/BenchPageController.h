@@ -12,9 +12,10 @@ namespace Game {
 // function here. Stands on the screen "Benchmark", over the scene of that name.
 class BenchPageController : public Component {
 public:
-    Ref<DropDown> cars, roads, effects;
+    Ref<DropDown> cars, materials, roads, effects;
     Ref<Label> answer, touches;  // what the last row has found; where fingers are
     Ref<SceneObject> crate;
+    Ref<RawImage> front, side;  // the built car, as lists show it and right from the side
 
     void OnBuild();
     void OnWheelDetails();
@@ -22,9 +23,12 @@ public:
     void OnSixCars();
     void OnSpeed(float kilometresPerHour);  // turns the wheels on the spot
     void OnPaint();                         // every corner of the body in one colour
+    void OnMaterial();                      // for parts that no car has yet, on the body
+    void OnRims(float size);                // 0: the smallest, 1: the largest
     void OnMesh();                          // its figures into the log, and there and back through its file format
-    void OnBoxes();                         // where the car begins and ends
-    void OnDetails();                       // of the shaders
+    void OnPictures();
+    void OnBoxes();    // where the car begins and ends
+    void OnDetails();  // of the shaders
     void OnCrate();
     void OnRoad();
     void OnRoadPlace(float part);
@@ -40,6 +44,7 @@ public:
 private:
     void Say(const std::string& text);
     CarElement* Body() const;  // none without a car
+    Vector3 WheelScale(CarElementType tyre) const;
     Ref<CarBuilder> builder;
     Ref<SceneObject> guides;
     Ref<MinimapController> minimap;

@@ -2,31 +2,23 @@
 
 #include "game/economy/CratesPlaceController.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/hub/MapSceneManager.h"
-#include "game/ui/UiController.h"
+#include "game/progression/DailyRewardPlaceController.h"
 
 namespace Game {
 
 FIELDS(CratesStageController)
-HANDLERS(CratesStageController, OnSpawn, OnOpen, OnReset, OnParticles)
+HANDLERS(CratesStageController, OnSpawn, OnOpen, OnReset, OnParticles, OnReward)
 
 static CratesPlaceController& Place() { return *CratesPlaceController::Instance(); }
 
-void CratesStageController::Open() {
-    auto* ui = UiController::Instance();
-    ui->ShowDialog<CratesStageController>("CratesStage", *ui->AlwaysOverlayCanvas);
-}
-
 void CratesStageController::OnCreated() {
-    if (auto* hub = UiController::Instance()->GetCurrentScreen()) hub->Object().SetActive(false);
-    MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CRATES);
+    Prepare(MapSceneManagerItemType::CRATES);
     stage = Instantiate(ResourcesManager::Load<Template>("Prefabs/Stage/Crates"));
     OnSpawn(2);
 }
 void CratesStageController::OnDestroyed() {
     if (stage) stage->DestroyNow();
-    auto* hub = UiController::IsInstantiated() ? UiController::Instance()->GetCurrentScreen() : nullptr;
-    if (hub) hub->Object().SetActive(true);  // it prepares its own stage
+    StageDialog::OnDestroyed();
 }
 
 void CratesStageController::OnSpawn(int index) {
@@ -42,6 +34,12 @@ Task<> CratesStageController::OnOpen(int index) {
 }
 
 void CratesStageController::OnReset() { Place().ResetCrates(); }
+
+void CratesStageController::OnReward() {
+    isRewardThere = !isRewardThere;
+    auto* place = DailyRewardPlaceController::Instance();
+    isRewardThere ? place->CreateObject() : place->DestroyObject();
+}
 
 void CratesStageController::OnParticles() {
     areFlying = !areFlying;

@@ -11,6 +11,7 @@
 #include "game/debug/ContentFiles.h"
 #include "game/debug/DebugServerUtilsDialogController.h"
 #include "game/debug/ShowFullLogController.h"
+#include "game/debug/TestAccounts.h"
 #include "game/debug/TestAds.h"
 #include "game/debug/TestStore.h"
 #include "game/economy/CrateCrownSlotController.h"
@@ -35,6 +36,7 @@ static void SetMode(bool on) {
     GlobalData::IsDebug = on;
     TestStore::Switch(on);
     TestAds::Switch(on);
+    if (!on && TestAccounts::IsOn()) TestAccounts::Switch();
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     EventManager::DispatchEvent(EventTypeConstants::DEBUG_MODE_CHANGED);
 }

@@ -16,6 +16,7 @@
 #include "game/presentation/AudioController.h"
 #include "game/race/TrafficData.h"
 #include "game/race/TriggersData.h"
+#include "game/rules/MinigameData.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -46,12 +47,10 @@ void Choose(DropDown& list, const T& value) {  // the first one where it isn't i
 }
 
 template <class E>
-void FillEnum(DropDown& list, E chosen, const std::function<bool(E)>& isOffered = {}) {
+void FillEnum(DropDown& list, E chosen) {
     list.Clear();
-    for (auto& entry : EnumNames<E>::List()) {
-        E value = static_cast<E>(entry.value);
-        if (!isOffered || isOffered(value)) list.Add(New<ValueOption<E>>(std::string(entry.name), value));
-    }
+    for (auto& entry : EnumNames<E>::List())
+        list.Add(New<ValueOption<E>>(std::string(entry.name), static_cast<E>(entry.value)));
     Choose(list, chosen);
 }
 
@@ -154,10 +153,7 @@ void Screen::FillDropDowns() {
     List<std::string> tracks;
     for (auto& track : GlobalData::Configurations->Tracks) tracks.push_back(track->id);
     FillTexts(*tracksDropdown, tracks, debugRaceData.trackId);
-    std::string brakeScreen = "Ui/Screens/" + EnumToText(ScreenType::BrakeMinigame);
-    FillEnum<RaceType>(*raceTypeDropdown, debugRaceData.raceType, [&](RaceType type) {
-        return type != RaceType::Brake || Resources::Find(ResourceKind::Document, brakeScreen);
-    });
+    FillEnum(*raceTypeDropdown, debugRaceData.raceType);
     FillEnum(*raceStartTypeDropdown, debugRaceData.raceStartType);
     FillEnum(*timesOfDayTypeDropdown, debugRaceData.timesOfDayType);
     OnTrackSelected();
@@ -222,6 +218,13 @@ Task<> Screen::SelectedCar() {
     if (!dialog->Result) co_return;
     Ptr<CarData> car = First(GlobalData::UserProfile->Cars, [&](auto& own) { return own.Model == dialog->Selected; });
     SaveDebugRaceData();
+    if (debugRaceData.raceType == RaceType::Brake) {  // on a track of its own, alone
+        Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+        co_await covered;
+        UiController::Instance()->ShowScreen(ScreenType::BrakeMinigame,
+                                             New<BrakeRacesData>(BrakeRacesData{.car = car}));
+        co_return;
+    }
     bool isDebug = context->IsDebug;
     auto make = [setup = debugRaceData, car, isDebug] {
         Ptr<RaceData> race = BuildDebugRace(setup, car);
@@ -229,6 +232,11 @@ Task<> Screen::SelectedCar() {
         return race;
     };
     RaceStarter::Start(make, SplashScreenType::RACE);
+}
+
+ScreenType Screen::AfterRace() {
+    return UiController::Instance()->GetOpenedScreen<Screen>(ScreenType::DebugTrack) ? ScreenType::DebugTrack
+                                                                                     : ScreenType::Map;
 }
 
 void Screen::OnEnabled() {

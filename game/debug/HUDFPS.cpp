@@ -53,7 +53,7 @@ void HUDFPS::FpsGraph() {
     if (updateColor) rate->SetColour(ColourOf(sample));
     auto milliseconds = [this](double seconds) { return seconds * 1000 / frames; };
     cost->SetText(
-        Format("CPU: {0:0.0} ms\nGraphics: {1:0.0} ms", milliseconds(gameSeconds), milliseconds(drawSeconds)));
+        Format("CPU: {0:0.00} ms\nGraphics: {1:0.00} ms", milliseconds(gameSeconds), milliseconds(drawSeconds)));
     accum = 0;
     frames = 0;
     gameSeconds = drawSeconds = 0;

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/files/JsonFile.h"
-#include "engine/ui/Image.h"
 #include "game/car/PrerenderCarWheelsController.h"
 #include "game/debug/ContentFiles.h"
 #include "game/debug/FirstPersonCamera.h"
+#include "game/debug/ScreenPicture.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/start/UserShedulledUpdatesManager.h"
@@ -15,7 +15,6 @@
 namespace Game {
 
 FIELDS(PrerenderEditorController, prerender, prerenderEditIndex)
-HANDLERS(PrerenderEditorController, OnCloseScreenshotClick)
 
 using Editor = PrerenderEditorController;
 
@@ -93,9 +92,7 @@ void Editor::UpdateData(PrerenderSpawnerData& setup) const {
 
 void Editor::ShowScreenshot(const Ptr<Texture>& picture) {
     OnCloseScreenshotClick();
-    canvasGo =
-        ResourcesManager::InstantiatePrefab(*UiController::Instance()->AlwaysOverlayCanvas, "Ui/Panels/Screenshot");
-    canvasGo->FindInChildren<RawImage>()->SetTexture(picture);
+    canvasGo = ScreenPicture::Show(picture);
 }
 void Editor::OnCloseScreenshotClick() {
     if (canvasGo) canvasGo->Destroy();

@@ -2,14 +2,10 @@
 
 #include "engine/ui/ScrollView.h"
 #include "game/garage/CarContext.h"
+#include "game/rules/MinigameData.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {
-
-struct CarFilter {
-    List<std::string> models;  // of cars that are listed
-    int techDemand = 0;        // the rating that a car needs
-};
 
 class RaceCarSelectionContext : public Context {
 public:

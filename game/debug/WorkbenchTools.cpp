@@ -1,13 +1,19 @@
 #include "game/debug/WorkbenchTools.h"
 
 #include "game/camera/CameraDefault.h"
-#include "game/debug/CratesStageController.h"
+#include "game/data/GlobalData.h"
 #include "game/debug/DebugTools.h"
 #include "game/debug/FirstPersonCamera.h"
 #include "game/debug/HUDFPS.h"
 #include "game/debug/PrerenderPanelController.h"
+#include "game/debug/Surroundings.h"
+#include "game/debug/TestAccounts.h"
 #include "game/debug/TrajectoryProjector.h"
+#include "game/economy/MarketHints.h"
+#include "game/frame/GameDateTime.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/online/ServiceDialogs.h"
+#include "game/online/SocialPlatformController.h"
 #include "game/race/RaceController.h"
 #include "game/ui/UiController.h"
 
@@ -22,7 +28,14 @@ bool IsInHub() {
 
 bool IsRacing() { return RaceController::IsInstantiated() && RaceController::Instance()->PlayerCar(); }
 
-void Show(const char* dialog) { UiController::Instance()->ShowDialog(dialog); }
+template <class T = DialogController>
+Hold<T> Show(const char* dialog) {
+    return UiController::Instance()->ShowDialog<T>(dialog);
+}
+// Above the screens, which rest meanwhile.
+void ShowStage(const char* dialog) {
+    UiController::Instance()->ShowDialog(dialog, *UiController::Instance()->AlwaysOverlayCanvas);
+}
 
 constexpr WorkbenchTool Tools[] = {
     {"workbench_race", [] { UiController::Instance()->ShowScreen(ScreenType::DebugTrack); }, IsInHub},
@@ -37,16 +50,37 @@ constexpr WorkbenchTool Tools[] = {
     {"workbench_tutorial",
      [] { ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/RaceTutorial1"); },
      IsRacing},
-    {"workbench_chests", CratesStageController::Open, IsInHub},
+    {"workbench_chests", [] { ShowStage("CratesStage"); }, IsInHub},
+    {"workbench_event_car", [] { ShowStage("EventCar"); }, IsInHub},
     {"workbench_crown", DebugTools::ShowCrownCrates, IsInHub},
     {"workbench_replay", DebugTools::SaveReplay,
      [] { return RaceController::IsInstantiated() && !RaceController::Instance()->RaceActionRecords.empty(); }},
     {"workbench_server", DebugTools::ShowServerId},
     {"workbench_lanes", TrajectoryProjector::Switch, IsRacing, [] { return TrajectoryProjector::Shown() != nullptr; }},
     {"workbench_orbit", CameraDefault::Switch, {}, [] { return CameraDefault::Shown() != nullptr; }},
+    {"workbench_surroundings", Surroundings::Save},
     {"workbench_widgets", [] { Show("Widgets"); }},
     {"friend_delete_title", [] { Show("FriendDelete"); }},
     {"settings_debug_log", DebugTools::ShowFullLog},
+    {"workbench_accounts", TestAccounts::Switch, {}, TestAccounts::IsOn},
+    {"workbench_ask", TestAccounts::AskAboutAPlayer, TestAccounts::IsOn},
+    {"sign_in", [] { Show("Alerts/SocialLogInAlert"); }, TestAccounts::IsOn},
+    {"sign_in_failed",
+     [] {
+         const std::string& id = GlobalData::UserProfile->UserProfileData->IdRelease;
+         Show<SocialAuthFailedController>("SocialAuthFailed")->Initialize(id);
+     }},
+    {"workbench_clock", [] { Show("SSLError"); }},
+    {"sync_title",
+     [] {
+         DateTime now = GameDateTime::UtcNow();
+         Show<SyncronizationDialogController>("Syncronization")
+             ->Initialize("a phone", now, now - TimeSpan::FromDays(3));
+     }},
+    {"disable_ads", [] { Show("DisableAds"); }},
+    {"alert_market_title", [] { Show("Alerts/SuggestMarketAlert"); }, IsInHub},
+    {"buy_title", [] { Show<BuyDialogController>("BuyDialog")->Initialize(120); }},
+    {"wins_succession", [] { Show("Alerts/WinsSuccessionAlert"); }},
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/garage/CarClaimController.h"
 
+#include "engine/input/Keys.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
@@ -34,6 +35,13 @@ void CarClaimController::Initialize(const ScreenData& data) {
 
 void CarClaimController::OnEnabled() {
     if (isInited) StartTask(Show());
+}
+
+// Backspace shows it once more.
+void CarClaimController::OnFrame() {
+    if (!context || !context->IsClaimed || isClosing || !Keys::WentDown(Key::Backspace)) return;
+    StopAllTasks();
+    StartTask(Celebrate());
 }
 
 static Ptr<CarData> Owned(const std::string& model) {

@@ -22,6 +22,7 @@ public:
     void OnClickClaim();
     Task<> OnClickLeave();
     void OnEnabled() override;
+    void OnFrame() override;
     TYPE_OF(CarClaimController, ScreenController)
 
 private:

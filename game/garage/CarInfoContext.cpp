@@ -2,14 +2,15 @@
 
 #include <algorithm>
 
+#include "game/data/Rarity.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 
-FIELDS(CarInfoContext, Name, ClassText, ClassIcon, BrandIcon, Stars, Power, Speed, Weight, Cog, CogProgress,
-       CogProgressText)
+FIELDS(CarInfoContext, Name, ClassText, ClassIcon, BrandIcon, RarityText, RarityColor, Stars, Power, Speed, Weight, Cog,
+       CogProgress, CogProgressText)
 
 void CarInfoContext::Show(const CarData& car) {
     constexpr float MetresPerSecond = 3.6f;  // in km/h
@@ -21,6 +22,10 @@ void CarInfoContext::Show(const CarData& car) {
     ClassText = LocalizationManager::Get(kind->name);
     ClassIcon = "Sprites/" + kind->icon;
     BrandIcon = "Sprites/Brands/" + car.Model.substr(0, car.Model.find('_'));
+    const std::string& blueprint = ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId;
+    const std::string& rarity = ConfigurationsExtensions::GetConfiguration(ResourceItem(blueprint, 1))->rarity;
+    RarityText = LocalizationManager::Get(rarity);
+    RarityColor = RarityUtils::GetRarityColor(rarity);
     Stars = car.Stars;
     Power = figure("car_power", CarParameterType::ENGINE_POWER);
     Speed = figure("car_speed", CarParameterType::SPEED_MAX, MetresPerSecond);

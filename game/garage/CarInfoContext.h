@@ -9,6 +9,8 @@ namespace Game {
 class CarInfoContext : public Context {
 public:
     Property<std::string> Name, ClassText, ClassIcon, BrandIcon;
+    Property<std::string> RarityText;
+    Property<Color> RarityColor;
     Property<int> Stars;
     Property<std::string> Power, Speed, Weight;  // with their units
     Property<std::string> Cog;                   // its rating

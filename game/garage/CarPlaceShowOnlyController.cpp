@@ -4,13 +4,10 @@
 
 #include "game/car/GarageCarWheelsController.h"
 #include "game/garage/GarageCarChangedCutsceneController.h"
-#include "game/presentation/AudioController.h"
 
 namespace Game {
 
 FIELDS(CarPlaceShowOnlyController)
-
-static constexpr const char* Idle = "V8A_idle";
 
 void CarPlaceShowOnlyController::CreateCarSynchronously(const Ptr<CarData>& car) {
     auto* cutscene = Find<GarageCarChangedCutsceneController>();
@@ -21,11 +18,6 @@ void CarPlaceShowOnlyController::CreateCarSynchronously(const Ptr<CarData>& car)
 }
 
 void CarPlaceShowOnlyController::SetMotor(bool on) {
-    auto& audio = *AudioController::Instance();
-    if (on)
-        audio.StartPlay(true, Idle, true, 0.5f);
-    else
-        audio.StopPlay(Idle);
     if (Car()) Car()->SetEngine(on);
 }
 
@@ -34,7 +26,6 @@ void CarPlaceShowOnlyController::SetSteering(float degrees) {
 }
 
 void CarPlaceShowOnlyController::OnDisabled() {
-    if (AudioController::IsInstantiated()) AudioController::Instance()->StopPlay(Idle);
     place.Clean();
     model.clear();
 }

@@ -5,5 +5,6 @@ namespace Game {
 FIELDS(CarPlaceLevelUpController)
 FIELDS(CarPlaceShowcaseController)
 FIELDS(TestDriveCarPlaceController)
+FIELDS(EventCarPlaceController)
 
 }  // namespace Game

@@ -22,4 +22,10 @@ public:
     TYPE_OF(TestDriveCarPlaceController, Component)
 };
 
+// Where a car of an event stands.
+class EventCarPlaceController : public DisplayCarPlace<EventCarPlaceController> {
+public:
+    TYPE_OF(EventCarPlaceController, Component)
+};
+
 }  // namespace Game

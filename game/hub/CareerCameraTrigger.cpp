@@ -1,21 +1,19 @@
 #include "game/hub/CareerCameraTrigger.h"
 
-#include <utility>
-
+#include "engine/physics/Collider.h"
+#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
-#include "game/hub/MapMenuCarPlaceController.h"
 
 namespace Game {
 
-FIELDS(CareerCameraTrigger, cameraSetting, reach)
+FIELDS(CareerCameraTrigger, cameraSetting)
+FIELDS(CareerCarCollider)
 
-void CareerCameraTrigger::OnFrame() {
-    auto* place = MapMenuCarPlaceController::IsInstantiated() ? MapMenuCarPlaceController::Instance() : nullptr;
-    const bool isNear = place && place->CurrentCar() &&
-                        Distance(place->CurrentCar()->sceneObject->Position(), Object().Position()) < reach;
-    if (isNear && !std::exchange(isInside, isNear))
-        EventManager::DispatchEvent(CameraChangeSettingEvent(cameraSetting));
-    isInside = isNear;
+void CareerCarCollider::OnContactEnter(const Contact& contact) {
+    auto* trigger = contact.other.Find<CareerCameraTrigger>();
+    if (!trigger) return;
+    Console::Log("[CareerCarCollider] " + trigger->cameraSetting);
+    EventManager::DispatchEvent(CameraChangeSettingEvent(trigger->cameraSetting));
 }
 
 }  // namespace Game

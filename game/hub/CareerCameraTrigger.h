@@ -13,17 +13,18 @@ public:
     std::string settings;  // name of a view
 };
 
-// A place on the hub car's way: tells which view suits it, each time that the car comes near.
+// On a volume across the hub car's way: which view suits the car there.
 class CareerCameraTrigger : public Component {
 public:
     std::string cameraSetting = "default";
-    float reach = 3;  // metres
-    void OnFrame() override;
-    void OnDisabled() override { isInside = false; }
     TYPE_OF(CareerCameraTrigger, Component)
+};
 
-private:
-    bool isInside = false;
+// On the hub's car: tells the view of each volume that the car drives into.
+class CareerCarCollider : public Component {
+public:
+    void OnContactEnter(const Contact& contact) override;
+    TYPE_OF(CareerCarCollider, Component)
 };
 
 }  // namespace Game

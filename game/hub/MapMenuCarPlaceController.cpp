@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"
 #include "game/car/GarageCarWheelsController.h"
+#include "game/hub/CareerCameraTrigger.h"
 
 namespace Game {
 
@@ -22,9 +23,12 @@ void MapMenuCarPlaceController::SpawnCar(const Ptr<CarData>& car) {
                  .multiplerLightF = 0.5f,
                  .multiplerLightR = 0.3f},
                 Object(), "CareerPlayerCar");
+    CurrentCar()->sceneObject->Add<CareerCarCollider>();
+    auto& wheels = CurrentCar()->sceneObject->Get<GarageCarWheelsController>();
+    wheels.isJitter = true;
     if (!isPlaying && !isPaused) return;
     Position();
-    CurrentCar()->sceneObject->Get<GarageCarWheelsController>().ResetPos();
+    wheels.ResetPos();
 }
 
 void MapMenuCarPlaceController::PlayPath() {

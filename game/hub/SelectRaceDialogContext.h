@@ -11,8 +11,9 @@ public:
     Property<bool> IsDebug;
 
     // Where only the kind is chosen: what the chosen one is like and what a win pays.
+    Property<Ptr<RaceTypeButtonItemContext>> Chosen;
     Property<bool> CanStart;
-    Property<int> PrizeSilver, PrizeCups;
+    Property<int> PrizeSilver, PrizeCups, PrizeCarXp;
     Property<Ptr<Sprite>> RaceIcon;
     Property<std::string> RaceTitle, RaceTypeDesc;
 
@@ -22,7 +23,9 @@ public:
     Property<std::string> LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag;  // of a win: "+18"
     Property<std::string> SeasonTitle, SeasonTimer;
     Property<float> SeasonProgress;
-    Property<int> CountChallengeMarker;  // challenges that wait, with their crate
+    Property<int> CountChallengeMarker;   // challenges that wait, with their crate
+    Property<int> CountTournamentMarker;  // runs that go on or can begin
+    Property<bool> IsShowTournamentMarker;
     Property<bool> IsShowChallengeMarker;
     TYPE_OF(SelectRaceDialogContext, Context)
 };

@@ -22,14 +22,16 @@
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/SponsoredMissions.h"
+#include "game/rules/Tournaments.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 
 namespace Game {
 
-FIELDS(SelectRaceDialogContext, Items, CanStart, PrizeSilver, PrizeCups, RaceIcon, RaceTitle, RaceTypeDesc, LeagueTitle,
-       LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag, IsDebug, SeasonTitle,
-       SeasonTimer, SeasonProgress, CountChallengeMarker, IsShowChallengeMarker)
+FIELDS(SelectRaceDialogContext, Items, Chosen, CanStart, PrizeSilver, PrizeCups, PrizeCarXp, RaceIcon, RaceTitle,
+       RaceTypeDesc, LeagueTitle, LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag,
+       IsDebug, SeasonTitle, SeasonTimer, SeasonProgress, CountChallengeMarker, IsShowChallengeMarker,
+       CountTournamentMarker, IsShowTournamentMarker)
 FIELDS(RaceKindsDialog)
 HANDLERS(RaceKindsDialog, OnClickDebugRefreshMissionsSponsored)
 FIELDS(SelectRaceDialogController)
@@ -163,6 +165,8 @@ Task<> SelectRaceDialogController::OnClickChallenges() {
 void SelectRaceDialogController::UpdateMarkers() {
     context->CountChallengeMarker = Challenges::CountWaiting();
     context->IsShowChallengeMarker = context->CountChallengeMarker > 0;
+    context->CountTournamentMarker = Tournaments::CountWaiting();
+    context->IsShowTournamentMarker = context->CountTournamentMarker > 0;
 }
 
 void SelectRaceDialogController::OnClickArenaButton() {
@@ -192,7 +196,9 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
     raceType = kind;
     for (auto& button : context->Items) {
         button->IsSelected = button->Type() == kind;
-        if (button->IsSelected) context->CanStart = button->IsUnlocked;
+        if (!button->IsSelected) continue;
+        context->Chosen = button;
+        context->CanStart = button->IsUnlocked;
     }
     context->RaceTitle = ConvertUtils::ToLocalizationKind(kind);
     std::string name = ConvertUtils::ConvertToString(kind);
@@ -207,6 +213,7 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
             First(GlobalData::Configurations->Boosters, [&](auto& entry) { return entry.id == Booster; })->value);
     context->PrizeSilver = context->CanStart ? silver : 0;
     context->PrizeCups = context->CanStart ? league->ratingWin : 0;
+    context->PrizeCarXp = context->CanStart ? league->carXPwin : 0;
 }
 
 void SelectRaceOnlyDialogController::Remember() const {

@@ -3,11 +3,13 @@
 #include "engine/physics/Collider.h"
 #include "game/car/CarAudioController.h"
 #include "game/car/CarLights.h"
+#include "game/car/CarMaterialBarrierController.h"
 #include "game/car/NitroExaust.h"
 #include "game/car/RaceCarWheelsController.h"
 #include "game/frame/Layers.h"
 #include "game/minigames/BrakeRaceCarControl.h"
 #include "game/minigames/CarNoddingBrake.h"
+#include "game/presentation/BurnSmoke.h"
 #include "game/presentation/CarShadow.h"
 
 namespace Game {
@@ -33,6 +35,8 @@ void BrakeRaceCar::AddRaceComponents() {
     CarShadow::AddTo(Self());
     sceneObject->Add<CarNoddingBrake>().Init(Self());
     NitroExaust::AddTo(Self());
+    CarMaterialBarrierController::AddTo(Self());
+    BurnSmoke::AddTo(*this);
     // It pushes what lies loose.
     if (CarElement* form = FindElement(CarElementType::collider))
         if (auto* collider = form->sceneObject->Find<Collider>()) collider->isTrigger = false;

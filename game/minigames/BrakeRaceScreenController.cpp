@@ -6,6 +6,7 @@
 #include "engine/input/Keys.h"
 #include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/DebugTrackScreenController.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
@@ -47,6 +48,7 @@ void BrakeRaceScreenController::ForAllEvents(Change change) {
 
 void BrakeRaceScreenController::Initialize(const ScreenData& given) {
     if (auto run = ScreenDataAs<Ptr<BrakeRacesData>>(given)) data = *run;
+    if (!data.car) data.car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
     context = ContextOf<BrakeMinigameScreenContext>(Object());
     context->Goal = ConvertUtils::ToLocalizationBrakeGoal(data.toWin);
     ForAllEvents(EventManager::AddEventListener);
@@ -64,7 +66,7 @@ Task<> BrakeRaceScreenController::Begin() {
         series.ResetWins = true;
     }
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::BRAKE_MINIGAME);
-    Race().Initialize(data.toWin, UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+    Race().Initialize(data.toWin, data.car);
     player = Race().PlayerControl();
     tachometer->player = *player;
     SetInit(true);
@@ -169,6 +171,7 @@ Task<> BrakeRaceScreenController::ShowResult(bool isWon) {
     } else {
         auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
         dialog->Initialize(race, cars, {});
+        dialog->Explain(isRaceCanceled ? "race_left" : Race().timer() > 0 ? "race_brake_too_far" : "race_time_is_up");
         if (data.isChallenge) dialog->ForbidRetry();  // it would be a plain one
         co_await dialog->Wait();
     }
@@ -183,9 +186,9 @@ Task<> BrakeRaceScreenController::Leave() {
     if (std::exchange(GlobalData::UserProfile->RetryCurrentRace, false)) {
         Race().Restart();
         ui->CloseScreen(*this, false);
-        ui->ShowScreen(ScreenType::BrakeMinigame, {}, false);
+        ui->ShowScreen(ScreenType::BrakeMinigame);
     } else
-        ui->ShowScreen(ScreenType::Map, {}, false);
+        ui->ShowScreen(DebugTrackScreenController::AfterRace(), {}, false);
 }
 
 }  // namespace Game

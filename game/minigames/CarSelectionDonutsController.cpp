@@ -4,8 +4,10 @@
 
 #include "game/data/GlobalData.h"
 #include "game/frame/ColorUtils.h"
+#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
+#include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/CarRenders.h"
 #include "game/rules/CarDataExtensions.h"
@@ -74,15 +76,18 @@ Task<> CarSelectionDonutsController::ShowItems() {
     context->Items.Clear();
     SplashScreenController::Instance()->HideImmidiately();
     co_await NextFrame();
+    const DateTime began = GameDateTime::UtcNow();
     for (size_t i = 0; i < items.size(); ++i) {
         context->Items.Add(items[i]);
         co_await NextFrame();
     }
+    Console::Info(Format("Построение списка машин: {0}", (GameDateTime::UtcNow() - began).TotalSeconds()));
 }
 
 Task<> CarSelectionDonutsController::Start(std::string model) {
     Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     co_await covered;
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     Ptr<DonutsData> run = RaceGenerators::GenerateRaceDonuts();
     run->car = First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == model; });
     auto* ui = UiController::Instance();

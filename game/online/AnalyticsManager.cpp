@@ -73,6 +73,14 @@ void AnalyticsManager::OnDisabled() {
     EventManager::RemoveEventListener(LogAppPurchaseEvent::ID, {this, &AnalyticsManager::OnPurchase});
 }
 
+void AnalyticsManager::Activate() {
+    OutsideServices::Social->Activate();
+    for (auto& service : OutsideServices::Statistics)
+        Console::Info(Format("<color=#EEEEEE>[{0}]</color> IsInitialized: {1}", service->name,
+                             service->Activate() ? "True" : "False"),
+                      ConsoleChannelType::Integration);
+}
+
 void AnalyticsManager::OnLogApp(const LogAppBasicEvent& event) {
     if (!GlobalData::Configurations) return;
     std::string name = EventName(event);

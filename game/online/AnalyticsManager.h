@@ -11,11 +11,16 @@ namespace Game {
 class AnalyticsManager : public Component {
 public:
     static std::string EventName(const LogAppBasicEvent& event);  // "FLW_claim_car_03"
+    void OnStart() override { Activate(); }
+    void OnPause(bool paused) override {
+        if (!paused) Activate();
+    }
     void OnEnabled() override;
     void OnDisabled() override;
     TYPE_OF(AnalyticsManager, Component)
 
 private:
+    void Activate();
     void OnLogApp(const LogAppBasicEvent& event);
     void OnPurchase(const LogAppPurchaseEvent& event);
 };

@@ -37,19 +37,25 @@ float Chance(int64_t seed, int number) {
     return static_cast<float>((mix ^ (mix >> 31)) >> 40) / static_cast<float>(1 << 24);
 }
 
-// A fifth of all stands below the start. Of the others most play little, and few come near the best.
-constexpr float Idle = 0.2f, Rarity = 4;
+// How far the one at that rank comes on the way to the best. In a season most play little, and few come near it: who
+// gets half as far is among the first hundred. Times of a championship lie closer together.
+float PartAt(float rank, bool isTime) {
+    return isTime ? std::pow(rank, 4.f) : 0.1f * rank + 0.9f * std::pow(rank, 10.f);
+}
 
+// A fifth of all stands below the start.
 int Along(const BoardPace& pace, float rank) {
+    constexpr float Idle = 0.2f;
     float start = static_cast<float>(pace.start), best = static_cast<float>(pace.best);
-    float part = rank < Idle ? (rank / Idle - 1) * 0.4f : std::pow((rank - Idle) / (1 - Idle), Rarity);
+    float part = rank < Idle ? (rank / Idle - 1) * 0.4f : PartAt((rank - Idle) / (1 - Idle), best < start);
     return std::max(0, RoundToInt(start + (best - start) * part));
 }
 
 // ------------------------------------------------------------------------------------------------------ a season long
 
-constexpr int Days = 14, RacesAnHour = 30;
-constexpr float BusiestHours = 1.6f;  // a day
+// The command "figures season" prints where players end.
+constexpr int Days = 14, RacesAnHour = 20;
+constexpr float BusiestHours = 2.4f;  // a day
 
 int LeaguePointsAfter(int points, int races) {
     float now = static_cast<float>(points);
@@ -61,17 +67,18 @@ int LeaguePointsAfter(int points, int races) {
     return RoundToInt(now);
 }
 
-// Who upgrades with all that he wins rises about this many levels.
+// Who upgrades with all that he wins: the first levels are quick.
 int ExperienceAfter(int experience) {
-    constexpr int Levels = 8;
+    constexpr int Quick = 24, Later = 5;
     const auto& levels = Config().Levels;
-    auto above = std::ranges::count_if(levels, [&](auto& level) { return level->minExp <= experience; });
-    size_t reached = std::min(levels.size() - 1, static_cast<size_t>(above) + Levels);
-    return std::max(levels[reached]->minExp, experience + 100);
+    int reached =
+        static_cast<int>(std::ranges::count_if(levels, [&](auto& level) { return level->minExp <= experience; }));
+    int best = std::min(levels.Count() - 1, std::max(Quick, reached + Later));
+    return std::max(levels[best]->minExp, experience + 100);
 }
 
-// Cars get better by cards and stars: by half within a season, for who has luck with his crates.
-BoardPace Better(int cog) { return {cog, cog + std::max(40, cog / 2)}; }
+// Cars get better by cards and stars, the first one quickly; later it takes luck with crates.
+BoardPace Better(int cog) { return {cog, cog + std::max({300 - cog, 60, cog / 6})}; }
 
 // ------------------------------------------------------------------------------------------------------------- players
 
@@ -215,11 +222,11 @@ BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
     else if (board.starts_with("car_cog_"))
         crowd.value = Better(player.carCog);
     else if (board.starts_with("garage_cog_"))
-        crowd.value = {player.garageCog, player.garageCog * 3 / 2 + 2 * player.carCog};
+        crowd.value = {player.garageCog, player.garageCog + 300 + 2 * player.carCog};  // two or three more cars
     else if (board.starts_with("exp_"))
         crowd.value = crowd.experience;
     else  // points of championships: from nothing, a good place each day
-        crowd.value = {0, Days * 100};
+        crowd.value = {0, Days * 85};
     return crowd;
 }
 

@@ -37,8 +37,8 @@ void Authenticate(std::function<void(bool)> callback) {
 }
 
 void LogOut() {
-    GooglePlayGamesManager::LogOut();
     if (FacebookManager::IsUserLoggedIn()) FacebookManager::UserLogOut();
+    if (IsAuthenticated()) GooglePlayGamesManager::LogOut();
 }
 
 void ShowLeaderboards() {

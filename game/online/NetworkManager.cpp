@@ -37,7 +37,9 @@ void NetworkManager::OnDestroyed() {
 }
 
 Ptr<RequestHandler> NetworkManager::Queue(const Ptr<Request>& request) {
-    return requestsQueued.emplace_back(New<RequestHandler>(request, running.Within(timeoutSeconds)));
+    // The game itself always answers, however long a frame takes: after a machine's sleep, or while it is leaving.
+    Cancellation limit = IsLocal() ? Cancellation() : running.Within(timeoutSeconds);
+    return requestsQueued.emplace_back(New<RequestHandler>(request, limit));
 }
 
 void NetworkManager::CleanPendingRequests() { requestsQueued.clear(); }

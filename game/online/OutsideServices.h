@@ -57,6 +57,7 @@ class Analytics {
 public:
     explicit Analytics(std::string name) : name(std::move(name)) {}
     virtual ~Analytics() = default;
+    virtual bool Activate() { return false; }  // the game has started, or is back in front; whether it counts now
     virtual void Tell(const std::string& event, const std::map<std::string, std::string>& values);
     const std::string name;
 };

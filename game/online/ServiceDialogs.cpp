@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/input/Device.h"
+#include "game/frame/Console.h"
 
 namespace Game {
 
@@ -11,7 +12,8 @@ FIELDS(SyncronizationDialogContext, LeftText, RightText)
 FIELDS(SyncronizationDialogController)
 
 void SSLErrorController::OnOkHandler() {
-    Device::OpenSettings("date");
+    constexpr const char* Page = "android.settings.DATE_SETTINGS";
+    if (!Device::OpenSettings(Page)) Console::Error(Format("This device has no settings page {0}", Page));
     isWaiting = true;
 }
 

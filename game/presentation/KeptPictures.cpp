@@ -14,9 +14,8 @@ namespace {
 
 constexpr size_t HashLength = 32;
 
-// With nothing but a hash behind the name: "b_m5" isn't "b". Earlier versions wrote names without one.
+// With nothing but a hash behind the name: "b_m5" isn't "b".
 bool IsOf(const std::string& file, const std::string& name) {
-    if (file == name) return true;
     auto isHex = [](char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'f'); };
     return file.size() == name.size() + 1 + HashLength && file.starts_with(name + "_") &&
            std::all_of(file.end() - HashLength, file.end(), isHex);

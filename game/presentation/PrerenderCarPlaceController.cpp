@@ -7,7 +7,7 @@
 
 namespace Game {
 
-FIELDS(PrerenderCarPlaceController, renderCamera, renderLight)
+FIELDS(PrerenderCarPlaceController, renderCamera, renderLight, renderCameraSide, renderLightSide)
 
 void PrerenderCar::Compile() {
     Build(0, Layers::PRERENDERS, true);
@@ -17,23 +17,42 @@ void PrerenderCar::Compile() {
     if (CarElement* shadow = FindElement(CarElementType::shadow)) shadow->Hide();
 }
 
-Ptr<Texture> PrerenderCarPlaceController::CreateCarRender(const Ptr<CarData>& car, TextureResolution size) {
-    constexpr float SteerAngle = 25;
+static constexpr float Steered = 25, Straight = 1;  // degrees of the front wheels
+
+void PrerenderCarPlaceController::SpawnCar(const Ptr<CarData>& car, float steerAngle) {
     place.Spawn(
-        car, {.carLightType = CarLightTypes::None, .carLightMode = CarLightMode::None, .defaultSteerAngle = SteerAngle},
+        car, {.carLightType = CarLightTypes::None, .carLightMode = CarLightMode::None, .defaultSteerAngle = steerAngle},
         Object(), "PrerenderCar");
-    Ptr<Texture> picture = Render(size);
+}
+
+Ptr<Texture> PrerenderCarPlaceController::CreateCarRender(const Ptr<CarData>& car, TextureResolution size) {
+    SpawnCar(car, Steered);
+    Ptr<Texture> picture = Render(size, renderCamera.Get(), renderLight.Get());
     place.Clean();
     return picture;
 }
 
-Ptr<Texture> PrerenderCarPlaceController::Render(TextureResolution size) {
+Ptr<Texture> PrerenderCarPlaceController::CreateCarRenderSide(const Ptr<CarData>& car, TextureResolution size) {
+    SpawnCar(car, Straight);
+    Ptr<Texture> picture = Render(size, renderCameraSide.Get(), renderLightSide.Get());
+    place.Clean();
+    return picture;
+}
+
+Task<> PrerenderCarPlaceController::CreateRender(Ptr<CarData> car, TextureResolution size) {
+    SpawnCar(car, Steered);
+    co_await NextFrame();
+    preview = Render(size, renderCamera.Get(), renderLight.Get());
+    place.Clean();
+}
+
+Ptr<Texture> PrerenderCarPlaceController::Render(TextureResolution size, Camera* camera, Environment* light) {
     constexpr int Samples = 8;
-    if (!renderCamera || !renderLight) return TextureUtils::CreateTexture(4, 4, Colors::orange);
+    if (!camera || !light) return TextureUtils::CreateTexture(4, 4, Colors::orange);
     Ptr<RenderTexture> target = RenderTexture::Temporary(bakeResolution, bakeResolution, Samples);
-    renderLight->Object().SetActive(true);
-    renderCamera->Render(*target);
-    renderLight->Object().SetActive(false);
+    light->Object().SetActive(true);
+    camera->Render(*target);
+    light->Object().SetActive(false);
     Ptr<Texture> picture = target->ReadBack();
     picture->wrap = Wrap::Clamp;
     int wanted = static_cast<int>(size);

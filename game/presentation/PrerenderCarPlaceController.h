@@ -29,19 +29,23 @@ public:
 // The studio where cars are photographed for lists and dialogs, on a clear background.
 class PrerenderCarPlaceController : public Singleton<PrerenderCarPlaceController> {
 public:
-    // Both stand below this object and are put away between the pictures.
-    Ref<Camera> renderCamera;
-    Ref<Environment> renderLight;
+    // All stand below this object and are put away between the pictures.
+    Ref<Camera> renderCamera, renderCameraSide;
+    Ref<Environment> renderLight, renderLightSide;
+    Ptr<Texture> preview;  // the last one of CreateRender
     static constexpr int bakeResolution = 256;
 
     // Builds the car, draws it and destroys it again, all within the call. A small orange one without camera or light.
     Ptr<Texture> CreateCarRender(const Ptr<CarData>& car, TextureResolution size);
+    Ptr<Texture> CreateCarRenderSide(const Ptr<CarData>& car, TextureResolution size);
+    Task<> CreateRender(Ptr<CarData> car, TextureResolution size);  // the car stands there for a frame
 
     void OnDisabled() override { place.Clean(); }
     TYPE_OF(PrerenderCarPlaceController, Component)
 
 private:
-    Ptr<Texture> Render(TextureResolution size);
+    void SpawnCar(const Ptr<CarData>& car, float steerAngle);
+    static Ptr<Texture> Render(TextureResolution size, Camera* camera, Environment* light);
     CarPlace<PrerenderCar> place;
 };
 

@@ -7,6 +7,7 @@
 #include "game/hub/RaceStarter.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/CrateSlotsUtils.h"
+#include "game/rules/TutorialExtensions.h"
 #include "game/ui/NavigationPanelController.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -42,6 +43,13 @@ Ptr<CrateSlotData> OpenCrateSlot() {
 }
 
 }  // namespace
+
+// Only who has completed the tutorial is offered a tour: he stays there.
+static void CompleteStage() {
+    TutorialStage& stage = GlobalData::UserProfile->UserProfileData->TutorialProgress;
+    stage = TutorialExtensions::GetNext(stage);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
 
 void HubTour::PlayAll() { UiController::Instance()->StartTask(PlayBoth()); }
 
@@ -98,7 +106,8 @@ std::vector<HubTour::Step> MapTutorial::Steps() {
         Object().MoveToLast();
         co_return;
     };
-    auto claim = [this]() -> Task<> {
+    auto claim = []() -> Task<> {
+        CompleteStage();
         UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
         co_return;
     };
@@ -110,7 +119,7 @@ std::vector<HubTour::Step> MapTutorial::Steps() {
 
 std::vector<HubTour::Step> MapTutorial2::Steps() {
     auto race = []() -> Task<> {
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        CompleteStage();
         RaceStarter::Start(RaceOrigin::CrowdRaces, RaceStarter::Rivals::Kept);
         co_return;
     };

@@ -75,6 +75,7 @@ Task<> Controller::StartAnimation() {
         configNext && configNext->minExp < newPlayerXP && configNextPlus && configNextPlus->minExp <= newPlayerXP;
     float target = static_cast<float>(goesOn ? configNext->minExp : newPlayerXP);
     btnNext->SetActive(goesOn);
+    if (prizeIn->Object().IsActiveSelf()) co_await HidePanel(prizeIn);
     co_await NextFrame();
     Ref<AudioSource> sound = AudioController::Instance()->StartPlay(true, "UI/1509_loop");
     for (float elapsed = 0; playerXP < target && !skip; elapsed += Time::Delta()) {
@@ -105,20 +106,35 @@ void Controller::UpdateNextPrize() {
 }
 
 Task<> Controller::ShowPanel(Ref<CanvasGroup> panel) {
+    panel->Object().SetActive(true);
     for (float time = 0; panel && time < panelTime; time += Time::RealDelta()) {
         panel->SetAlpha(time / panelTime);
         co_await NextFrame();
     }
     if (panel) panel->SetAlpha(1);
 }
+Task<> Controller::HidePanel(Ref<CanvasGroup> panel) {
+    for (float time = 0; panel && time < panelTime; time += Time::RealDelta()) {
+        panel->SetAlpha(1 - time / panelTime);
+        co_await NextFrame();
+    }
+    if (panel) panel->Object().SetActive(false);
+}
+void Controller::ShowPanelImmediately(CanvasGroup& panel) {
+    panel.Object().SetActive(true);
+    panel.SetAlpha(1);
+}
 
 // Those of the level just reached are the last ones that are left.
 void Controller::ShowPrizes() {
-    prizeIn->SetActive(true);
-    prizeIn->DestroyChildren();
+    prizeIn->Object().DestroyChildren();
+    if (skip)
+        ShowPanelImmediately(*prizeIn);  // who presses doesn't want to wait
+    else
+        StartTask(ShowPanel(prizeIn));
     int count = std::min(configNext->reward.Count(), prizes.Count());
     for (int i = prizes.Count() - count; i < prizes.Count(); ++i)
-        Instantiate(prize, prizeIn.Get()).Get<ResourceContainer>().UpdateWith(prizes[i]);
+        Instantiate(prize, &prizeIn->Object()).Get<ResourceContainer>().UpdateWith(prizes[i]);
     prizes.resize(prizes.size() - static_cast<size_t>(count));
 }
 

@@ -26,10 +26,10 @@ public:
 class LevelUpUserController : public DialogController {
 public:
     float animationTime = 0.5f;  // of one filling, game seconds
-    float panelTime = 0.3f;      // in which the look ahead appears
-    Ref<SceneObject> prizeIn, btnNext;
-    Ref<CanvasGroup> prizeList2Parent;
-    Ptr<Template> prize;  // of a ResourceContainer
+    float panelTime = 0.3f;      // in which a panel comes or goes
+    Ref<SceneObject> btnNext;
+    Ref<CanvasGroup> prizeIn, prizeList2Parent;  // what a level brought; what the next one will
+    Ptr<Template> prize;                         // of a ResourceContainer
 
     // Until closed.
     static Task<> Open(List<ResourceItem> prizes, int oldLevel, int newLevel, int oldXp);
@@ -44,6 +44,8 @@ private:
     void ShowPrizes();
     void UpdateNextPrize();
     Task<> ShowPanel(Ref<CanvasGroup> panel);
+    Task<> HidePanel(Ref<CanvasGroup> panel);
+    static void ShowPanelImmediately(CanvasGroup& panel);
     int NextExp() const;
 
     Ptr<LevelUpUserContext> context;

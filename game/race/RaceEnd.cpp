@@ -1,6 +1,7 @@
 #include "game/car/PlayerCarControl.h"
 #include "game/competition/ChampionshipResultController.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/DebugTrackScreenController.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
 #include "game/race/RaceController.h"
@@ -32,9 +33,8 @@ Task<> RaceScreenController::EndRace() {
     co_await covered;
     AudioController::Instance()->StopAll();
     AudioController::Instance()->AudioListenerSetActive(true);
-    auto* ui = UiController::Instance();
-    bool isTry = ui->GetOpenedScreen<ScreenController>(ScreenType::DebugTrack);  // its prizes wait for the hub
-    ui->ShowScreen(isTry ? ScreenType::DebugTrack : ScreenType::Map, {}, false);
+    UiController::Instance()->ShowScreen(DebugTrackScreenController::AfterRace(), {},
+                                         false);  // prizes wait for the hub
 }
 
 RaceFigures RaceScreenController::Figures() const {
@@ -79,7 +79,7 @@ Task<> RaceScreenController::ShowRewards(List<ResourceItem> prizes) {
     if (!isTournament && chipsCollected > 0) prizes.push_back({"lucky_chip", chipsCollected});
     auto dialog = UiController::Instance()->ShowDialog<RaceRewardsController>(isTournament ? "RaceRewardsTournament"
                                                                                            : "RaceRewardsLeague");
-    dialog->Initialize(prizes);
+    dialog->Initialize(prizes, isTournament);
     co_await dialog->Wait();
 }
 

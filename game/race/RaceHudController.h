@@ -32,7 +32,8 @@ public:
 // Base of the panels over a race. Hidden until the start is over, and again from the finish on.
 class RaceHudController : public Component {
 public:
-    static std::string Clock(float seconds);  // "52.125"
+    static std::string Clock(float seconds);         // "52.125"
+    static float ProgressOf(const CarControl& car);  // 0 at the start, 1 at the finish; may lie outside
     void OnPauseButton();
     void OnCreated() override;
     void OnDestroyed() override;
@@ -40,8 +41,7 @@ public:
 
 protected:
     virtual void OnRaceUiShowHandler() { context->IsUiVisisble = true; }
-    static float ProgressOf(const CarControl& car);  // 0 at the start, 1 at the finish; may lie outside
-    static std::string TimeLeft();                   // of a time limit: "00:45:50"
+    static std::string TimeLeft();  // of a time limit: "00:45:50"
     void ShowProgress();
     void ShowPlace(int place, const CarControl* other);
     void ShowChampionshipTime();

@@ -15,6 +15,7 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/TestDrives.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -47,11 +48,6 @@ float MetresAsked(const RaceGoal& goal) {
     return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100;
 }
 
-std::string BrakeMistake(const RaceData& race, const Car& car) {
-    bool isTimeUp = car.controlComp->finishElapsedTime >= race.Goal.GetParameterAsFloat(0);
-    return "\n" + LocalizationManager::Get(isTimeUp ? "race_time_is_up" : "race_brake_too_far");
-}
-
 }  // namespace
 
 void RaceLooseController::OnCreated() {
@@ -71,13 +67,16 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->IsOther = !context->IsSeries && !context->IsCareer;
     context->IsStreakAtStake = kind.canRetry && booked.winsBefore > 0;
     context->IsRetryFree = kind.canRetry && booked.winsBefore == 0;
+    context->IsRetryForTicket = origin == RaceOrigin::TestDrive && TestDrives::CanStart();
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     FillRows(*race, cars);
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
-    context->Details =
-        GoalOf(*race) + (race->Type == RaceType::Brake ? BrakeMistake(*race, *cars[0]) : Progress(*race));
+    context->Details = GoalOf(*race) + (race->Type == RaceType::Brake ? "" : Progress(*race));
     Appear();
+}
+void RaceLooseController::Explain(const std::string& key) {
+    context->Details = context->Details.Get() + "\n" + LocalizationManager::Get(key);
 }
 void RaceLooseController::ForbidRetry() { context->IsRetryFree = context->IsStreakAtStake = false; }
 void RaceLooseController::InitializeAuto() {
@@ -117,9 +116,12 @@ int RaceLooseController::OwnPlace() const {
 
 std::string RaceLooseController::Score(const RaceGoal& goal, const CarControl& car) const {
     switch (goal.Type) {
-        case RaceGoalType::DriftMetersContinuous: return Format("{0:0} m", car.drifMetersContinuousMax);
-        case RaceGoalType::DriftMetersTotal: return Format("{0:0} m", car.drifMetersTotal);
-        case RaceGoalType::DriftZigZag: return std::to_string(car.zigZagCount) + " z";
+        case RaceGoalType::DriftMetersContinuous:
+            return Format("{0:0} ", car.drifMetersContinuousMax) + LocalizationManager::Get("meters");
+        case RaceGoalType::DriftMetersTotal:
+            return Format("{0:0} ", car.drifMetersTotal) + LocalizationManager::Get("meters");
+        case RaceGoalType::DriftZigZag:
+            return std::to_string(car.zigZagCount) + " " + LocalizationManager::Get("zigzags");
         default: return std::to_string(car.DriftingCounter()) + " " + LocalizationManager::Get("pts");
     }
 }

@@ -10,7 +10,8 @@ class RaceLooseController : public RaceResultController {
 public:
     void Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const Booked& booked);
     void ForbidRetry();
-    void InitializeAuto();  // after a race that drove itself: without a table
+    void Explain(const std::string& key);  // the text of what the player can do better
+    void InitializeAuto();                 // after a race that drove itself: without a table
 
     void Retry();  // the same race again
     void Next() { Hide(); }

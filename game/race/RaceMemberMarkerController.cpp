@@ -56,6 +56,21 @@ void RaceMemberMarkerController::OnLateFrame() {
     if (!isShown) return;
     ShowTexts(gap);
     Follow(gap);
+    Nickname->Object().SetActive(!IsBehindAnother(gap));
+}
+
+// Its name would be half covered by that of a nearer rival, so it keeps the place alone.
+bool RaceMemberMarkerController::IsBehindAnother(float gap) const {
+    constexpr float Wide = 100, High = 22;  // of a plate, on the canvas
+    auto placeOf = [](auto& marker) { return marker.group->template Get<RectTransform>().AnchoredPosition(); };
+    float player = toCompare->controlComp->trackProgressTime;
+    return std::ranges::any_of(Object().Parent()->FindAll<RaceMemberMarkerController>(), [&](auto* other) {
+        auto car = other->Source.Lock();
+        if (other == this || !car || !other->group->IsActive()) return false;
+        float ahead = car->controlComp->trackProgressTime - player;
+        Vector2 between = placeOf(*other) - placeOf(*this);
+        return gap > 0 && ahead > 0 && ahead < gap && std::abs(between.x) < Wide && std::abs(between.y) < High;
+    });
 }
 
 // Of those behind only one is told: they all stand at the lower edge.

@@ -19,6 +19,7 @@ private:
     bool IsNearestBehind(float gap) const;
     void ShowTexts(float gap);
     void Follow(float gap);
+    bool IsBehindAnother(float gap) const;
     Weak<Car> Source, toCompare;
 };
 

@@ -6,6 +6,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceTexts.h"
+#include "game/race/TriggersController.h"
 
 namespace Game {
 
@@ -60,6 +61,9 @@ void RaceRegularController::UpdateRaceGoalCounter() {
         case RaceGoalType::CheckpointsDynamic: context->WinStatus = count(goal.GetParameterAsInt(1)); return;
         case RaceGoalType::LimitDamage:
             context->WinStatus = std::to_string(std::max(0, goal.GetParameterAsInt(0) - race->Goal()));
+            return;
+        case RaceGoalType::Parrot:
+            context->WinStatus = count(TriggersController::Instance()->triggersData.botNichtRoadTriggers.Count());
             return;
         default: context->WinStatus = std::string();
     }

@@ -16,9 +16,9 @@
 namespace Game {
 
 FIELDS(RaceResultItem, Place, Time, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
-FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake, Title,
-       Details, IsPlaced, Placed, Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded,
-       RankProgress, RankAddedProgress)
+FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake,
+       IsRetryForTicket, Title, Details, IsPlaced, Placed, Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar, HasRank,
+       RankText, RankAdded, RankProgress, RankAddedProgress)
 FIELDS(RaceResultController)
 HANDLERS(RaceResultController, AppearedHandler, HiddenHandler, OnFpsGraph)
 

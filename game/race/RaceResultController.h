@@ -19,7 +19,8 @@ public:
 class RaceResultContext : public Context {
 public:
     Property<bool> IsFalseStart, IsSeries, IsCareer, IsOther{true}, IsTutorial;
-    Property<bool> IsRetryFree, IsStreakAtStake;  // another try costs nothing, or keeps the wins in a row for gold
+    // Another try costs nothing, keeps the wins in a row for gold, or takes a ticket that he has.
+    Property<bool> IsRetryFree, IsStreakAtStake, IsRetryForTicket;
     Property<std::string> Title;
     Property<std::string> Details;  // the goal, and how far the player got
     Property<bool> IsPlaced;        // the place says all of it

@@ -8,7 +8,6 @@
 
 namespace Game {
 
-FIELDS(PrizeContext, Picture, Title, Amount)
 FIELDS(RaceRewardsContext, Items, IsLeagueCrate, CanTakeLeagueCrate, LeagueCrateTitle, LeagueTitle, CrateImage,
        NextSilver, NextCards)
 FIELDS(RaceRewardsController)
@@ -18,27 +17,20 @@ namespace {
 bool IsCrate(const ResourceItem& item) { return item.Id.find("crate") != std::string::npos; }
 }  // namespace
 
-Ptr<PrizeContext> PrizeContext::Of(const ResourceItem& item) {
-    auto prize = New<PrizeContext>();
-    auto config = ConfigurationsExtensions::GetConfiguration(item);
-    prize->Picture = ResourcesManager::Load<Sprite>("Sprites/{0}", config ? config->image : "");
-    prize->Title = LocalizationManager::Get(item.Id);
-    prize->Amount = std::to_string(item.Amount);
-    return prize;
-}
-
-void RaceRewardsController::Initialize(const List<ResourceItem>& prizes) {
+void RaceRewardsController::Initialize(const List<ResourceItem>& prizes, bool isTournament) {
     context = ContextOf<RaceRewardsContext>(Object());
     for (auto& item : prizes)
         if (IsCrate(item) && !context->IsLeagueCrate) ShowCrate(item);
-    if (!GlobalData::UserProfile->UserProfileData->CurrentTournamentID.empty()) ShowTournament();
+    if (isTournament) ShowTournament();
     StartTask(ShowPrizes(prizes));
 }
 
 Task<> RaceRewardsController::ShowPrizes(List<ResourceItem> prizes) {
     for (auto& item : prizes) {
         if (IsCrate(item)) continue;
-        context->Items.Add(PrizeContext::Of(item));
+        auto prize = New<ResourceContext>(item);
+        prize->Name = LocalizationManager::Get(item.Id);
+        context->Items.Add(prize);
         co_await Seconds(0.1f);
     }
 }

@@ -4,20 +4,13 @@
 #include "engine/ui/Sprite.h"
 #include "game/data/ResourceItem.h"
 #include "game/ui/DialogController.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 
-class PrizeContext : public Context {
-public:
-    Property<Ptr<Sprite>> Picture;
-    Property<std::string> Title, Amount;
-    static Ptr<PrizeContext> Of(const ResourceItem& item);
-    TYPE_OF(PrizeContext, Context)
-};
-
 class RaceRewardsContext : public Context {
 public:
-    Collection<PrizeContext> Items;
+    Collection<ResourceContext> Items;
     // A crate of the league stands apart from the other prizes.
     Property<bool> IsLeagueCrate, CanTakeLeagueCrate;
     Property<std::string> LeagueCrateTitle, LeagueTitle;
@@ -30,7 +23,7 @@ public:
 // What a won race has earned: the dialogs "RaceRewardsLeague" and "RaceRewardsTournament".
 class RaceRewardsController : public DialogController {
 public:
-    void Initialize(const List<ResourceItem>& prizes);
+    void Initialize(const List<ResourceItem>& prizes, bool isTournament = false);
     void OnClickToNext() { Close(false); }
     TYPE_OF(RaceRewardsController, DialogController)
 

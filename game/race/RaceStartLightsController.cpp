@@ -2,7 +2,6 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "game/data/GlobalData.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/ResourcesManager.h"
 
@@ -13,7 +12,6 @@ FIELDS(RaceStartLightsController, FalseStart, alphaLights, lights, startDelay, a
 
 void RaceStartLightsController::OnStart() {
     audioSource = Object().Add<AudioSource>();
-    audioSource->mute = GlobalData::GameSettings->MuteSounds;
     wait = ResourcesManager::Load<AudioClip>("Sounds/{0}", "launch_wait");
     start = ResourcesManager::Load<AudioClip>("Sounds/{0}", "launch_start");
     Gray = ResourcesManager::Load<Sprite>("Sprites/{0}", "Race/trafficlight_off");

@@ -30,8 +30,9 @@ void RaceTyreMinigameController::OnDisabled() {
     EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
                                       {this, &RaceTyreMinigameController::OnPhaseChanged});
 }
+// The race begins anew, or the player left it.
 void RaceTyreMinigameController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
-    if (event.Phase != RacePhase::StartAnimation) return;
+    if (event.Phase != RacePhase::StartAnimation && event.Phase != RacePhase::FinishStarted) return;
     StopAllTasks();
     Close(false);
 }

@@ -89,6 +89,13 @@ bool IsPrizeWaiting() {
     return std::ranges::any_of(Today(), [](auto& tile) { return IsPrizeWaiting(tile->slot); });
 }
 
+int CountNew() {
+    return static_cast<int>(std::ranges::count_if(Today(), [](auto& championship) {
+        return StateOf(*championship) == EnumChampionshipItemType::Current &&
+               !Profile().ChampionshipSave.contains(std::to_string(championship->id));
+    }));
+}
+
 bool Tidy() {
     bool isTidied = std::erase_if(Profile().ChampionshipSave, [](auto& entry) {
         return !ConfigOf(entry.first) || (IsOver(entry.second) && entry.second.time <= 0);

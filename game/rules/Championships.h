@@ -27,6 +27,7 @@ enum class EnumChampionshipItemType {
 EnumChampionshipItemType StateOf(const ChampionshipConfig& tile);
 List<std::string> OverIn(int slot);  // ids of the entries whose day is over
 bool IsPrizeWaiting();               // on any tile
+int CountNew();                      // of today: not driven yet, and a car of the player may enter
 // Forgets runs of earlier days that were never won, and those that the game no longer knows. True when there were any.
 bool Tidy();
 const List<std::string>& PrizesFor(const ChampionshipConfig& championship, int place);  // resource texts

@@ -90,6 +90,7 @@ Ptr<RaceData> BuildDebugRace(const DebugRaceData& setup, const Ptr<CarData>& pla
     track.ObstaclesSet = setup.obstacleVariant;
     track.BotParametersTrigger = setup.botParametersTrigger;
     track.JammerChargeSpeed = ParseFloatOr(setup.jammerChargeSpeed, 0);
+    track.Jammer = track.JammerChargeSpeed > 0;
     race->Type = setup.raceType;
     ApplyType(*race);
     for (auto& bot : race->BotMembers()) bot->Parameters = New<RaceMemberParameters>(*player);

@@ -41,27 +41,21 @@ constexpr float Discounts[] = {1, 0.25f, 0.4f, 0, 0, 0};
 
 // The other three are for the player's cars and cards.
 struct Group {
-    std::set<std::string> blueprints;
-    const char* cardRarity;
+    const char* rarity;  // of blueprints and cards
     int cardsMost;
 };
-const Group Groups[] = {
-    {{"blueprint_d_c", "blueprint_f_m", "blueprint_s_wrx", "blueprint_alf_g", "blueprint_jag_xfr", "blueprint_lr_e",
-      "blueprint_p_ca"},
-     RarityUtils::COMMON,
-     35},
-    {{"blueprint_c_c", "blueprint_j_f", "blueprint_b_m5", "blueprint_mb_e", "blueprint_j_srt", "blueprint_lr_rr"},
-     RarityUtils::RARE,
-     20},
-    {{"blueprint_mb_gtr", "blueprint_a_rs7", "blueprint_b_x5m", "blueprint_mb_g", "blueprint_n_gtr", "blueprint_p_p",
-      "blueprint_p_ma", "blueprint_b_b"},
-     RarityUtils::EPIC,
-     15}};
+constexpr Group Groups[] = {{RarityUtils::COMMON, 35}, {RarityUtils::RARE, 20}, {RarityUtils::EPIC, 15}};
+
 constexpr int BlueprintsMost = 5;
 
 const Configurations& Current() { return *GlobalData::Configurations; }
 const UserData& User() { return *GlobalData::UserProfile; }
 int Held(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
+
+std::string RarityOf(const std::string& id) {
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 0));
+    return resource ? resource->rarity : "";
+}
 
 template <class T, class Match>
 List<Ptr<T>> Where(const List<Ptr<T>>& list, Match match) {
@@ -111,13 +105,12 @@ ResourceItem CardOffer(const Group& group) {
     };
     for (const auto& card : User().UserProfileData->CarUpgradeCards) {
         auto config = GetConfig(*card);
-        auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(card->Id, 0));
-        if (config && resource && resource->rarity == group.cardRarity && card->Level < config->cardsPerLevel.Count())
+        if (config && RarityOf(card->Id) == group.rarity && card->Level < config->cardsPerLevel.Count())
             add(*config, card->Level, Held(card->Id));
     }
     if (!offers.empty()) return GetRandom(offers);
     auto unowned = GetRandom(Where(Current().Resources, [&](auto& resource) {
-        return resource.type == ResourceTypeConstants::UPGRADE_CARD && resource.rarity == group.cardRarity;
+        return resource.type == ResourceTypeConstants::UPGRADE_CARD && resource.rarity == group.rarity;
     }));
     add(*GetConfig(CarCardDataBase{.Id = unowned->id}), 1, 0);
     return offers.front();
@@ -125,11 +118,11 @@ ResourceItem CardOffer(const Group& group) {
 
 ResourceItem PersonalOffer(const Group& group) {
     const CarConfig& first = *Current().Cars.front();
-    if (User().Cars.empty() && group.blueprints.contains(first.blueprintId))
+    if (User().Cars.empty() && RarityOf(first.blueprintId) == group.rarity)
         return {first.blueprintId, first.blueprintsPerStar[1]};
     List<OwnedCar> rising = OwnedCars();
     std::erase_if(rising, [&](const OwnedCar& owned) {
-        return !owned.CanRise() || !group.blueprints.contains(owned.config->blueprintId);
+        return !owned.CanRise() || RarityOf(owned.config->blueprintId) != group.rarity;
     });
     return rising.empty() ? CardOffer(group) : GetRandom(rising).Missing();
 }

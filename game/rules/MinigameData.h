@@ -25,11 +25,12 @@ struct BrakeRacesData {
     int id = 1;       // of the challenge
     float toWin = 3;  // seconds from the green light
     bool isChallenge = false;
+    Ptr<CarData> car;  // none: the active one
 };
 
-struct CarFilter {  // for screens that let the player choose a car
-    List<std::string> models;
-    int techDemand = 0;
+struct CarFilter {             // for screens that let the player choose a car
+    List<std::string> models;  // that are listed
+    int techDemand = 0;        // the rating that a car needs
     std::function<void(const std::string& model)> onSelected;
 };
 

@@ -61,6 +61,18 @@ void UpdateTournamentsData(ProfileData& profile) {
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
+int CountWaiting() {
+    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    if (profile.LastTournamentUpdate < GameDateTime::GetLastDayResetTime()) UpdateTournamentsData(profile);
+    int level = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
+    auto isWaiting = [&](auto& data) {
+        auto config = ConfigOf(data->TournamentID);
+        if (!config || config->userLevel > level) return false;
+        return data->IsStarted || (IsStartFree(*data) && !Entry::CarsFor(Entry::Of(*config)).empty());
+    };
+    return static_cast<int>(std::ranges::count_if(profile.SeriesTournaments, isWaiting));
+}
+
 List<std::string> LastCards(const TournamentData& data, const CarData& car) {
     List<std::string> cards = Extensions::Find(data.UsedUCards, car.Model);
     cards.resize(Entry::Slots);

@@ -3,6 +3,6 @@
 namespace Game {
 
 // Content lies beside the program, or above it in a source tree. False when it is nowhere there.
-bool FindContent(const char* program);
+bool FindContent();
 
 }  // namespace Game

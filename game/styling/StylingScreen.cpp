@@ -6,8 +6,10 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
+#include "game/garage/GarageScreenController.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/presentation/CarRenders.h"
+#include "game/presentation/PrerenderCarPlaceController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -18,11 +20,11 @@
 
 namespace Game {
 
-FIELDS(ColorItemContext, Value, Text, IsSelected)
+FIELDS(ColorItemContext, Value, Text, Car, Wheel, IsCarShown, IsWheelShown, IsSelected)
 HANDLERS(ColorItemContext, OnClick)
 FIELDS(StylingContext, ActiveItemIndex, IsStripOpen, Items)
 FIELDS(StylingScreen)
-HANDLERS(StylingScreen, NextButtonHandler, PrevButtonHandler, OnHome)
+HANDLERS(StylingScreen, NextButtonHandler, PrevButtonHandler, OnHome, OnClickReturnToGarage)
 
 void TellCarChanged() {
     EventManager::DispatchEvent(CarChangedEvent());
@@ -59,14 +61,22 @@ void StylingScreen::KeepLook() {
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
-Task<> StylingScreen::OnHome() {
+Task<> StylingScreen::Leave() {
     Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await cover;
     OnLeaving();
     KeepLook();
     CarPlaceController::Instance()->Clear();
+}
+
+Task<> StylingScreen::OnHome() {
+    co_await Leave();
     UpgradeRules::Choose(carData->Model);
     UiController::Instance()->ShowScreen(ScreenType::Map, carData->Model, false);
+}
+Task<> StylingScreen::OnClickReturnToGarage() {
+    co_await Leave();
+    co_await GarageScreenController::Open(carData->Model);
 }
 
 // ------------------------------------------------------------------------------------------------------------ choices
@@ -79,16 +89,35 @@ List<StylingScreen::Choice> StylingScreen::PaintsWith(bool PaintConfig::*flag) {
 }
 
 void StylingScreen::ShowChoices(int strip, const List<Choice>& choices, const std::string& current) {
+    photographing.Stop();
     context->ActiveItemIndex = strip;
     context->Items.Clear();
     for (auto& choice : choices) {
         auto item = New<ColorItemContext>();
         item->id = choice.id;
-        item->Value = choice.color;
+        constexpr Color Tile{0.23f, 0.30f, 0.39f};
+        item->Value = choice.text.empty() ? choice.color : Tile;
         item->Text = choice.text;
         item->IsSelected = choice.id == current;
         item->click = [this](ColorItemContext& clicked) { Select(clicked); };
         context->Items.Add(item);
+    }
+}
+
+void StylingScreen::ShowPictures(Detail detail, Change change) {
+    photographing = StartTask(Photograph(detail, std::move(change)));
+}
+
+Task<> StylingScreen::Photograph(Detail detail, Change change) {
+    for (int i = 0; i < context->Items.Count(); ++i) {
+        Ptr<ColorItemContext> item = context->Items[i];
+        auto car = New<CarData>(*carData);
+        change(*car, item->id);
+        (detail == Detail::Car ? item->Car : item->Wheel) =
+            PrerenderCarPlaceController::Instance()->CreateCarRenderSide(car, TextureResolution::_256);
+        (detail == Detail::Car ? item->IsCarShown : item->IsWheelShown) = true;
+        item->Text = "";
+        co_await NextFrame();
     }
 }
 

@@ -80,7 +80,9 @@ void Panel::OnEnabled() {
     UpdateMarketsMarker();
     UpdateUserProfileMarker();
     InvalidateSelections();
-    BringToFront();
+    // A dialog that waited on the screen while the player was away stays in front.
+    auto* screen = FindInParents<ScreenController>();
+    if (!screen || !screen->FindInChildren<DialogController>()) BringToFront();
     InvokeRepeating(&Panel::UpdateTimers, 0, 1);
 }
 
@@ -209,11 +211,10 @@ void Panel::UpdateMissionsMarker() {
     context->DailyMissionsMarker = PrizesWaiting::OfMissions();
 }
 
-// Once on, the mark stays for the life of the panel.
 void Panel::UpdateMarketsMarker() {
     context->SilverAmount = PanelFigures::ColourAmount("silver");
     context->GoldAmount = PanelFigures::ColourAmount("gold");
-    context->MarketMark = context->MarketMark || NavigationMarkers::IsMarketWaiting(*GlobalData::UserProfile);
+    context->MarketMark = NavigationMarkers::IsMarketWaiting(*GlobalData::UserProfile);
 }
 
 void Panel::UpdateRacesMarker() {

@@ -16,8 +16,8 @@
 namespace Game {
 
 FIELDS(ProfileAndLeaguePanelContext, PlayerName, PlayerAvatar, PlayerFlag, PlayerExp, PlayerLevel, PlayerLevelProgress,
-       CurrentLeagueRatingPoints, CanClaimPrizeForPathToGlory, LeagueIndex, LeagueTitle, NextLeagueRatingPoints,
-       CurrentProgress, Rating)
+       CurrentLeagueRatingPoints, CanClaimPrizeForPathToGlory, PathToGloryPrizes, LeagueIndex, LeagueTitle,
+       NextLeagueRatingPoints, CurrentProgress, Rating)
 FIELDS(ProfileAndLeaguePanelController, usingOnResourcesUpdated, animationTime)
 HANDLERS(ProfileAndLeaguePanelController, OnClickSettings, OnClickLeagueInfo)
 
@@ -114,7 +114,8 @@ void Panel::UpdateLeagueProgress() {
     nextConfig = LeagueUtils::GetNextLeague(points);
     context->LeagueIndex = config->index;
     context->LeagueTitle = LocalizationManager::Get(config->name);
-    context->CanClaimPrizeForPathToGlory = PathToGlory::CountWaiting() > 0;
+    context->PathToGloryPrizes = PathToGlory::CountWaiting();
+    context->CanClaimPrizeForPathToGlory = context->PathToGloryPrizes > 0;
     context->NextLeagueRatingPoints = nextConfig->ratingMin;
     context->CurrentProgress = LeagueUtils::GetProgress(points);
     bool isLast = points >= nextConfig->ratingMin;

@@ -20,6 +20,7 @@ public:
     Property<float> PlayerLevelProgress;
     Property<int> CurrentLeagueRatingPoints;
     Property<bool> CanClaimPrizeForPathToGlory;
+    Property<int> PathToGloryPrizes;  // that wait there
     Property<int> LeagueIndex;
     Property<std::string> LeagueTitle;
     Property<int> NextLeagueRatingPoints;

@@ -28,7 +28,7 @@ namespace Game {
 FIELDS(UserProfileContext)
 FIELDS(UserProfileController, settingsTab, debugTab, debugPrefab, debugParent, settingsTabButton, debugTabButton)
 HANDLERS(UserProfileController, OnSettingsTabHandler, OnDebugTabHandler)
-FIELDS(UserProfileTabController, nicknameText, levelText, versionText, timeZoneText, flagImage, codeField)
+FIELDS(UserProfileTabController, levelText, versionText, timeZoneText, flagImage, codeField)
 HANDLERS(UserProfileTabController, OnFlagBtnHandler, OnSettingsBtnHandler, OnTimeZoneBtnHandler, OnCodeEntered,
          OnRestoreBtnHandler, OnTutorialBtnHandler, OnTourBtnHandler, OnSaveBtnHandler, OnClearSaveBtnHandler)
 
@@ -70,13 +70,11 @@ void UserProfileTabController::OnCreated() {
     UpdateLevel();
     versionText->SetText("v" + Device::ApplicationVersion());
     UpdateFlag();
-    UpdateNickname();
     UpdateTimeZone();
 }
 
 void UserProfileTabController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
     change(EventTypeConstants::AVATAR_CHANGED, {this, &UserProfileTabController::UpdateFlag});
-    change(EventTypeConstants::NICKNAME_CHANGED, {this, &UserProfileTabController::UpdateNickname});
     change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &UserProfileTabController::UpdateLevel});
 }
 void UserProfileTabController::OnEnabled() { Listen(EventManager::AddEventListener); }
@@ -90,8 +88,6 @@ void UserProfileTabController::UpdateLevel() {
 void UserProfileTabController::UpdateFlag() {
     flagImage->SetSprite(ResourcesManager::Load<Sprite>("Sprites/Avatars/{0}", Profile().Flag));
 }
-
-void UserProfileTabController::UpdateNickname() { nicknameText->SetText(Profile().Nickname); }
 
 void UserProfileTabController::UpdateTimeZone() {
     timeZoneText->SetText(ChangeTimeZoneController::ToText(GameDateTime::GMToffset()));

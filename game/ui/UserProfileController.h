@@ -38,7 +38,7 @@ private:
 // Who the player is, and what can be done with the profile.
 class UserProfileTabController : public Component {
 public:
-    Ref<Label> nicknameText, levelText, versionText, timeZoneText;
+    Ref<Label> levelText, versionText, timeZoneText;
     Ref<Image> flagImage;
     Ref<InputField> codeField;
 
@@ -61,7 +61,6 @@ private:
     void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     void UpdateLevel();
     void UpdateFlag();
-    void UpdateNickname();
     void UpdateTimeZone();
 };
 

@@ -1,16 +1,25 @@
 #include <algorithm>
 #include <cstdio>
+#include <map>
+#include <string>
 
+#include "engine/core/Format.h"
 #include "engine/core/Random.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/GameDateTime.h"
+#include "game/online/NetworkManager.h"
+#include "game/online/NetworkUtils.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/Championships.h"
 #include "game/rules/ClaimRules.h"
+#include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/ReservedPrizes.h"
+#include "game/rules/SeasonBoards.h"
+#include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -63,6 +72,27 @@ void Improve() {
     CarDataExtensions::ClearCogCache(car);
 }
 
+// A street race of three minutes, seven of ten won.
+ReservedPrizes::Payout Race(bool isFirst) {
+    constexpr double Minutes = 3;
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
+    SeriesUtils::GenerateSeriesRivals(car, RaceOrigin::CrowdRaces);
+    auto description = RaceGenerators::GenerateRaceCrowdRaces(car, SeriesUtils::botsSeries);
+    bool isWon = isFirst || Random::Range(0.f, 1.f) < 0.7f;
+    RaceBooking::Book(*description, {.isWon = isWon, .isFinished = true, .seconds = 45, .driftMetres = 150});
+    ReservedPrizes::Payout payout = ReservedPrizes::Pay(User());
+    GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromSeconds(Minutes * 60));
+    TendCrates();
+    Improve();
+    return payout;
+}
+
+int PlaceOn(const std::string& board) {
+    auto handler = NetworkManager::Instance()->Queue(New<RequestTopPlayers>(board, 0, false, 1));
+    GameRun::Until([&] { return handler->IsCompleted(); });
+    return handler->GetResult<ResponseTopPlayers>()->player->place;
+}
+
 struct Stand {
     float rating = 0, silver = 0, cars = 0, level = 0, league = 0;
 };
@@ -72,7 +102,6 @@ struct Stand {
 // Street races of three minutes each, seven of ten won; no quests, contracts, market.
 void PrintEconomy(int players) {
     constexpr int Races = 40, Shown[] = {1, 5, 10, 15, 20, 25, 30, 40};
-    constexpr double Minutes = 3;
     if (!players) players = 12;
     std::vector<Stand> stands(Races + 1);
     int won = 0, placed = 0;
@@ -80,17 +109,9 @@ void PrintEconomy(int players) {
         NewPlayer player;
         Random::Seed(static_cast<unsigned>(100 + i));
         for (int race = 1; race <= Races; ++race) {
-            Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
-            SeriesUtils::GenerateSeriesRivals(car, RaceOrigin::CrowdRaces);
-            auto description = RaceGenerators::GenerateRaceCrowdRaces(car, SeriesUtils::botsSeries);
-            bool isWon = race == 1 || Random::Range(0.f, 1.f) < 0.7f;
-            RaceBooking::Book(*description, {.isWon = isWon, .isFinished = true, .seconds = 45, .driftMetres = 150});
-            ReservedPrizes::Payout payout = ReservedPrizes::Pay(User());
+            ReservedPrizes::Payout payout = Race(race == 1);
             won += payout.crates.Count() + payout.cratesWithoutPlace.Count();
             placed += payout.crates.Count();
-            GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromSeconds(Minutes * 60));
-            TendCrates();
-            Improve();
             Stand& stand = stands[static_cast<size_t>(race)];
             stand.rating += static_cast<float>(CarDataExtensions::GetCog(UserProfileExtensions::GetActiveCar(User())));
             stand.silver += static_cast<float>(UserProfileExtensions::GetResource(User(), "silver"));
@@ -105,6 +126,43 @@ void PrintEconomy(int players) {
                     stand.rating / n, stand.silver / n, stand.cars / n, stand.league / n);
     }
     std::printf("  %d of %d crates found a place\n", placed, won);
+}
+
+// Three seasons, one after the other: so many street races each day, and one championship among the first 25.
+void PrintSeason(int players) {
+    constexpr int Seasons = 3, Days = 13;
+    if (!players) players = 3;
+    auto upload = [] {
+        SeasonBoards::ToUpload(User());
+        NetworkUtils::UpdateTopPlayerSeasonRanks();
+        GameRun::Wait(0.5f);
+    };
+    for (int races : {0, 10, 20, 40})
+        for (int i = 0; i < players; ++i) {
+            NewPlayer player;
+            Random::Seed(static_cast<unsigned>(100 + i));
+            std::map<EnumLeadersTab, std::string> lines;
+            for (int season = 0; season < Seasons; ++season) {
+                GameDateTime::Initialize(GameDateTime::GetSeasonEndTime(true) + TimeSpan::FromHours(12));
+                GameRun::Wait(1);  // the season's own changes
+                upload();          // the boards open
+                for (auto& board : SeasonBoards::All()) lines[board.tab] += Format("   {0} to ", board.value(User()));
+                for (int day = 0; day < Days; ++day) {
+                    DateTime morning = GameDateTime::UtcNow();
+                    for (int race = 0; race < races; ++race) Race(false);
+                    auto& prizes = Championships::PrizesFor(*Championships::Today().front(), 25);
+                    if (races > 0)
+                        UserProfileExtensions::AddResources(User(), ConfigurationsUtils::ParseResources(prizes));
+                    GameDateTime::Initialize(morning + TimeSpan::FromDays(1));
+                }
+                upload();
+                int number = DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow());
+                for (auto& board : SeasonBoards::All())
+                    lines[board.tab] += Format("{0}: place {1}", board.value(User()), PlaceOn(board.id(number)));
+            }
+            std::printf("  %d minutes a day\n", 3 * races);
+            for (auto& [tab, line] : lines) std::printf("    %-22s%s\n", SeasonBoards::Of(tab).title, line.c_str());
+        }
 }
 
 }  // namespace Figures

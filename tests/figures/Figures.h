@@ -15,5 +15,10 @@ void PrintNitro(int runs);
 void PrintSeries(int runs);
 void PrintSound(int runs);
 void PrintEconomy(int runs);
+void PrintSeason(int runs);
+void PrintFrames(int runs);
+void PrintPictures(int seconds);
+void PrintCars(int runs);
+void PrintHub(int runs);
 
 }  // namespace Figures

@@ -1,7 +1,7 @@
 #include "tests/random/RandomPlayer.h"
 
+#include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <sstream>
 #include <thread>
 
@@ -20,6 +20,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/ProfileFiles.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
@@ -47,6 +48,12 @@ bool IsShown(const char* dialog) {
     return false;
 }
 
+// The wheel is the player's: there may be nothing to press, and a hint may hold the race until he steers.
+bool IsAtTheWheel() {
+    auto* run = RaceRun::Current();
+    return run && run->Phase() >= RacePhase::Ready && run->Phase() <= RacePhase::FinishStarted;
+}
+
 bool IsCovered() { return SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive(); }
 
 ScreenController* TopScreen() {
@@ -62,8 +69,22 @@ std::string FirstLines(const std::string& text, int lines) {
 
 }  // namespace
 
+// The next run goes on with what was rarely pressed.
+static std::string PressedFile(const std::string& folder) { return folder + "-pressed"; }
+static std::map<std::string, int> ReadPressed(const std::string& folder) {
+    std::map<std::string, int> pressed;
+    std::istringstream in(ReadWhole(PressedFile(folder)).value_or(""));
+    for (int count = 0; in >> count;) {
+        std::string name;
+        std::getline(in >> std::ws, name);
+        pressed[name] = count;
+    }
+    return pressed;
+}
+
 RandomPlayer::RandomPlayer(const Options& given) : options(given), random(given.seed) {
     DataFolder::Set(options.folder);
+    pressed = ReadPressed(options.folder);
     GlobalSettings::Initialize(DataFolder::Path());
     CheckLastRun();
     Log::SetPrinting(false);
@@ -75,22 +96,54 @@ RandomPlayer::RandomPlayer(const Options& given) : options(given), random(given.
     Scenes::Load("Main");
 }
 
+int RandomPlayer::CountPressed(const std::string& folder) { return static_cast<int>(ReadPressed(folder).size()); }
+void RandomPlayer::KeepPressed() const {
+    std::ostringstream out;
+    for (auto& [name, count] : pressed) out << count << " " << name << "\n";
+    WriteSafely(PressedFile(options.folder), out.str());
+}
+
 // After a quit nothing may be missing. After a kill something must be there.
 void RandomPlayer::CheckLastRun() {
-    if (!std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE)) return;
+    if (options.isStrange || !std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE)) return;
     std::string faults;
     Ptr<UserData> saved = ProfileFiles::Read(faults);
     if (!saved || !faults.empty()) return Tell("the save can't be read: " + faults);
     if (!std::filesystem::exists(LastRun())) return;
-    if (*ReadWhole(LastRun()) != ProfileFiles::ToText(*saved)) Tell("the game ended, and its save isn't what it had");
+    std::string had = *ReadWhole(LastRun());
     std::filesystem::remove(LastRun());
+    Compare("the game ended, and its save isn't what it had", had, ProfileFiles::ToText(*saved));
+}
+
+void RandomPlayer::Compare(const std::string& what, const std::string& had, const std::string& found) {
+    if (had == found) return;
+    size_t at = std::ranges::mismatch(had, found).in1 - had.begin(), from = at < 100 ? 0 : at - 100;
+    Tell(what + "\n    had:   " + had.substr(from, 200) + "\n    saved: " + found.substr(from, 200));
+}
+
+// Whatever was bought or won is on the disk soon: the game may be killed at any time.
+void RandomPlayer::CheckSaved() {
+    constexpr int Soon = 30;  // tenths of a second
+    if (options.isStrange || !GlobalData::UserProfile || IsShown("Error") || IsCovered()) return;
+    std::string before = ProfileCheck::Progress(*GlobalData::UserProfile);
+    for (int i = 0; i < Soon && !Loop::Quitting(); ++i) {
+        Loop::Advance(0.1f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));  // the save is written on another thread
+    }
+    if (Loop::Quitting() || IsShown("Error") || !GlobalData::UserProfile) return;
+    if (ProfileCheck::Progress(*GlobalData::UserProfile) != before)
+        return;  // it changes by itself, and may be on its way
+    std::string faults;
+    Ptr<UserData> saved = ProfileFiles::Read(faults);
+    if (!saved) return Tell("the save can't be read: " + faults);
+    Compare("a change isn't saved", before, ProfileCheck::Progress(*saved));
 }
 
 void RandomPlayer::Quit() {
     bool saves = GlobalData::UserProfile && ApplicationManager::IsInstantiated() &&
                  ApplicationManager::Instance()->isInitialized && !IsShown("Error");
     Loop::Quit();
-    if (saves) std::ofstream(LastRun(), std::ios::binary) << ProfileFiles::ToText(*GlobalData::UserProfile);
+    if (saves) WriteSafely(LastRun(), ProfileFiles::ToText(*GlobalData::UserProfile));
 }
 
 void RandomPlayer::Tell(const std::string& what) {
@@ -98,19 +151,25 @@ void RandomPlayer::Tell(const std::string& what) {
     if (told[key]++ > 0) return;
     std::string screen = TopScreen() ? EnumToText(TopScreen()->Type) : "none";
     options.onFault(what + "\n    on the screen " + screen + ", after: " + last);
-    if (options.pictures.empty() || !TopScreen()) return;
+    isPictureAsked = !options.pictures.empty();
+}
+
+void RandomPlayer::TakePicture() {
+    if (!std::exchange(isPictureAsked, false)) return;
     std::filesystem::create_directories(options.pictures);
-    static int count = 0;
-    std::string name = "fault-" + std::to_string(options.seed) + "-" + std::to_string(++count) + ".png";
+    std::string name = "fault-" + std::to_string(options.seed) + "-" + std::to_string(++pictureCount) + ".png";
     Png::Save(*Screen::Picture()->ReadBack(), options.pictures + "/" + name);
 }
 
-// Frames of 5, 20, 50 or 300 ms: fast and slow devices.
+// Frames of 5, 20, 50 or 300 ms: fast and slow devices. Only the last one of a step is drawn, which takes most of the
+// time.
 void RandomPlayer::Frames(float seconds) {
     constexpr float Lengths[] = {0.02f, 0.05f, 0.05f, 0.3f, 0.005f};
     float length = Lengths[Roll(5)];
     if (length < 0.01f) seconds = std::min(seconds, 0.1f);
+    Screen::DrawWhenRead(true);
     for (float time = 0; time < seconds && !Loop::Quitting(); time += length) Loop::Advance(length);
+    Screen::Picture();
     std::this_thread::yield();
 }
 
@@ -119,6 +178,9 @@ void RandomPlayer::Play(int steps) {
         options.onStep();
         Step();
         Check();
+        if (i % 20 == 19) CheckSaved();
+        TakePicture();
+        if (i % 50 == 49) KeepPressed();
     }
 }
 
@@ -138,7 +200,7 @@ std::vector<RandomPlayer::Target> RandomPlayer::Targets() const {
 
 void RandomPlayer::Check() {
     if (Loop::Quitting()) return;
-    if (GlobalData::UserProfile && GlobalData::Configurations && !IsShown("Error"))
+    if (!options.isStrange && GlobalData::UserProfile && GlobalData::Configurations && !IsShown("Error"))
         for (const std::string& wrong : profile.Look(*GlobalData::UserProfile)) Tell("impossible profile: " + wrong);
     CheckWayOut();
 }
@@ -146,10 +208,17 @@ void RandomPlayer::Check() {
 void RandomPlayer::CheckWayOut() {
     constexpr float LongestCover = 60;  // seconds of game time; a load takes some
     constexpr int LongestWay = 500;     // steps: each screen has a way back, and one press in 50 or so takes it
-    if (!Targets().empty()) stuck = 0;
-    for (; Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
+    constexpr int LongestDrive = 300;
+    atTheWheel = IsAtTheWheel() ? atTheWheel + 1 : 0;
+    if (atTheWheel > LongestDrive) {
+        Tell("the race has no end");
+        return Loop::Quit();
+    }
+    if (atTheWheel > 0 || !Targets().empty()) stuck = 0;
+    for (; !IsAtTheWheel() && Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
         Loop::Advance(0.1f);
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));  // loads and saves on other threads
+        // Loads and saves on other threads; on a busy disk one takes seconds.
+        std::this_thread::sleep_for(std::chrono::milliseconds(stuck < LongestCover / 2 ? 2 : 100));
         if (Loop::Quitting()) return;
     }
     bool isHome = TopScreen() && (TopScreen()->Type == ScreenType::Map || TopScreen()->Type == ScreenType::Race);
@@ -252,19 +321,20 @@ void RandomPlayer::Drive() {
     Input::Inject({.kind = Did::KeyUp, .key = key});
     auto* run = RaceRun::Current();
     if (!run || run->Phase() != RacePhase::Go || ++drives < LongestRace || !run->Player()) return;
+    if (ApplicationManager::IsPaused()) return;  // nothing can end while it stands still
     drives = 0;
     last = "finish";
     run->Finish(*run->Player());
 }
 
 void RandomPlayer::Step() {
-    auto* run = RaceRun::Current();
-    bool drives = run && run->Phase() >= RacePhase::Ready && run->Phase() <= RacePhase::FinishStarted;
-    if (IsCovered()) return Frames(0.5f);
-    if (GlobalData::UserProfile && Chance(2))  // rich enough to see everything
+    if (IsCovered() && Chance(80)) return Frames(0.5f);
+    if (GlobalData::UserProfile && Chance(2)) {  // rich enough to see everything
         for (const char* id : {"gold", "silver", "xp"})
             UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, 500);
-    if (drives && Chance(85)) return Drive();
+        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    }
+    if (IsAtTheWheel() && Chance(85)) return Drive();
     struct Way {
         int share;
         void (RandomPlayer::*act)();

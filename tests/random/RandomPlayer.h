@@ -16,12 +16,15 @@ class RandomPlayer {
 public:
     struct Options {
         unsigned seed = 1;
-        std::string folder;    // of the player's files
-        std::string pictures;  // of what goes wrong; none: no pictures
+        std::string folder;      // of the player's files
+        std::string pictures;    // of what goes wrong; none: no pictures
+        bool isStrange = false;  // the save: then only faults and dead ends count
         std::function<void()> onStep;
         std::function<void(const std::string&)> onFault;
     };
     explicit RandomPlayer(const Options& options);
+
+    static int CountPressed(const std::string& folder);  // different widgets, in all runs
 
     // So many steps, or until the game ends by itself.
     void Play(int steps);
@@ -36,9 +39,13 @@ private:
     bool Chance(int percent) { return Roll(100) < percent; }
     void Frames(float seconds);
     void Tell(const std::string& what);
+    void TakePicture();  // between frames, of what was told
     void Check();
     void CheckWayOut();
     void CheckLastRun();
+    void CheckSaved();
+    void Compare(const std::string& what, const std::string& had, const std::string& found);
+    void KeepPressed() const;
     std::string LastRun() const { return options.folder + "-expected"; }
 
     std::vector<Target> Targets() const;
@@ -55,11 +62,14 @@ private:
 
     Options options;
     std::mt19937 random;
-    std::map<std::string, int> pressed;  // how often
+    std::map<std::string, int> pressed;  // how often, in all runs together
     std::map<std::string, int> told;
     std::string last;  // what was done last, for the report
     ProfileCheck profile;
     float stuck = 0;   // seconds without anything to press
     int sinceHub = 0;  // steps outside of races
     int drives = 0;    // steps of this race
+    int atTheWheel = 0;
+    bool isPictureAsked = false;
+    int pictureCount = 0;
 };

@@ -6,6 +6,8 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/core/Workers.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
 #include "engine/input/Input.h"
@@ -38,27 +40,39 @@ GameRun::GameRun(Data data) {
     LocalizationManager::Initialize(LocalizationManager::English);
     Window::EnsureOpen();
     Window::Resize(1280, 720);
+    Screen::DrawWhenRead(true);
     Scenes::Load("Main");
 }
 
 GameRun::~GameRun() {
+    Screen::DrawWhenRead(false);
     Loop::Reset();
     DataFolder::Set("");
 }
 
-bool GameRun::Until(const std::function<bool()>& condition, float seconds) {
-    constexpr float Frame = 0.05f;
+static constexpr float Frame = 0.05f;
+
+static void Play(float seconds) {
     for (float time = 0; time < seconds; time += Frame) {
-        if (condition()) return true;
         Loop::Advance(Frame);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        if (Tasks::AreThreadsAtWork()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+}
+
+// Frames that nobody looks at are so quick that a busy machine's other threads would never get their work done in the
+// game's seconds alone.
+bool GameRun::Until(const std::function<bool()>& condition, float seconds) {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto Least = std::chrono::seconds(5);
+    auto start = Clock::now();
+    for (float time = 0; time < seconds || (seconds >= 10 && Clock::now() - start < Least); time += Frame) {
+        if (condition()) return true;
+        Play(Frame);
     }
     return condition();
 }
 
-void GameRun::Wait(float seconds) {
-    Until([] { return false; }, seconds);
-}
+void GameRun::Wait(float seconds) { Play(seconds); }
 
 bool GameRun::IsOn(ScreenType screen) {
     if (!UiController::IsInstantiated() || !SplashScreenController::IsInstantiated()) return false;

@@ -170,7 +170,7 @@ TEST(CarModels, AllBumpersCloseTheBody) {
                         for (auto& line : lines) nearest = std::min(nearest, distance(p, line));
                         widest = std::max(widest, nearest);
                     }
-                    EXPECT_LT(widest, detail == "_lod0" ? 0.003 : 0.06) << "metres; the plain form is seen from afar";
+                    EXPECT_LT(widest, 0.003) << "metres";
                 }
             }
         }

@@ -180,6 +180,12 @@ void Builder::CutWindows() {
     Field sideRegion = [&](Vector3 p) {
         return joined({shape.edge.At(p.z) + 0.024f - p.y, screen(p) + 0.050f, roof(p) + 0.055f, rear(p) + 0.075f});
     };
+    // Large triangles would miss its corners, and the pillars of far cars be broad.
+    Field corners = [&](Vector3 p) {
+        float below = shape.edge.At(p.z) + 0.024f - p.y, above = roof(p) + 0.055f;
+        return std::max(std::fabs(rear(p) + 0.075f), std::min(std::fabs(below), std::fabs(above)));
+    };
+    if (detail) cabin = Refine(cabin, corners, cabinSolid, 0.2f, 0.16f);
     Skin sideGlass = cut(sideRegion);
     Field pillar = [this](Vector3 p) {
         return std::fabs(p.z - source.pillar - 0.25f * (p.y - shape.size.belt)) - 0.026f;

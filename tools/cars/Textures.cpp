@@ -72,8 +72,8 @@ void DrawCarTextures(const Source& source, const std::string& folder) {
         float x = std::fabs(2 * u - 1) * wide, z = (2 * v - 1) * along;
         float qx = x - shape.half + 0.25f, qz = std::fabs(z) - s.length / 2 + 0.25f;
         float out = Length(Vector2(std::max(qx, 0.f), std::max(qz, 0.f))) + std::min(std::max(qx, qz), 0.f);
-        float t = std::clamp((out + 0.35f) / 0.87f, 0.f, 1.f);
-        float alpha = 0.9f * (1 - t * t * (3 - 2 * t));
+        float t = std::clamp((out + 0.05f) / 0.85f, 0.f, 1.f);  // the body's edge stands at 0.25
+        float alpha = 0.95f * (1 - t * t * (3 - 2 * t));
         float fromMiddle = z + (shape.nose + shape.tail) / 2;
         for (float axle : {shape.frontAxle, shape.rearAxle}) {
             float dx = (x - shape.half + 0.14f) / 0.16f, dz = (fromMiddle - axle) / 0.20f;

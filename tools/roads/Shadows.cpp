@@ -102,6 +102,17 @@ float Shadows::Sunlight(Vector3 point, Vector3 sun, bool fine) const {
     return light;
 }
 
+// Evens a channel out over so many neighbours to each side: edges of houses would be drawn as if cut with a knife.
+static void Soften(std::vector<uint8_t>& rgb, int channel, int first, int step, int count, int reach) {
+    std::vector<int> before(count);
+    for (int i = 0; i < count; ++i) before[i] = rgb[size_t(first + i * step) * 3 + channel];
+    for (int i = 0; i < count; ++i) {
+        int sum = 0;
+        for (int j = i - reach; j <= i + reach; ++j) sum += before[std::clamp(j, 0, count - 1)];
+        rgb[size_t(first + i * step) * 3 + channel] = static_cast<uint8_t>(sum / (2 * reach + 1));
+    }
+}
+
 void Shadows::Paint(const RoadLine& line, const std::string& file) const {
     // Strips of 512 m below each other, four texels a metre; Road.glsl reads them back.
     constexpr int Width = 2048, Strip = 80, Strips = 7, Height = Strip * Strips;
@@ -129,6 +140,14 @@ void Shadows::Paint(const RoadLine& line, const std::string& file) const {
     std::vector<std::thread> threads;
     for (int strip = 0; strip < Strips; ++strip) threads.emplace_back(paint, strip);
     for (auto& thread : threads) thread.join();
+    constexpr int Reach[Times] = {1, 3};  // a low sun throws them far
+    for (int time = 0; time < Times; ++time)
+        for (int again : {0, 1}) {
+            for (int row = 0; row < Height; ++row) Soften(rgb, time, row * Width, 1, Width, Reach[time]);
+            for (int strip = 0; strip < Strips; ++strip)
+                for (int column = 0; column < Width; ++column)
+                    Soften(rgb, time, strip * Strip * Width + column, Width, Strip, Reach[time] - again);
+        }
     SavePicture(file, Width, Height, rgb);
 }
 

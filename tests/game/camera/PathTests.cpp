@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/scene/Loop.h"
 #include "game/camera/CameraPathManager.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/Layers.h"
+#include "game/hub/CareerCameraTrigger.h"
 
 using namespace Game;
 
@@ -86,4 +90,35 @@ TEST_F(Flight, ShowsAnyMomentAndPlaysItsShotsOnce) {
     Loop::Advance(0.05f, 80);
     EXPECT_FALSE(player->IsPlaying);
     EXPECT_EQ(heard, "Play Pause Resume Stop ");
+}
+
+// The hub's car drives into a volume that asks for a view, and into one that doesn't.
+TEST(CareerCarCollider, TellsTheViewOfAVolumeOnce) {
+    struct Ear : Living {
+        std::string heard;
+        Ear() { EventManager::AddEventListener(CameraChangeSettingEvent::ID, {this, &Ear::Hear}); }
+        ~Ear() override { EventManager::RemoveEventListener(CameraChangeSettingEvent::ID, {this, &Ear::Hear}); }
+        void Hear(const CameraChangeSettingEvent& event) { heard += event.settings + " "; }
+    } ear;
+    Loop::Reset();
+    auto volume = [](float z) -> SceneObject& {
+        SceneObject& object = SceneObject::Make("Volume");
+        object.layer = Layers::TRIGGERS;
+        object.SetPosition({0, 0, z});
+        object.Add<BoxCollider>().isTrigger = true;
+        return object;
+    };
+    volume(3).Add<CareerCameraTrigger>().cameraSetting = "near";
+    volume(6);
+    SceneObject& car = SceneObject::Make("Car");
+    car.layer = Layers::CARS;
+    car.Add<RigidBody>();
+    car.Add<BoxCollider>().isTrigger = true;
+    car.Add<CareerCarCollider>();
+    for (int i = 0; i < 40; ++i) {
+        car.SetPosition({0, 0, 0.25f * static_cast<float>(i)});
+        Loop::Advance(0.02f);
+    }
+    EXPECT_EQ(ear.heard, "near ");
+    Loop::Reset();
 }

@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "engine/draw/Window.h"
 #include "game/competition/ChampionshipDialogController.h"
+#include "game/competition/LeaderboardRow.h"
+#include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/Championships.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/SeasonBoards.h"
+#include "game/ui/SplashScreenController.h"
 #include "tests/game/competition/CompetitionRun.h"
 
 using namespace Game;
@@ -15,7 +19,8 @@ class Competing : public testing::Test {
 protected:
     void SetUp() override {
         ASSERT_TRUE(CompetitionRun::ReachHub(12));
-        GameDateTime::Initialize(DateTime(2027, 1, 6, 13));  // an hour after the championships' reset
+        GameDateTime::Initialize(DateTime(2027, 1, 6, 13));             // an hour after the championships' reset
+        LocalizationManager::Initialize(LocalizationManager::Russian);  // its texts are the longer ones
     }
     ~Competing() override {
         GameDateTime::Initialize(DateTime::UtcNow());
@@ -23,12 +28,12 @@ protected:
     }
     static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
     static void Press(const std::string& path) { CompetitionRun::Press(path); }
-    static void Save(const std::string& name) { CompetitionRun::Save(name + language); }
+    void Save(const std::string& name) { CompetitionRun::Save(name + look); }
     static bool Appears(const std::string& name) {
         return GameRun::Until([=] { return Player::Sees(name); });
     }
 
-    static inline std::string language = "_en";
+    std::string look = "_ru";
     GameRun game;
 };
 
@@ -66,6 +71,11 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     ASSERT_TRUE(Appears("SeasonRewards/Ok"));
     GameRun::Wait(0.5f);
     Save("championship_prize");
+    Press("SeasonRewards/Close");
+    EXPECT_TRUE(Profile().ChampionshipSave.contains(id)) << "who doesn't take it finds it again";
+    Press("ChampionshipTile");
+    ASSERT_TRUE(Appears("SeasonRewards/Ok"));
+    GameRun::Wait(0.5f);
     Press("SeasonRewards/Ok");
     EXPECT_EQ(Profile().GetResource("tournament_points"), points + 100) << "nobody drives a road in two seconds";
     EXPECT_FALSE(Player::Sees("ChampionshipTile/Complete"));
@@ -80,7 +90,12 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
     Ptr<PvpSlot> rival = Profile().PvpSlots[0];
     int stake = Profile().GetResource(rival->rate.Id), points = Profile().GetResource("pvp_points");
     Press("RivalTile");
-    Press("PvPCarPrepare/Start");
+    Player::Press("PvPCarPrepare/Start");
+    ASSERT_TRUE(GameRun::Until([] {
+        return !SplashScreenController::Instance()->IsActive() && PvPCarPlaceController::Instance()->IsFilled();
+    }));
+    GameRun::Wait(1.2f);
+    Save("duel_face_off");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     Save("duel_start");
     EXPECT_EQ(Profile().GetResource(rival->rate.Id), stake - rival->rate.Amount);
@@ -120,11 +135,65 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     Save("leaders");
 }
 
-// For the eye: every dialog of this subsystem, in both languages.
+// From a leaderboard to the cars of others, and back.
+TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
+    Profile().SeasonRecords = {};  // no prize stands before the list
+    Press("CompeteButton/Open");
+    Press("Compete/Leaders");
+    ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
+    GameRun::Wait(0.5f);
+    auto shows = [] { return GameRun::Until([] { return GameRun::IsOn(ScreenType::ShowcaseLeaderboard); }); };
+    auto place = []() -> std::string {
+        return ContextOf<LeaderboardRowContext>(Player::Find("ShowcaseLeaderboard/Player"))->Place;
+    };
+    Press("LeadersBoard/Window/3");
+    ASSERT_TRUE(shows());
+    GameRun::Wait(1);
+    Save("another_car");
+    EXPECT_EQ(place(), "2");
+    EXPECT_FALSE(Player::Sees("ShowcaseLeaderboard/CardSlot")) << "cards are shown of championships only";
+    Press("NextCar");
+    ASSERT_TRUE(shows());
+    EXPECT_EQ(place(), "3");
+    for (int i = 0; i < 3; ++i) Press("PrevCar");
+    EXPECT_EQ(place(), "100");
+    Save("last_car");
+    Press("ShowcaseLeaderboard/Back");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_TRUE(Player::Sees("LeadersBoard")) << "it stayed open";
+    Save("back_on_the_board");
+    Press("LeadersBoard/ToMap");
+    EXPECT_FALSE(Player::Sees("Compete"));
+
+    Press("CompeteButton/Open");
+    Press("Compete/Championship");
+    Press("ChampionshipTile");
+    ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/1"));
+    GameRun::Wait(0.5f);
+    Press("ChampionshipLeadersBoard/Window/1");
+    ASSERT_TRUE(shows());
+    GameRun::Wait(1);
+    Save("car_of_a_championship");
+}
+
+// For the eye: every dialog of this subsystem, in both languages, on a wide and on a high screen.
 TEST_F(Competing, EveryDialogReadsInBothLanguages) {
-    for (int tongue : {LocalizationManager::English, LocalizationManager::Russian}) {
-        LocalizationManager::Initialize(tongue);
-        language = tongue == LocalizationManager::English ? "_en" : "_ru";
+    struct {
+        int language, width, height;
+        const char* name;
+    } looks[] = {{LocalizationManager::English, 1280, 720, "_en"},
+                 {LocalizationManager::Russian, 1200, 540, "_ru_phone"},
+                 {LocalizationManager::Russian, 1024, 768, "_ru_tablet"}};
+    for (const char* id : {"engine_DOVAVA_common", "engine_VOVAZ_rare"}) {
+        Profile().CarUpgradeCards.push_back(New<CarCardData>());
+        Profile().CarUpgradeCards.back()->Id = id;
+        Profile().Resources[id] = 50;
+    }
+    for (auto& one : looks) {
+        LocalizationManager::Initialize(one.language);
+        Window::Resize(one.width, one.height);
+        GameRun::Wait(0.1f);
+        look = one.name;
         Save("hub");
         Press("CompeteButton/Open");
         Save("compete");
@@ -147,6 +216,10 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         Save("duels");
         Press("RivalTile");
         Save("duel_prepare");
+        Press("PvPCarPrepare/Place");
+        Save("duel_card");
+        Press("PvpUCardSelection/Install");
+        Save("duel_prepared");
         Press("PvPCarPrepare/Close");
         Press("PvPrivals/Close");
         Profile().SeasonRecords = {};  // no prize stands before the list
@@ -157,5 +230,4 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         Press("LeadersBoard/Close");
         Press("Compete/Close");
     }
-    language = "_en";
 }

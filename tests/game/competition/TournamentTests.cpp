@@ -70,6 +70,20 @@ TEST_F(TournamentRules, OneStartADayIsFree) {
     EXPECT_TRUE(Tournaments::IsStartFree(data));
 }
 
+TEST_F(TournamentRules, WhatCanBeginOrGoesOnIsCounted) {
+    auto& today = GlobalData::Configurations->Tournament;
+    today = {New<TournamentConfig>(), New<TournamentConfig>(), New<TournamentConfig>()};
+    for (int i = 0; i < 3; ++i) today[i]->id = i + 1, today[i]->day = 1;
+    today[1]->userLevel = 13;
+    today[2]->carModels = {"somebody_elses"};
+    EXPECT_EQ(Tournaments::CountWaiting(), 1) << "the others ask for a higher level and for another car";
+    auto first = Profile().SeriesTournaments[0];
+    first->DateLastStarted = GameDateTime::UtcNow();
+    EXPECT_EQ(Tournaments::CountWaiting(), 0) << "it was started today, and is over";
+    first->IsStarted = true;
+    EXPECT_EQ(Tournaments::CountWaiting(), 1);
+}
+
 TEST_F(TournamentRules, TheRatingLimitsCountWithTheirBounds) {
     config->cogMin = 300;
     EXPECT_FALSE(Entry::AllowsCog(Entry::Of(*config), 299));

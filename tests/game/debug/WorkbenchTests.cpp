@@ -4,9 +4,11 @@
 
 #include <filesystem>
 #include <fstream>
+#include <memory>
 
 #include "engine/files/JsonFile.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/BenchPageController.h"
 #include "game/debug/BenchmarkCounterController.h"
 #include "game/debug/DebugTrackScreenController.h"
 #include "game/debug/PrerenderPanelController.h"
@@ -20,17 +22,21 @@ using namespace Game;
 
 namespace {
 
-// In the hub, in debug mode.
+// In the hub, in debug mode. The tests follow each other in one game.
 class Workbench : public testing::Test {
 protected:
-    Workbench() {
-        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
-        Player::Press("CarClaim/Claim");
-        Arrives(ScreenType::Map);
+    void SetUp() override {
+        if (run && GameRun::IsOn(ScreenType::Map)) return;
+        run.reset();
+        run = std::make_unique<GameRun>();
+        ASSERT_TRUE(GameRun::ToHub());
         GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
         GlobalData::IsDebug = true;
     }
-    ~Workbench() override { GlobalData::IsDebug = false; }
+    static void TearDownTestSuite() {
+        GlobalData::IsDebug = false;
+        run.reset();
+    }
 
     static bool Arrives(ScreenType screen) {
         return GameRun::Until([=] { return GameRun::IsOn(screen); });
@@ -41,7 +47,7 @@ protected:
         ++presses;
     }
     static void Picture(const std::string& name) {
-        Player::Wait(0.7f);
+        GameRun::Wait(0.7f);
         Looks::Save("workbench/" + name);
     }
     // The row of a tool or an option, by what it says.
@@ -65,7 +71,7 @@ protected:
     }
 
     static inline int presses = 0;
-    GameRun run;
+    static inline std::unique_ptr<GameRun> run;
 };
 
 }  // namespace
@@ -94,7 +100,7 @@ TEST_F(Workbench, StartsAnyRaceWithinTenPressesAndComesBackToItsSetUp) {
     EXPECT_EQ(race.Track->Road, "highfell_1");
     EXPECT_EQ(race.Goal.Type, RaceGoalType::SlalomScore);
     EXPECT_EQ(race.Members.Count(), 4);
-    GameRun::Wait(12);
+    GameRun::Wait(4);
     Picture("4-race");
 
     UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();
@@ -126,6 +132,7 @@ TEST_F(Workbench, EveryToolOpensWithoutAFault) {
         tool.run();
         Picture(name);
         for (auto* dialog : Scenes::FindAll<DialogController>()) dialog->Close(false);
+        if (Player::Sees("Screenshot")) Player::Press("Screenshot");
         if (tool.isOn && tool.isOn()) tool.run();
         if (!GameRun::IsOn(ScreenType::Map)) Player::Press("Back");
         ASSERT_TRUE(Arrives(ScreenType::Map)) << name;
@@ -162,6 +169,18 @@ TEST_F(Workbench, TheBenchShowsACarAndWhatIsTriedOnIt) {
     Picture("8-guide-lines");
     Press("Side/Mesh");
     EXPECT_TRUE(Player::Reads("KB"));
+    auto& bench = *Scenes::FindFirst<BenchPageController>();
+    for (int material = 1; material <= 4; ++material) {
+        bench.materials->Select(material);
+        Picture("8-material-" + std::to_string(material));
+    }
+    bench.materials->Select(0);
+    bench.OnRims(0);
+    Picture("8-small-rims");
+    bench.OnRims(1);
+    Picture("8-large-rims");
+    Press("Side/Photograph");
+    Picture("8-small-pictures");
     Press("Side/SixCars");
     Picture("9-six-cars");
 }

@@ -53,6 +53,7 @@ private:
 protected:
     // With the first car: crates of the first league bring no other.
     CrateDialogs() {
+        Window::Resize(500, 282);
         atFirst = Cards();
         auto car = New<CarData>();
         car->Model = "aurelle_wren";
@@ -255,6 +256,7 @@ TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {
     auto open = [] {
         auto dialog = UiController::Instance()->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo");
         dialog->Initialize("daily", "crates", true);
+        Player::Wait(0.1f);
         return dialog;
     };
     open();

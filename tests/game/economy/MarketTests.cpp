@@ -42,6 +42,7 @@ private:
 class MarketTest : public GameUiTest {
 protected:
     MarketTest() {
+        Window::Resize(500, 282);
         OutsideServices::Store = shop;
         GameDateTime::Initialize(DateTime(2021, 1, 6, 10));
         Profile().Resources["league_rating_points"] = 0;

@@ -371,6 +371,34 @@ TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
     EXPECT_EQ(Profile().GetResource("silver"), 0);
 }
 
+TEST_F(Garage, ANewStarIsCelebratedWhereItWasBought) {
+    auto buy = [](const char* way) {
+        const CarConfig& config = *ConfigurationsExtensions::GetStockConfiguration(Car());
+        Profile().Resources[config.blueprintId] = config.blueprintsPerStar[Car().Stars];
+        Profile().Resources["silver"] = 10000;
+        int stars = Car().Stars, cog = CarDataExtensions::GetCog(Car(), true);
+        Player::Press(way);
+        Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarLevelUp); }));
+        EXPECT_EQ(Car().Stars, stars + 1);
+        EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(cog)) << "as it was before the star";
+        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
+        EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(CarDataExtensions::GetCog(Car(), true)));
+        Picture("levelup");
+        Window::Resize(1280, 720);
+        GameRun::Wait(0.1f);
+        Player::Press("CarLevelUp/On/Return");
+    };
+    buy("Rating/Blueprints/Press");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); })) << "the experience for it comes then";
+    Player::Press("RaceLevelUpUser/Close");
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    buy("Own/Stars");
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+}
+
 TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
     Profile().TutorialProgress = TutorialStage::COMPLETED;
     float before = CarDataExtensions::CalculateCarParamPlayer(Car(), CarParameterType::ENGINE_POWER);

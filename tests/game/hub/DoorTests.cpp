@@ -2,7 +2,9 @@
 
 #include <filesystem>
 
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Window.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
@@ -69,17 +71,44 @@ const Door Doors[] = {
     {"slot", {"Rating/Slots/HubSlot/Open"}, "CarUpgradeCards", {"CarUpgradeCards/Home"}},
     {"star", {"Rating/Blueprints/Press"}, "CarStarsUpgradeInfoDialog", {"CarStarsUpgradeInfoDialog/Close"}},
     {"styling", {"Map/Styling"}, "Style", {"Style/Home"}},
+    {"compete", {"CompeteButton/Open"}, "Compete", {"Compete/Close"}},
+    {"championships",
+     {"CompeteButton/Open", "Compete/Championship"},
+     "ChampionshipDialog",
+     {"ChampionshipDialog/Close", "Compete/Close"}},
+    {"duels", {"CompeteButton/Open", "Compete/Duels"}, "PvPrivals", {"PvPrivals/Close", "Compete/Close"}},
+    {"leaders", {"CompeteButton/Open", "Compete/Leaders"}, "LeadersBoard", {"LeadersBoard/Close", "Compete/Close"}},
+    {"challenges", {"ChallengesButton/Open"}, "SelectChallenge", {"SelectChallenge/Close"}},
+    {"league-crate", {"Statics/Magic/Filling"}, "LeagueCrateStaticInfo", {"LeagueCrateStaticInfo/Close"}},
+    {"car-to-win", {"NavigationPanel/Cars", "CarList/Others/Car"}, "Garage", {"Garage/Back"}},
     {"showcase", {"Map/Stage"}, "Showcase", {"Showcase/Back"}},
 };
 
 bool IsCalm() { return !SplashScreenController::Instance()->IsActive(); }
 
-void GoThroughAll(const std::string& run) {
+// A usual screen, a long phone, a tablet.
+const List<Vector2> UsualForm = {{1280, 720}}, AllForms = {{1280, 720}, {1000, 450}, {1000, 750}};
+
+void LookAt(const List<Vector2>& forms, const std::string& name) {
+    for (Vector2 form : forms) {
+        Window::Resize(static_cast<int>(form.x), static_cast<int>(form.y));
+        Player::Wait(0.1f);
+        std::string seen = form.y == 720 ? name : Format("{0}-{1}", name, static_cast<int>(form.y));
+        Looks::Save(seen);
+        Looks::Check(UiController::Instance()->Object(), seen);
+    }
+    if (forms.Count() == 1) return;
+    Window::Resize(1280, 720);
+    Player::Wait(0.1f);
+}
+
+void GoThroughAll(const std::string& run, const List<Vector2>& forms) {
     std::string problems;
     int listener = Log::AddCallback([&](auto& text, auto&, Log::Type type) {
         if (type != Log::Type::Log) problems += text + "\n";
     });
     GlobalData::UserProfile->UserProfileData->Resources[Autoraces::GetPrice().Id] = 0;
+    GameRun::Wait(0.5f);
     Looks::Save(run + "/hub");
     for (const Door& door : Doors) {
         SCOPED_TRACE(run + "/" + door.name);
@@ -92,8 +121,7 @@ void GoThroughAll(const std::string& run) {
             for (const char* path : door.way) press(path);
             EXPECT_TRUE(GameRun::Until([&] { return Player::Sees(door.opens); }, 5));
             GameRun::Wait(0.4f);
-            Looks::Save(run + "/" + door.name);
-            Looks::Check(UiController::Instance()->Object(), door.name);
+            LookAt(forms, run + "/" + door.name);
             for (const char* path : door.back) press(path);
         } catch (const std::exception& error) {
             ADD_FAILURE() << error.what();
@@ -113,27 +141,29 @@ void Speak(int language) {
     LocalizationManager::Initialize(language);
 }
 
+void WalkAsNewPlayer(int language, const char* pictures) {
+    GameRun run;
+    Speak(language);
+    ASSERT_TRUE(GameRun::ToHub());
+    GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+    GoThroughAll(pictures, AllForms);
+}
+
+void WalkWithOlderSave(int language, const char* pictures) {
+    std::filesystem::remove_all(GameRun::Folder());
+    std::filesystem::create_directories(GameRun::Folder());
+    std::filesystem::copy(SOURCE_FOLDER "/tests/content/Saves/two-races.save", GameRun::Folder() + "profile.save");
+    GameRun run(GameRun::Data::Kept);
+    Speak(language);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    GoThroughAll(pictures, UsualForm);
+}
+
 }  // namespace
 
-TEST(Doors, AllOfTheHubLeadSomewhereAndBack) {
-    for (int language : LocalizationManager::SupportedLanguages) {
-        GameRun run;
-        Speak(language);
-        ASSERT_TRUE(GameRun::ToHub());
-        GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
-        EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
-        GoThroughAll(language == LocalizationManager::English ? "doors/en" : "doors/ru");
-    }
-}
-
-TEST(Doors, AllOfTheHubOpenForAnOlderSave) {
-    for (int language : LocalizationManager::SupportedLanguages) {
-        std::filesystem::remove_all(GameRun::Folder());
-        std::filesystem::create_directories(GameRun::Folder());
-        std::filesystem::copy(SOURCE_FOLDER "/tests/content/Saves/two-races.save", GameRun::Folder() + "profile.save");
-        GameRun run(GameRun::Data::Kept);
-        Speak(language);
-        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-        GoThroughAll(language == LocalizationManager::English ? "doors/old-en" : "doors/old-ru");
-    }
-}
+// Suites of their own, so that they can run side by side.
+TEST(Doors, AllOfTheHubLeadSomewhereAndBack) { WalkAsNewPlayer(LocalizationManager::English, "doors/en"); }
+TEST(DoorsInRussian, AllOfTheHubLeadSomewhereAndBack) { WalkAsNewPlayer(LocalizationManager::Russian, "doors/ru"); }
+TEST(DoorsOfAnOlderSave, AllOpen) { WalkWithOlderSave(LocalizationManager::English, "doors/old-en"); }
+TEST(DoorsOfAnOlderSaveInRussian, AllOpen) { WalkWithOlderSave(LocalizationManager::Russian, "doors/old-ru"); }

@@ -19,6 +19,7 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
+#include "game/rules/TestDrives.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
 #include "game/ui/SplashScreenController.h"
@@ -176,10 +177,9 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
     EXPECT_LT(UserProfileExtensions::GetResource(*GlobalData::UserProfile, "gold"), gold);
 
     ASSERT_TRUE(lose());
-    Player::Press("RaceLoose/Next");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    start();
-    ASSERT_TRUE(GameRun::Until(IsRacing));
+    lost = RaceController::Instance()->RaceData();
+    Player::Press("RaceLoose/NextRace");
+    ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && &Race() != &*lost; }));
     EXPECT_EQ(std::get<int>(Race().MetaData), 0) << "its rivals and its road are a beginner's, too";
     ASSERT_TRUE(lose());
     GameRun::Wait(2);
@@ -201,6 +201,21 @@ TEST_F(RaceStart, WhateverWasStartedCanBeTriedAgain) {
     EXPECT_EQ(made, 2);
     GoToHub();
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); })) << "once";
+
+    int& tickets = Profile().Resources[TestDrives::GetPrice().Id];
+    tickets = 2;
+    RaceStarter::Start(TestDrives::MakeRace, SplashScreenType::RACE);
+    for (int left : {1, 0}) {
+        Ptr<RaceData> before = RaceController::IsInstantiated() ? RaceController::Instance()->RaceData() : nullptr;
+        ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && &Race() != before.Get(); }));
+        EXPECT_EQ(tickets, left);
+        UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();
+        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+        GameRun::Wait(1);
+        if (left > 0) Save("lost_test_drive");
+        EXPECT_EQ(Player::Sees("RaceLoose/Ticket"), left > 0);
+        if (left > 0) Player::Press("RaceLoose/Ticket");
+    }
 }
 
 TEST(RaceStartUp, WhoLeftTheGameInARaceHasLostIt) {

@@ -3,6 +3,7 @@
 #include "engine/scene/Loop.h"
 #include "game/car/Trajectory.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/DebugTrackScreenController.h"
 #include "game/minigames/BrakeRaceCarControl.h"
 #include "game/minigames/BrakeRaceController.h"
 #include "game/rules/MinigameData.h"
@@ -74,7 +75,7 @@ TEST_F(BrakeRaceTest, IsWonByWhoStopsInTheZoneInTimeAndPaysItsChallengeOnce) {
 
 TEST_F(BrakeRaceTest, IsLostBehindTheZoneAndCanBeTriedAgain) {
     Profile().SeriesBrakeRaces.Wins = 2;
-    Open();
+    Open(New<BrakeRacesData>(BrakeRacesData{.toWin = 5}));
     EXPECT_TRUE(Profile().SeriesBrakeRaces.ResetWins);
     Launch(2.6f);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Retry"); }, 10));
@@ -92,8 +93,17 @@ TEST_F(BrakeRaceTest, IsLostBehindTheZoneAndCanBeTriedAgain) {
     EXPECT_EQ(Run().PlayerControl()->Speed(), 0);
 }
 
+// Set up by hand, as any race can be, and back to that.
 TEST_F(BrakeRaceTest, IsLostByWhoLeavesAndNothingStartsAfterwards) {
-    Open();
+    auto& setUp = UiController::Instance()->ShowScreen(ScreenType::DebugTrack);
+    GameRun::Wait(0.5f);
+    auto& kinds = *dynamic_cast<DebugTrackScreenController&>(setUp).raceTypeDropdown;
+    kinds.Select(static_cast<int>(RaceType::Brake));
+    Player::Press("DebugTrack/Start");
+    GameRun::Wait(0.5f);
+    Player::Press("RaceCarSelection/Run");
+    ASSERT_TRUE(
+        GameRun::Until([] { return GameRun::IsOn(ScreenType::BrakeMinigame) && Run().Phase() == RacePhase::Ready; }));
     Player::Down("Gas");
     ASSERT_TRUE(GameRun::Until([] { return Run().Phase() == RacePhase::Steady; }));
     Player::Up();
@@ -105,8 +115,9 @@ TEST_F(BrakeRaceTest, IsLostByWhoLeavesAndNothingStartsAfterwards) {
     EXPECT_FALSE(Player::Sees("BrakeStartLights"));
     EXPECT_FALSE(Run().PlayerControl()->isStarted);
     EXPECT_FALSE(Run().IsWon());
+    EXPECT_TRUE(Player::Reads("You left the race"));
     Player::Press("RaceLoose/Next");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::DebugTrack); }));
 }
 
 // The moment that ends a run judges it, whatever follows.

@@ -6,6 +6,7 @@
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/Range.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/minigames/BrakeRaceCar.h"
 #include "game/minigames/BrakeRaceCarControl.h"
@@ -56,9 +57,9 @@ protected:
     }
     BrakeRaceCarControl& Control() { return dynamic_cast<BrakeRaceCarControl&>(*car->controlComp); }
 
-    // Seconds until it stands inside the zone; 0 when it never does.
+    static constexpr float Limit = 3;
+    // Seconds until it stands inside the zone; 0 when it doesn't in time.
     float Drive(float gas, float grip = 1, float slip = 0) {
-        constexpr float Longest = 5;
         auto& control = Control();
         control.SetPositionAndRotation(control.startTime);
         Loop::Advance(Time::FixedStep());  // the zone forgets the last run
@@ -72,7 +73,8 @@ protected:
         run->SetPhase(RacePhase::Go);
         EventManager::DispatchEvent(EventTypeConstants::START_LIGHTS_GO);
         float time = 0;
-        for (; time < Longest && !control.isFinished; time += Time::FixedStep()) {
+        for (; time <= Limit && !control.isFinished; time += Time::FixedStep()) {
+            if (time > gas + 0.1f && control.Speed() == 0) break;  // it stands before the zone
             control.requestedAccelerate = time < gas;
             control.requestedBrake = !control.requestedAccelerate;
             run->trackTime = time;
@@ -81,6 +83,19 @@ protected:
         bool isInside = control.isFinished && control.isInFinishCollider;
         run->SetPhase(RacePhase::Steady);
         return isInside ? time : 0;
+    }
+    // The moments of braking that win, of somebody who has started well; none: nothing between.
+    Range Window() {
+        constexpr float Coarse = 0.3f, Fine = 0.01f;
+        auto wins = [this](float gas) { return Drive(gas, 0.8f, 0.2f) > 0; };
+        float inside = 0.4f;
+        while (inside < Limit && !wins(inside)) inside += Coarse;
+        if (inside >= Limit) return {0, 0};
+        auto edge = [&](float in, float out) {
+            while (std::abs(in - out) > Fine) (wins((in + out) / 2) ? in : out) = (in + out) / 2;
+            return in;
+        };
+        return {edge(inside, inside - Coarse), edge(inside, inside + 2 * Coarse)};
     }
 
     Ref<FakeRun> run;
@@ -92,22 +107,15 @@ protected:
 // Half of a player's tries lie within 0.1 s of the moment that he aims at, seven of ten within 0.16 s, when he needs
 // 0.3 s to react.
 TEST_F(BrakeWindow, EveryCarHasThreeTenthsOfASecondToBrakeIn) {
-    constexpr float Limit = 3, Step = 0.04f, Least = 0.32f;
+    constexpr float Least = 0.32f;
     for (const char* track : {"Prefabs/Brake/Sea", "Prefabs/Brake/Bend", "Prefabs/Brake/Slalom"}) {
         Load(track);
         for (auto& config : GlobalData::Configurations->Cars) {
             Take(*config);
-            float first = 0, last = 0, slowest = 0;
-            for (float gas = 0.4f; gas < Limit; gas += Step) {
-                float time = Drive(gas, 0.8f, 0.2f);
-                if (time == 0 || time > Limit) continue;
-                if (first == 0) first = gas;
-                last = gas;
-                slowest = std::max(slowest, time);
-            }
-            std::printf("%-20s %-18s brake %.2f to %.2f s after green, stands by %.2f s\n", track, config->id.c_str(),
-                        first, last, slowest);
-            EXPECT_GE(last + Step - first, Least) << track << ", " << config->id;
+            Range window = Window();
+            std::printf("%-20s %-18s brake %.2f to %.2f s after green\n", track, config->id.c_str(), window.min,
+                        window.max);
+            EXPECT_GE(window.max - window.min, Least) << track << ", " << config->id;
         }
     }
 }

@@ -3,10 +3,12 @@
 #include "engine/input/Keys.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
+#include "game/hub/SelectChallengeDialogController.h"
 #include "game/minigames/CarSelectionDonutsController.h"
 #include "game/minigames/DonutsCarControl.h"
 #include "game/minigames/DonutsMinigameController.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
@@ -58,13 +60,24 @@ TEST_F(DonutsTest, AreWonByWhoKeepsTheNeedleInTheGreenRange) {
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 }
 
+// From the hub to the prize and back to the challenges.
 TEST_F(DonutsTest, AFigureEightOfAChallengeCountsWholeOnesAndPaysOnce) {
-    auto challenge = First(GlobalData::Configurations->Challenge,
-                           [](auto& entry) { return entry.challengeType.starts_with("eight"); });
-    Begin({.id = challenge->id, .type = DonutsType::TwoPoints, .toWin = 2, .isChallenge = true});
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, {"xp", 300});
+    Player::Press("ChallengesButton/Open");
+    GameRun::Wait(0.5f);
+    Looks::Save("minigames/challenges");
+    const RaceChallengeButtonItemContext* chosen = nullptr;
+    for (SceneObject* card : Player::Find("SelectChallenge/Challenges").Children()) {
+        auto button = ContextOf<RaceChallengeButtonItemContext>(*card);
+        if (button->Config().challengeType.starts_with("eight")) chosen = &*button, card->name = "Eight";
+    }
+    ASSERT_TRUE(chosen);
+    const ChallengeConfig* challenge = &chosen->Config();
+    Player::Press("Eight");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Donuts) && Run().Phase() == RacePhase::Go; }));
     EXPECT_EQ(Run().Donuts(), 0);
     Play("eight_");
-    EXPECT_EQ(Run().Donuts(), 2);
+    EXPECT_EQ(Run().Donuts(), Run().Data().toWin);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DonutsWin/Next"); }));
     EXPECT_EQ(Profile().ChallengesProgress, 1);  // whatever the player does now
     EXPECT_TRUE(Profile().ChallengesComplete == List<int>{challenge->id});
@@ -72,6 +85,11 @@ TEST_F(DonutsTest, AFigureEightOfAChallengeCountsWholeOnesAndPaysOnce) {
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Rewards"); }));
     GameRun::Wait(0.5f);
     Looks::Save("minigames/eight_prize");
+    Player::Press("Rewards/Ok");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    GameRun::Wait(0.5f);
+    Looks::Save("minigames/challenge_done");
+    EXPECT_TRUE(Player::Reads("Challenges 1/5"));
 }
 
 TEST_F(DonutsTest, AreLostByWhoLetsGoAndHearWhy) {

@@ -5,11 +5,13 @@
 #include <array>
 #include <cstring>
 #include <filesystem>
+#include <map>
 #include <nlohmann/json.hpp>
 #include <thread>
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/network/NetworkTime.h"
 #include "engine/network/WebSocket.h"
 #include "engine/network/WebSocketServer.h"
@@ -154,6 +156,10 @@ TEST_F(Service, ParametersAndSlotsAreGivenByName) {
     EXPECT_EQ(reply["params"], Json({{"game_version", "7"}}));
     Ask(a, {{"@type", "SetSlotRequest"}, {"params", {{"colour", "red"}, {"wins", {1, 2}}}}});
     EXPECT_EQ(Ask(a, {{"@type", "GetSlotRequest"}, {"keys", {"wins", "none"}}})["params"], Json({{"wins", {1, 2}}}));
+    service->Answer(RequestSetPlayerParam({{"wins", "[3]"}, {"name", "\"Ann\""}}).ToText(), a);
+    auto kept = ResponseGetPlayerParam::Read(service->Answer(RequestGetPlayerParam({"wins", "name"}).ToText(), a));
+    EXPECT_EQ(kept->status, 0);
+    EXPECT_EQ(kept->parameters, (std::map<std::string, std::string>{{"wins", "[3]"}, {"name", "\"Ann\""}}));
 }
 
 TEST_F(Service, EntriesOutliveTheProcessButNotAnotherProfile) {
@@ -205,6 +211,26 @@ TEST_F(Crowd, FillsABoardUntilRealPlayersAreThere) {
     int best = reply["top"][0]["value"];
     Upload(a, board, best + 1);
     EXPECT_EQ(Top(a, board)["player"]["place"], 1);
+}
+
+// What a new player reaches in a season with an hour a day, by the command "figures season".
+TEST_F(Crowd, LeavesAPlaceAmongTheFirstHundredToWhoPlaysAnHourADay) {
+    Random::Seed(7);
+    Open(":memory:", [](const std::string& board) {
+        return BoardCrowd::For(board, {.leaguePoints = 0, .carCog = 129, .garageCog = 129, .experience = 0});
+    });
+    Session a = service->Owner("profile");
+    std::map<std::string, int> reached = {{"league_points_season_1", 3300},
+                                          {"car_cog_season_1", 207},
+                                          {"exp_season_1", 950},
+                                          {"ch_points_season_1", 540},
+                                          {"garage_cog_season_1", 345}};
+    for (auto& [board, value] : reached) {
+        Upload(a, board, value);
+        int place = Top(a, board)["player"]["place"];
+        EXPECT_GT(place, 10) << board;
+        EXPECT_LE(place, 100) << board;
+    }
 }
 
 TEST_F(Crowd, DrivesCarsThatTheGameCanShow) {

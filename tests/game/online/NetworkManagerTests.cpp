@@ -2,12 +2,18 @@
 
 #include <gmock/gmock.h>
 
+#include <cstdlib>
+#include <filesystem>
 #include <nlohmann/json.hpp>
+#include <thread>
 
+#include "engine/network/WebSocketServer.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
+#include "game/data/GlobalSettings.h"
 #include "game/frame/EventManager.h"
+#include "game/online/BackendService.h"
 #include "tests/support/Backend.h"
 
 using namespace Game;
@@ -196,4 +202,53 @@ TEST_F(Online, TheGameEndsWhileTheBackendIsSilent) {
     Loop::Quit();
     Tasks::FinishThreads();
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+}
+
+// The game's own backend behind TLS: a certificate whose authority signed it by way of another one.
+TEST_F(Online, TrustsAServerByItsWholeChain) {
+    std::string folder = testing::TempDir() + "chainXXXXXX";
+    mkdtemp(folder.data());
+    std::string command = "cd " + folder + R"( && exec 2>/dev/null
+        for name in root middle server; do openssl ecparam -name prime256v1 -genkey -noout -out $name.key; done
+        openssl req -x509 -new -key root.key -days 2 -subj /CN=Root -out root.pem
+        echo basicConstraints=critical,CA:TRUE >authority
+        echo subjectAltName=DNS:localhost >host
+        sign() { openssl req -new -key $1.key -subj /CN=$1 | openssl x509 -req -CA $2.pem -CAkey $2.key -days 2 \
+                     -set_serial $3 -extfile $4 -out $1.pem; }
+        sign middle root 2 authority && sign server middle 3 host && cat server.pem middle.pem >chain.pem)";
+    ASSERT_EQ(std::system(command.c_str()), 0);
+
+    BackendService service({.file = ":memory:", .now = {}, .crowd = {}, .parameters = {}});
+    WebSocketServer server({.certificate = folder + "/chain.pem", .key = folder + "/server.key"}, [&service] {
+        auto session = std::make_shared<BackendService::Session>();
+        return [&service, session](const std::string& text) { return service.Answer(text, *session); };
+    });
+    std::thread thread([&] { server.Run(); });
+    network->urlDebug = network->urlRelease = "wss://localhost:" + std::to_string(server.Port());
+    auto unknown = Rivals();
+    EXPECT_TRUE(Wait(unknown));
+    EXPECT_EQ(StatusOf(unknown), -1) << "nobody knows this authority";
+    setenv("SSL_CERT_FILE", (folder + "/root.pem").c_str(), 1);
+    auto known = Rivals();
+    EXPECT_TRUE(Wait(known));
+    EXPECT_EQ(StatusOf(known), 0);
+    EXPECT_EQ(PlayerId().size(), 32u);
+    unsetenv("SSL_CERT_FILE");
+    server.Stop();
+    thread.join();
+    std::filesystem::remove_all(folder);
+}
+
+// Where the game answers itself, no time limit can pass: not by a slow frame, and not while the game is leaving.
+TEST_F(Online, WithoutAServerEveryRequestIsAnswered) {
+    network->urlDebug = network->urlRelease = "";
+    network->timeoutSeconds = 0;
+    GlobalSettings::Initialize(testing::TempDir());
+    auto handler = Parameters();
+    Loop::Quit();
+    Loop::Advance(0.02f);
+    ASSERT_TRUE(handler->IsCompleted());
+    auto reply = handler->GetResult<ResponseGetParameters>();
+    ASSERT_TRUE(reply);
+    EXPECT_EQ(reply->status, 0);
 }

@@ -19,8 +19,6 @@ namespace {
 // Goals that no series uses, each won and lost on the road. Who sets up a race by hand drives them so, too.
 class GoalTest : public RaceTest {
 protected:
-    static constexpr float Metre = 1 / 2000.f;  // of the road, more or less
-
     RaceController& Begin(List<std::string> goal, int rivals, RaceStartType start = RaceStartType::Standing) {
         auto race = Describe(rivals);
         race->Goal = RaceGenerators::GenerateRaceGoal(goal);
@@ -82,26 +80,37 @@ TEST_F(GoalTest, DamageAllowsSoManyHits) {
     }
 }
 
-TEST_F(GoalTest, CheckpointsOfTheRoadAreTakenByWhoDrivesThroughThem) {
-    for (bool isSteering : {true, false}) {
-        RaceController& race = Begin({"checkpoint", "6", "spots_1"}, 0);
-        Go(race, 0);
-        auto steer = [&] {  // towards the next one
-            const auto& all = Scenes::FindAll<CheckpointTrigger>();
-            const CheckpointTrigger* next = nullptr;
-            for (auto* point : all) {
-                float ahead =
-                    Dot(point->Object().Position() - player->MainPosition(), player->MainRotation() * Forward);
-                if (ahead > 0 && (!next || ahead < Dot(next->Object().Position() - player->MainPosition(),
-                                                       player->MainRotation() * Forward)))
-                    next = point;
-            }
-            if (!next) return;
-            float aside = Dot(next->Object().Position() - player->MainPosition(), player->MainRotation() * Right);
-            player->trajectoryOffset = player->currentTrajectoryOffset + (isSteering ? aside : aside > 0 ? -3.f : 3.f);
-        };
-        EXPECT_EQ(Drive(race, steer, 0.05f), isSteering);
-    }
+// Those of the road, and those that the first rival drops.
+TEST_F(GoalTest, CheckpointsAreTakenByWhoDrivesThroughThem) {
+    struct Kind {
+        List<std::string> goal;
+        int rivals;
+    };
+    for (const Kind& kind : {Kind{{"checkpoint", "6", "spots_1"}, 0}, Kind{{"harvest", "8", "4"}, 1}})
+        for (bool isSteering : {true, false}) {
+            SCOPED_TRACE(kind.goal[0]);
+            RaceController& race = Begin(kind.goal, kind.rivals);
+            Go(race, 0);
+            auto steer = [&] {  // towards the next one, behind a rival who is a little faster
+                for (auto& bot : race.BotCars())
+                    bot->controlComp->ResetPositionAndRotation(player->trajectoryTime +
+                                                               40 / player->Trajectory->Distance());
+                SceneObject* next = nullptr;
+                float nearest = 0;
+                for (auto* point : Scenes::FindAll<CheckpointTrigger>()) {
+                    float ahead =
+                        Dot(point->Object().Position() - player->MainPosition(), player->MainRotation() * Forward);
+                    if (ahead <= 0 || (next && ahead > nearest)) continue;
+                    next = &point->Object();
+                    nearest = ahead;
+                }
+                if (!next) return;
+                float aside = Dot(next->Position() - player->MainPosition(), player->MainRotation() * Right);
+                float away = aside > 0 ? -3.f : 3.f;
+                player->trajectoryOffset = player->currentTrajectoryOffset + (isSteering ? aside : away);
+            };
+            EXPECT_EQ(Drive(race, steer, 0.05f), isSteering);
+        }
 }
 
 TEST_F(GoalTest, RivalsAreKnockedOutFromTheSide) {

@@ -71,6 +71,13 @@ TEST_F(DebugRace, AGoalBringsItsCheckpoints) {
     }
 }
 
+TEST_F(DebugRace, AJammerRunsWhenItCanBeCharged) {
+    for (auto [typed, runs] : {std::pair("", false), {"much", false}, {"0.5", true}}) {
+        setup.jammerChargeSpeed = typed;
+        EXPECT_EQ(Build()->Track->Jammer, runs) << typed;
+    }
+}
+
 TEST_F(DebugRace, WhatCantBeRacedIsRefused) {
     EXPECT_EQ(WhatIsWrong(setup), "");
     setup.goal = "harvest,10,5";

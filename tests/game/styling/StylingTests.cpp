@@ -1,10 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "engine/draw/Camera.h"
-#include "engine/draw/RenderTexture.h"
-#include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/RectTransform.h"
@@ -15,6 +11,7 @@
 #include "game/rules/CarBuilding.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/styling/VinylTool.h"
+#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
 #include "tests/support/Saves.h"
@@ -24,10 +21,7 @@ using namespace Game;
 
 namespace {
 
-void Save(const std::string& name) {
-    std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/styling");
-    Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/styling/" + name + ".png");
-}
+void Save(const std::string& name) { Looks::Save("styling/" + name); }
 
 CarData& Own() { return *GlobalData::UserProfile->Cars[0]; }
 const MaterialData& PaintOf(MaterialType type) {
@@ -67,6 +61,7 @@ void Carry(Vector3 from, Vector3 to) {
 
 TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     GameRun run;
+    Window::Resize(640, 360);
     Enter();
     Player::Press("Style/Vinyls");
     GameRun::Wait(0.3f);
@@ -124,8 +119,9 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Save("hub");
 }
 
-TEST(Styling, AVinylGoesWhereTheFingerCarriesIt) {
+TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     GameRun run;
+    Window::Resize(640, 360);
     Enter();
     OpenEditor();
     Player::Press("StyleDecals/Add");
@@ -182,15 +178,8 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesIt) {
     Player::Up();
     EXPECT_EQ(Own().Vinyls[1], vinyl);
 
-    Player::Press("StyleDecals/Home");
-    ASSERT_TRUE(Arrives(ScreenType::Map));
-    EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
-}
-
-TEST(Styling, AVinylBySideIsCopiedAsAMirrorImage) {
-    GameRun run;
-    Enter();
-    OpenEditor();
+    // One by side, and its mirror image on the other.
+    Player::Press("StyleDecals/RemoveAll");
     Player::Press("StyleDecals/BySide");
     GameRun::Wait(0.7f);
     Player::Press("Slots/VinylItem/Plate");
@@ -210,11 +199,21 @@ TEST(Styling, AVinylBySideIsCopiedAsAMirrorImage) {
     Save("side-right");
     Player::Press("SideBack");
     EXPECT_TRUE(Player::Sees("StyleDecals/Add"));
+
+    Player::Press("StyleDecals/Back");
+    ASSERT_TRUE(Arrives(ScreenType::Style));
+    Player::Press("Style/Back");
+    ASSERT_TRUE(Arrives(ScreenType::Garage));
+    EXPECT_FALSE(CarPlaceController::Instance()->Car());
+    EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
+    GameRun::Wait(0.3f);
+    Save("garage");
 }
 
 TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
     {
         GameRun run;
+        Window::Resize(640, 360);
         Enter();
         OpenEditor();
         Player::Press("StyleDecals/Add");
@@ -222,6 +221,7 @@ TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
         Loop::Quit();
     }
     GameRun run(GameRun::Data::Kept);
+    Window::Resize(640, 360);
     ASSERT_TRUE(Arrives(ScreenType::Map));
     ASSERT_EQ(Own().Vinyls.Count(), 1);
     EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, Own())) << "the hub has painted it anew";
@@ -242,6 +242,7 @@ TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
 // A new player's way, all of it by finger: his car is seen from all sides, and is the one that he drives.
 TEST(Styling, TheFirstCarIsStyledInThreeStepsAndThenRaced) {
     GameRun run;
+    Window::Resize(640, 360);
     ASSERT_TRUE(Arrives(ScreenType::CarClaim));
     Player::Press("CarClaim/Claim");
     ASSERT_TRUE(Arrives(ScreenType::TutorialFirstClaimCar));

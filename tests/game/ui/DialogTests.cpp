@@ -323,7 +323,7 @@ TEST_F(Dialogues, PurchasesThatNeverArrivedAreRestored) {
 TEST_F(Dialogues, ANicknameIsShownAsItIs) {
     Profile().Nickname = "<b>Max</b> <color=red>";
     Open("UserProfile");
-    auto& label = Player::Find("UserProfile/Nickname").Get<Label>();
+    auto& label = Player::Find("UserProfile/Nickname/Text").Get<Label>();
     float tags = label.PreferredWidth();
     label.SetText("Max ");
     EXPECT_GT(tags, label.PreferredWidth() * 4);

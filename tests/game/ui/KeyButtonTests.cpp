@@ -1,5 +1,9 @@
 #include "game/ui/KeyButton.h"
 
+#include <filesystem>
+#include <regex>
+
+#include "engine/files/SafeFile.h"
 #include "tests/game/ui/GameUiFixture.h"
 
 namespace {
@@ -28,6 +32,18 @@ TEST_F(Keyboard, EnterBelongsToTheOrangeButtonWhateverWasClickedBefore) {
     Player::Press(Key::Return);
     EXPECT_FALSE(dialog->IsOpened());
     EXPECT_FALSE(Loop::Quitting());
+}
+
+// A phone has a button for it, too.
+TEST(KeyButtons, EveryWayBackHasItsKey) {
+    const std::regex silent(
+        R"x(name="(Back|Close|Return|PauseButton)"[^>]*icon="Ui/icons/(back|pause|close)"[^>]*/>)x");
+    for (auto& file : std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/content/Ui")) {
+        if (file.path().extension() != ".xml" || file.path().filename() == "GameSettings.xml") continue;
+        std::smatch found;
+        const std::string text = *ReadWhole(file.path());
+        EXPECT_FALSE(std::regex_search(text, found, silent)) << file.path() << ": " << found[1];
+    }
 }
 
 }  // namespace

@@ -7,6 +7,8 @@
 
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+#include "engine/scene/Loop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
@@ -20,7 +22,16 @@ using namespace Engine;
 inline void Save(const std::string& name) {
     std::filesystem::path file = SOURCE_FOLDER "/build/pictures/" + name + ".png";
     std::filesystem::create_directories(file.parent_path());
+    const int width = Window::Width(), height = Window::Height();
+    bool isSmall = width <= 640;  // where a test only walks, that takes a third of the time
+    if (isSmall) {
+        Window::Resize(2 * width, 2 * height);
+        Loop::Advance(0.01f);
+    }
     Png::Save(*Screen::Picture()->ReadBack(), file.string());
+    if (!isSmall) return;
+    Window::Resize(width, height);
+    Loop::Advance(0.01f);
 }
 
 // Every text fits, every target is large enough for a finger.

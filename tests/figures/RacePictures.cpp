@@ -1,0 +1,216 @@
+#include <epoxy/gl.h>
+#include <sys/resource.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/core/TextTools.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/CameraView.h"
+#include "engine/draw/Quality.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+#include "engine/input/Device.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
+#include "game/car/GarageCar.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/SettingsManager.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/DebugRace.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "game/ui/UiController.h"
+#include "tests/figures/Figures.h"
+#include "tests/figures/NewPlayer.h"
+#include "tests/figures/Races.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace Figures {
+
+namespace {
+
+// Four cars in traffic, as a street race begins, with everybody on his lane.
+Ptr<RaceData> StreetRace(const std::string& road, TimesOfDayTypes hour) {
+    DebugRaceData setup = DefaultDebugRace();
+    setup.trackId = road;
+    setup.timesOfDayType = hour;
+    setup.raceStartType = RaceStartType::Moving;
+    setup.trafficVariant = "all_lanes_02";
+    setup.members[0].LaneNum = "lane_3";
+    constexpr struct {
+        const char *lane, *replay;
+        float ahead;
+    } Rivals[] = {{"lane_4", "lane_4_to_34_00", 0.003f},
+                  {"lane_3", "lane_3_to_34_00", 0.008f},
+                  {"lane_2", "lane_2_to_all_00", 0.005f}};
+    for (int i = 0; i < 3; ++i) {
+        setup.members[i + 1].LaneNum = Rivals[i].lane;
+        setup.members[i + 1].Replay = Rivals[i].replay;
+        setup.members[i + 1].TimeOffset = Rivals[i].ahead;
+    }
+    return BuildDebugRace(setup, UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+}
+
+RaceController& Show(const Ptr<RaceData>& description, float seconds) {
+    Window::Resize(160, 90);
+    RaceController& race = Begin(description);
+    Driver driver = GoodDriver();
+    for (float time = 0; time < seconds; time += 0.04f) {
+        driver(race);
+        Loop::Advance(0.04f);
+    }
+    Camera::Main()->layers = 0xFFFFFFDF;
+    Window::Resize(1280, 720);
+    Loop::Advance(0.02f, 3);
+    return race;
+}
+
+rusage Used(int whose) {
+    rusage used{};
+    getrusage(whose, &used);
+    return used;
+}
+
+double ProcessorTime(int whose) {
+    rusage used = Used(whose);
+    return static_cast<double>(used.ru_utime.tv_sec + used.ru_stime.tv_sec) * 1e3 +
+           static_cast<double>(used.ru_utime.tv_usec + used.ru_stime.tv_usec) / 1e3;
+}
+
+// The middle frame tells most: others on the machine make some of them longer.
+void Measure(const std::string& what, int frames) {
+    Screen::DrawWhenRead(false);
+    Loop::Advance(1 / 60.f, 3);
+    std::vector<double> times;
+    long faults = Used(RUSAGE_SELF).ru_minflt;
+    double all = ProcessorTime(RUSAGE_SELF), main = ProcessorTime(RUSAGE_THREAD);
+    for (int i = 0; i < frames; ++i) {
+        double begun = Device::SecondsSinceStart();
+        Loop::Advance(1 / 60.f);
+        glFinish();
+        times.push_back((Device::SecondsSinceStart() - begun) * 1e3);
+    }
+    Screen::DrawWhenRead(true);
+    std::ranges::sort(times);
+    std::printf(
+        "  %-28s %5.1f ms a frame (%.1f to %.1f), of processors %5.1f, %4.1f on the main thread, %ld pages "
+        "fetched, %d triangles\n",
+        what.c_str(), times[frames / 2], times[frames / 10], times[frames * 9 / 10],
+        (ProcessorTime(RUSAGE_SELF) - all) / frames, (ProcessorTime(RUSAGE_THREAD) - main) / frames,
+        (Used(RUSAGE_SELF).ru_minflt - faults) / frames, SceneRenderer::Triangles());
+    std::fflush(stdout);
+}
+
+constexpr struct {
+    const char* name;
+    TimesOfDayTypes hour;
+} Hours[] = {{"day", TimesOfDayTypes::Day}, {"evening", TimesOfDayTypes::Evening}, {"night", TimesOfDayTypes::Night}};
+
+}  // namespace
+
+void PrintFrames(int frames) {
+    NewPlayer player;
+    SettingsManager::ApplyAll(*GlobalData::GameSettings);
+    Quality::SetFrameRate(999);
+    for (const char* road : {"saltmere_1", "saltmere_2", "highfell_1"})
+        for (auto& hour : Hours) {
+            Show(StreetRace(road, hour.hour), 6);
+            Measure(std::string(road) + ", " + hour.name, frames ? frames : 120);
+        }
+}
+
+void PrintPictures(int seconds) {
+    NewPlayer player;
+    SettingsManager::ApplyAll(*GlobalData::GameSettings);
+    const std::string folder = "build/pictures/roads/";
+    std::filesystem::create_directories(folder);
+    for (const char* road : {"saltmere_1", "saltmere_2", "highfell_1"})
+        for (auto& hour : Hours) {
+            Show(StreetRace(road, hour.hour), static_cast<float>(seconds ? seconds : 6));
+            std::string path = folder + road + "-" + hour.name + ".png";
+            Png::Save(*Screen::Picture()->ReadBack(), path);
+            std::printf("  %s\n", path.c_str());
+        }
+}
+
+namespace {
+
+// What a player sees of them in the garage, and on the road.
+void Photograph(const std::string& place, const std::string& folder, Vector3 at, float yaw, float distance) {
+    constexpr struct {
+        const char* name;
+        float yaw, pitch;
+    } Sides[] = {{"front", 145, 5}, {"side", 90, 3}, {"rear", 35, 5}, {"behind", 0, 11}};
+    auto& camera = SceneObject::Make("eye").Add<Camera>();
+    camera.Object().tag = "MainCamera";
+    camera.order = 100;
+    camera.fieldOfView = 34;
+    SceneObject& spot = SceneObject::Make("spot");
+    spot.SetPosition(at);
+    spot.SetRotation(Euler(0, yaw, 0));
+    for (auto& config : GlobalData::Configurations->Cars) {
+        auto car = Car::Make<GarageCar>(ConfigurationsExtensions::ToShowcaseCarData(*config), {}, spot, "car");
+        for (auto& side : Sides) {
+            Quaternion look = Euler(side.pitch, yaw + side.yaw, 0);
+            camera.Object().SetRotation(look);
+            camera.Object().SetPosition(at + Up * 0.65f - look * Forward * distance);
+            Loop::Advance(0.02f, 2);
+            Png::Save(*Screen::Picture()->ReadBack(), folder + place + "-" + config->id + "-" + side.name + ".png");
+        }
+        car->Destroy();
+    }
+    spot.Destroy();
+    camera.Object().Destroy();
+    Loop::Advance(0.02f);
+}
+
+}  // namespace
+
+void PrintCars(int) {
+    NewPlayer player;
+    SettingsManager::ApplyAll(*GlobalData::GameSettings);
+    const std::string folder = "build/pictures/cars/";
+    std::filesystem::create_directories(folder);
+    Window::Resize(960, 540);
+    Quality::SetPictureShare(1);
+    UiController::Instance()->CloseAllScreens();
+    Started<> unloaded = UiController::UnloadScenes();
+    GameRun::Until([] { return Scenes::Count() <= 1; });
+    SceneObject& hall = Instantiate(Template::Load("Prefabs/Stage/Garage"));
+    Photograph("hall", folder, {0, 0, 1.8f}, 226, 6);
+    hall.Destroy();
+    for (auto& hour : Hours) {
+        std::string scene = std::string("Saltmere_") + hour.name;
+        Scenes::Load(scene);
+        GameRun::Until([&] { return Scenes::IsLoaded(scene); });
+        Camera::Main()->Object().SetActive(false);
+        SceneObject& road = Instantiate(Template::Load("Prefabs/Roads/saltmere_1"));
+        Photograph(std::string("road-") + hour.name, folder, {-2975, 6.76f, -860}, 12, 7);
+        road.Destroy();
+        Scenes::Unload(*Scenes::Find(scene));
+        Loop::Advance(0.02f, 3);
+    }
+    std::printf("  %s\n", folder.c_str());
+}
+
+// What the hub's camera shows on its way around the car, and on its flight.
+void PrintHub(int) {
+    GameRun run;
+    GameRun::ToHub();
+    SettingsManager::ApplyAll(*GlobalData::GameSettings);
+    const std::string folder = "build/pictures/hub/";
+    std::filesystem::create_directories(folder);
+    Window::Resize(1280, 720);
+    for (int i = 0; i < 12; ++i) {
+        GameRun::Wait(2.5f);
+        Png::Save(*Screen::Picture()->ReadBack(), folder + std::to_string(10 + i) + ".png");
+    }
+    std::printf("  %s\n", folder.c_str());
+}
+
+}  // namespace Figures
