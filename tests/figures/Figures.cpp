@@ -13,6 +13,7 @@ const std::vector<Table>& Tables() {
         {"frames", "what a picture of a race costs on each road, at each hour", PrintFrames},
         {"pictures", "each road at each hour, so many seconds after GO", PrintPictures},
         {"cars", "pictures of each car from four sides, in the garage and on the road", PrintCars},
+        {"hub", "pictures of the hub, 30 seconds long", PrintHub},
     };
     return tables;
 }
