@@ -34,8 +34,6 @@ FIELDS(ChampionshipContext, Items, Points, SeasonText, Timer, SeasonProgress, Ti
 FIELDS(ChampionshipDialogController)
 HANDLERS(ChampionshipDialogController, OnClickLeadersBoard, OnClickToMap)
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 // -------------------------------------------------------------------------------------------------------------- a tile
 
 std::string ChampionshipItemContext::TimeText(float seconds) {

@@ -30,8 +30,6 @@ FIELDS(PvpRivalsContext, Items, PvpPoints, Timer, Progress, IsPreloader)
 FIELDS(PvpRivalsDialogController)
 HANDLERS(PvpRivalsDialogController, OnClickRefresh, OnClickToMap)
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 // ------------------------------------------------------------------------------------------------------------- a rival
 
 void PvpRivalItemContext::Initialize(const Ptr<PvpSlot>& of) {

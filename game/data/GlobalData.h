@@ -40,4 +40,8 @@ void ClearSave();  // the player's own wish: nothing of the game stays. Neither 
 void ClearAllCarCacheData();
 }  // namespace GlobalData
 
+// The player and his progress. There is one in the process.
+inline UserData& User() { return *GlobalData::UserProfile; }
+inline ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
+
 }  // namespace Game

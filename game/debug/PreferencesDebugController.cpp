@@ -37,7 +37,6 @@ HANDLERS(PreferencesDebugController, OnEnterPasswordBtnHandler, OnDisableDebugBt
 
 using Page = PreferencesDebugController;
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 static void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 
 PreferencesDebugContext::PreferencesDebugContext() : IsDebug(GlobalData::IsDebug) {}

@@ -21,8 +21,6 @@ HANDLERS(CardsInventoryDialogController, OnClickPlayerLevel)
 
 using Controller = CardsInventoryDialogController;
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 void Controller::OnCreated() {
     context = ContextOf<CardsInventoryContext>(Object());
     infoPanel->OnUpgraded = [this] { UpdateInventory(); };

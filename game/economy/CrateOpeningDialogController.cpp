@@ -41,8 +41,6 @@ HANDLERS(CrateOpeningDialogController, OnClickTap, OnClickSkip, WatchAdAndReopen
 using Controller = CrateOpeningDialogController;
 using Sequence = CrateOpeningSequence;
 
-static UserData& User() { return *GlobalData::UserProfile; }
-
 void Controller::OnCreated() {
     context = ContextOf<LeagueCrateOpeningDialogContext>(Object());
     context->IsDebug = GlobalData::IsDebug;

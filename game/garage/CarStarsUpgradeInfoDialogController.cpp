@@ -17,8 +17,6 @@ FIELDS(CarStarsUpgradeInfoDialogContext, CanUpgrade, IsNotMaxStars, Description,
 FIELDS(CarStarsUpgradeInfoDialogController, blueprintObject)
 HANDLERS(CarStarsUpgradeInfoDialogController, OnClickUpgrade)
 
-static const UserData& User() { return *GlobalData::UserProfile; }
-
 using Controller = CarStarsUpgradeInfoDialogController;
 
 void Controller::OnEnabled() {

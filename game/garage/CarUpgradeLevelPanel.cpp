@@ -26,7 +26,6 @@ using ResourceIdConstants::EXPERIENCE_CAR_FREE;
 using namespace ConfigurationsExtensions;
 
 namespace {
-const UserData& User() { return *GlobalData::UserProfile; }
 int FreeExperience() { return UserProfileExtensions::GetResource(User(), EXPERIENCE_CAR_FREE); }
 // From the beginning of its level to that of the next one.
 int StepOf(const CarData& car) { return std::max(0, GetLevelNext(car)->minExp - GetLevelCurrent(car)->minExp); }

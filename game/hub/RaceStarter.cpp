@@ -39,8 +39,6 @@ struct Guard {
     Guard(const Guard&) = delete;
 };
 
-UserData& User() { return *GlobalData::UserProfile; }
-
 bool HasMatchmaking() {
     auto* application = ApplicationManager::Instance();
     return application->isOnline && application->isOnlineMatchmaking &&

@@ -33,7 +33,6 @@ FIELDS(DonutsLooseController)
 
 namespace {
 DonutsMinigameController& Minigame() { return *DonutsMinigameController::Instance(); }
-ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 }  // namespace
 
 void DonutsScreenController::Initialize(const ScreenData& of) {

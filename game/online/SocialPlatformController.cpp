@@ -24,8 +24,6 @@ FIELDS(SocialAuthFailedContext, Uid)
 FIELDS(SocialAuthFailedController)
 HANDLERS(SocialAuthFailedController, OnClickRefresh)
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 void Controller::OnEnabled() {
     EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED, {this, &Controller::InvalidateUi});
     EventManager::AddEventListener(EventTypeConstants::AVATAR_CHANGED, {this, &Controller::InvalidateUi});

@@ -28,8 +28,6 @@ struct Due {
 };
 using Rule = std::optional<Due>();
 
-const ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 std::optional<Due> Later(TimeSpan delay) { return delay > TimeSpan() ? std::optional<Due>({delay, ""}) : std::nullopt; }
 
 std::optional<Due> CrateOpened() {

@@ -10,8 +10,6 @@
 
 namespace Game::Autoraces {
 
-static const UserData& User() { return *GlobalData::UserProfile; }
-
 const ResourceItem& GetPrice() {
     static const ResourceItem ticket(ResourceIdConstants::AUTOPILOT_TICKET, 1);
     return ticket;

@@ -19,7 +19,6 @@ namespace Game::CarTasks {
 
 namespace {
 
-ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 const List<Ptr<TimeTasksData>>& All(const TimeTasksData&) { return Profile().TimeTasks; }
 const List<Ptr<TimeSlotsTasksData>>& All(const TimeSlotsTasksData&) { return Profile().TimeSlotsTasks; }
 

@@ -18,8 +18,6 @@ namespace Game::Challenges {
 
 namespace {
 
-ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 void UpdateChallengesData() {
     if (Profile().LastChallengeUpdate < GameDateTime::GetLastDayResetTime()) Profile().ChallengesComplete.clear();
     Profile().LastChallengeUpdate = GameDateTime::UtcNow();

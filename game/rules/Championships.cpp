@@ -17,7 +17,6 @@ namespace Game::Championships {
 
 namespace {
 
-ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 const List<Ptr<ChampionshipConfig>>& All() { return GlobalData::Configurations->Championship; }
 
 bool IsOver(const ChampionshipSaveData& entry) { return entry.start < GameDateTime::GetLastDayChampionshipResetTime(); }

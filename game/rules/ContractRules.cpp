@@ -14,7 +14,6 @@ namespace Game::ContractRules {
 
 namespace {
 
-ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 
 DateTime EndOf(const ContractsConfig& config, const ContractData& contract) {

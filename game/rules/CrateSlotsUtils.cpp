@@ -17,8 +17,6 @@
 
 namespace Game::CrateSlotsUtils {
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 int GetUnlockTime(const LeagueCratesConfig& crate) {
     return GetUnlockTime(crate, BoostersUtils::CheckActiveBooster(ResourceIdConstants::BOOSTER_CRATE_TIME));
 }

@@ -29,7 +29,6 @@ namespace {
 using ResourceTypeConstants::BLUEPRINT;
 using ResourceTypeConstants::UPGRADE_CARD;
 
-ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 int Held(const std::string& id) { return UserProfileExtensions::GetResource(*GlobalData::UserProfile, id); }
 
 std::string TypeOf(const std::string& id) {

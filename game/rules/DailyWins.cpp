@@ -12,7 +12,6 @@ namespace Game::DailyWins {
 using ConfigurationsExtensions::GetConstantInt;
 using GameDateTime::UtcNow;
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 static TimeSpan Interval() { return TimeSpan::FromHours(GetConstantInt("daily_crate_interval_h", 8)); }
 static void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 

@@ -9,8 +9,6 @@
 
 namespace Game {
 
-static const UserData& User() { return *GlobalData::UserProfile; }
-
 Goods::Goods(const ResourceItem& item) {
     parts = {[item](Handed& handed) {
         UserProfileExtensions::AddResource(User(), item);

@@ -49,7 +49,6 @@ constexpr Group Groups[] = {{RarityUtils::COMMON, 35}, {RarityUtils::RARE, 20}, 
 constexpr int BlueprintsMost = 5;
 
 const Configurations& Current() { return *GlobalData::Configurations; }
-const UserData& User() { return *GlobalData::UserProfile; }
 int Held(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
 
 std::string RarityOf(const std::string& id) {

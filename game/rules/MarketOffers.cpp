@@ -24,8 +24,6 @@ constexpr int GoldPacks = 6;
 constexpr int VideosADay = 3;
 constexpr float NewCarDiscount = 0.4f;
 
-const UserData& User() { return *GlobalData::UserProfile; }
-ProfileData& Profile() { return *User().UserProfileData; }
 void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 
 int PackPart(int index, int part) {

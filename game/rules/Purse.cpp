@@ -11,8 +11,6 @@
 
 namespace Game::Purse {
 
-static const UserData& User() { return *GlobalData::UserProfile; }
-
 bool Pay(const Price& price, const std::function<void()>& deliver) {
     Price whole;  // each resource once
     for (const ResourceItem& part : price)

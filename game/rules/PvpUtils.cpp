@@ -27,7 +27,6 @@ namespace {
 
 constexpr const char* logTitle = "<color=#5998ff>[PvpUtils]</color>";
 
-ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 const Configurations& Config() { return *GlobalData::Configurations; }
 
 template <class... Values>

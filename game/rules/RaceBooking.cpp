@@ -19,8 +19,6 @@ using ResourceIdConstants::EXPERIENCE_CAR;
 
 namespace {
 
-ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 std::optional<int> RatingIn(const List<ResourceItem>& prizes) {
     for (auto& prize : prizes)
         if (prize.Id == ResourceIdConstants::LEAGUE_RATING_POINTS || prize.Id == ResourceIdConstants::PVP_POINTS)

@@ -14,8 +14,6 @@ namespace Game::RacePayments {
 
 namespace {
 
-ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 void CountTournament(bool isWon, const std::string& model) {
     Ptr<TournamentData> tournament = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
     if (isWon)

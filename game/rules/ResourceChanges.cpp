@@ -12,8 +12,6 @@
 // What follows from a changed amount.
 namespace Game::ShedulledUpdates {
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 static void MoveTimer(const ProfileResourcesChangedEvent& change) {
     auto config = First(GlobalData::Configurations->ResourcesRecharge,
                         [&](auto& entry) { return entry.resource == change.ResourceId; });

@@ -13,8 +13,6 @@ namespace Game::SeriesUtils {
 
 namespace {
 
-ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 template <class Change>
 void ForAll(Change change) {
     for (const RaceKind& kind : RaceKinds::All())

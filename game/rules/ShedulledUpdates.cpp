@@ -20,7 +20,6 @@ using ConfigurationsExtensions::GetConstantInt;
 using GameDateTime::GetLastDayResetTime;
 using GameDateTime::UtcNow;
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 static const Configurations& Current() { return *GlobalData::Configurations; }
 static void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 

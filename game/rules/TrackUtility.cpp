@@ -19,7 +19,6 @@ const Rotation* Find(RaceOrigin origin) {
     return tracks.order ? &tracks : nullptr;
 }
 
-ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 void Tell(const std::string& text) { Console::Info("[TrackUtility] " + text, ConsoleChannelType::TrackUtility); }
 

@@ -11,8 +11,6 @@
 
 namespace Game::TuningUtils {
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 TuningData& GetTuningData(const std::string& model) {
     List<Ptr<TuningData>>& all = Profile().CarTunings;
     if (auto data = First(all, [&](auto& entry) { return entry.CarModel == model; })) return *data;

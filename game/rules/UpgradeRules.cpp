@@ -21,8 +21,6 @@ using ResourceIdConstants::SILVER;
 
 namespace {
 
-const UserData& User() { return *GlobalData::UserProfile; }
-ProfileData& Profile() { return *User().UserProfileData; }
 void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 
 // The active car earns tuning points with every change that makes it better than ever.

@@ -17,8 +17,6 @@ FIELDS(ChangeTimeZoneAlertController, message)
 
 using GlobalSettings::CHANGE_TIME_ZONE_INTERVAL;  // days
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 bool ChangeTimeZoneController::IsOffered() {
     return GameDateTime::UtcNow() - Profile().UtcOffsetUpdated >= TimeSpan::FromDays(CHANGE_TIME_ZONE_INTERVAL);
 }

@@ -64,8 +64,6 @@ void UserProfileController::ShowTab(Ref<CanvasGroup> tab) {
 
 // ----------------------------------------------------------------------------------------------------- the player
 
-static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
-
 void UserProfileTabController::OnCreated() {
     UpdateLevel();
     versionText->SetText("v" + Device::ApplicationVersion());

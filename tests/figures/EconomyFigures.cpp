@@ -33,9 +33,6 @@ namespace Figures {
 
 namespace {
 
-UserData& User() { return *GlobalData::UserProfile; }
-ProfileData& Profile() { return *User().UserProfileData; }
-
 // Opens what is ready, and starts the next one.
 void TendCrates() {
     List<Ptr<CrateSlotData>> slots = Profile().CrateSlots;

@@ -26,7 +26,6 @@ protected:
         GameDateTime::Initialize(DateTime::UtcNow());
         LocalizationManager::Initialize(LocalizationManager::English);
     }
-    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
     static void Press(const std::string& path) { CompetitionRun::Press(path); }
     void Save(const std::string& name) { CompetitionRun::Save(name + look); }
     static bool Appears(const std::string& name) {

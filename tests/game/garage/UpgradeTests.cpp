@@ -57,7 +57,6 @@ protected:
     static void LookAtAll();
     static std::string Shown() { return CarPlaceShowOnlyController::Instance()->Car()->carData->Model; }
     static CarData& Car() { return *UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
-    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 
 private:
     GameRun run;

@@ -40,7 +40,6 @@ protected:
         UserProfileExtensions::AddResource(*GlobalData::UserProfile, "league_rating_points", 400);
     }
 
-    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
     static void Save(const std::string& name) {
         std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/hub");
         Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/hub/" + name + ".png");

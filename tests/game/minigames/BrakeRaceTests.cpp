@@ -49,7 +49,6 @@ protected:
         Player::Down("Stop");
     }
     static BrakeRaceController& Run() { return *BrakeRaceController::Instance(); }
-    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
     GameRun run;
 };
 

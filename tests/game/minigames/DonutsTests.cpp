@@ -43,7 +43,6 @@ protected:
         EXPECT_EQ(Run().Phase(), RacePhase::AfterFinish);
     }
     static DonutsMinigameController& Run() { return *DonutsMinigameController::Instance(); }
-    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
     GameRun run;
 };
 

@@ -45,7 +45,6 @@ protected:
         }
         return minutes;
     }
-    ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 
     Ptr<Recorder> recorder = New<Recorder>();
     DateTime now;

@@ -56,7 +56,6 @@ protected:
         AuthenticateOnLoad([&](bool success) { calls += success ? "+" : "-"; });
         return calls;
     }
-    ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 
     Ptr<FakeGames> games = New<FakeGames>();
     Ptr<FakeSocial> social = New<FakeSocial>();

@@ -78,7 +78,6 @@ protected:
         SetClock(DateTime(2021, 1, 6, 15));  // championship days begin at 12
     }
     static List<Ptr<CarData>>& Cars() { return GlobalData::UserProfile->Cars; }
-    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
 };
 
 }  // namespace

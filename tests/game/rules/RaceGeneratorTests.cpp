@@ -45,9 +45,6 @@ protected:
         GlobalData::Configurations = nullptr;
     }
 
-    static UserData& User() { return *GlobalData::UserProfile; }
-    static ProfileData& Profile() { return *User().UserProfileData; }
-
     Ptr<RaceData> Make(RaceOrigin origin, Series generate, int wins) {
         SeriesUtils::GetProgress(origin)->Wins = wins;
         SeriesUtils::GenerateSeriesRivals(player, origin);

@@ -119,8 +119,6 @@ protected:
         GlobalData::Configurations = nullptr;
     }
 
-    static UserData& User() { return *GlobalData::UserProfile; }
-    static ProfileData& Profile() { return *User().UserProfileData; }
     static int Held(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
     static CarData& Own(const char* model, int stars = 1) {
         auto car = New<CarData>();

@@ -62,7 +62,6 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
     static GameSettings& Settings() { return *GlobalData::GameSettings; }
     // What a next start would find.
     static GameSettings Written() {

@@ -75,7 +75,6 @@ protected:
         Player::Wait(0.1f);
         return *panel;
     }
-    static ProfileData& Profile() { return *GlobalData::UserProfile->UserProfileData; }
     static std::vector<SeriesProgressData*> Counted() {
         ProfileData& profile = Profile();
         return {&profile.SeriesDriftRaces, &profile.SeriesCrowdRaces, &profile.SeriesDragRaces,
