@@ -11,6 +11,7 @@ class TestAds : public AdKit, public std::enable_shared_from_this<TestAds> {
 public:
     void Fetch(AdsType type) override;
     void Start(AdsType type) override;
+    void OpenTestScreen() override;  // a line in the log
     static void Switch(bool on);  // leaves networks that work alone
 };
 
