@@ -12,7 +12,7 @@ public:
     void Fetch(AdsType type) override;
     void Start(AdsType type) override;
     void OpenTestScreen() override;  // a line in the log
-    static void Switch(bool on);  // leaves networks that work alone
+    static void Switch(bool on);     // leaves networks that work alone
 };
 
 }  // namespace Game
