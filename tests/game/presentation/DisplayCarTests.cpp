@@ -21,6 +21,7 @@ protected:
         GlobalData::LoadConfigurations(true);
         GlobalData::GameSettings = New<GameSettings>();
         GlobalData::UserProfile = ApplicationManager::CreateProfile();
+        GlobalData::GameSettings = New<GameSettings>();
         callback = Log::AddCallback([this](auto& text, auto&, Log::Type type) {
             if (type != Log::Type::Log) complaints += text + "\n";
         });
