@@ -20,5 +20,6 @@ void PrintFrames(int runs);
 void PrintPictures(int seconds);
 void PrintCars(int runs);
 void PrintHub(int runs);
+void PrintStart(int runs);
 
 }  // namespace Figures
