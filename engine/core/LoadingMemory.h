@@ -10,6 +10,7 @@ public:
     LoadingMemory();
     LoadingMemory(const LoadingMemory&) = delete;
     ~LoadingMemory();
+    static void GiveBack();  // what is free now; takes some milliseconds
 };
 
 }  // namespace Engine

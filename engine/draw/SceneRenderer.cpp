@@ -210,7 +210,11 @@ void SceneRenderer::Draw(const CameraView& view) {
     triangles = 0;
     SetFrame(view);
     bool skyDrawn = false;
+    // Without a GPU other threads fill the pixels: from now and then on they do it while this one goes on.
+    constexpr int Portion = 20000;  // triangles
+    int next = Quality::HasGpu() ? INT_MAX : Portion;
     for (const Item& item : Collect(view)) {
+        if (triangles > next) glFlush(), next = triangles + Portion;
         if (!skyDrawn && item.queue >= Queue::Transparent) DrawSky(view), skyDrawn = true;  // only where nothing stands
         DrawMesh(*item.renderer->mesh, *item.material, item.renderer->World(), view.mirrored);
     }

@@ -1,5 +1,7 @@
 #include "game/online/NetworkMessages.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/core/Format.h"
 #include "game/data/SerializeExtensions.h"
 
@@ -17,6 +19,9 @@ FIELDS(RequestTopPlayers, id, origin, metric, ascending, count)
 FIELDS(RequestTopPlayersHeavyData, id, origin, metric, uid)
 FIELDS(RequestTopPlayersUpdate, id, metric, value, origin, (light_data, EmptyText()), (heavy_data, EmptyText()))
 
+FIELDS(RequestGetPlayerParam, keys, uid)
+FIELDS(RequestSetPlayerParam)
+
 FIELDS(Response, (timestamp, Json("@timestamp")), (status, Json("@status")), (error, Json("@error")))
 FIELDS(ResponseAuth, uid)
 FIELDS(ResponseGetParameters, (parameters, Json("params")))
@@ -25,6 +30,8 @@ FIELDS(ResponseMatchmaking, opponents)
 FIELDS(ResponseTopPlayers::ResponseTopData, uid, place, value, light_data)
 FIELDS(ResponseTopPlayers, top, player)
 FIELDS(ResponseTopPlayersHeavyData, heavy_data)
+FIELDS(ResponseGetPlayerParam)
+FIELDS(NetworkEventMsg, msg)
 
 Request::Request(const char* type, const char* service, bool isAuthenticationRequired)
     : service(service), isAuthenticationRequired(isAuthenticationRequired) {
@@ -61,6 +68,30 @@ RequestTopPlayersUpdate::RequestTopPlayersUpdate(const std::string& id, int orig
       origin(origin),
       light_data(light),
       heavy_data(heavy) {}
+
+RequestGetPlayerParam::RequestGetPlayerParam(const std::string& uid, const List<std::string>& keys)
+    : Request("GetSlotRequest", "slot", true), keys(keys), uid(uid) {}
+
+RequestSetPlayerParam::RequestSetPlayerParam(const std::map<std::string, std::string>& parameters)
+    : Request("SetSlotRequest", "slot", true), parameters(parameters) {}
+
+std::string RequestGetPlayerParam::ToText() const { return SerializeExtensions::Serialize(*this); }
+
+std::string RequestSetPlayerParam::ToText() const {
+    auto message = nlohmann::json::parse(SerializeExtensions::Serialize(*this));
+    message["params"] = nlohmann::json::object();
+    for (auto& [name, value] : parameters) message["params"][name] = nlohmann::json::parse(value);
+    return message.dump();
+}
+
+Ptr<ResponseGetPlayerParam> ResponseGetPlayerParam::Read(const std::string& text) {
+    auto message = nlohmann::json::parse(text, nullptr, false);
+    if (!message.is_object()) return nullptr;
+    auto reply = SerializeExtensions::Deserialize<ResponseGetPlayerParam>(text);
+    if (auto values = message.find("params"); values != message.end() && values->is_object())
+        for (auto& [name, value] : values->items()) reply->parameters[name] = value.dump();
+    return reply;
+}
 
 std::string RequestAuth::ToText() const { return SerializeExtensions::Serialize(*this); }
 std::string RequestGetParameters::ToText() const { return SerializeExtensions::Serialize(*this); }

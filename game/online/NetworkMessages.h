@@ -92,6 +92,25 @@ struct RequestTopPlayersUpdate : Request {
     using TypeBase = Request;
 };
 
+// What the server keeps for a player by name: any JSON, here as its text. No part of the game needs it yet.
+struct RequestGetPlayerParam : Request {
+    List<std::string> keys;
+    std::string uid;  // whose; empty for the player's own
+    explicit RequestGetPlayerParam(const List<std::string>& keys) : RequestGetPlayerParam("", keys) {}
+    RequestGetPlayerParam(const std::string& uid, const List<std::string>& keys);
+    std::string ToText() const override;
+    TYPE(RequestGetPlayerParam)
+    using TypeBase = Request;
+};
+
+struct RequestSetPlayerParam : Request {
+    std::map<std::string, std::string> parameters;
+    explicit RequestSetPlayerParam(const std::map<std::string, std::string>& parameters);
+    std::string ToText() const override;  // throws when a value is no JSON
+    TYPE(RequestSetPlayerParam)
+    using TypeBase = Request;
+};
+
 struct Response : NetworkEvent {
     int64_t timestamp = 0;  // the server's time, Unix seconds
     int64_t status = 0;     // 0 is success
@@ -142,6 +161,20 @@ struct ResponseTopPlayersHeavyData : Response {
     std::string heavy_data;
     TYPE(ResponseTopPlayersHeavyData)
     using TypeBase = Response;
+};
+
+struct ResponseGetPlayerParam : Response {
+    std::map<std::string, std::string> parameters;
+    static Ptr<ResponseGetPlayerParam> Read(const std::string& text);  // none when it can't be read
+    TYPE(ResponseGetPlayerParam)
+    using TypeBase = Response;
+};
+
+// A message without a purpose of its own; none is sent or expected.
+struct NetworkEventMsg : NetworkEvent {
+    std::string msg;
+    TYPE(NetworkEventMsg)
+    using TypeBase = NetworkEvent;
 };
 
 }  // namespace Game

@@ -50,6 +50,9 @@ static Task<> WaitForNetwork() {
     while (!IsReachable()) co_await ShowError("ErrorInternetDisabled");
 }
 
+// Whatever the backend says, it tells the time: without it the game's clock would fall back to 1970.
+static bool IsAnswer(const Ptr<Response>& reply) { return reply && reply->status == 0 && reply->timestamp > 0; }
+
 template <class T>
 Task<Ptr<T>> AskOnce(Ptr<Request> request, std::string step, std::string asker) {
     double start = Time::Real();
@@ -57,8 +60,7 @@ Task<Ptr<T>> AskOnce(Ptr<Request> request, std::string step, std::string asker) 
     co_await handler->WaitInCoroutine();
     TellTime(step, start, asker);
     Ptr<T> reply = handler->GetResult<T>();
-    // Whatever the backend says, it tells the time: without it the game's clock would fall back to 1970.
-    if (reply && reply->status == 0 && reply->timestamp > 0) co_return reply;
+    if (IsAnswer(reply)) co_return reply;
     if (reply && reply->status != 0) Tell("Server returned error " + reply->error, asker);
     co_await ShowError("ErrorServerTimeout");
     co_return nullptr;
@@ -76,25 +78,47 @@ Task<Ptr<T>> Ask(Ptr<Request> request, std::string step, std::string asker) {
     co_return reply;
 }
 
-// For the start and the return of the game, and for the leaderboards.
+template <class T>
+Task<Ptr<T>> AskOrLeave(Ptr<Request> request, std::string step) {
+    for (;;) {
+        double start = Time::Real();
+        while (!IsReachable()) {
+            bool goesOn = co_await ShowError("ErrorInternetDisabled", true);
+            if (!goesOn) co_return nullptr;
+        }
+        TellTime("CheckConnections ", start, "NetworkUtils");
+        start = Time::Real();
+        Ptr<RequestHandler> handler = NetworkManager::Instance()->Queue(request);
+        co_await handler->WaitInCoroutine();
+        TellTime(step, start, "NetworkUtils");
+        Ptr<T> reply = handler->GetResult<T>();
+        if (IsAnswer(reply)) co_return reply;
+        Tell(reply ? "Server returned error " + reply->error : "Response is null");
+        bool isAgain = co_await ShowError("ErrorServerTimeout", true);
+        if (!isAgain) co_return nullptr;
+    }
+}
+template Task<Ptr<ResponseTopPlayers>> AskOrLeave(Ptr<Request>, std::string);
+template Task<Ptr<ResponseTopPlayersHeavyData>> AskOrLeave(Ptr<Request>, std::string);
+
+// For the start and the return of the game.
 template Task<Ptr<ResponseGetParameters>> Ask(Ptr<Request>, std::string, std::string);
-template Task<Ptr<ResponseTopPlayersHeavyData>> Ask(Ptr<Request>, std::string, std::string);
 template Task<Ptr<ResponseGetParameters>> AskOnce(Ptr<Request>, std::string, std::string);
 
 Task<> UpdateTime() {
     if (!ApplicationManager::Instance()->isOnline) co_return;
     Ptr<Request> request = New<RequestGetParameters>(NetworkManager::Instance()->apiVersion, List<std::string>());
-    Ptr<Response> reply = co_await Ask<Response>(request, "Syncronize time ");
-    GameDateTime::Initialize(reply->timestamp);
+    Ptr<Response> reply = co_await AskOrLeave<Response>(request, "Syncronize time ");
+    if (reply) GameDateTime::Initialize(reply->timestamp);
 }
 
-// None for one that this game can't show: another version may know other cars.
 // Names from outside have any length; a plate in the race grows with its name.
 static std::string Shortened(const std::string& name) {
     constexpr int Longest = 12;  // letters, like the player's own
     return ToUtf8(FromUtf8(name).substr(0, Longest));
 }
 
+// None for one that this game can't show: another version may know other cars.
 static Ptr<RaceMember> ToRival(const ResponseMatchmaking::ResponseMatchmakingData& opponent) {
     try {
         auto info = New<RaceMemberInfo>();
@@ -115,7 +139,8 @@ Task<List<Ptr<RaceMember>>> GetSeriesRivals() {
     auto* application = ApplicationManager::Instance();
     if (!application->isOnline) co_return rivals;
     Ptr<Request> request = New<RequestMatchmaking>(LeagueUtils::Rating(), application->socialPlatform);
-    Ptr<ResponseMatchmaking> reply = co_await Ask<ResponseMatchmaking>(request, "Request matchmaking time ");
+    Ptr<ResponseMatchmaking> reply = co_await AskOrLeave<ResponseMatchmaking>(request, "Request matchmaking time ");
+    if (!reply) co_return rivals;
     for (auto& opponent : reply->opponents)
         if (Ptr<RaceMember> rival = ToRival(opponent)) rivals.push_back(rival);
     co_return rivals;

@@ -19,11 +19,14 @@ template <class T>  // until there is an answer
 Task<Ptr<T>> Ask(Ptr<Request> request, std::string step, std::string asker = "NetworkUtils");
 template <class T>  // none, after a dialog, when it failed
 Task<Ptr<T>> AskOnce(Ptr<Request> request, std::string step, std::string asker = "NetworkUtils");
+template <class T>  // until there is one, or the player has enough of a server that gives none: the game goes on then
+Task<Ptr<T>> AskOrLeave(Ptr<Request> request, std::string step);
 // Above everything, until it is closed or the task stops. False when the player doesn't want to try again: he is asked
 // only where something goes on without the answer.
 Task<bool> ShowError(std::string dialog, bool canLeave = false);
 
-Task<> UpdateTime();  // sets the game's clock; nothing while the game is played offline
+Task<>
+UpdateTime();  // sets the game's clock, which goes on without an answer; nothing while the game is played offline
 // Cars of other players with about as many league points; none while the game is played offline.
 Task<List<Ptr<RaceMember>>> GetSeriesRivals();
 Task<> GenerateSeriesRivalsOnline();  // these, and made-up ones where they don't suffice

@@ -28,6 +28,7 @@ public:
     }
     bool IsCompleted() const { return stage == Stage::Over || (stage == Stage::Queued && limit.IsCancelled()); }
     Task<> WaitInCoroutine();
+    const std::string& GetResult() const { return result; }  // the reply's text; empty without one
     template <class T>
     Ptr<T> GetResult() const {
         auto reply = New<T>();

@@ -68,34 +68,16 @@ Task<Ptr<ResponseTopPlayers>> GetTopPlayers(std::string board, int count, bool a
         Tell("You r trying to get top 100 OFFLINE ");
         co_return New<ResponseTopPlayers>();
     }
-    for (;;) {
-        while (!NetworkManager::Instance()->IsLocal() && !NetworkManager::CheckNetworkHardwareConnection()) {
-            bool goesOn = co_await ShowError("ErrorInternetDisabled", true);
-            if (!goesOn) co_return nullptr;
-        }
-        double start = Time::Real();
-        Ptr<Request> request = New<RequestTopPlayers>(board, 0, ascending, count);
-        Ptr<RequestHandler> handler = NetworkManager::Instance()->Queue(request);
-        co_await handler->WaitInCoroutine();
-        Tell("Request top 100 time " + ToText(Borrow(static_cast<float>(Time::Real() - start))));
-        Ptr<ResponseTopPlayers> reply = handler->GetResult<ResponseTopPlayers>();
-        if (reply && reply->status == 0) co_return reply;
-        if (reply)
-            Tell("Server returned error " + reply->error);
-        else
-            Tell("Response is null", ConsoleChannelType::Default);
-        bool isAgain = co_await ShowError("ErrorServerTimeout", true);
-        if (!isAgain) co_return nullptr;
-    }
+    Ptr<Request> request = New<RequestTopPlayers>(board, 0, ascending, count);
+    co_return co_await AskOrLeave<ResponseTopPlayers>(request, "Request top 100 time ");
 }
 
 template <class T>
 Task<Ptr<T>> GetTopPlayerHeavyData(std::string board, std::string playerId) {
     if (!HasBoards()) co_return nullptr;
     Ptr<Request> request = New<RequestTopPlayersHeavyData>(board, playerId, TopPlayersPlatformFilter);
-    Ptr<ResponseTopPlayersHeavyData> reply =
-        co_await Ask<ResponseTopPlayersHeavyData>(request, "Get player info time ");
-    if (reply->heavy_data.empty()) co_return nullptr;
+    auto reply = co_await AskOrLeave<ResponseTopPlayersHeavyData>(request, "Get player info time ");
+    if (!reply || reply->heavy_data.empty()) co_return nullptr;
     auto details = New<T>();
     try {
         FromJson(reply->heavy_data, *details);

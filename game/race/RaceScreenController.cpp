@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/LoadingMemory.h"
 #include "engine/core/Time.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Template.h"
@@ -82,6 +83,7 @@ Task<> RaceScreenController::SetUp() {
     while (SplashScreenController::Instance()->IsActive() && Time::Real() - opened < Readable && !Keys::AnyHeld())
         co_await NextFrame();
     co_await Seconds(0.5f);
+    LoadingMemory::GiveBack();  // the driver has taken its copies by now
     race->SetPhase(RacePhase::StartAnimation);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
     Started<> hidden = SplashScreenController::Instance()->Hide();

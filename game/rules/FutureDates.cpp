@@ -2,6 +2,7 @@
 #include <array>
 
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/ShedulledUpdates.h"
 
@@ -20,41 +21,43 @@ bool IsKept(const Record& record, const Field& field) {
     });
 }
 
-// Every date of the profile, by its field lists, so that a new one can't be forgotten.
-void Limit(const Type& type, void* value, DateTime now) {
+// Every date of the profile, by its field lists, so that a new one can't be forgotten. Tells whether one changed.
+bool Limit(const Type& type, void* value, DateTime now) {
     if (&type == TypePointer<DateTime>) {
         auto& date = *static_cast<DateTime*>(value);
-        date = std::min(date, now);
-        return;
+        return date > now && (date = now, true);
     }
+    bool changed = false;
     switch (type.kind) {
         case Kind::Record:
             for (const Record* record = &type.record(); record; record = record->base ? &record->base() : nullptr)
                 for (const Field& field : record->fields)
-                    if (!IsKept(*record, field)) Limit(*field.type, field.In(value), now);
+                    if (!IsKept(*record, field)) changed |= Limit(*field.type, field.In(value), now);
             break;
         case Kind::Pointer:
-            if (void* body = type.get(value)) Limit(*type.element, body, now);
+            if (void* body = type.get(value)) changed = Limit(*type.element, body, now);
             break;
         case Kind::List:
-            for (size_t i = 0; i < type.count(value); ++i) Limit(*type.element, type.at(value, i), now);
+            for (size_t i = 0; i < type.count(value); ++i) changed |= Limit(*type.element, type.at(value, i), now);
             break;
         case Kind::Map: {
-            std::pair below(type.element, now);
+            std::tuple below(type.element, now, &changed);
             type.each(value, &below, [](void* context, std::string_view, void* entry) {
-                auto& [element, limit] = *static_cast<decltype(below)*>(context);
-                Limit(*element, entry, limit);
+                auto& [element, limit, any] = *static_cast<decltype(below)*>(context);
+                *any |= Limit(*element, entry, limit);
             });
             break;
         }
         default: break;
     }
+    return changed;
 }
 
 }  // namespace
 
 void ForgetTheFuture() {
-    Limit(*TypePointer<ProfileData>, GlobalData::UserProfile->UserProfileData.Get(), GameDateTime::UtcNow());
+    if (Limit(*TypePointer<ProfileData>, GlobalData::UserProfile->UserProfileData.Get(), GameDateTime::UtcNow()))
+        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
 }  // namespace Game::ShedulledUpdates

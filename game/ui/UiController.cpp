@@ -148,6 +148,7 @@ Task<> Load(std::string name) {
     if (SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive())
         CacheManager::Clear();
     Caches::ForgetUnused();
+    LoadingMemory::GiveBack();  // before the next scene asks for more
     co_await Scenes::Load(name);
     if (Scene* scene = Scenes::Find(name)) Scenes::SetActive(*scene);
     if (GlobalData::GameSettings) SettingsManager::ApplyConditional(*GlobalData::GameSettings, false);

@@ -19,5 +19,7 @@ void PrintSeason(int runs);
 void PrintFrames(int runs);
 void PrintPictures(int seconds);
 void PrintCars(int runs);
+void PrintHub(int runs);
+void PrintStart(int runs);
 
 }  // namespace Figures

@@ -12,7 +12,9 @@
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
+#include "engine/files/DataFolder.h"
 #include "engine/input/Device.h"
+#include "engine/input/Player.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
@@ -83,24 +85,26 @@ double ProcessorTime(int whose) {
 }
 
 // The middle frame tells most: others on the machine make some of them longer.
-void Measure(const std::string& what) {
-    constexpr int Frames = 120;
+void Measure(const std::string& what, int frames) {
+    Screen::DrawWhenRead(false);
+    Loop::Advance(1 / 60.f, 3);
     std::vector<double> times;
     long faults = Used(RUSAGE_SELF).ru_minflt;
     double all = ProcessorTime(RUSAGE_SELF), main = ProcessorTime(RUSAGE_THREAD);
-    for (int i = 0; i < Frames; ++i) {
+    for (int i = 0; i < frames; ++i) {
         double begun = Device::SecondsSinceStart();
         Loop::Advance(1 / 60.f);
         glFinish();
         times.push_back((Device::SecondsSinceStart() - begun) * 1e3);
     }
+    Screen::DrawWhenRead(true);
     std::ranges::sort(times);
     std::printf(
         "  %-28s %5.1f ms a frame (%.1f to %.1f), of processors %5.1f, %4.1f on the main thread, %ld pages "
         "fetched, %d triangles\n",
-        what.c_str(), times[Frames / 2], times[Frames / 10], times[Frames * 9 / 10],
-        (ProcessorTime(RUSAGE_SELF) - all) / Frames, (ProcessorTime(RUSAGE_THREAD) - main) / Frames,
-        (Used(RUSAGE_SELF).ru_minflt - faults) / Frames, SceneRenderer::Triangles());
+        what.c_str(), times[frames / 2], times[frames / 10], times[frames * 9 / 10],
+        (ProcessorTime(RUSAGE_SELF) - all) / frames, (ProcessorTime(RUSAGE_THREAD) - main) / frames,
+        (Used(RUSAGE_SELF).ru_minflt - faults) / frames, SceneRenderer::Triangles());
     std::fflush(stdout);
 }
 
@@ -111,14 +115,14 @@ constexpr struct {
 
 }  // namespace
 
-void PrintFrames(int) {
+void PrintFrames(int frames) {
     NewPlayer player;
     SettingsManager::ApplyAll(*GlobalData::GameSettings);
     Quality::SetFrameRate(999);
     for (const char* road : {"saltmere_1", "saltmere_2", "highfell_1"})
         for (auto& hour : Hours) {
             Show(StreetRace(road, hour.hour), 6);
-            Measure(std::string(road) + ", " + hour.name);
+            Measure(std::string(road) + ", " + hour.name, frames ? frames : 120);
         }
 }
 
@@ -194,6 +198,50 @@ void PrintCars(int) {
         Loop::Advance(0.02f, 3);
     }
     std::printf("  %s\n", folder.c_str());
+}
+
+// What the hub's camera shows on its way around the car, and on its flight.
+void PrintHub(int) {
+    GameRun run;
+    GameRun::ToHub();
+    SettingsManager::ApplyAll(*GlobalData::GameSettings);
+    const std::string folder = "build/pictures/hub/";
+    std::filesystem::create_directories(folder);
+    Window::Resize(1280, 720);
+    for (int i = 0; i < 12; ++i) {
+        GameRun::Wait(2.5f);
+        Png::Save(*Screen::Picture()->ReadBack(), folder + std::to_string(10 + i) + ".png");
+    }
+    Player::Press("Tabs/Cars");
+    GameRun::Wait(3);
+    Png::Save(*Screen::Picture()->ReadBack(), folder + "cars.png");
+    std::printf("  %s\n", folder.c_str());
+}
+
+// The first time it sets a player up; what counts is the next time.
+void PrintStart(int) {
+    DataFolder::Set((std::filesystem::temp_directory_path() / "four-lanes-west-start").string());
+    Window::EnsureOpen();
+    Scenes::Load("Main");
+    bool isNew = false;
+    double first = 0;
+    auto until = [&](ScreenType screen) {
+        while (!GameRun::IsOn(screen)) {
+            Loop::Advance(1 / 60.f);
+            glFinish();
+            if (first == 0) first = Device::SecondsSinceStart();
+            if (screen == ScreenType::Map && !isNew && GameRun::IsOn(ScreenType::CarClaim)) return isNew = true;
+        }
+        return false;
+    };
+    if (!until(ScreenType::Map)) {
+        std::printf("  first picture after %.2f s, the hub after %.2f s\n", first, Device::SecondsSinceStart());
+    } else {
+        GameRun::ToHub();
+        std::printf("  a player is set up: call it again\n");
+    }
+    Loop::Quit();
+    Loop::Reset();
 }
 
 }  // namespace Figures

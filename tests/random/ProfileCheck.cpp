@@ -44,18 +44,21 @@ private:
 
 }  // namespace
 
-std::string ProfileCheck::Goods(const UserData& user) {
+std::string ProfileCheck::Progress(const UserData& user, bool withMoney) {
     UserData copy;
     copy.UserProfileData = New<ProfileData>(*user.UserProfileData);  // its lists are shared, and only read
     copy.Cars = user.Cars;
     copy.UserProfileData->Updated = {};
-    for (const char* currency : Currencies) copy.UserProfileData->Resources.erase(currency);
+    auto& resources = copy.UserProfileData->Resources;
+    std::erase_if(resources, [](auto& held) { return held.second == 0; });
+    for (const char* currency : Currencies)
+        if (!withMoney) resources.erase(currency);
     return ProfileFiles::ToText(copy);
 }
 
 std::vector<std::string> ProfileCheck::Look(const UserData& user) {
     std::vector<std::string> found = ::Look(user).All();
-    std::string now = Goods(user);
+    std::string now = Progress(user, false);
     auto& resources = user.UserProfileData->Resources;
     bool isSpent = false, isEarned = false;  // silver is sold for gold
     for (const char* currency : Currencies) {

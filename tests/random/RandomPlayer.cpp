@@ -20,6 +20,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/ProfileFiles.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
@@ -109,12 +110,33 @@ void RandomPlayer::CheckLastRun() {
     Ptr<UserData> saved = ProfileFiles::Read(faults);
     if (!saved || !faults.empty()) return Tell("the save can't be read: " + faults);
     if (!std::filesystem::exists(LastRun())) return;
-    std::string had = *ReadWhole(LastRun()), found = ProfileFiles::ToText(*saved);
+    std::string had = *ReadWhole(LastRun());
     std::filesystem::remove(LastRun());
+    Compare("the game ended, and its save isn't what it had", had, ProfileFiles::ToText(*saved));
+}
+
+void RandomPlayer::Compare(const std::string& what, const std::string& had, const std::string& found) {
     if (had == found) return;
     size_t at = std::ranges::mismatch(had, found).in1 - had.begin(), from = at < 100 ? 0 : at - 100;
-    Tell("the game ended, and its save isn't what it had\n    had:   " + had.substr(from, 200) +
-         "\n    saved: " + found.substr(from, 200));
+    Tell(what + "\n    had:   " + had.substr(from, 200) + "\n    saved: " + found.substr(from, 200));
+}
+
+// Whatever was bought or won is on the disk soon: the game may be killed at any time.
+void RandomPlayer::CheckSaved() {
+    constexpr int Soon = 30;  // tenths of a second
+    if (options.isStrange || !GlobalData::UserProfile || IsShown("Error") || IsCovered()) return;
+    std::string before = ProfileCheck::Progress(*GlobalData::UserProfile);
+    for (int i = 0; i < Soon && !Loop::Quitting(); ++i) {
+        Loop::Advance(0.1f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));  // the save is written on another thread
+    }
+    if (Loop::Quitting() || IsShown("Error") || !GlobalData::UserProfile) return;
+    if (ProfileCheck::Progress(*GlobalData::UserProfile) != before)
+        return;  // it changes by itself, and may be on its way
+    std::string faults;
+    Ptr<UserData> saved = ProfileFiles::Read(faults);
+    if (!saved) return Tell("the save can't be read: " + faults);
+    Compare("a change isn't saved", before, ProfileCheck::Progress(*saved));
 }
 
 void RandomPlayer::Quit() {
@@ -156,6 +178,7 @@ void RandomPlayer::Play(int steps) {
         options.onStep();
         Step();
         Check();
+        if (i % 20 == 19) CheckSaved();
         TakePicture();
         if (i % 50 == 49) KeepPressed();
     }
@@ -194,7 +217,8 @@ void RandomPlayer::CheckWayOut() {
     if (atTheWheel > 0 || !Targets().empty()) stuck = 0;
     for (; !IsAtTheWheel() && Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
         Loop::Advance(0.1f);
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));  // loads and saves on other threads
+        // Loads and saves on other threads; on a busy disk one takes seconds.
+        std::this_thread::sleep_for(std::chrono::milliseconds(stuck < LongestCover / 2 ? 2 : 100));
         if (Loop::Quitting()) return;
     }
     bool isHome = TopScreen() && (TopScreen()->Type == ScreenType::Map || TopScreen()->Type == ScreenType::Race);
@@ -304,10 +328,12 @@ void RandomPlayer::Drive() {
 }
 
 void RandomPlayer::Step() {
-    if (IsCovered()) return Frames(0.5f);
-    if (GlobalData::UserProfile && Chance(2))  // rich enough to see everything
+    if (IsCovered() && Chance(80)) return Frames(0.5f);
+    if (GlobalData::UserProfile && Chance(2)) {  // rich enough to see everything
         for (const char* id : {"gold", "silver", "xp"})
             UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, 500);
+        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    }
     if (IsAtTheWheel() && Chance(85)) return Drive();
     struct Way {
         int share;

@@ -43,6 +43,8 @@ private:
     void Check();
     void CheckWayOut();
     void CheckLastRun();
+    void CheckSaved();
+    void Compare(const std::string& what, const std::string& had, const std::string& found);
     void KeepPressed() const;
     std::string LastRun() const { return options.folder + "-expected"; }
 

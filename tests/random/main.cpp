@@ -54,6 +54,7 @@ void Run(RandomPlayer::Options options, int steps, const std::string& save) {
         Game::GlobalSettings::Initialize(options.folder);
         change = StrangeSave::Make(save, static_cast<int>(options.seed));
         if (change.empty()) std::_Exit(NoMore);
+        std::cout << "change " << options.seed << ": " << change << std::endl;
         change = " (" + change + ")";
         options.isStrange = true;
     }
@@ -86,7 +87,7 @@ int Wait(pid_t run, bool kills, double seconds) {
 }
 
 int PlayStrange(RandomPlayer::Options options, int steps, const std::string& save) {
-    constexpr int Length = 60;
+    constexpr int Length = 40;
     for (; shared.steps < steps; ++options.seed) {
         pid_t run = fork();
         if (run == 0) Run(options, Length, save);

@@ -172,6 +172,31 @@ void MakeGarage() {
     set.Save("Garage");
 }
 
+// The shine around a lamp.
+void AddGlow(Set& set, Vector3 place, float size) {
+    Mesh& glow = set["Scene/Glow"];
+    auto first = static_cast<uint32_t>(glow.positions.size());
+    for (Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
+        glow.AddVertex(place, Up, corner, {1, 0.8f, 0.5f, 1});
+        glow.uvs2.push_back({size, 0});
+    }
+    glow.AddTriangle(first, first + 1, first + 2), glow.AddTriangle(first, first + 2, first + 3);
+}
+
+// A house with its lit windows; `kind` tells which of them.
+void AddHouse(Set& set, const Placement& place, float half, float high, float shade, int kind) {
+    Mesh& town = set["Scene/Building"];
+    size_t first = town.positions.size();
+    AddBox(town, place, {-half, 0, -half}, {half, high, half}, Shaded(Rgb(0x8E8378), shade), Standing & ~Faces::Front);
+    for (size_t k = first; k < town.positions.size(); ++k) {
+        Vector3 own = town.positions[k] - place.origin;
+        bool right = Dot(own, place.right) > 0, ahead = Dot(own, place.forward) > 0,
+             side = std::abs(Dot(town.normals[k], place.right)) > 0.5f;
+        town.uvs[k] = {(side ? ahead : right) ? std::round(half / 1.45f) : 0, own.y > 1 ? std::round(high / 3.4f) : 0};
+        town.uvs2.push_back({float(kind), 9});
+    }
+}
+
 // What closes the terrace towards the land, where the hub's camera looks when it goes round: a wall with a gate, the
 // road that climbs away behind it, a kiosk, palms, and hills on all sides but the sea's.
 class TerraceBack {
@@ -181,6 +206,8 @@ public:
     void Add() {
         AddHills();
         AddWalls();
+        AddVillas();
+        AddBulbs();
         AddKiosk({{14.5f, 0, near + 3.2f}});
         uint32_t seed = 30;
         for (float x : {-22.f, -15.5f, -9.f, 9.5f, 20.f})
@@ -205,7 +232,7 @@ private:
                     return Vector3(columns[column], Height(columns[column], rows[row]), rows[row]);
                 };
                 AddFace(set["Scene/Ground"], {at(i, j), at(i + 1, j), at(i + 1, j + 1), at(i, j + 1)},
-                        Shaded(Rgb(0x3C3F33, 1, 1), 0.92f + 0.05f * ((i + j) % 3)));
+                        Shaded(Rgb(0x686A44, 1, 1), 0.92f + 0.05f * ((i + j) % 3)));
             }
         for (size_t j = 0; j + 1 < std::size(rows); ++j) {  // the road
             auto at = [&](float x, float z) { return Vector3(x, Height(0, z) + 0.12f, z); };
@@ -219,7 +246,7 @@ private:
                                          {side * 260, Height(260, near), near},
                                          {side * width, -0.1f, near}};
             if (side < 0) std::reverse(face.begin(), face.end());
-            AddFace(set["Scene/Ground"], face, Rgb(0x3A3D31, 1, 1));
+            AddFace(set["Scene/Ground"], face, Rgb(0x62653F, 1, 1));
         }
     }
 
@@ -239,7 +266,44 @@ private:
             wall({post - 0.4f, 0, near - 0.2f}, {post + 0.4f, 2.7f, near + 0.55f});
             AddBox(props, {{post, 2.8f, near + 0.17f}}, {-0.16f, 0, -0.16f}, {0.16f, 0.34f, 0.16f},
                    Rgb(0xFFDDA0, 0.2f, 1));
+            AddGlow(set, {post, 2.97f, near + 0.17f}, 1.5f);
         }
+    }
+
+    // Up the slope on both sides of the road, each with its own path lamp.
+    void AddVillas() {
+        Random random(4);
+        for (int i = 0; i < 34; ++i) {
+            const float side = i % 2 ? 1.f : -1.f, x = side * random.Range(13, 88), z = near - random.Range(26, 92);
+            const float half = random.Range(3.5f, 6.5f), high = random.Range(3.6f, 8.5f);
+            AddHouse(set, Placement{{x, Height(x, z) - 1, z}}.Turned(random.Range(150, 210)), half, high + 1,
+                     random.Range(0.95f, 1.5f), i);
+            AddGlow(set, {x + side * (half + 1), Height(x, z + half) + 2.5f, z + half + 1}, 1.6f);
+            if (i % 3 == 0)
+                AddPalm(set["Scene/Foliage"], {{x - side * (half + 2), Height(x, z) - 0.3f, z + 3}}, 6.5f, 60 + i, 1);
+        }
+        for (int i = 0; i < 9; ++i) {
+            const float x = i % 2 ? 4.6f : -4.6f, z = near - 8 - 10.f * i, foot = Height(0, z);
+            AddPipe(set["Scene/Prop"], {{x, foot - 0.5f, z}, {x, foot + 4, z}}, 0.06f, 0.05f, 4, Steel);
+            AddGlow(set, {x, foot + 4.1f, z}, 2.0f);
+        }
+    }
+
+    // Strings of bulbs from post to post, over the wall.
+    void AddBulbs() {
+        Mesh& props = set["Scene/Prop"];
+        constexpr float Span = 5, High = 3.3f, Sag = 0.75f;
+        for (float side : {-1.f, 1.f})
+            for (float from = Gate + 0.35f; from + Span < width; from += Span) {
+                AddPipe(props, {{side * (from + Span), 0, near + 0.2f}, {side * (from + Span), High, near + 0.2f}},
+                        0.05f, 0.04f, 4, Steel);
+                for (int i = 1; i < 8; ++i) {
+                    const float t = i / 8.f, y = High - 4 * Sag * t * (1 - t);
+                    const Vector3 at(side * (from + Span * t), y, near + 0.2f);
+                    AddBox(props, {at}, {-0.05f, -0.07f, -0.05f}, {0.05f, 0.05f, 0.05f}, Rgb(0xFFD090, 0.5f, 1));
+                    if (i % 2 == 0) AddGlow(set, at, 0.7f);
+                }
+            }
     }
 
     void AddKiosk(const Placement& place) {
@@ -284,13 +348,7 @@ void MakeLookout() {
     for (float x : {-21.f, -9.5f, 10.5f, 21.5f}) {
         AddPipe(props, {{x, 0, Edge + 0.6f}, {x, 3.4f, Edge + 0.6f}}, 0.06f, 0.05f, 6, Steel);
         AddBox(props, {{x, 3.4f, Edge + 0.6f}}, {-0.16f, 0, -0.16f}, {0.16f, 0.34f, 0.16f}, Rgb(0xFFDDA0, 0.2f, 1));
-        Mesh& glow = set["Scene/Glow"];
-        auto first = static_cast<uint32_t>(glow.positions.size());
-        for (Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
-            glow.AddVertex({x, 3.57f, Edge + 0.6f}, Up, corner, {1, 0.8f, 0.5f, 1});
-            glow.uvs2.push_back({1.5f, 0});
-        }
-        glow.AddTriangle(first, first + 1, first + 2), glow.AddTriangle(first, first + 2, first + 3);
+        AddGlow(set, {x, 3.57f, Edge + 0.6f}, 1.5f);
     }
     TerraceBack(set, Width, Near, Edge).Add();
     // The slope below the terrace, the bay, and the town on its shore.
@@ -317,18 +375,7 @@ void MakeLookout() {
         Placement place =
             Placement{{std::sin(turn) * far, SeaBelow - 1, std::cos(turn) * far}}.Turned(turn * RadiansToDegrees);
         float half = random.Range(7, 13), high = random.Range(8, 26) + (random.Chance(0.2f) ? random.Range(10, 46) : 0);
-        Mesh& town = set["Scene/Building"];
-        size_t first = town.positions.size();
-        AddBox(town, place, {-half, 0, -half}, {half, high, half}, Shaded(Rgb(0x8E8378), random.Range(0.7f, 1.2f)),
-               Standing & ~Faces::Front);
-        for (size_t k = first; k < town.positions.size(); ++k) {
-            Vector3 own = town.positions[k] - place.origin;
-            bool right = Dot(own, place.right) > 0, ahead = Dot(own, place.forward) > 0,
-                 side = std::abs(Dot(town.normals[k], place.right)) > 0.5f;
-            town.uvs[k] = {(side ? ahead : right) ? std::round(half / 1.45f) : 0,
-                           own.y > 1 ? std::round(high / 3.4f) : 0};
-            town.uvs2.push_back({float(i), 9});
-        }
+        AddHouse(set, place, half, high, random.Range(0.7f, 1.2f), i);
     }
     set.Save("Lookout");
 }

@@ -156,6 +156,10 @@ TEST_F(Service, ParametersAndSlotsAreGivenByName) {
     EXPECT_EQ(reply["params"], Json({{"game_version", "7"}}));
     Ask(a, {{"@type", "SetSlotRequest"}, {"params", {{"colour", "red"}, {"wins", {1, 2}}}}});
     EXPECT_EQ(Ask(a, {{"@type", "GetSlotRequest"}, {"keys", {"wins", "none"}}})["params"], Json({{"wins", {1, 2}}}));
+    service->Answer(RequestSetPlayerParam({{"wins", "[3]"}, {"name", "\"Ann\""}}).ToText(), a);
+    auto kept = ResponseGetPlayerParam::Read(service->Answer(RequestGetPlayerParam({"wins", "name"}).ToText(), a));
+    EXPECT_EQ(kept->status, 0);
+    EXPECT_EQ(kept->parameters, (std::map<std::string, std::string>{{"wins", "[3]"}, {"name", "\"Ann\""}}));
 }
 
 TEST_F(Service, EntriesOutliveTheProcessButNotAnotherProfile) {

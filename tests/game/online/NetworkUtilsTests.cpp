@@ -8,12 +8,18 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/GameDateTime.h"
 #include "game/online/NetworkManager.h"
+#include "game/online/TopPlayerData.h"
 #include "game/start/ApplicationManager.h"
 #include "game/ui/UiController.h"
 #include "tests/support/Backend.h"
 #include "tests/support/Player.h"
 
 using namespace Game;
+
+static Task<> LookAtACar(bool& hasGivenUp) {
+    auto car = co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>("exp_season_1", "somebody");
+    hasGivenUp = !car;
+}
 
 TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     Backend backend;
@@ -49,5 +55,18 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     }
     ASSERT_TRUE(Backend::Play([&] { return update.Done(); }));
     EXPECT_NEAR((GameDateTime::UtcNow() - DateTime(2020, 9, 13, 12, 26, 40)).TotalSeconds(), 5, 5);
+
+    backend.Next("ChampionshipHeavyDataRequest", {.isClosing = true});
+    for (int i = 0; i < 3; ++i) backend.Next("ChampionshipHeavyDataRequest", {.status = 1});
+    bool hasGivenUp = false;
+    backend.Next("GetGameParamsRequest", {.status = 1});
+    Started<> clock = ui.StartTask(NetworkUtils::UpdateTime());
+    ASSERT_TRUE(Backend::Play([] { return Player::Sees("ErrorServerTimeout"); }));
+    Player::Press("ErrorServerTimeout/Leave");
+    EXPECT_TRUE(Backend::Play([&] { return clock.Done(); })) << "a race starts by the clock that runs";
+    Started<> look = ui.StartTask(LookAtACar(hasGivenUp));
+    ASSERT_TRUE(Backend::Play([] { return Player::Sees("ErrorServerTimeout"); }));
+    Player::Press("ErrorServerTimeout/Leave");
+    EXPECT_TRUE(Backend::Play([&] { return hasGivenUp; })) << "nobody has to wait for another player's car";
     Loop::Reset();
 }

@@ -186,6 +186,31 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     EXPECT_FALSE(Player::Sees("PauseButton"));
 }
 
+// Sent to the background before it began, and left there.
+TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
+    for (RacePhase moment : {RacePhase::StartMinigame, RacePhase::Steady}) {
+        auto race = Describe(1);
+        race->Type = RaceType::Drag;
+        race->StartMinigame = moment == RacePhase::StartMinigame;
+        Open(race);
+        ASSERT_TRUE(GameRun::Until([&] {
+            if (Phase() != moment) Player::Press(Key::Space);
+            return Phase() == moment;
+        }));
+        Loop::Pause(true);
+        Loop::Pause(false);
+        GameRun::Wait(0.5f);
+        Player::Press("Pause/Leave");
+        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+        GameRun::Wait(6);  // longer than the lights would need
+        for (const char* dialog : {"RaceTyreMinigame", "RaceStartLights", "BlackStripes"})
+            EXPECT_FALSE(Player::Sees(dialog)) << dialog;
+        EXPECT_FALSE(RaceController::Instance()->PlayerCar()->controlComp->IsRunning());
+        Player::Press("RaceLoose/Next");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+}
+
 TEST_F(RaceScreenTest, AFalseStartIsLost) {
     Open(Describe(1));
     ASSERT_TRUE(GameRun::Until([] {

@@ -37,7 +37,12 @@ vec3 Reflection(samplerCube cube, vec3 direction) {
 }
 
 // The bright horizon behind the camera: without it the side that a race shows would be in the sun's shade all the time.
-vec3 Glance(Surface s, vec3 color) { return color * Horizon.rgb * (0.30 * s.nv * s.nv * s.open); }
+// At night the lamps and windows along the road take its place.
+vec3 Glance(Surface s, vec3 color) {
+    float night = 1.0 - smoothstep(0.06, 0.20, AmbientAbove.g);
+    vec3 around = 0.30 * Horizon.rgb + night * vec3(0.20, 0.14, 0.10) * (0.6 + 0.4 * s.n.y);
+    return color * around * (s.nv * s.nv * s.open);
+}
 
 vec3 Metallic(Surface s, vec3 first, vec3 second, float sparkle) {
     vec3 sun = SunColor.rgb;
