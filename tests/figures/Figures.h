@@ -18,8 +18,10 @@ void PrintEconomy(int runs);
 void PrintVisit(int runs);
 void PrintSeason(int runs);
 void PrintFrames(int runs);
+void PrintOptions(int runs);
 void PrintPictures(int seconds);
 void PrintCars(int runs);
 void PrintHub(int runs);
+void PrintStart(int runs);
 
 }  // namespace Figures
