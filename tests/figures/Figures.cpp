@@ -9,6 +9,7 @@ const std::vector<Table>& Tables() {
         {"sound", "loudness of a race", PrintSound},
         {"series", "races of a new player's car, by who touches nothing and by who drives well", PrintSeries},
         {"economy", "a player who does nothing but street races", PrintEconomy},
+        {"visit", "the game by hand, without a window", PrintVisit},
         {"season", "where on the boards a new player ends, by how much he plays", PrintSeason},
         {"frames", "what a picture of a race costs on each road, at each hour", PrintFrames},
         {"options", "what each graphics option costs", PrintOptions},

@@ -15,6 +15,7 @@ void PrintNitro(int runs);
 void PrintSeries(int runs);
 void PrintSound(int runs);
 void PrintEconomy(int runs);
+void PrintVisit(int runs);
 void PrintSeason(int runs);
 void PrintFrames(int runs);
 void PrintOptions(int runs);
