@@ -147,6 +147,7 @@ TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
     Profile().CrateSlots.push_back(New<CrateSlotData>());
     Profile().CrateSlots[0]->Id = "crate_gold_1";
     Profile().CrateSlots[0]->StartTime = Now();
+    GlobalData::Configurations->Contracts = {New<ContractsConfig>()};
     Profile().Contracts.push_back(New<ContractData>());
     Profile().Contracts[0]->StartedTime = Profile().UtcOffsetUpdated = Now();
     Profile().ChampionshipSave["daily"].start = Profile().Bank.SubscriptionActivated = Now();
