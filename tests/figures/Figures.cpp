@@ -11,6 +11,7 @@ const std::vector<Table>& Tables() {
         {"economy", "a player who does nothing but street races", PrintEconomy},
         {"season", "where on the boards a new player ends, by how much he plays", PrintSeason},
         {"frames", "what a picture of a race costs on each road, at each hour", PrintFrames},
+        {"options", "what each graphics option costs", PrintOptions},
         {"pictures", "each road at each hour, so many seconds after GO", PrintPictures},
         {"cars", "pictures of each car from four sides, in the garage and on the road", PrintCars},
         {"hub", "pictures of the hub, 30 seconds long", PrintHub},

@@ -17,6 +17,7 @@ void PrintSound(int runs);
 void PrintEconomy(int runs);
 void PrintSeason(int runs);
 void PrintFrames(int runs);
+void PrintOptions(int runs);
 void PrintPictures(int seconds);
 void PrintCars(int runs);
 void PrintHub(int runs);
