@@ -10,6 +10,7 @@ const std::vector<Table>& Tables() {
         {"series", "races of a new player's car, by who touches nothing and by who drives well", PrintSeries},
         {"economy", "a player who does nothing but street races", PrintEconomy},
         {"season", "where on the boards a new player ends, by how much he plays", PrintSeason},
+        {"championships", "their times beside those that their boards are made of", PrintChampionships},
         {"frames", "what a picture of a race costs on each road, at each hour", PrintFrames},
         {"pictures", "each road at each hour, so many seconds after GO", PrintPictures},
         {"cars", "pictures of each car from four sides, in the garage and on the road", PrintCars},
