@@ -103,10 +103,9 @@ void SelectTournamentDialogController::UpdateTimer() {
         context->TournamentTimer =
             Format(isRussian ? "{1:00}.{0:00}.{2}" : "{0}/{1}/{2}", day.month, day.day, day.year);
     }
-    if (GlobalData::UserProfile->UserProfileData->LastTournamentUpdate < GameDateTime::GetLastDayResetTime()) {
-        deltaDays = 0;
-        return;
-    }
+    bool isNewDay =
+        GlobalData::UserProfile->UserProfileData->LastTournamentUpdate < GameDateTime::GetLastDayResetTime();
+    if (isNewDay && !dialog) return UpdateTabs();
     for (auto& button : context->TournamentItems) button->UpdateContextTimer();
 }
 

@@ -3,13 +3,15 @@
 #include "game/competition/CompetitionCarSelectionController.h"
 #include "game/competition/SelectTournamentDialogController.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/GameErrorEvent.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/MenuDialogs.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -110,7 +112,7 @@ void TournamentController::OnClickStop() {
     if (Tournaments::Stop(*config, *data))
         Close(true);
     else
-        MenuDialogs::TellNotOpenYet();
+        EventManager::DispatchEvent(GameErrorEvent("There is no crate for tournaments."));
 }
 
 }  // namespace Game

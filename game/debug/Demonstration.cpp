@@ -38,15 +38,10 @@ bool IsOn(ScreenType type) {
 
 }  // namespace
 
-// Large pictures, small frames in between: without a graphics card they take most of the time.
 void Demonstration::Picture(const std::string& name) {
-    Window::Resize(1280, 720);
-    Loop::Advance(0.01f, 3);
     std::string path = folder + "/" + name + ".png";
     Png::Save(*Screen::Picture()->ReadBack(), path);
     std::cout << path << std::endl;
-    Window::Resize(640, 360);
-    Loop::Advance(0.01f);
 }
 
 void Demonstration::Play() {
@@ -74,13 +69,38 @@ void Demonstration::Play() {
     Until("the hub", [] { return IsOn(ScreenType::Map); });
     Player::Wait(1.5f);
     Picture("7-hub");
+    Minigames();
 
     Player::Press("Tabs/Profile");
     Player::Wait(0.5f);
-    Picture("8-profile");
+    Picture("10-profile");
     Player::Press("UserProfile/Settings");
     Player::Wait(0.5f);
-    Picture("9-settings");
+    Picture("11-settings");
+}
+
+void Demonstration::Minigames() {
+    Player::Press("Choose");
+    Player::Wait(0.5f);
+    Player::Press("SelectRace/Donuts");
+    Until("donuts", [] { return IsOn(ScreenType::Donuts); });
+    Player::Wait(3.5f);  // up to its circle, and once round
+    Picture("8-donuts");
+    Until("the end of the donuts", [] { return Player::Sees("DonutsLoose/Next"); });
+    Player::Press("DonutsLoose/Next");
+    Until("the races", [] { return IsOn(ScreenType::Map) && Player::Sees("SelectRace/Brake"); });
+    Player::Wait(0.5f);
+    Player::Press("SelectRace/Brake");
+    Until("the brake race", [] { return IsOn(ScreenType::BrakeMinigame); });
+    Player::Down("Gas");
+    Until("its green light", [] { return Player::Sees("BrakeMinigame/Racing"); });
+    Player::Wait(2);
+    Picture("9-start-and-stop");
+    Player::Up();
+    Until("its result", [] { return Player::Sees("RaceWin/Next") || Player::Sees("RaceLoose/Next"); });
+    Player::Wait(0.5f);
+    Player::Press("Next");
+    Until("the hub", [] { return IsOn(ScreenType::Map); });
 }
 
 // The first race shows how to drive, and goes on when the player has done it.
@@ -117,6 +137,7 @@ void Demonstration::Race() {
 
 int Demonstration::Run() {
     std::filesystem::create_directories(folder);
+    Screen::DrawWhenRead(true);  // without a graphics card the others would take most of the time
     int faults = 0;
     int callback = Log::AddCallback([&](auto&, auto&, Log::Type type) { faults += type == Log::Type::Exception; });
     try {

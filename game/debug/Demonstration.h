@@ -16,6 +16,7 @@ public:
 private:
     void Play();
     void Race();
+    void Minigames();
     void Picture(const std::string& name);
     std::string folder;
 };

@@ -35,7 +35,7 @@ public:
     Property<bool> NotEnoughtLvlToUpgrade, NotEnoughtCardsToUpgrade, NotEnoughMoneyToUpgrade;  // one at most
     Property<std::string> LevelNeeded;
     Property<bool> CanInstall, CanUninstall;
-    Property<bool> ByGarage, ByInventory;  // opened from a slot, or from a list
+    Property<bool> ByGarage, ByInventory;  // only from the garage can it be removed
     void Show(const CarCardData& card);
     TYPE_OF(CarCardInfoContext, Context)
 };

@@ -27,7 +27,7 @@ void CarCardInfoController::Initialize(const std::string& cardId, bool install, 
 void CarCardInfoController::ShowWays() {
     Ptr<CarData> car = ActiveCar();
     context->CanInstall = canInstall && UpgradeRules::Fits(*car, *cardData);
-    context->CanUninstall = !canInstall && std::ranges::count(car->UpgradeCards, cardData->Id) > 0;
+    context->CanUninstall = context->ByGarage && !canInstall && std::ranges::count(car->UpgradeCards, cardData->Id) > 0;
 }
 
 void CarCardInfoController::Close(bool result) {

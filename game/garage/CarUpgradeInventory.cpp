@@ -206,7 +206,7 @@ void Controller::OnClickUpgrade() {
     if (selectedCard)
         UiController::Instance()
             ->ShowDialog<CarCardInfoController>("CarCardInfo")
-            ->Initialize(selectedCard->Data()->Id, !selectedCard->IsInstalled(), false);
+            ->Initialize(selectedCard->Data()->Id, !selectedCard->IsInstalled(), true);
 }
 
 }  // namespace Game

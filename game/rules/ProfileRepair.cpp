@@ -72,6 +72,36 @@ bool Missions(ProfileData& profile) {
     return changed;
 }
 
+bool Tasks(ProfileData& profile) {
+    const Configurations& all = *GlobalData::Configurations;
+    auto isUnknown = [](auto& list, int id) { return !First(list, [id](auto& config) { return config.id == id; }); };
+    return std::erase_if(profile.CrateQuest.Quests, [&](auto& quest) { return isUnknown(all.Quests, quest->Id); }) +
+               std::erase_if(profile.Contracts,
+                             [&](auto& contract) { return isUnknown(all.Contracts, contract->contractId); }) >
+           0;
+}
+
+bool Offers(ProfileData& profile) {
+    const Configurations& all = *GlobalData::Configurations;
+    auto isUnknown = [&](const std::string& id) { return !all.Resources_dic.contains(id); };
+    MarketData& market = profile.LeagueMarket;
+    bool changed = false;
+    if ((!market.NewCarBlueprintId.empty() && isUnknown(market.NewCarBlueprintId)) ||
+        std::ranges::any_of(market.Items,
+                            [&](auto& item) { return isUnknown(item->ResourceId) || isUnknown(item->PriceId); })) {
+        market.NewCarBlueprintId.clear();
+        market.Items.clear();
+        changed = true;
+    }
+    if (std::ranges::any_of(profile.PvpSlots, [&](auto& rival) {
+            return !rival->carData || !all.Cars_dic.contains(rival->carData->Model) || isUnknown(rival->rate.Id);
+        })) {
+        profile.PvpSlots.clear();
+        changed = true;
+    }
+    return changed;
+}
+
 bool Amounts(ProfileData& profile) {
     bool changed = false;
     for (auto& [id, amount] : profile.Resources) changed |= Set(amount, std::max(amount, 0));

@@ -28,6 +28,8 @@ ProfileValidation::Result ProfileValidation::Validate(UserData& user) const {
     result.save |= ProfileRepair::Cards(user);
     result.save |= ProfileRepair::Crates(profile);
     result.save |= ProfileRepair::Missions(profile);
+    result.save |= ProfileRepair::Tasks(profile);
+    result.save |= ProfileRepair::Offers(profile);
     result.save |= ProfileRepair::Amounts(profile);
     result.save |= RemoveUnknownResources(profile);
 

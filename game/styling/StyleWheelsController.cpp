@@ -39,6 +39,8 @@ void StyleWheelsController::DesignButtonHandler() {
         if (part->typeId == EnumToText(ExternalPartType::disk))
             rims.push_back({part->id, {1, 1, 1}, std::to_string(rims.Count() + 1)});
     ShowChoices(Design, rims, FindPart(ExternalPartType::disk)->PartId);
+    ShowPictures(Detail::Wheel,
+                 [](CarData& car, auto& rim) { CarLook::FindPart(car, ExternalPartType::disk)->PartId = rim; });
 }
 
 std::string* StyleWheelsController::PaintOf(int category) const {

@@ -9,6 +9,7 @@
 #include "game/garage/GarageScreenController.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/presentation/CarRenders.h"
+#include "game/presentation/PrerenderCarPlaceController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -19,7 +20,7 @@
 
 namespace Game {
 
-FIELDS(ColorItemContext, Value, Text, IsSelected)
+FIELDS(ColorItemContext, Value, Text, Car, Wheel, IsCarShown, IsWheelShown, IsSelected)
 HANDLERS(ColorItemContext, OnClick)
 FIELDS(StylingContext, ActiveItemIndex, IsStripOpen, Items)
 FIELDS(StylingScreen)
@@ -88,16 +89,35 @@ List<StylingScreen::Choice> StylingScreen::PaintsWith(bool PaintConfig::*flag) {
 }
 
 void StylingScreen::ShowChoices(int strip, const List<Choice>& choices, const std::string& current) {
+    photographing.Stop();
     context->ActiveItemIndex = strip;
     context->Items.Clear();
     for (auto& choice : choices) {
         auto item = New<ColorItemContext>();
         item->id = choice.id;
-        item->Value = choice.color;
+        constexpr Color Tile{0.23f, 0.30f, 0.39f};
+        item->Value = choice.text.empty() ? choice.color : Tile;
         item->Text = choice.text;
         item->IsSelected = choice.id == current;
         item->click = [this](ColorItemContext& clicked) { Select(clicked); };
         context->Items.Add(item);
+    }
+}
+
+void StylingScreen::ShowPictures(Detail detail, Change change) {
+    photographing = StartTask(Photograph(detail, std::move(change)));
+}
+
+Task<> StylingScreen::Photograph(Detail detail, Change change) {
+    for (int i = 0; i < context->Items.Count(); ++i) {
+        Ptr<ColorItemContext> item = context->Items[i];
+        auto car = New<CarData>(*carData);
+        change(*car, item->id);
+        (detail == Detail::Car ? item->Car : item->Wheel) =
+            PrerenderCarPlaceController::Instance()->CreateCarRenderSide(car, TextureResolution::_256);
+        (detail == Detail::Car ? item->IsCarShown : item->IsWheelShown) = true;
+        item->Text = "";
+        co_await NextFrame();
     }
 }
 

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/core/Events.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/Context.h"
 #include "game/data/CarData.h"
 #include "game/data/ConfigStyling.h"
@@ -20,7 +21,9 @@ public:
 class ColorItemContext : public Context {
 public:
     Property<Color> Value{Color{1, 1, 1}};
-    Property<std::string> Text;  // of those that have no colour
+    Property<std::string> Text;         // of those that have neither colour nor picture
+    Property<Ptr<Texture>> Car, Wheel;  // what it would look like: the whole car, or its front wheel
+    Property<bool> IsCarShown, IsWheelShown;
     Property<bool> IsSelected;
     std::string id;
     std::function<void(ColorItemContext&)> click;
@@ -63,6 +66,10 @@ protected:
     };
     static List<Choice> PaintsWith(bool PaintConfig::*flag);
     void ShowChoices(int strip, const List<Choice>& choices, const std::string& current);
+    // Puts a small picture on each choice, one a frame: of a copy of the car that `change` has given the choice.
+    using Change = std::function<void(CarData& car, const std::string& id)>;
+    enum class Detail { Car, Wheel };
+    void ShowPictures(Detail detail, Change change);
     virtual void Apply(const std::string& id) = 0;  // the choice that was made
     virtual void OnLeaving() {}                     // while the car still stands there
 
@@ -73,6 +80,8 @@ protected:
     Ptr<StylingContext> context;
 
 private:
+    Task<> Photograph(Detail detail, Change change);
+    Started<> photographing;
     Task<> Leave();  // covered; the car is gone
     void Step(int by);
     void Select(ColorItemContext& item);

@@ -33,6 +33,16 @@ List<std::string> Fields(const std::string& set) {
 }
 constexpr int WheelFields = 5;
 
+void Wheels(CarData& car, const std::string& set) {
+    const List<std::string> fields = Fields(set);
+    if (MaterialData* rim = CarLook::FindMaterial(car, MaterialType::rim)) rim->Paints = {fields[1], fields[2]};
+    if (ExternalPartData* disk = CarLook::FindPart(car, ExternalPartType::disk)) disk->PartId = fields[0];
+}
+
+List<Ptr<VinylItem>> PackOf(const std::string& id) {
+    return id.empty() ? List<Ptr<VinylItem>>() : VinylRules::ReadPack(id);
+}
+
 }  // namespace
 
 void TutorialFirstClaimCarScreenController::Initialize(const ScreenData&) { StartTask(Display()); }
@@ -86,6 +96,7 @@ void TutorialFirstClaimCarScreenController::ShowWheels() {
         sets.push_back({set, {1, 1, 1}, std::to_string(sets.Count() + 1)});
     }
     ShowChoices(2, sets, now);
+    ShowPictures(Detail::Wheel, Wheels);
 }
 
 void TutorialFirstClaimCarScreenController::ShowVinyls() {
@@ -94,6 +105,7 @@ void TutorialFirstClaimCarScreenController::ShowVinyls() {
     for (auto& pack : GetConstantArray("tutorial_vinyls_packs"))
         packs.push_back({pack, {1, 1, 1}, LocalizationManager::Get("vinyls_" + pack)});
     ShowChoices(3, packs, carData->Vinyls.empty() ? none : "?");
+    ShowPictures(Detail::Car, [](CarData& car, auto& pack) { VinylRules::Wear(car, PackOf(pack)); });
 }
 
 void TutorialFirstClaimCarScreenController::FitWheels(const std::string& set) {
@@ -110,7 +122,7 @@ void TutorialFirstClaimCarScreenController::Apply(const std::string& id) {
     else if (step == FirstClaimStep::Wheels)
         FitWheels(id);
     else
-        CarLook::WearVinyls(*carData, id.empty() ? List<Ptr<VinylItem>>() : VinylRules::ReadPack(id));
+        CarLook::WearVinyls(*carData, PackOf(id));
     TellCarChanged();
 }
 

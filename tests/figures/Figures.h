@@ -21,5 +21,6 @@ void PrintFrames(int runs);
 void PrintPictures(int seconds);
 void PrintCars(int runs);
 void PrintHub(int runs);
+void PrintStart(int runs);
 
 }  // namespace Figures

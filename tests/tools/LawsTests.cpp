@@ -27,3 +27,13 @@ TEST(Laws, HoldWhereTheyShould) {
         if (!breaches.empty()) EXPECT_EQ(breaches[0].line, 2);
     }
 }
+
+TEST(Laws, EveryDialogThatIsOpenedExists) {
+    auto isShop = [](const std::string& name) { return name == "Shop"; };
+    auto breaches = Tools::CheckDialogs(
+        "ui->ShowDialog(\"Shop\");\nui->ShowDialog<Shop>(\"Shpo\")->Wait();\nMenuDialogs::Open(\n    \"Sohp\");\n",
+        isShop);
+    ASSERT_EQ(breaches.size(), 2u);
+    EXPECT_EQ(breaches[0].line, 2);
+    EXPECT_EQ(breaches[1].line, 3);
+}

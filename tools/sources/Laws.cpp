@@ -1,6 +1,7 @@
 #include "tools/sources/Laws.h"
 
 #include <algorithm>
+#include <regex>
 #include <sstream>
 #include <string_view>
 
@@ -61,6 +62,18 @@ std::vector<Breach> CheckLaws(const std::string& path, const std::string& source
             if (code.starts_with(law->start) &&
                 std::ranges::any_of(law->words, [&](std::string_view word) { return code.find(word) != code.npos; }))
                 breaches.push_back({number, law->reason});
+    }
+    return breaches;
+}
+
+std::vector<Breach> CheckDialogs(const std::string& source, const std::function<bool(const std::string&)>& exists) {
+    static const std::regex opened(R"re((ShowDialog|MenuDialogs::Open)(<[\w:]+>)?\(\s*"([^"]+)")re");
+    std::vector<Breach> breaches;
+    for (std::sregex_iterator found(source.begin(), source.end(), opened), end; found != end; ++found) {
+        const std::string name = (*found)[3];
+        if (exists(name)) continue;
+        const auto before = std::count(source.begin(), source.begin() + found->position(), '\n');
+        breaches.push_back({static_cast<int>(before) + 1, "there is no dialog \"" + name + "\""});
     }
     return breaches;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -12,5 +13,8 @@ struct Breach {
 };
 std::vector<Breach> CheckLaws(const std::string& path,
                               const std::string& source);  // of a path such as game/car/Car.cpp
+
+// Dialogs are opened by name, which no compiler knows.
+std::vector<Breach> CheckDialogs(const std::string& source, const std::function<bool(const std::string&)>& exists);
 
 }  // namespace Tools

@@ -14,6 +14,9 @@ int main(int count, char** folders) {
         std::cout << file << ":" << line << ": " << text << "\n";
         ++faults;
     };
+    auto isDialog = [](const std::string& name) {
+        return std::filesystem::exists("content/Ui/Dialogs/" + name + ".xml");
+    };
     for (int i = 1; i < count; ++i)
         for (auto& entry : std::filesystem::recursive_directory_iterator(folders[i])) {
             auto extension = entry.path().extension();
@@ -24,6 +27,8 @@ int main(int count, char** folders) {
             std::string path = entry.path().generic_string();
             for (auto& fault : Tools::ScanAwaits(text.str())) tell(path, fault.line, fault.reason);
             for (auto& breach : Tools::CheckLaws(path, text.str())) tell(path, breach.line, breach.reason);
+            if (!path.starts_with("game/")) continue;
+            for (auto& breach : Tools::CheckDialogs(text.str(), isDialog)) tell(path, breach.line, breach.reason);
         }
     return faults ? 1 : 0;
 }

@@ -145,6 +145,7 @@ TEST_F(LayoutTest, ACanvasIsAThousandUnitsWideInScreenPixels) {
 
 // A race's result has its "Next" 400 units below its title.
 TEST_F(LayoutTest, ACanvasIsHighEnoughForItsDialogsInAnyWindow) {
+    Window::EnsureOpen();
     SceneObject& root = Instantiate(Template::Parse("test", "test.xml", "<object><Canvas/></object>"));
     for (auto [width, height] : {std::pair(3840, 1080), {1280, 360}, {3000, 40}, {1720, 720}, {720, 1280}}) {
         Window::Resize(width, height);

@@ -130,6 +130,17 @@ TEST_F(TournamentRules, TheListLeafsThroughTheDaysOfTheRotation) {
     Save("another_day");
 }
 
+TEST_F(TournamentRules, TheListFollowsTheDay) {
+    auto list = Open<SelectTournamentDialogController>("SelectTournament");
+    list->Initialize();
+    auto context = ContextOf<SelectTournamentDialogContext>(list->Object());
+    int before = context->TournamentItems[0]->GetConfig()->id;
+    GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+    Player::Wait(1.5f);
+    EXPECT_NE(context->TournamentItems[0]->GetConfig()->id, before);
+    EXPECT_TRUE(context->TournamentItems[0]->IsUnlocked);
+}
+
 TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {
     std::erase_if(GlobalData::Configurations->LeagueCrates, [](auto& crate) { return crate->type == "tournament"; });
     auto list = Open<SelectTournamentDialogController>("SelectTournament");

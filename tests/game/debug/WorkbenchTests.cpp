@@ -13,7 +13,6 @@
 #include "game/debug/DebugTrackScreenController.h"
 #include "game/debug/PrerenderPanelController.h"
 #include "game/race/RaceController.h"
-#include "game/race/RaceScreenController.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
@@ -103,7 +102,9 @@ TEST_F(Workbench, StartsAnyRaceWithinTenPressesAndComesBackToItsSetUp) {
     GameRun::Wait(4);
     Picture("4-race");
 
-    UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();
+    ASSERT_TRUE(GameRun::Until([] { return RaceController::Instance()->Phase() == RacePhase::Ready; }));
+    OpenTool("Start too early");
+    Player::Press(Key::Space);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
     Player::Wait(1);
     Player::Press("RaceLoose/Next");

@@ -137,6 +137,8 @@ TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
     Profile().Resources[card->Id] = 1;
     Profile().Resources["silver"] = 50;
     auto dialog = Open<CarCardInfoController>("CarCardInfo");
+    dialog->Initialize(card->Id, false, false);
+    EXPECT_FALSE(ContextOf<CarCardInfoContext>(dialog->Object())->CanUninstall) << "a competition has its own cards";
     dialog->Initialize(card->Id, false, true);
     Player::Press("CarCardInfo/Upgrade");
     EXPECT_FALSE(Player::Sees("SilverAlert")) << "more cards are what is missing first";

@@ -19,7 +19,9 @@ protected:
         Loop::Reset();
         Window::EnsureOpen();
         GlobalData::LoadConfigurations(true);
+        GlobalData::GameSettings = New<GameSettings>();
         GlobalData::UserProfile = ApplicationManager::CreateProfile();
+        GlobalData::GameSettings = New<GameSettings>();
         callback = Log::AddCallback([this](auto& text, auto&, Log::Type type) {
             if (type != Log::Type::Log) complaints += text + "\n";
         });
@@ -27,6 +29,7 @@ protected:
     void TearDown() override {
         Log::RemoveCallback(callback);
         GlobalData::UserProfile = nullptr;
+        GlobalData::GameSettings = nullptr;
         GlobalData::Configurations = nullptr;
         Loop::Reset();
     }

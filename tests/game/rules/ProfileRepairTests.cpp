@@ -49,6 +49,38 @@ TEST_F(ProfileRepairTest, ACarIsRatedWithWhatTheConfigurationStillHas) {
     EXPECT_GT(CarDataExtensions::GetCog(car), 0);
 }
 
+// The market and the list of duels failed each time they opened; a quest kept its place, a contract its cars.
+TEST_F(ProfileRepairTest, OffersAndTasksThatNobodyKnowsAreMadeAnewOrGone) {
+    Drive();
+    Configurations& all = *GlobalData::Configurations;
+    all.Quests = {New<QuestsConfig>()};
+    all.Quests[0]->id = 3;
+    for (int id : {3, 4}) {
+        Profile().CrateQuest.Quests.push_back(New<CrateQuestData>());
+        Profile().CrateQuest.Quests.back()->Id = id;
+    }
+    Profile().Contracts = {New<ContractData>(ContractData{.contractId = 99, .carIds = {"fox"}})};
+    EXPECT_TRUE(ProfileRepair::Tasks(Profile()));
+    ASSERT_EQ(Profile().CrateQuest.Quests.Count(), 1);
+    EXPECT_EQ(Profile().CrateQuest.Quests[0]->Id, 3);
+    EXPECT_TRUE(Profile().Contracts.empty());
+
+    MarketData& market = Profile().LeagueMarket;
+    for (auto unknown : {&MarketItem::ResourceId, &MarketItem::PriceId}) {
+        market.Items = {New<MarketItem>(MarketItem{.ResourceId = "piston", .PriceId = "gold"})};
+        EXPECT_FALSE(ProfileRepair::Offers(Profile()));
+        (*market.Items[0]).*unknown = "gone";
+        EXPECT_TRUE(ProfileRepair::Offers(Profile()));
+        EXPECT_TRUE(market.Items.empty()) << "the next look fills it";
+    }
+    Profile().PvpSlots = {New<PvpSlot>()};
+    Profile().PvpSlots[0]->carData = New<CarData>();
+    Profile().PvpSlots[0]->carData->Model = "gone";
+    EXPECT_TRUE(ProfileRepair::Offers(Profile()));
+    EXPECT_TRUE(Profile().PvpSlots.empty());
+    EXPECT_FALSE(ProfileRepair::Offers(Profile()) || ProfileRepair::Tasks(Profile()));
+}
+
 TEST_F(ProfileRepairTest, MissionsAndCratesThatNobodyKnowsMakeRoom) {
     Drive();
     GlobalData::Configurations->MissionsSponsored[0]->prize = {"silver:5"};

@@ -18,10 +18,12 @@
 #include "game/data/SecurityUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/online/NetworkManager.h"
+#include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
+#include "game/styling/StylingScreen.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/Backend.h"
 #include "tests/support/GameRun.h"
@@ -376,6 +378,15 @@ TEST_F(OnlineStart, ComesBackBehindItsDialogsToWhereThePlayerWas) {
     EXPECT_TRUE(UiController::Instance()->GetCurrentScreen()->IsEnabled());
     EXPECT_EQ(Time::Scale(), 0) << "the race is still paused";
     EXPECT_EQ(Silver(), earned);
+
+    // A screen that shows its car by itself comes back as well.
+    Time::SetScale(1);
+    UiController::Instance()->StartTask(StylingScreen::Open(CarUtils::GenerateCar("aurelle_wren")));
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Style); }));
+    Loop::Pause(true);
+    Loop::Pause(false);
+    ASSERT_TRUE(run.Until([] { return SplashScreenController::Instance()->IsActive(); }));
+    EXPECT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Style); }));
 
     backend.Set("game_version", "99999999");
     Loop::Pause(true);

@@ -12,16 +12,17 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Label.h"
 #include "game/data/GlobalData.h"
+#include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/CurrencyPanelController.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/NavigationPanelController.h"
 #include "game/ui/ProfileAndLeaguePanelController.h"
 #include "game/ui/TopPanelController.h"
+#include "game/ui/UiController.h"
 #include "tests/support/Player.h"
 
 using namespace Game;
@@ -270,13 +271,6 @@ TEST_F(PanelTest, TheStripShowsWhatIsHeldAndLeadsToTheMarket) {
     auto* market = UiController::Instance()->Object().FindInChildren<MarketController>();
     ASSERT_TRUE(market);
     EXPECT_EQ(market->Tab(), MarketControllerTab::Gold);
-}
-
-TEST_F(PanelTest, ThePlayerIsToldWhatIsNotOpenYet) {
-    Load<NavigationPanelController>("NavigationPanel");
-    EXPECT_FALSE(MenuDialogs::Open("Alerts/NobodyMadeThis"));
-    EXPECT_TRUE(Player::Reads("isn't open yet"));
-    EXPECT_EQ(Chosen(), "Races");
 }
 
 // On the three forms of screen, in both languages, with long names and figures in one of them.
