@@ -53,6 +53,7 @@ constexpr WorkbenchTool Tools[] = {
      IsRacing},
     {"workbench_chests", [] { ShowStage("CratesStage"); }, IsInHub},
     {"workbench_event_car", [] { ShowStage("EventCar"); }, IsInHub},
+    {"workbench_engine", [] { Show("EngineSounds"); }},
     {"workbench_crown", DebugTools::ShowCrownCrates, IsInHub},
     {"workbench_false_start", DebugTools::FalseStart, [] { return Scenes::FindFirst<StartLightsDialog>() != nullptr; }},
     {"workbench_replay", DebugTools::SaveReplay,
