@@ -151,7 +151,7 @@ void WalkAsNewPlayer(int language, const char* pictures) {
     ASSERT_TRUE(GameRun::ToHub());
     GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
-    GoThroughAll(pictures, AllForms);
+    GoThroughAll(pictures, language == LocalizationManager::Russian ? AllForms : UsualForm);  // the longer texts
 }
 
 void WalkWithOlderSave(int language, const char* pictures) {
