@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/draw/Screen.h"
 #include "engine/files/Resources.h"
 #include "engine/sound/SoundDevice.h"
 
@@ -16,5 +17,6 @@ int main(int count, char** arguments) {
     std::filesystem::current_path(ROOT);
     Engine::Resources::SetRoots({SOURCE_FOLDER "/content", ASSETS_FOLDER, SOURCE_FOLDER "/tests/content"});
     Engine::SoundDevice::BeSilent();
+    Engine::Screen::DrawWhenRead(true);  // without a graphics card pictures take most of the time
     return RUN_ALL_TESTS();
 }

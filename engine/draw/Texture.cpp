@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <future>
 #include <memory>
 #include <unordered_map>
 
@@ -27,19 +28,35 @@ std::unordered_map<std::string, Ptr<Texture>>& Loaded() {
 
 Ptr<Texture> Magenta() { return New<Texture>(4, 4, Color(1, 0, 1)); }
 
-Ptr<Texture> Read(const std::string& name) {
+struct File {
+    std::string name, bytes;  // no name: there is none
+};
+
+File Bytes(const std::string& name) {
     auto file = Resources::Find(ResourceKind::Picture, name);
     if (!file) {
         Log::Warning("there is no picture \"" + name + "\"");
-        return nullptr;
+        return {};
     }
     try {
-        return Png::Decode(Resources::Read(*file), file->shown);
+        return {file->shown, Resources::Read(*file)};
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        return {file->shown};
+    }
+}
+
+Ptr<Texture> Decoded(const File& file) {
+    if (file.name.empty()) return nullptr;
+    try {
+        return Png::Decode(file.bytes, file.name);
     } catch (const std::exception& error) {
         Log::Error(error.what());
         return Magenta();
     }
 }
+
+Ptr<Texture> Read(const std::string& name) { return Decoded(Bytes(name)); }
 
 class CubeTexture : public Texture {
 public:
@@ -66,12 +83,18 @@ Ptr<Texture> Texture::Load(const std::string& name) {
 }
 
 Ptr<Texture> Texture::LoadCube(const std::string& name) {
+    std::vector<std::future<Ptr<Texture>>> pictures;  // side by side: together they take as long as one
+    for (const char* face : {"_px", "_nx", "_py", "_ny", "_pz", "_nz"})
+        pictures.push_back(std::async(std::launch::async, [file = Bytes(name + face)] { return Decoded(file); }));
     std::vector<uint8_t> faces;
     int side = 0;
-    for (const char* face : {"_px", "_nx", "_py", "_ny", "_pz", "_nz"}) {
-        Ptr<Texture> picture = Read(name + face);
+    for (auto& waiting : pictures) {
+        Ptr<Texture> picture = waiting.get();
         if (!picture) return nullptr;
-        if (side == 0) side = picture->Width();
+        if (side == 0) {
+            side = picture->Width();
+            faces.reserve(static_cast<size_t>(side) * side * 4 * pictures.size());
+        }
         if (picture->Width() != side || picture->Height() != side) {
             Log::Error("the faces of the cube \"" + name + "\" differ in size");
             return nullptr;
@@ -96,6 +119,7 @@ static const bool forgetsTextures = Caches::OnForget(Cache::Textures, [] {
 
 Texture::Texture(int width, int height, Color fill) : width(std::max(width, 1)), height(std::max(height, 1)) {
     pixels.resize(static_cast<size_t>(this->width) * this->height * 4);
+    if (fill == Color(0, 0, 0, 0)) return;
     uint8_t four[4];
     for (int i = 0; i < 4; ++i) four[i] = static_cast<uint8_t>(std::lround(Clamp01(Vector4(fill)[i]) * 255));
     for (size_t i = 0; i < pixels.size(); i += 4) std::memcpy(&pixels[i], four, 4);
@@ -166,10 +190,10 @@ void Texture::Create() {
     GLenum target = isCube ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D;
     glBindTexture(target, id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    SetParameters();  // first: the driver makes room for what they ask for
     for (int face = 0; face < (isCube ? 6 : 1); ++face)
         glTexImage2D(isCube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + face : GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0,
                      GL_RGBA, GL_UNSIGNED_BYTE, pixels.data() + static_cast<size_t>(face) * width * height * 4);
-    SetParameters();
     if (filter == Filter::Trilinear) glGenerateMipmap(target);
     created = true;
 }

@@ -9,11 +9,15 @@ const std::vector<Table>& Tables() {
         {"sound", "loudness of a race", PrintSound},
         {"series", "races of a new player's car, by who touches nothing and by who drives well", PrintSeries},
         {"economy", "a player who does nothing but street races", PrintEconomy},
+        {"visit", "the game by hand, without a window", PrintVisit},
         {"season", "where on the boards a new player ends, by how much he plays", PrintSeason},
+        {"championships", "their times beside those that their boards are made of", PrintChampionships},
         {"frames", "what a picture of a race costs on each road, at each hour", PrintFrames},
+        {"options", "what each graphics option costs", PrintOptions},
         {"pictures", "each road at each hour, so many seconds after GO", PrintPictures},
         {"cars", "pictures of each car from four sides, in the garage and on the road", PrintCars},
         {"hub", "pictures of the hub, 30 seconds long", PrintHub},
+        {"start", "how long a player waits for the hub", PrintStart},
     };
     return tables;
 }

@@ -15,10 +15,14 @@ void PrintNitro(int runs);
 void PrintSeries(int runs);
 void PrintSound(int runs);
 void PrintEconomy(int runs);
+void PrintVisit(int runs);
 void PrintSeason(int runs);
+void PrintChampionships(int runs);
 void PrintFrames(int runs);
+void PrintOptions(int runs);
 void PrintPictures(int seconds);
 void PrintCars(int runs);
 void PrintHub(int runs);
+void PrintStart(int runs);
 
 }  // namespace Figures

@@ -6,13 +6,16 @@
 #include <filesystem>
 
 #include "engine/core/TextTools.h"
+#include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraView.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
+#include "engine/files/DataFolder.h"
 #include "engine/input/Device.h"
+#include "engine/input/Player.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
@@ -124,6 +127,38 @@ void PrintFrames(int frames) {
         }
 }
 
+// Each option by itself, over the picture that a new player gets.
+void PrintOptions(int frames) {
+    NewPlayer player;
+    GameSettings& settings = *GlobalData::GameSettings;
+    SettingsManager::ApplyAll(settings);
+    Show(StreetRace("saltmere_1", TimesOfDayTypes::Day), 6);
+    Time::SetScale(0);  // the same picture for all
+    const GameSettings before = settings;
+    constexpr struct {
+        const char* name;
+        void (*change)(GameSettings&);
+    } Options[] = {
+        {"as it begins", [](GameSettings&) {}},
+        {"whole size", [](GameSettings& s) { s.ResolutionSize = ScreenResolutionSize::DEFAULT; }},
+        {"half the size", [](GameSettings& s) { s.ResolutionSize = ScreenResolutionSize::DEFAULT_50; }},
+        {"best car shadow", [](GameSettings& s) { s.CarShadowMode = CarShadowSettingsMode::Best; }},
+        {"dynamic reflections", [](GameSettings& s) { s.ReflectionsMode = RealtimeReflectionMode::Dynamic; }},
+        {"best car finish", [](GameSettings& s) { s.ShaderDetails = ShaderDetailsType::Best; }},
+        {"smooth edges", [](GameSettings& s) { s.AntialiasingTrack = 2; }},
+        {"strong lights", [](GameSettings& s) { s.CarLightMode = CarLightSettingsMode::High; }},
+        {"no post-processing", [](GameSettings& s) { s.PostProcess = false; }},
+        {"no fog", [](GameSettings& s) { s.FogTrackEnabled = false; }}};
+    for (auto& option : Options) {
+        option.change(settings);
+        SettingsManager::ApplyAll(settings);
+        SettingsManager::ApplyConditional(settings, true);
+        Measure(option.name, frames ? frames : 120);
+        settings = before;
+    }
+    Time::SetScale(1);
+}
+
 void PrintPictures(int seconds) {
     NewPlayer player;
     SettingsManager::ApplyAll(*GlobalData::GameSettings);
@@ -210,7 +245,36 @@ void PrintHub(int) {
         GameRun::Wait(2.5f);
         Png::Save(*Screen::Picture()->ReadBack(), folder + std::to_string(10 + i) + ".png");
     }
+    Player::Press("Tabs/Cars");
+    GameRun::Wait(3);
+    Png::Save(*Screen::Picture()->ReadBack(), folder + "cars.png");
     std::printf("  %s\n", folder.c_str());
+}
+
+// The first time it sets a player up; what counts is the next time.
+void PrintStart(int) {
+    DataFolder::Set((std::filesystem::temp_directory_path() / "four-lanes-west-start").string());
+    Window::EnsureOpen();
+    Scenes::Load("Main");
+    bool isNew = false;
+    double first = 0;
+    auto until = [&](ScreenType screen) {
+        while (!GameRun::IsOn(screen)) {
+            Loop::Advance(1 / 60.f);
+            glFinish();
+            if (first == 0) first = Device::SecondsSinceStart();
+            if (screen == ScreenType::Map && !isNew && GameRun::IsOn(ScreenType::CarClaim)) return isNew = true;
+        }
+        return false;
+    };
+    if (!until(ScreenType::Map)) {
+        std::printf("  first picture after %.2f s, the hub after %.2f s\n", first, Device::SecondsSinceStart());
+    } else {
+        GameRun::ToHub();
+        std::printf("  a player is set up: call it again\n");
+    }
+    Loop::Quit();
+    Loop::Reset();
 }
 
 }  // namespace Figures

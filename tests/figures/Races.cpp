@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <memory>
 
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
@@ -12,7 +14,10 @@
 #include "game/car/CarInput.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/RoadTriggers.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/race/ObstaclesController.h"
 #include "game/race/TrafficCarControl.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/SeriesUtils.h"
@@ -36,6 +41,13 @@ void Hold(Key key, float seconds) {
     Advance(seconds);
     Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = key});
     Loop::Advance(Frame);
+}
+
+bool steers[2];  // keys that are down: left, right
+void Press(Key key, bool& isDown, bool wanted) {
+    if (isDown != wanted)
+        Input::Inject({.kind = wanted ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .key = key});
+    isDown = wanted;
 }
 
 void Open(const Ptr<RaceData>& race) {
@@ -101,32 +113,116 @@ void ObeyHints(RaceController&) {
         }
 }
 
-Driver GoodDriver() {
-    return [](RaceController& race) {
-        constexpr float Ahead = 70, HalfLane = 1.9f, EnoughNitro = 0.4f;
-        PlayerCarControl& me = Me(race);
-        Vector3 forward = me.Object().ForwardAxis(), right = me.Object().RightAxis();
-        float room[2] = {1000, 1000}, blocked = 1000;  // metres that are free to the left, to the right, and ahead
-        auto see = [&](Vector3 place) {
-            Vector3 way = place - me.MainPosition();
-            float ahead = Dot(way, forward), beside = Dot(way, right);
-            if (ahead < -8 || ahead > Ahead) return;
-            if (std::abs(beside) < HalfLane && ahead > 0)
-                blocked = std::min(blocked, ahead);
-            else if (std::abs(beside) < 3 * HalfLane)
-                room[beside > 0] = std::min(room[beside > 0], std::max(ahead, 0.f));
-        };
+namespace {
+
+// What else is on the road, as seen from the player's lane.
+struct Seen {
+    float ahead, side, closing;  // metres, metres from the middle of the lane, m/s
+};
+
+class Eyes {
+public:
+    explicit Eyes(RaceController& race) : me(Me(race)) {
         for (auto* car : Scenes::FindAll<TrafficCarControl>())
-            if (!car->isCrashed) see(car->Object().Position());
-        for (auto& bot : race.BotCars()) see(bot->controlComp->MainPosition());
-        float steering = 0;
-        if (blocked < Ahead) {
-            bool canLeft = me.offsetLeft > 2 && room[0] > blocked, canRight = me.offsetRight > 2 && room[1] > blocked;
-            if (canLeft || canRight) steering = canLeft && (!canRight || room[0] >= room[1]) ? -1.f : 1.f;
+            if (!car->isCrashed) things.push_back(&car->Object());
+        for (auto* thing : Scenes::FindAll<ObstacleControl>()) things.push_back(&thing->Object());
+        for (auto& bot : race.BotCars())
+            if (!race.RaceData()->BotMembers().front()->IsGhost) things.push_back(&bot->controlComp->Object());
+    }
+    std::vector<Seen> Look(std::map<SceneObject*, Vector3>& before, float since) {
+        constexpr float Far = 170, Behind = 12;
+        std::vector<Seen> seen;
+        for (SceneObject* thing : things) {
+            Vector3 place = thing->Position(), way = place - me.MainPosition();
+            auto known = before.find(thing);
+            Vector3 speed = known == before.end() ? Vector3(0) : (place - known->second) / since;
+            before[thing] = place;
+            if (Length(way) > Far) continue;
+            float time = me.trajectoryTime, along = Dot(way, me.Object().ForwardAxis());
+            if (along > 0) me.Trajectory->GetClosestPosition(place, me.trajectoryTime, time);
+            auto lane = me.Trajectory->GetTransformByTime(time);
+            float ahead = along > 0 ? (time - me.trajectoryTime) * me.Trajectory->Distance() : along;
+            if (ahead < -Behind) continue;
+            seen.push_back({ahead, Dot(place - lane.position, lane.rotation * Right),
+                            me.Speed() - Dot(speed, lane.rotation * Forward)});
         }
-        me.car->inputComp->steering = steering;
-        auto nitro = me.GetCarModifier<NitroCarModifier>();
-        if (blocked > Ahead && nitro->Percents() > EnoughNitro) me.ActivateNitro();
+        return seen;
+    }
+
+private:
+    PlayerCarControl& me;
+    std::vector<SceneObject*> things;
+};
+
+// How much a way to this side of the lane would cost: what stands there, and what is hit on the way there.
+float Cost(float side, float now, const std::vector<Seen>& seen) {
+    constexpr float Width = 2.3f, Length = 5.5f, Sideways = 4;  // metres, metres, m/s
+    float cost = 0.02f * std::abs(side - now), crossing = std::abs(side - now) / Sideways + 0.3f;
+    for (auto& thing : seen) {
+        bool isThere = std::abs(thing.side - side) < Width;
+        bool isOnTheWay = thing.side > std::min(side, now) - Width && thing.side < std::max(side, now) + Width;
+        bool isBeside = std::abs(thing.ahead) < Length;
+        if (!isBeside && (thing.ahead < 0 || thing.closing <= 0.5f)) continue;
+        float seconds = isBeside ? 0 : (thing.ahead - Length) / thing.closing;
+        bool isInOwnWay = std::abs(thing.side - now) < Width;
+        if (isThere && seconds < 5) cost += 5 - seconds;
+        if (isOnTheWay && !isInOwnWay && seconds < crossing) cost += 20;
+    }
+    return cost;
+}
+
+// Sideways places of what lies ahead to be picked up.
+std::vector<float> Prizes(PlayerCarControl& me) {
+    constexpr float Far = 120;
+    std::vector<float> sides;
+    std::vector<Vector3> places;
+    for (auto* prize : Scenes::FindAll<PrizeTrigger>()) places.push_back(prize->Object().Position());
+    for (auto* lane : Scenes::FindAll<NitroLaneTrigger>()) places.push_back(lane->Object().Position());
+    for (Vector3 place : places) {
+        Vector3 way = place - me.MainPosition();
+        if (Length(way) > Far || Dot(way, me.Object().ForwardAxis()) < 0) continue;
+        float time = me.trajectoryTime;
+        me.Trajectory->GetClosestPosition(place, time, time);
+        auto lane = me.Trajectory->GetTransformByTime(time);
+        sides.push_back(Dot(place - lane.position, lane.rotation * Right));
+    }
+    return sides;
+}
+float Gain(float side, const std::vector<float>& prizes) {
+    return std::ranges::any_of(prizes, [&](float prize) { return std::abs(prize - side) < 1; }) ? 1.5f : 0;
+}
+
+}  // namespace
+
+Driver GoodDriver() {
+    struct Mind {
+        std::map<SceneObject*, Vector3> places;
+        float sinceLook = 1, wanted = 0;
+        bool isFree = false;
+    };
+    auto mind = std::make_shared<Mind>();
+    return [mind](RaceController& race) {
+        constexpr float Reaction = 0.24f, Near = 0.35f, EnoughNitro = 0.35f, Step = 0.9f;
+        PlayerCarControl& me = Me(race);
+        mind->sinceLook += Frame;
+        if (mind->sinceLook >= Reaction) {
+            auto seen = Eyes(race).Look(mind->places, mind->sinceLook);
+            mind->sinceLook = 0;
+            auto prizes = Prizes(me);
+            float now = me.currentTrajectoryOffset, least = 1000;
+            for (float side = -me.offsetLeft + 1.6f; side < me.offsetRight - 1.5f; side += Step)
+                if (float cost = Cost(side, now, seen) - Gain(side, prizes); cost < least)
+                    least = cost, mind->wanted = side;
+            mind->isFree = least < 2;
+        }
+        float missing = mind->wanted - me.trajectoryOffset;
+        Press(Key::Left, steers[0], missing < -Near);
+        Press(Key::Right, steers[1], missing > Near);
+        // A bend asks for a drift, and pays for it.
+        if (mind->isFree && me.CanDrift() && !me.isDrifting && !me.isNitro)
+            me.car->Dispatch(me.CanDriftLeft ? EventTypeConstants::DRIFT_LEFT : EventTypeConstants::DRIFT_RIGHT);
+        if (mind->isFree && !me.isDrifting && me.GetCarModifier<NitroCarModifier>()->Percents() > EnoughNitro)
+            me.ActivateNitro();
     };
 }
 
@@ -143,6 +239,7 @@ Result Drive(const Ptr<RaceData>& description, const Driver& driver) {
         if (std::abs(me.Speed() - before) < 0.5f * Frame) steady += Time::Delta();
         before = me.Speed();
     }
+    Press(Key::Left, steers[0], false), Press(Key::Right, steers[1], false);
     result.isWon = race.CheckRaceResult();
     result.seconds = me.finishElapsedTime;
     result.margin = Margin(race);

@@ -45,7 +45,6 @@ GameRun::GameRun(Data data) {
 }
 
 GameRun::~GameRun() {
-    Screen::DrawWhenRead(false);
     Loop::Reset();
     DataFolder::Set("");
 }

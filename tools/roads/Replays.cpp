@@ -48,7 +48,7 @@ constexpr Style Styles[] = {
 };
 
 // A car at full speed needs this way for one lane; it holds the wheel all along it.
-constexpr float LaneChange = 28, Speed = 50;
+constexpr float LaneChange = 28, Speed = 46;
 
 struct Hurdle {
     float at;
@@ -96,7 +96,7 @@ private:
 
     bool Blocked(int other, float from, float to) const {
         return std::any_of(hurdles.begin(), hurdles.end(),
-                           [&](const Hurdle& h) { return h.lane == other && h.at > from - 10 && h.at < to; });
+                           [&](const Hurdle& h) { return h.lane == other && h.at > from - 20 && h.at < to; });
     }
 
     int Way(float at, bool blocked) {

@@ -13,6 +13,7 @@
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/hub/MapMenuCarPlaceController.h"
 #include "game/presentation/CarRenders.h"
+#include "game/presentation/PrerenderCarPlaceController.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -161,6 +162,11 @@ TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
     Color paint = picture->GetPixel(158, 126);
     EXPECT_EQ(paint.a, 1);
     EXPECT_GT(paint.r, paint.b + 0.2f) << "the first car is yellow";
+    auto* studio = PrerenderCarPlaceController::Instance();
+    Ptr<Texture> side = studio->CreateCarRenderSide(car, TextureResolution::_128);
+    ASSERT_EQ(side->Width(), 128);
+    EXPECT_EQ(side->GetPixel(64, 110).a, 0);
+    EXPECT_GT(side->GetPixel(64, 64).r, side->GetPixel(64, 64).b + 0.2f) << "its door, right from the side";
     EXPECT_EQ(Place().ChildCount(), 1) << "the one on the stage is still there";
 
     EXPECT_EQ(CarUtils::GetCarRender(car), picture) << "made once";
@@ -172,4 +178,31 @@ TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
     for (auto& entry : std::filesystem::directory_iterator(file)) std::ofstream(entry.path()) << "no picture";
     EXPECT_EQ(CarUtils::GetCarRender(car)->GetPixel(158, 126), paint) << "a broken file is made anew";
     EXPECT_EQ(CarUtils::GetCarRender(nullptr)->Width(), 4);
+}
+
+TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
+    GameRun run;
+    GoToHub();
+    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    profile.TutorialProgress = TutorialStage::COMPLETED;
+    Player::Press("ProfileAndLeaguePanel/Settings");
+    GameRun::Wait(0.5f);
+    Player::Press("UserProfile/Tour");
+    for (const char* step : {"MapTutorial/Market", "MapTutorial/Cars"}) {
+        std::string next = step + std::string("/Plate/On");
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(next); }, 5)) << next;
+        GameRun::Wait(0.6f);
+        Looks::Save("tour/" + std::string(step == std::string("MapTutorial/Cars") ? "cars" : "market"));
+        Player::Press(next);
+    }
+    int steps = 0;
+    while (GameRun::Until([] { return Player::Sees("MapTutorial2/Plate/On"); }, 3) && ++steps < 9) {
+        GameRun::Wait(0.6f);
+        Looks::Save("tour/second-" + std::to_string(steps));
+        Player::Press("MapTutorial2/Plate/On");
+        GameRun::Wait(0.4f);
+    }
+    EXPECT_EQ(steps, 3);
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+    EXPECT_EQ(profile.TutorialProgress, TutorialStage::COMPLETED);
 }

@@ -19,6 +19,7 @@ protected:
         Loop::Reset();
         Window::EnsureOpen();
         GlobalData::LoadConfigurations(true);
+        GlobalData::GameSettings = New<GameSettings>();
         GlobalData::UserProfile = ApplicationManager::CreateProfile();
         GlobalData::GameSettings = New<GameSettings>();
         callback = Log::AddCallback([this](auto& text, auto&, Log::Type type) {
