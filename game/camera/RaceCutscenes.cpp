@@ -165,9 +165,12 @@ Task<> CutsceneRaceStartLights::PlayRegular() {
     lights->StartCountdown();
     Race().SetPhase(RacePhase::Steady);
     Ptr<RaceCameraModule> steady = Eye().SetActiveModule<RaceCameraModuleSteady>();
-    co_await steady->Wait();
-    Ptr<RaceCameraModule> reach = Eye().SetActiveModule<RaceCameraModuleReachTarget>();
-    co_await reach->Wait();
+    // After a false start a car may never get going.
+    while (steady->IsActive() && (lights->IsOpened() || lights->Result || Player().IsRunning())) co_await NextFrame();
+    if (Player().IsRunning()) {
+        Ptr<RaceCameraModule> reach = Eye().SetActiveModule<RaceCameraModuleReachTarget>();
+        co_await reach->Wait();
+    }
     StopAmbience();
     Eye().SetActiveModule<RaceCameraModuleDuringRace>();
     const float uiDelay = isBrake ? 1 : 0;

@@ -5,7 +5,7 @@
 #include "engine/core/Type.h"
 
 // Configuration of car models, their classes, levels, ratings and rewards. Read-only after loading.
-// A "resource text" is a price or prize such as "silver:100" (ResourceText.h).
+// A "resource text" is a price or prize such as "silver:100" (ConfigurationsUtils.h).
 namespace Game {
 
 using namespace Engine;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/core/TextTools.h"
 #include "game/data/SerializeExtensions.h"
 
@@ -27,9 +28,42 @@ static void AddOnce(Map& index, const char* list, const std::string& id, const V
         throw FormatError(std::string("the configuration's list ") + list + " has \"" + id + "\" twice");
 }
 
+// Where a screen with a car needs a row that isn't there it gets a plain one, and opens without what that would have
+// told.
+static void Complete(Configurations& configuration) {
+    auto add = [](auto& list, auto row, const std::string& name) {
+        Log::Warning("The configuration has no " + name);
+        list.push_back(New<decltype(row)>(std::move(row)));
+        return list.back();
+    };
+    if (configuration.Cars.empty()) return;
+    if (configuration.CarRacingRewards.empty())
+        add(configuration.CarRacingRewards, CarRacingRewardsConfig{.index = 1}, "ranks of cars");
+    if (configuration.Brands.empty()) add(configuration.Brands, BrandsConfig(), "brands");
+    if (configuration.CarLevels.empty()) {
+        CarLevelConfig first;
+        first.index = 1;
+        add(configuration.CarLevels, first, "levels of cars");
+    }
+    const CarConfig& any = *configuration.Cars.front();
+    if (configuration.TestDrive.empty())
+        add(configuration.TestDrive, TestDriveConfig{.nWin = 1, .car = any.id}, "test drives");
+    if (configuration.LuckyCars.empty())
+        add(configuration.LuckyCars, LuckyCarsConfig{.car = any.blueprintId}, "lucky cars");
+    for (auto& car : configuration.Cars) {
+        if (!First(configuration.CarClasses, [&](auto& entry) { return entry.id == car->carClass; }))
+            add(configuration.CarClasses, CarClassConfig{.id = car->carClass}, "class \"" + car->carClass + "\"");
+        if (configuration.Resources_dic.contains(car->blueprintId)) continue;
+        ResourceConfig blueprint{.id = car->blueprintId, .type = "blueprint", .rarity = "common"};
+        configuration.Resources_dic[car->blueprintId] =
+            add(configuration.Resources, blueprint, "resource \"" + car->blueprintId + "\"");
+    }
+}
+
 Ptr<Configurations> Configurations::Load(const std::string& configContents) {
     auto configuration = SerializeExtensions::Deserialize<Configurations>(configContents);
     Optimize(*configuration);
+    Complete(*configuration);
     return configuration;
 }
 

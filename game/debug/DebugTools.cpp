@@ -24,6 +24,7 @@
 #include "game/online/AdsAlertController.h"
 #include "game/online/OutsideServices.h"
 #include "game/race/RaceController.h"
+#include "game/race/StartLightsDialog.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/ReservedPrizes.h"
@@ -97,6 +98,17 @@ void SendNotifications() {
                                                   .title = text.title,
                                                   .message = text.message,
                                                   .smallIcon = text.icon});
+}
+
+static Task<> JumpTheLights(Hold<StartLightsDialog> lights) {
+    while (RaceRun::Current()->Phase() != RacePhase::Steady) co_await NextFrame();
+    EventManager::DispatchEvent(EventTypeConstants::START_LIGHTS_FALSE_START);  // the car is off
+    lights->Close(false);
+}
+
+void FalseStart() {
+    auto* lights = Scenes::FindFirst<StartLightsDialog>();
+    if (lights) lights->StartTask(JumpTheLights(*lights));
 }
 
 void StartDuel() { RaceStarter::Start(RaceGenerators::GenerateDuelRace, SplashScreenType::RACE); }

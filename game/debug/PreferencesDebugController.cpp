@@ -13,6 +13,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/frame/SettingsManager.h"
+#include "game/online/OutsideServices.h"
 #include "game/rules/NicknameGenerator.h"
 #include "game/rules/ProgressionRules.h"
 #include "game/rules/SeriesUtils.h"
@@ -33,7 +34,8 @@ HANDLERS(PreferencesDebugController, OnEnterPasswordBtnHandler, OnDisableDebugBt
          OnRestartTimeTasks, OnRefreshEventLuckyChips, OnRegenerateSeriesBtnHandler, OnGenerateNickname,
          OnIntegrationTestEventSend, OnOpenDateTimeSettingsBtnHandler, OnOpenWiFiSettingsBtnHandler, OnSwitchOnOffAds,
          OnRemovePurchasesCountHandler, OnShowInterstitialsAdBtnHandler, OnShowRewardVideoAdBtnHandler,
-         OnRateMeBtnHandler, OnClickVibrate)
+         OnCacheFyberInterstitialBtnHandler, OnCacheFyberRewardedVideoBtnHandler,
+         OnCacheChartboostInterstitialBtnHandler, OnShowAdsAnalyzerBtnHandler, OnRateMeBtnHandler, OnClickVibrate)
 
 using Page = PreferencesDebugController;
 
@@ -164,6 +166,13 @@ void Page::OnRemovePurchasesCountHandler() {
 
 Task<> Page::OnShowInterstitialsAdBtnHandler() { return DebugTools::ShowAd(AdsType::Interstitial); }
 Task<> Page::OnShowRewardVideoAdBtnHandler() { return DebugTools::ShowAd(AdsType::RewardedVideo); }
+// What the networks answer stands in the log.
+void Page::OnCacheFyberInterstitialBtnHandler() { OutsideServices::OfferWall->ToCacheAd(AdsType::Interstitial); }
+void Page::OnCacheFyberRewardedVideoBtnHandler() { OutsideServices::OfferWall->ToCacheAd(AdsType::RewardedVideo); }
+void Page::OnCacheChartboostInterstitialBtnHandler() {
+    OutsideServices::Interstitials->ToCacheAd(AdsType::Interstitial);
+}
+void Page::OnShowAdsAnalyzerBtnHandler() { OutsideServices::OfferWall->OpenTestScreen(); }
 void Page::OnRateMeBtnHandler() { MenuDialogs::Open("RateMe"); }
 void Page::OnClickVibrate() {
     if (!Device::Vibrate()) MenuDialogs::Tell("debug_no_vibration");

@@ -51,6 +51,10 @@ public:
     void OnRemovePurchasesCountHandler();
     Task<> OnShowInterstitialsAdBtnHandler();
     Task<> OnShowRewardVideoAdBtnHandler();
+    void OnCacheFyberInterstitialBtnHandler();
+    void OnCacheFyberRewardedVideoBtnHandler();
+    void OnCacheChartboostInterstitialBtnHandler();
+    void OnShowAdsAnalyzerBtnHandler();
     void OnRateMeBtnHandler();
     void OnClickVibrate();
     void OnOpenDateTimeSettingsBtnHandler();

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/core/Task.h"
+#include "game/frame/Console.h"
 #include "game/online/ChartboostManager.h"
 #include "game/online/FyberManager.h"
 
@@ -18,6 +19,8 @@ static Task<> Play(Ptr<AdKit> kit, AdsType type) {
 
 void TestAds::Fetch(AdsType type) { tell(type, Notice::Fetched, "test ad"); }
 void TestAds::Start(AdsType type) { Tasks::StartFree(Play(Ptr<AdKit>(shared_from_this()), type)); }
+
+void TestAds::OpenTestScreen() { Console::Info("The test ads are ready.", ConsoleChannelType::Advertising); }
 
 void TestAds::Switch(bool on) {
     static bool isOn = false;

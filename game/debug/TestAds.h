@@ -11,7 +11,8 @@ class TestAds : public AdKit, public std::enable_shared_from_this<TestAds> {
 public:
     void Fetch(AdsType type) override;
     void Start(AdsType type) override;
-    static void Switch(bool on);  // leaves networks that work alone
+    void OpenTestScreen() override;  // a line in the log
+    static void Switch(bool on);     // leaves networks that work alone
 };
 
 }  // namespace Game

@@ -15,6 +15,7 @@
 #include "game/online/ServiceDialogs.h"
 #include "game/online/SocialPlatformController.h"
 #include "game/race/RaceController.h"
+#include "game/race/StartLightsDialog.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -52,7 +53,9 @@ constexpr WorkbenchTool Tools[] = {
      IsRacing},
     {"workbench_chests", [] { ShowStage("CratesStage"); }, IsInHub},
     {"workbench_event_car", [] { ShowStage("EventCar"); }, IsInHub},
+    {"workbench_engine", [] { Show("EngineSounds"); }},
     {"workbench_crown", DebugTools::ShowCrownCrates, IsInHub},
+    {"workbench_false_start", DebugTools::FalseStart, [] { return Scenes::FindFirst<StartLightsDialog>() != nullptr; }},
     {"workbench_replay", DebugTools::SaveReplay,
      [] { return RaceController::IsInstantiated() && !RaceController::Instance()->RaceActionRecords.empty(); }},
     {"workbench_server", DebugTools::ShowServerId},

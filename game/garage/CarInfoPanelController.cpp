@@ -114,6 +114,7 @@ void CarInfoPanelController::ShowRank(int points) {
     context->RankText = std::to_string(reached.index);
     context->RankCurrentProgress = RankRules::GetProgress(next, points);
     context->IsShowRankPrize = next.index > reached.index;
+    if (!context->IsShowRankPrize) return;
     ResourceItem prize = ConfigurationsUtils::ParseResource(RankRules::GetPrize(*carData, next));
     context->ImagePrizeNext = LoadPicture(ConfigurationsExtensions::GetConfiguration(prize)->image);
     context->IsMarkerRank = RankRules::CountWaiting(*carData) > 0;

@@ -81,6 +81,7 @@ void RanksInfoDialogController::Claim(int index) {
 // To the first prize that waits, else to where the car is.
 Task<> RanksInfoDialogController::ScrollToNext() {
     co_await EndOfFrame();
+    if (context->Ranks.Count() == 0) co_return;
     int place = RankRules::Next(carData->FinishCount).index - 2;
     for (int i = context->Ranks.Count(); i-- > 0;)
         if (context->Ranks[i]->CanClaim) place = i;

@@ -73,7 +73,7 @@ void LeaguesInfoDialogController::Claim(int index) {
 // To the first prize that waits, else to where the player is.
 Task<> LeaguesInfoDialogController::ScrollToNext() {
     co_await EndOfFrame();
-    if (!pathToGlory || !pathToGlory->Object().IsActive()) co_return;
+    if (!pathToGlory || !pathToGlory->Object().IsActive() || context->Path.Count() == 0) co_return;
     int place = PathToGlory::Next(LeagueUtils::Rating());
     for (int i = context->Path.Count(); i-- > 0;)
         if (context->Path[i]->CanClaim) place = i;

@@ -28,6 +28,10 @@ void ChartboostManager::Show(AdsType type, std::function<void(AdsCallbackEventTy
     kit->Start(type);
 }
 
+void ChartboostManager::ToCacheAd(AdsType type) {
+    if (!isCached[static_cast<int>(type)]) kit->Fetch(type);
+}
+
 // An ad may be closed and clicked: the first outcome counts.
 void ChartboostManager::Answer(AdsCallbackEventType result) {
     isPlaying = false;

@@ -12,6 +12,7 @@ public:
     bool IsAvailable() const override { return true; }
     bool IsPlaying() const override { return isPlaying; }
     void Show(AdsType type, std::function<void(AdsCallbackEventType)> answer) override;
+    void ToCacheAd(AdsType type) override;
 
 private:
     void Hear(AdsType type, AdKit::Notice notice, const std::string& message);

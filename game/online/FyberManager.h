@@ -17,7 +17,8 @@ public:
 
     int staleVideoTotalHours = 24;  // after which a fetched ad is worth nothing
     bool HasCache(AdsType type) const;
-    void ToCacheAd(AdsType type);  // unless there is one
+    void ToCacheAd(AdsType type) override;
+    void OpenTestScreen() override { kit->OpenTestScreen(); }
 
 private:
     void Hear(AdsType type, AdKit::Notice notice, const std::string& message);

@@ -91,6 +91,7 @@ public:
     virtual ~AdKit() = default;
     virtual void Fetch(AdsType type) = 0;
     virtual void Start(AdsType type) = 0;  // one that was fetched; it is used up then
+    virtual void OpenTestScreen() {}
     std::function<void(AdsType type, Notice notice, std::string message)> tell;
 };
 
@@ -105,6 +106,8 @@ public:
         (void)type;
         answer(AdsCallbackEventType::ErrorCache);  // none is ready
     }
+    virtual void ToCacheAd(AdsType type) { (void)type; }  // fetches one, unless there is one
+    virtual void OpenTestScreen() {}                      // the kit's own, for whoever connects it
 };
 
 struct StoreProduct {

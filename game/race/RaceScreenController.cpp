@@ -5,6 +5,7 @@
 
 #include "engine/core/LoadingMemory.h"
 #include "engine/core/Time.h"
+#include "engine/draw/CameraView.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Template.h"
 #include "game/car/NitroCarModifier.h"
@@ -83,7 +84,8 @@ Task<> RaceScreenController::SetUp() {
     while (SplashScreenController::Instance()->IsActive() && Time::Real() - opened < Readable && !Keys::AnyHeld())
         co_await NextFrame();
     co_await Seconds(0.5f);
-    LoadingMemory::GiveBack();  // the driver has taken its copies by now
+    SceneRenderer::Warm();  // the cars' materials too: what the driver needs to build them is free afterwards
+    LoadingMemory::GiveBack();
     race->SetPhase(RacePhase::StartAnimation);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
     Started<> hidden = SplashScreenController::Instance()->Hide();

@@ -78,9 +78,11 @@ void RandomizeCarView(CarData& carData, const CarConfig& carConfig) {
     List<Ptr<StanceConfig>> stances;
     for (const auto& stance : GlobalData::Configurations->Stance)
         if (stance->modelId == carData.Model) stances.push_back(stance);
-    Ptr<StanceConfig> stance = stances[Random::Range(0, stances.Count())];
-    carData.StanceId = stance->id;
-    Part(carData, ExternalPartType::tyre).PartId = stance->tyre;
+    if (!stances.empty()) {
+        Ptr<StanceConfig> stance = stances[Random::Range(0, stances.Count())];
+        carData.StanceId = stance->id;
+        Part(carData, ExternalPartType::tyre).PartId = stance->tyre;
+    }
 
     ExternalPartData& disk = Part(carData, ExternalPartType::disk);
     ExternalPartDataExtensions::SetAdditionalParameter(disk, ExternalPartAddParamType::rimSize,

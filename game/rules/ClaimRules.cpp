@@ -70,7 +70,10 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     UserProfileExtensions::RemoveResource(user, config.blueprintId, price);
     auto active = std::ranges::count_if(user.Cars, [](auto& owned) { return owned->IsActive; });
     UserProfileExtensions::UpdateAchievementsFinalProgress(profile, "cars", static_cast<float>(active));
-    SeriesUtils::ValidateCarPrizes();
+    if (user.Cars.Count() == 1)
+        SeriesUtils::ResetAll();  // the player begins
+    else
+        SeriesUtils::ValidateCarPrizes();
     TuningUtils::Watch(*car);
     EventManager::DispatchEvent(ClaimCarEvent(car));
     TellAnalytics(*car, user.Cars.Count());

@@ -48,8 +48,9 @@ std::pair<DateTime, DateTime> GetResourceRestoreInterval(const ResourceRechargeC
 }  // namespace ConfigurationsExtensions
 
 DateTime UserProfileExtensions::GetResourceCooldownTimer(const std::string& id) {
-    return ConfigurationsExtensions::GetResourceCooldownTimer(
-        *First(GlobalData::Configurations->ResourcesRecharge, [&](auto& entry) { return entry.resource == id; }));
+    auto recharge =
+        First(GlobalData::Configurations->ResourcesRecharge, [&](auto& entry) { return entry.resource == id; });
+    return recharge ? ConfigurationsExtensions::GetResourceCooldownTimer(*recharge) : GameDateTime::UtcNow();
 }
 
 }  // namespace Game

@@ -133,11 +133,13 @@ void RefreshMarket() {
         DataModelUtils::Reset(market);
 }
 
-bool IsNewDay() { return Profile().EventLuckyChipsLastDate < GetLastDayResetTime(); }
+// The last day that was begun. Its field is older than the day itself, hence the name.
+static DateTime& DayBegun() { return Profile().EventLuckyChipsLastDate; }
+bool IsNewDay() { return DayBegun() < GetLastDayResetTime(); }
 
 void RefreshLuckyChips() {
     if (!IsNewDay()) return;
-    Profile().EventLuckyChipsLastDate = UtcNow();
+    DayBegun() = UtcNow();
     Profile().EventLuckyChipsProgress.clear();
     Save();
 }

@@ -32,6 +32,7 @@ static bool EndTimeQuest(CrateQuestStateData& state, size_t max, DateTime now) {
 void ValidateQuests(const UserData& user) {
     CrateQuestStateData& state = user.UserProfileData->CrateQuest;
     const auto& quests = GlobalData::Configurations->Quests;
+    if (quests.empty()) return;
     DateTime now = GameDateTime::UtcNow();
     TimeSpan interval = TimeSpan::FromHours(GetConstantInt("quest_add_interval_h"));
     size_t max = std::max(GetConstantInt("quest_counter_max"), 0);

@@ -15,8 +15,10 @@
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/CrateSlotsUtils.h"
+#include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
+#include "game/rules/RaceMemberParameters.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
@@ -94,7 +96,8 @@ int PlaceOn(const std::string& board) {
 }
 
 struct Stand {
-    float rating = 0, silver = 0, cars = 0, level = 0, league = 0;
+    float rating = 0, silver = 0, cars = 0, league = 0;
+    float speed = 0, rivalSpeed = 0, power = 0, rivalPower = 0;
 };
 
 }  // namespace
@@ -104,28 +107,37 @@ void PrintEconomy(int players) {
     constexpr int Races = 40, Shown[] = {1, 5, 10, 15, 20, 25, 30, 40};
     if (!players) players = 12;
     std::vector<Stand> stands(Races + 1);
-    int won = 0, placed = 0;
+    int lost = 0, placed = 0;  // crates that never found a place, and those that did
     for (int i = 0; i < players; ++i) {
         NewPlayer player;
         Random::Seed(static_cast<unsigned>(100 + i));
+        int without = 0;
         for (int race = 1; race <= Races; ++race) {
             ReservedPrizes::Payout payout = Race(race == 1);
-            won += payout.crates.Count() + payout.cratesWithoutPlace.Count();
             placed += payout.crates.Count();
+            without = payout.cratesWithoutPlace.Count();  // all that still wait
             Stand& stand = stands[static_cast<size_t>(race)];
+            if (race == Races) lost += without;
             stand.rating += static_cast<float>(CarDataExtensions::GetCog(UserProfileExtensions::GetActiveCar(User())));
             stand.silver += static_cast<float>(UserProfileExtensions::GetResource(User(), "silver"));
             stand.cars += static_cast<float>(User().Cars.Count());
+            RaceMemberParameters own(*UserProfileExtensions::GetActiveCar(User())), rival = own;
+            rival.ModifyByLeague(*LeagueUtils::GetCurrentLeague(), LeagueUtils::GetProgress(LeagueUtils::Rating()));
+            stand.speed += own.SpeedMax, stand.rivalSpeed += rival.SpeedMax;
+            stand.power += own.Power, stand.rivalPower += rival.Power;
             stand.league += static_cast<float>(UserProfileExtensions::GetResource(User(), "league_rating_points"));
         }
     }
     auto n = static_cast<float>(players);
     for (int race : Shown) {
         const Stand& stand = stands[static_cast<size_t>(race)];
-        std::printf("  after %2d races: rating %3.0f, %5.0f silver idle, %.1f cars, %4.0f league points\n", race,
-                    stand.rating / n, stand.silver / n, stand.cars / n, stand.league / n);
+        std::printf(
+            "  after %2d races: rating %3.0f, %5.0f silver idle, %.1f cars, %4.0f league points; %.1f m/s and %3.0f hp "
+            "against %.1f and %3.0f\n",
+            race, stand.rating / n, stand.silver / n, stand.cars / n, stand.league / n, stand.speed / n,
+            stand.power / n, stand.rivalSpeed / n, stand.rivalPower / n);
     }
-    std::printf("  %d of %d crates found a place\n", placed, won);
+    std::printf("  %d of %d crates found a place\n", placed, placed + lost);
 }
 
 // Three seasons, one after the other: so many street races each day, and one championship among the first 25.

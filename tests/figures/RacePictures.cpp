@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "engine/core/TextTools.h"
+#include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraView.h"
 #include "engine/draw/Quality.h"
@@ -124,6 +125,38 @@ void PrintFrames(int frames) {
             Show(StreetRace(road, hour.hour), 6);
             Measure(std::string(road) + ", " + hour.name, frames ? frames : 120);
         }
+}
+
+// Each option by itself, over the picture that a new player gets.
+void PrintOptions(int frames) {
+    NewPlayer player;
+    GameSettings& settings = *GlobalData::GameSettings;
+    SettingsManager::ApplyAll(settings);
+    Show(StreetRace("saltmere_1", TimesOfDayTypes::Day), 6);
+    Time::SetScale(0);  // the same picture for all
+    const GameSettings before = settings;
+    constexpr struct {
+        const char* name;
+        void (*change)(GameSettings&);
+    } Options[] = {
+        {"as it begins", [](GameSettings&) {}},
+        {"whole size", [](GameSettings& s) { s.ResolutionSize = ScreenResolutionSize::DEFAULT; }},
+        {"half the size", [](GameSettings& s) { s.ResolutionSize = ScreenResolutionSize::DEFAULT_50; }},
+        {"best car shadow", [](GameSettings& s) { s.CarShadowMode = CarShadowSettingsMode::Best; }},
+        {"dynamic reflections", [](GameSettings& s) { s.ReflectionsMode = RealtimeReflectionMode::Dynamic; }},
+        {"best car finish", [](GameSettings& s) { s.ShaderDetails = ShaderDetailsType::Best; }},
+        {"smooth edges", [](GameSettings& s) { s.AntialiasingTrack = 2; }},
+        {"strong lights", [](GameSettings& s) { s.CarLightMode = CarLightSettingsMode::High; }},
+        {"no post-processing", [](GameSettings& s) { s.PostProcess = false; }},
+        {"no fog", [](GameSettings& s) { s.FogTrackEnabled = false; }}};
+    for (auto& option : Options) {
+        option.change(settings);
+        SettingsManager::ApplyAll(settings);
+        SettingsManager::ApplyConditional(settings, true);
+        Measure(option.name, frames ? frames : 120);
+        settings = before;
+    }
+    Time::SetScale(1);
 }
 
 void PrintPictures(int seconds) {

@@ -25,7 +25,7 @@ int main(int count, char** arguments) {
     Engine::SoundDevice::BeSilent();
     Engine::Log::SetPrinting(false);
     for (auto& table : Figures::Tables())
-        if (wanted.empty() || wanted.find(table.name) != wanted.npos) {
+        if ((wanted.empty() && table.print != Figures::PrintVisit) || wanted.find(table.name) != wanted.npos) {
             std::printf("\n%s: %s\n", table.name, table.what);
             table.print(runs);
             std::fflush(stdout);

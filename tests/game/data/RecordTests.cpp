@@ -2,6 +2,7 @@
 
 #include "engine/core/Json.h"
 #include "game/data/Configurations.h"
+#include "game/data/JsonConverters.h"
 #include "game/data/SerializeExtensions.h"
 #include "game/data/UserData.h"
 
@@ -106,6 +107,23 @@ TEST(Records, ACopiedCarSharesNothingAndForgetsExperienceAndSlots) {
     EXPECT_EQ(copy.UpgradeCards[2], "engine");
     EXPECT_EQ(copy.Experience, 0);
     EXPECT_EQ(copy.SlotLevels[3], 1);
+}
+
+// The text decides which record it becomes.
+TEST(Records, JsonConvertersMakeAndFillTheirObjects) {
+    struct Cars : JsonCreationConverter<CarCardData> {
+        Ptr<CarCardData> Create(const std::string& object) const override {
+            auto made = New<CarCardData>();
+            if (object.find("rare") != object.npos) made->CarModels = {"every"};
+            return made;
+        }
+    } cars;
+    Ptr<CarCardData> read = cars.Read("{\"Id\": \"rare\", \"Level\": 3}");
+    EXPECT_EQ(read->CarModels, List<std::string>{"every"});
+    EXPECT_EQ(read->Level, 3);
+    EXPECT_EQ(cars.Read(cars.Write(*read))->Id, "rare");
+    EXPECT_EQ(Vector3ListConverter().Write({{1, 2, 3}}), "[{\"x\":1.0,\"y\":2.0,\"z\":3.0}]");
+    EXPECT_ANY_THROW(Vector3ListConverter().Read("[]"));
 }
 
 TEST(Records, AdditionalParametersFallBackToTheirDefault) {

@@ -7,13 +7,14 @@
 #include <memory>
 
 #include "engine/files/JsonFile.h"
+#include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/BenchPageController.h"
 #include "game/debug/BenchmarkCounterController.h"
 #include "game/debug/DebugTrackScreenController.h"
 #include "game/debug/PrerenderPanelController.h"
 #include "game/race/RaceController.h"
-#include "game/race/RaceScreenController.h"
+#include "game/rules/MinigameData.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
@@ -103,13 +104,29 @@ TEST_F(Workbench, StartsAnyRaceWithinTenPressesAndComesBackToItsSetUp) {
     GameRun::Wait(4);
     Picture("4-race");
 
-    UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();
+    ASSERT_TRUE(GameRun::Until([] { return RaceController::Instance()->Phase() == RacePhase::Ready; }));
+    OpenTool("Start too early");
+    Player::Press(Key::Space);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
     Player::Wait(1);
     Player::Press("RaceLoose/Next");
     ASSERT_TRUE(Arrives(ScreenType::DebugTrack));
     EXPECT_TRUE(Player::Reads("slalom,5"));
     Player::Press("DebugTrack/Back");
+    EXPECT_TRUE(Arrives(ScreenType::Map));
+}
+
+// Its car never gets going.
+TEST_F(Workbench, AFalseStartEndsABrakeRaceToo) {
+    Ptr<CarData> car = GlobalData::UserProfile->Cars[0];
+    UiController::Instance()->ShowScreen(ScreenType::BrakeMinigame, New<BrakeRacesData>(BrakeRacesData{.car = car}));
+    ASSERT_TRUE(Arrives(ScreenType::BrakeMinigame));
+    ASSERT_TRUE(GameRun::Until([] { return RaceRun::Current()->Phase() == RacePhase::Ready; }));
+    OpenTool("Start too early");
+    Player::Press(Key::Space);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    Player::Wait(1);
+    Player::Press("RaceLoose/Next");
     EXPECT_TRUE(Arrives(ScreenType::Map));
 }
 

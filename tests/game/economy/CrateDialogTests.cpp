@@ -41,6 +41,10 @@ protected:
             if (id != "silver" && id != "gold" && id != "league_rating_points") cards += amount;
         return cards;
     }
+    static int In(const std::string& crate) {
+        return First(GlobalData::Configurations->LeagueCrates, [&](auto& entry) { return entry.id == crate; })
+            ->cardsTotalAmount;
+    }
     static void SkipShow() {
         Player::Wait(1.5f);
         Player::Press("Skip");
@@ -86,12 +90,12 @@ TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
     int silver = Held("silver");
     Player::Press("Place0");
     EXPECT_EQ(Held("silver"), silver + 60) << "his at once";
-    EXPECT_EQ(Cards(), 8);
+    EXPECT_EQ(Cards(), In("crate_silver_0"));
     EXPECT_THAT(Profile().CrateSlots, testing::ElementsAre(second));
     SkipShow();
     Player::Press("All/Take");
     EXPECT_FALSE(Player::Sees("LeagueCrateOpeningDialog"));
-    EXPECT_EQ(Cards(), 8);
+    EXPECT_EQ(Cards(), In("crate_silver_0"));
     EXPECT_TRUE(Player::Sees("Place0/Void"));
     Player::Press("Place1");
     EXPECT_TRUE(Player::Sees("LeagueCrateInfo/Start"));
@@ -113,7 +117,7 @@ TEST_F(CrateDialogs, GoldOpensACrateNow) {
     Player::Press("LeagueCrateInfo/OpenNow");
     EXPECT_EQ(Held("gold"), 0);
     EXPECT_TRUE(Profile().CrateSlots.empty());
-    EXPECT_EQ(Cards(), 32);
+    EXPECT_EQ(Cards(), In("crate_gold_3"));
     EXPECT_FALSE(Player::Sees("LeagueCrateInfo"));
 }
 
@@ -146,7 +150,7 @@ TEST_F(CrateDialogs, AFifthCrateTakesThePlaceOfOneThatIsOpened) {
     Looks::Check(alert->Object(), "NoFreeCrateSlotsAlert");
     Looks::Save("crates/no-place");
     Player::Press("NoFreeCrateSlotsAlert/Place2");
-    EXPECT_EQ(Cards(), 8);
+    EXPECT_EQ(Cards(), In("crate_silver_0"));
     EXPECT_EQ(Profile().CrateSlots.Count(), 4);
     EXPECT_EQ(Profile().CrateSlots.back()->Id, "crate_gold_0");
     EXPECT_EQ(Profile().CrateSlots.back()->slotIndex, 2);
@@ -186,18 +190,18 @@ TEST_F(CrateDialogs, AVideoOpensACrateOnceMoreAndOnlyWhenAskedFor) {
     Goods(CratesUtils::GetLeagueCrate("silver")).Give();
     Player::Wait(2);
     answer(true);
-    EXPECT_EQ(Cards(), 8) << "somebody else's video";
+    EXPECT_EQ(Cards(), In("crate_silver_0")) << "somebody else's video";
     SkipShow();
     Player::Press("All/Again");
     EXPECT_FALSE(Player::Sees("All/Again")) << "until it is answered";
     answer(false);
-    EXPECT_EQ(Cards(), 8);
+    EXPECT_EQ(Cards(), In("crate_silver_0"));
     Player::Press("All/Again");
     Player::Press("All/Take");
     Player::Wait(0.5f);
     EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog")) << "the video pays here";
     answer(true);
-    EXPECT_EQ(Cards(), 16);
+    EXPECT_EQ(Cards(), 2 * In("crate_silver_0"));
     EXPECT_EQ(videos.asked, 2);
     SkipShow();
     EXPECT_TRUE(Player::Sees("All/Take"));
@@ -216,7 +220,7 @@ TEST_F(CrateDialogs, ACrateThatCompletesACarLeadsToIt) {
     Player::Find("LeagueCrateOpeningDialog").Destroy();  // with its screen, in the middle of the show
     Player::Wait(0.1f);
     EXPECT_THAT(claimed, testing::ElementsAre("tamarin_pip"));
-    EXPECT_EQ(Cards(), 10 + 8);
+    EXPECT_EQ(Cards(), 10 + In("crate_silver_0"));
 
     Dialogs.ShowRewards({{"blueprint_d_c", 1}, {"blueprint_f_m", 1}});
     Player::Press("Rewards/Close");
@@ -234,7 +238,7 @@ TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     Player::Wait(0.7f);
     EXPECT_TRUE(Player::Reads("70/150"));
     Player::Press("Statics/Silver");
-    EXPECT_EQ(Cards(), 8);
+    EXPECT_EQ(Cards(), In("crate_silver_0"));
     EXPECT_EQ(Profile().CrateStaticSlots[0]->cups, 10) << "what was too much stays";
     SkipShow();
     Player::Press("All/Take");
@@ -249,7 +253,7 @@ TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     Player::Press("LeagueCrateStaticInfo/OpenNow");  // 80 cups: 27 gold, a quarter less
     EXPECT_EQ(Held("gold"), 30 - 21);
     EXPECT_EQ(gold.cups, 0);
-    EXPECT_EQ(Cards(), 8 + 20);
+    EXPECT_EQ(Cards(), In("crate_silver_0") + In("crate_gold_0"));
 }
 
 TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {
@@ -261,12 +265,12 @@ TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {
     };
     open();
     Player::Press("MarketCrateInfo/Free");
-    EXPECT_EQ(Cards(), 8);
+    EXPECT_EQ(Cards(), In("crate_daily_0"));
     SkipShow();
     Player::Press("All/Take");
     EXPECT_TRUE(Player::Reads("Free in 7h"));
     Player::Press("MarketCrateInfo/Free");
-    EXPECT_EQ(Cards(), 8);
+    EXPECT_EQ(Cards(), In("crate_daily_0"));
 }
 
 // ------------------------------------------------------------------------------------------------------ inventory

@@ -3,9 +3,13 @@
 #include <filesystem>
 
 #include "engine/core/Format.h"
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Window.h"
+#include "engine/files/Resources.h"
 #include "game/data/GlobalData.h"
+#include "game/data/GlobalSettings.h"
+#include "game/data/SecurityUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/Autoraces.h"
@@ -102,10 +106,10 @@ void LookAt(const List<Vector2>& forms, const std::string& name) {
     Player::Wait(0.1f);
 }
 
-void GoThroughAll(const std::string& run, const List<Vector2>& forms) {
+void GoThroughAll(const std::string& run, const List<Vector2>& forms, Log::Type allowed = Log::Type::Log) {
     std::string problems;
     int listener = Log::AddCallback([&](auto& text, auto&, Log::Type type) {
-        if (type != Log::Type::Log) problems += text + "\n";
+        if (type != Log::Type::Log && type != allowed) problems += text + "\n";
     });
     GlobalData::UserProfile->UserProfileData->Resources[Autoraces::GetPrice().Id] = 0;
     GameRun::Wait(0.5f);
@@ -147,7 +151,7 @@ void WalkAsNewPlayer(int language, const char* pictures) {
     ASSERT_TRUE(GameRun::ToHub());
     GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
-    GoThroughAll(pictures, AllForms);
+    GoThroughAll(pictures, language == LocalizationManager::Russian ? AllForms : UsualForm);  // the longer texts
 }
 
 void WalkWithOlderSave(int language, const char* pictures) {
@@ -167,3 +171,22 @@ TEST(Doors, AllOfTheHubLeadSomewhereAndBack) { WalkAsNewPlayer(LocalizationManag
 TEST(DoorsInRussian, AllOfTheHubLeadSomewhereAndBack) { WalkAsNewPlayer(LocalizationManager::Russian, "doors/ru"); }
 TEST(DoorsOfAnOlderSave, AllOpen) { WalkWithOlderSave(LocalizationManager::English, "doors/old-en"); }
 TEST(DoorsOfAnOlderSaveInRussian, AllOpen) { WalkWithOlderSave(LocalizationManager::Russian, "doors/old-ru"); }
+
+// What the game ships, without lists that screens ask for.
+TEST(DoorsWithGaps, OpenWithoutWhatTheMissingRowsWouldTell) {
+    GameRun run;
+    Speak(LocalizationManager::English);
+    ASSERT_TRUE(GameRun::ToHub());
+    GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+    auto* shipped = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
+    auto all = FromJson<Configurations>(
+        SecurityUtils::DecryptConfiguration(Resources::Read(*shipped), GlobalSettings::Keys().Configuration));
+    auto empty = [](auto&... lists) { (lists.clear(), ...); };
+    empty(all.CarUpgradeCardsCombo, all.CarTechLevels, all.CarTuningRewards, all.CarRacingRewards, all.CarClasses,
+          all.CarLevels, all.Brands, all.RaceModes, all.PathToGlory, all.TestDrive, all.Challenge, all.Tournament,
+          all.Championship, all.MissionsSponsored, all.ResourcesRecharge, all.Stance, all.LuckyCars, all.Quests,
+          all.Boosters);
+    GlobalData::Configurations = Configurations::Load(ToJson(all));
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+    GoThroughAll("doors/gaps", UsualForm, Log::Type::Warning);
+}

@@ -13,6 +13,7 @@
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/hub/MapMenuCarPlaceController.h"
 #include "game/presentation/CarRenders.h"
+#include "game/presentation/PrerenderCarPlaceController.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -161,6 +162,11 @@ TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
     Color paint = picture->GetPixel(158, 126);
     EXPECT_EQ(paint.a, 1);
     EXPECT_GT(paint.r, paint.b + 0.2f) << "the first car is yellow";
+    auto* studio = PrerenderCarPlaceController::Instance();
+    Ptr<Texture> side = studio->CreateCarRenderSide(car, TextureResolution::_128);
+    ASSERT_EQ(side->Width(), 128);
+    EXPECT_EQ(side->GetPixel(64, 110).a, 0);
+    EXPECT_GT(side->GetPixel(64, 64).r, side->GetPixel(64, 64).b + 0.2f) << "its door, right from the side";
     EXPECT_EQ(Place().ChildCount(), 1) << "the one on the stage is still there";
 
     EXPECT_EQ(CarUtils::GetCarRender(car), picture) << "made once";

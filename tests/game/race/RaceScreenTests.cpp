@@ -79,6 +79,8 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     Player::Press("RaceStartLights/Go");
     GameRun::Wait(5);
     Save("race");
+    EXPECT_TRUE(Player::Reads("Saltmere Shore"));
+    EXPECT_EQ(Player::Find("Way/Rivals").ChildCount(), 3) << "each rival has his tick on the way";
     RaceController::Instance()->PlayerCar()->controlComp->ActivateNitro();
     GameRun::Wait(0.6f);
     Save("nitro");

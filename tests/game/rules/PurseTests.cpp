@@ -210,7 +210,9 @@ TEST_F(Purchases, ACarCostsItsBlueprintsOnce) {
 
     User().Cars.clear();
     Profile().Resources.clear();
+    Profile().SeriesCrowdRaces.Wins = 3;
     EXPECT_TRUE(ClaimRules::Claim("aurelle_wren")) << "the first car is free";
+    EXPECT_EQ(Profile().SeriesCrowdRaces.Wins, 0) << "and with it all begins";
 }
 
 TEST_F(Purchases, APriceMayNameAResourceTwice) {

@@ -1,0 +1,99 @@
+#include <cstdio>
+#include <filesystem>
+#include <iostream>
+#include <sstream>
+
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Window.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Selectable.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/SettingsManager.h"
+#include "game/race/RaceController.h"
+#include "tests/figures/Figures.h"
+#include "tests/figures/Races.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Player.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace Figures {
+
+namespace {
+
+std::string PathOf(const SceneObject* object) {
+    std::string path = object->name;
+    for (int i = 0; i < 3 && object->Parent(); ++i) {
+        object = object->Parent();
+        path = object->name + "/" + path;
+    }
+    return path;
+}
+
+void PrintButtons() {
+    for (Selectable* widget : Scenes::FindAll<Selectable>()) {
+        if (!widget->IsRunning() || !widget->IsInteractable() || !Canvas::Of(widget->Object())) continue;
+        Vector2 place = RectTransform::Of(widget->Object()).ScreenRect().Centre();
+        const SceneObject* met = Canvas::AnyObjectAt(place);
+        while (met && met != &widget->Object()) met = met->Parent();
+        if (met) std::printf("  %s (%.0f %.0f)\n", PathOf(met).c_str(), place.x, place.y);
+    }
+}
+
+// Until the result of the race; a picture now and then.
+void DriveOn(const std::string& folder, const std::string& name, bool isGood, float every) {
+    Driver driver = isGood ? GoodDriver() : Driver(ObeyHints);
+    float time = 0, next = 1;
+    int pictures = 0;
+    while (time < 200 && !Player::Sees("RaceWin/Next") && !Player::Sees("RaceLoose/Next")) {
+        RaceController* race = RaceController::Instance();
+        bool isHint = Player::Sees("Tutorials") || race->Phase() == RacePhase::Go;
+        if (every > 0 && time >= next && isHint)
+            Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + "-" + std::to_string(++pictures) + ".png"),
+                next = time + every;
+        if (race->Phase() == RacePhase::Go) driver(*race);
+        Loop::Advance(0.04f);
+        time += 0.04f;
+    }
+}
+
+}  // namespace
+
+// Commands from the standard input, one a line: a player by hand where there is no window.
+void PrintVisit(int) {
+    GameRun run;
+    std::string folder = "build/pictures/visit", line;
+    std::filesystem::create_directories(folder);
+    while (std::getline(std::cin, line)) {
+        std::istringstream words(line);
+        std::string what, name;
+        float number = 0;
+        words >> what >> name;
+        words >> number;
+        try {
+            if (what == "press") Player::Press(name);
+            if (what == "key") Player::Press(static_cast<Key>(std::atoi(name.c_str())));
+            if (what == "wait") GameRun::Wait(static_cast<float>(std::atof(name.c_str())));
+            if (what == "picture") Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + ".png");
+            if (what == "size") Window::Resize(std::atoi(name.c_str()), static_cast<int>(number));
+            if (what == "see") std::printf("%d\n", GameRun::Until([&] { return Player::Sees(name); }));
+            if (what == "buttons") PrintButtons();
+            if (what == "at") Player::Down(Vector2(std::atof(name.c_str()), number)), Player::Wait(0.1f), Player::Up();
+            if (what == "obey" || what == "drive") DriveOn(folder, name, what == "drive", number);
+            if (what == "language") {
+                SettingsManager::Change(false, [&](auto& settings) { settings.Language = std::atoi(name.c_str()); });
+            }
+        } catch (const std::exception& error) {
+            std::printf("%s\n", error.what());
+        }
+        std::printf("done %s\n", line.c_str());
+        std::fflush(stdout);
+    }
+}
+
+}  // namespace Figures
