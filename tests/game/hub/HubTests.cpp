@@ -188,6 +188,8 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
     Player::Press("ProfileAndLeaguePanel/Settings");
     GameRun::Wait(0.5f);
     Player::Press("UserProfile/Tour");
+    GameRun::Wait(0.3f);
+    EXPECT_FALSE(Player::Sees("UserProfile")) << "it would hide what the tour shows";
     for (const char* step : {"MapTutorial/Market", "MapTutorial/Cars"}) {
         std::string next = step + std::string("/Plate/On");
         ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(next); }, 5)) << next;
