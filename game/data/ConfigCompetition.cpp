@@ -10,8 +10,8 @@ FIELDS(TournamentConfig, id, day, name, raceType, carClass, carRarity, carModels
        nitroTimeMax, mass, traction, gearbox, control, nitroGeneration)
 FIELDS(ChampionshipConfig, id, slot, day, img, title, titleRaceType, titleCarRarity, titleCarClass, carClass, carRarity,
        partRarity, partBrands, carModels, cogMin, cogMax, raceType, track, trafficSet, obstaclesSet, startType,
-       playerTrajectory, startTime, daytime, police, prize_top1, prize_top10, prize_top25, prize_top100, prize_top500,
-       prize_top1000)
+       playerTrajectory, startTime, parTime, daytime, police, prize_top1, prize_top10, prize_top25, prize_top100,
+       prize_top500, prize_top1000)
 FIELDS(SeasonRewardsConfig, id, prize_top1, prize_top2, prize_top3, prize_top10, prize_top50, prize_top100,
        prize_top250, prize_top500, prize_top1000)
 FIELDS(SeriesBotsConfig, id, rival1, rival2, rival3)

@@ -37,18 +37,23 @@ float Chance(int64_t seed, int number) {
     return static_cast<float>((mix ^ (mix >> 31)) >> 40) / static_cast<float>(1 << 24);
 }
 
-// How far the one at that rank comes on the way to the best. In a season most play little, and few come near it: who
-// gets half as far is among the first hundred. Times of a championship lie closer together.
+// How far the one at that rank comes on the way to the best.
 float PartAt(float rank, bool isTime) {
-    return isTime ? std::pow(rank, 4.f) : 0.1f * rank + 0.9f * std::pow(rank, 10.f);
+    if (isTime) {  // of a championship: half of all near the middle, few at either end
+        float side = 2 * rank - 1;
+        return 0.5f + 0.17f * side + 0.33f * side * side * side;
+    }
+    // In a season a fifth stands below the start. Of the others most play little, and few come near the best: who gets
+    // half as far is among the first hundred.
+    constexpr float Idle = 0.2f;
+    if (rank < Idle) return (rank / Idle - 1) * 0.4f;
+    rank = (rank - Idle) / (1 - Idle);
+    return 0.1f * rank + 0.9f * std::pow(rank, 10.f);
 }
 
-// A fifth of all stands below the start.
 int Along(const BoardPace& pace, float rank) {
-    constexpr float Idle = 0.2f;
     float start = static_cast<float>(pace.start), best = static_cast<float>(pace.best);
-    float part = rank < Idle ? (rank / Idle - 1) * 0.4f : PartAt((rank - Idle) / (1 - Idle), best < start);
-    return std::max(0, RoundToInt(start + (best - start) * part));
+    return std::max(0, RoundToInt(start + (best - start) * PartAt(rank, best < start)));
 }
 
 // ------------------------------------------------------------------------------------------------------ a season long
@@ -69,7 +74,7 @@ int LeaguePointsAfter(int points, int races) {
 
 // Who upgrades with all that he wins: the first levels are quick.
 int ExperienceAfter(int experience) {
-    constexpr int Quick = 24, Later = 5;
+    constexpr int Quick = 36, Later = 5;
     const auto& levels = Config().Levels;
     int reached =
         static_cast<int>(std::ranges::count_if(levels, [&](auto& level) { return level->minExp <= experience; }));
@@ -214,7 +219,8 @@ BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
     crowd.experience = {player.experience, ExperienceAfter(player.experience)};
     if (auto championship = Championships::OfBoard(board)) {
         float par = Championships::ParTime(*championship, player.carCog) * 1000;
-        crowd.value = {RoundToInt(1.3f * par), RoundToInt(0.93f * par)};
+        // Who steers and uses nitro well comes among the first two hundred, who touches nothing in the middle.
+        crowd.value = {RoundToInt(1.22f * par), RoundToInt(0.92f * par)};
         if (championship->cogMax > 0) crowd.cog.start = std::min(crowd.cog.start, championship->cogMax);
         if (championship->cogMax > 0) crowd.cog.best = std::min(crowd.cog.best, championship->cogMax);
     } else if (board.starts_with("league_points_"))
@@ -222,11 +228,11 @@ BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
     else if (board.starts_with("car_cog_"))
         crowd.value = Better(player.carCog);
     else if (board.starts_with("garage_cog_"))
-        crowd.value = {player.garageCog, player.garageCog + 300 + 2 * player.carCog};  // two or three more cars
+        crowd.value = {player.garageCog, player.garageCog + 600 + player.carCog * 3 / 2};  // two or three more cars
     else if (board.starts_with("exp_"))
         crowd.value = crowd.experience;
     else  // points of championships: from nothing, a good place each day
-        crowd.value = {0, Days * 85};
+        crowd.value = {0, Days * 60};
     return crowd;
 }
 

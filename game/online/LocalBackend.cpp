@@ -6,6 +6,7 @@
 #include "game/data/GlobalSettings.h"
 #include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/Championships.h"
 #include "game/rules/SeasonBoards.h"
 
 namespace Game {
@@ -19,8 +20,10 @@ BoardCrowd CrowdLikeThePlayer(const std::string& board) {
     using enum EnumLeadersTab;
     const UserData& user = *GlobalData::UserProfile;
     auto value = [&](EnumLeadersTab tab) { return SeasonBoards::Of(tab).value(user); };
+    auto championship = Championships::OfBoard(board);  // where the best car that may enter counts
+    int allowed = championship ? Championships::BestCog(*championship) : 0;
     return BoardCrowd::For(board, {.leaguePoints = value(LeaguePoints),
-                                   .carCog = value(Cars),
+                                   .carCog = allowed > 0 ? allowed : value(Cars),
                                    .garageCog = value(GarageCarsCOG),
                                    .experience = value(PlayersExp)});
 }

@@ -55,7 +55,8 @@ TaskItemContext::Status TimeTasksItemContext::GetStatus() const { return StatusO
 void TimeTasksItemContext::Claim() { CarTasks::Claim(*source); }
 
 void TimeTasksItemContext::UpdateTask() {
-    Text = LocalizationManager::Get(DataModelUtils::GetConfig(*source)->description);
+    std::string description = DataModelUtils::GetConfig(*source)->description;
+    Text = description.empty() ? "ЗАДАНИЕ" : LocalizationManager::Get(description);
     Requirement = Format("{0} {1}", LocalizationManager::Get("time_tasks_requirement"), source->RequiredCog);
     auto prize = New<ResourceContext>(ResourceItem(source->ResourceId, source->Reward));
     Image = prize->Icon;

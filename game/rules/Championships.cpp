@@ -1,6 +1,7 @@
 #include "game/rules/Championships.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
@@ -42,22 +43,10 @@ Ptr<ChampionshipConfig> OfBoard(const std::string& board) {
     return parts.Count() > 2 && parts[0] == "ch" && parts[1] == "daily" ? ConfigOf(parts[2]) : nullptr;
 }
 
-// The road's time limits are made for the cars of each league: so the league whose cars are about as good tells what a
-// clean run takes.
+// Measured over ratings from 130 to 440, by the command "figures championships".
 float ParTime(const ChampionshipConfig& championship, int cog) {
-    constexpr float Clean = 0.95f;  // of the limit
-    auto track = First(GlobalData::Configurations->Tracks, [&](auto& entry) { return entry.id == championship.track; });
-    if (!track) return 60;
-    float percent = 100;
-    for (auto& league : GlobalData::Configurations->League)
-        for (int end : {0, 1}) {
-            auto whole = [&](const List<int>& range) { return static_cast<float>(range[end]); };
-            int usual =
-                CarDataExtensions::CalculateCog(whole(league->enginePower), league->gearbox[end], league->traction[end],
-                                                league->mass[end], whole(league->nitroPower));
-            if (usual <= cog) percent = whole(league->trackTimeLimit);
-        }
-    return track->maxTime * Clean * percent / 100;
+    constexpr float Rating = 200, Gain = 0.37f;
+    return championship.parTime * std::pow(Rating / static_cast<float>(std::max(cog, 1)), Gain);
 }
 
 int BestCog(const ChampionshipConfig& championship) {

@@ -169,6 +169,11 @@ void StyleVinilsController::MoveEntry(const Entry& entry, const Entry& onto) {
     if (from >= 0 && to >= 0 && from != to) view->CurrentVinyls.Move(from, to);
 }
 
+void StyleVinilsController::MoveEntry(const Entry& entry, int places) {
+    int from = IndexOf(entry), to = from + places;
+    if (from >= 0 && to >= 0 && to < view->CurrentVinyls.Count()) view->CurrentVinyls.Move(from, to);
+}
+
 void StyleVinilsController::ApplyNewVinylsOrder() {
     List<Ptr<VinylItem>> order;
     for (auto& entry : view->CurrentVinyls) order.push_back(entry->Vinyl);

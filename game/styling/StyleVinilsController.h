@@ -37,6 +37,7 @@ public:
 
     bool CanReorder(const VinylSlotItemContext& entry) const;
     void MoveEntry(const VinylSlotItemContext& entry, const VinylSlotItemContext& onto);
+    void MoveEntry(const VinylSlotItemContext& entry, int places);
     void ApplyNewVinylsOrder();
     TYPE_OF(StyleVinilsController, StylingScreen)
 

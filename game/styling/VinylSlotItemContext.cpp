@@ -1,6 +1,8 @@
 #include "game/styling/VinylSlotItemContext.h"
 
+#include "engine/core/Time.h"
 #include "engine/core/ValueTypes.h"
+#include "engine/ui/ScrollView.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TextureUtils.h"
@@ -81,7 +83,8 @@ void Choose(const Collection<VinylSlotItemContext>& list, const VinylSlotItemCon
 
 Ptr<VinylSlotItemContext> VinylSlotItemController::Own() const { return ContextOf<VinylSlotItemContext>(Object()); }
 
-bool VinylSlotItemController::Take(Vector2) {
+bool VinylSlotItemController::Take(Vector2 pointer) {
+    finger = pointer;
     auto* editor = FindInParents<StyleVinilsController>();
     if (!editor || !editor->CanReorder(*Own())) return false;
     AudioController::Instance()->StartPlay(true, "UI/2911");
@@ -90,9 +93,32 @@ bool VinylSlotItemController::Take(Vector2) {
 }
 
 void VinylSlotItemController::Carry(const PointerEvent& event) {
+    finger = event.position;
     auto* under = event.over ? event.over->FindInParents<VinylSlotItemController>() : nullptr;
     auto* editor = FindInParents<StyleVinilsController>();
     if (editor && under && under != this) editor->MoveEntry(*Own(), *under->Own());
+}
+
+void VinylSlotItemController::OnFrame() {
+    HoldToDrag::OnFrame();
+    if (IsDragging()) GoOnAtTheEnd();
+}
+
+// A finger that rests at an end of the strip moves the entry on, place by place, and the strip with it.
+void VinylSlotItemController::GoOnAtTheEnd() {
+    constexpr float StepTime = 0.2f;
+    auto* editor = FindInParents<StyleVinilsController>();
+    auto* strip = FindInParents<ScrollView>();
+    if (!editor || !strip) return;
+    const RectTransform& own = RectTransform::Of(Object());
+    strip->Reveal(own);
+    Rect seen = strip->Viewport().ScreenRect();
+    float margin = own.ScreenRect().width / 2;
+    int way = finger.x < seen.x + margin ? -1 : finger.x > seen.Right() - margin ? 1 : 0;
+    atTheEnd = way == 0 ? 0 : atTheEnd + Time::Delta();
+    if (atTheEnd < StepTime) return;
+    atTheEnd = 0;
+    editor->MoveEntry(*Own(), way);
 }
 
 void VinylSlotItemController::Drop() {

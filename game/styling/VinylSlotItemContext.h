@@ -47,6 +47,7 @@ void Choose(const Collection<VinylSlotItemContext>& list, const VinylSlotItemCon
 // An entry of the car's own stickers that is held and moved along the list changes their order on the car.
 class VinylSlotItemController : public HoldToDrag {
 public:
+    void OnFrame() override;
     TYPE_OF(VinylSlotItemController, HoldToDrag)
 
 protected:
@@ -55,6 +56,9 @@ protected:
     void Drop() override;
 
 private:
+    void GoOnAtTheEnd();
+    Vector2 finger{0};
+    float atTheEnd = 0;  // seconds
     Ptr<VinylSlotItemContext> Own() const;
 };
 

@@ -137,7 +137,7 @@ void PrintEconomy(int players) {
     std::printf("  %d of %d crates found a place\n", placed, placed + lost);
 }
 
-// Three seasons, one after the other: so many street races each day, and one championship among the first 25.
+// Three seasons, one after the other: so many street races each day, and one championship among the first hundred.
 void PrintSeason(int players) {
     constexpr int Seasons = 3, Days = 13;
     if (!players) players = 3;
@@ -159,7 +159,7 @@ void PrintSeason(int players) {
                 for (int day = 0; day < Days; ++day) {
                     DateTime morning = GameDateTime::UtcNow();
                     for (int race = 0; race < races; ++race) Race(false);
-                    auto& prizes = Championships::PrizesFor(*Championships::Today().front(), 25);
+                    auto& prizes = Championships::PrizesFor(*Championships::Today().front(), 100);
                     if (races > 0)
                         UserProfileExtensions::AddResources(User(), ConfigurationsUtils::ParseResources(prizes));
                     GameDateTime::Initialize(morning + TimeSpan::FromDays(1));

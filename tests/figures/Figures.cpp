@@ -11,6 +11,7 @@ const std::vector<Table>& Tables() {
         {"economy", "a player who does nothing but street races", PrintEconomy},
         {"visit", "the game by hand, without a window", PrintVisit},
         {"season", "where on the boards a new player ends, by how much he plays", PrintSeason},
+        {"championships", "their times beside those that their boards are made of", PrintChampionships},
         {"frames", "what a picture of a race costs on each road, at each hour", PrintFrames},
         {"options", "what each graphics option costs", PrintOptions},
         {"pictures", "each road at each hour, so many seconds after GO", PrintPictures},

@@ -17,6 +17,7 @@ void PrintSound(int runs);
 void PrintEconomy(int runs);
 void PrintVisit(int runs);
 void PrintSeason(int runs);
+void PrintChampionships(int runs);
 void PrintFrames(int runs);
 void PrintOptions(int runs);
 void PrintPictures(int seconds);

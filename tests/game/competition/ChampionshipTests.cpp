@@ -10,6 +10,7 @@
 #include "game/rules/SeasonBoards.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/competition/CompetitionRun.h"
+#include "tests/game/ui/Looks.h"
 
 using namespace Game;
 
@@ -28,6 +29,10 @@ protected:
     }
     static void Press(const std::string& path) { CompetitionRun::Press(path); }
     void Save(const std::string& name) { CompetitionRun::Save(name + look); }
+    void Check(const std::string& dialog, const std::string& name) {
+        Save(name);
+        Looks::Check(Player::Find(dialog), name + look);
+    }
     static bool Appears(const std::string& name) {
         return GameRun::Until([=] { return Player::Sees(name); });
     }
@@ -195,37 +200,37 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         look = one.name;
         Save("hub");
         Press("CompeteButton/Open");
-        Save("compete");
+        Check("Compete", "compete");
         Press("Compete/Championship");
-        Save("championships");
+        Check("ChampionshipDialog", "championships");
         Press("ChampionshipTile");
         EXPECT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
         GameRun::Wait(0.5f);
-        Save("championship_leaders");
+        Check("ChampionshipLeadersBoard", "championship_leaders");
         Press("ChampionshipLeadersBoard/Next");
-        Save("championship_car");
+        Check("ChampionshipCarSelection", "championship_car");
         Press("ChampionshipCarSelection/Next");
-        Save("championship_prepare");
+        Check("ChampionshipCarPrepare", "championship_prepare");
         Press("ChampionshipCarPrepare/Close");
         for (std::string dialog : {"ChampionshipCarSelection", "ChampionshipLeadersBoard", "ChampionshipDialog"})
             if (Player::Sees(dialog)) Press(dialog + "/Close");
         Press("Compete/Duels");
         EXPECT_TRUE(Appears("RivalTile"));
         GameRun::Wait(1);
-        Save("duels");
+        Check("PvPrivals", "duels");
         Press("RivalTile");
-        Save("duel_prepare");
+        Check("PvPCarPrepare", "duel_prepare");
         Press("PvPCarPrepare/Place");
-        Save("duel_card");
+        Check("PvpUCardSelection", "duel_card");
         Press("PvpUCardSelection/Install");
-        Save("duel_prepared");
+        Check("PvPCarPrepare", "duel_prepared");
         Press("PvPCarPrepare/Close");
         Press("PvPrivals/Close");
         Profile().SeasonRecords = {};  // no prize stands before the list
         Press("Compete/Leaders");
         EXPECT_TRUE(Appears("LeadersBoard/Window/0"));
         GameRun::Wait(0.5f);
-        Save("leaders");
+        Check("LeadersBoard", "leaders");
         Press("LeadersBoard/Close");
         Press("Compete/Close");
     }

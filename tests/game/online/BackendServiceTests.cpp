@@ -221,16 +221,30 @@ TEST_F(Crowd, LeavesAPlaceAmongTheFirstHundredToWhoPlaysAnHourADay) {
     });
     Session a = service->Owner("profile");
     std::map<std::string, int> reached = {{"league_points_season_1", 3300},
-                                          {"car_cog_season_1", 207},
-                                          {"exp_season_1", 950},
-                                          {"ch_points_season_1", 540},
-                                          {"garage_cog_season_1", 345}};
+                                          {"car_cog_season_1", 230},
+                                          {"exp_season_1", 2800},
+                                          {"ch_points_season_1", 330},
+                                          {"garage_cog_season_1", 520}};
     for (auto& [board, value] : reached) {
         Upload(a, board, value);
         int place = Top(a, board)["player"]["place"];
         EXPECT_GT(place, 10) << board;
         EXPECT_LE(place, 100) << board;
     }
+}
+
+// By the command "figures championships": 51 s driven well, 55 s without touching anything.
+TEST_F(Crowd, DrivesAChampionshipAboutAsFastAsThePlayer) {
+    Random::Seed(7);
+    BoardCrowd crowd = BoardCrowd::For("ch_daily_1_24_12_2026", {.carCog = 129});
+    auto placeOf = [&](float seconds) {
+        int place = 1;
+        for (int i = 0; i < BoardCrowd::Size; ++i) place += crowd.Value(i) < seconds * 1000;
+        return place;
+    };
+    EXPECT_GT(placeOf(49), 10) << "a first place is rare";
+    EXPECT_NEAR(placeOf(51), 150, 100);
+    EXPECT_NEAR(placeOf(55), 500, 200);
 }
 
 TEST_F(Crowd, DrivesCarsThatTheGameCanShow) {

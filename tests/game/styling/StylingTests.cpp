@@ -178,6 +178,19 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     Player::Up();
     EXPECT_EQ(Own().Vinyls[1], vinyl);
 
+    // More than the strip shows: at its end the held one goes on to the last place.
+    for (int i = 0; i < 14; ++i) Own().Vinyls.push_back(Copy(Own().Vinyls[0]));
+    Player::Press("StyleDecals/Add");
+    Player::Press("StyleDecals/Back");
+    Rect strip = RectTransform::Of(Player::Find("Vinyls/View")).ScreenRect();
+    Player::Down(second);
+    Player::Wait(0.4f);
+    Player::Move({strip.Right() - 5, second.y});
+    Player::Wait(4);
+    Save("moved-on");
+    Player::Up();
+    EXPECT_EQ(Own().Vinyls.back(), vinyl);
+
     // One by side, and its mirror image on the other.
     Player::Press("StyleDecals/RemoveAll");
     Player::Press("StyleDecals/BySide");
