@@ -18,6 +18,8 @@ HANDLERS(PrerenderPanelController, OnSetup, OnPart, OnSpawn, OnRead, OnPicture, 
 
 using Panel = PrerenderPanelController;
 
+static constexpr Vector2 BesideThePanel{-0.35f, 0};
+
 void Panel::Open() {
     auto* ui = UiController::Instance();
     ui->ShowDialog<Panel>("PrerenderEditor", *ui->AlwaysOverlayCanvas);
@@ -67,6 +69,7 @@ void Panel::OnSpawn() {
     Ptr<CarData> player = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
     editor->SpawnObjects(*RaceGenerators::GenerateDebugRace("", player, bots), setup);
     editor->UpdateCamera(setup);
+    editor->prerender->camera->shift = BesideThePanel;
 }
 
 void Panel::OnRead() {
@@ -76,7 +79,10 @@ void Panel::OnRead() {
 
 Task<> Panel::OnPicture() {
     co_await NextFrame();
-    editor->ShowScreenshot(ScreenshotUtils::GetImage(editor->prerender->camera));
+    const Ref<Camera>& camera = editor->prerender->camera;
+    camera->shift = {};
+    editor->ShowScreenshot(ScreenshotUtils::GetImage(camera));
+    camera->shift = BesideThePanel;
 }
 
 void Panel::OnSave() { editor->SaveData(); }

@@ -18,6 +18,7 @@
 #include "game/hub/RaceStarter.h"
 #include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/hub/SeriesAutoraceController.h"
+#include "game/hub/WayBackToRaces.h"
 #include "game/online/BankStoreManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
@@ -76,14 +77,6 @@ void MapArenaScreenController::Listen(void (*change)(const std::string& event, c
     change(EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE, {this, &Hub::ShowMarkers});
     change(ProfileResourcesChangedEvent::ID, {this, &Hub::OnResourcesUpdated});
 }
-void MapArenaScreenController::OnCreated() {
-    EventManager::AddEventListener(EventTypeConstants::MAP_KEEP_TAB_OPEN,
-                                   {this, &MapArenaScreenController::OnReturnToRaces});
-}
-void MapArenaScreenController::OnDestroyed() {
-    EventManager::RemoveEventListener(EventTypeConstants::MAP_KEEP_TAB_OPEN,
-                                      {this, &MapArenaScreenController::OnReturnToRaces});
-}
 void MapArenaScreenController::OnEnabled() {
     Listen(EventManager::AddEventListener);
     if (isInited) StartTask(Prepare());
@@ -119,7 +112,7 @@ Task<> MapArenaScreenController::Prepare() {
     if (!needActivatedCarModel.empty()) OnShowSelectedCar(std::exchange(needActivatedCarModel, ""));
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     AudioController::Instance()->StartPlay(true, "UI/3331");
-    if (std::exchange(returnsToRaces, false) && !Object().FindInChildren<DialogController>()) OnClickStartRace();
+    if (WayBackToRaces::Take() && !Object().FindInChildren<DialogController>()) OnClickStartRace();
     Started<> hidden = SplashScreenController::Instance()->Hide();
     co_await hidden;
     co_await CarUtils::CheckForClaimCars();

@@ -37,16 +37,13 @@ public:
 
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnCreated() override;
     void OnFrame() override;
-    void OnDestroyed() override;
     TYPE_OF(MapArenaScreenController, ScreenController)
 
 private:
     void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     Task<> Prepare();
-    void OnReturnToRaces() { returnsToRaces = true; }
     void ListCars();
     void Step(int by);
     void OnActiveCarChanged() { StartTask(SwitchCar()); }
@@ -61,7 +58,6 @@ private:
     std::string defaultModel;
     std::string needActivatedCarModel;  // asked for while the screen was being prepared
     bool isPreparing = false;
-    bool returnsToRaces = false;  // the player comes from one that he chose there
     List<Ptr<CarContextGlobal>> cars;
     int carIndex = 0;
     Ptr<CarData> player;  // the car on the stage

@@ -171,7 +171,10 @@ Task<> BrakeRaceScreenController::ShowResult(bool isWon) {
     } else {
         auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
         dialog->Initialize(race, cars, {});
-        dialog->Explain(isRaceCanceled ? "race_left" : Race().timer() > 0 ? "race_brake_too_far" : "race_time_is_up");
+        dialog->Explain(isRaceCanceled                               ? "race_left"
+                        : Race().Player()->controlComp->isFalseStart ? "false_start"
+                        : Race().timer() > 0                         ? "race_brake_too_far"
+                                                                     : "race_time_is_up");
         if (data.isChallenge) dialog->ForbidRetry();  // it would be a plain one
         co_await dialog->Wait();
     }

@@ -74,7 +74,7 @@ int LeaguePointsAfter(int points, int races) {
 
 // Who upgrades with all that he wins: the first levels are quick.
 int ExperienceAfter(int experience) {
-    constexpr int Quick = 24, Later = 5;
+    constexpr int Quick = 36, Later = 5;
     const auto& levels = Config().Levels;
     int reached =
         static_cast<int>(std::ranges::count_if(levels, [&](auto& level) { return level->minExp <= experience; }));
@@ -228,7 +228,7 @@ BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
     else if (board.starts_with("car_cog_"))
         crowd.value = Better(player.carCog);
     else if (board.starts_with("garage_cog_"))
-        crowd.value = {player.garageCog, player.garageCog + 300 + 2 * player.carCog};  // two or three more cars
+        crowd.value = {player.garageCog, player.garageCog + 600 + player.carCog * 3 / 2};  // two or three more cars
     else if (board.starts_with("exp_"))
         crowd.value = crowd.experience;
     else  // points of championships: from nothing, a good place each day

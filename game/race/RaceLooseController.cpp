@@ -157,8 +157,8 @@ Task<> RaceLooseController::OfferRetry() {
 }
 
 Task<> RaceLooseController::OnClickReturnToSection() {
+    EventManager::DispatchEvent(EventTypeConstants::MAP_KEEP_TAB_OPEN);
     if (!RaceController::IsRaceOf(RaceOrigin::CrowdRaces)) {
-        EventManager::DispatchEvent(EventTypeConstants::MAP_KEEP_TAB_OPEN);
         Close(true);
         co_return;
     }

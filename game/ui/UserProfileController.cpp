@@ -127,10 +127,9 @@ void UserProfileTabController::OnTutorialBtnHandler() {
 }
 
 void UserProfileTabController::OnTourBtnHandler() {
-    if (Profile().TutorialProgress == TutorialStage::COMPLETED)
-        HubTour::PlayAll();
-    else
-        MenuDialogs::Tell("tour_later");
+    if (Profile().TutorialProgress != TutorialStage::COMPLETED) return MenuDialogs::Tell("tour_later");
+    if (auto* dialog = FindInParents<UserProfileController>()) dialog->Close(true);  // the tour shows what is below
+    HubTour::PlayAll();
 }
 
 Task<> UserProfileTabController::OnSaveBtnHandler() {

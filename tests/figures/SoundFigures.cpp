@@ -1,5 +1,7 @@
+#include <chrono>
 #include <cmath>
 #include <cstdio>
+#include <thread>
 
 #include "engine/core/Time.h"
 #include "engine/sound/SoundDevice.h"
@@ -34,6 +36,8 @@ void PrintSound(int) {
     UiController::Instance()->ShowScreen(ScreenType::Map);
     GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); });
     GameRun::Wait(5);
+    std::this_thread::sleep_for(std::chrono::seconds(1));  // music comes from another thread
+    GameRun::Wait(1);
     float menu = Loudness(4);
     auto description = RaceGenerators::GenerateDebugRace(
         "saltmere_1", UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile), {});
@@ -48,7 +52,7 @@ void PrintSound(int) {
     Advance(0.08f);
     float nitro = Loudness(0.6f);
     Advance(6);
-    car.Dispatch(EventTypeConstants::DRIFT_RIGHT);
+    car.Dispatch(car.controlComp->CanDriftLeft ? EventTypeConstants::DRIFT_LEFT : EventTypeConstants::DRIFT_RIGHT);
     Advance(0.8f);
     float drift = Loudness(0.3f);
     Advance(4);

@@ -80,6 +80,7 @@ void PrintVisit(int) {
             if (what == "key") Player::Press(static_cast<Key>(std::atoi(name.c_str())));
             if (what == "wait") GameRun::Wait(static_cast<float>(std::atof(name.c_str())));
             if (what == "picture") Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + ".png");
+            if (what == "hub") GameRun::ToHub();
             if (what == "size") Window::Resize(std::atoi(name.c_str()), static_cast<int>(number));
             if (what == "see") std::printf("%d\n", GameRun::Until([&] { return Player::Sees(name); }));
             if (what == "buttons") PrintButtons();

@@ -218,7 +218,7 @@ void RandomPlayer::CheckWayOut() {
     for (; !IsAtTheWheel() && Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
         Loop::Advance(0.1f);
         // Loads and saves on other threads; on a busy disk one takes seconds.
-        std::this_thread::sleep_for(std::chrono::milliseconds(stuck < LongestCover / 2 ? 2 : 100));
+        std::this_thread::sleep_for(std::chrono::milliseconds(stuck < LongestCover - 10 ? 2 : 200));
         if (Loop::Quitting()) return;
     }
     bool isHome = TopScreen() && (TopScreen()->Type == ScreenType::Map || TopScreen()->Type == ScreenType::Race);

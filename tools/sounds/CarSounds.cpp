@@ -197,13 +197,13 @@ Stereo NitroStart() {
 
 std::vector<Sound> CarSounds() {
     return {
-        {"V8A_idle", Kind::Loop, -22, Idle},
-        {"V8A_4k_on", Kind::Loop, -19, Launch},
-        {"V8A_6k_on", Kind::Loop, -19, Racing},
-        {"tire_squeal", Kind::Loop, -16, Squeal},
+        {"V8A_idle", Kind::Loop, -18, Idle},
+        {"V8A_4k_on", Kind::Loop, -16, Launch},
+        {"V8A_6k_on", Kind::Loop, -16, Racing},
+        {"tire_squeal", Kind::Loop, -15.5, Squeal},
         {"gear", Kind::Once, -18, Gear},
-        {"crash", Kind::Once, -9, Crash},
-        {"nitro_start", Kind::Once, -12, NitroStart},
+        {"crash", Kind::Once, -3, Crash},
+        {"nitro_start", Kind::Once, -8, NitroStart},
     };
 }
 

@@ -125,6 +125,7 @@ TEST_F(Workbench, AFalseStartEndsABrakeRaceToo) {
     OpenTool("Start too early");
     Player::Press(Key::Space);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    EXPECT_TRUE(Player::Reads("False start"));
     Player::Wait(1);
     Player::Press("RaceLoose/Next");
     EXPECT_TRUE(Arrives(ScreenType::Map));

@@ -179,3 +179,32 @@ TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
     EXPECT_EQ(CarUtils::GetCarRender(car)->GetPixel(158, 126), paint) << "a broken file is made anew";
     EXPECT_EQ(CarUtils::GetCarRender(nullptr)->Width(), 4);
 }
+
+TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
+    GameRun run;
+    GoToHub();
+    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    profile.TutorialProgress = TutorialStage::COMPLETED;
+    Player::Press("ProfileAndLeaguePanel/Settings");
+    GameRun::Wait(0.5f);
+    Player::Press("UserProfile/Tour");
+    GameRun::Wait(0.3f);
+    EXPECT_FALSE(Player::Sees("UserProfile")) << "it would hide what the tour shows";
+    for (const char* step : {"MapTutorial/Market", "MapTutorial/Cars"}) {
+        std::string next = step + std::string("/Plate/On");
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(next); }, 5)) << next;
+        GameRun::Wait(0.6f);
+        Looks::Save("tour/" + std::string(step == std::string("MapTutorial/Cars") ? "cars" : "market"));
+        Player::Press(next);
+    }
+    int steps = 0;
+    while (GameRun::Until([] { return Player::Sees("MapTutorial2/Plate/On"); }, 3) && ++steps < 9) {
+        GameRun::Wait(0.6f);
+        Looks::Save("tour/second-" + std::to_string(steps));
+        Player::Press("MapTutorial2/Plate/On");
+        GameRun::Wait(0.4f);
+    }
+    EXPECT_EQ(steps, 3);
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+    EXPECT_EQ(profile.TutorialProgress, TutorialStage::COMPLETED);
+}

@@ -101,7 +101,7 @@ TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
     for (int i = 0; i < 6; ++i) {
         SCOPED_TRACE(EnumToText(kinds[i]));
         SeriesUtils::GetProgress(kinds[i])->Wins = 2;
-        Player::Press("Choose");
+        if (!Player::Sees("SelectRace")) Player::Press("Choose");
         GameRun::Wait(0.5f);
         if (i == 0) Save("select_race");
         PressKind(i);
@@ -114,8 +114,17 @@ TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
         EXPECT_EQ(RaceController::Instance()->CarsList().Count(), Race().Members.Count());
         EXPECT_TRUE(SeriesUtils::GetProgress(kinds[i])->ResetWins);
         EXPECT_EQ(Profile().ShownRaceOrigin.Count(), i + 1) << "it is no longer new to him";
-        GoToHub();
+        const bool isLost = kinds[i] == CrowdRaces || kinds[i] == TimeTrials;  // the others are just left
+        if (isLost) {
+            UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();
+            ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Races"); }));
+            GameRun::Wait(1);
+            Save("lost_series");
+            Player::Press("RaceLoose/Races");
+        } else
+            GoToHub();
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        EXPECT_EQ(Player::Sees("SelectRace"), isLost);
     }
 }
 
