@@ -71,10 +71,10 @@ void ScrollView::SetNormalizedPosition(Vector2 position) {
     Shift(-position * hidden - Vector2(inside.x, inside.y));
 }
 
-void ScrollView::Reveal(const RectTransform& item) {
-    Vector2 size = item.Size(), view = Viewport().Size();
-    Vector3 corner = item.Object().ToWorld(Vector3(-size * item.Pivot(), 0));
-    Vector2 low = Vector2(Viewport().Object().ToLocal(corner)) + view * Viewport().Pivot();
+void ScrollView::Reveal(const RectTransform& item, float margin) {
+    Vector2 size = item.Size() + 2 * margin, view = Viewport().Size();
+    Vector3 corner = item.Object().ToWorld(Vector3(-item.Size() * item.Pivot(), 0));
+    Vector2 low = Vector2(Viewport().Object().ToLocal(corner)) + view * Viewport().Pivot() - margin;
     StopMovement();
     Vector2 by = -glm::min(low, Vector2(0));
     Shift(by - glm::max(low + by + size - view, Vector2(0)));

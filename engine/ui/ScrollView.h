@@ -29,7 +29,8 @@ public:
     RectTransform* Content() const;
     Vector2 NormalizedPosition() const;  // 0, 0: the lower left end is seen; 1, 1: the upper right one
     void SetNormalizedPosition(Vector2 position);
-    void Reveal(const RectTransform& item);  // the shortest way that shows it whole
+    // The shortest way that shows it whole, and so much around it.
+    void Reveal(const RectTransform& item, float margin = 0);
     void StopMovement() { speed = Vector2(0); }
     bool IsDragged() const { return dragged; }
 

@@ -1,8 +1,10 @@
 #include "game/rules/ProfileRepair.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "game/data/GlobalData.h"
+#include "game/rules/CarBuilding.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/SponsoredMissions.h"
@@ -29,10 +31,21 @@ bool SetSize(List<T>& list, size_t size, const T& fill) {
 bool Slots(CarData& car, const List<Ptr<CarCardData>>& cards) {
     constexpr size_t Count = 6;
     bool changed = SetSize(car.SlotLevels, Count, 1);
+    for (int& level : car.SlotLevels) changed |= Limit(level, 1, std::numeric_limits<int>::max());
     changed |= SetSize(car.UpgradeCards, Count, std::string());
     for (std::string& id : car.UpgradeCards)
         if (!id.empty() && !First(cards, [&](auto& card) { return card.Id == id; })) changed |= Set(id, std::string());
     return changed;
+}
+
+// Every kind of part has its entry, or the car can't be built.
+bool Parts(CarData& car, const CarConfig& config) {
+    size_t before = car.ExternalParts.size();
+    Ptr<CarData> stock = ConfigurationsExtensions::ToCarData(config);
+    for (const auto& part : stock->ExternalParts)
+        if (!First(car.ExternalParts, [&](auto& own) { return own.PartType == part->PartType; }))
+            car.ExternalParts.push_back(part);
+    return car.ExternalParts.size() > before;
 }
 
 }  // namespace
@@ -47,7 +60,7 @@ bool Cards(UserData& user) {
     for (const auto& car : user.Cars) {
         auto config = ConfigurationsExtensions::GetStockConfiguration(*car);
         bool mended = Slots(*car, cards);
-        if (config) mended |= Limit(car->Stars, 1, config->skillsMultPerStar.Count());
+        if (config) mended |= Limit(car->Stars, 1, config->skillsMultPerStar.Count()) | Parts(*car, *config);
         if (mended) car->ClearCache();
         changed |= mended;
     }

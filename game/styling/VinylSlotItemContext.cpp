@@ -106,12 +106,12 @@ void VinylSlotItemController::OnFrame() {
 
 // A finger that rests at an end of the strip moves the entry on, place by place, and the strip with it.
 void VinylSlotItemController::GoOnAtTheEnd() {
-    constexpr float StepTime = 0.2f;
+    constexpr float StepTime = 0.2f, Frame = 6;  // around the held one
     auto* editor = FindInParents<StyleVinilsController>();
     auto* strip = FindInParents<ScrollView>();
     if (!editor || !strip) return;
     const RectTransform& own = RectTransform::Of(Object());
-    strip->Reveal(own);
+    strip->Reveal(own, Frame);
     Rect seen = strip->Viewport().ScreenRect();
     float margin = own.ScreenRect().width / 2;
     int way = finger.x < seen.x + margin ? -1 : finger.x > seen.Right() - margin ? 1 : 0;

@@ -117,7 +117,7 @@ TEST_F(CarRulesTest, LoadedCarsAreRepaired) {
     Profile().ActiveCarModel = "elk";
     UserProfileExtensions::Validate(User());
     ASSERT_EQ(User().Cars.size(), 1u);
-    EXPECT_EQ(User().Cars[0]->ExternalParts.size(), 1u);
+    EXPECT_EQ(User().Cars[0]->ExternalParts.size(), 15u) << "the unknown one is gone, the missing ones are back";
     EXPECT_EQ(UserProfileExtensions::GetActiveCar(User()), User().Cars[0]);
 
     CarData& car = *User().Cars[0];

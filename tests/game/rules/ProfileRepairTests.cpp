@@ -7,7 +7,7 @@ namespace {
 
 class ProfileRepairTest : public RulesTest {
 protected:
-    static const CarData& Drive() {
+    static CarData& Drive() {
         Configurations& all = *GlobalData::Configurations;
         User().Cars = {New<CarData>()};
         CarData& car = *User().Cars[0];
@@ -47,6 +47,19 @@ TEST_F(ProfileRepairTest, ACarIsRatedWithWhatTheConfigurationStillHas) {
     EXPECT_EQ(Profile().CarUpgradeCards[0]->Level, 2);
     EXPECT_EQ(car.Stars, 2);
     EXPECT_GT(CarDataExtensions::GetCog(car), 0);
+}
+
+TEST_F(ProfileRepairTest, ACarWhoseSaveLacksAPartCanBeBuilt) {
+    CarData& car = Drive();
+    ProfileRepair::Cards(User());
+    size_t whole = car.ExternalParts.size();
+    std::erase_if(car.ExternalParts, [](auto& part) { return part->PartType == ExternalPartType::disk; });
+    EXPECT_TRUE(ProfileRepair::Cards(User()));
+    ASSERT_EQ(car.ExternalParts.size(), whole);
+    EXPECT_EQ(car.ExternalParts.back()->PartId, "rim_001");
+    car.SlotLevels[0] = -3;
+    EXPECT_TRUE(ProfileRepair::Cards(User()));
+    EXPECT_EQ(car.SlotLevels[0], 1);
 }
 
 // The market and the list of duels failed each time they opened; a quest kept its place, a contract its cars.
