@@ -8,6 +8,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/UpgradeRules.h"
 
 namespace Game::CrateQuests {
 
@@ -64,8 +65,7 @@ void ChooseCarFor(const QuestsConfig& quest) {
         if (!car->GetCarData()) continue;
         auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(car->Source->blueprintId, 0));
         if (car->Source->carClass != kind && (!blueprint || blueprint->rarity != kind)) continue;
-        GlobalData::UserProfile->UserProfileData->ActiveCarModel = car->Source->id;
-        return EventManager::DispatchEvent(Names::ACTIVE_CAR_MODEL_CHANGED);
+        return UpgradeRules::Choose(car->Source->id);
     }
 }
 

@@ -60,7 +60,10 @@ bool Cards(UserData& user) {
     for (const auto& car : user.Cars) {
         auto config = ConfigurationsExtensions::GetStockConfiguration(*car);
         bool mended = Slots(*car, cards);
-        if (config) mended |= Limit(car->Stars, 1, config->skillsMultPerStar.Count()) | Parts(*car, *config);
+        if (config) {
+            mended |= Limit(car->Stars, 1, config->skillsMultPerStar.Count());
+            mended |= Parts(*car, *config);
+        }
         if (mended) car->ClearCache();
         changed |= mended;
     }

@@ -7,17 +7,19 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/hub/LeaguesInfoDialogController.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/PathToGlory.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/UserProfileController.h"
 
 namespace Game {
 
 FIELDS(ProfileAndLeaguePanelContext, PlayerName, PlayerAvatar, PlayerFlag, PlayerExp, PlayerLevel, PlayerLevelProgress,
-       CurrentLeagueRatingPoints, CanClaimPrizeForPathToGlory, PathToGloryPrizes, LeagueIndex, LeagueTitle,
-       NextLeagueRatingPoints, CurrentProgress, Rating)
+       CurrentLeagueRatingPoints, CanClaimPrizeForPathToGlory, PathToGloryPrizes, NextGloryPrize, LeagueIndex,
+       LeagueTitle, NextLeagueRatingPoints, CurrentProgress, Rating)
 FIELDS(ProfileAndLeaguePanelController, usingOnResourcesUpdated, animationTime)
 HANDLERS(ProfileAndLeaguePanelController, OnClickSettings, OnClickLeagueInfo)
 
@@ -115,6 +117,10 @@ void Panel::UpdateLeagueProgress() {
     context->LeagueIndex = config->index;
     context->LeagueTitle = LocalizationManager::Get(config->name);
     context->PathToGloryPrizes = PathToGlory::CountWaiting();
+    const auto& path = GlobalData::Configurations->PathToGlory;
+    if (!path.empty())
+        context->NextGloryPrize =
+            New<ResourceContext>(ConfigurationsUtils::ParseResource(path[PathToGlory::Next(points)]->prize))->Icon;
     context->CanClaimPrizeForPathToGlory = context->PathToGloryPrizes > 0;
     context->NextLeagueRatingPoints = nextConfig->ratingMin;
     context->CurrentProgress = LeagueUtils::GetProgress(points);

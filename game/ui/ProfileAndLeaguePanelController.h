@@ -20,7 +20,8 @@ public:
     Property<float> PlayerLevelProgress;
     Property<int> CurrentLeagueRatingPoints;
     Property<bool> CanClaimPrizeForPathToGlory;
-    Property<int> PathToGloryPrizes;  // that wait there
+    Property<int> PathToGloryPrizes;       // that wait there
+    Property<Ptr<Sprite>> NextGloryPrize;  // of the milestone ahead
     Property<int> LeagueIndex;
     Property<std::string> LeagueTitle;
     Property<int> NextLeagueRatingPoints;
