@@ -6,12 +6,29 @@
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
 #include "game/rules/CarUtils.h"
+#include "game/start/ApplicationManager.h"
 
 using namespace Game;
 
-TEST(CarAudioMixer, AnEngineRevsThroughItsGearsAndFallsAtEachShift) {
-    Loop::Reset();
-    GlobalData::LoadConfigurations(true);
+namespace {
+
+class EngineBench : public testing::Test {
+protected:
+    void SetUp() override {
+        Loop::Reset();
+        GlobalData::LoadConfigurations(true);
+        GlobalData::UserProfile = ApplicationManager::CreateProfile();
+    }
+    void TearDown() override {
+        Loop::Reset();
+        GlobalData::UserProfile = nullptr;
+        GlobalData::Configurations = nullptr;
+    }
+};
+
+}  // namespace
+
+TEST_F(EngineBench, AnEngineRevsThroughItsGearsAndFallsAtEachShift) {
     auto& mixer = SceneObject::Make("bench").Add<CarAudioMixer>();
     mixer.asset.sounds = {{.soundName = "V8A_idle",
                            .minimumRPM = 2000,
@@ -56,5 +73,4 @@ TEST(CarAudioMixer, AnEngineRevsThroughItsGearsAndFallsAtEachShift) {
     mixer.ToStand();
     step();
     EXPECT_EQ(mixer.RPM, revolutions) << "held where it is";
-    Loop::Reset();
 }
