@@ -170,16 +170,17 @@ TEST_F(Generators, SeriesGrowHarderWithTheWins) {
 }
 
 TEST_F(Generators, ATimeTrialGetsShorterTowardsTheNextLeague) {
-    auto limit = [&](int rating) {
+    auto share = [&](int rating) {  // of the time that its track gives at first
         Profile().Resources["league_rating_points"] = rating;
-        Profile().TracksTimestrialCounter = 0;
-        return Make(RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials, 0)->Goal.GetParameterAsFloat(0);
+        Ptr<RaceData> race = Make(RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials, 0);
+        auto& tracks = GlobalData::Configurations->Tracks;
+        return race->Goal.GetParameterAsFloat(0) /
+               First(tracks, [&](auto& track) { return track.id == race->Track->Id; })->maxTime;
     };
     auto& leagues = GlobalData::Configurations->League;
-    float best = 75;  // of the first track
-    EXPECT_FLOAT_EQ(limit(0), best);
-    EXPECT_NEAR(limit(leagues[1]->ratingMin - 1), best * 0.96f, 0.1f);
-    EXPECT_FLOAT_EQ(limit(1000000), best * static_cast<float>(leagues.back()->trackTimeLimit[1]) / 100);
+    EXPECT_FLOAT_EQ(share(0), 1);
+    EXPECT_NEAR(share(leagues[1]->ratingMin - 1), 0.96f, 0.001f);
+    EXPECT_FLOAT_EQ(share(1000000), static_cast<float>(leagues.back()->trackTimeLimit[1]) / 100);
 }
 
 TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
