@@ -6,6 +6,7 @@
 #include "game/frame/Colors.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/Blueprints.h"
 
 namespace Game {
 
@@ -24,11 +25,10 @@ void LeaderboardRowContext::ShowPlace(int place) {
 void LeaderboardRowContext::ShowCar(const CarDataBestShortInfo& car) {
     const Configurations& config = *GlobalData::Configurations;
     auto model = Extensions::Find(config.Cars_dic, car.model);
-    auto blueprint = model ? Extensions::Find(config.Resources_dic, model->blueprintId) : nullptr;
     bool isKnown = First(config.CarClasses, [&](auto& entry) { return entry.id == car.cclass; }) != nullptr;
     HasCar = isKnown;
     CarClass = isKnown ? ClassLetter(car.cclass) : "";
-    CarRarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
+    CarRarity = model ? RarityUtils::GetRaritySortingIndex(Blueprints::RarityOf(model->blueprintId)) : 0;
     Cog = std::to_string(car.cog);
     Rank = std::to_string(car.experience);
     Stars = car.stars;

@@ -4,6 +4,7 @@
 
 #include "game/data/Rarity.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 
@@ -22,9 +23,8 @@ void CarInfoContext::Show(const CarData& car) {
     ClassText = LocalizationManager::Get(kind->name);
     ClassIcon = "Sprites/" + kind->icon;
     BrandIcon = "Sprites/Brands/" + car.Model.substr(0, car.Model.find('_'));
-    const std::string& blueprint = ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId;
-    const std::string& rarity = ConfigurationsExtensions::GetConfiguration(ResourceItem(blueprint, 1))->rarity;
-    RarityText = LocalizationManager::Get(rarity);
+    std::string rarity = Blueprints::RarityOf(ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId);
+    RarityText = rarity.empty() ? "" : LocalizationManager::Get(rarity);
     RarityColor = RarityUtils::GetRarityColor(rarity);
     Stars = car.Stars;
     Power = figure("car_power", CarParameterType::ENGINE_POWER);

@@ -25,8 +25,8 @@ Task<Ptr<T>> AskOrLeave(Ptr<Request> request, std::string step);
 // only where something goes on without the answer.
 Task<bool> ShowError(std::string dialog, bool canLeave = false);
 
-Task<>
-UpdateTime();  // sets the game's clock, which goes on without an answer; nothing while the game is played offline
+// Sets the game's clock, which goes on without an answer. Nothing while the game is played offline.
+Task<> UpdateTime();
 // Cars of other players with about as many league points; none while the game is played offline.
 Task<List<Ptr<RaceMember>>> GetSeriesRivals();
 Task<> GenerateSeriesRivalsOnline();  // these, and made-up ones where they don't suffice

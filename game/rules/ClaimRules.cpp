@@ -4,14 +4,13 @@
 #include <cstdio>
 
 #include "game/data/GlobalData.h"
-#include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/LogAppEvents.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/Purse.h"
 #include "game/rules/ReservedPrizes.h"
@@ -94,16 +93,6 @@ int MissingBlueprints(const CarConfig& config) {
     return std::max(0, need - UserProfileExtensions::GetResource(*GlobalData::UserProfile, config.blueprintId));
 }
 
-// Blueprints of one rarity cost the same whatever car they are for.
-const char* CardOf(const CarConfig& config) {
-    using namespace ResourceIdConstants;
-    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(config.blueprintId, 1));
-    std::string rarity = blueprint ? blueprint->rarity : "";
-    if (rarity == RarityUtils::RARE) return CARD_BLUEPRINT_RARE;
-    if (rarity == RarityUtils::EPIC) return CARD_BLUEPRINT_EPIC;
-    return rarity == RarityUtils::LEGEND || rarity == "legendary" ? CARD_BLUEPRINT_LEGEND : CARD_BLUEPRINT_COMMON;
-}
-
 }  // namespace
 
 bool ClaimRules::IsLeagueReached(const CarConfig& config) {
@@ -117,8 +106,7 @@ std::string ClaimRules::GetLeagueName(const CarConfig& config) {
 }
 
 ResourceItem ClaimRules::GetPrice(const CarConfig& config) {
-    auto card = ConfigurationsExtensions::GetConfiguration(ResourceItem(CardOf(config), 1));
-    ResourceItem price = ConfigurationsUtils::ParseResource(card->price);
+    ResourceItem price = Blueprints::GetPrice(config.blueprintId);
     price.Amount *= std::max(1, MissingBlueprints(config));
     return price;
 }

@@ -4,6 +4,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LogAppEvents.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
@@ -63,8 +64,7 @@ void ChooseCarFor(const QuestsConfig& quest) {
     std::string kind = quest.subject.substr(quest.subject.find(':') + 1);
     for (const auto& car : CarContextManager::Instance()->cars) {
         if (!car->GetCarData()) continue;
-        auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(car->Source->blueprintId, 0));
-        if (car->Source->carClass != kind && (!blueprint || blueprint->rarity != kind)) continue;
+        if (car->Source->carClass != kind && Blueprints::RarityOf(car->Source->blueprintId) != kind) continue;
         return UpgradeRules::Choose(car->Source->id);
     }
 }

@@ -10,6 +10,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/BoostersUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
@@ -50,11 +51,6 @@ constexpr int BlueprintsMost = 5;
 
 const Configurations& Current() { return *GlobalData::Configurations; }
 int Held(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
-
-std::string RarityOf(const std::string& id) {
-    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 0));
-    return resource ? resource->rarity : "";
-}
 
 template <class T, class Match>
 List<Ptr<T>> Where(const List<Ptr<T>>& list, Match match) {
@@ -104,7 +100,7 @@ ResourceItem CardOffer(const Group& group) {
     };
     for (const auto& card : User().UserProfileData->CarUpgradeCards) {
         auto config = GetConfig(*card);
-        if (config && RarityOf(card->Id) == group.rarity && card->Level < config->cardsPerLevel.Count())
+        if (config && Blueprints::RarityOf(card->Id) == group.rarity && card->Level < config->cardsPerLevel.Count())
             add(*config, card->Level, Held(card->Id));
     }
     if (!offers.empty()) return GetRandom(offers);
@@ -117,11 +113,11 @@ ResourceItem CardOffer(const Group& group) {
 
 ResourceItem PersonalOffer(const Group& group) {
     const CarConfig& first = *Current().Cars.front();
-    if (User().Cars.empty() && RarityOf(first.blueprintId) == group.rarity)
+    if (User().Cars.empty() && Blueprints::RarityOf(first.blueprintId) == group.rarity)
         return {first.blueprintId, first.blueprintsPerStar[1]};
     List<OwnedCar> rising = OwnedCars();
     std::erase_if(rising, [&](const OwnedCar& owned) {
-        return !owned.CanRise() || RarityOf(owned.config->blueprintId) != group.rarity;
+        return !owned.CanRise() || Blueprints::RarityOf(owned.config->blueprintId) != group.rarity;
     });
     return rising.empty() ? CardOffer(group) : GetRandom(rising).Missing();
 }

@@ -2,11 +2,11 @@
 
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
-#include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/CratesUtils.h"
@@ -59,12 +59,7 @@ Ptr<MarketItem> OfferBooster(const BoosterConfig& booster) {
 }
 
 Ptr<MarketItem> OfferNewCar(const std::string& blueprintId) {
-    std::string rarity = ConfigurationsExtensions::GetConfiguration(ResourceItem(blueprintId, 1))->rarity;
-    const char* card = CARD_BLUEPRINT_COMMON;
-    if (rarity == RarityConstants::RARE) card = CARD_BLUEPRINT_RARE;
-    if (rarity == RarityConstants::EPIC) card = CARD_BLUEPRINT_EPIC;
-    if (rarity == RarityConstants::LEGEND || rarity == RarityConstants::LEGENDARY) card = CARD_BLUEPRINT_LEGEND;
-    return Offer(DataModelUtils::NewCarOffer, {blueprintId, 1}, PriceOf(card), NewCarDiscount);
+    return Offer(DataModelUtils::NewCarOffer, {blueprintId, 1}, Blueprints::GetPrice(blueprintId), NewCarDiscount);
 }
 
 Ptr<BankConfig> GetBankItem(const std::string& id) {

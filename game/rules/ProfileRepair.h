@@ -11,8 +11,8 @@ namespace ProfileRepair {
 bool Cards(UserData& user);  // after the cars that are gone: only those that are left have tables to fit
 bool Crates(ProfileData& profile);
 bool Missions(ProfileData& profile);
-bool Tasks(
-    ProfileData& profile);  // quests and contracts: one that nobody knows would hold its place or its cars for ever
+// Quests and contracts: one that nobody knows would hold its place or its cars for ever.
+bool Tasks(ProfileData& profile);
 bool Offers(ProfileData& profile);   // of the market and of duels: made anew when one can't be shown
 bool Amounts(ProfileData& profile);  // none below zero
 

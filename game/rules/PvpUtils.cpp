@@ -12,6 +12,7 @@
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LogAppEvents.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/CardUtils.h"
@@ -57,8 +58,7 @@ Ptr<BrandsConfig> BrandOf(const std::string& id) {
 
 int RarityOf(const CarData& car) {
     auto config = ConfigurationsExtensions::GetStockConfiguration(car);
-    auto blueprint = config ? Extensions::Find(Config().Resources_dic, config->blueprintId) : nullptr;
-    return blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
+    return config ? RarityUtils::GetRaritySortingIndex(Blueprints::RarityOf(config->blueprintId)) : 0;
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/MissionsIdsConstants.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -56,7 +57,7 @@ void UpdateRaceResultQuestsAndMissions(bool raceResult, bool finished, const Car
 
     auto car = ConfigurationsExtensions::GetStockConfiguration(carData);
     std::string classId = ConfigurationsExtensions::GetClassConfiguration(carData)->id;
-    std::string rarity = ConfigurationsExtensions::GetConfiguration(ResourceItem(car->blueprintId, 0))->rarity;
+    std::string rarity = Blueprints::RarityOf(car->blueprintId);
     const std::pair<const char*, float> actions[] = {
         {"win", raceResult}, {"finish", raceResult || finished}, {"drift", drift}, {"nitro", nitro}};
     for (auto& [action, amount] : actions) {
