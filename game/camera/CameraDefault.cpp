@@ -5,7 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/Scene.h"
-#include "game/hub/MapMenuCarPlaceController.h"
+#include "game/presentation/MapMenuCarPlaceController.h"
 #include "game/race/RaceController.h"
 #include "game/ui/DetectTouchMovement.h"
 

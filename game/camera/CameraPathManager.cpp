@@ -6,7 +6,7 @@
 #include "engine/files/JsonFile.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
-#include "game/hub/MapMenuCarPlaceController.h"
+#include "game/presentation/MapMenuCarPlaceController.h"
 
 namespace Game {
 

@@ -15,7 +15,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
-#include "game/progression/TutorialUtils.h"
+#include "game/race/TutorialUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceData.h"
 

@@ -6,8 +6,8 @@
 #include "engine/ui/DropDown.h"
 #include "game/camera/CameraPathManager.h"
 #include "game/data/GameSettings.h"
+#include "game/hub/SettingsDialogController.h"
 #include "game/ui/ScreenController.h"
-#include "game/ui/SettingsDialogController.h"
 
 namespace Game {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Task.h"
 #include "engine/ui/DropDown.h"
 #include "engine/ui/InputField.h"
-#include "game/online/AdsEvents.h"
+#include "game/frame/AdsEvents.h"
 
 // What the developers' pages of several dialogs do.
 namespace Game::DebugTools {

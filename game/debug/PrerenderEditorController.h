@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/presentation/PrerenderRaceCarPlaceController.h"
+#include "game/hub/PrerenderRaceCarPlaceController.h"
 
 namespace Game {
 

@@ -3,8 +3,8 @@
 #include <functional>
 
 #include "engine/scene/Template.h"
+#include "game/economy/CarCardInfoContext.h"
 #include "game/economy/CardContainers.h"
-#include "game/garage/CarCardInfoContext.h"
 
 namespace Game {
 

@@ -1,6 +1,6 @@
 #include "game/frame/LogAppEvents.h"
 
-#include "game/online/AdsEvents.h"
+#include "game/frame/AdsEvents.h"
 
 namespace Game {
 

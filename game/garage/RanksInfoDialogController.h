@@ -3,8 +3,8 @@
 #include "engine/draw/Texture.h"
 #include "engine/ui/ScrollView.h"
 #include "game/data/CarData.h"
-#include "game/progression/MilestoneContext.h"
 #include "game/ui/DialogController.h"
+#include "game/ui/MilestoneContext.h"
 
 namespace Game {
 

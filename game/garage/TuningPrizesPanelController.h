@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/ScrollView.h"
-#include "game/progression/MilestoneContext.h"
+#include "game/ui/MilestoneContext.h"
 
 namespace Game {
 

@@ -3,8 +3,8 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/ScrollView.h"
 #include "game/hub/LeagueInfoPanelController.h"
-#include "game/progression/MilestoneContext.h"
 #include "game/ui/DialogController.h"
+#include "game/ui/MilestoneContext.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Context.h"
-#include "game/online/AdsEvents.h"
+#include "game/frame/AdsEvents.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/frame/AdsEvents.h"
 #include "game/frame/LogAppEvents.h"
-#include "game/online/AdsEvents.h"
 
 namespace Game {
 

@@ -8,7 +8,7 @@
 #include "engine/core/Pointers.h"
 #include "engine/draw/Texture.h"
 #include "game/Game.h"
-#include "game/online/AdsEvents.h"
+#include "game/frame/AdsEvents.h"
 
 // The services outside the game, each one as short as the game needs it. Those here do without: the game runs whole. A
 // build for a store puts its own in their place. Main thread only, also for what they call back.

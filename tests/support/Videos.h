@@ -2,8 +2,8 @@
 
 #include <optional>
 
+#include "game/frame/AdsEvents.h"
 #include "game/frame/EventManager.h"
-#include "game/online/AdsEvents.h"
 #include "game/online/OutsideServices.h"
 
 // While it lives, videos are offered; it answers who asks for one, in place of the manager of the base scene.

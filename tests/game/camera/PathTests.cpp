@@ -7,7 +7,7 @@
 #include "game/camera/CameraPathManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
-#include "game/hub/CareerCameraTrigger.h"
+#include "game/presentation/CareerCameraTrigger.h"
 
 using namespace Game;
 

@@ -1,4 +1,4 @@
-#include "game/presentation/PrerenderRaceCarPlaceController.h"
+#include "game/hub/PrerenderRaceCarPlaceController.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,7 +9,7 @@
 #include "game/frame/Extensions.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/ScreenshotUtils.h"
-#include "game/hub/MapMenuCarPlaceController.h"
+#include "game/presentation/MapMenuCarPlaceController.h"
 #include "game/presentation/MaskedBlur.h"
 #include "game/presentation/ScreenEffects.h"
 #include "game/race/RaceController.h"

@@ -1,4 +1,4 @@
-#include "game/progression/TutorialUtils.h"
+#include "game/race/TutorialUtils.h"
 
 #include "engine/core/Time.h"
 #include "game/camera/FinishCameraModules.h"

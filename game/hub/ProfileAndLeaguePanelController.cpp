@@ -1,4 +1,4 @@
-#include "game/ui/ProfileAndLeaguePanelController.h"
+#include "game/hub/ProfileAndLeaguePanelController.h"
 
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
@@ -6,6 +6,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/hub/LeaguesInfoDialogController.h"
+#include "game/hub/UserProfileController.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/LeagueUtils.h"
@@ -13,7 +14,6 @@
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/ResourceContainers.h"
-#include "game/ui/UserProfileController.h"
 
 namespace Game {
 

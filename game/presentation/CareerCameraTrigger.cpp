@@ -1,4 +1,4 @@
-#include "game/hub/CareerCameraTrigger.h"
+#include "game/presentation/CareerCameraTrigger.h"
 
 #include "engine/physics/Collider.h"
 #include "game/frame/Console.h"

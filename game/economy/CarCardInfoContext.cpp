@@ -1,4 +1,4 @@
-#include "game/garage/CarCardInfoContext.h"
+#include "game/economy/CarCardInfoContext.h"
 
 #include "engine/core/Format.h"
 #include "game/data/Rarity.h"

@@ -1,9 +1,9 @@
-#include "game/hub/MapMenuCarPlaceController.h"
+#include "game/presentation/MapMenuCarPlaceController.h"
 
 #include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"
 #include "game/car/GarageCarWheelsController.h"
-#include "game/hub/CareerCameraTrigger.h"
+#include "game/presentation/CareerCameraTrigger.h"
 
 namespace Game {
 

@@ -1,4 +1,4 @@
-#include "game/ui/UserProfileController.h"
+#include "game/hub/UserProfileController.h"
 
 #include <cstdlib>
 

@@ -1,4 +1,4 @@
-#include "game/progression/MilestoneContext.h"
+#include "game/ui/MilestoneContext.h"
 
 #include "game/rules/ConfigurationsUtils.h"
 

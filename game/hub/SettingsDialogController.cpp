@@ -1,4 +1,4 @@
-#include "game/ui/SettingsDialogController.h"
+#include "game/hub/SettingsDialogController.h"
 
 #include <algorithm>
 #include <array>
