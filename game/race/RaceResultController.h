@@ -26,6 +26,8 @@ public:
     Property<bool> IsPlaced;        // the place says all of it
     Property<std::string> Placed;   // "Place 4 of 4"
     Collection<RaceResultItem> Items;
+    Property<bool> IsAutorace;  // it drove itself: its picture stands in place of a table
+    Property<Ptr<Texture>> CarImage;
     Property<bool> IsDrag, IsRegular;  // which table
     Property<bool> IsDebug;
     Property<bool> IsCanUpgradeCar;

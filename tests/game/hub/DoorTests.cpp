@@ -13,6 +13,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/Autoraces.h"
+#include "game/rules/TestDrives.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
@@ -58,6 +59,15 @@ const Door Doors[] = {
     {"cards", {"Map/AllCards"}, "CardsInventory", {"CardsInventory/Close"}},
     {"tab-cars", {"NavigationPanel/Cars"}, "CarList", {"CarList/Close"}},
     {"tab-missions", {"NavigationPanel/Missions"}, "QuestMissions", {"QuestMissions/Close"}},
+    {"achievements",
+     {"NavigationPanel/Missions", "QuestMissions/ToAchievements"},
+     "Achievements",
+     {"Achievements/Close", "QuestMissions/Close"}},
+    {"task",
+     {"NavigationPanel/Missions", "QuestMissions/TaskRow/Choose"},
+     "CarPicker",
+     {"CarPicker/Close", "QuestMissions/Close"}},
+    {"contracts", {"NavigationPanel/Missions", "QuestMissions/ToContracts"}, "Contracts", {"Contracts/Back"}},
     {"tab-market", {"NavigationPanel/Market"}, "Frame/Purse", {"Frame/Close"}},
     {"tab-profile", {"NavigationPanel/Profile"}, "UserProfile", {"UserProfile/Close"}},
     {"garage", {"Map/Garage"}, "GarageWithCarlist", {"GarageWithCarlist/Back"}},
@@ -111,7 +121,9 @@ void GoThroughAll(const std::string& run, const List<Vector2>& forms, Log::Type 
     int listener = Log::AddCallback([&](auto& text, auto&, Log::Type type) {
         if (type != Log::Type::Log && type != allowed) problems += text + "\n";
     });
-    GlobalData::UserProfile->UserProfileData->Resources[Autoraces::GetPrice().Id] = 0;
+    // Who has no ticket reads the longer texts.
+    for (const ResourceItem& ticket : {Autoraces::GetPrice(), TestDrives::GetPrice()})
+        GlobalData::UserProfile->UserProfileData->Resources[ticket.Id] = 0;
     GameRun::Wait(0.5f);
     Looks::Save(run + "/hub");
     for (const Door& door : Doors) {
