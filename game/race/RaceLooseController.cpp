@@ -9,6 +9,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/GarageScreenController.h"
+#include "game/presentation/CarRenders.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
@@ -81,6 +82,8 @@ void RaceLooseController::Explain(const std::string& key) {
 }
 void RaceLooseController::ForbidRetry() { context->IsRetryFree = context->IsStreakAtStake = false; }
 void RaceLooseController::InitializeAuto() {
+    context->IsAutorace = true;
+    context->CarImage = CarUtils::GetCarRender(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     Appear();
 }
