@@ -10,6 +10,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
+#include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/hub/RaceStarter.h"
 #include "game/hub/SplashScreenRaceController.h"
@@ -167,6 +168,41 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     GameRun::Wait(0.5f);
     Player::Press("NewLeague/Next");
     EXPECT_FALSE(Player::Sees("NewLeague"));
+}
+
+TEST_F(RaceStart, EachPrizeFliesToItsOwnCounter) {
+    struct Way {
+        const char* prize;
+        std::vector<const char*> targets;
+    };
+    const Way ways[] = {{"silver", {"CurrencyPanel/Silver"}},
+                        {"gold", {"CurrencyPanel/Gold"}},
+                        {"xp", {"ProfileAndLeaguePanel/Player"}},
+                        {"carXP", {"Map/Rating"}},
+                        {"league_rating_points",
+                         {"ProfileAndLeaguePanel/League", "Statics/Silver", "Statics/Gold", "Statics/Crown",
+                          "Statics/Magic", "ProfileAndLeaguePanel/NextPrize"}},
+                        {"lucky_chip", {"HubEvents/Chips"}},
+                        {"crate_gold_0", {"CrateSlots/Place0"}}};
+    SceneObject& recipient = Player::Find("Map/Prizes");
+    for (const Way& way : ways) {
+        SCOPED_TRACE(way.prize);
+        recipient.SetActive(false);
+        Profile().ReservedPrizes = {{way.prize, 1}};
+        recipient.SetActive(true);
+        List<Vector2> last;
+        auto isOver = [&] {
+            List<Vector2> now;
+            for (auto* icon : recipient.FindAll<ResourceParticleAnimationController>())
+                now.push_back(Vector2(icon->Object().Position()));
+            if (now.Count() >= last.Count()) last = now;
+            return now.empty() && !last.empty();
+        };
+        EXPECT_TRUE(GameRun::Until(isOver, 3));
+        ASSERT_EQ(last.size(), way.targets.size());
+        for (size_t i = 0; i < last.size(); ++i)
+            EXPECT_LT(Length(last[i] - Player::PlaceOf(way.targets[i])), 5) << way.targets[i];
+    }
 }
 
 TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
