@@ -34,7 +34,9 @@ void TutorialUi::OnFrame() {
     if (race && race->IsOver()) return Object().Destroy();  // left by the pause
     if (isHidden || !input || (race && race->IsPauseShown())) return;
     input->UpdateInput();  // which rests during a pause
-    if (IsDone()) Hide();
+    if (!IsDone()) return;
+    Hide();
+    input->ApplyInput();  // a key is news for one frame only
 }
 void TutorialUi::Hide() {
     isHidden = true;

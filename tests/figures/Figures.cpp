@@ -8,6 +8,7 @@ const std::vector<Table>& Tables() {
         {"nitro", "a full bar on an empty road", PrintNitro},
         {"sound", "loudness of a race", PrintSound},
         {"series", "races of a new player's car, by who touches nothing and by who drives well", PrintSeries},
+        {"career", "the first races of players who drive well, as they come", PrintCareer},
         {"economy", "a player who does nothing but street races", PrintEconomy},
         {"visit", "the game by hand, without a window", PrintVisit},
         {"season", "where on the boards a new player ends, by how much he plays", PrintSeason},
