@@ -16,6 +16,7 @@ void PrintSeries(int runs);
 void PrintSound(int runs);
 void PrintEconomy(int runs);
 void PrintVisit(int runs);
+void PrintNewcomer(int races);
 void PrintSeason(int runs);
 void PrintChampionships(int runs);
 void PrintFrames(int runs);
