@@ -1,5 +1,6 @@
 #include "game/car/CarCollider.h"
 
+#include "engine/core/Time.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/Car.h"
 #include "game/car/CarDamage.h"
@@ -59,6 +60,12 @@ void CarCollider::SlowDown(ObstacleType type) {
                    : type == ObstacleType::Type2 ? config.collision_trash_2
                                                  : config.collision_trash_3;
     carControl->SetSpeed(factor * carControl->Speed());
+    CountSlowingHit();
+}
+
+void CarCollider::CountSlowingHit() {
+    if (Time::Game() - carControl->lastSlowingHit > 1) ++carControl->slowingHits;
+    carControl->lastSlowingHit = Time::Game();
 }
 
 bool CarCollider::IsNew(SceneObject& thing) {
@@ -86,6 +93,7 @@ void CarCollider::HitCar(const CarCollider& other, float speedFactor) {
     SideTypes own = carSideType, its = other.carSideType;
     if (own == Front && its != Front) {
         carControl->SetSpeed(other.Control().Speed() * speedFactor);
+        CountSlowingHit();
         if (its == Back)
             carControl->SetAcceleration(0);
         else

@@ -36,7 +36,7 @@ void TutorialUi::OnFrame() {
     input->UpdateInput();  // which rests during a pause
     if (!IsDone()) return;
     Hide();
-    input->ApplyInput();  // a key is news for one frame only
+    input->ApplyInput();  // at once: a key that went down is no news in the next frame
 }
 void TutorialUi::Hide() {
     isHidden = true;
@@ -63,7 +63,7 @@ bool DriftTutorial::IsDone() { return isAsked || (isLeft ? input->isDriftLeft : 
 
 bool DriftHoldTutorial::IsDone() {
     if (!IsSteered()) return false;
-    input->isDriftLeft = input->isDriftRight = true;
+    (isLeft ? input->isDriftLeft : input->isDriftRight) = true;
     return true;
 }
 bool LeftTurnTutorial::IsDone() {

@@ -19,6 +19,7 @@ void PrintSound(int runs);
 void PrintCareer(int runs);
 void PrintEconomy(int runs);
 void PrintVisit(int runs);
+void PrintNewcomer(int races);
 void PrintSeason(int runs);
 void PrintChampionships(int runs);
 void PrintFrames(int runs);

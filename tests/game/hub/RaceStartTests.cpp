@@ -10,12 +10,14 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
 #include "game/hub/RaceStarter.h"
 #include "game/hub/SplashScreenRaceController.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceScreenController.h"
+#include "game/rules/Autoraces.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
@@ -156,6 +158,15 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     EXPECT_TRUE(Player::Reads("460"));
     EXPECT_TRUE(Player::Reads("430/600"));
     EXPECT_EQ(recipient.ChildCount(), before) << "the icons are gone";
+    EXPECT_FALSE(Player::Sees("NewLeague"));
+
+    recipient.SetActive(false);
+    Profile().ReservedPrizes = {{"league_rating_points", 170}};
+    recipient.SetActive(true);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NewLeague/Next"); }, 10));
+    GameRun::Wait(0.5f);
+    Player::Press("NewLeague/Next");
+    EXPECT_FALSE(Player::Sees("NewLeague"));
 }
 
 TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
@@ -223,6 +234,31 @@ TEST_F(RaceStart, WhateverWasStartedCanBeTriedAgain) {
         if (left > 0) Save("lost_test_drive");
         EXPECT_EQ(Player::Sees("RaceLoose/Ticket"), left > 0);
         if (left > 0) Player::Press("RaceLoose/Ticket");
+    }
+}
+
+// Won and lost: both come back to the hub, and what was won waits there.
+TEST_F(RaceStart, TheCarDrivesForATicketWhenThePlayerDoesNot) {
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+    for (bool isWon : {true, false}) {
+        SCOPED_TRACE(isWon);
+        Profile().Resources[Autoraces::GetPrice().Id] = 1;
+        Profile().SeriesAutoraceResults.assign(isWon ? 3 : 7, !isWon);  // seven of ten are won
+        int silver = Profile().Resources["silver"];
+        GameRun::Wait(0.5f);
+        Player::Press("Start/Auto");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::DragRacers); }));
+        GameRun::Wait(1.5f);
+        Save(isWon ? "autopilot_won" : "autopilot_lost");
+        const char* next = isWon ? "RaceRewardsLeague/Next" : "RaceLoose/Next";
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(next); }));
+        GameRun::Wait(1);
+        Save(isWon ? "autopilot_prizes" : "autopilot_result");
+        Player::Press(next);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        GameRun::Wait(3);
+        EXPECT_EQ(Profile().Resources["silver"] > silver, isWon);
+        EXPECT_EQ(Profile().Resources[Autoraces::GetPrice().Id], 0);
     }
 }
 

@@ -261,6 +261,7 @@ TEST_F(PanelTest, TheStripShowsWhatIsHeldAndLeadsToTheMarket) {
     Give("skillpoints", 12);
     auto& panel = Load<TopPanelController>("TopPanel");
     EXPECT_EQ(Read("Skillpoints/Value"), "12/10");
+    EXPECT_FALSE(Player::Sees("TopPanel/Clan")) << "he has none";
     panel.Object().SetActive(false);
     Give("silver", 70);  // bought on a screen above
     panel.Object().SetActive(true);
