@@ -21,6 +21,7 @@
 #include "game/rules/Autoraces.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/RaceGenerators.h"
+#include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TestDrives.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -155,6 +156,7 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     EXPECT_TRUE(Player::Reads("300")) << "the counter waits for the icons";
     GameRun::Wait(0.45f);
     Save("payout");
+    EXPECT_THROW(Player::Press("Tabs/Cars"), std::exception) << "so do the tabs";
     GameRun::Wait(4);
     EXPECT_TRUE(Player::Reads("460"));
     EXPECT_TRUE(Player::Reads("430/600"));
@@ -203,6 +205,33 @@ TEST_F(RaceStart, EachPrizeFliesToItsOwnCounter) {
         for (size_t i = 0; i < last.size(); ++i)
             EXPECT_LT(Length(last[i] - Player::PlaceOf(way.targets[i])), 5) << way.targets[i];
     }
+}
+
+TEST_F(RaceStart, ACrateWithoutAPlaceOutlivesAnEarlyLeave) {
+    for (int i = 0; i < 4; ++i) ASSERT_TRUE(ReservedPrizes::PlaceCrate("crate_silver_0"));
+    SceneObject& recipient = Player::Find("Map/Prizes");
+    recipient.SetActive(false);
+    Profile().ReservedPrizes = {{"crate_gold_0", 1}, {"silver", 100}};
+    recipient.SetActive(true);
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
+    Player::Press("GarageWithCarlist/Back");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
+    GameRun::Wait(0.5f);
+    Player::Press("NoFreeCrateSlotsAlert/Close");
+    GameRun::Wait(0.5f);
+    EXPECT_TRUE(Profile().ReservedPrizes.empty()) << "given up";
+}
+
+TEST_F(RaceStart, AFinishedMissionPaysThoughItsKindIsLockedAgain) {
+    Profile().Resources["league_rating_points"] = 0;
+    auto mission = UserProfileExtensions::GetMissionSponsoredData(Profile(), RaceOrigin::GhostRaces);
+    mission->progress = mission->maxProgress;
+    Player::Press("Map/Choose");
+    GameRun::Wait(0.5f);
+    Player::Press("Claim");
+    EXPECT_TRUE(Player::Sees("Rewards"));
 }
 
 TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
