@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Ahead.h"
 #include "engine/core/Math.h"
 #include "engine/core/Pointers.h"
 
@@ -12,12 +13,18 @@ namespace Engine {
 enum class Wrap { Clamp, Repeat };
 enum class Filter { Point, Bilinear, Trilinear };  // the last one also between smaller copies
 
+// The pixels of one picture, as RGBA.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<uint8_t> rgba;
+};
+
 // A picture that shaders read. Pixels are plain 8-bit RGBA, the first row at the bottom; after writing them, Apply
 // brings them to the graphics card.
 class Texture {
 public:
-    // By resource name, cached. None with a warning when there is no such picture; a broken one tells the file and
-    // becomes a magenta square.
+    // By resource name, cached. None with a warning when there is no such picture. Other threads read it until it is
+    // needed; only then a broken one tells the file and becomes a magenta square.
     static Ptr<Texture> Load(const std::string& name);
     // Six pictures <name>_px, _nx, _py, _ny, _pz, _nz.
     static Ptr<Texture> LoadCube(const std::string& name);
@@ -25,11 +32,12 @@ public:
     static void ForgetLoaded();  // textures still in use live on
 
     Texture(int width, int height, Color fill = {0, 0, 0, 0});
+    explicit Texture(Pixels pixels);
     Texture(const Texture&) = delete;
     virtual ~Texture();
 
     std::string name;
-    int Width() const { return width; }
+    int Width() const { return width; }  // also while it is still being read
     int Height() const { return height; }
     bool IsCube() const { return isCube; }
 
@@ -52,6 +60,7 @@ protected:
     virtual void Create();
     void SetParameters();
     void ReadFromCard();
+    virtual void FinishReading() {}
     int width = 0, height = 0;
     bool isCube = false, created = false;
     unsigned id = 0;
@@ -63,7 +72,8 @@ protected:
 namespace Png {
 std::string Encode(Texture& texture);
 Ptr<Texture> Decode(const std::string& bytes, const std::string& name);  // any picture format; throws ResourceError
-void Save(Texture& texture, const std::string& path);                    // throws when it can't be written
+Pixels Read(const std::string& bytes, const std::string& name, bool fromTop = false);  // the same for any thread
+void Save(Texture& texture, const std::string& path);  // throws when it can't be written
 }  // namespace Png
 
 }  // namespace Engine

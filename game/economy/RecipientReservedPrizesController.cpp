@@ -44,6 +44,16 @@ static Task<> ShowLevel(Purse::NewLevel reached, Ref<RecipientReservedPrizesCont
     reached.Show();
 }
 
+// The next thing that the player sees in the hub when all has landed there.
+static Task<> ShowLeague(Ref<RecipientReservedPrizesController> hub) {
+    co_await Until([&] {
+        return !hub ||
+               (hub->Object().IsActive() && !hub->IsPaying() && !SplashScreenController::Instance()->IsActive() &&
+                !UiController::Instance()->FindInChildren<DialogController>());
+    });
+    if (hub) UiController::Instance()->ShowDialog("NewLeague");
+}
+
 void RecipientReservedPrizesController::CheckReservedPrizes() {
     StopAllTasks();
     isPaying = true;  // changes are told by the icons
@@ -54,6 +64,7 @@ void RecipientReservedPrizesController::CheckReservedPrizes() {
     if (!isPaying && payout.cratesWithoutPlace.empty()) return;
     StartTask(ApplyPrizes(payout));
     if (payout.level.after > payout.level.before) UiController::Instance()->StartTask(ShowLevel(payout.level, this));
+    if (payout.isNewLeague) UiController::Instance()->StartTask(ShowLeague(this));
 }
 
 void RecipientReservedPrizesController::UpdateAll() {

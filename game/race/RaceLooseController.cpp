@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/car/CarControl.h"
+#include "game/car/PlayerCarControl.h"
 #include "game/car/RaceRun.h"
 #include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
@@ -74,6 +74,7 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
     context->Details = GoalOf(*race) + (race->Type == RaceType::Brake ? "" : Progress(*race));
+    context->Reason = Reason();
     Appear();
 }
 void RaceLooseController::Explain(const std::string& key) {
@@ -111,6 +112,20 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
         case RaceGoalType::DriftMetersTotal: return Counted(player.drifMetersTotal, MetresAsked(goal));
         default: return Format(" {0}/{1}", OwnPlace(), items.Count());
     }
+}
+std::string RaceLooseController::Reason() const {
+    if (context->IsFalseStart) return LocalizationManager::Get("why_lost_start");
+    if (!context->IsPlaced) return "";  // the goal says it
+    auto* race = RaceController::Instance();
+    const auto& player = race->PlayerCar()->controlComp->Object().Get<PlayerCarControl>();
+    if (!player.isFinished) return LocalizationManager::Get("race_left");
+    float winner = player.finishElapsedTime;
+    for (auto& car : race->CarsList()) winner = std::min(winner, car->controlComp->finishElapsedTime);
+    return ConvertUtils::WhyLost({.seconds = player.finishElapsedTime - winner,
+                                  .hits = player.slowingHits,
+                                  .rating = std::stoi(items[static_cast<size_t>(OwnPlace() - 1)]->Cog.Get()),
+                                  .winnersRating = std::stoi(items.front()->Cog.Get()),
+                                  .nitroSeconds = player.totalNitroSeconds});
 }
 int RaceLooseController::OwnPlace() const {
     auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });

@@ -17,8 +17,8 @@ namespace Game {
 
 FIELDS(RaceResultItem, Place, Time, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
 FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake,
-       IsRetryForTicket, Title, Details, IsPlaced, Placed, Items, IsAutorace, CarImage, IsDrag, IsRegular, IsDebug,
-       IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress, RankAddedProgress)
+       IsRetryForTicket, Title, Details, IsPlaced, Placed, Reason, Items, IsAutorace, CarImage, IsDrag, IsRegular,
+       IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress, RankAddedProgress)
 FIELDS(RaceResultController)
 HANDLERS(RaceResultController, AppearedHandler, HiddenHandler, OnFpsGraph)
 

@@ -25,6 +25,7 @@ public:
     Property<std::string> Details;  // the goal, and how far the player got
     Property<bool> IsPlaced;        // the place says all of it
     Property<std::string> Placed;   // "Place 4 of 4"
+    Property<std::string> Reason;   // of a defeat, in a sentence; or none
     Collection<RaceResultItem> Items;
     Property<bool> IsAutorace;  // it drove itself: its picture stands in place of a table
     Property<Ptr<Texture>> CarImage;

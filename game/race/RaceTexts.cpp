@@ -1,5 +1,7 @@
 #include "game/race/RaceTexts.h"
 
+#include <algorithm>
+
 #include "engine/core/Random.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/RaceKinds.h"
@@ -58,6 +60,18 @@ std::string ToLocalizationBrakeGoal(float seconds) {
 std::string ToLocalizationDescription(RaceGoalType goal) {
     GoalTexts texts = TextsOf(goal);
     return texts.hasDescription ? LocalizationManager::Get(std::string(texts.key) + "_desc") : "-";
+}
+
+std::string WhyLost(const Defeat& defeat) {
+    constexpr int ManyHits = 3;
+    constexpr float LittleNitro = 2;
+    const char* key = defeat.hits >= ManyHits                ? "why_lost_hits"
+                      : defeat.winnersRating > defeat.rating ? "why_lost_car"
+                      : defeat.hits > 0                      ? "why_lost_hits"
+                      : defeat.nitroSeconds < LittleNitro    ? "why_lost_nitro"
+                                                             : "why_lost_close";
+    std::string seconds = Format("{0:0.0}", std::max(0.1f, defeat.seconds));
+    return LocalizationManager::Get(key, seconds, defeat.hits, defeat.winnersRating, defeat.rating);
 }
 
 std::string ToLocalizationProgressKey(RaceGoalType goal) { return std::string(TextsOf(goal).key) + "_progress"; }

@@ -12,4 +12,13 @@ std::string ToLocalizationBrakeGoal(float seconds);
 std::string ToLocalizationDescription(RaceGoalType goal);  // "-" when there is none
 std::string ToLocalizationProgressKey(RaceGoalType goal);  // a text key
 
+// How the player came in behind the winner.
+struct Defeat {
+    float seconds = 0;  // later
+    int hits = 0;
+    int rating = 0, winnersRating = 0;  // of the cars
+    float nitroSeconds = 0;
+};
+std::string WhyLost(const Defeat& defeat);  // what made most of it, and what helps
+
 }  // namespace Game::ConvertUtils

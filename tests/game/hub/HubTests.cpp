@@ -79,6 +79,22 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
     EXPECT_FALSE(CarUtils::CanClaimCars());
 }
 
+TEST(Hub, TheCarBeforeANewOneIsOnePressAway) {
+    GameRun run;
+    GoToHub();
+    auto& user = *GlobalData::UserProfile;
+    const std::string first = user.Cars[0]->Model;
+    UserProfileExtensions::AddResource(user, "blueprint_f_m", 1);
+    auto asked = UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    Player::Press("CarClaim/Claim");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("BetterCar/Back"); }));
+    EXPECT_NE(user.UserProfileData->ActiveCarModel, first);
+    Player::Press("BetterCar/Back");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(user.UserProfileData->ActiveCarModel, first);
+}
+
 TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {
     int cards = 0;
     {

@@ -158,6 +158,15 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     EXPECT_TRUE(Player::Reads("460"));
     EXPECT_TRUE(Player::Reads("430/600"));
     EXPECT_EQ(recipient.ChildCount(), before) << "the icons are gone";
+    EXPECT_FALSE(Player::Sees("NewLeague"));
+
+    recipient.SetActive(false);
+    Profile().ReservedPrizes = {{"league_rating_points", 170}};
+    recipient.SetActive(true);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NewLeague/Next"); }, 10));
+    GameRun::Wait(0.5f);
+    Player::Press("NewLeague/Next");
+    EXPECT_FALSE(Player::Sees("NewLeague"));
 }
 
 TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {

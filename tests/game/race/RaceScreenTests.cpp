@@ -172,8 +172,15 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     struct Hint {
         const char* name;
         Key key;
+        bool (*isFollowed)(const CarControl& car);
     };
-    for (Hint hint : {Hint{"LeftTurnTutorial", Key::Left}, {"RightTurnTutorial", Key::Right}}) {
+    constexpr auto Drives = [](const CarControl&) { return true; };
+    constexpr auto HasNitro = [](const CarControl& car) { return car.isNitro; };
+    constexpr auto Drifts = [](const CarControl& car) { return car.isDrifting; };
+    for (Hint hint : {Hint{"LeftTurnTutorial", Key::Left, Drives},
+                      {"RightTurnTutorial", Key::Right, Drives},
+                      {"NitroTutorial", Key::Up, HasNitro},
+                      {"DriftTutorialRight", Key::PadRightShoulder, Drifts}}) {
         ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(hint.name); })) << hint.name;
         GameRun::Wait(0.5f);
         EXPECT_EQ(Time::Scale(), 0);
@@ -181,6 +188,7 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
         Save(hint.name);
         Player::Press(hint.key);
         EXPECT_EQ(Time::Scale(), 1);
+        EXPECT_TRUE(hint.isFollowed(*RaceController::Instance()->PlayerCar()->controlComp)) << hint.name;
         GameRun::Wait(0.5f);
         EXPECT_FALSE(Player::Sees(hint.name));
     }
