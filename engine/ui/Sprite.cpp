@@ -44,7 +44,7 @@ std::vector<uint8_t> Shrink(Texture& from, int wide, int high) {
             float* sum = &sums[(static_cast<size_t>(row) * wide + column) * 4];
             for (int v = static_cast<int>(row * y); v < height && v < (row + 1) * y; ++v)
                 for (int u = static_cast<int>(column * x); u < width && u < (column + 1) * x; ++u) {
-                    const uint8_t* pixel = from.Row(v) + u * 4;
+                    const uint8_t* pixel = from.Peek(v) + u * 4;
                     float part = share(row * y, (row + 1) * y, v) * share(column * x, (column + 1) * x, u);
                     if (part <= 0) continue;
                     for (int k = 0; k < 3; ++k) sum[k] += pixel[k] * (pixel[3] * part);
@@ -94,11 +94,9 @@ static const bool forgetsSprites = Caches::OnForget(Engine::Cache::Sprites, [] {
 // Once the card has it, its pixels are given back.
 class OwnPicture : public Texture {
 public:
-    OwnPicture(int width, int height, const std::vector<uint8_t>& rgba) : Texture(width, height) {
+    explicit OwnPicture(Pixels pixels) : Texture(std::move(pixels)) {
         wrap = Wrap::Clamp;
         filter = Filter::Bilinear;
-        pixels = rgba;
-        isShipped = true;
     }
 };
 
@@ -149,7 +147,7 @@ const Sprite::Picture& Sprite::At(Vector2 pixels) {
     if (scaled.size() >= MostSizes) wide = width, high = height;
     auto small = Shrink(*source, wide, high);
     if (wide > UiAtlas::LargestPicture || high > UiAtlas::LargestPicture) {
-        auto own = New<OwnPicture>(wide, high, small);
+        auto own = New<OwnPicture>(Pixels{wide, high, std::move(small)});
         return scaled.emplace_back(Scaled{wide, high, {own, {0, 0, 1, 1}}}).picture;
     }
     Rect uv = atlas.Insert(wide, high, small.data());

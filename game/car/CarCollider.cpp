@@ -48,8 +48,10 @@ void CarCollider::Init(const Ptr<Car>& owner) {
 }
 
 void CarCollider::Push(float side) {
-    carControl->currentTrajectoryOffset += side * 2;
-    carControl->trajectoryOffset = carControl->currentTrajectoryOffset + side * 3;
+    CarControl& me = *carControl;
+    // No further than the walls: who is caught between a wall and a rival stays on the road.
+    me.currentTrajectoryOffset = Clamp(me.currentTrajectoryOffset + side * 2, -me.offsetLeft, me.offsetRight);
+    me.trajectoryOffset = me.currentTrajectoryOffset + side * 3;
 }
 
 void CarCollider::SlowDown(ObstacleType type) {

@@ -97,7 +97,8 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
         return Format(" {0}/{1}", std::min(controller->Goal(), target), target);
     };
     switch (goal.Type) {
-        case RaceGoalType::TimeLimit: return "\n" + LocalizationManager::Get("race_time_is_up");
+        case RaceGoalType::TimeLimit:
+            return player.isFinished ? "\n" + LocalizationManager::Get("race_time_is_up") : "";
         case RaceGoalType::Parrot: return "\n" + LocalizationManager::Get("race_trigger_missed");
         case RaceGoalType::SlalomScore:
         case RaceGoalType::CheckpointsStatic:
@@ -115,10 +116,10 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
 }
 std::string RaceLooseController::Reason() const {
     if (context->IsFalseStart) return LocalizationManager::Get("why_lost_start");
+    if (!RaceRun::Current()->Player()->controlComp->isFinished) return LocalizationManager::Get("race_left");
     if (!context->IsPlaced) return "";  // the goal says it
     auto* race = RaceController::Instance();
     const auto& player = race->PlayerCar()->controlComp->Object().Get<PlayerCarControl>();
-    if (!player.isFinished) return LocalizationManager::Get("race_left");
     float winner = player.finishElapsedTime;
     for (auto& car : race->CarsList()) winner = std::min(winner, car->controlComp->finishElapsedTime);
     return ConvertUtils::WhyLost({.seconds = player.finishElapsedTime - winner,

@@ -242,6 +242,24 @@ TEST(Start, AnotherOverlayDropsTheOutdatedTransition) {
     EXPECT_EQ(splash->Object().ChildCount(), 0);
 }
 
+TEST(Start, ACoverWhoseTransitionIsGoneGoesByItself) {
+    GameRun run;
+    ASSERT_TRUE(GameRun::ToHub());
+    auto* splash = SplashScreenController::Instance();
+    Player::Press("NavigationPanel/Missions");
+    run.Wait(1);
+    Player::Press("QuestMissions/ToContracts");
+    ASSERT_TRUE(splash->IsActive());
+    Player::Find("QuestMissions").Get<DialogController>().Terminate();
+    EXPECT_TRUE(run.Until([&] { return !splash->IsActive(); }, 1));
+
+    splash->ShowByType(SplashScreenType::BLACK);  // whatever else went wrong
+    Log::SetPrinting(false);
+    EXPECT_TRUE(run.Until([&] { return !splash->IsActive(); }, 10));
+    Log::SetPrinting(true);
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::Map));
+}
+
 class OnlineStart : public testing::Test {
 protected:
     void SetUp() override {
