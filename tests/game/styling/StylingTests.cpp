@@ -7,6 +7,7 @@
 #include "game/camera/OrbitCamera.h"
 #include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileFiles.h"
 #include "game/presentation/CarRenders.h"
 #include "game/rules/CarBuilding.h"
 #include "game/styling/CarPlaceController.h"
@@ -151,6 +152,13 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     float yaw = OrbitCamera::Current()->Yaw();
     Player::Drag("StyleDecals/Tool", {60, 0});  // beside the sticker: the car turns, the sticker stays
     EXPECT_GT(std::abs(DeltaAngle(yaw, OrbitCamera::Current()->Yaw())), 5);
+
+    float before = vinyl->X;
+    Player::Press(Key::Right);  // the game may be killed soon after
+    GameRun::Wait(2);
+    std::string faults;
+    EXPECT_NE(vinyl->X, before);
+    EXPECT_EQ(ProfileFiles::Read(faults)->Cars[0]->Vinyls[0]->X, vinyl->X);
 
     Player::Press("StyleDecals/Colour");
     Player::Press("Colours/Following");
