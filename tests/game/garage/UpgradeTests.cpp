@@ -241,6 +241,9 @@ TEST_F(Garage, ACardIsChosenSeenAndInstalled) {
 
     OpenSlot("Engine");
     Player::Press("Install");
+    Player::Press(Key::Escape);
+    GameRun::Wait(1);
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::CarUpgradeCards)) << "the list goes first";
     Player::Press("CarUpgradeCards/Home");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog + gained));
