@@ -73,7 +73,8 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     FillRows(*race, cars);
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
-    context->Details = GoalOf(*race) + (race->Type == RaceType::Brake ? "" : Progress(*race));
+    const bool isCounted = race->Type != RaceType::Brake && !context->IsFalseStart;
+    context->Details = GoalOf(*race) + (isCounted ? Progress(*race) : "");
     context->Reason = Reason();
     Appear();
 }
