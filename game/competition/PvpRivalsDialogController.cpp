@@ -122,7 +122,7 @@ void Controller::Renew() {
 
 void Controller::OnClickRefresh() {
     if (!showing.Done()) return;
-    Profile().PvpSlots.clear();
+    PvpUtils::DropOffer();
     Renew();
 }
 
@@ -134,7 +134,7 @@ void Controller::UpdateTimer() {
         context->Timer = TimeUtils::ToTimerString(TimeSpan::FromSeconds(left), TimeUtils::TimerFormat::MS);
         context->Progress = 1 - static_cast<float>(left) / PvpUtils::LifeTime;
     } else if (selecting.Done() && !isStartRace) {
-        Profile().PvpSlots.clear();
+        PvpUtils::DropOffer();
         Renew();
     }
 }
