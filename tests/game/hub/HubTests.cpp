@@ -214,6 +214,9 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
         Looks::Save("tour/" + std::string(step == std::string("MapTutorial/Cars") ? "cars" : "market"));
         Player::Press(next);
     }
+    GameRun::Wait(1.5f);
+    EXPECT_FALSE(Player::Sees("MapTutorial2")) << "he looks at the cars as long as he likes";
+    Player::Press("CarList/Close");
     int steps = 0;
     while (GameRun::Until([] { return Player::Sees("MapTutorial2/Plate/On"); }, 3) && ++steps < 9) {
         GameRun::Wait(0.6f);
