@@ -73,7 +73,8 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     FillRows(*race, cars);
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
-    context->Details = GoalOf(*race) + (race->Type == RaceType::Brake ? "" : Progress(*race));
+    const bool isCounted = race->Type != RaceType::Brake && !context->IsFalseStart;
+    context->Details = GoalOf(*race) + (isCounted ? Progress(*race) : "");
     context->Reason = Reason();
     Appear();
 }
@@ -96,9 +97,10 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
         int target = goal.GetParameterAsInt(parameter);
         return Format(" {0}/{1}", std::min(controller->Goal(), target), target);
     };
+    auto ended = [&](const char* why) { return player.isFinished ? "\n" + LocalizationManager::Get(why) : ""; };
     switch (goal.Type) {
-        case RaceGoalType::TimeLimit: return "\n" + LocalizationManager::Get("race_time_is_up");
-        case RaceGoalType::Parrot: return "\n" + LocalizationManager::Get("race_trigger_missed");
+        case RaceGoalType::TimeLimit: return ended("race_time_is_up");
+        case RaceGoalType::Parrot: return ended("race_trigger_missed");
         case RaceGoalType::SlalomScore:
         case RaceGoalType::CheckpointsStatic:
         case RaceGoalType::DestroyRivals: return counted(0);
@@ -115,10 +117,10 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
 }
 std::string RaceLooseController::Reason() const {
     if (context->IsFalseStart) return LocalizationManager::Get("why_lost_start");
+    if (!RaceRun::Current()->Player()->controlComp->isFinished) return LocalizationManager::Get("race_left");
     if (!context->IsPlaced) return "";  // the goal says it
     auto* race = RaceController::Instance();
     const auto& player = race->PlayerCar()->controlComp->Object().Get<PlayerCarControl>();
-    if (!player.isFinished) return LocalizationManager::Get("race_left");
     float winner = player.finishElapsedTime;
     for (auto& car : race->CarsList()) winner = std::min(winner, car->controlComp->finishElapsedTime);
     return ConvertUtils::WhyLost({.seconds = player.finishElapsedTime - winner,

@@ -128,8 +128,9 @@ void RaceScreenController::OnFrame() {
                          phase == RacePhase::Ready || phase == RacePhase::Steady;
     if (isBeforeStart && Keys::WentDown(Key::Backspace)) race->Restart();
     if (context->IsRaceUiVisible) ShowJammer();
-    // The first race shows no button for it.
-    if (raceData->IsTutorialEnabled && !context->IsFinished && !IsPauseShown() &&
+    // The first race shows no button for it, and others only once they are on their way.
+    bool hasButton = context->IsRaceUiVisible && !raceData->IsTutorialEnabled;
+    if ((isBeforeStart || phase == RacePhase::Go) && !hasButton && !IsPauseShown() &&
         KeyButton::WentDown(KeyButtonRole::Back)) {
         KeyButton::Answer();
         OnPauseClick();

@@ -43,8 +43,12 @@ ScreenController& UiController::ShowScreen(ScreenType type, const ScreenData& da
             DeleteScreen(screens.size() - 1);
 
     if (!screens.empty() && top() == type) {
-        screens.back()->Object().SetActive(true);
-        return *screens.back();
+        ScreenController& shown = *screens.back();
+        // A screen takes the cover away when it comes up. One that is up already, since two ways led to it, does so
+        // again.
+        if (shown.IsInit() && SplashScreenController::Instance()->IsActive()) shown.Object().SetActive(false);
+        shown.Object().SetActive(true);
+        return shown;
     }
     if (!screens.empty()) screens.back()->Object().SetActive(false);
     SceneObject& made = ResourcesManager::InstantiatePrefab(Object(), "Ui/Screens/{0}", EnumToText(type));

@@ -47,7 +47,7 @@ public:
 
     void Play(int races) {
         float idle = 0;
-        while (idle < 60) {
+        while (idle < 60 && pictures < 400) {
             if (RaceController* race = Race(); race && race->Phase() == RacePhase::Go) {
                 Drive(*race);
                 idle = 0;
@@ -72,10 +72,11 @@ public:
 private:
     static RaceController* Race() { return RaceController::IsInstantiated() ? RaceController::Instance() : nullptr; }
     static KeyButton* Orange() {
-        for (KeyButton* key : Scenes::FindAll<KeyButton>())
-            if (key->role != KeyButtonRole::Back && key->IsRunning() && key->Object().Get<Button>().IsInteractable() &&
-                KeyButton::IsFree(key->Object()))
-                return key;
+        for (KeyButton* key : Scenes::FindAll<KeyButton>()) {
+            if (key->role == KeyButtonRole::Back || !key->IsRunning() || !KeyButton::IsFree(key->Object())) continue;
+            auto& button = key->Object().Get<Button>();
+            if (button.IsInteractable() && !button.locked) return key;
+        }
         return nullptr;
     }
     static bool IsInHub() { return Orange() && PlaceOf(Orange()->Object()) == "Map"; }
@@ -110,7 +111,8 @@ private:
     // What waits in the hub after each race.
     void LookAround() {
         const UserData& user = *GlobalData::UserProfile;
-        if (visits == 1) Go({"CrateSlots/Place0"}), Go({"Rating/Upgrade", "Slots/Engine"}), Go({"CrateSlots/Crown"});
+        if (visits == 1)
+            Go({"CrateSlots/Place0"}), Go({"Rating/Upgrade", "Slots/Engine", "Chosen/About"}), Go({"CrateSlots/Crown"});
         if (visits == 2) {
             const CarConfig& next = *GlobalData::Configurations->Cars[1];
             UserProfileExtensions::AddResource(user, next.blueprintId, next.blueprintsPerStar[next.starsDefault - 1]);
