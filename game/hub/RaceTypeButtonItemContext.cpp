@@ -17,7 +17,7 @@ namespace Game {
 
 FIELDS(RaceTypeContext, Title, RaceIcon, HasMission, TitleMissionsSponsored, Counter, Progress, IsUnlockedPrize,
        PrizeText, PrizeIcon, TimerMissionsSponsored)
-FIELDS(RaceTypeButtonItemContext, IsSelected, IsUnlocked, IsShowNewMarker, UnlockPoints)
+FIELDS(RaceTypeButtonItemContext, IsSelected, IsUnlocked, IsShowNewMarker, IsBarred, UnlockPoints)
 HANDLERS(RaceTypeButtonItemContext, OnClick, OnPrize)
 
 namespace {
@@ -68,6 +68,7 @@ void RaceTypeButtonItemContext::Initialize(RaceOrigin kind) {
 
 void RaceTypeButtonItemContext::UpdateContext() {
     Show(type);
+    IsBarred = !IsUnlocked && !IsUnlockedPrize;
     const List<std::string>& shown = GlobalData::UserProfile->UserProfileData->ShownRaceOrigin;
     IsShowNewMarker = IsUnlocked && !Extensions::Contains(shown, ConvertUtils::ConvertToString(type));
 }

@@ -73,7 +73,8 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     FillRows(*race, cars);
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
-    context->Details = GoalOf(*race) + (race->Type == RaceType::Brake ? "" : Progress(*race));
+    const bool isCounted = race->Type != RaceType::Brake && !context->IsFalseStart;
+    context->Details = GoalOf(*race) + (isCounted ? Progress(*race) : "");
     context->Reason = Reason();
     Appear();
 }
@@ -96,10 +97,10 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
         int target = goal.GetParameterAsInt(parameter);
         return Format(" {0}/{1}", std::min(controller->Goal(), target), target);
     };
+    auto ended = [&](const char* why) { return player.isFinished ? "\n" + LocalizationManager::Get(why) : ""; };
     switch (goal.Type) {
-        case RaceGoalType::TimeLimit:
-            return player.isFinished ? "\n" + LocalizationManager::Get("race_time_is_up") : "";
-        case RaceGoalType::Parrot: return "\n" + LocalizationManager::Get("race_trigger_missed");
+        case RaceGoalType::TimeLimit: return ended("race_time_is_up");
+        case RaceGoalType::Parrot: return ended("race_trigger_missed");
         case RaceGoalType::SlalomScore:
         case RaceGoalType::CheckpointsStatic:
         case RaceGoalType::DestroyRivals: return counted(0);

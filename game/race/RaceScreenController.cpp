@@ -128,9 +128,10 @@ void RaceScreenController::OnFrame() {
                          phase == RacePhase::Ready || phase == RacePhase::Steady;
     if (isBeforeStart && Keys::WentDown(Key::Backspace)) race->Restart();
     if (context->IsRaceUiVisible) ShowJammer();
-    // The first race shows no button for it, and no race does before it starts.
-    bool hasButton = !raceData->IsTutorialEnabled && !isBeforeStart;
-    if (!hasButton && !context->IsFinished && !IsPauseShown() && KeyButton::WentDown(KeyButtonRole::Back)) {
+    // The first race shows no button for it, and others only once they are on their way.
+    bool hasButton = context->IsRaceUiVisible && !raceData->IsTutorialEnabled;
+    if ((isBeforeStart || phase == RacePhase::Go) && !hasButton && !IsPauseShown() &&
+        KeyButton::WentDown(KeyButtonRole::Back)) {
         KeyButton::Answer();
         OnPauseClick();
     }

@@ -249,6 +249,27 @@ TEST_F(Garage, ACardIsChosenSeenAndInstalled) {
     EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog + gained));
 }
 
+TEST_F(Garage, TheHubHearsOfNewCardsAndBlueprints) {
+    for (const char* prize : {"engine_DOVAVA_common", "tyre_DOVAVA_common"})
+        UserProfileExtensions::AddResource(*GlobalData::UserProfile, prize, 1);
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "blueprint_d_c", 4);
+    GameRun::Wait(0.1f);
+    EXPECT_TRUE(Player::Reads("4/15"));
+    EXPECT_EQ(TextOf("Rating/Upgrade/Marker/Value"), "2");
+}
+
+TEST_F(Garage, ALevelIsToldThoughTheInventoryWasClosedMeanwhile) {
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    Give("engine_DOVAVA_common");
+    Profile().Resources["engine_DOVAVA_common"] = 2;
+    Profile().Resources["xp"] = GlobalData::Configurations->Levels[1]->minExp - 1;
+    Player::Press("Map/AllCards");
+    GameRun::Wait(0.5f);
+    Player::Press("CardInfo/Upgrade");
+    Player::Press("CardsInventory/Close");
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); }, 5));
+}
+
 TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     Give("nitro_DOVAVA_legend");  // level 6
     Profile().Resources["silver"] = 1999;

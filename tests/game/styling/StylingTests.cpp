@@ -10,6 +10,7 @@
 #include "game/data/ProfileFiles.h"
 #include "game/presentation/CarRenders.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/styling/VinylTool.h"
 #include "tests/game/ui/Looks.h"
@@ -87,6 +88,10 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Player::Press("Style/Body");
     ASSERT_TRUE(Arrives(ScreenType::StyleBodyPaint));
     std::string before = PaintOf(MaterialType::body).Paints[0];
+    std::string first = ConfigurationsExtensions::GetStockConfiguration(Own())->bodyPaints[0];
+    auto paint = First(GlobalData::Configurations->Paints, [&](auto& entry) { return entry.id == first; });
+    EXPECT_EQ(Player::Find("Choices/Swatch").Get<Image>().colour, ConfigurationsExtensions::GetColor(*paint));
+    EXPECT_EQ(Player::Find("Choices/Gloss").Get<Image>().colour, ConfigurationsExtensions::GetSpecColor(*paint));
     Player::Press("Chrome");
     Player::Press("Following");
     EXPECT_NE(PaintOf(MaterialType::body).Paints[0], before);
