@@ -122,7 +122,7 @@ void Controller::Renew() {
 
 void Controller::OnClickRefresh() {
     if (!showing.Done()) return;
-    Profile().PvpSlots.clear();
+    PvpUtils::DropOffer();
     Renew();
 }
 
@@ -136,7 +136,7 @@ bool Controller::ShowTimeLeft() {
 
 void Controller::UpdateTimer() {
     if (!showing.Done() || ShowTimeLeft() || !selecting.Done() || isStartRace) return;
-    Profile().PvpSlots.clear();
+    PvpUtils::DropOffer();
     Renew();
 }
 
