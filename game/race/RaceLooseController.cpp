@@ -74,7 +74,7 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
     const bool isCounted = race->Type != RaceType::Brake && !context->IsFalseStart;
-    context->Details = GoalOf(*race) + (isCounted ? Progress(*race) : "");
+    context->Details = ConvertUtils::ToLocalizationGoal(*race) + (isCounted ? Progress(*race) : "");
     context->Reason = Reason();
     Appear();
 }

@@ -53,6 +53,12 @@ std::string ToLocalizationGoalType(const RaceGoal& goal) {
     }
 }
 
+std::string ToLocalizationGoal(const RaceData& race) {
+    if (race.Type == RaceType::Brake) return ToLocalizationBrakeGoal(race.Goal.GetParameterAsFloat(0));
+    bool isAlone = race.Goal.Type == RaceGoalType::FinishFirst && race.Members.Count() == 1;
+    return isAlone ? LocalizationManager::Get("race_goal_best_time") : ToLocalizationGoalType(race.Goal);
+}
+
 std::string ToLocalizationBrakeGoal(float seconds) {
     return LocalizationManager::Get("race_goal_brake", RoundToInt(seconds));
 }

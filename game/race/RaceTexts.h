@@ -8,6 +8,7 @@ namespace Game::ConvertUtils {
 std::string GetRaceTip();                                  // one by chance, for while the race loads
 std::string ToLocalizationKind(RaceOrigin series);         // "" for what is no series
 std::string ToLocalizationGoalType(const RaceGoal& goal);  // with the amount
+std::string ToLocalizationGoal(const RaceData& race);      // who drives alone isn't asked to come first
 std::string ToLocalizationBrakeGoal(float seconds);
 std::string ToLocalizationDescription(RaceGoalType goal);  // "-" when there is none
 std::string ToLocalizationProgressKey(RaceGoalType goal);  // a text key
