@@ -310,8 +310,9 @@ TEST_F(PanelTest, Pictures) {
     Player::Wait(0.3f);
     save("menu-dialog-450");
     EXPECT_THROW(Player::Press("Tabs/Cars"), std::exception);
-    Player::Press("Frame/Close");
     Window::Resize(1280, 720);
+    Player::Wait(0.1f);
+    Player::Press("Tabs/Missions");  // in reach again
     Profile().Nickname = "Константин Великолепный";
     Profile().Bank.SubscriptionActivated = GameDateTime::UtcNow();
     Profile().Flag = "RU";
