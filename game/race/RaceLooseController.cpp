@@ -11,6 +11,7 @@
 #include "game/garage/GarageScreenController.h"
 #include "game/presentation/CarRenders.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceHudController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
 #include "game/rules/CarDataExtensions.h"
@@ -118,8 +119,14 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
 std::string RaceLooseController::Reason() const {
     if (context->IsFalseStart) return LocalizationManager::Get("why_lost_start");
     if (!RaceRun::Current()->Player()->controlComp->isFinished) return LocalizationManager::Get("race_left");
-    if (!context->IsPlaced) return "";  // the goal says it
     auto* race = RaceController::Instance();
+    if (race && race->RaceData()->Goal.Type == RaceGoalType::TimeLimit) {
+        float share = Clamp01(RaceHudController::ProgressOf(*race->PlayerCar()->controlComp));
+        return LocalizationManager::Get("why_lost_time", static_cast<int>(100 * share));
+    }
+    if (race && race->RaceData()->Type == RaceType::Drift)
+        return ConvertUtils::ToLocalizationDescription(race->RaceData()->Goal.Type);
+    if (!context->IsPlaced) return "";  // the goal says it
     const auto& player = race->PlayerCar()->controlComp->Object().Get<PlayerCarControl>();
     float winner = player.finishElapsedTime;
     for (auto& car : race->CarsList()) winner = std::min(winner, car->controlComp->finishElapsedTime);
