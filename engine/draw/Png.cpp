@@ -32,7 +32,7 @@ std::string Encode(Texture& texture) {
     rows.reserve(static_cast<size_t>(height) * (width * 4 + 1));
     for (int y = height - 1; y >= 0; --y) {  // files begin at the top; each row with its filter, none
         rows += '\0';
-        rows.append(reinterpret_cast<const char*>(texture.Row(y)), static_cast<size_t>(width) * 4);
+        rows.append(reinterpret_cast<const char*>(texture.Peek(y)), static_cast<size_t>(width) * 4);
     }
     uLongf size = compressBound(static_cast<uLong>(rows.size()));
     std::string packed(size, '\0');
@@ -50,18 +50,23 @@ std::string Encode(Texture& texture) {
     return file;
 }
 
-Ptr<Texture> Decode(const std::string& bytes, const std::string& name) {
+Pixels Read(const std::string& bytes, const std::string& name, bool fromTop) {
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
     Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1), SDL_FreeSurface);
-    Surface rgba(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
-    if (!rgba) throw ResourceError(name + " is no picture: " + SDL_GetError());
-    auto texture = New<Texture>(rgba->w, rgba->h);
-    for (int y = 0; y < rgba->h; ++y)
-        std::copy_n(
-            static_cast<const uint8_t*>(rgba->pixels) + static_cast<std::ptrdiff_t>(rgba->h - 1 - y) * rgba->pitch,
-            static_cast<std::ptrdiff_t>(rgba->w) * 4, texture->Row(y));
-    return texture;
+    if (read && read->format->format != SDL_PIXELFORMAT_RGBA32)
+        read.reset(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!read) throw ResourceError(name + " is no picture: " + SDL_GetError());
+    const auto* from = static_cast<const uint8_t*>(read->pixels);
+    Pixels pixels{read->w, read->h, {}};
+    pixels.rgba.reserve(static_cast<size_t>(read->w) * read->h * 4);
+    for (int y = 0; y < read->h; ++y) {
+        const uint8_t* row = from + static_cast<std::ptrdiff_t>(fromTop ? y : read->h - 1 - y) * read->pitch;
+        pixels.rgba.insert(pixels.rgba.end(), row, row + static_cast<std::ptrdiff_t>(read->w) * 4);
+    }
+    return pixels;
 }
+
+Ptr<Texture> Decode(const std::string& bytes, const std::string& name) { return New<Texture>(Read(bytes, name)); }
 
 void Save(Texture& texture, const std::string& path) {
     std::string bytes = Encode(texture);

@@ -243,7 +243,7 @@ void SceneRenderer::Draw(const CameraView& view) {
 // Drivers finish a shader, a texture and a mesh only when something is drawn with them: one triangle of each thing.
 void SceneRenderer::Warm() {
     Window::EnsureOpen();
-    Ptr<RenderTexture> small = RenderTexture::Temporary(4, 4, Quality::Antialiasing());
+    Ptr<RenderTexture> small = RenderTexture::Temporary(4, 4, RenderTexture::For::Scenes, Quality::Antialiasing());
     Target target(*small);
     CameraView view;
     SetFrame(view);

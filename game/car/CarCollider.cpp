@@ -1,5 +1,6 @@
 #include "game/car/CarCollider.h"
 
+#include "engine/core/Time.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/Car.h"
 #include "game/car/CarDamage.h"
@@ -47,8 +48,10 @@ void CarCollider::Init(const Ptr<Car>& owner) {
 }
 
 void CarCollider::Push(float side) {
-    carControl->currentTrajectoryOffset += side * 2;
-    carControl->trajectoryOffset = carControl->currentTrajectoryOffset + side * 3;
+    CarControl& me = *carControl;
+    // No further than the walls: who is caught between a wall and a rival stays on the road.
+    me.currentTrajectoryOffset = Clamp(me.currentTrajectoryOffset + side * 2, -me.offsetLeft, me.offsetRight);
+    me.trajectoryOffset = me.currentTrajectoryOffset + side * 3;
 }
 
 void CarCollider::SlowDown(ObstacleType type) {
@@ -57,6 +60,12 @@ void CarCollider::SlowDown(ObstacleType type) {
                    : type == ObstacleType::Type2 ? config.collision_trash_2
                                                  : config.collision_trash_3;
     carControl->SetSpeed(factor * carControl->Speed());
+    CountSlowingHit();
+}
+
+void CarCollider::CountSlowingHit() {
+    if (Time::Game() - carControl->lastSlowingHit > 1) ++carControl->slowingHits;
+    carControl->lastSlowingHit = Time::Game();
 }
 
 bool CarCollider::IsNew(SceneObject& thing) {
@@ -84,6 +93,7 @@ void CarCollider::HitCar(const CarCollider& other, float speedFactor) {
     SideTypes own = carSideType, its = other.carSideType;
     if (own == Front && its != Front) {
         carControl->SetSpeed(other.Control().Speed() * speedFactor);
+        CountSlowingHit();
         if (its == Back)
             carControl->SetAcceleration(0);
         else

@@ -166,6 +166,7 @@ void CarControl::ResetParams() {
     speed = minSpeed = acceleration = breaking = drifting = wheelAngle = 0;
     velocity = Vector3(0);
     finishElapsedTime = NotFinished;
+    slowingHits = 0;
     isStarted = RaceRun::Current()->Description().StartType != RaceStartType::Standing;
     isFinished = triggerBrake = isOverrun = isAccelerates = isBreak = false;
     isNitro = false;  // a car that was hidden while its nitro ran would keep it

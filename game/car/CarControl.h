@@ -68,6 +68,9 @@ public:
     float fakeWheelAngle = 0;       // front wheels to look at
 
     int zigZagCount = 0;
+    // On what takes speed: things on the road, and cars ahead. Those that follow within a second are one.
+    int slowingHits = 0;
+    double lastSlowingHit = -1;  // game seconds
     float drifPointsCounter = 0, drifMetersTotal = 0, drifMetersContinuous = 0, drifMetersContinuousMax = 0;
 
     static constexpr float NotFinished = 1000;  // seconds

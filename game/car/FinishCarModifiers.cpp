@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/core/Format.h"
 #include "game/car/BotCar.h"
 #include "game/car/DriftCarModifier.h"
 #include "game/car/RaceCarWheelsController.h"
 #include "game/car/RaceRun.h"
 #include "game/car/Trajectory.h"
+#include "game/frame/Console.h"
 #include "game/frame/Ease.h"
 #include "game/race/TrafficController.h"
 #include "game/race/TriggersController.h"
@@ -113,6 +115,8 @@ void FinishPlayerSecondWinCarModifier::OnStop() {
     FinishPlayerSecondCarModifier::OnStop();
 }
 void FinishPlayerSecondLoseCarModifier::OnStop() {
+    Console::Log(
+        Format("EndAnimTrajectoryTime: {0}, TrajectoryTime: {1}", endAnimTrajectoryTime, carControl->trajectoryTime));
     FinishPlayerSecondCarModifier::OnStop();
     RaceRun::Current()->SetPhase(RacePhase::AfterFinish);
 }

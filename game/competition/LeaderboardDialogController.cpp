@@ -204,6 +204,8 @@ Task<> Controller::RequestSocialProfiles() {
     for (int i = 0; i < users.Count(); ++i) {
         Ptr<UserProfileLight> user = users[i];
         if (GameSocialAccountUtils::GetSecondarySocialId(user->SocialProfile).empty()) continue;
+        Console::Log(Format("[LeaderBoard] Requesting user with ID {0} with index {1}",
+                            GameSocialAccountUtils::GetSecondarySocialId(user->SocialProfile), i));
         auto asked = New<Asked>();
         asked->since = Time::Real();
         inFlight.push_back(asked);

@@ -1,7 +1,9 @@
 #include "game/economy/AutopilotTicketAlertController.h"
 
+#include "engine/core/Format.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/online/AdsAlertController.h"
 #include "game/online/OutsideServices.h"
@@ -65,6 +67,7 @@ Task<> Controller::OnClickToShowAdvt() {
     auto video = UiController::Instance()->ShowDialog<AdsAlertController>("Alerts/AdsAlert");
     video->Initialize(AdsType::RewardedVideo);
     co_await video->Wait();
+    Console::Log(Format("<b>AdsAlertController</b> result: <b>{0}</b>", video->Result ? "True" : "False"));
     if (!video->Result || !IsOpened()) co_return;
     Goods(ResourceItem(AUTOPILOT_TICKET, context->countForAds)).Give();
     Close(false);

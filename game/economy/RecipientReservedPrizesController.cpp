@@ -38,10 +38,24 @@ void RecipientReservedPrizesController::SetPaying(bool paying) {
     if (tabBlocker) tabBlocker->SetActive(paying);
 }
 
+bool RecipientReservedPrizesController::IsPaying() const {
+    return isPaying || animationPanel->FindInChildren<ResourceParticleAnimationController>();
+}
+
 // Belongs to the UI root: the level is reached, also when the player leaves the hub before all icons have landed.
 static Task<> ShowLevel(Purse::NewLevel reached, Ref<RecipientReservedPrizesController> hub) {
     co_await Until([&] { return !hub || !hub->Object().IsActive() || !hub->IsPaying(); });
     reached.Show();
+}
+
+// The next thing that the player sees in the hub when all has landed there.
+static Task<> ShowLeague(Ref<RecipientReservedPrizesController> hub) {
+    co_await Until([&] {
+        return !hub ||
+               (hub->Object().IsActive() && !hub->IsPaying() && !SplashScreenController::Instance()->IsActive() &&
+                !UiController::Instance()->FindInChildren<DialogController>());
+    });
+    if (hub) UiController::Instance()->ShowDialog("NewLeague");
 }
 
 void RecipientReservedPrizesController::CheckReservedPrizes() {
@@ -54,6 +68,7 @@ void RecipientReservedPrizesController::CheckReservedPrizes() {
     if (!isPaying && payout.cratesWithoutPlace.empty()) return;
     StartTask(ApplyPrizes(payout));
     if (payout.level.after > payout.level.before) UiController::Instance()->StartTask(ShowLevel(payout.level, this));
+    if (payout.isNewLeague) UiController::Instance()->StartTask(ShowLeague(this));
 }
 
 void RecipientReservedPrizesController::UpdateAll() {

@@ -1,7 +1,9 @@
 #include "game/garage/TestdriveController.h"
 
+#include "engine/core/Time.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/hub/MapArenaScreenController.h"
@@ -34,6 +36,7 @@ void TestdriveController::OnEnabled() {
 void TestdriveController::OnDisabled() { CancelInvoke(); }
 
 Task<> TestdriveController::Show() {
+    const double began = Time::Real();
     Started<> loading = UiController::LoadScene("Menu");
     co_await loading;
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::TESTDRIVE);
@@ -49,6 +52,7 @@ Task<> TestdriveController::Show() {
     UpdateTimer();
     InvokeRepeating(&TestdriveController::UpdateTimer, 1, 1);
     SetInit(true);
+    Console::Log("TestDrive Show(): " + ToText(Borrow(static_cast<float>(Time::Real() - began))));
     SplashScreenController::Instance()->Hide();
 }
 

@@ -7,11 +7,12 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
 FIELDS(BetterCarContext, IsShown, Now, Before)
-FIELDS(BetterCarPanel)
+FIELDS(BetterCarPanel, isForWorse)
 HANDLERS(BetterCarPanel, OnClickBack)
 
 namespace {
@@ -27,21 +28,25 @@ void BetterCarPanel::OnDisabled() {
     for (const char* reason : Reasons) EventManager::RemoveEventListener(reason, {this, &BetterCarPanel::Update});
 }
 
+Ptr<CarData> BetterCarPanel::Before() const {
+    return isForWorse ? ClaimRules::GetCarBefore() : ClaimRules::GetBetterCarBefore();
+}
+
 void BetterCarPanel::Update() {
     auto context = ContextOf<BetterCarContext>(Object());
-    Ptr<CarData> better = ClaimRules::GetBetterCarBefore();
-    context->IsShown = static_cast<bool>(better);
-    if (!better) return;
+    Ptr<CarData> before = Before();
+    context->IsShown = static_cast<bool>(before);
+    if (!before) return;
     auto tell = [](const char* text, const CarData& car) {
         return LocalizationManager::Get(text, LocalizationManager::Get(car.Model), CarDataExtensions::GetCog(car));
     };
     context->Now = tell("better_car_now", *UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
-    context->Before = tell("better_car_back", *better);
+    context->Before = tell("better_car_back", *before);
 }
 
 void BetterCarPanel::OnClickBack() {
-    if (Ptr<CarData> better = ClaimRules::GetBetterCarBefore())
-        FindInParents<MapArenaScreenController>()->OnShowSelectedCar(better->Model);
+    if (Ptr<CarData> before = Before())
+        UiController::Instance()->StartTask(MapArenaScreenController::Open(before->Model));
 }
 
 }  // namespace Game

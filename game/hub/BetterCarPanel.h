@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Context.h"
-#include "game/Game.h"
+#include "game/data/UserData.h"
 
 namespace Game {
 
@@ -16,12 +16,14 @@ public:
 // After a claim: tells that the new car races now, and leads back to the better one that did so before.
 class BetterCarPanel : public Component {
 public:
+    bool isForWorse = false;  // also when the one before was no better
     void OnClickBack();
     void OnEnabled() override;
     void OnDisabled() override;
     TYPE_OF(BetterCarPanel, Component)
 
 private:
+    Ptr<CarData> Before() const;
     void Update();
 };
 

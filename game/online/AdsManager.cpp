@@ -69,12 +69,16 @@ void AdsManager::OnFrame() {
 
 void AdsManager::CheckCallback(AdsCallbackEventType result, AdsType type) {
     isWaiting = false;
-    Tell("Outcome: " + EnumToText(result) + ", AdsType: " + EnumToText(type));
+    Tell(Format("OnAds{0}CallbackHandler: {1}, AdsType: {2}",
+                asked == OutsideServices::OfferWall ? "Fyber" : "Chartboost", EnumToText(result), EnumToText(type)));
     if (result == AdsCallbackEventType::ErrorCache && allowOneMoreTime) {
         allowOneMoreTime = false;
         return InvokeInterstitial();
     }
-    if (result == AdsCallbackEventType::Complete && type == AdsType::Interstitial) CountRequest();
+    if (result == AdsCallbackEventType::Complete) {
+        if (type == AdsType::Interstitial) CountRequest();
+        Tell(Format("Now WinsForAdsCounter: <b>{0}</b>", WinsForAdsCounter));
+    }
     Answer(result, type);
 }
 

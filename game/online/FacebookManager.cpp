@@ -45,6 +45,7 @@ void UserRequestInfo(const std::string& userId, std::function<void(const std::st
     if (userId.empty()) return;
     auto isOwn = [userId] { return Profile() && Profile()->SocialAccounts.FacebookId == userId; };
     auto onName = [=](const std::string& text) {
+        Console::Log("[Facebook] request details success ");
         if (name) name(text);
         if (!isOwn()) return;
         Profile()->SocialAccounts.FacebookNickname = text;
@@ -53,6 +54,7 @@ void UserRequestInfo(const std::string& userId, std::function<void(const std::st
     auto onPicture = [=](const Ptr<Texture>& image) {
         if (picture) picture(image);
         if (isOwn()) localUserPic = image;
+        if (image) Console::Log("[Facebook] request picture success " + std::to_string(image->Width()));
     };
     OutsideServices::Social->Details(userId, onName, onPicture);
 }

@@ -3,6 +3,7 @@
 #include "engine/core/Format.h"
 #include "engine/input/Device.h"
 #include "game/frame/Console.h"
+#include "game/frame/LocalizationManager.h"
 
 namespace Game {
 
@@ -21,14 +22,9 @@ void SSLErrorController::OnPause(bool paused) {
     if (!paused && isWaiting) Close(true);
 }
 
-// "06 января 2021 9:05:00", in every language of the game.
 static std::string LongDate(DateTime date) {
-    static constexpr const char* Months[] = {"января", "февраля", "марта",    "апреля",  "мая",    "июня",
-                                             "июля",   "августа", "сентября", "октября", "ноября", "декабря"};
-    DateTime::Parts day = date.Calendar();
-    int second = static_cast<int>(date.ticks / TimeSpan::PerSecond % 86400);
-    return Format("{0:00} {1} {2} {3}:{4:00}:{5:00}", day.day, Months[day.month - 1], day.year, second / 3600,
-                  second / 60 % 60, second % 60);
+    bool isRussian = LocalizationManager::CurrentLanguage() == LocalizationManager::Russian;
+    return Format(isRussian ? "{0:ru dd MMMM yyyy H:mm:ss}" : "{0:dd MMMM yyyy H:mm:ss}", date);
 }
 
 void SyncronizationDialogController::Initialize(const std::string& serverDevice, DateTime serverDate,

@@ -70,9 +70,9 @@ void TutorialGesture::OnStart() {
     CarInputMode mode = GlobalData::GameSettings->InputMode;
     text->SetText(LocalizationManager::Get(TextKey(gesture, mode, Input::HasTouchScreen())));
     hand->SetActive(Input::HasTouchScreen());
-    constexpr Vector2 NitroButton{924, 76};
+    constexpr Vector2 NitroButton{884, 76};
     from = to = NitroButton;
-    if (gesture == Nitro) return;
+    if (gesture == Nitro) return hand->SetLocalRotation(Euler(0, 0, -90));  // from the side: its name stays readable
     const Movement& movement = MovementOf(gesture, mode);
     from = PlaceOf(movement.from, movement, IsRight(gesture));
     to = PlaceOf(movement.to, movement, IsRight(gesture));

@@ -34,7 +34,9 @@ void TutorialUi::OnFrame() {
     if (race && race->IsOver()) return Object().Destroy();  // left by the pause
     if (isHidden || !input || (race && race->IsPauseShown())) return;
     input->UpdateInput();  // which rests during a pause
-    if (IsDone()) Hide();
+    if (!IsDone()) return;
+    Hide();
+    input->ApplyInput();  // at once: a key that went down is no news in the next frame
 }
 void TutorialUi::Hide() {
     isHidden = true;
@@ -61,7 +63,7 @@ bool DriftTutorial::IsDone() { return isAsked || (isLeft ? input->isDriftLeft : 
 
 bool DriftHoldTutorial::IsDone() {
     if (!IsSteered()) return false;
-    input->isDriftLeft = input->isDriftRight = true;
+    (isLeft ? input->isDriftLeft : input->isDriftRight) = true;
     return true;
 }
 bool LeftTurnTutorial::IsDone() {

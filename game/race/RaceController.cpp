@@ -69,7 +69,9 @@ void RaceController::OnCheckpoint() {
 void RaceController::OnPlayerDamage() {
     ++playerDamage;
     if (raceData->Goal.Type == RaceGoalType::LimitDamage) ++goalCounter;
-    if (GlobalData::GameSettings->Vibration) Device::Vibrate();
+    if (!GlobalData::GameSettings->Vibration) return;
+    Console::Log("Vibration!");
+    Device::Vibrate();
 }
 void RaceController::OnBotDamage() {
     if (raceData->Goal.Type == RaceGoalType::DestroyRivals) ++goalCounter;

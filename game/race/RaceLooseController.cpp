@@ -2,14 +2,16 @@
 
 #include <algorithm>
 
-#include "game/car/CarControl.h"
+#include "game/car/PlayerCarControl.h"
 #include "game/car/RaceRun.h"
 #include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/GarageScreenController.h"
+#include "game/presentation/CarRenders.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceHudController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
 #include "game/rules/CarDataExtensions.h"
@@ -72,7 +74,9 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     FillRows(*race, cars);
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
-    context->Details = GoalOf(*race) + (race->Type == RaceType::Brake ? "" : Progress(*race));
+    const bool isCounted = race->Type != RaceType::Brake && !context->IsFalseStart;
+    context->Details = ConvertUtils::ToLocalizationGoal(*race) + (isCounted ? Progress(*race) : "");
+    context->Reason = Reason();
     Appear();
 }
 void RaceLooseController::Explain(const std::string& key) {
@@ -80,6 +84,8 @@ void RaceLooseController::Explain(const std::string& key) {
 }
 void RaceLooseController::ForbidRetry() { context->IsRetryFree = context->IsStreakAtStake = false; }
 void RaceLooseController::InitializeAuto() {
+    context->IsAutorace = true;
+    context->CarImage = CarUtils::GetCarRender(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     Appear();
 }
@@ -92,9 +98,10 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
         int target = goal.GetParameterAsInt(parameter);
         return Format(" {0}/{1}", std::min(controller->Goal(), target), target);
     };
+    auto ended = [&](const char* why) { return player.isFinished ? "\n" + LocalizationManager::Get(why) : ""; };
     switch (goal.Type) {
-        case RaceGoalType::TimeLimit: return "\n" + LocalizationManager::Get("race_time_is_up");
-        case RaceGoalType::Parrot: return "\n" + LocalizationManager::Get("race_trigger_missed");
+        case RaceGoalType::TimeLimit: return ended("race_time_is_up");
+        case RaceGoalType::Parrot: return ended("race_trigger_missed");
         case RaceGoalType::SlalomScore:
         case RaceGoalType::CheckpointsStatic:
         case RaceGoalType::DestroyRivals: return counted(0);
@@ -108,6 +115,26 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
         case RaceGoalType::DriftMetersTotal: return Counted(player.drifMetersTotal, MetresAsked(goal));
         default: return Format(" {0}/{1}", OwnPlace(), items.Count());
     }
+}
+std::string RaceLooseController::Reason() const {
+    if (context->IsFalseStart) return LocalizationManager::Get("why_lost_start");
+    if (!RaceRun::Current()->Player()->controlComp->isFinished) return LocalizationManager::Get("race_left");
+    auto* race = RaceController::Instance();
+    if (race && race->RaceData()->Goal.Type == RaceGoalType::TimeLimit) {
+        float share = Clamp01(RaceHudController::ProgressOf(*race->PlayerCar()->controlComp));
+        return LocalizationManager::Get("why_lost_time", static_cast<int>(100 * share));
+    }
+    if (race && race->RaceData()->Type == RaceType::Drift)
+        return ConvertUtils::ToLocalizationDescription(race->RaceData()->Goal.Type);
+    if (!context->IsPlaced) return "";  // the goal says it
+    const auto& player = race->PlayerCar()->controlComp->Object().Get<PlayerCarControl>();
+    float winner = player.finishElapsedTime;
+    for (auto& car : race->CarsList()) winner = std::min(winner, car->controlComp->finishElapsedTime);
+    return ConvertUtils::WhyLost({.seconds = player.finishElapsedTime - winner,
+                                  .hits = player.slowingHits,
+                                  .rating = std::stoi(items[static_cast<size_t>(OwnPlace() - 1)]->Cog.Get()),
+                                  .winnersRating = std::stoi(items.front()->Cog.Get()),
+                                  .nitroSeconds = player.totalNitroSeconds});
 }
 int RaceLooseController::OwnPlace() const {
     auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });

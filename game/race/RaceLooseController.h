@@ -30,6 +30,7 @@ private:
     std::string Score(const RaceGoal& goal, const CarControl& car) const;
     int OwnPlace() const;
     std::string Progress(const RaceData& race) const;
+    std::string Reason() const;
     Booked booked;
     RaceOrigin origin = RaceOrigin::Random;
 };

@@ -11,14 +11,13 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/BlurVig.h"
 #include "game/race/RaceHudController.h"
-#include "game/race/RaceTexts.h"
 
 namespace Game {
 
 FIELDS(RaceResultItem, Place, Time, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
 FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake,
-       IsRetryForTicket, Title, Details, IsPlaced, Placed, Items, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar, HasRank,
-       RankText, RankAdded, RankProgress, RankAddedProgress)
+       IsRetryForTicket, Title, Details, IsPlaced, Placed, Reason, Items, IsAutorace, CarImage, IsDrag, IsRegular,
+       IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress, RankAddedProgress)
 FIELDS(RaceResultController)
 HANDLERS(RaceResultController, AppearedHandler, HiddenHandler, OnFpsGraph)
 
@@ -31,11 +30,6 @@ void RaceResultController::OnFpsGraph() { FpsGraphController::Open(); }
 
 std::string RaceResultController::TimeText(float seconds) {
     return RaceHudController::Clock(seconds) + " " + LocalizationManager::Get("sec");
-}
-
-std::string RaceResultController::GoalOf(const RaceData& race) {
-    return race.Type == RaceType::Brake ? ConvertUtils::ToLocalizationBrakeGoal(race.Goal.GetParameterAsFloat(0))
-                                        : ConvertUtils::ToLocalizationGoalType(race.Goal);
 }
 
 void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& cars) {

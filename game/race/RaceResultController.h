@@ -25,7 +25,10 @@ public:
     Property<std::string> Details;  // the goal, and how far the player got
     Property<bool> IsPlaced;        // the place says all of it
     Property<std::string> Placed;   // "Place 4 of 4"
+    Property<std::string> Reason;   // of a defeat, in a sentence; or none
     Collection<RaceResultItem> Items;
+    Property<bool> IsAutorace;  // it drove itself: its picture stands in place of a table
+    Property<Ptr<Texture>> CarImage;
     Property<bool> IsDrag, IsRegular;  // which table
     Property<bool> IsDebug;
     Property<bool> IsCanUpgradeCar;
@@ -50,7 +53,6 @@ protected:
     void FillRows(const RaceData& race, const List<Ptr<Car>>& cars);
     virtual void FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) = 0;
     static std::string TimeText(float seconds);
-    static std::string GoalOf(const RaceData& race);
     Ptr<RaceResultContext> context;
     List<Ptr<RaceResultItem>> items;
 

@@ -1,5 +1,7 @@
 #include "game/race/RaceTexts.h"
 
+#include <algorithm>
+
 #include "engine/core/Random.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/RaceKinds.h"
@@ -51,6 +53,12 @@ std::string ToLocalizationGoalType(const RaceGoal& goal) {
     }
 }
 
+std::string ToLocalizationGoal(const RaceData& race) {
+    if (race.Type == RaceType::Brake) return ToLocalizationBrakeGoal(race.Goal.GetParameterAsFloat(0));
+    bool isAlone = race.Goal.Type == RaceGoalType::FinishFirst && race.Members.Count() == 1;
+    return isAlone ? LocalizationManager::Get("race_goal_best_time") : ToLocalizationGoalType(race.Goal);
+}
+
 std::string ToLocalizationBrakeGoal(float seconds) {
     return LocalizationManager::Get("race_goal_brake", RoundToInt(seconds));
 }
@@ -58,6 +66,20 @@ std::string ToLocalizationBrakeGoal(float seconds) {
 std::string ToLocalizationDescription(RaceGoalType goal) {
     GoalTexts texts = TextsOf(goal);
     return texts.hasDescription ? LocalizationManager::Get(std::string(texts.key) + "_desc") : "-";
+}
+
+std::string WhyLost(const Defeat& defeat) {
+    constexpr int ManyHits = 3;
+    constexpr float LittleNitro = 2, FarStronger = 1.2f;
+    bool isHopeless = static_cast<float>(defeat.winnersRating) > FarStronger * static_cast<float>(defeat.rating);
+    const char* key = isHopeless                             ? "why_lost_car"
+                      : defeat.hits >= ManyHits              ? "why_lost_hits"
+                      : defeat.winnersRating > defeat.rating ? "why_lost_car"
+                      : defeat.hits > 0                      ? "why_lost_hits"
+                      : defeat.nitroSeconds < LittleNitro    ? "why_lost_nitro"
+                                                             : "why_lost_close";
+    std::string seconds = Format("{0:0.0}", std::max(0.1f, defeat.seconds));
+    return LocalizationManager::Get(key, seconds, defeat.hits, defeat.winnersRating, defeat.rating);
 }
 
 std::string ToLocalizationProgressKey(RaceGoalType goal) { return std::string(TextsOf(goal).key) + "_progress"; }

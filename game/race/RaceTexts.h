@@ -8,8 +8,18 @@ namespace Game::ConvertUtils {
 std::string GetRaceTip();                                  // one by chance, for while the race loads
 std::string ToLocalizationKind(RaceOrigin series);         // "" for what is no series
 std::string ToLocalizationGoalType(const RaceGoal& goal);  // with the amount
+std::string ToLocalizationGoal(const RaceData& race);      // who drives alone isn't asked to come first
 std::string ToLocalizationBrakeGoal(float seconds);
 std::string ToLocalizationDescription(RaceGoalType goal);  // "-" when there is none
 std::string ToLocalizationProgressKey(RaceGoalType goal);  // a text key
+
+// How the player came in behind the winner.
+struct Defeat {
+    float seconds = 0;  // later
+    int hits = 0;
+    int rating = 0, winnersRating = 0;  // of the cars
+    float nitroSeconds = 0;
+};
+std::string WhyLost(const Defeat& defeat);  // what made most of it, and what helps
 
 }  // namespace Game::ConvertUtils

@@ -43,11 +43,13 @@ void TellAnalytics(const CarData& car, int owned) {
 
 }  // namespace
 
-Ptr<CarData> ClaimRules::GetBetterCarBefore() {
+Ptr<CarData> ClaimRules::GetCarBefore() {
     UserData& user = *GlobalData::UserProfile;
     if (claimed.model.empty() || user.UserProfileData->ActiveCarModel != claimed.model) return nullptr;
-    Ptr<CarData> before = First(user.Cars, [](const CarData& car) { return car.Model == claimed.before; });
-    Ptr<CarData> now = UserProfileExtensions::GetActiveCar(user);
+    return First(user.Cars, [](const CarData& car) { return car.Model == claimed.before; });
+}
+Ptr<CarData> ClaimRules::GetBetterCarBefore() {
+    Ptr<CarData> before = GetCarBefore(), now = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
     return before && now && CarDataExtensions::GetCog(before) > CarDataExtensions::GetCog(now) ? before : nullptr;
 }
 

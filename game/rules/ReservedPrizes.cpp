@@ -5,6 +5,7 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/LeagueUtils.h"
 #include "game/rules/StaticCrateRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -66,6 +67,7 @@ Payout Pay(UserData& user) {
         else if (amount != 0)
             DataModelUtils::AddOrUpdate(payout.prizes, {id, amount});
     for (const std::string& crate : payout.cratesWithoutPlace) ++profile.ReservedPrizes[crate];
+    Ptr<LeagueConfig> before = LeagueUtils::GetCurrentLeague();
     for (const ResourceItem& prize : payout.prizes) {
         if (prize.Id == ResourceIdConstants::EXPERIENCE_CAR)
             Teach(user, prize.Amount);
@@ -75,6 +77,7 @@ Payout Pay(UserData& user) {
             UserProfileExtensions::AddResource(user, prize);
         if (prize.Id == ResourceIdConstants::LEAGUE_RATING_POINTS) StaticCrateRules::AddCups(prize.Amount);
     }
+    payout.isNewLeague = before && LeagueUtils::GetCurrentLeague()->index > before->index;
     if (!payout.IsEmpty()) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     return payout;
 }

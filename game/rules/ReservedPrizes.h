@@ -11,6 +11,7 @@ struct Payout {
     List<Ptr<CrateSlotData>> crates;
     List<std::string> cratesWithoutPlace;  // they go on waiting, until the player makes room or gives them up
     Purse::NewLevel level;
+    bool isNewLeague = false;  // a higher one
     bool IsEmpty() const { return prizes.empty() && crates.empty(); }
 };
 

@@ -2,6 +2,7 @@
 
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/Console.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TextureUtils.h"
 #include "game/rules/VinylRules.h"
@@ -30,6 +31,7 @@ void VinylsPacksController::Initialize(const Ptr<CarData>& edited) {
         item->tap = [this](VinylsPacksItemContext& pack) { OnClickPackItem(pack); };
         context->Packs.Add(item);
     }
+    Console::Log("Vinyls packs: " + std::to_string(context->Packs.Count()));
     if (usingCamera) OrbitCamera::Current()->RotateToTypeId(cameraViewId, false, false, cameraTarget);
 }
 

@@ -1,9 +1,15 @@
 #include "game/ui/SplashScreenController.h"
 
+#include <algorithm>
+
 #include "engine/core/Errors.h"
+#include "engine/core/Time.h"
+#include "engine/core/Workers.h"
+#include "game/frame/Console.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/start/ApplicationManager.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -34,6 +40,11 @@ struct Covered {
     }
 };
 
+std::vector<std::weak_ptr<Tasks::Run>> WaitersFor(const Started<>& task) {
+    auto run = task.operator co_await().run;
+    return run ? run->waiters : std::vector<std::weak_ptr<Tasks::Run>>();
+}
+
 void UpdateCars() {
     if (CarContextManager::IsInstantiated()) CarContextManager::Instance()->UpdatePropertiesAllCars();
 }
@@ -46,12 +57,17 @@ SplashScreenAnimator& SplashScreenController::Open(SplashScreenType type) {
                                     : ResourcesManager::InstantiatePrefab(Object(), kind.path);
     currentType = type;
     current = made.Get<SplashScreenAnimator>();
+    hiding = {};
+    transitions.clear();
+    forgotten = 0;
     return *current;
 }
 
 Started<> SplashScreenController::ShowByType(SplashScreenType type, bool forced, ScreenData data) {
     if (current && (!forced || currentType == type)) return {};
-    return StartTask(Show(type, std::move(data)));
+    showing.Stop();  // it may still wait for its save
+    showing = StartTask(Show(type, std::move(data)));
+    return showing;
 }
 
 Task<> SplashScreenController::Show(SplashScreenType type, ScreenData data) {
@@ -64,26 +80,64 @@ Task<> SplashScreenController::Show(SplashScreenType type, ScreenData data) {
     Started<> animation = shown->StartTask(shown->Show());
     co_await animation;
     auto* application = ApplicationManager::Instance();
-    if (application && application->IsNeedSave())
-        co_await application->SaveAndSyncronizeShedulled();
-    else
+    if (application && application->IsNeedSave()) {
+        constexpr double LongestSave = 5;  // seconds: on a disk that hangs, it goes on beside the game
+        double end = Time::Real() + LongestSave;
+        Started<> save = application->StartTask(application->SaveAndSyncronizeShedulled());
+        co_await Until([&] { return save.Done() || Time::Real() > end; });
+    } else
         co_await NextFrame();
     UpdateCars();
+    transitions = WaitersFor(showing);
+    // The dialog that wanted to go on from here was closed meanwhile.
+    if (!transitions.empty() && !IsTransitionAlive()) Hide();
+}
+
+bool SplashScreenController::IsTransitionAlive() const {
+    return std::ranges::any_of(transitions, [](auto& waiter) {
+        auto run = waiter.lock();
+        return run && !run->Over();
+    });
+}
+
+// Whatever may have gone wrong below: a player must not sit before a cover that nobody takes away.
+void SplashScreenController::OnFrame() {
+    constexpr float Patience = 3, PatienceWithSetUp = 15, LongestFrame = 0.1f;  // seconds
+    auto* ui = current && UiController::IsInstantiated() ? UiController::Instance() : nullptr;
+    auto* screen = ui ? ui->GetCurrentScreen() : nullptr;
+    bool isAtWork = !showing.Done() || !hiding.Done() || IsTransitionAlive() || Tasks::AreThreadsAtWork();
+    if (!screen || isAtWork || ui->AlwaysOverlayCanvas->FindInChildren<DialogController>()) {  // asks on top of it
+        forgotten = 0;
+        return;
+    }
+    forgotten += std::min(Time::RealDelta(), LongestFrame);
+    if (forgotten < (screen->IsInit() ? Patience : PatienceWithSetUp)) return;
+    forgotten = 0;
+    Console::Error("[SplashScreenController] nobody took the overlay away");
+    if (screen->IsInit()) {
+        Hide();
+        return;
+    }
+    ui->CloseAllScreens();
+    ui->ShowScreen(ScreenType::Map);
 }
 
 Started<> SplashScreenController::Hide() {
     if (!current) return {};
-    return StartTask(HideRoutine());
+    if (hiding.Done()) hiding = StartTask(HideRoutine());
+    return hiding;
 }
 
+// Screens go on with their set-up after it, also when another overlay comes up or the fade is cut short.
 Task<> SplashScreenController::HideRoutine() {
     Ref<SplashScreenAnimator> hidden = current;
     hidden->StopAllTasks();
     onHide(*this);
     Started<> animation = hidden->StartTask(hidden->Hide());
-    co_await animation;
+    co_await Until([&] { return animation.Done(); });
+    if (current != hidden) co_return;  // the new one takes it away
     if (hidden) hidden->Object().Destroy();
-    if (current == hidden) current = nullptr;  // another one may have come up meanwhile
+    current = nullptr;
 }
 
 void SplashScreenController::HideImmidiately() {

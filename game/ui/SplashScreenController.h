@@ -13,8 +13,8 @@ namespace Game {
 //     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
 //     UiController::Instance()->ShowScreen(ScreenType::Garage, id);
 //
-// Both run as tasks of this controller, so a caller that is stopped never leaves a cover up. Who waits for an overlay
-// that another one replaces, is dropped: its transition is out of date.
+// Both run as tasks of this controller. Who waits for an overlay that another one replaces, is dropped: its transition
+// is out of date. A cover whose transition is dropped with its dialog or screen goes by itself.
 class SplashScreenController : public Singleton<SplashScreenController> {
 public:
     Action onShow, onHide;
@@ -27,14 +27,19 @@ public:
     bool IsActive() const { return static_cast<bool>(current); }
     SplashScreenAnimator* Current() const { return current.Get(); }
 
+    void OnFrame() override;
     TYPE_OF(SplashScreenController, Component)
 
 private:
     Task<> Show(SplashScreenType type, ScreenData data);
     Task<> HideRoutine();
     SplashScreenAnimator& Open(SplashScreenType type);
+    bool IsTransitionAlive() const;
 
     Ref<SplashScreenAnimator> current;
+    Started<> showing, hiding;
+    std::vector<std::weak_ptr<Tasks::Run>> transitions;  // that waited for the current one
+    float forgotten = 0;                                 // seconds in which nobody was at work below it
     SplashScreenType currentType = SplashScreenType::DEFAULT;
 };
 

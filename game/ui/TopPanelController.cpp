@@ -12,8 +12,8 @@
 namespace Game {
 
 FIELDS(TopPanelContext, ClanCurrencyIcon, ClanCurrency, Avatar, EventCarXp, EventSkillpoints, Experience,
-       ExperienceProgress, Vip, ExperienceCar, Skillpoints, Silver, Gold, FriendsCurrency, Fuel, EventCurrency,
-       ChampionshipCurrency, TournamentCurrency, ArenaCurrency, AutopilotTicket)
+       ExperienceProgress, Vip, ExperienceCar, Skillpoints, HasSkillpoints, HasClanCurrency, Silver, Gold,
+       FriendsCurrency, Fuel, EventCurrency, ChampionshipCurrency, TournamentCurrency, ArenaCurrency, AutopilotTicket)
 FIELDS(TopPanelController)
 HANDLERS(TopPanelController, UserProfileHandler, ExperienceHandler, ExperienceCarHandler, SilverHandler, GoldHandler,
          VipHandler, SkillpointsHandler, FuelHandler, ArenaCurrencyHandler, ChampionshipCurrencyHandler,
@@ -81,6 +81,8 @@ void TopPanelController::UpdateContext() {
     context->ExperienceProgress = level.progress;
     context->Skillpoints = Format("{0}/{1}", PanelFigures::Held("skillpoints"), SkillpointsShown);
     context->ClanCurrency = PanelFigures::ColourAmount("clan_currency");
+    context->HasSkillpoints = PanelFigures::Held("skillpoints") > 0;
+    context->HasClanCurrency = PanelFigures::Held("clan_currency") > 0;
     for (const Amount& amount : amounts) (*context).*amount.shown = PanelFigures::Held(amount.resource);
 }
 

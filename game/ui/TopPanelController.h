@@ -17,12 +17,13 @@ public:
     Property<int> EventCarXp, EventSkillpoints;
     Property<int> Experience;  // the player's level
     Property<float> ExperienceProgress;
-    Property<int> Vip;  // nobody sets it yet
+    Property<int> Vip;  // nothing sets it
     Property<int> ExperienceCar;
     Property<std::string> Skillpoints;
+    Property<bool> HasSkillpoints, HasClanCurrency;  // a counter of what nobody gives would only ask for attention
     Property<int> Silver, Gold;
     Property<int> FriendsCurrency;
-    Property<std::string> Fuel;  // nobody sets it yet
+    Property<std::string> Fuel;  // nothing sets it
     Property<int> EventCurrency, ChampionshipCurrency, TournamentCurrency, ArenaCurrency;
     Property<int> AutopilotTicket;
     TYPE_OF(TopPanelContext, Context)
@@ -38,7 +39,7 @@ public:
     void ExperienceCarHandler();
     void SilverHandler();
     void GoldHandler();
-    // These lead nowhere yet.
+    // These have no shop.
     void VipHandler() {}
     void SkillpointsHandler() {}
     void FuelHandler() {}

@@ -35,55 +35,14 @@ namespace Figures {
 
 namespace {
 
-// Opens what is ready, and starts the next one.
-void TendCrates() {
-    List<Ptr<CrateSlotData>> slots = Profile().CrateSlots;
-    for (auto& slot : slots) {
-        int seconds = CrateSlotsUtils::GetUnlockTime(*CrateSlotsUtils::GetConfig(*slot));
-        if (slot->IsProcess && CrateSlotsUtils::GetRemaining(*slot, seconds).TotalSeconds() <= 0) {
-            slot->SetIsOpen(true);
-            CrateSlotsUtils::Open(slot);
-        }
-    }
-    if (Profile().CrateSlots.empty() || !UserProfileExtensions::CheckCanStartOpeningCrateSlot(Profile())) return;
-    Profile().CrateSlots.front()->IsProcess = true;
-    Profile().CrateSlots.front()->StartTime = GameDateTime::UtcNow();
-}
-
-// The best cards into their slots, every level that can be paid, stars, new cars; then the best car.
-void Improve() {
-    for (auto& config : GlobalData::Configurations->Cars)
-        if (CarUtils::GetCanClaimCar(config->blueprintId)) ClaimRules::Claim(config->id);
-    auto best =
-        std::ranges::max_element(User().Cars, {}, [](auto& car) { return CarDataExtensions::GetCog(*car, true); });
-    CarData& car = **best;
-    UpgradeRules::Choose(car.Model);
-    UpgradeRules::AddStar(car);
-    for (int slot = 0; slot < static_cast<int>(car.UpgradeCards.size()); ++slot) {
-        for (auto& card : UpgradeRules::GetCardsBestFirst(slot))
-            if (UpgradeRules::Fits(car, *card)) {
-                UpgradeRules::Install(car, card->Id);
-                break;
-            }
-        if (Ptr<CarCardData> card = UpgradeRules::GetCard(car.UpgradeCards[static_cast<size_t>(slot)]))
-            while (UpgradeRules::RaiseCard(*card)) continue;
-    }
-    CarDataExtensions::ClearCogCache(car);
-}
-
 // A street race of three minutes, seven of ten won.
-ReservedPrizes::Payout Race(bool isFirst) {
-    constexpr double Minutes = 3;
+ReservedPrizes::Payout Race(NewPlayer& player, bool isFirst) {
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     SeriesUtils::GenerateSeriesRivals(car, RaceOrigin::CrowdRaces);
     auto description = RaceGenerators::GenerateRaceCrowdRaces(car, SeriesUtils::botsSeries);
     bool isWon = isFirst || Random::Range(0.f, 1.f) < 0.7f;
     RaceBooking::Book(*description, {.isWon = isWon, .isFinished = true, .seconds = 45, .driftMetres = 150});
-    ReservedPrizes::Payout payout = ReservedPrizes::Pay(User());
-    GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromSeconds(Minutes * 60));
-    TendCrates();
-    Improve();
-    return payout;
+    return player.TendGarage();
 }
 
 int PlaceOn(const std::string& board) {
@@ -101,16 +60,20 @@ struct Stand {
 
 // Street races of three minutes each, seven of ten won; no quests, contracts, market.
 void PrintEconomy(int players) {
-    constexpr int Races = 40, Shown[] = {1, 5, 10, 15, 20, 25, 30, 40};
+    constexpr int Races = 200, RacesInDay = 25, Shown[] = {1, 5, 10, 15, 20, 25, 30, 40, 60, 100, 150, 200};
     if (!players) players = 12;
     std::vector<Stand> stands(Races + 1);
     int lost = 0, placed = 0;  // crates that never found a place, and those that did
     for (int i = 0; i < players; ++i) {
         NewPlayer player;
-        Random::Seed(static_cast<unsigned>(100 + i));
+        Random::Seed(static_cast<unsigned>(Seed + i));
         int without = 0;
         for (int race = 1; race <= Races; ++race) {
-            ReservedPrizes::Payout payout = Race(race == 1);
+            if (race % RacesInDay == 0) {
+                GameDateTime::Initialize(GameDateTime::GetNextDayResetTime() + TimeSpan::FromHours(1));
+                GameRun::Wait(1);  // the day's own changes
+            }
+            ReservedPrizes::Payout payout = Race(player, race == 1);
             placed += payout.crates.Count();
             without = payout.cratesWithoutPlace.Count();  // all that still wait
             Stand& stand = stands[static_cast<size_t>(race)];
@@ -129,7 +92,7 @@ void PrintEconomy(int players) {
     for (int race : Shown) {
         const Stand& stand = stands[static_cast<size_t>(race)];
         std::printf(
-            "  after %2d races: rating %3.0f, %5.0f silver idle, %.1f cars, %4.0f league points; %.1f m/s and %3.0f hp "
+            "  after %3d races: rating %3.0f, %5.0f silver idle, %.1f cars, %4.0f league points; %.1f m/s and %3.0f hp "
             "against %.1f and %3.0f\n",
             race, stand.rating / n, stand.silver / n, stand.cars / n, stand.league / n, stand.speed / n,
             stand.power / n, stand.rivalSpeed / n, stand.rivalPower / n);
@@ -149,7 +112,7 @@ void PrintSeason(int players) {
     for (int races : {0, 10, 20, 40})
         for (int i = 0; i < players; ++i) {
             NewPlayer player;
-            Random::Seed(static_cast<unsigned>(100 + i));
+            Random::Seed(static_cast<unsigned>(Seed + i));
             std::map<EnumLeadersTab, std::string> lines;
             for (int season = 0; season < Seasons; ++season) {
                 GameDateTime::Initialize(GameDateTime::GetSeasonEndTime(true) + TimeSpan::FromHours(12));
@@ -158,7 +121,7 @@ void PrintSeason(int players) {
                 for (auto& board : SeasonBoards::All()) lines[board.tab] += Format("   {0} to ", board.value(User()));
                 for (int day = 0; day < Days; ++day) {
                     DateTime morning = GameDateTime::UtcNow();
-                    for (int race = 0; race < races; ++race) Race(false);
+                    for (int race = 0; race < races; ++race) Race(player, false);
                     auto& prizes = Championships::PrizesFor(*Championships::Today().front(), 100);
                     if (races > 0)
                         UserProfileExtensions::AddResources(User(), ConfigurationsUtils::ParseResources(prizes));

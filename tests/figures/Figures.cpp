@@ -8,7 +8,9 @@ const std::vector<Table>& Tables() {
         {"nitro", "a full bar on an empty road", PrintNitro},
         {"sound", "loudness of a race", PrintSound},
         {"series", "races of a new player's car, by who touches nothing and by who drives well", PrintSeries},
+        {"career", "the first races of players who drive well, as they come", PrintCareer},
         {"economy", "a player who does nothing but street races", PrintEconomy},
+        {"newcomer", "the first races of a new player in pictures, in the language of the system", PrintNewcomer},
         {"visit", "the game by hand, without a window", PrintVisit},
         {"season", "where on the boards a new player ends, by how much he plays", PrintSeason},
         {"championships", "their times beside those that their boards are made of", PrintChampionships},
@@ -17,7 +19,8 @@ const std::vector<Table>& Tables() {
         {"pictures", "each road at each hour, so many seconds after GO", PrintPictures},
         {"cars", "pictures of each car from four sides, in the garage and on the road", PrintCars},
         {"hub", "pictures of the hub, 30 seconds long", PrintHub},
-        {"start", "how long a player waits for the hub", PrintStart},
+        {"start", "how long a player waits for the hub, for a race and for the way back, and the memory it takes",
+         PrintStart},
     };
     return tables;
 }

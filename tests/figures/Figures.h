@@ -10,12 +10,16 @@ struct Table {
 };
 const std::vector<Table>& Tables();
 
+inline int Seed = 100;  // of the first player; the next ones follow
+
 void PrintFirstRace(int runs);
 void PrintNitro(int runs);
 void PrintSeries(int runs);
 void PrintSound(int runs);
+void PrintCareer(int runs);
 void PrintEconomy(int runs);
 void PrintVisit(int runs);
+void PrintNewcomer(int races);
 void PrintSeason(int runs);
 void PrintChampionships(int runs);
 void PrintFrames(int runs);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/rules/ReservedPrizes.h"
 #include "tests/support/GameRun.h"
 
 namespace Figures {
@@ -8,6 +9,9 @@ namespace Figures {
 class NewPlayer {
 public:
     NewPlayer();
+    // After a race, three minutes since the last one: takes what was won, opens crates, and improves his cars as well
+    // as he can. No quests, contracts, market.
+    Game::ReservedPrizes::Payout TendGarage();
 
 private:
     GameRun run;

@@ -14,7 +14,6 @@
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
-#include "engine/files/DataFolder.h"
 #include "engine/input/Device.h"
 #include "engine/input/Player.h"
 #include "engine/scene/Loop.h"
@@ -258,32 +257,6 @@ void PrintHub(int) {
     GameRun::Wait(3);
     Png::Save(*Screen::Picture()->ReadBack(), folder + "cars.png");
     std::printf("  %s\n", folder.c_str());
-}
-
-// The first time it sets a player up; what counts is the next time.
-void PrintStart(int) {
-    DataFolder::Set((std::filesystem::temp_directory_path() / "four-lanes-west-start").string());
-    Window::EnsureOpen();
-    Scenes::Load("Main");
-    bool isNew = false;
-    double first = 0;
-    auto until = [&](ScreenType screen) {
-        while (!GameRun::IsOn(screen)) {
-            Loop::Advance(1 / 60.f);
-            glFinish();
-            if (first == 0) first = Device::SecondsSinceStart();
-            if (screen == ScreenType::Map && !isNew && GameRun::IsOn(ScreenType::CarClaim)) return isNew = true;
-        }
-        return false;
-    };
-    if (!until(ScreenType::Map)) {
-        std::printf("  first picture after %.2f s, the hub after %.2f s\n", first, Device::SecondsSinceStart());
-    } else {
-        GameRun::ToHub();
-        std::printf("  a player is set up: call it again\n");
-    }
-    Loop::Quit();
-    Loop::Reset();
 }
 
 }  // namespace Figures

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 
+#include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
@@ -71,9 +72,13 @@ void Start(RaceController& race) {
 }
 
 float Margin(RaceController& race) {
-    float own = Me(race).finishElapsedTime;
-    if (race.RaceData()->Goal.Type == RaceGoalType::TimeLimit)
-        return race.RaceData()->Goal.GetParameterAsFloat(0) - own;
+    PlayerCarControl& me = Me(race);
+    float own = me.finishElapsedTime;
+    if (race.RaceData()->Goal.Type == RaceGoalType::TimeLimit) {
+        if (own < CarControl::NotFinished) return race.RaceData()->Goal.GetParameterAsFloat(0) - own;
+        // Who is late is stopped on the way.
+        return -(me.finishTime - me.trajectoryTime) * me.Trajectory->Distance() / std::max(me.Speed(), 30.f);
+    }
     float best = 1000;
     for (auto& bot : race.BotCars()) best = std::min(best, bot->controlComp->finishElapsedTime);
     return best - own;
@@ -95,7 +100,6 @@ void Advance(float seconds) {
 void Idle(RaceController&) {}
 
 void ObeyHints(RaceController&) {
-    constexpr float Reaction = 0.4f;
     constexpr struct {
         const char* name;
         Key key;
@@ -108,8 +112,8 @@ void ObeyHints(RaceController&) {
                  {"DriftHoldRightTutorial", Key::Right, 1.2f}};
     for (auto& hint : Hints)
         if (Player::Sees(hint.name)) {
-            Advance(Reaction);
-            Hold(hint.key, hint.seconds);
+            Advance(Random::Range(0.25f, 0.8f));
+            Hold(hint.key, hint.seconds * Random::Range(0.7f, 1.6f));
         }
 }
 

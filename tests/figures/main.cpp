@@ -16,6 +16,8 @@ int main(int count, char** arguments) {
     for (int i = 1; i < count; ++i) {
         if (!std::strcmp(arguments[i], "--content") && i + 1 < count)
             content = arguments[++i];  // of another version, to compare
+        else if (!std::strcmp(arguments[i], "--seed") && i + 1 < count)
+            Figures::Seed = std::atoi(arguments[++i]);
         else if (int number = std::atoi(arguments[i]))
             runs = number;
         else

@@ -146,9 +146,10 @@ void WriteReplays(const RoadPlan& plan, const std::string& folder) {
     for (auto& style : Styles) Write(folder + "/" + style.name + ".json", Driver(plan, style, ++seed).Drive());
     // In the first race the car shows a change of lanes by itself, before it hands over the wheel.
     auto action = [&](float at, Action what) { return nlohmann::json{{"time", at / plan.length}, {"action", what}}; };
-    float from = plan.start + 70;
-    Write(folder + "/lane_3_tutorial.json", {action(from, DownRight), action(from + LaneChange, UpRight),
-                                             action(from + 95, DownLeft), action(from + 95 + LaneChange, UpLeft)});
+    constexpr float SlowLaneChange = 18;
+    float there = plan.start + 70, back = there + 95;
+    Write(folder + "/lane_3_tutorial.json", {action(there, DownRight), action(there + SlowLaneChange, UpRight),
+                                             action(back, DownLeft), action(back + SlowLaneChange, UpLeft)});
 }
 
 }  // namespace Tools

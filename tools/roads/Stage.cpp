@@ -162,9 +162,9 @@ void MakeGarage() {
         float along, low, width;
         int picture;
     };
-    constexpr float Low = 1.95f;  // between the car's roof and its name on the screen
+    constexpr float Low = 1.4f;  // between the car's roof and its name, also on a long phone
     for (auto& sign :
-         {Neon{0, 0, Low, 3.8f, 0}, Neon{2, 0, Low, 3.8f, 5}, Neon{1, -1, Low, 3.4f, 4}, Neon{3, 1, Low, 3.4f, 2}}) {
+         {Neon{0, 0, Low, 3, 0}, Neon{2, 0, Low, 3, 5}, Neon{1, -1, Low, 2.8f, 4}, Neon{3, 1, Low, 2.8f, 2}}) {
         Placement place = AtWall(sign.wall, sign.along, 0.12f);
         auto at = [&](float x, float y) { return place.Point(x * sign.width / 2, sign.low + y * sign.width / 4, 0); };
         AddSign(set["Scene/Sign"], {at(-1, 0), at(-1, 1), at(1, 1), at(1, 0)}, Signs::Shop(sign.picture), 1);

@@ -126,6 +126,30 @@ TEST_F(DrawTest, PngKeepsEveryPixelAndItsPlace) {
     EXPECT_THROW(Png::Decode("no picture", "broken.png"), std::exception);
 }
 
+// Shown much smaller, each pixel is the mean of what it covers, also where sizes can't be halved evenly.
+TEST_F(DrawTest, APictureThatIsShownSmallKeepsItsColoursInPlace) {
+    for (auto [width, height] : {std::pair(64, 32), {75, 45}, {1, 40}}) {
+        auto texture = New<Texture>(width, height);
+        auto along = [](int i, int size) { return (static_cast<float>(i) + 0.5f) / static_cast<float>(size); };
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x)
+                texture->SetPixel(x, y, {along(x, width), along(y, height), 0.2f, x % 2 ? 1.f : 0.f});
+        RenderTexture small(width / 9 + 1, height / 9);
+        {
+            Target target(small);
+            FullScreen::Copy(*texture);
+        }
+        for (int y = 0; y < small.Height(); ++y)
+            for (int x = 0; x < small.Width(); ++x) {
+                Color seen = small.GetPixel(x, y);
+                EXPECT_NEAR(seen.r, along(x, small.Width()), 0.06f) << width << ": " << x << " " << y;
+                EXPECT_NEAR(seen.g, along(y, small.Height()), 0.06f) << width << ": " << x << " " << y;
+                EXPECT_NEAR(seen.b, 0.2f, 0.01f);
+                if (width > 1) EXPECT_NEAR(seen.a, 0.5f, 0.03f);
+            }
+    }
+}
+
 TEST_F(DrawTest, ALoadedPictureCanBeReadAndChangedAfterItWasDrawn) {
     for (const char* name : {"Textures/Scene/Noise", "Cubemaps/Day"}) {
         Ptr<Texture> texture = Texture::Load(name);
@@ -173,6 +197,8 @@ TEST_F(DrawTest, BrokenFilesAreToldByNameAndReplaced) {
     std::filesystem::create_directories(folder + "/Materials");
     auto write = [&](const char* name, const char* text) { std::ofstream(folder + "/" + name) << text; };
     write("Picture.png", "no picture");
+    std::string cut = Png::Encode(*New<Texture>(6, 3, Color(1, 1, 1)));
+    std::ofstream(folder + "/Cut.png", std::ios::binary) << cut.substr(0, cut.size() / 2);
     write("Model.glb", "glTF");
     write("Model2.gltf", R"({"asset":{"version":"2.0"},"scenes":[{"nodes":[7]}]})");
     write("Materials/Broken.json", R"({"shader": "Test/Plain", "properties": {"_Color": "red"}})");
@@ -186,10 +212,13 @@ TEST_F(DrawTest, BrokenFilesAreToldByNameAndReplaced) {
     Ptr<Texture> picture = Texture::Load("Picture");
     ASSERT_TRUE(picture);
     EXPECT_EQ(picture->GetPixel(0, 0), Color(1, 0, 1));
+    picture = Texture::Load("Cut");
+    EXPECT_EQ(picture->Width(), 6);
+    EXPECT_EQ(picture->GetPixel(5, 2), Color(1, 0, 1));
     EXPECT_FALSE(Model::Load("Model"));
     EXPECT_FALSE(Model::Load("Model2"));
     EXPECT_TRUE(Material::Load("Broken"));
-    for (const char* name : {"Picture.png", "Model.glb", "Model2.gltf", "Broken.json"})
+    for (const char* name : {"Picture.png", "Cut.png", "Model.glb", "Model2.gltf", "Broken.json"})
         EXPECT_NE(told.find(name), std::string::npos) << name << " in:\n" << told;
     Log::RemoveCallback(callback);
     Log::SetPrinting(true);

@@ -5,6 +5,7 @@
 #include "game/competition/LeaderboardRow.h"
 #include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/race/RaceController.h"
 #include "game/rules/Championships.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/SeasonBoards.h"
@@ -59,6 +60,15 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     Save("championship_result");
     std::string id = Profile().ChampionshipLastID;
     EXPECT_GT(Profile().ChampionshipSave.at(id).time, 0);
+    Ptr<RaceData> first = RaceController::Instance()->RaceData();
+    Press("ChampionshipResult/Retry");
+    ASSERT_TRUE(GameRun::Until(
+        [&] { return GameRun::IsOn(ScreenType::Race) && RaceController::Instance()->RaceData() != first; }));
+    EXPECT_EQ(RaceController::Instance()->RaceData()->Track->Id, first->Track->Id);
+    ASSERT_TRUE(CompetitionRun::Drive());
+    ASSERT_TRUE(Appears("ChampionshipResult/Next"));
+    GameRun::Wait(1);
+    Save("championship_again");
     Press("ChampionshipResult/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 
@@ -218,6 +228,7 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         EXPECT_TRUE(Appears("RivalTile"));
         GameRun::Wait(1);
         Check("PvPrivals", "duels");
+        EXPECT_EQ(Player::Find("PvPrivals/Time/Value").Get<Label>().GetText().substr(0, 6), "00:00:");
         Press("RivalTile");
         Check("PvPCarPrepare", "duel_prepare");
         Press("PvPCarPrepare/Place");

@@ -11,8 +11,12 @@
 #include "game/data/GlobalSettings.h"
 #include "game/data/SecurityUtils.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/Autoraces.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/CarContextManager.h"
+#include "game/rules/TestDrives.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
@@ -58,6 +62,15 @@ const Door Doors[] = {
     {"cards", {"Map/AllCards"}, "CardsInventory", {"CardsInventory/Close"}},
     {"tab-cars", {"NavigationPanel/Cars"}, "CarList", {"CarList/Close"}},
     {"tab-missions", {"NavigationPanel/Missions"}, "QuestMissions", {"QuestMissions/Close"}},
+    {"achievements",
+     {"NavigationPanel/Missions", "QuestMissions/ToAchievements"},
+     "Achievements",
+     {"Achievements/Close", "QuestMissions/Close"}},
+    {"task",
+     {"NavigationPanel/Missions", "QuestMissions/TaskRow/Choose"},
+     "CarPicker",
+     {"CarPicker/Close", "QuestMissions/Close"}},
+    {"contracts", {"NavigationPanel/Missions", "QuestMissions/ToContracts"}, "Contracts", {"Contracts/Back"}},
     {"tab-market", {"NavigationPanel/Market"}, "Frame/Purse", {"Frame/Close"}},
     {"tab-profile", {"NavigationPanel/Profile"}, "UserProfile", {"UserProfile/Close"}},
     {"garage", {"Map/Garage"}, "GarageWithCarlist", {"GarageWithCarlist/Back"}},
@@ -111,11 +124,16 @@ void GoThroughAll(const std::string& run, const List<Vector2>& forms, Log::Type 
     int listener = Log::AddCallback([&](auto& text, auto&, Log::Type type) {
         if (type != Log::Type::Log && type != allowed) problems += text + "\n";
     });
-    GlobalData::UserProfile->UserProfileData->Resources[Autoraces::GetPrice().Id] = 0;
+    // Who has no ticket reads the longer texts.
+    for (const ResourceItem& ticket : {Autoraces::GetPrice(), TestDrives::GetPrice()})
+        GlobalData::UserProfile->UserProfileData->Resources[ticket.Id] = 0;
     GameRun::Wait(0.5f);
     Looks::Save(run + "/hub");
+    const auto& cars = GlobalData::UserProfile->Cars;
     for (const Door& door : Doors) {
         SCOPED_TRACE(run + "/" + door.name);
+        if (door.name == std::string("car-to-win") && cars.Count() == GlobalData::Configurations->Cars.Count())
+            continue;
         auto press = [](const char* path) {
             Player::Press(path);
             GameRun::Wait(0.6f);
@@ -171,6 +189,40 @@ TEST(Doors, AllOfTheHubLeadSomewhereAndBack) { WalkAsNewPlayer(LocalizationManag
 TEST(DoorsInRussian, AllOfTheHubLeadSomewhereAndBack) { WalkAsNewPlayer(LocalizationManager::Russian, "doors/ru"); }
 TEST(DoorsOfAnOlderSave, AllOpen) { WalkWithOlderSave(LocalizationManager::English, "doors/old-en"); }
 TEST(DoorsOfAnOlderSaveInRussian, AllOpen) { WalkWithOlderSave(LocalizationManager::Russian, "doors/old-ru"); }
+
+// Who has everything: the last league, the highest level, all cars and cards as good as they get.
+TEST(DoorsOfAVeteran, AllOpen) {
+    GameRun run;
+    Speak(LocalizationManager::Russian);
+    ASSERT_TRUE(GameRun::ToHub());
+    const Configurations& config = *GlobalData::Configurations;
+    UserData& user = *GlobalData::UserProfile;
+    ProfileData& profile = *user.UserProfileData;
+    profile.TutorialProgress = TutorialStage::COMPLETED;
+    user.Cars.clear();
+    for (auto& model : config.Cars) {
+        user.Cars.push_back(ConfigurationsExtensions::ToCarData(*model));
+        user.Cars.back()->Stars = model->starsMax;
+        user.Cars.back()->FinishCount = 100'000;
+    }
+    for (auto& card : config.CarUpgradeCards) {
+        auto own = New<CarCardData>();
+        own->Id = card->id;
+        own->Level = card->cardsPerLevel.Count() + 1;
+        profile.CarUpgradeCards.push_back(own);
+    }
+    for (auto& resource : config.Resources)
+        if (resource->type == ResourceTypeConstants::BLUEPRINT || resource->type == ResourceTypeConstants::UPGRADE_CARD)
+            profile.Resources[resource->id] = 999;
+    for (const char* money : {"silver", "gold", "xp"}) profile.Resources[money] = 12'345'678;
+    profile.Resources["league_rating_points"] = 2 * config.League.back()->ratingMin;
+    CarContextManager::Instance()->CreateListCars();
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+    GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(24));  // all that is offered is made for him
+    EventManager::DispatchEvent(EventTypeConstants::NEW_DAY_STARTED);
+    GameRun::Wait(2);
+    GoThroughAll("doors/veteran", {{1000, 450}});
+}
 
 // What the game ships, without lists that screens ask for.
 TEST(DoorsWithGaps, OpenWithoutWhatTheMissingRowsWouldTell) {

@@ -17,6 +17,7 @@
 #include "game/rules/CarUtils.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/SplashScreenController.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
@@ -76,6 +77,22 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
     EXPECT_EQ(CarPlaceShowOnlyController::Instance()->Car()->carData, user.Cars[1]);
     EXPECT_EQ(UserProfileExtensions::GetResource(user, "blueprint_f_m"), 2) << "one is the price";
     EXPECT_FALSE(CarUtils::CanClaimCars());
+}
+
+TEST(Hub, TheCarBeforeANewOneIsOnePressAway) {
+    GameRun run;
+    GoToHub();
+    auto& user = *GlobalData::UserProfile;
+    const std::string first = user.Cars[0]->Model;
+    UserProfileExtensions::AddResource(user, "blueprint_f_m", 1);
+    auto asked = UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    Player::Press("CarClaim/Claim");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("BetterCar/Back"); }));
+    EXPECT_NE(user.UserProfileData->ActiveCarModel, first);
+    Player::Press("BetterCar/Back");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(user.UserProfileData->ActiveCarModel, first);
 }
 
 TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {
@@ -197,6 +214,9 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
         Looks::Save("tour/" + std::string(step == std::string("MapTutorial/Cars") ? "cars" : "market"));
         Player::Press(next);
     }
+    GameRun::Wait(1.5f);
+    EXPECT_FALSE(Player::Sees("MapTutorial2")) << "he looks at the cars as long as he likes";
+    Player::Press("CarList/Close");
     int steps = 0;
     while (GameRun::Until([] { return Player::Sees("MapTutorial2/Plate/On"); }, 3) && ++steps < 9) {
         GameRun::Wait(0.6f);
@@ -207,4 +227,21 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
     EXPECT_EQ(steps, 3);
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     EXPECT_EQ(profile.TutorialProgress, TutorialStage::COMPLETED);
+}
+
+// Two ways that lead to the same screen: the second one has put up its cover when the first one is there already.
+TEST(Hub, AScreenThatIsAskedForTwiceTakesTheSecondCoverAway) {
+    GameRun run;
+    GoToHub();
+    auto go = [](ScreenType screen) -> Task<> {
+        Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+        co_await cover;
+        UiController::Instance()->ShowScreen(screen, std::string(), false);
+    };
+    for (ScreenType screen : {ScreenType::Map, ScreenType::CarUpgradeCards, ScreenType::Contracts, ScreenType::Garage})
+        for (int time = 0; time < 2; ++time) {
+            UiController::Instance()->StartTask(go(screen));
+            GameRun::Wait(0.5f);
+            EXPECT_TRUE(GameRun::Until([&] { return GameRun::IsOn(screen); }, 5)) << EnumToText(screen) << time;
+        }
 }

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "game/data/GlobalData.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/NewPlayer.h"
 #include "tests/figures/Races.h"
 
@@ -14,4 +17,15 @@ TEST(Difficulty, AStreakIsLostByWhoTouchesNothingAndKeptByWhoDrivesWell) {
     Figures::Result good = Figures::Drive(Figures::SeriesRace(RaceOrigin::GhostRaces, Streak), Figures::GoodDriver());
     EXPECT_TRUE(good.isWon) << good.margin;
     EXPECT_GT(good.margin, idle.margin + 2);
+}
+
+TEST(Difficulty, WhoObeysTheHintsUsesNitroAndWinsTheFirstRaceWithoutACrash) {
+    constexpr float OwnTopSpeed = 44;
+    Figures::NewPlayer player;
+    auto race = RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+    Figures::Result run = Figures::Drive(race, Figures::ObeyHints);
+    EXPECT_TRUE(run.isWon);
+    EXPECT_GT(run.margin, 0.5f);
+    EXPECT_LT(run.hits, 3);
+    EXPECT_GT(run.topSpeed, OwnTopSpeed + 3);
 }

@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "engine/scene/Loop.h"
 #include "game/car/BotCarControl.h"
+#include "game/car/CarCollider.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
 #include "game/frame/EventManager.h"
@@ -102,6 +105,21 @@ TEST_F(RaceTest, ATimeLimitEndsTheRaceOfWhoNeverStarts) {
     race.SetPhase(RacePhase::Go);
     ASSERT_TRUE(DriveUntil([&] { return race.Phase() == RacePhase::FinishStarted; }, 3));
     EXPECT_FALSE(race.CheckRaceResult());
+}
+
+TEST_F(RaceTest, NobodyIsPushedThroughTheWall) {
+    RaceController& race = Begin(Describe(1));
+    Go(race);
+    DriveUntil([&] { return race.TrackTime() > 1; });
+    PlayerCarControl& player = Player(race);
+    auto side = [](CarControl& car, SideTypes wanted) -> CarCollider& {
+        auto sides = car.Object().FindAll<CarCollider>();
+        return **std::ranges::find(sides, wanted, &CarCollider::carSideType);
+    };
+    CarCollider &own = side(player, SideTypes::Right), &rival = side(*race.BotCars()[0]->controlComp, SideTypes::Left);
+    for (int i = 0; i < 10; ++i)
+        own.OnContactEnter({own.Object().Get<BoxCollider>(), rival.Object().Get<BoxCollider>()});
+    EXPECT_EQ(player.currentTrajectoryOffset, -player.offsetLeft);
 }
 
 TEST_F(RaceTest, RestartPutsEverybodyBack) {

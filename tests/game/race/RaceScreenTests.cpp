@@ -156,6 +156,8 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
         Player::Press("Pause/Leave");
         ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
         GameRun::Wait(1);
+        EXPECT_TRUE(Player::Reads("You left the race"));
+        EXPECT_FALSE(Player::Reads("Time is up"));
         Player::Press("RaceLoose/Next");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
@@ -172,8 +174,15 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     struct Hint {
         const char* name;
         Key key;
+        bool (*isFollowed)(const CarControl& car);
     };
-    for (Hint hint : {Hint{"LeftTurnTutorial", Key::Left}, {"RightTurnTutorial", Key::Right}}) {
+    constexpr auto Drives = [](const CarControl&) { return true; };
+    constexpr auto HasNitro = [](const CarControl& car) { return car.isNitro; };
+    constexpr auto Drifts = [](const CarControl& car) { return car.isDrifting; };
+    for (Hint hint : {Hint{"LeftTurnTutorial", Key::Left, Drives},
+                      {"RightTurnTutorial", Key::Right, Drives},
+                      {"NitroTutorial", Key::Up, HasNitro},
+                      {"DriftTutorialRight", Key::PadRightShoulder, Drifts}}) {
         ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(hint.name); })) << hint.name;
         GameRun::Wait(0.5f);
         EXPECT_EQ(Time::Scale(), 0);
@@ -181,6 +190,7 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
         Save(hint.name);
         Player::Press(hint.key);
         EXPECT_EQ(Time::Scale(), 1);
+        EXPECT_TRUE(hint.isFollowed(*RaceController::Instance()->PlayerCar()->controlComp)) << hint.name;
         GameRun::Wait(0.5f);
         EXPECT_FALSE(Player::Sees(hint.name));
     }
@@ -188,7 +198,7 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     EXPECT_FALSE(Player::Sees("PauseButton"));
 }
 
-// Sent to the background before it began, and left there.
+// Sent to the background or paused by key before it began, and left there.
 TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
     for (RacePhase moment : {RacePhase::StartMinigame, RacePhase::Steady}) {
         auto race = Describe(1);
@@ -199,8 +209,12 @@ TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
             if (Phase() != moment) Player::Press(Key::Space);
             return Phase() == moment;
         }));
-        Loop::Pause(true);
-        Loop::Pause(false);
+        if (moment == RacePhase::Steady) {
+            Player::Press(Key::Escape);
+        } else {
+            Loop::Pause(true);
+            Loop::Pause(false);
+        }
         GameRun::Wait(0.5f);
         Player::Press("Pause/Leave");
         ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));

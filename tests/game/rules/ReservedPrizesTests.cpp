@@ -34,6 +34,18 @@ TEST_F(ReservedPrizesTest, ArePaidOnce) {
     EXPECT_EQ(Held("silver"), 60);
 }
 
+TEST_F(ReservedPrizesTest, TellOfAHigherLeague) {
+    constexpr struct {
+        int held, won;
+        bool isNew;
+    } Cases[] = {{80, 20, true}, {80, 19, false}, {100, 30, false}, {100, -4, false}};
+    for (auto [held, won, isNew] : Cases) {
+        Profile().Resources["league_rating_points"] = held;
+        Profile().ReservedPrizes = {{"league_rating_points", won}};
+        EXPECT_EQ(ReservedPrizes::Pay(User()).isNewLeague, isNew) << held << " and " << won;
+    }
+}
+
 TEST_F(ReservedPrizesTest, CratesTakeTheFreePlaces) {
     auto taken = New<CrateSlotData>();
     taken->slotIndex = 1;
