@@ -11,6 +11,7 @@
 #include "game/garage/GarageScreenController.h"
 #include "game/presentation/CarRenders.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceHudController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
 #include "game/rules/CarDataExtensions.h"
@@ -126,12 +127,16 @@ std::string RaceLooseController::Reason() const {
     if (!RaceRun::Current()->Player()->controlComp->isFinished) return LocalizationManager::Get("race_left");
     const RaceData& description = RaceRun::Current()->Description();
     if (description.Type == RaceType::Brake) return "";
+    auto* race = RaceController::Instance();
+    if (description.Goal.Type == RaceGoalType::TimeLimit) {
+        float share = Clamp01(RaceHudController::ProgressOf(*race->PlayerCar()->controlComp));
+        return LocalizationManager::Get("why_lost_time", static_cast<int>(100 * share));
+    }
     if (!context->IsPlaced) {  // the goal says why; this how
         std::string how = ConvertUtils::ToLocalizationDescription(description.Goal.Type);
         return how == "-" ? "" : how;
     }
-    auto* race = RaceController::Instance();
-    const bool shiftsByHand = race->RaceData()->Type == RaceType::Drag;
+    const bool shiftsByHand = description.Type == RaceType::Drag;
     const auto& player = race->PlayerCar()->controlComp->Object().Get<PlayerCarControl>();
     float winner = player.finishElapsedTime;
     for (auto& car : race->CarsList()) winner = std::min(winner, car->controlComp->finishElapsedTime);

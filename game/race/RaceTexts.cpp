@@ -70,8 +70,10 @@ std::string ToLocalizationDescription(RaceGoalType goal) {
 
 std::string WhyLost(const Defeat& defeat) {
     constexpr int ManyHits = 3;
-    constexpr float LittleNitro = 2;
+    constexpr float LittleNitro = 2, FarStronger = 1.2f;
+    bool isHopeless = static_cast<float>(defeat.winnersRating) > FarStronger * static_cast<float>(defeat.rating);
     const char* key = defeat.stuckInGear > 0                 ? "why_lost_gear"
+                      : isHopeless                           ? "why_lost_car"
                       : defeat.hits >= ManyHits              ? "why_lost_hits"
                       : defeat.winnersRating > defeat.rating ? "why_lost_car"
                       : defeat.hits > 0                      ? "why_lost_hits"

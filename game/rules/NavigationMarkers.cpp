@@ -26,6 +26,12 @@ bool IsRaceWaiting(const ProfileData& profile) {
     return RankRules::IsAnyWaiting();
 }
 
+bool IsFlagWaiting(const ProfileData& profile) {
+    auto first = First(GlobalData::Configurations->Avatars,
+                       [](const AvatarConfig& avatar) { return avatar.group == AvatarConfig::FLAG_GROUP; });
+    return first && profile.Flag == first->name && !profile.IsFlagSeen;
+}
+
 int CountCardsToRaise(const ProfileData& profile) {
     return static_cast<int>(std::ranges::count_if(profile.CarUpgradeCards, [](auto& card) {
         return DataModelUtils::GetCardsNeed(*card) > 0 && !DataModelUtils::IsReadyToUpgrade(*card).isNeedCards;
