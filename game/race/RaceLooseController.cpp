@@ -129,8 +129,9 @@ std::string RaceLooseController::Reason() const {
     if (description.Type == RaceType::Brake) return "";
     auto* race = RaceController::Instance();
     if (description.Goal.Type == RaceGoalType::TimeLimit) {
-        float share = Clamp01(RaceHudController::ProgressOf(*race->PlayerCar()->controlComp));
-        return LocalizationManager::Get("why_lost_time", static_cast<int>(100 * share));
+        constexpr int Most = 99;  // it has rolled on since
+        int percent = static_cast<int>(100 * RaceHudController::ProgressOf(*race->PlayerCar()->controlComp));
+        return LocalizationManager::Get("why_lost_time", std::clamp(percent, 0, Most));
     }
     if (!context->IsPlaced) {  // the goal says why; this how
         std::string how = ConvertUtils::ToLocalizationDescription(description.Goal.Type);
