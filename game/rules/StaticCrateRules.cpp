@@ -39,7 +39,6 @@ int GetCupsToOpen(const CrateStaticSlotData& slot) {
 static int RoundUp(float value) { return static_cast<int>(std::ceil(value)); }
 
 int GetFullPrice(int cupsToOpen, int cups) {
-    cups = std::max(cups, 0);  // a damaged save may tell anything
     int cupsForGold = ConfigurationsExtensions::GetConstantInt("goldForCups", 10);
     return RoundUp(static_cast<float>(std::max(cupsForGold, cupsToOpen - cups)) / static_cast<float>(cupsForGold));
 }
