@@ -227,6 +227,24 @@ TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
     }
 }
 
+// The key that answers the pause is also that of the GO button below it.
+TEST_F(RaceScreenTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {
+    Open(Describe(1));
+    ASSERT_TRUE(GameRun::Until([] {
+        if (Phase() < RacePhase::Steady) Player::Press(Key::Space);
+        return Phase() == RacePhase::Steady;
+    }));
+    GameRun::Wait(0.5f);
+    Player::Press(Key::Escape);
+    ASSERT_TRUE(Player::Sees("Pause/Resume"));
+    Player::Press(Key::Return);
+    GameRun::Wait(0.5f);
+    EXPECT_EQ(Time::Scale(), 1);
+    ASSERT_TRUE(Reaches(RacePhase::Go)) << "a false start would have ended it";
+    Player::Press(Key::Return);
+    EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->IsRunning());
+}
+
 TEST_F(RaceScreenTest, AFalseStartIsLost) {
     Open(Describe(1));
     ASSERT_TRUE(GameRun::Until([] {
