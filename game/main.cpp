@@ -1,24 +1,21 @@
 #include <unistd.h>
 
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
 #include <string>
-#include <thread>
 
 #include "engine/core/Faults.h"
 #include "engine/draw/MessageBox.h"
-#include "engine/draw/Quality.h"
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
 #include "engine/files/Resources.h"
-#include "engine/input/Device.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "game/debug/Demonstration.h"
 #include "game/start/ContentFolder.h"
+#include "game/start/PlayFrame.h"
 
 using namespace Engine;
 
@@ -71,20 +68,6 @@ int Demonstrate(const std::string& pictures) {
     return result;
 }
 
-void Play() {
-    // This clock runs on while the device sleeps, and the game's own follows it.
-    double last = Device::SecondsSinceStart();
-    while (!Loop::Quitting()) {
-        double now = Device::SecondsSinceStart();
-        Loop::Advance(static_cast<float>(now - last));
-        last = now;
-        Window::Present();
-        int cap = Quality::FrameRate();
-        double rest = 1.0 / cap - (Device::SecondsSinceStart() - now);
-        if (cap < 999) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
-    }
-}
-
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -121,7 +104,7 @@ int main(int count, char** arguments) {
         result = Demonstrate(pictures);
     else {
         Scenes::Load("Main");
-        Play();
+        while (!Loop::Quitting()) Game::PlayFrame();
         End();
     }
     std::fflush(nullptr);

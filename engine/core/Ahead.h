@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <functional>
 #include <future>
 #include <memory>
@@ -39,6 +40,7 @@ public:
         AheadJob::Send(job);
     }
     bool IsAsked() const { return result.valid(); }  // until its result is taken
+    bool IsDone() const { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
     // Once. Throws what the work threw.
     T Take() {
         std::exchange(job, nullptr)->DoUnlessBegun();

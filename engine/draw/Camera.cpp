@@ -45,8 +45,8 @@ struct CameraStep {
         auto size = [](int full) {
             return std::max(1, static_cast<int>(static_cast<float>(full) * Quality::PictureShare()));
         };
-        Ptr<RenderTexture> picture =
-            RenderTexture::Temporary(size(Window::Width()), size(Window::Height()), Quality::Antialiasing());
+        Ptr<RenderTexture> picture = RenderTexture::Temporary(size(Window::Width()), size(Window::Height()),
+                                                              RenderTexture::For::Scenes, Quality::Antialiasing());
         for (Camera* camera : list) {
             camera->DrawInto(*picture);
             camera->ApplyEffects(*picture);
@@ -112,7 +112,8 @@ void Camera::DrawInto(RenderTexture& into) {
 void Camera::ApplyEffects(RenderTexture& picture) {
     for (ImageEffect* effect : Object().FindAll<ImageEffect>()) {
         if (&effect->Object() != &Object() || !effect->IsRunning() || !effect->IsActive()) continue;
-        Ptr<RenderTexture> source = RenderTexture::Temporary(picture.Width(), picture.Height());
+        Ptr<RenderTexture> source =
+            RenderTexture::Temporary(picture.Width(), picture.Height(), RenderTexture::For::Pictures);
         {
             Target target(*source);
             FullScreen::Copy(picture);
@@ -162,7 +163,8 @@ void MaterialEffect::Apply(const Ptr<RenderTexture>& source, RenderTexture& targ
     Ptr<RenderTexture> from = source;
     for (int pass = 0; pass < count; ++pass) {
         bool last = pass == count - 1;
-        Ptr<RenderTexture> next = last ? nullptr : RenderTexture::Temporary(target.Width(), target.Height());
+        Ptr<RenderTexture> next =
+            last ? nullptr : RenderTexture::Temporary(target.Width(), target.Height(), RenderTexture::For::Pictures);
         FullScreen::Blit(from, last ? target : *next, *material, pass);
         from = next;
     }

@@ -21,7 +21,8 @@ void PictureFinish::Show(const Ptr<RenderTexture>& picture, RenderTexture& targe
     // Edges are found pixel by pixel, so a smaller picture is stretched afterwards.
     if (picture->Width() == target.Width() && picture->Height() == target.Height())
         return FullScreen::Blit(picture, target, *material);
-    Ptr<RenderTexture> finished = RenderTexture::Temporary(picture->Width(), picture->Height());
+    Ptr<RenderTexture> finished =
+        RenderTexture::Temporary(picture->Width(), picture->Height(), RenderTexture::For::Pictures);
     FullScreen::Blit(picture, *finished, *material);
     Target into(target);
     FullScreen::Copy(*finished);

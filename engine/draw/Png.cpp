@@ -32,7 +32,7 @@ std::string Encode(Texture& texture) {
     rows.reserve(static_cast<size_t>(height) * (width * 4 + 1));
     for (int y = height - 1; y >= 0; --y) {  // files begin at the top; each row with its filter, none
         rows += '\0';
-        rows.append(reinterpret_cast<const char*>(texture.Row(y)), static_cast<size_t>(width) * 4);
+        rows.append(reinterpret_cast<const char*>(texture.Peek(y)), static_cast<size_t>(width) * 4);
     }
     uLongf size = compressBound(static_cast<uLong>(rows.size()));
     std::string packed(size, '\0');

@@ -31,10 +31,10 @@ void RenderCube::Draw(Vector3 from, CameraView view, float near, float far, unsi
     };
     const Face all[] = {{Right, Up}, {-Right, Up}, {Up, -Forward}, {-Up, Forward}, {Forward, Up}, {-Forward, Up}};
     Id();
-    pixels.clear();  // of an earlier picture
+    ForgetPixels();  // of an earlier picture
     view.Perspective(90, 1, near, far);
     view.forReflections = true;
-    Ptr<RenderTexture> picture = RenderTexture::Temporary(width, height);
+    Ptr<RenderTexture> picture = RenderTexture::Temporary(width, height, RenderTexture::For::Scenes);
     unsigned frame = 0;
     glGenFramebuffers(1, &frame);
     for (unsigned i = 0; i < 6; ++i) {

@@ -3,13 +3,14 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Time.h"
 #include "engine/draw/Window.h"
 
 namespace Engine {
 
-RenderTexture::RenderTexture(int wide, int high, int samples) : samples(samples) {
+RenderTexture::RenderTexture(int wide, int high, int samples, For use) : samples(samples), use(use) {
     width = std::max(wide, 1), height = std::max(high, 1);
     wrap = Wrap::Clamp;
     filter = Filter::Bilinear;
@@ -20,7 +21,7 @@ RenderTexture::~RenderTexture() { Free(); }
 void RenderTexture::Free() {
     if (!frame || !Window::IsOpen()) return;
     glDeleteFramebuffers(1, &frame);
-    glDeleteRenderbuffers(1, &depth);
+    if (depth) glDeleteRenderbuffers(1, &depth);
     if (sampledFrame) glDeleteFramebuffers(1, &sampledFrame), glDeleteRenderbuffers(1, &sampled);
     frame = depth = sampled = sampledFrame = 0;
 }
@@ -41,13 +42,15 @@ void RenderTexture::Create() {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     SetParameters();
     glGenFramebuffers(1, &frame);
-    glGenRenderbuffers(1, &depth);
-    glBindRenderbuffer(GL_RENDERBUFFER, depth);
-    if (samples > 1) {
-        GLint most = 0;
-        glGetIntegerv(GL_MAX_SAMPLES, &most);
-        const int given = std::min(samples, most);
+    GLint most = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    const int given = samples > 1 ? std::min(samples, most) : 0;
+    if (use == For::Scenes) {
+        glGenRenderbuffers(1, &depth);
+        glBindRenderbuffer(GL_RENDERBUFFER, depth);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, given, GL_DEPTH_COMPONENT24, width, height);
+    }
+    if (given) {
         glGenRenderbuffers(1, &sampled);
         glBindRenderbuffer(GL_RENDERBUFFER, sampled);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, given, GL_RGBA8, width, height);
@@ -57,7 +60,6 @@ void RenderTexture::Create() {
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
     } else {
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
     }
@@ -83,23 +85,20 @@ void RenderTexture::Clear(Color color) {
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-uint8_t* RenderTexture::Row(int y) {
-    if (y == 0 || pixels.empty()) {  // rows are read in order: one copy serves them all
+const uint8_t* RenderTexture::Peek(int y) {
+    if (y == 0 || pixels[0].empty()) {  // rows are read in order: one copy serves them all
         Id();
-        pixels = std::vector<uint8_t>();
+        ForgetPixels();
     }
-    return Texture::Row(y);
+    return Texture::Peek(y);
 }
 
 Ptr<Texture> RenderTexture::ReadBack() {
-    Id();
-    auto copy = New<Texture>(width, height);
-    for (int y = 0; y < height; ++y) std::copy_n(Row(y), static_cast<std::ptrdiff_t>(width) * 4, copy->Row(y));
-    pixels = std::vector<uint8_t>();
-    return copy;
+    Peek(0);
+    return New<Texture>(Pixels{width, height, std::exchange(pixels[0], {})});
 }
 
-Ptr<RenderTexture> RenderTexture::Temporary(int width, int height, int samples) {
+Ptr<RenderTexture> RenderTexture::Temporary(int width, int height, For use, int samples) {
     struct Free {
         std::unique_ptr<RenderTexture> texture;
         int64_t since;  // frame
@@ -110,11 +109,11 @@ Ptr<RenderTexture> RenderTexture::Temporary(int width, int height, int samples) 
     std::unique_ptr<RenderTexture> taken;
     for (size_t i = 0; i < pool.size() && !taken; ++i) {
         const RenderTexture& free = *pool[i].texture;
-        if (free.width != width || free.height != height || free.samples != samples) continue;
+        if (free.width != width || free.height != height || free.samples != samples || free.use != use) continue;
         taken = std::move(pool[i].texture);
         pool.erase(pool.begin() + static_cast<std::ptrdiff_t>(i));
     }
-    if (!taken) taken = std::make_unique<RenderTexture>(width, height, samples);
+    if (!taken) taken = std::make_unique<RenderTexture>(width, height, samples, use);
     return Ptr<RenderTexture>(std::shared_ptr<RenderTexture>(taken.release(), [](RenderTexture* texture) {
         pool.push_back({std::unique_ptr<RenderTexture>(texture), Time::FrameCount()});
     }));

@@ -4,20 +4,21 @@
 
 namespace Engine {
 
-// A texture that can be drawn into, with a depth buffer. With several samples a pixel it is smoothed when it is read.
+// A texture that can be drawn into. With several samples a pixel it is smoothed when it is read.
 class RenderTexture : public Texture {
 public:
-    RenderTexture(int width, int height, int samples = 0);
+    enum class For { Scenes, Pictures };  // only scenes need a depth buffer
+    RenderTexture(int width, int height, int samples = 0, For use = For::Scenes);
     ~RenderTexture() override;
-    static Ptr<RenderTexture> Temporary(int width, int height,
-                                        int samples = 0);  // from a pool; given back with its Ptr
+    // From a pool; given back with its Ptr.
+    static Ptr<RenderTexture> Temporary(int width, int height, For use, int samples = 0);
 
     int Samples() const { return samples; }
     void Resize(int width, int height);
     void Clear(Color color);
-    uint8_t* Row(int y) override;  // what is drawn now
-    Ptr<Texture> ReadBack();       // a copy that stays
-    void Resolve();                // before it is read as a texture
+    const uint8_t* Peek(int y) override;  // what is drawn now
+    Ptr<Texture> ReadBack();              // a copy that stays
+    void Resolve();                       // before it is read as a texture
 
 private:
     friend class Target;
@@ -25,6 +26,7 @@ private:
     void Create() override;
     void Free();
     int samples;
+    For use;
     unsigned frame = 0, depth = 0, sampled = 0, sampledFrame = 0;
 };
 

@@ -27,7 +27,7 @@ bool Screen::IsDrawn() {
 
 const Ptr<RenderTexture>& Screen::Picture() {
     Window::EnsureOpen();
-    if (!picture) picture = New<RenderTexture>(Window::Width(), Window::Height());
+    if (!picture) picture = New<RenderTexture>(Window::Width(), Window::Height(), 0, RenderTexture::For::Pictures);
     picture->Resize(Window::Width(), Window::Height());
     if (std::exchange(isMissing, false)) {
         isReading = true;

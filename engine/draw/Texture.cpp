@@ -25,21 +25,22 @@ std::unordered_map<std::string, Ptr<Texture>>& Loaded() {
     return loaded;
 }
 
-// From the first bytes of the file: who loads it may ask for its size at once, while others read the rest.
+// From the first bytes of the file: who loads it may ask for its size at once, while others read the rest. One
+// pixel when they don't tell a sensible one.
 Pixels SizeOf(const Resources::File& file) {
-    constexpr int SizeAt = 16;
+    constexpr int SizeAt = 16, Largest = 8192;
     uint8_t head[SizeAt + 8] = {};
     std::ifstream(file.path, std::ios::binary).read(reinterpret_cast<char*>(head), sizeof head);
     auto number = [](const uint8_t* b) { return b[0] << 24 | b[1] << 16 | b[2] << 8 | b[3]; };
-    constexpr uint8_t Png[] = {0x89, 'P', 'N', 'G'};
-    if (!std::equal(std::begin(Png), std::end(Png), head)) return {};
-    return {number(head + SizeAt), number(head + SizeAt + 4), {}};
+    int width = number(head + SizeAt), height = number(head + SizeAt + 4);
+    bool isPng = std::memcmp(head, "\x89PNG", 4) == 0;
+    return isPng && std::min(width, height) > 0 && std::max(width, height) <= Largest ? Pixels{width, height, {}}
+                                                                                      : Pixels{1, 1, {}};
 }
 
 class ShippedTexture : public Texture {
 public:
     explicit ShippedTexture(const std::vector<const Resources::File*>& files) {
-        isShipped = true;
         isCube = files.size() > 1;
         if (isCube) wrap = Wrap::Clamp;
         for (auto* file : files) {
@@ -50,26 +51,23 @@ public:
         }
         Pixels size = SizeOf(*files.front());
         width = size.width, height = size.height;
-        if (width < 1 || height < 1) FinishReading();
+        if (width * height == 1) FinishReading();
     }
 
 private:
     void FinishReading() override {
-        for (auto& face : std::exchange(faces, {})) {
+        auto reading = std::exchange(faces, {});
+        for (size_t i = 0; i < reading.size(); ++i) {
             try {
-                Pixels read = face.Take();
-                if (pixels.empty()) width = read.width, height = read.height;
+                Pixels read = reading[i].Take();
+                if (i == 0) width = read.width, height = read.height;
                 if (read.width != width || read.height != height)
                     throw ResourceError("the faces of the cube \"" + name + "\" differ in size");
-                if (!isCube)
-                    pixels = std::move(read.rgba);
-                else
-                    pixels.insert(pixels.end(), read.rgba.begin(), read.rgba.end());
+                pixels[i] = std::move(read.rgba);
             } catch (const std::exception& error) {
                 Log::Error(error.what());
-                width = std::max(width, 1), height = std::max(height, 1);
                 const uint8_t magenta[] = {255, 0, 255, 255};
-                for (int i = 0; i < width * height; ++i) pixels.insert(pixels.end(), magenta, magenta + 4);
+                for (int k = 0; k < width * height; ++k) pixels[i].insert(pixels[i].end(), magenta, magenta + 4);
             }
         }
     }
@@ -113,14 +111,15 @@ static const bool forgetsTextures = Caches::OnForget(Cache::Textures, [] {
     std::erase_if(Loaded(), [](auto& known) { return known.second.Shared().use_count() == 1; });
 });
 
-Texture::Texture(Pixels read) : width(read.width), height(read.height), pixels(std::move(read.rgba)) {}
+Texture::Texture(Pixels read) : width(read.width), height(read.height) { pixels[0] = std::move(read.rgba); }
 
-Texture::Texture(int width, int height, Color fill) : width(std::max(width, 1)), height(std::max(height, 1)) {
-    pixels.resize(static_cast<size_t>(this->width) * this->height * 4);
+Texture::Texture(int width, int height, Color fill)
+    : width(std::max(width, 1)), height(std::max(height, 1)), isWritten(true) {
+    pixels[0].resize(static_cast<size_t>(this->width) * this->height * 4);
     if (fill == Color(0, 0, 0, 0)) return;
     uint8_t four[4];
     for (int i = 0; i < 4; ++i) four[i] = static_cast<uint8_t>(std::lround(Clamp01(Vector4(fill)[i]) * 255));
-    for (size_t i = 0; i < pixels.size(); i += 4) std::memcpy(&pixels[i], four, 4);
+    for (size_t i = 0; i < pixels[0].size(); i += 4) std::memcpy(&pixels[0][i], four, 4);
 }
 
 Texture::~Texture() {
@@ -128,17 +127,19 @@ Texture::~Texture() {
 }
 
 uint8_t* Texture::Row(int y) {
+    isWritten = true;
+    return const_cast<uint8_t*>(Peek(y));
+}
+
+const uint8_t* Texture::Peek(int y) {
     if (y < 0 || y >= height)
         throw RangeError("a picture of " + std::to_string(height) + " rows has no row " + std::to_string(y));
     FinishReading();
-    isShipped = false;
-    if (pixels.empty()) ReadFromCard();
-    return &pixels[static_cast<size_t>(y) * width * 4];
+    if (pixels[0].empty()) ReadFromCard();
+    return &pixels[0][static_cast<size_t>(y) * width * 4];
 }
 
 void Texture::ReadFromCard() {
-    size_t face = static_cast<size_t>(width) * height * 4;
-    pixels.resize(face * (isCube ? 6 : 1));
     GLint before = 0;
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
     GLuint frame = 0;
@@ -147,14 +148,15 @@ void Texture::ReadFromCard() {
     for (unsigned i = 0; i < (isCube ? 6u : 1u); ++i) {
         glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0,
                                isCube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + i : GL_TEXTURE_2D, id, 0);
-        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, &pixels[i * face]);
+        pixels[i].resize(static_cast<size_t>(width) * height * 4);
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels[i].data());
     }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(before));
     glDeleteFramebuffers(1, &frame);
 }
 
 Color Texture::GetPixel(int x, int y) {
-    const uint8_t* pixel = Row(y) + static_cast<std::ptrdiff_t>(std::clamp(x, 0, width - 1)) * 4;
+    const uint8_t* pixel = Peek(y) + static_cast<std::ptrdiff_t>(std::clamp(x, 0, width - 1)) * 4;
     return Color::FromBytes(pixel[0], pixel[1], pixel[2], pixel[3]);
 }
 
@@ -166,7 +168,7 @@ void Texture::SetPixel(int x, int y, Color color) {
 void Texture::Resize(int toWidth, int toHeight) {
     FinishReading();
     width = std::max(toWidth, 1), height = std::max(toHeight, 1);
-    pixels.assign(static_cast<size_t>(width) * height * 4, 0);
+    pixels[0].assign(static_cast<size_t>(width) * height * 4, 0);
     created = false;
 }
 
@@ -227,13 +229,12 @@ void Texture::Create() {
     glBindTexture(target, id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     SetParameters();  // first: the driver makes room for what they ask for
-    const size_t size = static_cast<size_t>(width) * height * 4;
     for (int face = 0; face < (isCube ? 6 : 1); ++face) {
         GLenum place = isCube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + face : GL_TEXTURE_2D;
         auto send = [&](int level, int wide, int high, const uint8_t* rgba) {
             glTexImage2D(place, level, GL_RGBA8, wide, high, 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
         };
-        const uint8_t* whole = pixels.data() + face * size;
+        const uint8_t* whole = pixels[face].data();
         send(0, width, height, whole);
         if (filter != Filter::Trilinear) continue;
         Pixels half = Halved(whole, width, height);
@@ -243,15 +244,17 @@ void Texture::Create() {
         }
     }
     created = true;
+    hasSmaller = filter == Filter::Trilinear;
 }
 
 void Texture::Apply() {
     if (!created) return;  // the card gets it with the first drawing
-    if (!pixels.empty()) return Create();
+    if (!pixels[0].empty()) return Create();
     GLenum target = isCube ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D;
     glBindTexture(target, id);
     SetParameters();
-    if (filter == Filter::Trilinear) glGenerateMipmap(target);
+    if (filter != Filter::Trilinear || std::exchange(hasSmaller, true)) return;
+    glGenerateMipmap(target);
 }
 
 void Texture::Apply(int firstRow, int rows) {
@@ -269,7 +272,7 @@ unsigned Texture::Id() {
         glActiveTexture(GL_TEXTURE31);  // leaves the units alone that a draw is using
         Create();
         glActiveTexture(static_cast<GLenum>(active));
-        if (isShipped) pixels = std::vector<uint8_t>();  // gives its memory back
+        if (!isWritten) ForgetPixels();
     }
     return id;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -45,7 +46,8 @@ public:
     Filter filter = Filter::Trilinear;
     float anisotropy = 1;  // samples; Apply brings changes of these three to the card too
 
-    virtual uint8_t* Row(int y);  // read back first when only the card has the pixels
+    uint8_t* Row(int y);                 // to be written; read back first when only the card has the pixels
+    virtual const uint8_t* Peek(int y);  // only to be read
     Color GetPixel(int x, int y);
     void SetPixel(int x, int y, Color color);
     void Resize(int width, int height);  // the pixels are lost
@@ -64,8 +66,11 @@ protected:
     int width = 0, height = 0;
     bool isCube = false, created = false;
     unsigned id = 0;
-    std::vector<uint8_t> pixels;  // of all faces; empty when only the card has them
-    bool isShipped = false;       // read from a file and not touched: once the card has it, the pixels can go
+    void ForgetPixels() { pixels = {}; }
+    std::array<std::vector<uint8_t>, 6>
+        pixels;               // of each face of a cube, else the first; empty: only the card has them
+    bool isWritten = false;   // to: else the pixels can go once the card has them
+    bool hasSmaller = false;  // copies on the card
 };
 
 // PNG as bytes, with alpha.

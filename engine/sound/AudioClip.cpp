@@ -14,7 +14,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int LongSeconds = 10;  // what is longer is music; reading a minute of it takes a tenth of a second
+constexpr int LongSeconds = 10;  // what is longer is music: a minute of it takes 10 MB
 
 using File = std::unique_ptr<SNDFILE, int (*)(SNDFILE*)>;
 
@@ -30,22 +30,14 @@ std::vector<int16_t> Samples(File file, int channels, const std::string& shown) 
     return samples;
 }
 
-struct Known {
-    Ptr<AudioClip> kept;
-    Weak<AudioClip> music;
-    bool silent = false;  // told once that there is nothing to hear
-};
-
 }  // namespace
 
 Ptr<AudioClip> AudioClip::Load(const std::string& name) {
-    static std::unordered_map<std::string, Known> all;
-    Known& known = all[name];
-    if (known.kept || known.silent) return known.kept;
-    if (known.music) return known.music.Lock();
+    static std::unordered_map<std::string, Ptr<AudioClip>> all;  // also what is told once to be silent
+    auto [known, fresh] = all.try_emplace(name);
+    if (!fresh) return known->second;
     const auto* from = Resources::Find(ResourceKind::Sound, name);
     if (!from) Log::Warning("there is no sound \"" + name + "\"");
-    known.silent = true;
     if (!from) return nullptr;
     try {
         SF_INFO info{};
@@ -57,30 +49,15 @@ Ptr<AudioClip> AudioClip::Load(const std::string& name) {
         clip->name = name;
         clip->rate = info.samplerate;
         clip->channels = info.channels;
-        if (info.frames / info.samplerate >= LongSeconds) {
-            clip->reading = std::async(std::launch::async, Samples, std::move(file), info.channels, from->shown);
-            known.music = clip;
-        } else {
+        if (info.frames / info.samplerate >= LongSeconds)
+            clip->path = from->path;
+        else
             clip->samples = Samples(std::move(file), info.channels, from->shown);
-            known.kept = clip;
-        }
-        known.silent = false;
-        return clip;
+        return known->second = clip;
     } catch (const std::exception& error) {
         Log::Error(error.what());
         return nullptr;
     }
-}
-
-bool AudioClip::IsReady() {
-    if (!reading.valid()) return true;
-    if (reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-    try {
-        samples = reading.get();
-    } catch (const std::exception& error) {
-        Log::Error(error.what());
-    }
-    return true;
 }
 
 AudioClip::~AudioClip() { SoundDevice::Forget(*this); }

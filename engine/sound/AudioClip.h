@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <future>
 #include <string>
 #include <vector>
 
@@ -9,8 +8,7 @@
 
 namespace Engine {
 
-// A sound file. Short ones are cached; music is read by another thread while the game goes on, and lives as long as
-// somebody holds it.
+// A sound file. Short ones are in memory; music is read while it plays.
 class AudioClip {
 public:
     static Ptr<AudioClip> Load(const std::string& name);  // none when missing (a warning) or broken (an error)
@@ -21,12 +19,10 @@ public:
     std::string name;
     int rate = 44100, channels = 1;  // 1 or 2; only sounds with one channel come from a direction
     std::vector<int16_t> samples;    // of all channels in turn; given to the device when it is first played
+    std::string path;                // of music, which has no samples
 
 private:
     friend class SoundDevice;
-    friend class AudioSource;
-    bool IsReady();  // false while its file is being read
-    std::future<std::vector<int16_t>> reading;
     unsigned buffer = 0;
 };
 

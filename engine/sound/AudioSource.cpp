@@ -66,13 +66,15 @@ void AudioSource::Play() {
 }
 
 bool AudioSource::Begin() {
-    if (!playing->IsReady()) return false;
     ALuint buffer = SoundDevice::Buffer(*playing);
+    bool isLong = !playing->path.empty();
+    if (isLong && !music) music = std::make_unique<MusicStream>(playing);
+    if (isLong && !music->IsReady()) return false;
     alGetError();
     alGenSources(1, &source);
     if (alGetError() != AL_NO_ERROR) source = 0;  // more at once than the device can play
-    if (!buffer || !source) return Stop(), false;
-    alSourcei(source, AL_BUFFER, static_cast<ALint>(buffer));
+    if ((!buffer && !isLong) || !source) return Stop(), false;
+    if (!isLong) alSourcei(source, AL_BUFFER, static_cast<ALint>(buffer));
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
     return true;
 }
@@ -87,12 +89,14 @@ void AudioSource::Stop() {
     state = State::Stopped;
     if (source) alDeleteSources(1, &source);
     source = 0;
+    music = nullptr;
     playing = nullptr;
 }
 
 bool AudioSource::IsPlaying() const {
     if (state != State::Playing) return false;
     if (!source) return true;  // its clip is still being read
+    if (music) return !music->IsOver();
     ALint now = AL_STOPPED;
     alGetSourcei(source, AL_SOURCE_STATE, &now);
     return now != AL_STOPPED;
@@ -104,12 +108,14 @@ void AudioSource::Hold() {
     alGetSourcei(source, AL_SOURCE_STATE, &now);
     bool waits = state == State::Paused || (listenerPaused && !ignoresPause);
     if (waits && now == AL_PLAYING) alSourcePause(source);
-    if (!waits && (now == AL_PAUSED || now == AL_INITIAL)) alSourcePlay(source);
+    bool ranDry = music && now == AL_STOPPED;
+    if (!waits && (now == AL_PAUSED || now == AL_INITIAL || ranDry)) alSourcePlay(source);
 }
 
 void AudioSource::Update() {
     if (state == State::Playing && !IsPlaying()) return Stop();  // it came to its end
     if (!source && !Begin()) return;
+    if (music) music->Feed(source, loop);
     Vector3 direction = Forward;
     float nearness = 1;  // of a sound without a place
     if (spatialBlend > 0) {
@@ -122,7 +128,7 @@ void AudioSource::Update() {
     }
     alSourcef(source, AL_GAIN, mute ? 0 : Clamp01(volume) * nearness * AudioMixer::Gain(group));
     alSourcef(source, AL_PITCH, Clamp(pitch, 0.01f, 10.f));
-    alSourcei(source, AL_LOOPING, loop);
+    alSourcei(source, AL_LOOPING, loop && !music);
     alSource3f(source, AL_POSITION, direction.x, direction.y, -direction.z);  // the device looks along -z
     Hold();
 }

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/scene/Component.h"
 #include "engine/sound/AudioClip.h"
+#include "engine/sound/MusicStream.h"
 
 namespace Engine {
 
@@ -37,7 +39,8 @@ private:
     void Hold();    // plays or waits, as its state and the listener say
     State state = State::Stopped;
     unsigned source = 0;
-    Ptr<AudioClip> playing;  // what it was told to play, whatever `clip` is by now
+    Ptr<AudioClip> playing;              // what it was told to play, whatever `clip` is by now
+    std::unique_ptr<MusicStream> music;  // when that is a long one
 };
 
 }  // namespace Engine

@@ -30,43 +30,67 @@ const std::map<std::string, Slices>& AllSlices() {
     return all;
 }
 
+// Which old pixels a new one covers, and how much of each.
+struct Covered {
+    int first;
+    std::vector<float> shares;
+};
+std::vector<Covered> Cover(int from, int to) {
+    std::vector<Covered> all(static_cast<size_t>(to));
+    const float step = static_cast<float>(from) / static_cast<float>(to);
+    for (int i = 0; i < to; ++i) {
+        const float low = static_cast<float>(i) * step, high = static_cast<float>(i + 1) * step;
+        all[i].first = static_cast<int>(low);
+        for (int pixel = all[i].first; pixel < from && static_cast<float>(pixel) < high; ++pixel)
+            all[i].shares.push_back(std::max(
+                std::min(high, static_cast<float>(pixel + 1)) - std::max(low, static_cast<float>(pixel)), 0.f));
+    }
+    return all;
+}
+
 // Each new pixel is the mean of what it covers. Colours count by their opacity, so that nothing dark creeps in from
 // clear parts; a clear pixel takes the colour beside it, for when it is shown between two pixels.
 std::vector<uint8_t> Shrink(Texture& from, int wide, int high) {
     const int width = from.Width(), height = from.Height();
-    std::vector<float> sums(static_cast<size_t>(wide) * high * 4, 0.f);
-    const float x = static_cast<float>(width) / wide, y = static_cast<float>(height) / high;
-    auto share = [](float low, float high, int pixel) {
-        return std::min(high, pixel + 1.f) - std::max(low, static_cast<float>(pixel));
-    };
-    for (int row = 0; row < high; ++row)
-        for (int column = 0; column < wide; ++column) {
-            float* sum = &sums[(static_cast<size_t>(row) * wide + column) * 4];
-            for (int v = static_cast<int>(row * y); v < height && v < (row + 1) * y; ++v)
-                for (int u = static_cast<int>(column * x); u < width && u < (column + 1) * x; ++u) {
-                    const uint8_t* pixel = from.Row(v) + u * 4;
-                    float part = share(row * y, (row + 1) * y, v) * share(column * x, (column + 1) * x, u);
-                    if (part <= 0) continue;
-                    for (int k = 0; k < 3; ++k) sum[k] += pixel[k] * (pixel[3] * part);
-                    sum[3] += pixel[3] * part;
-                }
+    const std::vector<Covered> columns = Cover(width, wide), rows = Cover(height, high);
+    std::vector<float> sums(static_cast<size_t>(wide) * high * 4), line(static_cast<size_t>(width) * 4);
+    float* sum = sums.data();
+    for (const Covered& row : rows) {
+        std::ranges::fill(line, 0.f);
+        for (size_t v = 0; v < row.shares.size(); ++v) {
+            const uint8_t* pixel = from.Peek(row.first + static_cast<int>(v));
+            for (float* to = line.data(); to != line.data() + line.size(); to += 4, pixel += 4) {
+                const float part = static_cast<float>(pixel[3]) * row.shares[v];
+                for (int k = 0; k < 3; ++k) to[k] += static_cast<float>(pixel[k]) * part;
+                to[3] += part;
+            }
         }
+        for (const Covered& column : columns) {
+            const float* pixel = &line[static_cast<size_t>(column.first) * 4];
+            for (float share : column.shares)
+                for (int k = 0; k < 4; ++k) sum[k] += *pixel++ * share;
+            sum += 4;
+        }
+    }
     std::vector<uint8_t> out(sums.size());
+    auto byte = [](float value) { return static_cast<uint8_t>(std::min(value, 255.f) + 0.5f); };
+    const float whole = static_cast<float>(width) / static_cast<float>(wide) * static_cast<float>(height) /
+                        static_cast<float>(high);  // old pixels in a new one
     for (int row = 0; row < high; ++row)
         for (int column = 0; column < wide; ++column) {
-            float colour[3] = {}, opacity = 0;
-            const float own = sums[(static_cast<size_t>(row) * wide + column) * 4 + 3];
-            const int reach = own > 0 ? 0 : 1;
-            for (int v = std::max(row - reach, 0); v <= std::min(row + reach, high - 1); ++v)
-                for (int u = std::max(column - reach, 0); u <= std::min(column + reach, wide - 1); ++u) {
-                    const float* sum = &sums[(static_cast<size_t>(v) * wide + u) * 4];
-                    for (int k = 0; k < 3; ++k) colour[k] += sum[k];
-                    opacity += sum[3];
-                }
-            uint8_t* pixel = &out[(static_cast<size_t>(row) * wide + column) * 4];
-            for (int k = 0; opacity > 0 && k < 3; ++k)
-                pixel[k] = static_cast<uint8_t>(std::lround(std::min(colour[k] / opacity, 255.f)));
-            pixel[3] = static_cast<uint8_t>(std::lround(std::min(own / (x * y), 255.f)));
+            const size_t place = (static_cast<size_t>(row) * wide + column) * 4;
+            const float own = sums[place + 3];
+            float colour[3] = {sums[place], sums[place + 1], sums[place + 2]}, opacity = own;
+            if (own <= 0)
+                for (int v = std::max(row - 1, 0); v <= std::min(row + 1, high - 1); ++v)
+                    for (int u = std::max(column - 1, 0); u <= std::min(column + 1, wide - 1); ++u) {
+                        const float* beside = &sums[(static_cast<size_t>(v) * wide + u) * 4];
+                        for (int k = 0; k < 3; ++k) colour[k] += beside[k];
+                        opacity += beside[3];
+                    }
+            if (opacity > 0)
+                for (int k = 0; k < 3; ++k) out[place + k] = byte(colour[k] / opacity);
+            out[place + 3] = byte(own / whole);
         }
     return out;
 }
@@ -94,11 +118,9 @@ static const bool forgetsSprites = Caches::OnForget(Engine::Cache::Sprites, [] {
 // Once the card has it, its pixels are given back.
 class OwnPicture : public Texture {
 public:
-    OwnPicture(int width, int height, const std::vector<uint8_t>& rgba) : Texture(width, height) {
+    explicit OwnPicture(Pixels pixels) : Texture(std::move(pixels)) {
         wrap = Wrap::Clamp;
         filter = Filter::Bilinear;
-        pixels = rgba;
-        isShipped = true;
     }
 };
 
@@ -149,7 +171,7 @@ const Sprite::Picture& Sprite::At(Vector2 pixels) {
     if (scaled.size() >= MostSizes) wide = width, high = height;
     auto small = Shrink(*source, wide, high);
     if (wide > UiAtlas::LargestPicture || high > UiAtlas::LargestPicture) {
-        auto own = New<OwnPicture>(wide, high, small);
+        auto own = New<OwnPicture>(Pixels{wide, high, std::move(small)});
         return scaled.emplace_back(Scaled{wide, high, {own, {0, 0, 1, 1}}}).picture;
     }
     Rect uv = atlas.Insert(wide, high, small.data());

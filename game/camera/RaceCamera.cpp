@@ -1,5 +1,6 @@
 #include "game/camera/RaceCamera.h"
 
+#include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"
 #include "game/camera/FinishCameraModules.h"
 #include "game/camera/FollowCameraModules.h"
@@ -7,6 +8,7 @@
 #include "game/camera/StartCameraModules.h"
 #include "game/car/Car.h"
 #include "game/car/CarControl.h"
+#include "game/data/GlobalSettings.h"
 #include "game/frame/Layers.h"
 #include "game/presentation/AudioController.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -122,12 +124,22 @@ void RaceCamera::ApplyParameters() {
     Object().Get<Camera>().fieldOfView = fov;
 }
 
+// On a long phone the gauges take a larger share of the height: the followed car moves up, out of their way.
+void RaceCamera::KeepClearOfGauges() {
+    constexpr float Whole = 22, Speed = 6;  // degrees, and a second
+    bool isNeeded = IsFollowing && raceType != RaceType::Drag && raceSettings->name != "race_on_hood";
+    float longer = Clamp01(1 - GlobalSettings::SCREEN_RATIO_DEFAULT / GlobalSettings::GetScreenRatio());
+    lowered = MoveTowards(lowered, isNeeded ? Whole * longer : 0, Speed * Time::Delta());
+    if (lowered > 0) Object().SetRotation(rotation * Euler(lowered, 0, 0));
+}
+
 void RaceCamera::OnLateFrame() {
     if (currentModule) {
         currentModule->LateTick();
         Take(*currentModule);
     }
     ApplyParameters();
+    KeepClearOfGauges();
 }
 
 }  // namespace Game

@@ -52,6 +52,7 @@ private:
     Ptr<RaceCameraRaceSettings> FindSettings(const std::string& name, const std::string& carSize) const;
     std::string CarSize() const;
     void Take(const RaceCameraModule& module);
+    void KeepClearOfGauges();
     List<Ptr<RaceCameraRaceSettings>> settings;  // of this race
     List<Ptr<RaceCameraModule>> modules;
     Ptr<RaceCameraModule> currentModule;
@@ -59,6 +60,7 @@ private:
     Vector3 position{0};
     Quaternion rotation = NoRotation;
     float fov = 30;
+    float lowered = 0;  // degrees by which it looks further down
 };
 
 }  // namespace Game

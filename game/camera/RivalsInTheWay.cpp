@@ -22,16 +22,17 @@ void RivalsInTheWay::OnLateFrame() {
     auto* race = RaceRun::Current();
     if (!race) return;
     for (auto& rival : race->Rivals()) {
-        if (!rival->sceneObject || rival->carDefaultSettings.isGhost) continue;
+        if (!rival->sceneObject) continue;
         const float clear = (DistanceTo(*rival, Object().Position()) - gone) / (fadesFrom - gone);
-        const bool isInTheWay = clear < 1;
+        const bool isInTheWay = clear < 1, isGhost = rival->carDefaultSettings.isGhost;
         if (isInTheWay) {
             auto ghost = Cast<CarMaterialGhost>(rival->materials.at(CarMaterialType::ghost));
-            ghost->SetLerp(clear);
+            if (!isGhost) ghost->SetLerp(1);
             ghost->UpdateParams();
+            ghost->Dim(clear);
             ghost->Apply();
         }
-        if (isInTheWay == seenThrough.contains(rival.Get())) continue;
+        if (isGhost || isInTheWay == seenThrough.contains(rival.Get())) continue;
         rival->SetSeenThrough(isInTheWay);
         isInTheWay ? void(seenThrough.insert(rival.Get())) : void(seenThrough.erase(rival.Get()));
     }

@@ -60,7 +60,7 @@ void ChampionshipItemContext::UpdateType() {
     auto entry = entries.find(std::to_string(config->id));
     HasLastTime = entry != entries.end() && entry->second.time > 0;
     LastTime = HasLastTime ? TimeText(entry->second.time) : "";
-    IsNew = entry == entries.end() && !IsComplete;
+    IsNew = IsCurrent && entry == entries.end();
 }
 
 // ---------------------------------------------------------------------------------------------------------- the dialog

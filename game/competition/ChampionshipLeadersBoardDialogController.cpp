@@ -8,7 +8,6 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/online/GameSocialAccountUtils.h"
-#include "game/online/OutsideServices.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -45,7 +44,7 @@ void Controller::OnDisabled() {
 
 void Controller::ShowItems() {
     shownDay = GameDateTime::GetLastDayChampionshipResetTime();
-    context->IsLogIn = OutsideServices::Games->IsAvailable() && !GameSocialAccountUtils::IsAuthenticated();
+    context->IsLogIn = GameSocialAccountUtils::CanSignIn();
     auto tile = New<ChampionshipItemContext>();
     tile->Initialize(config);
     context->Championship = tile;

@@ -112,7 +112,7 @@ Task<> Controller::Show() {
         context->Items.Add(item);
         co_await NextFrame();
     }
-    UpdateTimer();
+    ShowTimeLeft();
 }
 
 void Controller::Renew() {
@@ -122,21 +122,22 @@ void Controller::Renew() {
 
 void Controller::OnClickRefresh() {
     if (!showing.Done()) return;
-    Profile().PvpSlots.clear();
+    PvpUtils::DropOffer();
     Renew();
 }
 
-void Controller::UpdateTimer() {
-    if (!showing.Done()) return;
+bool Controller::ShowTimeLeft() {
     double left = PvpUtils::LifeTime - (GameDateTime::UtcNow() - Profile().PvpLastUpdate).TotalSeconds();
-    bool isValid = Profile().PvpSlots.Count() == 3 && left > 0;
-    if (isValid) {
-        context->Timer = TimeUtils::ToTimerString(TimeSpan::FromSeconds(left), TimeUtils::TimerFormat::MS);
-        context->Progress = 1 - static_cast<float>(left) / PvpUtils::LifeTime;
-    } else if (selecting.Done() && !isStartRace) {
-        Profile().PvpSlots.clear();
-        Renew();
-    }
+    if (Profile().PvpSlots.Count() < 3 || left <= 0) return false;
+    context->Timer = TimeUtils::ToTimerString(TimeSpan::FromSeconds(left));
+    context->Progress = 1 - static_cast<float>(left) / PvpUtils::LifeTime;
+    return true;
+}
+
+void Controller::UpdateTimer() {
+    if (!showing.Done() || ShowTimeLeft() || !selecting.Done() || isStartRace) return;
+    PvpUtils::DropOffer();
+    Renew();
 }
 
 Task<> Controller::ShowCarSelect(Ptr<PvpSlot> slot) {

@@ -53,6 +53,7 @@ private:
     Task<> ShowCarSelect(Ptr<PvpSlot> slot);
     void Renew();
     void UpdateTimer();
+    bool ShowTimeLeft();  // false when the offer is over
     void UpdatePvpPoints();
     void OnStartPvp() { isStartRace = true; }
 

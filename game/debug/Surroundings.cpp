@@ -30,7 +30,7 @@ Ptr<Texture> DrawCross(Vector3 from, int side) {
         camera.Render(view);
         Ptr<Texture> seen = view.ReadBack();
         for (int y = 0; y < side; ++y)
-            std::copy_n(seen->Row(y), 4 * side, cross->Row(row * side + y) + 4 * column * side);
+            std::copy_n(seen->Peek(y), 4 * side, cross->Row(row * side + y) + 4 * column * side);
     }
     eye.DestroyNow();
     return cross;

@@ -95,6 +95,7 @@ void Slot::OnClickSlotOpen() {
         return void(CrateSlotsUtils::Open(data));
     data->SetIsOpen(false);
     data->IsProcess = true;
+    EventManager::DispatchEvent(Names::SAVE_GAME);
     UpdateContext();
     UpdateTimer();
 }

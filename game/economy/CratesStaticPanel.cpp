@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <iterator>
 
+#include "engine/core/Format.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/ResourceItem.h"
 #include "game/economy/LeagueCrateStaticInfoDialogController.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/StaticCrateRules.h"
 #include "game/ui/ResourceContainers.h"
@@ -16,9 +18,10 @@
 
 namespace Game {
 
-FIELDS(CrateStaticItemContext, Title, Progress, Image, Filled, CanClaim, CanBuy, IsDiscount, Ready, Price, Discount)
+FIELDS(CrateStaticItemContext, Progress, Image, Filled, CanClaim, CanBuy, IsDiscount, Ready, Price, FullPrice)
 FIELDS(CrateStaticItem, animationTime)
 HANDLERS(CrateStaticItem, OnClickOpen, OnClickInfo)
+FIELDS(CratesStaticPanelContext, Title, Discount, Timer, TitleColor)
 FIELDS(CratesStaticPanel, silverParent, goldParent, crownParent, magicParent, item)
 
 namespace Names = EventTypeConstants;
@@ -44,10 +47,7 @@ void CrateStaticItem::TakeCups() {
 }
 
 void CrateStaticItem::UpdateProgress() {
-    if (auto crate = CratesUtils::GetLeagueCrate(data->crateType)) {
-        context->Title = LocalizationManager::Get(crate->name);
-        context->Image = LoadPicture(crate->img);
-    }
+    if (auto crate = CratesUtils::GetLeagueCrate(data->crateType)) context->Image = LoadPicture(crate->img);
     int needed = data->cupsToOpen = StaticCrateRules::GetCupsToOpen(*data);
     int ready = curCups / needed, shown = curCups % needed;
     context->Filled = static_cast<float>(shown) / static_cast<float>(needed);
@@ -57,8 +57,8 @@ void CrateStaticItem::UpdateProgress() {
     context->Ready = std::to_string(ready);
     int price = StaticCrateRules::GetFullPrice(needed, curCups);
     context->Price = std::to_string(data->isDiscount ? StaticCrateRules::GetDiscountPrice(price) : price);
+    context->FullPrice = std::to_string(price);
     context->IsDiscount = data->isDiscount;
-    context->Discount = "-" + std::to_string(StaticCrateRules::GetDiscountPercent()) + "%";
 }
 
 void CrateStaticItem::ShowCups(bool withAni) {
@@ -94,6 +94,7 @@ void CrateStaticItem::OnClickInfo() {
 // ------------------------------------------------------------------------------------------------------- all of them
 
 void CratesStaticPanel::OnEnabled() {
+    context = ContextOf<CratesStaticPanelContext>(Object());
     if (crates.empty()) CreateCrates();
     EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &CratesStaticPanel::OnResourcesUpdated});
     EventManager::AddEventListener(Names::LEAGUE_RATING_UPDATED, {this, &CratesStaticPanel::OnRatingUpdated});
@@ -125,8 +126,18 @@ void CratesStaticPanel::UpdateCratesProgress(bool withAni) {
 void CratesStaticPanel::UpdateDiscount() {
     List<Ptr<CrateStaticSlotData>> slots;
     for (auto& crate : crates) slots.push_back(crate->GetData());
-    if (!StaticCrateRules::MoveDiscount(slots)) return;
-    for (auto& crate : crates) crate->UpdateProgress();
+    if (StaticCrateRules::MoveDiscount(slots))
+        for (auto& crate : crates) crate->UpdateProgress();
+    if (auto cheaper = First(slots, [](auto& slot) { return slot.isDiscount; })) ShowOffer(*cheaper);
+}
+
+void CratesStaticPanel::ShowOffer(const CrateStaticSlotData& slot) {
+    if (auto crate = CratesUtils::GetLeagueCrate(slot.crateType)) {
+        context->Title = LocalizationManager::Get(crate->name);
+        context->TitleColor = CratesUtils::GetTitleColor(*crate);
+    }
+    context->Discount = Format("-{0}%", StaticCrateRules::GetDiscountPercent());
+    context->Timer = TimeUtils::ToTimerString(StaticCrateRules::GetDiscountLeft(slot));
 }
 
 }  // namespace Game

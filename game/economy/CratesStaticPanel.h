@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/ValueTypes.h"
 #include "engine/scene/Context.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Sprite.h"
@@ -11,11 +12,11 @@ class ProfileResourcesChangedEvent;
 
 class CrateStaticItemContext : public Context {
 public:
-    Property<std::string> Title, Progress;  // "30/100"
+    Property<std::string> Progress;  // "30/100"
     Property<Ptr<Sprite>> Image;
     Property<float> Filled;
     Property<bool> CanClaim, CanBuy, IsDiscount;
-    Property<std::string> Ready, Price, Discount;  // crates to claim; gold; "-25%"
+    Property<std::string> Ready, Price, FullPrice;  // crates to claim; gold, now and without the discount
     TYPE_OF(CrateStaticItemContext, Context)
 };
 
@@ -44,6 +45,14 @@ private:
     int curCups = 0;  // shown
 };
 
+// The crate that is cheaper for a while.
+class CratesStaticPanelContext : public Context {
+public:
+    Property<std::string> Title, Discount, Timer;  // "Gold crate", "-25%", "00:41:12"
+    Property<Color> TitleColor;                    // of its rarity
+    TYPE_OF(CratesStaticPanelContext, Context)
+};
+
 // All of them. Hands the cups of the last races out and moves the discount on.
 class CratesStaticPanel : public Component {
 public:
@@ -59,7 +68,9 @@ private:
     void CreateCrates();
     void UpdateDiscount();
     void OnRatingUpdated() { UpdateCratesProgress(true); }
+    void ShowOffer(const CrateStaticSlotData& slot);
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
+    Ptr<CratesStaticPanelContext> context;
     List<Ref<CrateStaticItem>> crates;
 };
 

@@ -38,6 +38,10 @@ void RecipientReservedPrizesController::SetPaying(bool paying) {
     if (tabBlocker) tabBlocker->SetActive(paying);
 }
 
+bool RecipientReservedPrizesController::IsPaying() const {
+    return isPaying || animationPanel->FindInChildren<ResourceParticleAnimationController>();
+}
+
 // Belongs to the UI root: the level is reached, also when the player leaves the hub before all icons have landed.
 static Task<> ShowLevel(Purse::NewLevel reached, Ref<RecipientReservedPrizesController> hub) {
     co_await Until([&] { return !hub || !hub->Object().IsActive() || !hub->IsPaying(); });

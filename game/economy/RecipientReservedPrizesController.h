@@ -24,7 +24,7 @@ public:
 
     void CheckReservedPrizes();
     void UpdateAll();
-    bool IsPaying() const { return isPaying; }
+    bool IsPaying() const;  // until the last icon has landed
     void OnEnabled() override;
     void OnDisabled() override;
     TYPE_OF(RecipientReservedPrizesController, Component)

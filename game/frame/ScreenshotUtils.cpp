@@ -13,7 +13,7 @@ Ptr<Texture> GetImage(const Ref<Camera>& camera) {
     auto [width, height] = Quality::ScreenSize();
     Ptr<RenderTexture> picture = New<RenderTexture>(width, height, Samples);
     camera->Render(*picture);
-    RenderTexture finished(width, height);
+    RenderTexture finished(width, height, 0, RenderTexture::For::Pictures);
     PictureFinish::Show(picture, finished);
     return finished.ReadBack();
 }

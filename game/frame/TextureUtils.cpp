@@ -25,7 +25,7 @@ Ptr<Texture> Make(int width, int height, F&& pixelAt) {
 Ptr<Texture> Copy(Texture& texture) {
     Ptr<Texture> copy = New<Texture>(texture.Width(), texture.Height());
     for (int y = 0; y < texture.Height(); ++y)
-        std::memcpy(copy->Row(y), texture.Row(y), static_cast<size_t>(texture.Width()) * 4);
+        std::memcpy(copy->Row(y), texture.Peek(y), static_cast<size_t>(texture.Width()) * 4);
     copy->name = texture.name;
     copy->wrap = texture.wrap;
     copy->filter = texture.filter;
@@ -56,7 +56,7 @@ Color Mean(Texture& source, float x, float y, Vector2 size) {
 
 // Draws the source by a material into a picture of that size.
 Ptr<Texture> Redraw(const Ptr<Texture>& source, int width, int height, Material& material, Color background) {
-    RenderTexture target(width, height);
+    RenderTexture target(width, height, 0, RenderTexture::For::Pictures);
     target.Clear(background);
     FullScreen::Blit(source, target, material);
     Ptr<Texture> drawn = target.ReadBack();
@@ -70,7 +70,7 @@ void Rescale(Texture& texture, int width, int height, Vector2 ratio, bool isSoft
         return isSoft ? Between(texture, x, y) : texture.GetPixel(static_cast<int>(x), static_cast<int>(y));
     });
     texture.Resize(width, height);
-    for (int y = 0; y < height; ++y) std::memcpy(texture.Row(y), scaled->Row(y), static_cast<size_t>(width) * 4);
+    for (int y = 0; y < height; ++y) std::memcpy(texture.Row(y), scaled->Peek(y), static_cast<size_t>(width) * 4);
     texture.Apply();
 }
 

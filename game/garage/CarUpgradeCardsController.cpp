@@ -190,7 +190,12 @@ void Controller::RefreshDebugInfo() {
 
 // --------------------------------------------------------------------------------------------------------------- ways
 
-Task<> Controller::OnClickReturn() { return GarageScreenController::Open(carData->Model); }
+Task<> Controller::OnClickReturn() {
+    if (selectedSlot)
+        CloseInventory();
+    else
+        co_await GarageScreenController::Open(carData->Model);
+}
 Task<> Controller::OnClickReturnToGarageWithCarlist() {
     return GarageScreenController::Open(carData->Model, ScreenType::GarageWithCarlist);
 }

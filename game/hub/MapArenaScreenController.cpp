@@ -202,10 +202,12 @@ void MapArenaScreenController::ShowUpgrades() {
     context->BlueprintDescription = car->BlueprintsHint();
     context->CardsMarkerCounter = car->CardsWaiting();
     context->IsCardsMarker = context->CardsMarkerCounter > 0;
-    context->BlueprintInfoText =
-        car->CanClaim || car->IsClaimed
-            ? ""
-            : Format("{0} {1}", LocalizationManager::Get("can_find_in_league"), car->Source->leagueLock);
+    auto league =
+        First(GlobalData::Configurations->League, [&](auto& entry) { return entry.index == car->Source->leagueLock; });
+    bool isToBeWon = league && !car->CanClaim && !car->IsClaimed;
+    context->BlueprintInfoText = isToBeWon ? Format("{0} {1}", LocalizationManager::Get("can_find_in_league"),
+                                                    LocalizationManager::Get(league->name))
+                                           : "";
     context->Slots.Clear();
     for (const std::string& id : player->UpgradeCards) {
         auto slot = New<MapArenaSlotContext>();

@@ -100,6 +100,7 @@ void Panel::ShowExperience(int experience) {
 void Panel::UpdateLeagueRatingPoints(int rating, bool withAni) {
     RatingAni.Stop();
     int points = rating < 0 ? PanelFigures::Held("league_rating_points") : rating;
+    ShowPathToGlory(points);
     if (!withAni) return ShowRating(points);
     RatingAni = PanelFigures::CountUp(*this, context->CurrentLeagueRatingPoints, points, animationTime,
                                       [this](int value) { ShowRating(value); });
@@ -116,16 +117,19 @@ void Panel::UpdateLeagueProgress() {
     nextConfig = LeagueUtils::GetNextLeague(points);
     context->LeagueIndex = config->index;
     context->LeagueTitle = LocalizationManager::Get(config->name);
-    context->PathToGloryPrizes = PathToGlory::CountWaiting();
-    const auto& path = GlobalData::Configurations->PathToGlory;
-    if (!path.empty())
-        context->NextGloryPrize =
-            New<ResourceContext>(ConfigurationsUtils::ParseResource(path[PathToGlory::Next(points)]->prize))->Icon;
-    context->CanClaimPrizeForPathToGlory = context->PathToGloryPrizes > 0;
     context->NextLeagueRatingPoints = nextConfig->ratingMin;
     context->CurrentProgress = LeagueUtils::GetProgress(points);
     bool isLast = points >= nextConfig->ratingMin;
     context->Rating = isLast ? std::to_string(points) : Format("{0}/{1}", points, nextConfig->ratingMin);
+}
+
+void Panel::ShowPathToGlory(int points) {
+    context->PathToGloryPrizes = PathToGlory::CountWaiting();
+    context->CanClaimPrizeForPathToGlory = context->PathToGloryPrizes > 0;
+    const auto& path = GlobalData::Configurations->PathToGlory;
+    if (!path.empty())
+        context->NextGloryPrize =
+            New<ResourceContext>(ConfigurationsUtils::ParseResource(path[PathToGlory::Next(points)]->prize))->Icon;
 }
 
 // --------------------------------------------------------------------------------------------------------- buttons

@@ -60,6 +60,7 @@ private:
     void UpdateLeagueProgress();
     void ShowExperience(int experience);
     void ShowRating(int points);
+    void ShowPathToGlory(int points);
 
     Ptr<ProfileAndLeaguePanelContext> context;
     Ptr<LeagueConfig> config, nextConfig;

@@ -9,6 +9,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/race/RaceTexts.h"
+#include "game/rules/NavigationMarkers.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/SponsoredMissions.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -17,7 +18,7 @@ namespace Game {
 
 FIELDS(RaceTypeContext, Title, RaceIcon, HasMission, TitleMissionsSponsored, Counter, Progress, IsUnlockedPrize,
        PrizeText, PrizeIcon, TimerMissionsSponsored)
-FIELDS(RaceTypeButtonItemContext, IsSelected, IsUnlocked, IsShowNewMarker, UnlockPoints)
+FIELDS(RaceTypeButtonItemContext, IsSelected, IsUnlocked, IsShowNewMarker, IsBarred, UnlockPoints)
 HANDLERS(RaceTypeButtonItemContext, OnClick, OnPrize)
 
 namespace {
@@ -68,8 +69,8 @@ void RaceTypeButtonItemContext::Initialize(RaceOrigin kind) {
 
 void RaceTypeButtonItemContext::UpdateContext() {
     Show(type);
-    const List<std::string>& shown = GlobalData::UserProfile->UserProfileData->ShownRaceOrigin;
-    IsShowNewMarker = IsUnlocked && !Extensions::Contains(shown, ConvertUtils::ConvertToString(type));
+    IsBarred = !IsUnlocked && !IsUnlockedPrize;
+    IsShowNewMarker = NavigationMarkers::IsKindNew(*GlobalData::UserProfile, type);
 }
 
 void RaceTypeButtonItemContext::OnClick() {

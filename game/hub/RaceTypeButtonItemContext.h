@@ -36,6 +36,7 @@ protected:
 class RaceTypeButtonItemContext : public RaceTypeContext {
 public:
     Property<bool> IsSelected, IsUnlocked, IsShowNewMarker;
+    Property<bool> IsBarred;             // locked, and no prize waits there
     Property<std::string> UnlockPoints;  // league points that open it
 
     std::function<void(RaceOrigin kind)> OnSelect;

@@ -41,8 +41,8 @@ void RaceChallengeButtonItemContext::UpdateContext() {
     IsComplete = Challenges::IsComplete(*config);
     IsUnlocked = isOpen && !IsComplete;
     if (!isOpen)
-        UnlockPoints = Format("{0} {1}", ConfigurationsExtensions::GetChallengeUnlockLevel(*config),
-                              LocalizationManager::Get("level_exp"));
+        UnlockPoints =
+            LocalizationManager::Get("level_needed", ConfigurationsExtensions::GetChallengeUnlockLevel(*config));
     else if (IsComplete)
         UnlockPoints = LocalizationManager::Get("challenge_is_complete");
     Prizes.Clear();

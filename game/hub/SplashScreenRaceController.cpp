@@ -50,7 +50,7 @@ void SplashScreenRaceController::ShowTexts(const RaceData& race) {
     Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
     context->Section = league ? Text(league->name) : "";
     context->Title = Text(title.empty() ? race.TitleKey : title);
-    context->Goal = ConvertUtils::ToLocalizationGoalType(race.Goal);
+    context->Goal = ConvertUtils::ToLocalizationGoal(race);
     context->Description =
         description.empty() ? ConvertUtils::ToLocalizationDescription(race.Goal.Type) : Text(description);
     if (race.Origin == RaceOrigin::Championship) {

@@ -75,8 +75,7 @@ Task<> BrakeRaceScreenController::Begin() {
     co_await hidden;
 }
 
-// ---------------------------------------------------------------------------------------------------------- every
-// frame
+// -------------------------------------------------------------------------------------------------------- every frame
 
 void BrakeRaceScreenController::OnFrame() {
     PressPedals();
@@ -158,6 +157,16 @@ Task<> BrakeRaceScreenController::EndRace() {
     co_await Leave();
 }
 
+std::string BrakeRaceScreenController::WhyLost() const {
+    constexpr float LongSpin = 0.3f;
+    return isRaceCanceled                    ? "race_left"
+           : player->isFalseStart            ? "false_start"
+           : Race().timer() > 0              ? "race_brake_too_far"
+           : player->isInFinishCollider      ? "race_brake_rolling"
+           : player->controlCoeff > LongSpin ? "race_brake_spun"
+                                             : "race_brake_too_short";
+}
+
 Task<> BrakeRaceScreenController::ShowResult(bool isWon) {
     auto* ui = UiController::Instance();
     Ptr<RaceData> race = RaceGenerators::GenerateRaceBrake(Race().Player()->carData);  // with the win just counted
@@ -171,10 +180,7 @@ Task<> BrakeRaceScreenController::ShowResult(bool isWon) {
     } else {
         auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
         dialog->Initialize(race, cars, {});
-        dialog->Explain(isRaceCanceled                               ? "race_left"
-                        : Race().Player()->controlComp->isFalseStart ? "false_start"
-                        : Race().timer() > 0                         ? "race_brake_too_far"
-                                                                     : "race_time_is_up");
+        dialog->Explain(WhyLost());
         if (data.isChallenge) dialog->ForbidRetry();  // it would be a plain one
         co_await dialog->Wait();
     }

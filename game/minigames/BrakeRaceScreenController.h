@@ -50,6 +50,7 @@ private:
     Task<> ShowContent();
     Task<> ShowPauseDialog();
     Task<> EndRace();
+    std::string WhyLost() const;  // as a text key
     Task<> ShowResult(bool isWon);
     Task<> Leave();
     void Finish();

@@ -22,8 +22,9 @@ public:
     float distance = 2.5f;     // metres from the point
     Range speedRangeIncrease;  // where the needle makes it faster
     Range speedRangeStable() const { return {speedRangeIncrease.min * 0.9f, speedRangeIncrease.max * 1.1f}; }
-    bool IsFaster() const;            // right now
-    float Needle(float share) const;  // so far into the green range
+    bool IsFaster() const;                                // right now
+    bool IsNeglected() const { return idleTime > 0.4f; }  // without gas for longer than a skilful moment
+    float Needle(float share) const;                      // so far into the green range
     Range Distances() const { return {least, most}; }
 
     // The needle and its range go on with every frame, the speed with every fixed step.

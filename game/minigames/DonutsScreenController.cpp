@@ -139,6 +139,7 @@ void DonutsScreenController::ShowHint(const DonutsDrive& drive) {
     if (Minigame().Phase() == RacePhase::Go)
         hint = drive.tachometerAngle < drive.speedRangeIncrease.min   ? "donuts_more_gas"
                : drive.tachometerAngle > drive.speedRangeIncrease.max ? "donuts_less_gas"
+               : drive.IsNeglected()                                  ? "donuts_hint"
                                                                       : "donuts_good";
     context->Hint = LocalizationManager::Get(hint);
 }

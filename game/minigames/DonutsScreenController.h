@@ -59,7 +59,6 @@ private:
     bool IsRunning() const;
     Ptr<DonutsScreenContext> context;
     DonutsData data;
-    bool isLeft = false;  // through the pause
 };
 
 class DonutsWinController : public DialogController {

@@ -21,7 +21,11 @@ std::string AccountId, AccountNickname;
 
 bool IsAuthenticated() { return Platform() == SocialNetworkType::GOOGLE_PLAY && !AccountId.empty(); }
 
-bool CanCompete() { return GlobalData::IsDebug || !OutsideServices::Games->IsAvailable() || IsAuthenticated(); }
+bool CanSignIn() {
+    return OutsideServices::Games->IsAvailable() && Platform() == SocialNetworkType::GOOGLE_PLAY && !IsAuthenticated();
+}
+
+bool CanCompete() { return GlobalData::IsDebug || !CanSignIn(); }
 
 void AuthenticateOnLoad(std::function<void(bool)> callback) {
     bool declined = !GlobalData::GameSettings->LastMobileAuthState.value_or(true);

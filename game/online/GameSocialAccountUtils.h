@@ -14,6 +14,7 @@ SocialNetworkType Platform();                   // which sign-in and store the a
 extern std::string AccountId, AccountNickname;  // signed in to the game services; empty while signed out
 
 bool IsAuthenticated();  // signed in with the platform's game services
+bool CanSignIn();        // somebody is there to sign in with, and the player hasn't yet
 // Leaderboards, championships and other players are open: to who is signed in, and to all where nobody can sign in.
 bool CanCompete();
 // At the start: asks unless the player declined before. Calls back exactly once, with whether it worked.

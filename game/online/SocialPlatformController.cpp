@@ -41,10 +41,9 @@ void Controller::ShowNickname() { nickname->SetTextQuietly(Profile().Nickname); 
 void Controller::InvalidateUi() {
     UpdateSocialAccounts(Profile());
     auto context = ContextOf<SocialPlatformContext>(Object());
-    bool hasGames = OutsideServices::Games->IsAvailable() && Platform() == SocialNetworkType::GOOGLE_PLAY;
     bool hasSocial = OutsideServices::Social->IsAvailable();
-    context->IsLogIn = hasGames && !IsAuthenticated();
-    context->IsLogOut = hasGames && IsAuthenticated();
+    context->IsLogIn = CanSignIn();
+    context->IsLogOut = IsAuthenticated();
     context->IsFacebookLogIn = hasSocial && !FacebookManager::IsUserLoggedIn();
     context->IsFacebookLogOut = hasSocial && FacebookManager::IsUserLoggedIn();
     context->CanEdit = !IsAuthenticated();

@@ -34,7 +34,7 @@ bool BlurVig::CheckResources() {
 
 void BlurVig::Apply(const Ptr<RenderTexture>& source, RenderTexture& target) {
     int width = std::max(source->Width() / 2, 1), height = std::max(source->Height() / 2, 1);
-    auto half = [&] { return RenderTexture::Temporary(width, height); };
+    auto half = [&] { return RenderTexture::Temporary(width, height, RenderTexture::For::Pictures); };
     constexpr float Step = 1 / 512.f;  // of the picture's height, at full size
     float across = Step * static_cast<float>(source->Height()) / static_cast<float>(source->Width());
 

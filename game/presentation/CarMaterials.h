@@ -119,7 +119,8 @@ class CarMaterialWingDecor : public CarMaterialDecor {};
 // All of a ghost: the further it is from the player's car, the better it shows.
 class CarMaterialGhost : public CarMaterial {
 public:
-    void SetLerp(float weight) { lerp = weight; }  // 0 unseen, 1 as clear as it gets
+    void SetLerp(float weight) { lerp = weight; }         // 0 unseen, 1 as clear as it gets
+    void Dim(float share) { color.a *= Clamp01(share); }  // until its parameters are updated again
     void UpdateParams() override;
     void Apply() override { Material->Set("_Color", color); }
 

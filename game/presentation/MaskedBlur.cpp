@@ -13,7 +13,7 @@ FIELDS(MotionBlur, blurSize, blurIterations, angle, depthLevel)
 FIELDS(RadialBlur, offset, blurStrength, blurWidth, steps)
 
 Ptr<RenderTexture> MaskedBlur::Pass(const Ptr<RenderTexture>& from, int pass) {
-    Ptr<RenderTexture> to = RenderTexture::Temporary(from->Width(), from->Height());
+    Ptr<RenderTexture> to = RenderTexture::Temporary(from->Width(), from->Height(), RenderTexture::For::Pictures);
     FullScreen::Blit(from, *to, *material, pass);
     return to;
 }
@@ -21,8 +21,9 @@ Ptr<RenderTexture> MaskedBlur::Pass(const Ptr<RenderTexture>& from, int pass) {
 void MaskedBlur::Apply(const Ptr<RenderTexture>& source, RenderTexture& target) {
     if (!material) material = New<Engine::Material>(shaderName);
     Prepare(*material);
-    Ptr<RenderTexture> small = RenderTexture::Temporary(std::max(source->Width() >> downsample, 1),
-                                                        std::max(source->Height() >> downsample, 1));
+    Ptr<RenderTexture> small =
+        RenderTexture::Temporary(std::max(source->Width() >> downsample, 1),
+                                 std::max(source->Height() >> downsample, 1), RenderTexture::For::Pictures);
     FullScreen::Blit(source, *small, *material);
     Ptr<RenderTexture> blurred = Blur(small);
     material->Set("_CombTex", Ptr<Texture>(source));

@@ -49,11 +49,11 @@ Task<> PrerenderCarPlaceController::CreateRender(Ptr<CarData> car, TextureResolu
 Ptr<Texture> PrerenderCarPlaceController::Render(TextureResolution size, Camera* camera, Environment* light) {
     constexpr int Samples = 8;
     if (!camera || !light) return TextureUtils::CreateTexture(4, 4, Colors::orange);
-    Ptr<RenderTexture> target = RenderTexture::Temporary(bakeResolution, bakeResolution, Samples);
+    RenderTexture target(bakeResolution, bakeResolution, Samples);
     light->Object().SetActive(true);
-    camera->Render(*target);
+    camera->Render(target);
     light->Object().SetActive(false);
-    Ptr<Texture> picture = target->ReadBack();
+    Ptr<Texture> picture = target.ReadBack();
     picture->wrap = Wrap::Clamp;
     int wanted = static_cast<int>(size);
     if (wanted == bakeResolution) return picture;

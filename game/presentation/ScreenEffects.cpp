@@ -14,8 +14,8 @@ FIELDS(ZBuffer, depthLevel)
 
 namespace {
 Ptr<RenderTexture> Smaller(const RenderTexture& picture, int halvings) {
-    return RenderTexture::Temporary(std::max(picture.Width() >> halvings, 1),
-                                    std::max(picture.Height() >> halvings, 1));
+    return RenderTexture::Temporary(std::max(picture.Width() >> halvings, 1), std::max(picture.Height() >> halvings, 1),
+                                    RenderTexture::For::Pictures);
 }
 }  // namespace
 

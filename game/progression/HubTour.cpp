@@ -27,14 +27,16 @@ bool IsOnHub() {
            !SplashScreenController::Instance()->IsActive();
 }
 
-// The first one leaves the hub when a car waits; the second one begins when the player is back.
+// The first one ends with a car that waits, or with the list of all cars; the second one begins when the player is
+// back.
 Task<> PlayBoth() {
     EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
     auto first = UiController::Instance()->ShowDialog<MapTutorial>("MapTutorial");
     co_await first->Wait();
     if (!first->Result) co_return;
-    co_await Until([] { return IsOnHub(); });
-    EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
+    co_await Until([] {
+        return IsOnHub() && !UiController::Instance()->GetCurrentScreen()->Object().FindInChildren<DialogController>();
+    });
     UiController::Instance()->ShowDialog<MapTutorial2>("MapTutorial2");
 }
 

@@ -149,7 +149,7 @@ void RaceNitroHudController::UpdateDriftNitroMessages() {
     float value = isDrift ? player->drifMetersTotal : player->totalNitroSeconds;
     EventManager::DispatchEvent(RaceMessageEvent(RaceEventMessageType::Counter,
                                                  {L::Get(isDrift ? "drift_trains" : "nitro") + ":",
-                                                  Format("{0:f2}", value) + L::Get(isDrift ? "meters" : "sec")}));
+                                                  Format("{0:f2} ", value) + L::Get(isDrift ? "meters" : "sec")}));
 }
 
 }  // namespace Game

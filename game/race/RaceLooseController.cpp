@@ -11,6 +11,7 @@
 #include "game/garage/GarageScreenController.h"
 #include "game/presentation/CarRenders.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceHudController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
 #include "game/rules/CarDataExtensions.h"
@@ -45,6 +46,12 @@ bool CanUpgradeActiveCar() {
 
 std::string Counted(float reached, float target) { return Format(" {0:0}/{1:0}", reached, target); }
 
+int StuckInGear(const CarControl& car) {
+    constexpr float Nearly = 0.97f;
+    bool isLast = car.currentGearIndex + 1 >= car.carParams->transmission->NumOfGears();
+    return isLast || car.Speed() < Nearly * car.CurrentGear().MaxSpeed ? 0 : car.currentGearIndex + 1;
+}
+
 float MetresAsked(const RaceGoal& goal) {
     return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100;
 }
@@ -73,7 +80,8 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     FillRows(*race, cars);
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
-    context->Details = GoalOf(*race) + (race->Type == RaceType::Brake ? "" : Progress(*race));
+    const bool isCounted = race->Type != RaceType::Brake && !context->IsFalseStart;
+    context->Details = ConvertUtils::ToLocalizationGoal(*race) + (isCounted ? Progress(*race) : "");
     context->Reason = Reason();
     Appear();
 }
@@ -96,9 +104,10 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
         int target = goal.GetParameterAsInt(parameter);
         return Format(" {0}/{1}", std::min(controller->Goal(), target), target);
     };
+    auto ended = [&](const char* why) { return player.isFinished ? "\n" + LocalizationManager::Get(why) : ""; };
     switch (goal.Type) {
-        case RaceGoalType::TimeLimit: return "\n" + LocalizationManager::Get("race_time_is_up");
-        case RaceGoalType::Parrot: return "\n" + LocalizationManager::Get("race_trigger_missed");
+        case RaceGoalType::TimeLimit: return ended("race_time_is_up");
+        case RaceGoalType::Parrot: return ended("race_trigger_missed");
         case RaceGoalType::SlalomScore:
         case RaceGoalType::CheckpointsStatic:
         case RaceGoalType::DestroyRivals: return counted(0);
@@ -115,17 +124,29 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
 }
 std::string RaceLooseController::Reason() const {
     if (context->IsFalseStart) return LocalizationManager::Get("why_lost_start");
-    if (!context->IsPlaced) return "";  // the goal says it
+    if (!RaceRun::Current()->Player()->controlComp->isFinished) return LocalizationManager::Get("race_left");
+    const RaceData& description = RaceRun::Current()->Description();
+    if (description.Type == RaceType::Brake) return "";
     auto* race = RaceController::Instance();
+    if (description.Goal.Type == RaceGoalType::TimeLimit) {
+        constexpr int Most = 99;  // it has rolled on since
+        int percent = static_cast<int>(100 * RaceHudController::ProgressOf(*race->PlayerCar()->controlComp));
+        return LocalizationManager::Get("why_lost_time", std::clamp(percent, 0, Most));
+    }
+    if (!context->IsPlaced) {  // the goal says why; this how
+        std::string how = ConvertUtils::ToLocalizationDescription(description.Goal.Type);
+        return how == "-" ? "" : how;
+    }
+    const bool shiftsByHand = description.Type == RaceType::Drag;
     const auto& player = race->PlayerCar()->controlComp->Object().Get<PlayerCarControl>();
-    if (!player.isFinished) return LocalizationManager::Get("race_left");
     float winner = player.finishElapsedTime;
     for (auto& car : race->CarsList()) winner = std::min(winner, car->controlComp->finishElapsedTime);
     return ConvertUtils::WhyLost({.seconds = player.finishElapsedTime - winner,
                                   .hits = player.slowingHits,
                                   .rating = std::stoi(items[static_cast<size_t>(OwnPlace() - 1)]->Cog.Get()),
                                   .winnersRating = std::stoi(items.front()->Cog.Get()),
-                                  .nitroSeconds = player.totalNitroSeconds});
+                                  .nitroSeconds = player.totalNitroSeconds,
+                                  .stuckInGear = shiftsByHand ? StuckInGear(player) : 0});
 }
 int RaceLooseController::OwnPlace() const {
     auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });

@@ -11,7 +11,7 @@
 namespace Game {
 
 FIELDS(RaceRegularContext, IsTimelimit, IsSlalom, IsHarvest, IsCheckpoints, IsDamage, IsKillBots, IsParrot,
-       IsDriftPoints, IsPlace, IsTutorial, WinName)
+       IsDriftPoints, IsPlace, IsCounted, IsTutorial, WinName)
 FIELDS(RaceRegularController)
 HANDLERS(RaceRegularController, OnSwitchRaceSettings)
 
@@ -32,6 +32,7 @@ void RaceRegularController::OnCreated() {
     regular->IsParrot = goal == RaceGoalType::Parrot;
     regular->IsDriftPoints = goal == RaceGoalType::DriftPoints;
     regular->IsPlace = goal == RaceGoalType::FinishFirst && race->CarsList().Count() > 1;
+    regular->IsCounted = goal != RaceGoalType::FinishFirst;
     regular->IsTutorial = race->RaceData()->IsTutorialEnabled;
 }
 

@@ -11,7 +11,6 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/BlurVig.h"
 #include "game/race/RaceHudController.h"
-#include "game/race/RaceTexts.h"
 
 namespace Game {
 
@@ -31,11 +30,6 @@ void RaceResultController::OnFpsGraph() { FpsGraphController::Open(); }
 
 std::string RaceResultController::TimeText(float seconds) {
     return RaceHudController::Clock(seconds) + " " + LocalizationManager::Get("sec");
-}
-
-std::string RaceResultController::GoalOf(const RaceData& race) {
-    return race.Type == RaceType::Brake ? ConvertUtils::ToLocalizationBrakeGoal(race.Goal.GetParameterAsFloat(0))
-                                        : ConvertUtils::ToLocalizationGoalType(race.Goal);
 }
 
 void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& cars) {

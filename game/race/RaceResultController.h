@@ -53,7 +53,6 @@ protected:
     void FillRows(const RaceData& race, const List<Ptr<Car>>& cars);
     virtual void FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) = 0;
     static std::string TimeText(float seconds);
-    static std::string GoalOf(const RaceData& race);
     Ptr<RaceResultContext> context;
     List<Ptr<RaceResultItem>> items;
 

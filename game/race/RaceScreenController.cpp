@@ -79,11 +79,11 @@ Task<> RaceScreenController::SetUp() {
     player = dynamic_cast<PlayerCarControl&>(*race->PlayerCar()->controlComp);
     std::string panel = PanelName();
     if (!panel.empty()) UiController::Instance()->LoadPanel<Component>(panel, *this);
+    co_await Seconds(0.5f);
     // The card before the race tells rivals, goal and a tip: time to read them, unless somebody is in a hurry.
     constexpr double Readable = 2.5;
     while (SplashScreenController::Instance()->IsActive() && Time::Real() - opened < Readable && !Keys::AnyHeld())
         co_await NextFrame();
-    co_await Seconds(0.5f);
     SceneRenderer::Warm();  // the cars' materials too: what the driver needs to build them is free afterwards
     LoadingMemory::GiveBack();
     race->SetPhase(RacePhase::StartAnimation);
@@ -128,8 +128,9 @@ void RaceScreenController::OnFrame() {
                          phase == RacePhase::Ready || phase == RacePhase::Steady;
     if (isBeforeStart && Keys::WentDown(Key::Backspace)) race->Restart();
     if (context->IsRaceUiVisible) ShowJammer();
-    // The first race shows no button for it.
-    if (raceData->IsTutorialEnabled && !context->IsFinished && !IsPauseShown() &&
+    // The first race shows no button for it, and others only once they are on their way.
+    bool hasButton = context->IsRaceUiVisible && !raceData->IsTutorialEnabled;
+    if ((isBeforeStart || phase == RacePhase::Go) && !hasButton && !IsPauseShown() &&
         KeyButton::WentDown(KeyButtonRole::Back)) {
         KeyButton::Answer();
         OnPauseClick();
@@ -154,7 +155,7 @@ void RaceScreenController::Say(const std::string& text) { eventLog->Show(RaceEve
 void RaceScreenController::OnUiShow() {
     context->IsRaceUiVisible = true;
     if (auto* display = GlobalData::IsDebug ? HUDFPS::Shown() : nullptr) display->fpsHistory.clear();
-    if (raceData->Type != RaceType::Drag) Say(ConvertUtils::ToLocalizationGoalType(raceData->Goal));
+    if (raceData->Type != RaceType::Drag) Say(ConvertUtils::ToLocalizationGoal(*raceData));
 }
 void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
     if (event.Phase == RacePhase::FinishStarted) context->IsRaceUiVisible = false;

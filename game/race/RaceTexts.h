@@ -8,6 +8,7 @@ namespace Game::ConvertUtils {
 std::string GetRaceTip();                                  // one by chance, for while the race loads
 std::string ToLocalizationKind(RaceOrigin series);         // "" for what is no series
 std::string ToLocalizationGoalType(const RaceGoal& goal);  // with the amount
+std::string ToLocalizationGoal(const RaceData& race);      // who drives alone isn't asked to come first
 std::string ToLocalizationBrakeGoal(float seconds);
 std::string ToLocalizationDescription(RaceGoalType goal);  // "-" when there is none
 std::string ToLocalizationProgressKey(RaceGoalType goal);  // a text key
@@ -18,6 +19,7 @@ struct Defeat {
     int hits = 0;
     int rating = 0, winnersRating = 0;  // of the cars
     float nitroSeconds = 0;
+    int stuckInGear = 0;  // its number, when the engine could give no more at the finish and there was a higher one
 };
 std::string WhyLost(const Defeat& defeat);  // what made most of it, and what helps
 

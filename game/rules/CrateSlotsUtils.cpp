@@ -70,7 +70,7 @@ Ptr<LeagueCratesConfig> GetNextCrate() {
     List<int>& given = Profile().ClaimedLeagueNonPeriodCrates;
     Ptr<LeagueCratesQueueConfig> entry;
     for (int tries = 0; tries < queue.Count() && !entry; ++tries) {
-        if (number >= queue.Count()) number = 0;
+        if (number < 0 || number >= queue.Count()) number = 0;
         ++number;
         const auto& next = queue[number - 1];
         if (!next->period) {

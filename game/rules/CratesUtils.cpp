@@ -303,6 +303,11 @@ Ptr<LeagueCratesConfig> GetLeagueCrate(const std::string& type) {
     return GetLeagueCrate(type, LeagueUtils::GetCurrentLeague()->index);
 }
 
+Color GetTitleColor(const LeagueCratesConfig& config) {
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(config.name, 1));
+    return resource ? RarityUtils::GetRarityColor(resource->rarity) : Color(1, 1, 1);
+}
+
 std::string GetLeagueTitle(const LeagueCratesConfig& config) {
     if (config.type == LeagueCrateTypeConstants::TUTORIAL) return LocalizationManager::Get(config.name);
     auto league =

@@ -29,6 +29,7 @@ struct Guaranty {
 List<Guaranty> GetGuaranties(const LeagueCratesConfig& config);
 int GetCardsMultiplier();  // by the booster of the player, 1 without
 Ptr<LeagueCratesConfig> GetLeagueCrate(const std::string& type, int leagueIndex);  // none when the league has none
+Color GetTitleColor(const LeagueCratesConfig& config);                             // by its rarity
 std::string GetLeagueTitle(const LeagueCratesConfig& config);     // the player reads where it comes from
 Ptr<LeagueCratesConfig> GetLeagueCrate(const std::string& type);  // of the player's league
 

@@ -227,10 +227,15 @@ ResourceItem GenerateRate() {
 
 // ------------------------------------------------------------------------------------------------------------- offer
 
+void DropOffer() {
+    Profile().PvpSlots.clear();
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
+
 bool CheckPvpSlots() {
     TimeSpan age = GameDateTime::UtcNow() - Profile().PvpLastUpdate;
     bool holds = Profile().PvpSlots.Count() == 3 && age < TimeSpan::FromSeconds(LifeTime);
-    if (!holds) Profile().PvpSlots.clear();
+    if (!holds && !Profile().PvpSlots.empty()) DropOffer();
     return holds;
 }
 

@@ -43,6 +43,7 @@ EntryRules RulesOf(const PvpSlot& rival);  // the player's car may be as good as
 constexpr int LifeTime = 60;  // of an offer, seconds
 bool CheckPvpSlots();         // whether the offer still holds; if not it is gone
 void MakeOffer();             // three new rivals
+void DropOffer();
 // Pays the stake, notes the rival and ends the offer, in one step. False, with nothing changed, when the player can't
 // pay it; then he is told what is missing.
 bool Start(const Ptr<PvpSlot>& rival);

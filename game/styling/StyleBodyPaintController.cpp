@@ -19,7 +19,7 @@ void StyleBodyPaintController::Initialize(const ScreenData& data) {
     List<Choice> stock;
     for (auto& id : ConfigurationsExtensions::GetStockConfiguration(*carData)->bodyPaints)
         if (auto paint = First(GlobalData::Configurations->Paints, [&](auto& entry) { return entry.id == id; }))
-            stock.push_back({id, ConfigurationsExtensions::GetColor(*paint), ""});
+            stock.push_back({id, "", paint});
     ShowChoices(0, stock, Current());
 }
 

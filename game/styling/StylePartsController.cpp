@@ -52,7 +52,7 @@ void StylePartsController::PanelItemHander(StylePanelItemContext& item) {
     for (auto& each : parts->PanelItems) each->IsSelected = each.Get() == &item;
     auto type = static_cast<ExternalPartType>(item.Source);
     List<Choice> choices;
-    for (auto& id : PartsOf(type)) choices.push_back({id, {1, 1, 1}, std::to_string(choices.Count() + 1)});
+    for (auto& id : PartsOf(type)) choices.push_back({id, std::to_string(choices.Count() + 1)});
     const ExternalPartData* part = FindPart(type);
     bool isStock = !part || part->PartId.empty();  // a new car has the maker's own, which is the first
     ShowChoices(item.Source, choices, isStock && !choices.empty() ? choices[0].id : part ? part->PartId : "");

@@ -18,7 +18,7 @@ void StyleWheelsController::RadiusButtonHandler() {
     };
     List<Choice> sizes;
     for (Size size : {Size{"0", "15\""}, {"0.25", "16\""}, {"0.5", "17\""}, {"0.75", "18\""}, {"1", "19\""}})
-        sizes.push_back({size.share, {1, 1, 1}, size.inches});
+        sizes.push_back({size.share, size.inches});
     float now = ParseFloatOr(ExternalPartDataExtensions::GetAdditionalParameter(*FindPart(ExternalPartType::disk),
                                                                                 ExternalPartAddParamType::rimSize, "0"),
                              0);
@@ -29,7 +29,7 @@ void StyleWheelsController::StanceButtonHandler() {
     List<Choice> stances;
     for (auto& stance : GlobalData::Configurations->Stance)
         if (stance->modelId == carData->Model)
-            stances.push_back({stance->id, {1, 1, 1}, LocalizationManager::Get("stance_" + stance->id)});
+            stances.push_back({stance->id, LocalizationManager::Get("stance_" + stance->id)});
     ShowChoices(Stance, stances, carData->StanceId);
 }
 
@@ -37,7 +37,7 @@ void StyleWheelsController::DesignButtonHandler() {
     List<Choice> rims;
     for (auto& part : GlobalData::Configurations->ExternalParts)
         if (part->typeId == EnumToText(ExternalPartType::disk))
-            rims.push_back({part->id, {1, 1, 1}, std::to_string(rims.Count() + 1)});
+            rims.push_back({part->id, std::to_string(rims.Count() + 1)});
     ShowChoices(Design, rims, FindPart(ExternalPartType::disk)->PartId);
     ShowPictures(Detail::Wheel,
                  [](CarData& car, auto& rim) { CarLook::FindPart(car, ExternalPartType::disk)->PartId = rim; });

@@ -20,11 +20,18 @@
 
 namespace Game {
 
-FIELDS(ColorItemContext, Value, Text, Car, Wheel, IsCarShown, IsWheelShown, IsSelected)
+FIELDS(ColorItemContext, Value, ValueSecond, IsPaint, Text, Car, Wheel, IsCarShown, IsWheelShown, IsSelected)
 HANDLERS(ColorItemContext, OnClick)
 FIELDS(StylingContext, ActiveItemIndex, IsStripOpen, Items)
 FIELDS(StylingScreen)
 HANDLERS(StylingScreen, NextButtonHandler, PrevButtonHandler, OnHome, OnClickReturnToGarage)
+
+void ColorItemContext::ShowPaint(const PaintConfig& paint) {
+    id = paint.id;
+    Value = ConfigurationsExtensions::GetColor(paint);
+    ValueSecond = ConfigurationsExtensions::GetSpecColor(paint);
+    IsPaint = true;
+}
 
 void TellCarChanged() {
     EventManager::DispatchEvent(CarChangedEvent());
@@ -84,7 +91,7 @@ Task<> StylingScreen::OnClickReturnToGarage() {
 List<StylingScreen::Choice> StylingScreen::PaintsWith(bool PaintConfig::*flag) {
     List<Choice> choices;
     for (auto& paint : GlobalData::Configurations->Paints)
-        if ((*paint).*flag) choices.push_back({paint->id, ConfigurationsExtensions::GetColor(*paint), ""});
+        if ((*paint).*flag) choices.push_back({paint->id, "", paint});
     return choices;
 }
 
@@ -95,9 +102,9 @@ void StylingScreen::ShowChoices(int strip, const List<Choice>& choices, const st
     for (auto& choice : choices) {
         auto item = New<ColorItemContext>();
         item->id = choice.id;
-        constexpr Color Tile{0.23f, 0.30f, 0.39f};
-        item->Value = choice.text.empty() ? choice.color : Tile;
+        item->Value = Color(0.23f, 0.30f, 0.39f);
         item->Text = choice.text;
+        if (choice.paint) item->ShowPaint(*choice.paint);
         item->IsSelected = choice.id == current;
         item->click = [this](ColorItemContext& clicked) { Select(clicked); };
         context->Items.Add(item);
@@ -137,7 +144,7 @@ void StylingScreen::Step(int by) {
 void StylingScreen::Select(ColorItemContext& item) {
     for (int i = 0; i < context->Items.Count(); ++i) context->Items[i]->IsSelected = context->Items[i].Get() == &item;
     if (SceneObject* shown = FindInChildren<Rows>()->ObjectOf(item))
-        FindInChildren<ScrollView>()->Reveal(RectTransform::Of(*shown));
+        FindInChildren<ScrollView>()->Reveal(RectTransform::Of(*shown), 6);
     Apply(item.id);
 }
 

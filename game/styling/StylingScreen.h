@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/core/Events.h"
+#include "engine/core/ValueTypes.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Context.h"
 #include "game/data/CarData.h"
@@ -20,13 +21,15 @@ public:
 // One choice of a strip: a paint, a rim, a size.
 class ColorItemContext : public Context {
 public:
-    Property<Color> Value{Color{1, 1, 1}};
+    Property<Color> Value{Color{1, 1, 1}}, ValueSecond;  // a paint, and what it shines in
+    Property<bool> IsPaint;
     Property<std::string> Text;         // of those that have neither colour nor picture
     Property<Ptr<Texture>> Car, Wheel;  // what it would look like: the whole car, or its front wheel
     Property<bool> IsCarShown, IsWheelShown;
     Property<bool> IsSelected;
     std::string id;
     std::function<void(ColorItemContext&)> click;
+    void ShowPaint(const PaintConfig& paint);
     void OnClick() { click(*this); }
     TYPE_OF(ColorItemContext, Context)
 };
@@ -60,9 +63,8 @@ public:
 
 protected:
     struct Choice {
-        std::string id;
-        Color color{1, 1, 1};
-        std::string text;
+        std::string id, text;
+        Ptr<PaintConfig> paint;  // in place of a text
     };
     static List<Choice> PaintsWith(bool PaintConfig::*flag);
     void ShowChoices(int strip, const List<Choice>& choices, const std::string& current);

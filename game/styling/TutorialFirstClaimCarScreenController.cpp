@@ -81,7 +81,7 @@ void TutorialFirstClaimCarScreenController::ShowColors() {
     List<Choice> colors;
     for (auto& id : GetConstantArray("tutorial_body_colors"))
         if (auto paint = First(GlobalData::Configurations->Paints, [&](auto& entry) { return entry.id == id; }))
-            colors.push_back({id, ConfigurationsExtensions::GetColor(*paint), ""});
+            colors.push_back({id, "", paint});
     const MaterialData* body = FindMaterial(MaterialType::body);
     ShowChoices(1, colors, body && !body->Paints.empty() ? body->Paints[0] : "");
 }
@@ -93,7 +93,7 @@ void TutorialFirstClaimCarScreenController::ShowWheels() {
     for (auto& set : GetConstantArray("tutorial_wheels")) {
         if (Fields(set).Count() < WheelFields) continue;
         if (disk && now.empty() && Fields(set)[0] == disk->PartId) now = set;
-        sets.push_back({set, {1, 1, 1}, std::to_string(sets.Count() + 1)});
+        sets.push_back({set, std::to_string(sets.Count() + 1)});
     }
     ShowChoices(2, sets, now);
     ShowPictures(Detail::Wheel, Wheels);
@@ -101,9 +101,9 @@ void TutorialFirstClaimCarScreenController::ShowWheels() {
 
 void TutorialFirstClaimCarScreenController::ShowVinyls() {
     const std::string none;
-    List<Choice> packs{{none, {1, 1, 1}, LocalizationManager::Get("style_no_vinyls")}};
+    List<Choice> packs{{none, LocalizationManager::Get("style_no_vinyls")}};
     for (auto& pack : GetConstantArray("tutorial_vinyls_packs"))
-        packs.push_back({pack, {1, 1, 1}, LocalizationManager::Get("vinyls_" + pack)});
+        packs.push_back({pack, LocalizationManager::Get("vinyls_" + pack)});
     ShowChoices(3, packs, carData->Vinyls.empty() ? none : "?");
     ShowPictures(Detail::Car, [](CarData& car, auto& pack) { VinylRules::Wear(car, PackOf(pack)); });
 }

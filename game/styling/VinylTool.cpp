@@ -51,7 +51,10 @@ Ptr<VinylItem> VinylTool::At(Vector2 pixel) const {
 
 // ------------------------------------------------------------------------------------------------------------ changes
 
-void VinylTool::Shown() { Styled().UpdateEditVinylMatrix(*vinyl); }
+void VinylTool::Shown() {
+    Styled().UpdateEditVinylMatrix(*vinyl);
+    isMoved = true;
+}
 
 void VinylTool::MoveVinyl(Vector2 canvasUnits) {
     if (!vinyl) return;
@@ -79,7 +82,6 @@ void VinylTool::FlipVinyl() {
     if (!vinyl) return;
     vinyl->Flip = !vinyl->Flip;
     Shown();
-    TellCarChanged();
 }
 void VinylTool::PaintVinyl(const std::string& paint) {
     if (!vinyl) return;
@@ -137,29 +139,37 @@ void VinylTool::OnDrag(const PointerEvent& event) {
 void VinylTool::OnPointerUp(const PointerEvent& event) {
     if (!isGripped) return PassOn<PointerUpHandler>(Object(), event);
     isGripped = false;
-    TellCarChanged();
 }
 
 void VinylTool::OnFrame() {
+    bool isHeld = vinyl && UseKeys();
+    if (isMoved && !isHeld && Touches::Count() == 0) TellMoved();
     if (!vinyl) return;
-    UseKeys();
     DetectTouchMovement::Calculate();
     float apart = DetectTouchMovement::pinchDistance, before = apart - DetectTouchMovement::pinchDistanceDelta;
     if (apart > 0 && before > 0) ZoomVinyl(apart / before);
     if (float turn = DetectTouchMovement::turnAngleDelta; turn != 0) RotateVinyl(-turn * 2 / Pi);
 }
 
-void VinylTool::UseKeys() {
+void VinylTool::TellMoved() {
+    if (std::exchange(isMoved, false)) TellCarChanged();
+}
+
+bool VinylTool::UseKeys() {
     using Engine::Key;
     auto held = [](Key more, Key less) {
         return static_cast<float>(Keys::IsHeld(more)) - static_cast<float>(Keys::IsHeld(less));
     };
     Vector2 way(held(Key::Right, Key::Left), held(Key::Up, Key::Down));
-    if (way == Vector2(0)) return;
+    if (way == Vector2(0)) return false;
     float seconds = Time::Delta();
-    if (!Keys::IsHeld(Key::Shift)) return MoveVinyl(way * (keySpeed * seconds / padSpeed));
+    if (!Keys::IsHeld(Key::Shift)) {
+        MoveVinyl(way * (keySpeed * seconds / padSpeed));
+        return true;
+    }
     ZoomVinyl(1 + way.y * seconds);
     RotateVinyl(way.x * 90 * seconds);
+    return true;
 }
 
 // ---------------------------------------------------------------------------------------------------------------- pad
@@ -185,10 +195,7 @@ void PanelToMovedVinyl::OnDrag(const PointerEvent& event) {
         tool->TurnTo(std::atan2(way.y, way.x) * RadiansToDegrees - 90);
 }
 
-void PanelToMovedVinyl::OnPointerUp(const PointerEvent&) {
-    held->SetActive(false);
-    TellCarChanged();
-}
+void PanelToMovedVinyl::OnPointerUp(const PointerEvent&) { held->SetActive(false); }
 
 void PanelToMovedVinyl::OnFrame() { ring->SetLocalEuler({0, 0, tool->Turned()}); }
 

@@ -34,15 +34,18 @@ public:
     void OnDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnFrame() override;
+    void OnDisabled() override { TellMoved(); }
     TYPE_OF(VinylTool, Component)
 
 private:
     Vector2 PlaceAt(Vector2 pixel, bool& isFound) const;  // X and Y of a sticker whose middle lies there
     void Shown();                                         // after a change of its place, size or direction
-    void UseKeys();
+    void TellMoved();                                     // once the player lets go of it
+    bool UseKeys();                                       // false: none is held
     Ptr<VinylItem> vinyl;
     Vector2 grip{0};  // from the finger to the sticker's middle
     bool isGripped = false;
+    bool isMoved = false;  // and nobody was told yet
 };
 
 // The round pad beside the car: moves the sticker by small ways, and its ring turns it.

@@ -126,8 +126,7 @@ void VinylsPanelController::SelectColor() {
     context->Paints.Clear();
     for (auto& paint : GlobalData::Configurations->Paints) {
         auto item = New<ColorItemContext>();
-        item->id = paint->id;
-        item->Value = ConfigurationsExtensions::GetColor(*paint);
+        item->ShowPaint(*paint);
         item->IsSelected = current && current->Vinyl->ColorId == paint->id;
         item->click = [this](ColorItemContext& chosen) {
             for (auto& each : context->Paints) each->IsSelected = each.Get() == &chosen;

@@ -82,7 +82,7 @@ void Panel::OnEnabled() {
     InvalidateSelections();
     // A dialog that waited on the screen while the player was away stays in front.
     auto* screen = FindInParents<ScreenController>();
-    if (!screen || !screen->FindInChildren<DialogController>()) BringToFront();
+    if (!screen || !screen->FindInChildren<DialogController>()) OnScreen().MoveToLast();
     InvokeRepeating(&Panel::UpdateTimers, 0, 1);
 }
 
@@ -95,12 +95,18 @@ void Panel::OnDisabled() {
     StopAllTasks();
 }
 
-// Over the dialog that it opened, so that the tabs stay in reach: the panel itself when it stands right on the screen,
-// else its holder there.
-void Panel::BringToFront() {
+// What stands right on the screen: the panel itself, or its holder there.
+SceneObject& Panel::OnScreen() const {
     SceneObject* holder = Object().Parent();
-    bool isOnScreen = !holder || holder->Find<ScreenController>() || holder->Find<UiController>();
-    (isOnScreen ? Object() : *holder).MoveToLast();
+    return !holder || holder->Find<ScreenController>() || holder->Find<UiController>() ? Object() : *holder;
+}
+
+// Over the dialog that it opened, so that the tabs stay in reach; below it where the screen is too low for both.
+void Panel::OnFrame() {
+    if (!dialog || dialog->Object().Parent() != OnScreen().Parent()) return;
+    int place = dialog->Object().SiblingIndex();
+    bool hasRoom = UiController::Instance()->GetCanvasRect().y >= RoomForBoth;
+    if (hasRoom != (OnScreen().SiblingIndex() > place)) OnScreen().SetSiblingIndex(place);
 }
 
 // ------------------------------------------------------------------------------------------------------------ tabs
@@ -140,7 +146,7 @@ bool Panel::Take(const std::string& name, const Hold<DialogController>& opened) 
     if (!opened) return false;
     dialog = opened.Body();
     dialogName = name;
-    if (UiController::Instance()->GetCanvasRect().y >= RoomForBoth) BringToFront();
+    OnFrame();
     StartTask(WatchDialog(opened));
     return true;
 }
@@ -195,9 +201,7 @@ void Panel::UpdateExperience() {
 
 void Panel::OnAvatarUpdated() {
     context->Avatar = PanelFigures::Avatar();
-    auto first = First(GlobalData::Configurations->Avatars,
-                       [](const AvatarConfig& avatar) { return avatar.group == AvatarConfig::FLAG_GROUP; });
-    context->PlayerAvatarChangeMarker = first && GlobalData::UserProfile->UserProfileData->Flag == first->name;
+    context->PlayerAvatarChangeMarker = NavigationMarkers::IsFlagWaiting(*GlobalData::UserProfile->UserProfileData);
 }
 
 void Panel::UpdateUpgradeMarker() {

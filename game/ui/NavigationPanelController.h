@@ -82,6 +82,7 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnStart() override;
+    void OnFrame() override;
     void OnDisabled() override;
     TYPE_OF(NavigationPanelController, Component)
 
@@ -99,7 +100,7 @@ private:
     void Press(const std::string& name, const Ref<Image>& highlight, const char* event = nullptr);
     bool Take(const std::string& name, const Hold<DialogController>& opened);
     Task<> WatchDialog(Hold<DialogController> opened);
-    void BringToFront();
+    SceneObject& OnScreen() const;
     void ShowRacesMarker();
 
     static void ShowNext(const List<Ref<RectTransform>>& panels, int& index);

@@ -43,8 +43,12 @@ ScreenController& UiController::ShowScreen(ScreenType type, const ScreenData& da
             DeleteScreen(screens.size() - 1);
 
     if (!screens.empty() && top() == type) {
-        screens.back()->Object().SetActive(true);
-        return *screens.back();
+        ScreenController& shown = *screens.back();
+        // A screen takes the cover away when it comes up. One that is up already, since two ways led to it, does so
+        // again.
+        if (shown.IsInit() && SplashScreenController::Instance()->IsActive()) shown.Object().SetActive(false);
+        shown.Object().SetActive(true);
+        return shown;
     }
     if (!screens.empty()) screens.back()->Object().SetActive(false);
     SceneObject& made = ResourcesManager::InstantiatePrefab(Object(), "Ui/Screens/{0}", EnumToText(type));
@@ -142,13 +146,19 @@ Task<> Unload() {
     Scenes::UnloadAllButFirst();
     co_await Until([] { return Scenes::Count() <= 1; });
 }
+// The old scene lets go of what it held when its last frame ends, and the new one is built in the next frame: between
+// the two, so that both together need no more than the larger one.
+Task<> Forget() {
+    co_await NextFrame();
+    Caches::ForgetUnused();
+    LoadingMemory::GiveBack();
+}
 Task<> Load(std::string name) {
     LoadingMemory memory;
     co_await Unload();
     if (SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive())
         CacheManager::Clear();
-    Caches::ForgetUnused();
-    LoadingMemory::GiveBack();  // before the next scene asks for more
+    Tasks::StartFree(Forget());
     co_await Scenes::Load(name);
     if (Scene* scene = Scenes::Find(name)) Scenes::SetActive(*scene);
     if (GlobalData::GameSettings) SettingsManager::ApplyConditional(*GlobalData::GameSettings, false);

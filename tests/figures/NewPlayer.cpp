@@ -12,6 +12,7 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/DialogController.h"
 
 using namespace Engine;
 using namespace Game;
@@ -77,6 +78,7 @@ ReservedPrizes::Payout NewPlayer::TendGarage() {
     GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromSeconds(Minutes * 60));
     TendCrates();
     Improve();
+    for (auto* dialog : Scenes::FindAll<DialogController>()) dialog->Close(false);  // "No silver", and what crates held
     return payout;
 }
 

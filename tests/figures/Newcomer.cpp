@@ -1,3 +1,4 @@
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <vector>
@@ -47,7 +48,7 @@ public:
 
     void Play(int races) {
         float idle = 0;
-        while (idle < 60) {
+        while (idle < 60 && pictures < 400) {
             if (RaceController* race = Race(); race && race->Phase() == RacePhase::Go) {
                 Drive(*race);
                 idle = 0;
@@ -64,6 +65,7 @@ public:
                 Cover();
                 GameRun::Wait(0.1f);
                 idle += 0.1f;
+                if (std::fmod(idle, 10.f) > 9.95f) Take("waits"), Player::Press(Key::Escape);  // nothing that he wants
             }
         }
         Take("dead-end");
@@ -72,10 +74,11 @@ public:
 private:
     static RaceController* Race() { return RaceController::IsInstantiated() ? RaceController::Instance() : nullptr; }
     static KeyButton* Orange() {
-        for (KeyButton* key : Scenes::FindAll<KeyButton>())
-            if (key->role != KeyButtonRole::Back && key->IsRunning() && key->Object().Get<Button>().IsInteractable() &&
-                KeyButton::IsFree(key->Object()))
-                return key;
+        for (KeyButton* key : Scenes::FindAll<KeyButton>()) {
+            if (key->role == KeyButtonRole::Back || !key->IsRunning() || !KeyButton::IsFree(key->Object())) continue;
+            auto& button = key->Object().Get<Button>();
+            if (button.IsInteractable() && !button.locked) return key;
+        }
         return nullptr;
     }
     static bool IsInHub() { return Orange() && PlaceOf(Orange()->Object()) == "Map"; }
@@ -92,11 +95,12 @@ private:
         std::printf("  %s%s\n", number, what.c_str());
         std::fflush(stdout);
     }
-    // What stands before the screen while it changes, once each time.
+    // What stands before the screen while it changes, once each time; but for the plain one.
     void Cover() {
         auto* cover = SplashScreenController::IsInstantiated() ? SplashScreenController::Instance() : nullptr;
         SceneObject* now = cover && cover->IsActive() ? &cover->Current()->Object() : nullptr;
-        if (now && now != covered) GameRun::Wait(0.8f), Take("cover");
+        std::string name = now ? now->name : "";
+        if (now && now != covered && name != "SplashScreenDefault") GameRun::Wait(pictures ? 0.5f : 0), Take(name);
         covered = now;
     }
     void Press(SceneObject& button) {
@@ -110,11 +114,12 @@ private:
     // What waits in the hub after each race.
     void LookAround() {
         const UserData& user = *GlobalData::UserProfile;
-        if (visits == 1) Go({"CrateSlots/Place0"}), Go({"Rating/Upgrade", "Slots/Engine"}), Go({"CrateSlots/Crown"});
+        if (visits == 1)
+            Go({"CrateSlots/Place0"}), Go({"Rating/Upgrade", "Slots/Engine", "Chosen/About"}), Go({"CrateSlots/Crown"});
         if (visits == 2) {
-            const CarConfig& next = *GlobalData::Configurations->Cars[1];
+            const CarConfig& next = *GlobalData::Configurations->Cars[2];
             UserProfileExtensions::AddResource(user, next.blueprintId, next.blueprintsPerStar[next.starsDefault - 1]);
-            Go({"Statics/Silver"}), Go({"Tabs/Cars"}), Go({"Tabs/Missions"}), Go({"Choose"});
+            Go({"CrateSlots/Place0"}), Go({"Statics/Silver"}), Go({"Tabs/Cars"}), Go({"Tabs/Missions"}), Go({"Choose"});
         }
         if (visits == 3) Go({"Tabs/Market"}), Go({"Tabs/Profile"}), Go({"CompeteButton"});
     }
@@ -160,45 +165,39 @@ private:
     void Obey() {
         constexpr struct {
             const char* name;
-            std::vector<Key> (*keys)();
-            float side, swipe;  // of the screen, where a finger comes down, and how far it is drawn down; 0: the button
+            Key held, pressed;
+            float side;     // of the screen, where a finger comes down; 0: on the button
+            bool isSwiped;  // down
             float seconds;
-        } Hints[] = {{"LeftTurnTutorial", [] { return std::vector{Key::Left}; }, 0.2f, 0, 0.4f},
-                     {"RightTurnTutorial", [] { return std::vector{Key::Right}; }, 0.8f, 0, 0.4f},
-                     {"NitroTutorial", [] { return std::vector{Key::Up}; }, 0, 0, 0.1f},
-                     {"DriftTutorialLeft",
-                      [] {
-                          return std::vector{Key::Left, Key::Down};
-                      },
-                      0.2f, 0.3f, 0.1f},
-                     {"DriftTutorialRight",
-                      [] {
-                          return std::vector{Key::Right, Key::Down};
-                      },
-                      0.8f, 0.3f, 0.1f},
-                     {"DriftHoldRightTutorial", [] { return std::vector{Key::Right}; }, 0.8f, 0, 1.2f}};
+        } Hints[] = {{"LeftTurnTutorial", Key::Left, Key::None, 0.2f, false, 0.4f},
+                     {"RightTurnTutorial", Key::Right, Key::None, 0.8f, false, 0.4f},
+                     {"NitroTutorial", Key::None, Key::Up, 0, false, 0.1f},
+                     {"DriftTutorialLeft", Key::Left, Key::Down, 0.2f, true, 0.1f},
+                     {"DriftTutorialRight", Key::Right, Key::Down, 0.8f, true, 0.1f},
+                     {"DriftHoldRightTutorial", Key::Right, Key::None, 0.8f, false, 1.2f}};
         for (auto& hint : Hints) {
             if (!Player::Sees(hint.name)) continue;
             GameRun::Wait(0.7f);
             Take(hint.name);
             if (machine.hasTouchScreen)
-                Touch(hint.side, hint.swipe, hint.seconds);
+                Touch(hint.side, hint.isSwiped, hint.seconds);
             else
-                Hold(hint.keys(), hint.seconds);
+                Hold({hint.held, hint.pressed}, hint.seconds);
             GameRun::Wait(0.2f);
             Take(std::string(hint.name) + (Player::Sees(hint.name) ? "-not-done" : "-done"));
         }
     }
-    void Touch(float side, float swipe, float seconds) const {
+    void Touch(float side, bool isSwiped, float seconds) const {
+        constexpr int Steps = 5;
+        const float way = 0.3f * machine.height;
         if (side == 0) return Player::Press("NitroButton");
         Vector2 place(side * machine.width, 0.6f * machine.height);
         Player::Down(place);
-        for (int step = 1; step <= 5 && swipe > 0; ++step)
-            Player::Move(place - Vector2(0, swipe * machine.height * step / 5));
+        for (int step = 1; step <= Steps && isSwiped; ++step) Player::Move(place - Vector2(0, way * step / Steps));
         Player::Wait(seconds);
         Player::Up();
     }
-    static void Hold(const std::vector<Key>& keys, float seconds) {
+    static void Hold(std::initializer_list<Key> keys, float seconds) {
         for (Key key : keys) Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = key}), Loop::Advance(0.02f);
         Player::Wait(seconds);
         for (Key key : keys) Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = key});

@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/sound/SoundDevice.h"
 #include "game/car/Car.h"
+#include "game/car/CarAudioController.h"
 #include "game/car/CarDamage.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
@@ -38,7 +39,13 @@ void PrintSound(int) {
     GameRun::Wait(5);
     std::this_thread::sleep_for(std::chrono::seconds(1));  // music comes from another thread
     GameRun::Wait(1);
-    float menu = Loudness(4);
+    float menu = 0;
+    constexpr int Parts = 10;  // the music has quiet bars
+    for (int i = 0; i < Parts; ++i) {
+        menu += Loudness(2) / Parts;
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        GameRun::Wait(0.1f);
+    }
     auto description = RaceGenerators::GenerateDebugRace(
         "saltmere_1", UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile), {});
     description->StartType = RaceStartType::Moving;
@@ -46,7 +53,13 @@ void PrintSound(int) {
     auto& car = *race.PlayerCar();
     Advance(12);
     float driving = Loudness(1);
-    std::printf("  menu %.1f dB, driving %.1f dB\n", menu, driving);
+    auto& sounds = *car.sceneObject->FindInChildren<CarAudioController>();
+    sounds.Muted = true;
+    Advance(0.1f);
+    float around = Loudness(4);  // music and wind
+    sounds.Muted = false;
+    Advance(0.5f);
+    std::printf("  menu %.1f dB, driving %.1f dB, all but the car %.1f dB\n", menu, driving, around);
     car.controlComp->GetCarModifier<NitroCarModifier>()->RestoreFull();
     car.controlComp->ActivateNitro();
     Advance(0.08f);

@@ -328,6 +328,9 @@ void RandomPlayer::Drive() {
 }
 
 void RandomPlayer::Step() {
+    if (options.isLong)
+        for (auto* dialog : Scenes::FindAll<DialogController>())
+            if (dialog->Name() == "ExitDialog" || dialog->Name() == "ClearSave") dialog->Close(false);
     if (IsCovered() && Chance(80)) return Frames(0.5f);
     if (GlobalData::UserProfile && Chance(2)) {  // rich enough to see everything
         for (const char* id : {"gold", "silver", "xp"})

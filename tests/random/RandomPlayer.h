@@ -19,6 +19,7 @@ public:
         std::string folder;      // of the player's files
         std::string pictures;    // of what goes wrong; none: no pictures
         bool isStrange = false;  // the save: then only faults and dead ends count
+        bool isLong = false;     // he stays for hours: neither leaves the game nor begins anew
         std::function<void()> onStep;
         std::function<void(const std::string&)> onFault;
     };

@@ -7,11 +7,13 @@
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <iostream>
 #include <new>
 #include <random>
 
 #include "engine/core/Faults.h"
+#include "engine/core/Time.h"
 #include "engine/files/DataFolder.h"
 #include "engine/files/Resources.h"
 #include "engine/sound/SoundDevice.h"
@@ -30,12 +32,20 @@ constexpr const char* Help = R"(Plays the game without any sense, in run after r
   --seed N            1 unless given; the same seed begins the same way
   --data FOLDER       of the player's files; goes on with what is there. A fresh one unless given
   --pictures FOLDER   one picture of each fault
+  --hours             all in one run, without an end in between; every 500 steps it tells how much memory is in use
   --strange SAVE      each run begins with this save, one value of it changed to what nobody expects; the seed is the
                       number of the first change
 
 Each run ends by a kill or as a closed window does; the next one must find everything. Ends with 1 when there was a
 fault. It means most in a build with the checkers.
 )";
+
+std::string MemoryInUse() {
+    long pages = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> pages >> resident;
+    return std::to_string(resident * sysconf(_SC_PAGESIZE) / (1 << 20)) + " MB after " +
+           std::to_string(static_cast<int>(Engine::Time::Game() / 60)) + " minutes of play";
+}
 
 struct Shared {
     std::atomic<int> steps = 0, faults = 0;
@@ -58,7 +68,9 @@ void Run(RandomPlayer::Options options, int steps, const std::string& save) {
         change = " (" + change + ")";
         options.isStrange = true;
     }
-    options.onStep = [] { ++shared.steps; };
+    options.onStep = [isLong = options.isLong] {
+        if (++shared.steps % 500 == 0 && isLong) std::cout << shared.steps << " steps: " << MemoryInUse() << std::endl;
+    };
     options.onFault = [seed = options.seed, change](const std::string& text) {
         ++shared.faults;
         std::cout << "step " << shared.steps << ", run " << seed << change << ": " << text << std::endl;
@@ -107,7 +119,9 @@ int main(int count, char** arguments) {
     options.folder = (std::filesystem::temp_directory_path() / ("random-player-" + std::to_string(getpid()))).string();
     for (int i = 1; i < count; i += 2) {
         std::string name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
-        if (name == "--steps" && !value.empty())
+        if (name == "--hours")
+            options.isLong = true, --i;  // takes no value
+        else if (name == "--steps" && !value.empty())
             steps = std::stoi(value);
         else if (name == "--seed" && !value.empty())
             options.seed = static_cast<unsigned>(std::stoul(value));
@@ -127,8 +141,8 @@ int main(int count, char** arguments) {
     options.seed *= 1000;  // each run has its own
     int runs = 0, kills = 0;
     for (; shared.steps < steps; ++runs, ++options.seed) {
-        bool isKilled = random() % 2;
-        int length = std::min(steps - shared.steps, 100 + static_cast<int>(random() % 600));
+        bool isKilled = random() % 2 && !options.isLong;
+        int length = std::min(steps - shared.steps, options.isLong ? steps : 100 + static_cast<int>(random() % 600));
         double seconds = 10 + random() % 120;
         pid_t run = fork();  // this process has neither threads nor a window yet
         if (run == 0) Run(options, length, "");

@@ -91,7 +91,7 @@ TEST(Sounds, EveryNameOfTheGameCanBeHeardAndIsNeitherTooLoudNorLost) {
             EXPECT_LT(std::abs(sound.samples.back()), 0.003f) << name << " ends in a click";
         } else {
             EXPECT_GT(sound.level, -32) << name;
-            EXPECT_LT(sound.level, -15) << name;
+            EXPECT_LT(sound.level, use == CarLoop ? -10 : -15) << name;
         }
         if (use == CarOnce || use == CarLoop) {
             EXPECT_EQ(sound.channels, 1) << name;

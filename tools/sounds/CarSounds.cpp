@@ -153,8 +153,8 @@ Stereo Crash() {
     Filter blow(900, 0.6f), body(120, 1.5f);
     for (size_t i = 0; i < crash.size(); ++i) {
         float time = static_cast<float>(i) / Rate, noise = chance.Noise();
-        crash[i] = 1.5f * blow.Low(noise) * Strike(time, 0.001f, 0.07f) +
-                   6 * body.Band(noise) * Strike(time, 0.002f, 0.1f) +
+        crash[i] = 1.5f * blow.Low(noise) * Strike(time, 0.001f, 0.2f) +
+                   6 * body.Band(noise) * Strike(time, 0.002f, 0.28f) +
                    0.9f * std::sin(Turn * (70 * time + 4 * (1 - std::exp(-time * 18)))) * Strike(time, 0.002f, 0.12f);
     }
     for (int bit = 0; bit < 46; ++bit) {
@@ -171,7 +171,7 @@ Stereo Crash() {
             crash[at + i] += level * ring[i];
     }
     for (size_t i = 0; i < crash.size(); ++i)
-        crash[i] = std::tanh(crash[i]) * std::min(1.f, static_cast<float>(crash.size() - i) / (0.2f * Rate));
+        crash[i] = std::tanh(2 * crash[i]) * std::min(1.f, static_cast<float>(crash.size() - i) / (0.2f * Rate));
     return {crash, {}};
 }
 
@@ -200,7 +200,7 @@ std::vector<Sound> CarSounds() {
         {"V8A_idle", Kind::Loop, -18, Idle},
         {"V8A_4k_on", Kind::Loop, -16, Launch},
         {"V8A_6k_on", Kind::Loop, -16, Racing},
-        {"tire_squeal", Kind::Loop, -15.5, Squeal},
+        {"tire_squeal", Kind::Loop, -10.8, Squeal},
         {"gear", Kind::Once, -18, Gear},
         {"crash", Kind::Once, -3, Crash},
         {"nitro_start", Kind::Once, -8, NitroStart},

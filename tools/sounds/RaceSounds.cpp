@@ -106,7 +106,7 @@ Stereo Lost() {
 
 std::vector<Sound> RaceSounds() {
     return {
-        {"wind", Kind::Loop, -22, Wind},
+        {"wind", Kind::Loop, -24, Wind},
         {"launch_wait", Kind::Once, -20, RedLight},
         {"launch_start", Kind::Once, -18, GreenLight},
         {"jingle_win", Kind::Once, -15, Won},

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
+#include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "engine/core/Errors.h"
@@ -36,6 +38,16 @@ Heard Listen() {
     }
     auto level = [&](float sum) { return std::sqrt(sum / (static_cast<float>(samples.size()) / 2)); };
     return {level(heard.left), level(heard.right), static_cast<float>(crossings) / 0.2f};
+}
+
+void WriteTone(const std::string& path, int rate, int seconds) {
+    const uint32_t bytes = static_cast<uint32_t>(rate) * static_cast<uint32_t>(seconds) * 2;
+    std::ofstream file(path, std::ios::binary);
+    auto put = [&](auto value) { file.write(reinterpret_cast<const char*>(&value), sizeof value); };
+    file << "RIFF", put(bytes + 36), file << "WAVEfmt ", put(uint32_t{16}), put(uint16_t{1}), put(uint16_t{1});
+    put(static_cast<uint32_t>(rate)), put(static_cast<uint32_t>(rate) * 2), put(uint16_t{2}), put(uint16_t{16});
+    file << "data", put(bytes);
+    for (int i = 0; i < rate * seconds; ++i) put(static_cast<int16_t>(i / 10 % 2 ? 8000 : -8000));
 }
 
 class SoundTest : public testing::Test {
@@ -150,21 +162,40 @@ TEST_F(SoundTest, SnapshotsFadeTheirGroupsAndSettingsStay) {
     EXPECT_THROW(AudioMixer::TransitionTo("nowhere", 1), RangeError);
 }
 
-// Music is read while the game goes on. Until then its source counts as playing, so nobody starts it again.
-TEST_F(SoundTest, MusicBeginsWhenItHasBeenRead) {
-    source->clip = AudioClip::Load("Sounds/surround1");
-    ASSERT_TRUE(source->clip);
-    EXPECT_EQ(source->clip, AudioClip::Load("Sounds/surround1"));
-    source->Play();
-    EXPECT_TRUE(source->IsPlaying());
-    float loudness = 0;
-    for (int tries = 0; tries < 1000 && loudness == 0; ++tries) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        Loop::Advance(0.02f);
+// Music is read piece by piece while it plays: without gaps, to its end or round and round, also past a frame that took
+// seconds.
+TEST_F(SoundTest, MusicPlaysWithoutGapsToItsEnd) {
+    constexpr int Rate = 8000, Seconds = 11;
+    std::string folder = testing::TempDir() + "/music";
+    std::filesystem::create_directories(folder);
+    WriteTone(folder + "/Long.wav", Rate, Seconds);
+    auto before = Resources::Roots(), roots = before;
+    roots.push_back(folder);
+    Resources::SetRoots(roots);
+    for (bool loops : {false, true}) {
+        source->clip = AudioClip::Load("Long");
+        source->loop = loops;
+        source->Play();
         EXPECT_TRUE(source->IsPlaying());
-        loudness = Listen().Loudness();
+        float loud = 0, time = 0;
+        auto next = [&](float step) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));  // other threads read
+            Loop::Advance(0);
+            auto samples = SoundDevice::Listen(step);
+            for (float sample : samples)
+                loud += std::abs(sample) > 0.01f ? step / static_cast<float>(samples.size()) : 0;
+            time += step;
+        };
+        for (int tries = 0; tries < 1000 && loud == 0; ++tries) next(0.01f);
+        for (int i = 0; i < 20; ++i) next(0.05f);
+        next(2.5f);
+        while (time < 15) next(0.05f);
+        EXPECT_NEAR(loud, loops ? time : Seconds, 0.3f);
+        EXPECT_EQ(source->IsPlaying(), loops);
+        source->Stop();
     }
-    EXPECT_GT(loudness, 0);
+    Resources::SetRoots(before);
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(SoundTest, EveryShippedSoundCanBeHeard) {

@@ -158,16 +158,21 @@ TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDown) {
     point.trajectoryId = "lane_2";
     point.time = player.trajectoryTime + 25 / player.Trajectory->Distance();
     point.speed = 0;
-    traffic.Init(point);
-    race.SetPhase(RacePhase::Go);
-    player.isStarted = player.isOverrun = true;
-    player.SetSpeed(20);
-    for (int i = 0; i < 100 && !traffic.isCrashed; ++i) Loop::Advance(Time::FixedStep());
-    ASSERT_TRUE(traffic.isCrashed);
-    Loop::Advance(10 * Time::FixedStep());
-    EXPECT_LT(player.Speed(), 20);
-    EXPECT_EQ(race.PlayerDamage(), 1);
-    EXPECT_EQ(car.Parent(), race.PlayerCar()->sceneObject.Get());
+    for (const char* run : {"first", "after a restart"}) {
+        SCOPED_TRACE(run);
+        traffic.Init(point);
+        race.SetPhase(RacePhase::Go);
+        player.isStarted = player.isOverrun = true;
+        player.SetSpeed(20);
+        for (int i = 0; i < 100 && !traffic.isCrashed; ++i) Loop::Advance(Time::FixedStep());
+        ASSERT_TRUE(traffic.isCrashed);
+        Loop::Advance(10 * Time::FixedStep());
+        EXPECT_LT(player.Speed(), 20);
+        EXPECT_EQ(race.PlayerDamage(), 1);
+        EXPECT_EQ(car.Parent(), race.PlayerCar()->sceneObject.Get());
+        traffic.Reset();
+        race.Restart();
+    }
 }
 
 }  // namespace

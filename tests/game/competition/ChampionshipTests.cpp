@@ -228,6 +228,7 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         EXPECT_TRUE(Appears("RivalTile"));
         GameRun::Wait(1);
         Check("PvPrivals", "duels");
+        EXPECT_EQ(Player::Find("PvPrivals/Time/Value").Get<Label>().GetText().substr(0, 6), "00:00:");
         Press("RivalTile");
         Check("PvPCarPrepare", "duel_prepare");
         Press("PvPCarPrepare/Place");

@@ -1,3 +1,4 @@
+#include "game/data/Rarity.h"
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/CrateOpeningSlotController.h"
 #include "game/economy/CratesStaticPanel.h"
@@ -248,8 +249,16 @@ TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     for (auto& slot : Profile().CrateStaticSlots) slot->isDiscount = slot.Get() == &gold;
     gold.startDiscount = GameDateTime::UtcNow();
     Profile().Resources["gold"] = 30;
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
+    Player::Wait(1);
+    EXPECT_EQ(Player::Find("Offer/Title").Get<Label>().GetText(), "Gold crate");
+    EXPECT_EQ(Player::Find("Offer/Title").Get<Label>().colour, RarityUtils::GetRarityColor(RarityUtils::RARE));
+    EXPECT_EQ(Player::Find("Offer/Value").Get<Label>().GetText().substr(0, 6), "00:59:");
+    EXPECT_EQ(Player::Find("Statics/Gold/Old").Get<Label>().GetText(), "27");
+    EXPECT_EQ(Player::Find("Statics/Gold/Price").Get<Label>().GetText(), "21");
     Player::Press("Statics/Gold");
     EXPECT_TRUE(Player::Reads("-25%"));
+    EXPECT_EQ(Player::Find("LeagueCrateStaticInfo/Old").Get<Label>().GetText(), "27");
     Player::Press("LeagueCrateStaticInfo/OpenNow");  // 80 cups: 27 gold, a quarter less
     EXPECT_EQ(Held("gold"), 30 - 21);
     EXPECT_EQ(gold.cups, 0);

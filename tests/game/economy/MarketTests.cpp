@@ -366,6 +366,8 @@ TEST_F(MarketTest, FitsInBothLanguagesOnEveryScreen) {
         car->Model = config->id;
         GlobalData::UserProfile->Cars.push_back(car);
     }
+    Profile().Boosters = {New<BoosterData>(
+        BoosterData{.Id = "booster_crate_cards", .Started = GameDateTime::UtcNow() - TimeSpan::FromHours(1)})};
     for (int height : {450, 563, 750})
         for (int language : LocalizationManager::SupportedLanguages) {
             std::string end = (language == 30 ? "-ru-" : "-en-") + std::to_string(height);

@@ -241,9 +241,33 @@ TEST_F(Garage, ACardIsChosenSeenAndInstalled) {
 
     OpenSlot("Engine");
     Player::Press("Install");
+    Player::Press(Key::Escape);
+    GameRun::Wait(1);
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::CarUpgradeCards)) << "the list goes first";
     Player::Press("CarUpgradeCards/Home");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog + gained));
+}
+
+TEST_F(Garage, TheHubHearsOfNewCardsAndBlueprints) {
+    for (const char* prize : {"engine_DOVAVA_common", "tyre_DOVAVA_common"})
+        UserProfileExtensions::AddResource(*GlobalData::UserProfile, prize, 1);
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "blueprint_d_c", 4);
+    GameRun::Wait(0.1f);
+    EXPECT_TRUE(Player::Reads("4/15"));
+    EXPECT_EQ(TextOf("Rating/Upgrade/Marker/Value"), "2");
+}
+
+TEST_F(Garage, ALevelIsToldThoughTheInventoryWasClosedMeanwhile) {
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    Give("engine_DOVAVA_common");
+    Profile().Resources["engine_DOVAVA_common"] = 2;
+    Profile().Resources["xp"] = GlobalData::Configurations->Levels[1]->minExp - 1;
+    Player::Press("Map/AllCards");
+    GameRun::Wait(0.5f);
+    Player::Press("CardInfo/Upgrade");
+    Player::Press("CardsInventory/Close");
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); }, 5));
 }
 
 TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
@@ -347,6 +371,15 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     Player::Press("Garage/Back");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(Car().Model, "tamarin_vesper");
+}
+
+TEST_F(Garage, TheTourShowsWhatMembersGetBesides) {
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    Player::Press("GarageWithCarlist/Rank");
+    EXPECT_FALSE(Player::Sees("Ladder/Vip"));
+    Player::Press("RanksInfoDialog/ToTour");
+    EXPECT_TRUE(Player::Sees("Ladder/Vip"));
 }
 
 TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {

@@ -17,6 +17,7 @@
 #include "game/rules/CarUtils.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/SplashScreenController.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
@@ -213,6 +214,9 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
         Looks::Save("tour/" + std::string(step == std::string("MapTutorial/Cars") ? "cars" : "market"));
         Player::Press(next);
     }
+    GameRun::Wait(1.5f);
+    EXPECT_FALSE(Player::Sees("MapTutorial2")) << "he looks at the cars as long as he likes";
+    Player::Press("CarList/Close");
     int steps = 0;
     while (GameRun::Until([] { return Player::Sees("MapTutorial2/Plate/On"); }, 3) && ++steps < 9) {
         GameRun::Wait(0.6f);
@@ -223,4 +227,21 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
     EXPECT_EQ(steps, 3);
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     EXPECT_EQ(profile.TutorialProgress, TutorialStage::COMPLETED);
+}
+
+// Two ways that lead to the same screen: the second one has put up its cover when the first one is there already.
+TEST(Hub, AScreenThatIsAskedForTwiceTakesTheSecondCoverAway) {
+    GameRun run;
+    GoToHub();
+    auto go = [](ScreenType screen) -> Task<> {
+        Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+        co_await cover;
+        UiController::Instance()->ShowScreen(screen, std::string(), false);
+    };
+    for (ScreenType screen : {ScreenType::Map, ScreenType::CarUpgradeCards, ScreenType::Contracts, ScreenType::Garage})
+        for (int time = 0; time < 2; ++time) {
+            UiController::Instance()->StartTask(go(screen));
+            GameRun::Wait(0.5f);
+            EXPECT_TRUE(GameRun::Until([&] { return GameRun::IsOn(screen); }, 5)) << EnumToText(screen) << time;
+        }
 }

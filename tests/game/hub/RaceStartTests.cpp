@@ -10,6 +10,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
+#include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/hub/RaceStarter.h"
 #include "game/hub/SplashScreenRaceController.h"
@@ -20,6 +21,7 @@
 #include "game/rules/Autoraces.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/RaceGenerators.h"
+#include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TestDrives.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -154,6 +156,7 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     EXPECT_TRUE(Player::Reads("300")) << "the counter waits for the icons";
     GameRun::Wait(0.45f);
     Save("payout");
+    EXPECT_THROW(Player::Press("Tabs/Cars"), std::exception) << "so do the tabs";
     GameRun::Wait(4);
     EXPECT_TRUE(Player::Reads("460"));
     EXPECT_TRUE(Player::Reads("430/600"));
@@ -167,6 +170,83 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     GameRun::Wait(0.5f);
     Player::Press("NewLeague/Next");
     EXPECT_FALSE(Player::Sees("NewLeague"));
+}
+
+TEST_F(RaceStart, EachPrizeFliesToItsOwnCounter) {
+    struct Way {
+        const char* prize;
+        std::vector<const char*> targets;
+    };
+    const Way ways[] = {{"silver", {"CurrencyPanel/Silver"}},
+                        {"gold", {"CurrencyPanel/Gold"}},
+                        {"xp", {"ProfileAndLeaguePanel/Player"}},
+                        {"carXP", {"Map/Rating"}},
+                        {"league_rating_points",
+                         {"ProfileAndLeaguePanel/League", "Statics/Silver", "Statics/Gold", "Statics/Crown",
+                          "Statics/Magic", "ProfileAndLeaguePanel/NextPrize"}},
+                        {"lucky_chip", {"HubEvents/Chips"}},
+                        {"crate_gold_0", {"CrateSlots/Place0"}}};
+    SceneObject& recipient = Player::Find("Map/Prizes");
+    for (const Way& way : ways) {
+        SCOPED_TRACE(way.prize);
+        recipient.SetActive(false);
+        Profile().ReservedPrizes = {{way.prize, 1}};
+        recipient.SetActive(true);
+        List<Vector2> last;
+        auto isOver = [&] {
+            List<Vector2> now;
+            for (auto* icon : recipient.FindAll<ResourceParticleAnimationController>())
+                now.push_back(Vector2(icon->Object().Position()));
+            if (now.Count() >= last.Count()) last = now;
+            return now.empty() && !last.empty();
+        };
+        EXPECT_TRUE(GameRun::Until(isOver, 3));
+        ASSERT_EQ(last.size(), way.targets.size());
+        for (size_t i = 0; i < last.size(); ++i)
+            EXPECT_LT(Length(last[i] - Player::PlaceOf(way.targets[i])), 5) << way.targets[i];
+    }
+}
+
+TEST_F(RaceStart, ACrateWithoutAPlaceOutlivesAnEarlyLeave) {
+    for (int i = 0; i < 4; ++i) ASSERT_TRUE(ReservedPrizes::PlaceCrate("crate_silver_0"));
+    SceneObject& recipient = Player::Find("Map/Prizes");
+    recipient.SetActive(false);
+    Profile().ReservedPrizes = {{"crate_gold_0", 1}, {"silver", 100}};
+    recipient.SetActive(true);
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
+    Player::Press("GarageWithCarlist/Back");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
+    GameRun::Wait(0.5f);
+    Player::Press("NoFreeCrateSlotsAlert/Close");
+    GameRun::Wait(0.5f);
+    EXPECT_TRUE(Profile().ReservedPrizes.empty()) << "given up";
+}
+
+TEST_F(RaceStart, AKindIsNewFromWhenItOpensUntilItIsChosen) {
+    auto isMarked = [] { return Player::Sees("Start/Kind/MarkerBadge"); };
+    Profile().Resources["league_rating_points"] = 0;
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
+    EXPECT_FALSE(isMarked()) << "all others are locked";
+    Profile().Resources["league_rating_points"] = 120;
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
+    EXPECT_TRUE(isMarked());
+    Player::Press("Start/Kind");
+    GameRun::Wait(0.5f);
+    PressKind(2);
+    Player::Press("SelectRaceOnly/Select");
+    EXPECT_FALSE(isMarked());
+}
+
+TEST_F(RaceStart, AFinishedMissionPaysThoughItsKindIsLockedAgain) {
+    Profile().Resources["league_rating_points"] = 0;
+    auto mission = UserProfileExtensions::GetMissionSponsoredData(Profile(), RaceOrigin::GhostRaces);
+    mission->progress = mission->maxProgress;
+    Player::Press("Map/Choose");
+    GameRun::Wait(0.5f);
+    Player::Press("Claim");
+    EXPECT_TRUE(Player::Sees("Rewards"));
 }
 
 TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {

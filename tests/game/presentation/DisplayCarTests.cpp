@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/core/Log.h"
 #include "engine/draw/Window.h"
+#include "engine/files/JsonFile.h"
 #include "engine/scene/Loop.h"
+#include "game/camera/RaceCameraConfigAsset.h"
 #include "game/car/GarageCar.h"
 #include "game/car/GarageCarWheelsController.h"
 #include "game/data/GlobalData.h"
@@ -74,6 +78,30 @@ TEST_F(DisplayCar, EveryCarOfTheGameIsWhole) {
         EXPECT_FALSE(object);
     }
     EXPECT_EQ(complaints, "");
+}
+
+TEST_F(DisplayCar, NothingOfItComesBeforeTheBonnetView) {
+    constexpr float Clearance = 0.15f, HalfWidth = 0.6f;
+    auto cameras = ReadJsonFile<RaceCameraConfigAsset>("Cameras/RaceCamera");
+    for (auto& config : GlobalData::Configurations->Cars) {
+        auto view = std::ranges::find_if(cameras.raceSettings, [&](auto& settings) {
+            return settings.name == "race_on_hood" && settings.carSize == config->size;
+        });
+        ASSERT_NE(view, cameras.raceSettings.end()) << config->size;
+        const Vector3 eye = view->targetOffset - Forward * view->minDistance;
+        Ptr<GarageCar> car = Make(Record(config->id));
+        float highest = 0;
+        for (auto* part : car->sceneObject->FindAll<MeshRenderer>()) {
+            if (!part->mesh) continue;
+            for (Vector3 vertex : part->mesh->vertices) {
+                const Vector3 place = part->Object().Position() + part->Object().Rotation() * vertex;
+                if (place.z > eye.z && std::abs(place.x) < HalfWidth) highest = std::max(highest, place.y);
+            }
+        }
+        EXPECT_GT(highest, 0.5f) << config->id << " has a bonnet there";
+        EXPECT_LT(highest, eye.y - Clearance) << config->id;
+        car->Destroy();
+    }
 }
 
 TEST_F(DisplayCar, WearsWhatItsRecordSays) {

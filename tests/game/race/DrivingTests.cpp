@@ -3,6 +3,8 @@
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
+#include "game/camera/FollowCameraModules.h"
+#include "game/camera/RaceCamera.h"
 #include "game/car/CarInput.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
@@ -44,6 +46,17 @@ protected:
     }
     Ref<PlayerCarControl> me;
 };
+
+TEST_F(DrivingTest, OnALongPhoneTheCarStandsAboveTheGauges) {
+    constexpr float Width = 400, Height = 180, Gauges = 110 * Width / 1000;
+    Drive();
+    Window::Resize(400, 180);
+    RaceCamera::Instance()->SetActiveModule<RaceCameraModuleDuringRace>();
+    Wait(3);
+    Vector3 bumper = me->MainPosition() - me->Object().ForwardAxis() * (me->car->Size().z / 2);
+    EXPECT_GT(Camera::Main()->ToScreen(bumper).y, Gauges);
+    EXPECT_LT(Camera::Main()->ToScreen(bumper).y, Height / 2);
+}
 
 TEST_F(DrivingTest, ADriftEndsAlthoughTheArrowIsHeld) {
     Drive();

@@ -156,6 +156,8 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
         Player::Press("Pause/Leave");
         ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
         GameRun::Wait(1);
+        EXPECT_TRUE(Player::Reads("You left the race"));
+        EXPECT_FALSE(Player::Reads("Time is up"));
         Player::Press("RaceLoose/Next");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
@@ -196,7 +198,7 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     EXPECT_FALSE(Player::Sees("PauseButton"));
 }
 
-// Sent to the background before it began, and left there.
+// Sent to the background or paused by key before it began, and left there.
 TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
     for (RacePhase moment : {RacePhase::StartMinigame, RacePhase::Steady}) {
         auto race = Describe(1);
@@ -207,8 +209,12 @@ TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
             if (Phase() != moment) Player::Press(Key::Space);
             return Phase() == moment;
         }));
-        Loop::Pause(true);
-        Loop::Pause(false);
+        if (moment == RacePhase::Steady) {
+            Player::Press(Key::Escape);
+        } else {
+            Loop::Pause(true);
+            Loop::Pause(false);
+        }
         GameRun::Wait(0.5f);
         Player::Press("Pause/Leave");
         ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
@@ -219,6 +225,24 @@ TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
         Player::Press("RaceLoose/Next");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
+}
+
+// The key that answers the pause is also that of the GO button below it.
+TEST_F(RaceScreenTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {
+    Open(Describe(1));
+    ASSERT_TRUE(GameRun::Until([] {
+        if (Phase() < RacePhase::Steady) Player::Press(Key::Space);
+        return Phase() == RacePhase::Steady;
+    }));
+    GameRun::Wait(0.5f);
+    Player::Press(Key::Escape);
+    ASSERT_TRUE(Player::Sees("Pause/Resume"));
+    Player::Press(Key::Return);
+    GameRun::Wait(0.5f);
+    EXPECT_EQ(Time::Scale(), 1);
+    ASSERT_TRUE(Reaches(RacePhase::Go)) << "a false start would have ended it";
+    Player::Press(Key::Return);
+    EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->IsRunning());
 }
 
 TEST_F(RaceScreenTest, AFalseStartIsLost) {

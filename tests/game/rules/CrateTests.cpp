@@ -205,6 +205,8 @@ TEST_F(Crates, ComeInTheOrderOfTheQueue) {
     EXPECT_EQ(order, "tssgsssgscsgsmss") << "the first one only once";
     Profile().Resources["league_rating_points"] = GlobalData::Configurations->League[1]->ratingMin;
     EXPECT_EQ(CrateSlotsUtils::GetNextCrate()->id, "crate_gold_1");
+    Profile().LeagueCratesNumber = -5;  // of a damaged save
+    EXPECT_TRUE(CrateSlotsUtils::GetNextCrate());
 }
 
 // ------------------------------------------------------------------------------------------------------ static crates

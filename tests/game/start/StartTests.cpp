@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/core/Caches.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -18,6 +19,7 @@
 #include "game/data/SecurityUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/online/NetworkManager.h"
+#include "game/race/RaceController.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
@@ -75,6 +77,27 @@ TEST(Start, AnOlderSaveIsGoneOnWith) {
     EXPECT_EQ(user.Cars.Count(), 1);
     EXPECT_EQ(user.UserProfileData->CarUpgradeCards.Count(), 4);
     EXPECT_EQ(Silver(), 530);
+}
+
+// Pictures, roads and music are read on other threads until somebody needs them.
+TEST(Start, ARaceCanBeAskedForInTheFirstFrameOfTheHub) {
+    std::filesystem::remove_all(GameRun::Folder());
+    std::filesystem::create_directories(GameRun::Folder());
+    std::filesystem::copy(SOURCE_FOLDER "/tests/content/Saves/two-races.save", GameRun::Folder() + "profile.save");
+    Caches::ForgetUnused();
+    std::string told;
+    int callback = Log::AddCallback([&](auto& text, auto&, Log::Type type) {
+        if (type != Log::Type::Log) told += text + "\n";
+    });
+    {
+        GameRun run(GameRun::Data::Kept);
+        while (!GameRun::IsOn(ScreenType::Map)) Loop::Advance(0.1f);
+        Player::Press("Race");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+        EXPECT_FALSE(RaceController::Instance()->BotCars().empty());
+    }
+    Log::RemoveCallback(callback);
+    EXPECT_EQ(told, "");
 }
 
 TEST(Start, KeepsAnUnreadableProfileUnderAnotherName) {

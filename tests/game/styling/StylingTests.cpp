@@ -7,8 +7,10 @@
 #include "game/camera/OrbitCamera.h"
 #include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileFiles.h"
 #include "game/presentation/CarRenders.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/styling/VinylTool.h"
 #include "tests/game/ui/Looks.h"
@@ -86,6 +88,10 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Player::Press("Style/Body");
     ASSERT_TRUE(Arrives(ScreenType::StyleBodyPaint));
     std::string before = PaintOf(MaterialType::body).Paints[0];
+    std::string first = ConfigurationsExtensions::GetStockConfiguration(Own())->bodyPaints[0];
+    auto paint = First(GlobalData::Configurations->Paints, [&](auto& entry) { return entry.id == first; });
+    EXPECT_EQ(Player::Find("Choices/Swatch").Get<Image>().colour, ConfigurationsExtensions::GetColor(*paint));
+    EXPECT_EQ(Player::Find("Choices/Gloss").Get<Image>().colour, ConfigurationsExtensions::GetSpecColor(*paint));
     Player::Press("Chrome");
     Player::Press("Following");
     EXPECT_NE(PaintOf(MaterialType::body).Paints[0], before);
@@ -151,6 +157,13 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     float yaw = OrbitCamera::Current()->Yaw();
     Player::Drag("StyleDecals/Tool", {60, 0});  // beside the sticker: the car turns, the sticker stays
     EXPECT_GT(std::abs(DeltaAngle(yaw, OrbitCamera::Current()->Yaw())), 5);
+
+    float before = vinyl->X;
+    Player::Press(Key::Right);  // the game may be killed soon after
+    GameRun::Wait(2);
+    std::string faults;
+    EXPECT_NE(vinyl->X, before);
+    EXPECT_EQ(ProfileFiles::Read(faults)->Cars[0]->Vinyls[0]->X, vinyl->X);
 
     Player::Press("StyleDecals/Colour");
     Player::Press("Colours/Following");

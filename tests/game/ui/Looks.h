@@ -9,10 +9,13 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Toggle.h"
+#include "game/ui/SoundControllers.h"
 
 // Pictures of the screen for people, and what a test can judge of them.
 namespace Looks {
@@ -34,7 +37,7 @@ inline void Save(const std::string& name) {
     Loop::Advance(0.01f);
 }
 
-// Every text fits, every target is large enough for a finger.
+// Every text fits, every target is large enough for a finger and heard when it is pressed.
 inline void Check(SceneObject& object, const std::string& name) {
     float unit = Canvas::Of(object)->PixelsPerUnit();
     for (Label* label : object.FindAll<Label>())
@@ -43,6 +46,10 @@ inline void Check(SceneObject& object, const std::string& name) {
         Rect place = RectTransform::Of(target->Object()).ScreenRect();
         if (place.width / unit < 43.9f || place.height / unit < 43.9f)
             ADD_FAILURE() << name << ": " << target->Name() << " is too small to press";
+        bool isButton = target->Object().Find<Button>() || target->Object().Find<Toggle>();
+        bool isTapAnywhere = place.width > Window::Width() / 2.f && place.height > Window::Height() / 2.f;
+        if (isButton && !isTapAnywhere && !target->Object().Find<Game::ButtonSoundController>())
+            ADD_FAILURE() << name << ": " << target->Name() << " is silent";
     }
 }
 

@@ -235,6 +235,10 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     Profile().Flag = "RU";
     Raise(EventTypeConstants::AVATAR_CHANGED);
     EXPECT_TRUE(marked("Profile"));
+    UiController::Instance()->ShowDialog("Avatars");
+    Player::Wait(0.1f);
+    EXPECT_FALSE(marked("Profile")) << "who likes the first one has seen the others";
+    Player::Press("Avatars/Close");
     Give("crate_part_free", 1);
     EXPECT_TRUE(marked("Market"));
     Give("crate_part_free", -1);
@@ -310,8 +314,9 @@ TEST_F(PanelTest, Pictures) {
     Player::Wait(0.3f);
     save("menu-dialog-450");
     EXPECT_THROW(Player::Press("Tabs/Cars"), std::exception);
-    Player::Press("Frame/Close");
     Window::Resize(1280, 720);
+    Player::Wait(0.1f);
+    Player::Press("Tabs/Missions");  // in reach again
     Profile().Nickname = "Константин Великолепный";
     Profile().Bank.SubscriptionActivated = GameDateTime::UtcNow();
     Profile().Flag = "RU";

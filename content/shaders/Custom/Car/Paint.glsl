@@ -56,8 +56,8 @@ vec3 Metallic(Surface s, vec3 first, vec3 second, float sparkle) {
     float coat = 0.10 + 0.80 * s.edge;
 #else
     // A thick lacquer: it mirrors more, and the light of bright things spreads in it.
-    float coat = 0.15 + 0.85 * s.edge;
-    around += around * around * 0.10;
+    float coat = 0.26 + 0.74 * s.edge;
+    around += around * around * 0.25;
 #endif
     return c * (1.0 - coat) + around * coat * (0.35 + 0.65 * s.open) + 14.0 * sun * pow(s.nh, 1400.0);
 }
