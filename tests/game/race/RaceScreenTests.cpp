@@ -6,6 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/Button.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/race/RaceScreenController.h"
 #include "tests/game/race/RaceFixture.h"
@@ -150,7 +151,14 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
         Save(kind.panel);
         if (kind.type == RaceType::Drag) {
             Player::Press("GearUp");
-            EXPECT_EQ(RaceController::Instance()->PlayerCar()->controlComp->currentGearIndex, 1);
+            CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
+            EXPECT_EQ(car.currentGearIndex, 1);
+            Player::Press(Key::Up);
+            EXPECT_TRUE(car.isNitro);
+            EXPECT_FALSE(Player::Find("NitroButton").Get<Button>().IsInteractable()) << "nitro comes once";
+            while (car.isNitro) GameRun::Wait(0.5f);
+            Player::Press(Key::Up);
+            EXPECT_FALSE(car.isNitro);
         }
         Player::Press("PauseButton");
         Player::Press("Pause/Leave");
