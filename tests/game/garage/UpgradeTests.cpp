@@ -7,6 +7,7 @@
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/CarsListController.h"
+#include "game/presentation/AudioController.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceLooseController.h"
 #include "game/rules/CarBuilding.h"
@@ -268,6 +269,19 @@ TEST_F(Garage, ALevelIsToldThoughTheInventoryWasClosedMeanwhile) {
     Player::Press("CardInfo/Upgrade");
     Player::Press("CardsInventory/Close");
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); }, 5));
+}
+
+TEST_F(Garage, TheSoundOfARisingCarEndsWhenThePlayerLeaves) {
+    Profile().Resources["xp"] = GlobalData::Configurations->Levels[9]->minExp;
+    Profile().Resources["carXP_free"] = 500;
+    Enter();
+    GameRun::Wait(3);
+    auto isHeard = [] { return AudioController::Instance()->IsPlaying("UI/1509_loop"); };
+    Player::Press("CarLevel/Raise");
+    EXPECT_TRUE(isHeard());
+    Player::Press("ShowModeButton/Look");
+    GameRun::Wait(0.5f);
+    EXPECT_FALSE(isHeard());
 }
 
 TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
