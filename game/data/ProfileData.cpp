@@ -3,7 +3,7 @@
 namespace Game {
 
 FIELDS(ProfileData, IdRelease, IdDebug, Created, Updated, UtcOffsetUpdated, UtcOffset, LastGameClientVersion, Flag,
-       Nickname, SocialAccounts, TutorialProgress, TestDriveProgress, RewardedAdsTimesDay, ActiveCarModel,
+       IsFlagSeen, Nickname, SocialAccounts, TutorialProgress, TestDriveProgress, RewardedAdsTimesDay, ActiveCarModel,
        PassiveCarRewardTimer, PassiveCarRewardTimerInitialized, Resources, CarUpgradeCards, ReservedPrizes,
        ResourcesTimers, Boosters, LeagueMarket, Contracts, DailyReward, LastRaceOrigin, ShownRaceOrigin,
        MissionsSponsored, EventLuckyChipsLastDate, EventLuckyChipsProgress, DailyWinsTotal, LastEventDailyUpdate,

@@ -52,9 +52,8 @@ void Controller::ShowProgress() {
     auto progress = LeagueUtils::GetCrownCrateProgress();
     context->Progress = static_cast<float>(progress.counter) / static_cast<float>(progress.target);
     context->ProgressTitle = std::to_string(progress.counter) + "/" + std::to_string(progress.target);
-    context->MarkerNumber = GlobalData::UserProfile->UserProfileData->CrateQuest.Quests.Count();
-    context->ShowMarker = context->MarkerNumber > 0;
-    context->HasPrize = progress.claimable > 0;
+    context->MarkerNumber = progress.claimable;
+    context->ShowMarker = context->HasPrize = progress.claimable > 0;
 }
 
 Task<> Controller::CrownCrateAnimation(int start, int end) {

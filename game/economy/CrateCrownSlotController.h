@@ -15,7 +15,7 @@ public:
     Property<Ptr<Sprite>> CrateImage;
     Property<float> Progress;  // of the quests
     Property<std::string> ProgressTitle;
-    Property<int> MarkerNumber;  // quests on offer
+    Property<int> MarkerNumber;  // prizes that wait there
     Property<bool> ShowMarker;
     Property<bool> HasPrize;  // one of them is done, or a present waits
     TYPE_OF(CrateCrownSlotContext, Context)

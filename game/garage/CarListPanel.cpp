@@ -29,7 +29,7 @@ void CarListPanel::Select(const std::string& model) const {
         item->IsActiveCar = item->Source->id == GlobalData::UserProfile->UserProfileData->ActiveCarModel;
         if (!item->IsSelected) continue;
         if (SceneObject* shown = scroller->FindInChildren<Rows>()->ObjectOf(*item))
-            scroller->Reveal(RectTransform::Of(*shown));
+            scroller->Reveal(RectTransform::Of(*shown), 8);
     }
 }
 

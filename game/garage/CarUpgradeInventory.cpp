@@ -121,7 +121,7 @@ void Controller::AfterInventoryShow() {
     auto installed = std::ranges::find_if(inventoryItems, [](auto& item) { return item->IsInstalled(); });
     if (installed == inventoryItems.end()) installed = inventoryItems.begin();
     OnCardSelect(installed == inventoryItems.end() ? Ref<CardPartInventoryContainer>() : *installed);
-    if (selectedCard) scroller->Reveal(RectTransform::Of(selectedCard->Object()));
+    if (selectedCard) scroller->Reveal(RectTransform::Of(selectedCard->Object()), 8);
 }
 
 // A crate of the market brings some while the list is open.

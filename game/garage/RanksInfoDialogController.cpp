@@ -37,7 +37,7 @@ void RanksInfoDialogController::Initialize(const Ptr<CarData>& car) {
 void RanksInfoDialogController::OnEnabled() { InvokeRepeating(&RanksInfoDialogController::UpdateTimer, 1, 1); }
 
 void RanksInfoDialogController::ShowTour(bool isShown) {
-    if (!context || context->IsTour == isShown) return;
+    if (!context) return;
     context->IsTour = isShown;
     for (auto& rank : context->Ranks) rank->HasVip = isShown;
 }

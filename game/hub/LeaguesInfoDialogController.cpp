@@ -21,7 +21,7 @@ void LeaguesInfoDialogController::Initialize() {
 }
 
 void LeaguesInfoDialogController::ShowPath(bool isShown) {
-    if (!context || context->IsPath == isShown) return;
+    if (!context) return;
     context->IsPath = isShown;
     if (isShown) StartTask(ScrollToNext());
 }

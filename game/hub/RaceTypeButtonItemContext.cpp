@@ -9,6 +9,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/race/RaceTexts.h"
+#include "game/rules/NavigationMarkers.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/SponsoredMissions.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -69,8 +70,7 @@ void RaceTypeButtonItemContext::Initialize(RaceOrigin kind) {
 void RaceTypeButtonItemContext::UpdateContext() {
     Show(type);
     IsBarred = !IsUnlocked && !IsUnlockedPrize;
-    const List<std::string>& shown = GlobalData::UserProfile->UserProfileData->ShownRaceOrigin;
-    IsShowNewMarker = IsUnlocked && !Extensions::Contains(shown, ConvertUtils::ConvertToString(type));
+    IsShowNewMarker = NavigationMarkers::IsKindNew(*GlobalData::UserProfile, type);
 }
 
 void RaceTypeButtonItemContext::OnClick() {

@@ -5,8 +5,8 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/Extensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/NavigationMarkers.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/SponsoredMissions.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -18,14 +18,12 @@ FIELDS(SelectRaceTypeButtonContext, IsShowMarker)
 FIELDS(SelectRaceTypeButtonController)
 HANDLERS(SelectRaceTypeButtonController, OnClickSelectRaceType)
 
-static constexpr RaceOrigin FirstKind = RaceOrigin::CrowdRaces;  // open from the start
-
 // What the profile names may come from an older game.
 RaceOrigin SelectRaceTypeButtonController::ChosenKind() {
     const std::string& last = GlobalData::UserProfile->UserProfileData->LastRaceOrigin;
     for (RaceOrigin kind : RaceKinds::Where(&RaceKind::isHubChoice))
         if (ConvertUtils::ConvertToString(kind) == last) return kind;
-    return FirstKind;
+    return RaceKinds::First;
 }
 
 void SelectRaceTypeButtonController::OnCreated() { context = ContextOf<SelectRaceTypeButtonContext>(Object()); }
@@ -35,6 +33,7 @@ void SelectRaceTypeButtonController::Listen(void (*change)(const std::string& ev
     change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &SelectRaceTypeButtonController::Initialize});
     change(EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE, {this, &SelectRaceTypeButtonController::Initialize});
     change(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &SelectRaceTypeButtonController::UpdateMarker});
+    change(EventTypeConstants::LEAGUE_RATING_UPDATED, {this, &SelectRaceTypeButtonController::UpdateMarker});
 }
 void SelectRaceTypeButtonController::OnEnabled() {
     Listen(EventManager::AddEventListener);
@@ -58,11 +57,10 @@ void SelectRaceTypeButtonController::UpdateTimer() {
 }
 
 void SelectRaceTypeButtonController::UpdateMarker() {
-    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
     int level = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
     auto isNew = [&](RaceOrigin kind) {
-        return kind != FirstKind && UserProfileExtensions::GetRaceUnlockLevel(kind) <= level &&
-               !Extensions::Contains(profile.ShownRaceOrigin, ConvertUtils::ConvertToString(kind));
+        return UserProfileExtensions::GetRaceUnlockLevel(kind) <= level &&
+               NavigationMarkers::IsKindNew(*GlobalData::UserProfile, kind);
     };
     context->IsShowMarker =
         context->IsUnlockedPrize || std::ranges::any_of(RaceKinds::Where(&RaceKind::isHubChoice), isNew);

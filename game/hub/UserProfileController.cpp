@@ -15,6 +15,7 @@
 #include "game/online/GooglePlayGamesManager.h"
 #include "game/progression/HubTour.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/NavigationMarkers.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
@@ -28,7 +29,7 @@ namespace Game {
 FIELDS(UserProfileContext)
 FIELDS(UserProfileController, settingsTab, debugTab, debugPrefab, debugParent, settingsTabButton, debugTabButton)
 HANDLERS(UserProfileController, OnSettingsTabHandler, OnDebugTabHandler)
-FIELDS(UserProfileTabController, levelText, versionText, timeZoneText, flagImage, codeField)
+FIELDS(UserProfileTabController, levelText, versionText, timeZoneText, flagImage, flagMarker, codeField)
 HANDLERS(UserProfileTabController, OnFlagBtnHandler, OnSettingsBtnHandler, OnTimeZoneBtnHandler, OnCodeEntered,
          OnRestoreBtnHandler, OnTutorialBtnHandler, OnTourBtnHandler, OnSaveBtnHandler, OnClearSaveBtnHandler)
 
@@ -85,6 +86,7 @@ void UserProfileTabController::UpdateLevel() {
 
 void UserProfileTabController::UpdateFlag() {
     flagImage->SetSprite(ResourcesManager::Load<Sprite>("Sprites/Avatars/{0}", Profile().Flag));
+    flagMarker->SetActive(NavigationMarkers::IsFlagWaiting(Profile()));
 }
 
 void UserProfileTabController::UpdateTimeZone() {

@@ -40,6 +40,7 @@ class UserProfileTabController : public Component {
 public:
     Ref<Label> levelText, versionText, timeZoneText;
     Ref<Image> flagImage;
+    Ref<SceneObject> flagMarker;  // while he could choose one for the first time
     Ref<InputField> codeField;
 
     void OnFlagBtnHandler();

@@ -11,6 +11,7 @@
 #include "game/garage/GarageScreenController.h"
 #include "game/presentation/CarRenders.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceHudController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
 #include "game/rules/CarDataExtensions.h"
@@ -44,6 +45,12 @@ bool CanUpgradeActiveCar() {
 }
 
 std::string Counted(float reached, float target) { return Format(" {0:0}/{1:0}", reached, target); }
+
+int StuckInGear(const CarControl& car) {
+    constexpr float Nearly = 0.97f;
+    bool isLast = car.currentGearIndex + 1 >= car.carParams->transmission->NumOfGears();
+    return isLast || car.Speed() < Nearly * car.CurrentGear().MaxSpeed ? 0 : car.currentGearIndex + 1;
+}
 
 float MetresAsked(const RaceGoal& goal) {
     return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100;
@@ -118,8 +125,19 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
 std::string RaceLooseController::Reason() const {
     if (context->IsFalseStart) return LocalizationManager::Get("why_lost_start");
     if (!RaceRun::Current()->Player()->controlComp->isFinished) return LocalizationManager::Get("race_left");
-    if (!context->IsPlaced) return "";  // the goal says it
+    const RaceData& description = RaceRun::Current()->Description();
+    if (description.Type == RaceType::Brake) return "";
     auto* race = RaceController::Instance();
+    if (description.Goal.Type == RaceGoalType::TimeLimit) {
+        constexpr int Most = 99;  // it has rolled on since
+        int percent = static_cast<int>(100 * RaceHudController::ProgressOf(*race->PlayerCar()->controlComp));
+        return LocalizationManager::Get("why_lost_time", std::clamp(percent, 0, Most));
+    }
+    if (!context->IsPlaced) {  // the goal says why; this how
+        std::string how = ConvertUtils::ToLocalizationDescription(description.Goal.Type);
+        return how == "-" ? "" : how;
+    }
+    const bool shiftsByHand = description.Type == RaceType::Drag;
     const auto& player = race->PlayerCar()->controlComp->Object().Get<PlayerCarControl>();
     float winner = player.finishElapsedTime;
     for (auto& car : race->CarsList()) winner = std::min(winner, car->controlComp->finishElapsedTime);
@@ -127,7 +145,8 @@ std::string RaceLooseController::Reason() const {
                                   .hits = player.slowingHits,
                                   .rating = std::stoi(items[static_cast<size_t>(OwnPlace() - 1)]->Cog.Get()),
                                   .winnersRating = std::stoi(items.front()->Cog.Get()),
-                                  .nitroSeconds = player.totalNitroSeconds});
+                                  .nitroSeconds = player.totalNitroSeconds,
+                                  .stuckInGear = shiftsByHand ? StuckInGear(player) : 0});
 }
 int RaceLooseController::OwnPlace() const {
     auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });

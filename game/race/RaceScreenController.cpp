@@ -79,11 +79,11 @@ Task<> RaceScreenController::SetUp() {
     player = dynamic_cast<PlayerCarControl&>(*race->PlayerCar()->controlComp);
     std::string panel = PanelName();
     if (!panel.empty()) UiController::Instance()->LoadPanel<Component>(panel, *this);
+    co_await Seconds(0.5f);
     // The card before the race tells rivals, goal and a tip: time to read them, unless somebody is in a hurry.
     constexpr double Readable = 2.5;
     while (SplashScreenController::Instance()->IsActive() && Time::Real() - opened < Readable && !Keys::AnyHeld())
         co_await NextFrame();
-    co_await Seconds(0.5f);
     SceneRenderer::Warm();  // the cars' materials too: what the driver needs to build them is free afterwards
     LoadingMemory::GiveBack();
     race->SetPhase(RacePhase::StartAnimation);

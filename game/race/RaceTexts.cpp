@@ -70,14 +70,17 @@ std::string ToLocalizationDescription(RaceGoalType goal) {
 
 std::string WhyLost(const Defeat& defeat) {
     constexpr int ManyHits = 3;
-    constexpr float LittleNitro = 2;
-    const char* key = defeat.hits >= ManyHits                ? "why_lost_hits"
+    constexpr float LittleNitro = 2, FarStronger = 1.2f;
+    bool isHopeless = static_cast<float>(defeat.winnersRating) > FarStronger * static_cast<float>(defeat.rating);
+    const char* key = defeat.stuckInGear > 0                 ? "why_lost_gear"
+                      : isHopeless                           ? "why_lost_car"
+                      : defeat.hits >= ManyHits              ? "why_lost_hits"
                       : defeat.winnersRating > defeat.rating ? "why_lost_car"
                       : defeat.hits > 0                      ? "why_lost_hits"
                       : defeat.nitroSeconds < LittleNitro    ? "why_lost_nitro"
                                                              : "why_lost_close";
     std::string seconds = Format("{0:0.0}", std::max(0.1f, defeat.seconds));
-    return LocalizationManager::Get(key, seconds, defeat.hits, defeat.winnersRating, defeat.rating);
+    return LocalizationManager::Get(key, seconds, defeat.hits, defeat.winnersRating, defeat.rating, defeat.stuckInGear);
 }
 
 std::string ToLocalizationProgressKey(RaceGoalType goal) { return std::string(TextsOf(goal).key) + "_progress"; }

@@ -19,6 +19,7 @@ struct Defeat {
     int hits = 0;
     int rating = 0, winnersRating = 0;  // of the cars
     float nitroSeconds = 0;
+    int stuckInGear = 0;  // its number, when the engine could give no more at the finish and there was a higher one
 };
 std::string WhyLost(const Defeat& defeat);  // what made most of it, and what helps
 

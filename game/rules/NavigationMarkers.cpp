@@ -3,8 +3,11 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
+#include "game/frame/ConvertUtils.h"
+#include "game/frame/Extensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/MarketOffers.h"
+#include "game/rules/RaceKinds.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SponsoredMissions.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -24,6 +27,17 @@ bool IsRaceWaiting(const ProfileData& profile) {
           &ProfileData::SeriesTimeRaces, &ProfileData::SeriesDonuts})
         if ((profile.*series).Wins < wins) return true;
     return RankRules::IsAnyWaiting();
+}
+
+bool IsKindNew(const UserData& user, RaceOrigin kind) {
+    return kind != RaceKinds::First && UserProfileExtensions::IsRaceUnlocked(user, kind) &&
+           !Extensions::Contains(user.UserProfileData->ShownRaceOrigin, ConvertUtils::ConvertToString(kind));
+}
+
+bool IsFlagWaiting(const ProfileData& profile) {
+    auto first = First(GlobalData::Configurations->Avatars,
+                       [](const AvatarConfig& avatar) { return avatar.group == AvatarConfig::FLAG_GROUP; });
+    return first && profile.Flag == first->name && !profile.IsFlagSeen;
 }
 
 int CountCardsToRaise(const ProfileData& profile) {

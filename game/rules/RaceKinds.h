@@ -55,6 +55,8 @@ struct RaceKind {
 
 namespace RaceKinds {
 
+inline constexpr RaceOrigin First = RaceOrigin::CrowdRaces;  // open from the start
+
 const RaceKind& Of(RaceOrigin origin);    // throws for a kind without a row
 const RaceKind& Of(const PvpSlot& duel);  // the series that it is driven like
 bool HasMinimap(const RaceData& race);

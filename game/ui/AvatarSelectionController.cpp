@@ -12,7 +12,12 @@ HANDLERS(AvatarItemController, OnClick)
 
 static std::string& Flag() { return GlobalData::UserProfile->UserProfileData->Flag; }
 
-void AvatarSelectionController::OnStart() { StartTask(Build()); }
+void AvatarSelectionController::OnStart() {
+    StartTask(Build());
+    if (std::exchange(GlobalData::UserProfile->UserProfileData->IsFlagSeen, true)) return;
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);  // its mark goes
+}
 
 // A few with every frame, so that the dialog opens without a jerk.
 Task<> AvatarSelectionController::Build() {

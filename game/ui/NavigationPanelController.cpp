@@ -201,9 +201,7 @@ void Panel::UpdateExperience() {
 
 void Panel::OnAvatarUpdated() {
     context->Avatar = PanelFigures::Avatar();
-    auto first = First(GlobalData::Configurations->Avatars,
-                       [](const AvatarConfig& avatar) { return avatar.group == AvatarConfig::FLAG_GROUP; });
-    context->PlayerAvatarChangeMarker = first && GlobalData::UserProfile->UserProfileData->Flag == first->name;
+    context->PlayerAvatarChangeMarker = NavigationMarkers::IsFlagWaiting(*GlobalData::UserProfile->UserProfileData);
 }
 
 void Panel::UpdateUpgradeMarker() {

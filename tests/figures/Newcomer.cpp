@@ -116,7 +116,7 @@ private:
         if (visits == 1)
             Go({"CrateSlots/Place0"}), Go({"Rating/Upgrade", "Slots/Engine", "Chosen/About"}), Go({"CrateSlots/Crown"});
         if (visits == 2) {
-            const CarConfig& next = *GlobalData::Configurations->Cars[1];
+            const CarConfig& next = *GlobalData::Configurations->Cars[2];
             UserProfileExtensions::AddResource(user, next.blueprintId, next.blueprintsPerStar[next.starsDefault - 1]);
             Go({"CrateSlots/Place0"}), Go({"Statics/Silver"}), Go({"Tabs/Cars"}), Go({"Tabs/Missions"}), Go({"Choose"});
         }

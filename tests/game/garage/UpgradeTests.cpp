@@ -404,6 +404,15 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     EXPECT_EQ(Car().Model, "tamarin_vesper");
 }
 
+TEST_F(Garage, TheTourShowsWhatMembersGetBesides) {
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    Player::Press("GarageWithCarlist/Rank");
+    EXPECT_FALSE(Player::Sees("Ladder/Vip"));
+    Player::Press("RanksInfoDialog/ToTour");
+    EXPECT_TRUE(Player::Sees("Ladder/Vip"));
+}
+
 TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
     const CarConfig& wanted = *First(GlobalData::Configurations->Cars, [](auto& car) {
         return car.leagueLock == 1 && car.id != Car().Model && ClaimRules::GetPrice(car).Id == "silver";

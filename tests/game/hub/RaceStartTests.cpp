@@ -224,6 +224,21 @@ TEST_F(RaceStart, ACrateWithoutAPlaceOutlivesAnEarlyLeave) {
     EXPECT_TRUE(Profile().ReservedPrizes.empty()) << "given up";
 }
 
+TEST_F(RaceStart, AKindIsNewFromWhenItOpensUntilItIsChosen) {
+    auto isMarked = [] { return Player::Sees("Start/Kind/MarkerBadge"); };
+    Profile().Resources["league_rating_points"] = 0;
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
+    EXPECT_FALSE(isMarked()) << "all others are locked";
+    Profile().Resources["league_rating_points"] = 120;
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
+    EXPECT_TRUE(isMarked());
+    Player::Press("Start/Kind");
+    GameRun::Wait(0.5f);
+    PressKind(2);
+    Player::Press("SelectRaceOnly/Select");
+    EXPECT_FALSE(isMarked());
+}
+
 TEST_F(RaceStart, AFinishedMissionPaysThoughItsKindIsLockedAgain) {
     Profile().Resources["league_rating_points"] = 0;
     auto mission = UserProfileExtensions::GetMissionSponsoredData(Profile(), RaceOrigin::GhostRaces);

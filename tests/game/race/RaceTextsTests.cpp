@@ -11,12 +11,15 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
         ConvertUtils::Defeat defeat;
         const char* reason;
     } Cases[] = {
-        {{.seconds = 0.3f, .hits = 4, .rating = 129, .winnersRating = 162, .nitroSeconds = 9}, "why_lost_hits"},
+        {{.seconds = 0.3f, .rating = 129, .winnersRating = 216, .stuckInGear = 1}, "why_lost_gear"},
+        {{.seconds = 0.3f, .hits = 4, .rating = 129, .winnersRating = 216, .nitroSeconds = 9}, "why_lost_car"},
+        {{.seconds = 0.3f, .hits = 4, .rating = 129, .winnersRating = 140, .nitroSeconds = 9}, "why_lost_hits"},
         {{.seconds = 0.3f, .hits = 2, .rating = 129, .winnersRating = 162}, "why_lost_car"},
         {{.seconds = 0.3f, .hits = 1, .rating = 129, .winnersRating = 129}, "why_lost_hits"},
         {{.seconds = 0.3f, .rating = 162, .winnersRating = 129, .nitroSeconds = 1}, "why_lost_nitro"},
         {{.seconds = 0.3f, .rating = 162, .winnersRating = 129, .nitroSeconds = 9}, "why_lost_close"}};
     for (auto& [defeat, reason] : Cases)
         EXPECT_EQ(ConvertUtils::WhyLost(defeat),
-                  LocalizationManager::Get(reason, "0.3", defeat.hits, defeat.winnersRating, defeat.rating));
+                  LocalizationManager::Get(reason, "0.3", defeat.hits, defeat.winnersRating, defeat.rating,
+                                           defeat.stuckInGear));
 }

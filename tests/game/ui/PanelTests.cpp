@@ -235,6 +235,10 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     Profile().Flag = "RU";
     Raise(EventTypeConstants::AVATAR_CHANGED);
     EXPECT_TRUE(marked("Profile"));
+    UiController::Instance()->ShowDialog("Avatars");
+    Player::Wait(0.1f);
+    EXPECT_FALSE(marked("Profile")) << "who likes the first one has seen the others";
+    Player::Press("Avatars/Close");
     Give("crate_part_free", 1);
     EXPECT_TRUE(marked("Market"));
     Give("crate_part_free", -1);
