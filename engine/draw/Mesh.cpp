@@ -89,8 +89,16 @@ void Mesh::Upload() {
     }
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(triangles.size() * 4), triangles.data(),
-                 GL_STATIC_DRAW);
+    isSmall = vertices.size() <= 65536;
+    auto send = [](const auto& indices) {
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof indices[0]),
+                     indices.data(), GL_STATIC_DRAW);
+    };
+    if (isSmall)
+        send(std::vector<uint16_t>(triangles.begin(), triangles.end()));
+    else
+        send(triangles);
+    corners = static_cast<unsigned>(vertices.size());
     uploaded = true;
 }
 
@@ -99,7 +107,8 @@ void Mesh::Draw(int most) {
     if (!uploaded) Upload();
     glBindVertexArray(array);
     if (colors.size() != vertices.size()) glVertexAttrib4f(5, 1, 1, 1, 1);
-    glDrawElements(GL_TRIANGLES, std::min(most, TriangleCount()) * 3, GL_UNSIGNED_INT, nullptr);
+    glDrawRangeElements(GL_TRIANGLES, 0, corners - 1, std::min(most, TriangleCount()) * 3,
+                        isSmall ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT, nullptr);
 }
 
 }  // namespace Engine

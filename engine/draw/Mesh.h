@@ -45,6 +45,8 @@ private:
     bool uploaded = false;
     unsigned version = 1;
     unsigned array = 0, vertexBuffer = 0, indexBuffer = 0;
+    unsigned corners = 0;  // on the card
+    bool isSmall = false;  // two bytes number its corners
 };
 
 }  // namespace Engine

@@ -55,7 +55,11 @@ Pixels Read(const std::string& bytes, const std::string& name, bool fromTop) {
     Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1), SDL_FreeSurface);
     if (read && read->format->format != SDL_PIXELFORMAT_RGBA32)
         read.reset(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    if (!read) throw ResourceError(name + " is no picture: " + SDL_GetError());
+    if (!read) {
+        std::string fault = SDL_GetError();
+        SDL_TLSCleanup();  // keeps the text for each thread, also after its end
+        throw ResourceError(name + " is no picture: " + fault);
+    }
     const auto* from = static_cast<const uint8_t*>(read->pixels);
     Pixels pixels{read->w, read->h, {}};
     pixels.rgba.reserve(static_cast<size_t>(read->w) * read->h * 4);

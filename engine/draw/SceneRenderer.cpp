@@ -122,6 +122,16 @@ void TellListeners(const CameraView& view) {
     }
 }
 
+// Near things from front to back, so that what they hide isn't painted; farther ones ring by ring and there by
+// material, since each change of it costs the driver time.
+bool ComesFirst(const Item& a, const Item& b) {
+    constexpr float Near = 25;
+    auto ring = [](float distance) { return distance < Near ? 0 : std::ilogb(distance / Near) + 1; };
+    int first = ring(a.distance), second = ring(b.distance);
+    if (first != second) return first < second;
+    return first == 0 ? a.distance < b.distance : a.material < b.material;
+}
+
 std::vector<Item> Collect(const CameraView& view) {
     std::vector<Item> items;
     for (MeshRenderer* renderer : MeshRenderer::Running()) {
@@ -134,17 +144,21 @@ std::vector<Item> Collect(const CameraView& view) {
         if (a.queue != b.queue) return a.queue < b.queue;
         if (a.queue >= Queue::Transparent && a.renderer->order != b.renderer->order)
             return a.renderer->order < b.renderer->order;
-        return a.queue >= Queue::Transparent ? a.distance > b.distance : a.distance < b.distance;
+        return a.queue >= Queue::Transparent ? a.distance > b.distance : ComesFirst(a, b);
     });
     return items;
 }
 
-void DrawMesh(Mesh& mesh, const Material& material, const Matrix4& world, bool mirrored, int most = INT_MAX) {
+// `last` is the material that the driver still has in use.
+void DrawMesh(Mesh& mesh, const Material& material, const Matrix4& world, bool mirrored, int most = INT_MAX,
+              const Material* last = nullptr) {
     Shader& shader = *material.GetShader();
     for (int i = 0; i < shader.PassCount(); ++i) {
         const Shader::Pass& pass = shader.GetPass(i);
-        BeginPass(pass, mirrored);
-        material.Use(pass);
+        if (&material != last || shader.PassCount() > 1) {
+            BeginPass(pass, mirrored);
+            material.Use(pass);
+        }
         glUniformMatrix4fv(pass.objectToWorld, 1, GL_FALSE, glm::value_ptr(world));
         mesh.Draw(most);
         triangles += mesh.TriangleCount();
@@ -210,13 +224,16 @@ void SceneRenderer::Draw(const CameraView& view) {
     triangles = 0;
     SetFrame(view);
     bool skyDrawn = false;
+    const Material* last = nullptr;
     // Without a GPU other threads fill the pixels: from now and then on they do it while this one goes on.
-    constexpr int Portion = 20000;  // triangles
+    constexpr int Portion = 10000;  // triangles
     int next = Quality::HasGpu() ? INT_MAX : Portion;
     for (const Item& item : Collect(view)) {
         if (triangles > next) glFlush(), next = triangles + Portion;
-        if (!skyDrawn && item.queue >= Queue::Transparent) DrawSky(view), skyDrawn = true;  // only where nothing stands
-        DrawMesh(*item.renderer->mesh, *item.material, item.renderer->World(), view.mirrored);
+        if (!skyDrawn && item.queue >= Queue::Transparent)
+            DrawSky(view), skyDrawn = true, last = nullptr;  // only where nothing stands
+        DrawMesh(*item.renderer->mesh, *item.material, item.renderer->World(), view.mirrored, INT_MAX, last);
+        last = item.material;
     }
     if (!skyDrawn) DrawSky(view);
     glDepthMask(GL_TRUE);

@@ -63,12 +63,12 @@ protected:
     void SetParameters();
     void ReadFromCard();
     virtual void FinishReading() {}
+    void ForgetPixels() { pixels = {}; }
     int width = 0, height = 0;
     bool isCube = false, created = false;
     unsigned id = 0;
-    void ForgetPixels() { pixels = {}; }
-    std::array<std::vector<uint8_t>, 6>
-        pixels;               // of each face of a cube, else the first; empty: only the card has them
+    // Of each face of a cube, else the first. Empty when only the card has them.
+    std::array<std::vector<uint8_t>, 6> pixels;
     bool isWritten = false;   // to: else the pixels can go once the card has them
     bool hasSmaller = false;  // copies on the card
 };

@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include <thread>
+
 #include "engine/core/Errors.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
@@ -28,6 +30,9 @@ void Create(const std::string& title, int width, int height, unsigned flags) {
 
 void Window::Open(const std::string& title, int width, int height) {
     if (window) return;
+    // Without a GPU the driver fills pixels on threads of its own, one for each processor: this one needs one, too.
+    if (unsigned processors = std::thread::hardware_concurrency(); processors > 3)
+        SDL_setenv("LP_NUM_THREADS", std::to_string(processors - 1).c_str(), 0);
     // SDL takes the offscreen driver by itself when there is no display.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Error(std::string("no way to draw: ") + SDL_GetError());
     const char* driver = SDL_GetCurrentVideoDriver();

@@ -34,8 +34,9 @@ std::vector<int16_t> Samples(File file, int channels, const std::string& shown) 
 
 Ptr<AudioClip> AudioClip::Load(const std::string& name) {
     static std::unordered_map<std::string, Ptr<AudioClip>> all;  // also what is told once to be silent
-    auto [known, fresh] = all.try_emplace(name);
-    if (!fresh) return known->second;
+    auto [place, fresh] = all.try_emplace(name);
+    Ptr<AudioClip>& known = place->second;
+    if (!fresh) return known;
     const auto* from = Resources::Find(ResourceKind::Sound, name);
     if (!from) Log::Warning("there is no sound \"" + name + "\"");
     if (!from) return nullptr;
@@ -53,7 +54,7 @@ Ptr<AudioClip> AudioClip::Load(const std::string& name) {
             clip->path = from->path;
         else
             clip->samples = Samples(std::move(file), info.channels, from->shown);
-        return known->second = clip;
+        return known = clip;
     } catch (const std::exception& error) {
         Log::Error(error.what());
         return nullptr;

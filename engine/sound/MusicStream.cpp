@@ -16,13 +16,14 @@ struct MusicFile {  // of one thread at a time
 };
 
 MusicStream::MusicStream(Ptr<AudioClip> playing)
-    : clip(std::move(playing)), file(std::make_shared<MusicFile>(clip->path)), free(Pieces) {
-    alGenBuffers(Pieces, free.data());
+    : clip(std::move(playing)), file(std::make_shared<MusicFile>(clip->path)) {
+    alGenBuffers(Pieces, buffers.data());
+    free.assign(buffers.begin(), buffers.end());
     ReadOn(false);
 }
 
 MusicStream::~MusicStream() {
-    if (alcGetCurrentContext()) alDeleteBuffers(static_cast<ALsizei>(free.size()), free.data());
+    if (alcGetCurrentContext()) alDeleteBuffers(Pieces, buffers.data());
 }
 
 void MusicStream::ReadOn(bool loops) {

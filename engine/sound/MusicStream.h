@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -17,8 +18,8 @@ public:
     MusicStream(const MusicStream&) = delete;
     ~MusicStream();  // after the source that it feeds
 
-    bool IsReady() { return !next.IsAsked() || next.IsDone(); }  // to be played
-    void Feed(unsigned source, bool loops);                      // in each frame
+    bool IsReady() const { return !next.IsAsked() || next.IsDone(); }  // to be played
+    void Feed(unsigned source, bool loops);                            // in each frame
     bool IsOver() const { return !next.IsAsked() && free.size() == Pieces; }
 
 private:
@@ -28,7 +29,8 @@ private:
     Ptr<AudioClip> clip;
     std::shared_ptr<struct MusicFile> file;
     Ahead<Piece> next;
-    std::vector<unsigned> free;  // buffers of the device
+    std::array<unsigned, Pieces> buffers{};  // of the device
+    std::vector<unsigned> free;              // those that wait for a piece
 };
 
 }  // namespace Engine

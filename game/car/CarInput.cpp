@@ -97,8 +97,10 @@ Ptr<CarInputModule> CarInputFlexible::SwitchInputBySettingsType() {
 }
 
 void CarInputFlexible::OnFrame() {
-    if (!currentInputModule || currentInputMode != GlobalData::GameSettings->InputMode)
+    if (!currentInputModule || currentInputMode != GlobalData::GameSettings->InputMode) {
         currentInputModule = SwitchInputBySettingsType();
+        steering = 0;  // what the last way of steering left would stay: buttons tell only changes
+    }
     UpdateReplay();
     if (enableInput && !ApplicationManager::IsPaused()) UpdateInput();
     ApplyInput();

@@ -119,6 +119,7 @@ void SettingsManager::Change(bool isRace, const std::function<void(GameSettings&
 void SettingsManager::ApplyConditional(const GameSettings& settings, bool isRace) {
     Quality::SetAntialiasing(isRace ? settings.AntialiasingTrack : settings.AntialiasingMenu);
     Quality::SetFog(isRace ? settings.FogTrackEnabled : settings.FogMenuEnabled);
+    Shader::SetKeyword("CAR_SHADOWS", settings.CarShadowMode == CarShadowSettingsMode::Best);
 }
 
 }  // namespace Game

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Time.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
@@ -29,11 +28,13 @@ void RaceDragController::OnCreated() {
     }
     drag->Lane1Visible = static_cast<bool>(lanes[0]);
     drag->Lane4Visible = static_cast<bool>(lanes[3]);
+    player->NitroActivated = [this] { OnNitro(); };
     EventManager::AddEventListener(EventTypeConstants::START_LIGHTS_GO,
                                    {this, &RaceDragController::OnStartLightsGoHandler});
 }
 void RaceDragController::OnDestroyed() {
     RaceHudController::OnDestroyed();
+    if (player) player->NitroActivated = nullptr;
     EventManager::RemoveEventListener(EventTypeConstants::START_LIGHTS_GO,
                                       {this, &RaceDragController::OnStartLightsGoHandler});
 }
@@ -98,17 +99,12 @@ void RaceDragController::ShowRanking() {
 void RaceDragController::OnChangeTransmissionPlusClick() { player->ApplyTransmission(player->currentGearIndex + 1); }
 void RaceDragController::OnChangeTransmissionMinusClick() { player->ApplyTransmission(player->currentGearIndex - 1); }
 
-void RaceDragController::OnActivateNitro() { StartTask(Nitro()); }
-Task<> RaceDragController::Nitro() {
-    nitro->Start();
+void RaceDragController::OnActivateNitro() { player->ActivateNitro(); }
+
+// By the button, a key or a swipe: once.
+void RaceDragController::OnNitro() {
     nitro->SetRestoreSpeedMax(0);
     nitroButton->SetInteractable(false);
-    EventManager::DispatchEvent(EventTypeConstants::NITRO_ACTIVATE_ATTEMPT);
-    while (nitro->Enabled()) {
-        player->totalNitroLenght += Time::FixedStep() * player->Speed();
-        player->totalNitroSeconds += Time::FixedStep();
-        co_await NextFixedStep();
-    }
 }
 
 }  // namespace Game

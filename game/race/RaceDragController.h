@@ -43,7 +43,7 @@ private:
     void ShowZones();
     void ShowRanking();
     Task<> Appear();
-    Task<> Nitro();
+    void OnNitro();
 
     Ptr<RaceDragContext> drag;
     Ref<CarControl> lanes[4];

@@ -30,10 +30,6 @@ void RaceStartLightsMinigameController::OnAllGreen() {
     if (perfectStartBooster) GoButtonHandler();
 }
 
-void RaceStartLightsMinigameController::OnFrame() {
-    if (GoButton->IsActive() && (Keys::WentDown(Key::Space) || Keys::WentDown(Key::Return))) GoButtonHandler();
-}
-
 void RaceStartLightsMinigameController::GoButtonHandler() {
     if (!isActive || (perfectStartBooster && !isGoodToGo)) return;
     isActive = false;

@@ -121,6 +121,7 @@ bool Offers(ProfileData& profile) {
 bool Amounts(ProfileData& profile) {
     bool changed = false;
     for (auto& [id, amount] : profile.Resources) changed |= Set(amount, std::max(amount, 0));
+    for (auto& slot : profile.CrateStaticSlots) changed |= Set(slot->cups, std::max(slot->cups, 0));
     return changed;
 }
 

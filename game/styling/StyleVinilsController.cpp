@@ -3,6 +3,7 @@
 #include "game/camera/OrbitCamera.h"
 #include "game/camera/StageView.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/rules/VinylRules.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/styling/VinylTool.h"
@@ -11,8 +12,8 @@
 
 namespace Game {
 
-FIELDS(StyleVinilsContext, CurrentVinyls, CategoriesVinyls, NewVinyls, IsTargetTypeBody, IsActiveViewCurrentVinyls,
-       IsActiveViewCategoriesNewVinyl, IsActiveEditVinyl, IsActiveSelectColor)
+FIELDS(StyleVinilsContext, CurrentVinyls, CategoriesVinyls, NewVinyls, NoVinyls, IsTargetTypeBody,
+       IsActiveViewCurrentVinyls, IsActiveViewCategoriesNewVinyl, IsActiveEditVinyl, IsActiveSelectColor)
 FIELDS(StyleVinilsController, tool)
 HANDLERS(StyleVinilsController, OnClickAddVinyl, OnClickReturn, OnClickColor, OnClickFlipVinylHandler,
          OnClickBodyOrGlass, OnClickRemove, OnClickRemoveAll, OnClickBySide, OnClickStage)
@@ -49,6 +50,7 @@ void StyleVinilsController::ShowCurrentVinyls() {
     currentCarVinyls = carData->Vinyls;
     for (auto& vinyl : carData->Vinyls)
         view->CurrentVinyls.Add(Entry::Make(vinyl, VINYL, [this](Entry& entry) { Edit(entry.Vinyl); }));
+    view->NoVinyls = view->CurrentVinyls.Count() > 0 ? "" : LocalizationManager::Get("vinyl_none_yet");
     Show(view->IsActiveViewCurrentVinyls);
 }
 

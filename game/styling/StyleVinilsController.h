@@ -11,6 +11,7 @@ class VinylTool;
 class StyleVinilsContext : public StylingContext {
 public:
     Collection<VinylSlotItemContext> CurrentVinyls, CategoriesVinyls, NewVinyls;
+    Property<std::string> NoVinyls;   // says so; else empty
     Property<bool> IsTargetTypeBody;  // of the selected sticker; false: it lies on the windows
     // One of them at a time.
     Property<bool> IsActiveViewCurrentVinyls, IsActiveViewCategoriesNewVinyl, IsActiveEditVinyl, IsActiveSelectColor;

@@ -95,11 +95,12 @@ private:
         std::printf("  %s%s\n", number, what.c_str());
         std::fflush(stdout);
     }
-    // What stands before the screen while it changes, once each time.
+    // What stands before the screen while it changes, once each time; but for the plain one.
     void Cover() {
         auto* cover = SplashScreenController::IsInstantiated() ? SplashScreenController::Instance() : nullptr;
         SceneObject* now = cover && cover->IsActive() ? &cover->Current()->Object() : nullptr;
-        if (now && now != covered) GameRun::Wait(0.8f), Take("cover");
+        std::string name = now ? now->name : "";
+        if (now && now != covered && name != "SplashScreenDefault") GameRun::Wait(pictures ? 0.5f : 0), Take(name);
         covered = now;
     }
     void Press(SceneObject& button) {

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "engine/core/Format.h"
 #include "engine/core/TextTools.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
@@ -58,14 +59,18 @@ Ptr<RaceData> StreetRace(const std::string& road, TimesOfDayTypes hour) {
     return BuildDebugRace(setup, UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
 }
 
-RaceController& Show(const Ptr<RaceData>& description, float seconds) {
-    Window::Resize(160, 90);
-    RaceController& race = Begin(description);
+void DriveOn(RaceController& race, float seconds) {
     Driver driver = GoodDriver();
     for (float time = 0; time < seconds; time += 0.04f) {
         driver(race);
         Loop::Advance(0.04f);
     }
+}
+
+RaceController& Show(const Ptr<RaceData>& description, float seconds) {
+    Window::Resize(160, 90);
+    RaceController& race = Begin(description);
+    DriveOn(race, seconds);
     Camera::Main()->layers = 0xFFFFFFDF;
     Window::Resize(1280, 720);
     Loop::Advance(0.02f, 3);
@@ -121,8 +126,12 @@ void PrintFrames(int frames) {
     Quality::SetFrameRate(999);
     for (const char* road : {"saltmere_1", "saltmere_2", "highfell_1"})
         for (auto& hour : Hours) {
-            Show(StreetRace(road, hour.hour), 6);
-            Measure(std::string(road) + ", " + hour.name, frames ? frames : 120);
+            constexpr int Places = 3, Seconds = 12;
+            RaceController& race = Show(StreetRace(road, hour.hour), 6);
+            for (int place = 0; place < Places; ++place) {
+                if (place > 0) DriveOn(race, Seconds);
+                Measure(Format("{0}, {1}, {2} s", road, hour.name, 6 + place * Seconds), frames ? frames : 60);
+            }
         }
 }
 

@@ -101,9 +101,12 @@ void DrawTyre(const std::string& id, const std::string& folder) {
     turning.Save(folder + "/SPIN.png");
 }
 
-Tools::Model MakeBrake(bool front) {
+namespace {
+
+// `fine` as the garage shows it, otherwise as a race does, behind turning spokes.
+Tools::Mesh Brake(bool front, bool fine) {
     const float disc = front ? 0.170f : 0.155f, z = 0.035f;
-    constexpr int steps = 32;
+    const int steps = fine ? 32 : 14;
     Tools::Mesh mesh;
     auto ringed = [&](float radius) {
         return [=](int i, int) { return Vector2(0.48f * radius / 0.175f, static_cast<float>(i) / steps); };
@@ -114,15 +117,21 @@ Tools::Model MakeBrake(bool front) {
     };
     auto ahead = [](Vector3) { return Forward; };
     auto around = [](Vector3 p) { return Vector3(p.x, p.y, 0); };
-    rings({{disc, z}, {disc * 0.80f, z}, {disc * 0.58f, z}}, ahead, 0.9f);
-    rings({{disc, z}, {disc, z - 0.026f}}, around, 0.6f);
-    rings({{disc * 0.58f, z}, {disc * 0.54f, z + 0.02f}, {0.02f, z + 0.02f}}, ahead, 0.5f);
+    if (fine) {
+        rings({{disc, z}, {disc * 0.80f, z}, {disc * 0.58f, z}}, ahead, 0.9f);
+        rings({{disc, z}, {disc, z - 0.026f}}, around, 0.6f);
+        rings({{disc * 0.58f, z}, {disc * 0.54f, z + 0.02f}, {0.02f, z + 0.02f}}, ahead, 0.5f);
+    } else {
+        rings({{disc, z}, {disc * 0.58f, z}}, ahead, 0.9f);
+        rings({{disc * 0.58f, z}, {0.02f, z + 0.02f}}, ahead, 0.5f);
+    }
 
     // The caliper grips the disc ahead of the axle, a quarter of a turn long, the same above and below.
     const float low = disc * 0.64f, high = disc + 0.012f, top = z + 0.036f, bottom = z - 0.05f;
-    const std::vector<Vector2> section = {{low, bottom},        {low, top - 0.010f},  {low + 0.012f, top},
-                                          {high - 0.016f, top}, {high, top - 0.014f}, {high, bottom}};
-    constexpr int pieces = 8;
+    std::vector<Vector2> section = {{low, bottom},        {low, top - 0.010f},  {low + 0.012f, top},
+                                    {high - 0.016f, top}, {high, top - 0.014f}, {high, bottom}};
+    if (!fine) section = {{low, bottom}, {low, top}, {high, top}, {high, bottom}};
+    const int pieces = fine ? 8 : 4;
     auto at = [&](int i, Vector2 p) {
         float a = Pi + (static_cast<float>(i) / pieces - 0.5f) * 1.35f;
         return Vector3(p.x * std::cos(a), p.x * std::sin(a), p.y);
@@ -136,14 +145,24 @@ Tools::Model MakeBrake(bool front) {
         AddSheet(
             mesh, rows, [=](Vector3) { return out; }, caliper);
     }
+    const size_t half = section.size() / 2;
     for (int i : {0, pieces}) {
-        Vector3 a = at(i, section[0]), b = at(i, section[2]), c = at(i, section[3]), d = at(i, section[5]);
+        Vector3 a = at(i, section.front()), b = at(i, section[half - 1]), c = at(i, section[half]),
+                d = at(i, section.back());
         Vector3 out = (a + d) / 2.f - middle;
         AddSheet(
             mesh, {{a, b}, {d, c}}, [=](Vector3) { return Vector3(out.x, out.y, 0); }, caliper, 0.8f);
     }
+    return mesh;
+}
+
+}  // namespace
+
+Tools::Model MakeBrake(bool front) {
+    const std::string name = front ? "breaksFront" : "breaksRear";
     Tools::Model model;
-    model.Add({front ? "breaksFront" : "breaksRear"}, mesh);
+    model.Add({name}, Brake(front, true));
+    model.Add({name + "_lod1"}, Brake(front, false));
     return model;
 }
 

@@ -104,6 +104,15 @@ TEST_F(CarControlTest, SteeringGetsFasterWhileItIsHeldAndEndsAtTheBorder) {
     EXPECT_LT(player->currentTrajectoryOffset, -3);
 }
 
+TEST_F(CarControlTest, AnotherWayOfSteeringBeginsStraightOn) {
+    GlobalData::GameSettings->InputMode = CarInputMode::AccelSteer_ButtonsND;
+    Step();
+    Input().steering = 0.4f;  // tilted
+    GlobalData::GameSettings->InputMode = CarInputMode::ButtonsFull;
+    Step();
+    EXPECT_EQ(player->steeringInput, 0);
+}
+
 TEST_F(CarControlTest, NitroLeavesTheGearsAsTheyWere) {
     auto nitro = player->GetCarModifier<NitroCarModifier>();
     auto gears = [this] {

@@ -6,6 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/Button.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/race/RaceScreenController.h"
 #include "tests/game/race/RaceFixture.h"
@@ -150,7 +151,14 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
         Save(kind.panel);
         if (kind.type == RaceType::Drag) {
             Player::Press("GearUp");
-            EXPECT_EQ(RaceController::Instance()->PlayerCar()->controlComp->currentGearIndex, 1);
+            CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
+            EXPECT_EQ(car.currentGearIndex, 1);
+            Player::Press(Key::Up);
+            EXPECT_TRUE(car.isNitro);
+            EXPECT_FALSE(Player::Find("NitroButton").Get<Button>().IsInteractable()) << "nitro comes once";
+            while (car.isNitro) GameRun::Wait(0.5f);
+            Player::Press(Key::Up);
+            EXPECT_FALSE(car.isNitro);
         }
         Player::Press("PauseButton");
         Player::Press("Pause/Leave");
@@ -225,6 +233,24 @@ TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
         Player::Press("RaceLoose/Next");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
+}
+
+// The key that answers the pause is also that of the GO button below it.
+TEST_F(RaceScreenTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {
+    Open(Describe(1));
+    ASSERT_TRUE(GameRun::Until([] {
+        if (Phase() < RacePhase::Steady) Player::Press(Key::Space);
+        return Phase() == RacePhase::Steady;
+    }));
+    GameRun::Wait(0.5f);
+    Player::Press(Key::Escape);
+    ASSERT_TRUE(Player::Sees("Pause/Resume"));
+    Player::Press(Key::Return);
+    GameRun::Wait(0.5f);
+    EXPECT_EQ(Time::Scale(), 1);
+    ASSERT_TRUE(Reaches(RacePhase::Go)) << "a false start would have ended it";
+    Player::Press(Key::Return);
+    EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->IsRunning());
 }
 
 TEST_F(RaceScreenTest, AFalseStartIsLost) {

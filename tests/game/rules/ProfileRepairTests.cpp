@@ -109,6 +109,9 @@ TEST_F(ProfileRepairTest, MissionsAndCratesThatNobodyKnowsMakeRoom) {
     EXPECT_EQ(Profile().CrateSlots[0]->Id, "crate_gold_1");
     EXPECT_FALSE(ProfileRepair::Crates(Profile()) || ProfileRepair::Missions(Profile()));
     Profile().Resources["gold"] = -4;
+    Profile().CrateStaticSlots = {New<CrateStaticSlotData>()};
+    Profile().CrateStaticSlots[0]->cups = -4;
     EXPECT_TRUE(ProfileRepair::Amounts(Profile()));
     EXPECT_EQ(Held("gold"), 0);
+    EXPECT_EQ(Profile().CrateStaticSlots[0]->cups, 0);
 }

@@ -12,7 +12,7 @@ out vec2 uv, direction;
 out float lamps;
 void main() {
     world = (ObjectToWorld * vec4(Position, 1.0)).xyz;
-    normal = mat3(ObjectToWorld) * Normal;
+    normal = normalize(mat3(ObjectToWorld) * Normal);
     uv = Uv;
     direction = Uv2;
     lamps = VertexColor.a;
@@ -49,31 +49,37 @@ float Mirrored(vec3 r) {
     vec2 hit = uv + reach * vec2(dot(r.xz, vec2(direction.y, -direction.x)), dot(r.xz, direction));
     float wide = 0.7 + 0.034 * reach, blur = exp(-0.0011 * reach * reach);
     vec2 aside = (hit.x - vec2(LampSide, -LampSide)) / wide;
-    vec2 wave = vec2(hit.y - 20.0, hit.y) * (6.2832 / 40.0);
-    vec2 row = max(1.0 + 1.8 * blur * cos(wave) + 1.6 * blur * blur * blur * blur * cos(2.0 * wave), 0.0);
-    aside *= aside;  // a wide dim streak with a bright core
-    return dot((0.32 * exp(-aside) + 0.85 * exp(-9.0 * aside)) * row, vec2(1.0));
+    // The lamps of the left stand half a wave behind those of the right.
+    float wave = cos(hit.y * (6.2832 / 40.0)), blur4 = blur * blur * blur * blur;
+    vec2 row = max(1.0 + vec2(-1.8, 1.8) * (blur * wave) + 1.6 * blur4 * (2.0 * wave * wave - 1.0), 0.0);
+    vec2 streak = exp(-aside * aside), core = streak * streak;  // a wide dim streak with a bright core
+    core *= core;
+    core *= core * streak;
+    return dot((0.32 * streak + 0.85 * core) * row, vec2(1.0));
 }
 
 // The sun that the town and the trees let through, from strips of 512 m below each other (tools/roads/Shadows.cpp).
-float Shade() {
+float Shade(vec2 pixel) {
     float along = (uv.y + 320.0) / 512.0, strip = floor(along);
     vec2 at = vec2(along - strip, (strip * 80.0 + (uv.x + 10.0) * 4.0) / 560.0);
-    float level = clamp(log2(max(fwidth(uv.y), fwidth(uv.x)) * 4.0), 0.0, 2.0);
+    float texels = clamp(max(pixel.x, pixel.y) * 4.0, 1.0, 4.0);
+    float level = (texels - 1.0) * (8.0 - texels) / 6.0;  // its logarithm, near enough
     return Sunlit(textureLod(_SunTex, at, level).rg);
 }
 
 void main() {
-    vec3 way = world - CameraPosition.xyz, n = normalize(normal);
+    vec3 way = world - CameraPosition.xyz, n = normal;
     float far = length(way);
     vec3 v = way / far;
     vec2 pixel = max(fwidth(uv), 0.002);
     float x = abs(uv.x);
 
     float broad = texture(_MainTex, uv * vec2(0.05, 0.017)).r, grain = dot(texture(_MainTex, uv * vec2(0.43, 0.31)).gb, vec2(1.0)) - 0.5;
-    float near = exp(-far * 0.03);
+    float near = max(1.0 - far * 0.011, 0.0);
+    near *= near;
     float lane = abs(mod(x, 3.5) - 1.75);                       // from the lane's middle
-    float tracks = exp(-(lane - 0.78) * (lane - 0.78) * 7.0) * step(x, 7.2);
+    float tracks = max(1.0 - 2.5 * (lane - 0.78) * (lane - 0.78), 0.0);
+    tracks *= tracks * step(x, 7.2);
     float dark = (1.0 - 0.20 * tracks) * (0.86 + 0.28 * broad) * (1.0 + 0.8 * (grain - 0.5) * near);
     dark *= 1.0 - 0.45 * smoothstep(7.7, 8.65, x);              // dust and shade below the barrier
     vec3 own = vec3(0.052, 0.050, 0.052) * dark;
@@ -86,20 +92,18 @@ void main() {
     own = mix(own, vec3(0.60, 0.58, 0.55), white * worn);
     own = mix(own, vec3(0.62, 0.34, 0.030), yellow * worn);
 
-    float dusk = Dusk() * lamps, sunny = Shade() * (1.0 - 0.75 * CarShadow(world));
+    float dusk = Dusk() * lamps, sunny = Shade(pixel) * (1.0 - 0.75 * CarShadow(world));
     vec3 c = own * (Ambient(n) + 0.9 * SunColor.rgb * max(dot(n, SunDirection.xyz), 0.0) * sunny + LampLight * 1.1 * Pools() * dusk);
 
-    vec3 bumpy = normalize(n + vec3(grain - 0.5, 0.0, broad - 0.5) * 0.05 * near);
-    vec3 r = reflect(v, bumpy);
-    float graze = 1.0 - max(dot(n, -v), 0.0);
-    graze *= graze;
-    graze *= graze;
+    vec3 r = reflect(v, n + vec3(grain - 0.5, 0.0, broad - 0.5) * 0.05 * near);
+    float edge = 1.0 - max(dot(n, -v), 0.0), low = edge * edge, graze = low * low;
     float gloss = (1.0 - 0.5 * white) * (0.85 + 0.3 * broad);
     c += Soft(r) * 0.20 * graze * gloss;
     float s = max(dot(r, SunDirection.xyz), 0.0);
     s *= s;
     s *= s;
-    c += SunColor.rgb * (0.030 * s * s + 0.10 * pow(s, 14.0)) * graze * gloss * sunny;
-    if (dusk > 0.0) c += LampLight * (0.95 * Mirrored(r) * graze * sqrt(graze) * gloss * dusk * dusk * exp(-far * 0.004) * smoothstep(2.0, 34.0, far));
+    float s2 = s * s, s4 = s2 * s2;
+    c += SunColor.rgb * (0.030 * s2 + 0.10 * s4 * s4 * s4 * s2) * graze * gloss * sunny;
+    if (dusk > 0.0) c += LampLight * (0.95 * Mirrored(r) * graze * low * gloss * dusk * dusk * exp(-far * 0.004) * smoothstep(2.0, 34.0, far));
     Result = vec4(Finish(Air(c, world)), 1.0);
 }
