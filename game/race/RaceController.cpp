@@ -208,6 +208,8 @@ void RaceController::ResetParameters() {
 
 void RaceController::Restart() {
     ResetParameters();
+    // Whatever opens the race has to begin anew, too: it was stopped with the camera.
+    if (Phase() == RacePhase::StartAnimation) SetPhase(RacePhase::Init);
     SetPhase(RacePhase::StartAnimation);
 }
 

@@ -19,23 +19,24 @@ struct Style {
     const char* traffic = "";  // the set to drive around
     const char* obstacles = "";
     bool drifts = false, wanders = true;
+    bool isQuickAway = false;  // its first nitro is for the start
 };
 
 constexpr Style Styles[] = {
     {"lane_2_to_all_00", 2, 1, 4},
     {"lane_2_to_all_01", 2, 1, 4},
-    {"lane_3_to_all_00", 3, 1, 4},
-    {"lane_3_to_all_01", 3, 1, 4},
+    {"lane_3_to_all_00", 3, 1, 4, "", "", false, true, true},
+    {"lane_3_to_all_01", 3, 1, 4, "", "", false, true, true},
     {"lane_3_to_all_02", 3, 1, 4},
     {"lane_4_to_all_00", 4, 1, 4},
     {"lane_4_to_all_01", 4, 1, 4},
-    {"lane_3_to_34_00", 3, 3, 4, "opposite_in_lanes_12"},
-    {"lane_3_to_34_01", 3, 3, 4, "opposite_in_lanes_12"},
-    {"lane_4_to_34_00", 4, 3, 4, "opposite_in_lanes_12"},
-    {"lane_4_to_34_01", 4, 3, 4, "opposite_in_lanes_12"},
-    {"lane_3_to_all_with_traffic_in_all_00", 3, 1, 4, "all_lanes_00"},
-    {"lane_3_to_all_with_traffic_in_all_01", 3, 1, 4, "all_lanes_01"},
-    {"lane_3_to_all_with_traffic_in_all_02", 3, 1, 4, "all_lanes_02"},
+    {"lane_3_to_34_00", 3, 3, 4, "opposite_in_lanes_12", "", false, true, true},
+    {"lane_3_to_34_01", 3, 3, 4, "opposite_in_lanes_12", "", false, true, true},
+    {"lane_4_to_34_00", 4, 3, 4, "opposite_in_lanes_12", "", false, true, true},
+    {"lane_4_to_34_01", 4, 3, 4, "opposite_in_lanes_12", "", false, true, true},
+    {"lane_3_to_all_with_traffic_in_all_00", 3, 1, 4, "all_lanes_00", "", false, true, true},
+    {"lane_3_to_all_with_traffic_in_all_01", 3, 1, 4, "all_lanes_01", "", false, true, true},
+    {"lane_3_to_all_with_traffic_in_all_02", 3, 1, 4, "all_lanes_02", "", false, true, true},
     {"lane_4_to_all_with_traffic_in_all_02", 4, 1, 4, "all_lanes_02"},
     {"lane_1_race_01", 1, 1, 4, "", "var1"},
     {"lane_2_race_01", 2, 1, 4, "", "var1"},
@@ -122,6 +123,7 @@ private:
     void Nitro() {
         if (style.drifts) return;
         float first = random.Range(90, 330);
+        if (style.isQuickAway) first /= 6;
         for (float at = plan.start + first; at < plan.finish - 150; at += random.Range(480, 720)) Add(at, TapNitro);
     }
 

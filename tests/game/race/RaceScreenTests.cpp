@@ -235,6 +235,19 @@ TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
     }
 }
 
+TEST_F(RaceScreenTest, ARestartDuringTheOpeningShowsItAgain) {
+    auto race = Describe(1);
+    race->Type = RaceType::Drag;
+    race->StartMinigame = true;
+    Open(race);
+    GameRun::Wait(1);
+    Player::Press(Key::Backspace);
+    GameRun::Wait(1);
+    EXPECT_EQ(Phase(), RacePhase::StartAnimation);
+    ASSERT_TRUE(Reaches(RacePhase::StartMinigame));
+    EXPECT_TRUE(Player::Sees("RaceTyreMinigame/Start"));
+}
+
 // The key that answers the pause is also that of the GO button below it.
 TEST_F(RaceScreenTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {
     Open(Describe(1));
