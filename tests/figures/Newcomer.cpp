@@ -95,12 +95,13 @@ private:
         std::printf("  %s%s\n", number, what.c_str());
         std::fflush(stdout);
     }
-    // What stands before the screen while it changes, once each time; but for the plain one.
+    // What stands before the screen while it changes, once each time; but for those without words.
     void Cover() {
         auto* cover = SplashScreenController::IsInstantiated() ? SplashScreenController::Instance() : nullptr;
         SceneObject* now = cover && cover->IsActive() ? &cover->Current()->Object() : nullptr;
-        std::string name = now ? now->name : "";
-        if (now && now != covered && name != "SplashScreenDefault") GameRun::Wait(pictures ? 0.5f : 0), Take(name);
+        std::string name = now ? now->name : "SplashScreenDefault";
+        bool isPlain = name == "SplashScreenDefault" || name == "SplashScreenSeries";
+        if (now != covered && !isPlain) GameRun::Wait(pictures ? 0.5f : 0), Take(name);
         covered = now;
     }
     void Press(SceneObject& button) {
@@ -131,7 +132,7 @@ private:
             GameRun::Wait(2);
             Take(step.substr(step.find('/') + 1));
         }
-        for (int step = 0; step < 12; ++step) {
+        for (int step = 0; step < 20; ++step) {
             if (IsInHub()) return;
             KeyButton* orange = Orange();
             std::string what = orange ? PlaceOf(orange->Object()) + "-on" : "back";

@@ -113,6 +113,13 @@ TEST_F(CarControlTest, AnotherWayOfSteeringBeginsStraightOn) {
     EXPECT_EQ(player->steeringInput, 0);
 }
 
+TEST_F(CarControlTest, WhereNitroHasNoPowerItNeverStarts) {
+    player->carParams->parameters->NitroCoeff = 0;
+    player->carParams->Recalculate();
+    player->ActivateNitro();
+    EXPECT_FALSE(player->isNitro) << "its flames would promise something, and end a drift";
+}
+
 TEST_F(CarControlTest, NitroLeavesTheGearsAsTheyWere) {
     auto nitro = player->GetCarModifier<NitroCarModifier>();
     auto gears = [this] {

@@ -8,6 +8,7 @@
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/CarsListController.h"
+#include "game/presentation/AudioController.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceLooseController.h"
 #include "game/rules/CarBuilding.h"
@@ -299,6 +300,19 @@ TEST_F(Garage, ACardThatComesWhileTheListIsOpenIsListed) {
     GameRun::Wait(0.1f);
     EXPECT_EQ(Player::Find("Cards").ChildCount(), 3) << "with the way to the market";
     EXPECT_TRUE(Player::Reads("Street engine")) << "the choice stays";
+}
+
+TEST_F(Garage, TheSoundOfARisingCarEndsWhenThePlayerLeaves) {
+    Profile().Resources["xp"] = GlobalData::Configurations->Levels[9]->minExp;
+    Profile().Resources["carXP_free"] = 500;
+    Enter();
+    GameRun::Wait(3);
+    auto isHeard = [] { return AudioController::Instance()->IsPlaying("UI/1509_loop"); };
+    Player::Press("CarLevel/Raise");
+    EXPECT_TRUE(isHeard());
+    Player::Press("ShowModeButton/Look");
+    GameRun::Wait(0.5f);
+    EXPECT_FALSE(isHeard());
 }
 
 TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
