@@ -10,6 +10,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/GlobalData.h"
 #include "game/race/RaceController.h"
@@ -93,6 +94,8 @@ private:
         std::snprintf(number, sizeof number, "%03d-", ++pictures);
         Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + number + what + ".png");
         std::printf("  %s%s\n", number, what.c_str());
+        for (Label* label : Scenes::FindAll<Label>())
+            if (label->IsRunning() && label->IsCut()) std::printf("    doesn't fit: %s\n", label->GetText().c_str());
         std::fflush(stdout);
     }
     // What stands before the screen while it changes, once each time; but for those without words.
