@@ -236,6 +236,7 @@ void Panel::UpdateTimers() {
     if (now > seriesEndDateTime) seriesEndDateTime = SeriesUtils::GetCurrentSeasonEndTime();
     int hours = static_cast<int>((seriesEndDateTime - now).TotalSeconds()) / 3600;
     context->ProfileTimer = LocalizationManager::Get("series_season_timer", hours / 24, hours % 24);
+    UpdateMissionsMarker();  // tasks and contracts end by themselves
 }
 
 void Panel::OnResourcesUpdated(const ProfileResourcesChangedEvent&) {
