@@ -26,9 +26,6 @@ void RanksInfoDialogController::Initialize(const Ptr<CarData>& car) {
     carData = car;
     context->CarImage = CarUtils::GetCarRender(car);
     context->CarName = LocalizationManager::Get(car->Model);
-    context->TourTitle =
-        Format("{0} {1}–{2}", LocalizationManager::Get("racing_tour"),
-               DayText(SeriesUtils::GetCurrentSeasonStartTime()), DayText(SeriesUtils::GetCurrentSeasonEndTime()));
     Fill();
     UpdateTimer();
     StartTask(ScrollToNext());
@@ -44,7 +41,10 @@ void RanksInfoDialogController::ShowTour(bool isShown) {
 
 void RanksInfoDialogController::UpdateTimer() {
     if (!context) return;
-    TimeSpan left = SeriesUtils::GetCurrentSeasonEndTime() - GameDateTime::UtcNow();
+    DateTime end = SeriesUtils::GetCurrentSeasonEndTime();
+    context->TourTitle = Format("{0} {1}–{2}", LocalizationManager::Get("racing_tour"),
+                                DayText(SeriesUtils::GetCurrentSeasonStartTime()), DayText(end));
+    TimeSpan left = end - GameDateTime::UtcNow();
     int hours = static_cast<int>(left.TotalSeconds()) / 3600;
     context->TourTimer = LocalizationManager::Get("series_season_timer", hours / 24, hours % 24);
 }
