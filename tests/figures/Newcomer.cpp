@@ -10,6 +10,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/GlobalData.h"
 #include "game/race/RaceController.h"
@@ -93,6 +94,8 @@ private:
         std::snprintf(number, sizeof number, "%03d-", ++pictures);
         Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + number + what + ".png");
         std::printf("  %s%s\n", number, what.c_str());
+        for (Label* label : Scenes::FindAll<Label>())
+            if (label->IsRunning() && label->IsCut()) std::printf("    doesn't fit: %s\n", label->GetText().c_str());
         std::fflush(stdout);
     }
     // What stands before the screen while it changes, once each time; but for those without words.
@@ -123,6 +126,18 @@ private:
             Go({"CrateSlots/Place0"}), Go({"Statics/Silver"}), Go({"Tabs/Cars"}), Go({"Tabs/Missions"}), Go({"Choose"});
         }
         if (visits == 3) Go({"Tabs/Market"}), Go({"Tabs/Profile"}), Go({"CompeteButton"});
+        if (visits > 1) FitParts();
+    }
+    void FitParts() {
+        Player::Press("Rating/Upgrade");
+        GameRun::Wait(2);
+        for (const char* slot : {"Engine", "Nitro", "GearBox", "Tyre", "Steering", "Special"}) {
+            Player::Press(std::string("Slots/") + slot);
+            GameRun::Wait(0.7f);
+            for (int i = 0; i < 4 && Orange(); ++i) Press(Orange()->Object()), GameRun::Wait(0.7f);  // prizes, too
+        }
+        Take("parts");
+        GoBack();
     }
     // By these buttons, then wherever orange ones lead, and back.
     void Go(const std::vector<std::string>& way) {
@@ -132,6 +147,9 @@ private:
             GameRun::Wait(2);
             Take(step.substr(step.find('/') + 1));
         }
+        GoBack();
+    }
+    void GoBack() {
         for (int step = 0; step < 20; ++step) {
             if (IsInHub()) return;
             KeyButton* orange = Orange();

@@ -144,6 +144,17 @@ TEST_F(CarControlTest, NitroLeavesTheGearsAsTheyWere) {
     EXPECT_THAT(gears(), testing::Pointwise(testing::FloatNear(0.001f), before));
 }
 
+TEST_F(CarControlTest, ADriftGoesOnWhereTheNextOneBeginsInTime) {
+    Drive(30);
+    for (const char* side : {EventTypeConstants::DRIFT_RIGHT, EventTypeConstants::DRIFT_LEFT}) {
+        car->Dispatch(side);
+        for (int i = 0; i < 50; ++i) Step();
+    }
+    EXPECT_EQ(player->zigZagCount, 1);
+    EXPECT_LT(player->driftingForcedAngle, -15);
+    EXPECT_GT(player->drifMetersContinuous, 50);
+}
+
 TEST_F(CarControlTest, ATappedDriftSwingsOutAndBackAgain) {
     int finished = 0;
     struct Counter {
