@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
 #include "game/garage/CarCardInfoController.h"
 #include "game/garage/CarInfoPanelController.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
@@ -20,6 +21,7 @@
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/PanelFigures.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
@@ -234,6 +236,15 @@ TEST_F(Upgrades, AWaitingRankIsMarkedUpToTheLastOne) {
     EXPECT_TRUE(isMarked(ranks.back()->racingPointsMin));
     for (auto& rank : ranks) RankRules::Claim(car, *rank);
     EXPECT_FALSE(isMarked(ranks.back()->racingPointsMin));
+}
+
+TEST_F(Upgrades, TheLastHourOfATourIsCountedInMinutes) {
+    DateTime end = SeriesUtils::GetCurrentSeasonEndTime();
+    GameDateTime::Initialize(end - TimeSpan::FromHours(26.5));
+    EXPECT_EQ(PanelFigures::TourTimer(), "1d 2h");
+    GameDateTime::Initialize(end - TimeSpan::FromSeconds(90.9));
+    EXPECT_EQ(PanelFigures::TourTimer(), "1m 30s");
+    GameDateTime::Initialize(DateTime::UtcNow());
 }
 
 // --------------------------------------------------------------------------------------------------------- the garage

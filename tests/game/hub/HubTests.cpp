@@ -19,6 +19,7 @@
 #include "game/presentation/MapMenuCarPlaceController.h"
 #include "game/presentation/PrerenderCarPlaceController.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/Challenges.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -293,5 +294,16 @@ TEST(Hub, WhatIsOfferedTodayFollowsTheDayBelowAnOpenDialog) {
     GameDateTime::Initialize(DateTime(2027, 1, 7, 13));
     GameRun::Wait(2.5f);
     EXPECT_NE(seen("SelectChallenge"), challenges);
+    Player::Press("SelectChallenge/Close");
+
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "xp", GlobalData::Configurations->Levels[5]->minExp);
+    for (auto& today : Challenges::GetToday()) Challenges::Win(today->id);
+    Player::Press("Map/Choose");
+    GameRun::Wait(0.5f);
+    auto badge = [] { return Player::Sees("SelectRace/Challenges/MarkerBadge"); };
+    EXPECT_FALSE(badge());
+    GameDateTime::Initialize(DateTime(2027, 1, 8, 13));
+    GameRun::Wait(2.5f);
+    EXPECT_TRUE(badge());
     GameDateTime::Initialize(DateTime::UtcNow());
 }
