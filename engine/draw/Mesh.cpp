@@ -90,7 +90,8 @@ void Mesh::Upload() {
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     isSmall = vertices.size() <= 65536;
-    auto send = [](const auto& indices) {
+    auto send = [](auto indices) {
+        indices.push_back(0);  // a driver without a GPU works on each corner once, unless the draw ends with the buffer
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof indices[0]),
                      indices.data(), GL_STATIC_DRAW);
     };

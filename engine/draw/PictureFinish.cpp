@@ -24,8 +24,8 @@ void PictureFinish::Show(const Ptr<RenderTexture>& picture, RenderTexture& targe
     Ptr<RenderTexture> finished =
         RenderTexture::Temporary(picture->Width(), picture->Height(), RenderTexture::For::Pictures);
     FullScreen::Blit(picture, *finished, *material);
-    Target into(target);
-    FullScreen::Copy(*finished);
+    static const Ptr<Material> stretch = New<Material>("Custom/Utils/Stretch");
+    FullScreen::Blit(finished, target, *stretch);
 }
 
 }  // namespace Engine

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-FIELDS(Graphic, (colour, Set<&Graphic::SetColour>()), touch)
+FIELDS(Graphic, (colour, Set<&Graphic::SetColour>()), touch, mutes)
 
 void UiShape::Add(Rect place, Rect uv, Color colour) {
     Corner a{{place.x, place.y}, {uv.x, uv.y}, colour}, b{{place.x, place.Top()}, {uv.x, uv.Top()}, colour};
@@ -29,7 +29,7 @@ void Graphic::SetColour(const Color& value) {
 void Graphic::SetAlpha(float alpha) { SetColour({colour.r, colour.g, colour.b, alpha}); }
 
 void Graphic::Mute(bool to, Color by) {
-    if (muted == to && (!to || mute == by)) return;
+    if (!mutes || (muted == to && (!to || mute == by))) return;
     muted = to, mute = by;
     Changed();
 }

@@ -29,6 +29,7 @@ class Graphic : public Component {
 public:
     Color colour{1, 1, 1};  // tints all of it
     bool touch = false;     // stops touches from reaching what lies below
+    bool mutes = true;      // a ground behind letters doesn't: both in one colour can't be read
     void SetColour(const Color& value);
     void SetAlpha(float alpha);
 

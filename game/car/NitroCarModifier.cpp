@@ -19,6 +19,9 @@ NitroCarModifier::NitroCarModifier(CarControl& carControl, float duration, float
       restoreSpeedDefault(restoreSpeed),
       restoreSpeedMax(ConfigurationsExtensions::GetConstantFloat("carDriftRestoreNitroSpeedMax")) {}
 
+bool NitroCarModifier::CanStart() const {
+    return durationCurrent > activationMin && carControl->carParams->nitroMaxPower > 0;
+}
 void NitroCarModifier::SetRestoreSpeedMax(float value) {
     restoreSpeedMax = value;
     restoreSpeedDefault = std::min(restoreSpeedDefault, value);

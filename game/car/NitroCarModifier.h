@@ -22,7 +22,7 @@ public:
 
     float Percents() const { return durationCurrent / duration; }
     bool Super() const { return super; }
-    bool CanStart() const { return durationCurrent > activationMin; }
+    bool CanStart() const;                 // some races take a car's nitro away
     void SetRestoreSpeedMax(float value);  // 0: it never fills again
     void RestoreFull() { durationCurrent = duration; }
     void RestorePercents(float fraction);

@@ -12,17 +12,20 @@ HANDLERS(ChampionshipResultController, OnNextBtnHandler, OnRetryHandler)
 void ChampionshipResultController::Initialize(bool isWon, float seconds, float lastSeconds) {
     auto result = ContextOf<ChampionshipResultContext>(Object());
     if (!isWon) seconds = 0;
-    float delta = seconds - lastSeconds;
+    const int delta = RoundToInt((seconds - lastSeconds) * 1000);  // what the player can't see is no change
     result->HasTime = isWon;
     result->CurrentTime = ChampionshipItemContext::TimeText(seconds);
-    result->TimeColor = !isWon             ? negativeResult
-                        : lastSeconds <= 0 ? neutralResult
-                        : delta < 0        ? positiveResult
-                                           : negativeResult;
+    result->TimeColor = !isWon                           ? negativeResult
+                        : lastSeconds <= 0 || delta == 0 ? neutralResult
+                        : delta < 0                      ? positiveResult
+                                                         : negativeResult;
     result->HasDelta = lastSeconds > 0 && seconds > 0;
     result->IsSlower = delta > 0;
     result->IsFaster = delta < 0;
-    result->DeltaTime = (delta > 0 ? "+" : "-") + ChampionshipItemContext::TimeText(delta);
+    result->DeltaTime = (delta > 0   ? "+"
+                         : delta < 0 ? "-"
+                                     : "") +
+                        ChampionshipItemContext::TimeText(seconds - lastSeconds);
     Appear();
 }
 

@@ -61,6 +61,7 @@ void SelectTournamentDialogController::CreateButtonsSeriesTournament() {
         dialog = nullptr;
     }
     context->TournamentItems.Clear();
+    day = GameDateTime::GetLastDayResetTime();
     if (deltaDays == 0) {
         ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
         Tournaments::UpdateTournamentsData(profile);
@@ -103,8 +104,7 @@ void SelectTournamentDialogController::UpdateTimer() {
         context->TournamentTimer =
             Format(isRussian ? "{1:00}.{0:00}.{2}" : "{0}/{1}/{2}", day.month, day.day, day.year);
     }
-    bool isNewDay =
-        GlobalData::UserProfile->UserProfileData->LastTournamentUpdate < GameDateTime::GetLastDayResetTime();
+    bool isNewDay = day != GameDateTime::GetLastDayResetTime();
     if (isNewDay && !dialog) return UpdateTabs();
     for (auto& button : context->TournamentItems) button->UpdateContextTimer();
 }

@@ -15,7 +15,7 @@
 
 namespace Game {
 
-FIELDS(TournamentContext, TournamentBtnContext, Debug, IsStarted, IsLocked, IsFirstTournament, IsShowNext,
+FIELDS(TournamentContext, TournamentBtnContext, Debug, IsStarted, IsLocked, IsFirstTournament, IsShowNext, HasPrize,
        IsShowStartAlert, Name, Type, WinsCount, Progress, CurrentSilver, CurrentCards, NextSilver, NextCards, Price,
        Alert, LockedAlert, LoseCount)
 FIELDS(TournamentController)
@@ -76,14 +76,16 @@ void TournamentController::UpdateContext() {
     context->Name = LocalizationManager::Get(config->name);
     context->Type = LocalizationManager::Get(config->raceType);
     context->WinsCount = data->Progress;
+    context->HasPrize = wins > 0;
     context->Progress = stages ? static_cast<float>(wins) / static_cast<float>(stages) : 0;
     context->CurrentSilver = std::to_string(silver);
     context->CurrentCards = std::to_string(cards);
     context->LoseCount =
         Format("{0}: {1}/{2}", LocalizationManager::Get("tournament_lose"), data->Lose, config->looseMax);
-    context->Alert = data->Lose >= config->looseMax ? LocalizationManager::Get("tournament_losing_alert")
-                     : !hasCar                      ? LocalizationManager::Get("tournament_free_car_alert")
-                                                    : "";
+    context->Alert = data->Lose >= config->looseMax
+                         ? LocalizationManager::Get(wins > 0 ? "tournament_losing_alert" : "tournament_lost_alert")
+                     : !hasCar ? LocalizationManager::Get("tournament_free_car_alert")
+                               : "";
     context->IsShowNext = Tournaments::CanGoOn(*config, *data);
     if (!context->IsShowNext) return;
     context->NextSilver = Format("+{0}", config->prizeSilver[wins] - silver);

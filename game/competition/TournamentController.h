@@ -11,7 +11,7 @@ class SelectTournamentDialogController;
 class TournamentContext : public Context {
 public:
     Property<Ptr<SeriesTournamentButtonItemContext>> TournamentBtnContext;
-    Property<bool> Debug, IsStarted, IsLocked, IsFirstTournament, IsShowNext, IsShowStartAlert;
+    Property<bool> Debug, IsStarted, IsLocked, IsFirstTournament, IsShowNext, IsShowStartAlert, HasPrize;
     Property<std::string> Name, Type;
     Property<int> WinsCount;
     Property<float> Progress;

@@ -35,10 +35,11 @@ void Controller::OnCreated() {
 
 void Controller::OnEnabled() {
     EventManager::AddEventListener(EventTypeConstants::QUESTS_UPDATED, {this, &Controller::UpdateContext});
-    UpdateContext();
+    InvokeRepeating(&Controller::UpdateContext, 0, 10);  // presents come by themselves
 }
 void Controller::OnDisabled() {
     EventManager::RemoveEventListener(EventTypeConstants::QUESTS_UPDATED, {this, &Controller::UpdateContext});
+    CancelInvoke();
 }
 
 void Controller::UpdateContext() {

@@ -33,6 +33,13 @@ void CarClaimController::Initialize(const ScreenData& data) {
     StartTask(Show());
 }
 
+// The hub asks again for the one that has to wait.
+bool CarClaimController::Renew(const ScreenData& data) {
+    if (isInited && !context->IsReady) return false;
+    model = ScreenDataAs<std::string>(data);
+    return true;
+}
+
 void CarClaimController::OnEnabled() {
     if (isInited) StartTask(Show());
 }

@@ -19,6 +19,7 @@ class CarClaimController : public ScreenController {
 public:
     static Task<> Open(std::string model);             // behind a cover
     void Initialize(const ScreenData& data) override;  // id of the model
+    bool Renew(const ScreenData& data) override;
     void OnClickClaim();
     Task<> OnClickLeave();
     void OnEnabled() override;

@@ -149,6 +149,7 @@ void Controller::Refresh() {
     info->Show(*carData);
     context->Car = info;
     for (auto& slot : slots) slot->UpdateSlot();
+    ListNewCards();
     for (auto& item : inventoryItems) item->UpdateProperties();
     comboPanel->UpdateCombo(*carData);
     RefreshSelectedButtons();

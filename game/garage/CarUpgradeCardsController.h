@@ -98,6 +98,7 @@ private:
     void SetPanel(float alpha);
     void CreateInventory();
     void AfterInventoryShow();
+    void ListNewCards();
     void OnCardSelect(Ref<CardPartInventoryContainer> item);
     void RefreshSelectedButtons();
     void UpdateSelectedSlotInfo(const CarCardData& card);

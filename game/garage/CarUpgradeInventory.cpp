@@ -124,6 +124,15 @@ void Controller::AfterInventoryShow() {
     if (selectedCard) scroller->Reveal(RectTransform::Of(selectedCard->Object()), 8);
 }
 
+// A crate of the market brings some while the list is open.
+void Controller::ListNewCards() {
+    if (!selectedSlot || UpgradeRules::GetCards(selectedSlot->slotIndex).Count() == inventoryItems.Count()) return;
+    std::string chosen = selectedCard ? selectedCard->Data()->Id : "";
+    AfterInventoryShow();
+    auto same = std::ranges::find_if(inventoryItems, [&](auto& item) { return item->Data()->Id == chosen; });
+    if (same != inventoryItems.end()) OnCardSelect(*same);
+}
+
 void Controller::OnCardSelect(Ref<CardPartInventoryContainer> chosen) {
     selectedCard = chosen;
     for (auto& item : inventoryItems) item->SetSelected(item == chosen);

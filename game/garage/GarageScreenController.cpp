@@ -65,6 +65,13 @@ void Garage::Initialize(const ScreenData& data) {
     StartTask(Display());
 }
 
+bool Garage::Renew(const ScreenData& data) {
+    int wanted = IndexOf(ScreenDataAs<std::string>(data));
+    if (wanted < 0 || wanted == carIndex) return false;
+    carIndex = wanted;
+    return true;
+}
+
 void Garage::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
     change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Garage::OnTechUpdated});
     change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Garage::UpdateBottomButtons});
@@ -98,18 +105,23 @@ void Garage::CreateCarList() {
         CarContextManager::Instance()->SortCarsList();
     cars = CarContextManager::Instance()->cars;
     context->IsShowChangeCarBtn = cars.Count() > 1;
-    auto shown = std::ranges::find_if(cars, [this](auto& car) { return car->Source->id == carModel; });
-    if (shown == cars.end()) shown = std::ranges::find_if(cars, [](auto& car) { return car->IsClaimed; });
-    carIndex = shown == cars.end() ? 0 : static_cast<int>(shown - cars.begin());
+    carIndex = IndexOf(carModel);
+    if (carIndex >= 0) return;
+    auto own = std::ranges::find_if(cars, [](auto& car) { return car->IsClaimed; });
+    carIndex = own == cars.end() ? 0 : static_cast<int>(own - cars.begin());
 }
 
 void Garage::Step(int by) {
     if (cars.Count() > 1) Show((carIndex + by + cars.Count()) % cars.Count());
 }
 
+int Garage::IndexOf(const std::string& model) const {
+    auto found = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
+    return found == cars.end() ? -1 : static_cast<int>(found - cars.begin());
+}
+
 void Garage::UpdateSelectedCar(const std::string& model) {
-    auto wanted = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
-    if (wanted != cars.end()) Show(static_cast<int>(wanted - cars.begin()));
+    if (int wanted = IndexOf(model); wanted >= 0) Show(wanted);
 }
 
 void Garage::Show(int index) {

@@ -41,6 +41,7 @@ public:
 
     static Task<> Open(std::string model = "", ScreenType type = ScreenType::Garage);  // none: the active car
     void Initialize(const ScreenData& data) override;                                  // id of the model
+    bool Renew(const ScreenData& data) override;
     void UpdateSelectedCar(const std::string& model);
 
     void OnClickPrevCar() { Step(-1); }
@@ -64,6 +65,7 @@ private:
     void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     Task<> Display();
     void CreateCarList();
+    int IndexOf(const std::string& model) const;  // -1: no car of the game
     void Step(int by);
     void Show(int index);
     void ApplyCarData();

@@ -8,6 +8,7 @@
 #include "game/presentation/CarRenders.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
+#include "game/ui/PanelFigures.h"
 
 namespace Game {
 
@@ -26,9 +27,6 @@ void RanksInfoDialogController::Initialize(const Ptr<CarData>& car) {
     carData = car;
     context->CarImage = CarUtils::GetCarRender(car);
     context->CarName = LocalizationManager::Get(car->Model);
-    context->TourTitle =
-        Format("{0} {1}–{2}", LocalizationManager::Get("racing_tour"),
-               DayText(SeriesUtils::GetCurrentSeasonStartTime()), DayText(SeriesUtils::GetCurrentSeasonEndTime()));
     Fill();
     UpdateTimer();
     StartTask(ScrollToNext());
@@ -44,9 +42,10 @@ void RanksInfoDialogController::ShowTour(bool isShown) {
 
 void RanksInfoDialogController::UpdateTimer() {
     if (!context) return;
-    TimeSpan left = SeriesUtils::GetCurrentSeasonEndTime() - GameDateTime::UtcNow();
-    int hours = static_cast<int>(left.TotalSeconds()) / 3600;
-    context->TourTimer = LocalizationManager::Get("series_season_timer", hours / 24, hours % 24);
+    context->TourTimer = PanelFigures::TourTimer();
+    context->TourTitle =
+        Format("{0} {1}–{2}", LocalizationManager::Get("racing_tour"),
+               DayText(SeriesUtils::GetCurrentSeasonStartTime()), DayText(SeriesUtils::GetCurrentSeasonEndTime()));
 }
 
 void RanksInfoDialogController::Fill() {

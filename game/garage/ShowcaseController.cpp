@@ -27,16 +27,15 @@ HANDLERS(ShowcaseController, OnPrevCar, OnNextCar, OnClickReturn, OnClickToDebug
 // ------------------------------------------------------------------------------------------------------------ any car
 
 void ShowcaseScreen::OnEnabled() {
-    if (isInited) StartTask(Show(shown));
+    if (isInited) StartTask(Show());
 }
 
-Task<> ShowcaseScreen::Show(Ptr<CarData> car) {
-    shown = car;
+Task<> ShowcaseScreen::Show() {
     Started<> loading = UiController::LoadScene("Menu");
     co_await loading;
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_UNCLAIMED);
     auto* place = CarPlaceShowcaseController::Instance();
-    place->ReloadCar(car);
+    place->ReloadCar(shown);
     OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
     SetInit(true);
     SplashScreenController::Instance()->Hide();
@@ -56,10 +55,17 @@ void ShowcaseController::Initialize(const ScreenData& data) {
     context->IsDebug = GlobalData::IsDebug;
     CarContextManager::Instance()->SortCarsList();
     cars = CarContextManager::Instance()->cars;
+    if (!Renew(data)) Fill();
+    StartTask(Show());
+}
+
+bool ShowcaseController::Renew(const ScreenData& data) {
     std::string model = ScreenDataAs<std::string>(data);
     auto wanted = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
-    carIndex = wanted == cars.end() ? 0 : static_cast<int>(wanted - cars.begin());
-    ShowCar();
+    if (wanted == cars.end()) return false;
+    carIndex = static_cast<int>(wanted - cars.begin());
+    Fill();
+    return true;
 }
 
 void ShowcaseController::OnEnabled() {
@@ -73,24 +79,24 @@ void ShowcaseController::OnDisabled() {
 void ShowcaseController::Step(int by) {
     if (cars.Count() < 2) return;
     carIndex = (carIndex + by + cars.Count()) % cars.Count();
-    ShowCar();
+    Fill();
+    StopAllTasks();
+    StartTask(Show());
 }
 
-void ShowcaseController::ShowCar() {
+void ShowcaseController::Fill() {
     const CarContextGlobal& car = *cars[carIndex];
     Ptr<CarData> own = car.GetCarData();
-    Ptr<CarData> data = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*car.Source);
+    shown = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*car.Source);
     bool isReached = ClaimRules::IsLeagueReached(*car.Source);
-    context->ShowCog(*data);
+    context->ShowCog(*shown);
     context->Name = LocalizationManager::Get(car.Source->blueprintId);
-    context->Stars = data->Stars;
+    context->Stars = shown->Stars;
     context->IsClaimed = static_cast<bool>(own);
     context->IsUnlocked = !own && isReached;
     context->IsLocked = !own && !isReached;
     context->DescriptionLocked = ClaimRules::GetLeagueName(*car.Source);
     UpdateBlueprints();
-    StopAllTasks();
-    StartTask(Show(data));
 }
 
 void ShowcaseController::UpdateBlueprints() {

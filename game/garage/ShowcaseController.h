@@ -24,7 +24,7 @@ public:
     TYPE_OF(ShowcaseScreen, ScreenController)
 
 protected:
-    Task<> Show(Ptr<CarData> car);
+    Task<> Show();
     Ptr<CarData> shown;
 };
 
@@ -33,6 +33,7 @@ class ShowcaseController : public ShowcaseScreen {
 public:
     static Task<> Open(std::string model);
     void Initialize(const ScreenData& data) override;  // id of the model
+    bool Renew(const ScreenData& data) override;
     void OnPrevCar() { Step(-1); }
     void OnNextCar() { Step(1); }
     Task<> OnClickReturn();  // to the hub, with this car
@@ -43,7 +44,7 @@ public:
 
 private:
     void Step(int by);
-    void ShowCar();
+    void Fill();  // in with the car, all but the stage
     void UpdateBlueprints();
     Ptr<ShowcaseContext> context;
     List<Ptr<CarContextGlobal>> cars;

@@ -22,7 +22,7 @@ namespace Game {
 FIELDS(TestdrivePrizeItemContext, Image, WinNeeded, IsSelected, Prizes)
 FIELDS(TestdriveContext, Car, Prizes, Progress, Timer, IsRegenerating, Tickets)
 FIELDS(TestdriveController)
-HANDLERS(TestdriveController, OnStartHandler, OnClickReturn)
+HANDLERS(TestdriveController, OnStartHandler, OnClickTickets, OnClickReturn)
 
 void TestdriveController::Initialize(const ScreenData&) {
     context = ContextOf<TestdriveContext>(Object());
@@ -93,8 +93,10 @@ void TestdriveController::OnStartHandler() {
     if (TestDrives::CanStart())
         RaceStarter::Start(TestDrives::MakeRace, SplashScreenType::RACE);
     else
-        UiController::Instance()->ShowDialog("Alerts/TestdriveTicketAlert");
+        OnClickTickets();
 }
+
+void TestdriveController::OnClickTickets() { UiController::Instance()->ShowDialog("Alerts/TestdriveTicketAlert"); }
 
 Task<> TestdriveController::OnClickReturn() { return MapArenaScreenController::Open(); }
 

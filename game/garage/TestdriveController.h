@@ -31,6 +31,7 @@ class TestdriveController : public ScreenController {
 public:
     void Initialize(const ScreenData& data) override;
     void OnStartHandler();
+    void OnClickTickets();  // how to get more
     Task<> OnClickReturn();
     void OnEnabled() override;
     void OnDisabled() override;

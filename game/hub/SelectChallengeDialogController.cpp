@@ -79,6 +79,7 @@ void SelectChallengeDialogController::UpdateButtonSeriesChallenge(bool recreate)
 
 void SelectChallengeDialogController::CreateButtonsSeriesChallenge() {
     context->ChallengeItems.Clear();
+    day = GameDateTime::GetLastDayResetTime();
     for (auto& config : Challenges::GetToday()) {
         auto button = New<RaceChallengeButtonItemContext>();
         button->Initialize(config);
@@ -89,9 +90,7 @@ void SelectChallengeDialogController::CreateButtonsSeriesChallenge() {
 }
 
 void SelectChallengeDialogController::UpdateTimer() {
-    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
-    if (isInit && profile.LastChallengeUpdate < GameDateTime::GetLastDayResetTime())
-        return CreateButtonsSeriesChallenge();
+    if (isInit && day != GameDateTime::GetLastDayResetTime()) return CreateButtonsSeriesChallenge();
     std::string text = Format("{0}: {1}", LocalizationManager::Get("challenge_refresh_through"),
                               TimeUtils::ToLowString(GameDateTime::GetNextDayResetTimer()));
     for (auto& button : context->ChallengeItems) button->Timer = text;

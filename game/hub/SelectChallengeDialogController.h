@@ -59,6 +59,7 @@ private:
     Task<> StartChallenge(int id, Challenges::Terms terms);
     void UpdateTimer();
     Ptr<SelectChallengeDialogContext> context;
+    DateTime day;  // whose challenges are listed: its beginning
     bool isInit = false;
 };
 

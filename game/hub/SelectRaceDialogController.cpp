@@ -101,6 +101,8 @@ void SelectRaceDialogController::OnCreated() {
 void SelectRaceDialogController::OnEnabled() {
     RaceKindsDialog::OnEnabled();
     EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &DialogController::Terminate});
+    EventManager::AddEventListener(EventTypeConstants::NEW_DAY_STARTED,
+                                   {this, &SelectRaceDialogController::UpdateMarkers});
     UpdateLeagueProgress();
     UpdateSeasonButton();
     UpdateMarkers();
@@ -108,6 +110,8 @@ void SelectRaceDialogController::OnEnabled() {
 void SelectRaceDialogController::OnDisabled() {
     RaceKindsDialog::OnDisabled();
     EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &DialogController::Terminate});
+    EventManager::RemoveEventListener(EventTypeConstants::NEW_DAY_STARTED,
+                                      {this, &SelectRaceDialogController::UpdateMarkers});
 }
 
 void SelectRaceDialogController::OnSelect(RaceOrigin kind) {

@@ -7,6 +7,7 @@
 #include "game/progression/CarsSelectionControllers.h"
 #include "game/rules/ContractRules.h"
 #include "game/rules/ProfileDialogs.h"
+#include "game/ui/NavigationPanelController.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -103,6 +104,10 @@ Task<> Controller::OnBackBtnHandler() {
     Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     co_await cover;
     Close();
+    // To the missions, which led here: they went with the screen below.
+    auto* screen = UiController::Instance()->GetCurrentScreen();
+    if (auto* tabs = screen ? screen->FindInChildren<NavigationPanelController>() : nullptr)
+        tabs->DailyMissionsButtonHandler();
 }
 
 }  // namespace Game

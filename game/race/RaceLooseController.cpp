@@ -145,6 +145,7 @@ std::string RaceLooseController::Reason() const {
                                   .hits = player.slowingHits,
                                   .rating = std::stoi(items[static_cast<size_t>(OwnPlace() - 1)]->Cog.Get()),
                                   .winnersRating = std::stoi(items.front()->Cog.Get()),
+                                  .canUpgrade = context->IsCanUpgradeCar,
                                   .nitroSeconds = player.totalNitroSeconds,
                                   .stuckInGear = shiftsByHand ? StuckInGear(player) : 0});
 }

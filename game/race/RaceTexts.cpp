@@ -72,10 +72,11 @@ std::string WhyLost(const Defeat& defeat) {
     constexpr int ManyHits = 3;
     constexpr float LittleNitro = 2, FarStronger = 1.2f;
     bool isHopeless = static_cast<float>(defeat.winnersRating) > FarStronger * static_cast<float>(defeat.rating);
+    const char* ofCar = defeat.canUpgrade ? "why_lost_upgrade" : "why_lost_car";
     const char* key = defeat.stuckInGear > 0                 ? "why_lost_gear"
-                      : isHopeless                           ? "why_lost_car"
+                      : isHopeless                           ? ofCar
                       : defeat.hits >= ManyHits              ? "why_lost_hits"
-                      : defeat.winnersRating > defeat.rating ? "why_lost_car"
+                      : defeat.winnersRating > defeat.rating ? ofCar
                       : defeat.hits > 0                      ? "why_lost_hits"
                       : defeat.nitroSeconds < LittleNitro    ? "why_lost_nitro"
                                                              : "why_lost_close";

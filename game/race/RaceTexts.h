@@ -18,6 +18,7 @@ struct Defeat {
     float seconds = 0;  // later
     int hits = 0;
     int rating = 0, winnersRating = 0;  // of the cars
+    bool canUpgrade = false;            // the player's, with what he has
     float nitroSeconds = 0;
     int stuckInGear = 0;  // its number, when the engine could give no more at the finish and there was a higher one
 };

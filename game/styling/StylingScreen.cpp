@@ -54,6 +54,12 @@ void StylingScreen::Initialize(const ScreenData& data) {
     OnEnabled();
 }
 
+bool StylingScreen::Renew(const ScreenData& data) {
+    if (carData == ScreenDataAs<Ptr<CarData>>(data)) return false;
+    Initialize(data);
+    return true;
+}
+
 void StylingScreen::OnEnabled() {
     auto* place = CarPlaceController::Instance();
     if (isInited && place->Car()) OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());

@@ -51,6 +51,7 @@ public:
 class StylingScreen : public ScreenController {
 public:
     void Initialize(const ScreenData& data) override;
+    bool Renew(const ScreenData& data) override;
     void NextButtonHandler() { Step(1); }
     void PrevButtonHandler() { Step(-1); }
     Task<> OnHome();

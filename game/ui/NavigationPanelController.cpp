@@ -4,13 +4,11 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/PrizesWaiting.h"
-#include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
@@ -232,10 +230,8 @@ void Panel::ShowRacesMarker() { context->RacesMarker = racesMarker && !IsShown(r
 void Panel::UpdateUserProfileMarker() { context->PlayerProfileMarker = false; }
 
 void Panel::UpdateTimers() {
-    DateTime now = GameDateTime::UtcNow();
-    if (now > seriesEndDateTime) seriesEndDateTime = SeriesUtils::GetCurrentSeasonEndTime();
-    int hours = static_cast<int>((seriesEndDateTime - now).TotalSeconds()) / 3600;
-    context->ProfileTimer = LocalizationManager::Get("series_season_timer", hours / 24, hours % 24);
+    context->ProfileTimer = PanelFigures::TourTimer();
+    UpdateMissionsMarker();  // tasks and contracts end by themselves
 }
 
 void Panel::OnResourcesUpdated(const ProfileResourcesChangedEvent&) {

@@ -110,7 +110,6 @@ private:
     Ref<DialogController> dialog;  // opened from here
     std::string dialogName;
     int garageCurIndex = 0, dailyCurIndex = 0, marketCurIndex = 0, playerCurIndex = 0;
-    DateTime seriesEndDateTime;
     bool racesMarker = false;  // whether races wait; the tab shows it while it isn't the chosen one
 };
 

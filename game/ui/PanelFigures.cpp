@@ -2,8 +2,11 @@
 
 #include "game/data/GlobalData.h"
 #include "game/frame/CoroutineUtils.h"
+#include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::PanelFigures {
@@ -19,6 +22,13 @@ std::string ColourAmount(const std::string& resource) {
 
 Ptr<Sprite> Avatar() {
     return ResourcesManager::Load<Sprite>("Sprites/Avatars/{0}", GlobalData::UserProfile->UserProfileData->Flag);
+}
+
+std::string TourTimer() {
+    TimeSpan left = SeriesUtils::GetCurrentSeasonEndTime() - GameDateTime::UtcNow();
+    int seconds = static_cast<int>(left.TotalSeconds()), hours = seconds / 3600;
+    return hours > 0 ? LocalizationManager::Get("series_season_timer", hours / 24, hours % 24)
+                     : LocalizationManager::Get("series_season_timer2", seconds / 60, seconds % 60);
 }
 
 Level LevelAt(int experience, float progressAtTheTop) {

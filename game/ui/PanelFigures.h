@@ -13,6 +13,7 @@ namespace Game::PanelFigures {
 int Held(const std::string& resource);                  // by the player
 std::string ColourAmount(const std::string& resource);  // what is held, in the colour of the resource
 Ptr<Sprite> Avatar();                                   // the one that the player chose
+std::string TourTimer();                                // what is left of the week of racing tours
 
 struct Level {
     int index = 0;

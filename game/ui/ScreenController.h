@@ -23,6 +23,8 @@ class ScreenController : public Component {
 public:
     virtual void Initialize(const ScreenData& data);
     virtual void Close();  // also brings back the screen below
+    // Asked for while it is open. True when it takes the new data, and has to come up with them.
+    virtual bool Renew(const ScreenData&) { return false; }
 
     bool IsInit() const { return isInited; }
     void SetInit(bool value) { isInited = value; }

@@ -46,7 +46,9 @@ ScreenController& UiController::ShowScreen(ScreenType type, const ScreenData& da
         ScreenController& shown = *screens.back();
         // A screen takes the cover away when it comes up. One that is up already, since two ways led to it, does so
         // again.
-        if (shown.IsInit() && SplashScreenController::Instance()->IsActive()) shown.Object().SetActive(false);
+        bool isRenewed = data.has_value() && shown.Renew(data);
+        if (shown.IsInit() && (isRenewed || SplashScreenController::Instance()->IsActive()))
+            shown.Object().SetActive(false);
         shown.Object().SetActive(true);
         return shown;
     }

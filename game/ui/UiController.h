@@ -17,7 +17,7 @@ public:
     Ref<SceneObject> AlwaysOverlayCanvas;  // above everything: the splash overlay and what must cover it
 
     // Opens a screen above the others, or goes back to one that is open. Without history the screens above the hub
-    // (or above the one that is asked for) are closed first. One that is on top already keeps its old data.
+    // (or above the one that is asked for) are closed first. One that is open already may keep its old data (Renew).
     ScreenController& ShowScreen(ScreenType type, const ScreenData& data = {}, bool keepHistory = true);
     void CloseScreen(ScreenController& screen, bool activateLast);
     void CloseAllScreens();

@@ -15,6 +15,7 @@ inline int Seed = 100;  // of the first player; the next ones follow
 void PrintFirstRace(int runs);
 void PrintNitro(int runs);
 void PrintSeries(int runs);
+void PrintSkills(int runs);
 void PrintSound(int runs);
 void PrintCareer(int runs);
 void PrintEconomy(int runs);

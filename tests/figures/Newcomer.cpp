@@ -10,6 +10,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/GlobalData.h"
 #include "game/race/RaceController.h"
@@ -93,14 +94,17 @@ private:
         std::snprintf(number, sizeof number, "%03d-", ++pictures);
         Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + number + what + ".png");
         std::printf("  %s%s\n", number, what.c_str());
+        for (Label* label : Scenes::FindAll<Label>())
+            if (label->IsRunning() && label->IsCut()) std::printf("    doesn't fit: %s\n", label->GetText().c_str());
         std::fflush(stdout);
     }
-    // What stands before the screen while it changes, once each time; but for the plain one.
+    // What stands before the screen while it changes, once each time; but for those without words.
     void Cover() {
         auto* cover = SplashScreenController::IsInstantiated() ? SplashScreenController::Instance() : nullptr;
         SceneObject* now = cover && cover->IsActive() ? &cover->Current()->Object() : nullptr;
-        std::string name = now ? now->name : "";
-        if (now && now != covered && name != "SplashScreenDefault") GameRun::Wait(pictures ? 0.5f : 0), Take(name);
+        std::string name = now ? now->name : "SplashScreenDefault";
+        bool isPlain = name == "SplashScreenDefault" || name == "SplashScreenSeries";
+        if (now != covered && !isPlain) GameRun::Wait(pictures ? 0.5f : 0), Take(name);
         covered = now;
     }
     void Press(SceneObject& button) {
@@ -122,6 +126,18 @@ private:
             Go({"CrateSlots/Place0"}), Go({"Statics/Silver"}), Go({"Tabs/Cars"}), Go({"Tabs/Missions"}), Go({"Choose"});
         }
         if (visits == 3) Go({"Tabs/Market"}), Go({"Tabs/Profile"}), Go({"CompeteButton"});
+        if (visits > 1) FitParts();
+    }
+    void FitParts() {
+        Player::Press("Rating/Upgrade");
+        GameRun::Wait(2);
+        for (const char* slot : {"Engine", "Nitro", "GearBox", "Tyre", "Steering", "Special"}) {
+            Player::Press(std::string("Slots/") + slot);
+            GameRun::Wait(0.7f);
+            for (int i = 0; i < 4 && Orange(); ++i) Press(Orange()->Object()), GameRun::Wait(0.7f);  // prizes, too
+        }
+        Take("parts");
+        GoBack();
     }
     // By these buttons, then wherever orange ones lead, and back.
     void Go(const std::vector<std::string>& way) {
@@ -131,7 +147,10 @@ private:
             GameRun::Wait(2);
             Take(step.substr(step.find('/') + 1));
         }
-        for (int step = 0; step < 12; ++step) {
+        GoBack();
+    }
+    void GoBack() {
+        for (int step = 0; step < 20; ++step) {
             if (IsInHub()) return;
             KeyButton* orange = Orange();
             std::string what = orange ? PlaceOf(orange->Object()) + "-on" : "back";

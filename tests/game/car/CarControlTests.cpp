@@ -113,6 +113,13 @@ TEST_F(CarControlTest, AnotherWayOfSteeringBeginsStraightOn) {
     EXPECT_EQ(player->steeringInput, 0);
 }
 
+TEST_F(CarControlTest, WhereNitroHasNoPowerItNeverStarts) {
+    player->carParams->parameters->NitroCoeff = 0;
+    player->carParams->Recalculate();
+    player->ActivateNitro();
+    EXPECT_FALSE(player->isNitro) << "its flames would promise something, and end a drift";
+}
+
 TEST_F(CarControlTest, NitroLeavesTheGearsAsTheyWere) {
     auto nitro = player->GetCarModifier<NitroCarModifier>();
     auto gears = [this] {
@@ -135,6 +142,17 @@ TEST_F(CarControlTest, NitroLeavesTheGearsAsTheyWere) {
     for (; player->isNitro && steps < 1000; ++steps) Step();
     EXPECT_NEAR(static_cast<float>(steps) * Time::FixedStep(), player->carParams->nitroMaxTime, 0.1f);
     EXPECT_THAT(gears(), testing::Pointwise(testing::FloatNear(0.001f), before));
+}
+
+TEST_F(CarControlTest, ADriftGoesOnWhereTheNextOneBeginsInTime) {
+    Drive(30);
+    for (const char* side : {EventTypeConstants::DRIFT_RIGHT, EventTypeConstants::DRIFT_LEFT}) {
+        car->Dispatch(side);
+        for (int i = 0; i < 50; ++i) Step();
+    }
+    EXPECT_EQ(player->zigZagCount, 1);
+    EXPECT_LT(player->driftingForcedAngle, -15);
+    EXPECT_GT(player->drifMetersContinuous, 50);
 }
 
 TEST_F(CarControlTest, ATappedDriftSwingsOutAndBackAgain) {

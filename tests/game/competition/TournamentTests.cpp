@@ -174,6 +174,7 @@ TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     Save("tournament");
     Player::Press("Tournament/Start");
     GameRun::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("Tournament/Stop")) << "there is no prize yet";
     Save("cars");
     Player::Press("TournamentCarSelection/Next");
     GameRun::Wait(0.5f);

@@ -2,11 +2,14 @@
 
 #include "engine/core/Format.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
 #include "game/garage/CarCardInfoController.h"
+#include "game/garage/CarInfoPanelController.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/CarsListController.h"
+#include "game/presentation/AudioController.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceLooseController.h"
 #include "game/rules/CarBuilding.h"
@@ -15,7 +18,10 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/RankRules.h"
+#include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/PanelFigures.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
@@ -217,6 +223,30 @@ TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     EXPECT_FALSE(UpgradeRules::GetNextStar(car).has_value());
 }
 
+TEST_F(Upgrades, AWaitingRankIsMarkedUpToTheLastOne) {
+    const auto& ranks = GlobalData::Configurations->CarRacingRewards;
+    SeriesUtils::ValidateCarPrizes();
+    auto panel = UiController::Instance()->LoadPanel<CarInfoPanelController>("CarRank", *UiController::Instance());
+    auto isMarked = [&](int points) {
+        car.FinishCount = points;
+        panel->UpdateContext(false);
+        return Player::Sees("CarRank/Marker");
+    };
+    EXPECT_FALSE(isMarked(0));
+    EXPECT_TRUE(isMarked(ranks.back()->racingPointsMin));
+    for (auto& rank : ranks) RankRules::Claim(car, *rank);
+    EXPECT_FALSE(isMarked(ranks.back()->racingPointsMin));
+}
+
+TEST_F(Upgrades, TheLastHourOfATourIsCountedInMinutes) {
+    DateTime end = SeriesUtils::GetCurrentSeasonEndTime();
+    GameDateTime::Initialize(end - TimeSpan::FromHours(26.5));
+    EXPECT_EQ(PanelFigures::TourTimer(), "1d 2h");
+    GameDateTime::Initialize(end - TimeSpan::FromSeconds(90.9));
+    EXPECT_EQ(PanelFigures::TourTimer(), "1m 30s");
+    GameDateTime::Initialize(DateTime::UtcNow());
+}
+
 // --------------------------------------------------------------------------------------------------------- the garage
 
 TEST_F(Garage, ACardIsChosenSeenAndInstalled) {
@@ -268,6 +298,32 @@ TEST_F(Garage, ALevelIsToldThoughTheInventoryWasClosedMeanwhile) {
     Player::Press("CardInfo/Upgrade");
     Player::Press("CardsInventory/Close");
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); }, 5));
+}
+
+TEST_F(Garage, ACardThatComesWhileTheListIsOpenIsListed) {
+    Enter();
+    OpenSlot("Engine");
+    EXPECT_FALSE(Player::Sees("Cards/InventoryCard"));
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "engine_DOVAVA_common", 1);  // from the market
+    GameRun::Wait(0.1f);
+    EXPECT_TRUE(Player::Reads("Street engine")) << "and chosen";
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "engine_ZIVEVU_epic", 1);
+    GameRun::Wait(0.1f);
+    EXPECT_EQ(Player::Find("Cards").ChildCount(), 3) << "with the way to the market";
+    EXPECT_TRUE(Player::Reads("Street engine")) << "the choice stays";
+}
+
+TEST_F(Garage, TheSoundOfARisingCarEndsWhenThePlayerLeaves) {
+    Profile().Resources["xp"] = GlobalData::Configurations->Levels[9]->minExp;
+    Profile().Resources["carXP_free"] = 500;
+    Enter();
+    GameRun::Wait(3);
+    auto isHeard = [] { return AudioController::Instance()->IsPlaying("UI/1509_loop"); };
+    Player::Press("CarLevel/Raise");
+    EXPECT_TRUE(isHeard());
+    Player::Press("ShowModeButton/Look");
+    GameRun::Wait(0.5f);
+    EXPECT_FALSE(isHeard());
 }
 
 TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {

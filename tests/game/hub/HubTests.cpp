@@ -5,16 +5,21 @@
 
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/Label.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
+#include "game/garage/ClaimPlaceController.h"
+#include "game/garage/DisplayCarPlaces.h"
 #include "game/presentation/CarRenders.h"
 #include "game/presentation/MapMenuCarPlaceController.h"
 #include "game/presentation/PrerenderCarPlaceController.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/Challenges.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -244,4 +249,61 @@ TEST(Hub, AScreenThatIsAskedForTwiceTakesTheSecondCoverAway) {
             GameRun::Wait(0.5f);
             EXPECT_TRUE(GameRun::Until([&] { return GameRun::IsOn(screen); }, 5)) << EnumToText(screen) << time;
         }
+}
+
+TEST(Hub, AScreenThatIsAskedForTwiceShowsTheLastCar) {
+    GameRun run;
+    GoToHub();
+    auto& all = GlobalData::Configurations->Cars;
+    auto& rules = *GlobalData::UserProfile;
+    for (auto& car : {all[1], all[2]}) UserProfileExtensions::SetResource(*rules.UserProfileData, car->blueprintId, 99);
+    struct Kind {
+        ScreenType screen;
+        std::function<Ptr<Car>()> car;
+    };
+    const Kind kinds[] = {{ScreenType::Garage, [] { return CarPlaceShowOnlyController::Instance()->Car(); }},
+                          {ScreenType::Showcase, [] { return CarPlaceShowcaseController::Instance()->Car(); }},
+                          {ScreenType::CarClaim, [] { return ClaimPlaceController::Instance()->Car(); }}};
+    for (auto& [screen, car] : kinds) {
+        SCOPED_TRACE(EnumToText(screen));
+        auto go = [](ScreenType screen, std::string model) -> Task<> {
+            Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+            co_await cover;
+            UiController::Instance()->ShowScreen(screen, model, false);
+        };
+        for (auto& wanted : {all[1], all[2]}) UiController::Instance()->StartTask(go(screen, wanted->id));
+        GameRun::Wait(0.5f);
+        ASSERT_TRUE(GameRun::Until([&] { return GameRun::IsOn(screen); }, 5));
+        EXPECT_EQ(car()->carData->Model, all[2]->id);
+    }
+}
+
+// The badges of the hub hear of the new day first.
+TEST(Hub, WhatIsOfferedTodayFollowsTheDayBelowAnOpenDialog) {
+    GameRun run;
+    GoToHub();
+    auto seen = [](const char* dialog) {
+        std::string texts;
+        for (auto* label : Player::Find(dialog).FindAll<Label>()) texts += label->GetText() + "|";
+        return texts.substr(0, texts.find("New ones"));
+    };
+    GameDateTime::Initialize(DateTime(2027, 1, 6, 13));
+    Player::Press("ChallengesButton/Open");
+    GameRun::Wait(0.5f);
+    std::string challenges = seen("SelectChallenge");
+    GameDateTime::Initialize(DateTime(2027, 1, 7, 13));
+    GameRun::Wait(2.5f);
+    EXPECT_NE(seen("SelectChallenge"), challenges);
+    Player::Press("SelectChallenge/Close");
+
+    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "xp", GlobalData::Configurations->Levels[5]->minExp);
+    for (auto& today : Challenges::GetToday()) Challenges::Win(today->id);
+    Player::Press("Map/Choose");
+    GameRun::Wait(0.5f);
+    auto badge = [] { return Player::Sees("SelectRace/Challenges/MarkerBadge"); };
+    EXPECT_FALSE(badge());
+    GameDateTime::Initialize(DateTime(2027, 1, 8, 13));
+    GameRun::Wait(2.5f);
+    EXPECT_TRUE(badge());
+    GameDateTime::Initialize(DateTime::UtcNow());
 }

@@ -342,6 +342,7 @@ TEST(Progression, MissionsAreReachedFromTheHub) {
         Look("contracts" + suffix);
         Player::Press("Contracts/Back");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        Player::Press("QuestMissions/Close");  // from where he came
     }
     LocalizationManager::Initialize(LocalizationManager::English);
     Window::Resize(1280, 720);

@@ -15,6 +15,7 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
         {{.seconds = 0.3f, .hits = 4, .rating = 129, .winnersRating = 216, .nitroSeconds = 9}, "why_lost_car"},
         {{.seconds = 0.3f, .hits = 4, .rating = 129, .winnersRating = 140, .nitroSeconds = 9}, "why_lost_hits"},
         {{.seconds = 0.3f, .hits = 2, .rating = 129, .winnersRating = 162}, "why_lost_car"},
+        {{.seconds = 0.3f, .rating = 129, .winnersRating = 162, .canUpgrade = true}, "why_lost_upgrade"},
         {{.seconds = 0.3f, .hits = 1, .rating = 129, .winnersRating = 129}, "why_lost_hits"},
         {{.seconds = 0.3f, .rating = 162, .winnersRating = 129, .nitroSeconds = 1}, "why_lost_nitro"},
         {{.seconds = 0.3f, .rating = 162, .winnersRating = 129, .nitroSeconds = 9}, "why_lost_close"}};

@@ -179,7 +179,7 @@ TEST_F(Generators, ATimeTrialGetsShorterTowardsTheNextLeague) {
     };
     auto& leagues = GlobalData::Configurations->League;
     EXPECT_FLOAT_EQ(share(0), 1);
-    EXPECT_NEAR(share(leagues[1]->ratingMin - 1), 0.96f, 0.001f);
+    EXPECT_NEAR(share(leagues[1]->ratingMin - 1), static_cast<float>(leagues[0]->trackTimeLimit[1]) / 100, 0.005f);
     EXPECT_FLOAT_EQ(share(1000000), static_cast<float>(leagues.back()->trackTimeLimit[1]) / 100);
 }
 

@@ -11,6 +11,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/DropDown.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
@@ -37,7 +38,7 @@ inline void Save(const std::string& name) {
     Loop::Advance(0.01f);
 }
 
-// Every text fits, every target is large enough for a finger and heard when it is pressed.
+// Every text fits, every target is large enough for a finger, heard when it is pressed, and does something.
 inline void Check(SceneObject& object, const std::string& name) {
     float unit = Canvas::Of(object)->PixelsPerUnit();
     for (Label* label : object.FindAll<Label>())
@@ -46,7 +47,10 @@ inline void Check(SceneObject& object, const std::string& name) {
         Rect place = RectTransform::Of(target->Object()).ScreenRect();
         if (place.width / unit < 43.9f || place.height / unit < 43.9f)
             ADD_FAILURE() << name << ": " << target->Name() << " is too small to press";
-        bool isButton = target->Object().Find<Button>() || target->Object().Find<Toggle>();
+        auto* button = target->Object().Find<Button>();
+        if (button && button->click.Empty() && !button->locked && !target->Object().Find<DropDown>())
+            ADD_FAILURE() << name << ": " << target->Name() << " does nothing";
+        bool isButton = button || target->Object().Find<Toggle>();
         bool isTapAnywhere = place.width > Window::Width() / 2.f && place.height > Window::Height() / 2.f;
         if (isButton && !isTapAnywhere && !target->Object().Find<Game::ButtonSoundController>())
             ADD_FAILURE() << name << ": " << target->Name() << " is silent";

@@ -226,6 +226,9 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     item->PrizesReceived = 0;
     Raise(EventTypeConstants::ACHIEVEMENT_UPDATED);
     EXPECT_TRUE(marked("Missions"));
+    item->PrizesReceived = 1;
+    Player::Wait(1.1f);
+    EXPECT_FALSE(marked("Missions")) << "taken";
 
     // Cars: blueprints for a first one.
     auto& car = *GlobalData::Configurations->Cars[0];
