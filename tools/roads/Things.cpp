@@ -43,15 +43,20 @@ void AddWheels(Mesh& mesh, float half, float front, float rear, float radius) {
     for (float z : {front, rear})
         for (int side : {-1, 1}) {
             constexpr int Sides = 14;
-            std::vector<Vector3> tyre, rim;
-            for (int i = 0; i < Sides; ++i) {
-                float turn = side * 2 * Pi * i / Sides;
-                Vector3 out(0, std::cos(turn), std::sin(turn)), middle(side * half, radius, z);
-                tyre.push_back(middle + out * radius),
-                    rim.push_back(middle + out * (radius * 0.62f) + Right * (0.012f * side));
-            }
             AddPipe(mesh, {{side * (half - 0.24f), radius, z}, {side * half, radius, z}}, radius, radius, Sides, Black);
-            AddFace(mesh, tyre, Black), AddFace(mesh, rim, Chrome);
+            const Paint steel = Rgb(0x8A8D92), shade = Rgb(0x2A2C31);
+            const std::pair<float, Paint> discs[] = {{1, Black}, {0.62f, steel}, {0.50f, shade}, {0.24f, steel}};
+            float aside = half;
+            for (auto& [share, paint] : discs) {  // tyre, rim, the dark between the spokes, hub
+                std::vector<Vector3> disc;
+                for (int i = 0; i < Sides; ++i) {
+                    float turn = side * 2 * Pi * i / Sides;
+                    disc.push_back(Vector3(side * aside, radius, z) +
+                                   Vector3(0, std::cos(turn), std::sin(turn)) * (radius * share));
+                }
+                AddFace(mesh, disc, paint);
+                aside += 0.012f;
+            }
         }
 }
 
@@ -130,7 +135,7 @@ void Bus(Mesh& mesh) {
         1.25f, paint);
     for (int i = 0; i < 6; ++i) {
         float z = -4.7f + i * 1.62f;
-        AddBox(mesh, {}, {-1.26f, 1.45f, z}, {1.26f, 2.55f, z + 1.5f}, Rgb(0x232E38, 0, 0.9f),
+        AddBox(mesh, {}, {-1.26f, 1.45f, z}, {1.26f, 2.55f, z + 1.5f}, Rgb(0x39332A, 0, 1.1f),
                Faces::Left | Faces::RightSide);
     }
     AddBox(mesh, {}, {-1.262f, 0.95f, -5.1f}, {1.262f, 1.25f, 5.1f}, white, Faces::Left | Faces::RightSide);
@@ -150,6 +155,14 @@ void Truck(Mesh& mesh) {
     AddBox(mesh, {}, {-1.19f, 1.5f, 2.6f}, {1.19f, 2.25f, 3.6f}, Glass, Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-1.25f, 0.95f, -4.2f}, {1.25f, 3.45f, 1.75f}, box, AllFaces);
     AddBox(mesh, {}, {-1.256f, 1.8f, -3.9f}, {1.256f, 2.5f, 1.5f}, Rgb(0xD8452C), Faces::Left | Faces::RightSide);
+    const Paint seam = Rgb(0xA9A59B), rail = Rgb(0x9A9DA2);
+    constexpr int Sheets = 7;
+    for (int i = 1; i < Sheets; ++i) {
+        float z = -4.2f + i * 5.95f / Sheets;
+        AddBox(mesh, {}, {-1.262f, 1, z}, {1.262f, 3.4f, z + 0.03f}, seam, Faces::Left | Faces::RightSide);
+    }
+    for (float y : {0.93f, 3.34f})
+        AddBox(mesh, {}, {-1.27f, y, -4.21f}, {1.27f, y + 0.12f, 1.76f}, rail, Faces::Left | Faces::RightSide);
     for (float x : {-1.2f, 0.02f})
         AddBox(mesh, {}, {x, 1.05f, -4.23f}, {x + 1.18f, 3.35f, -4.2f}, Rgb(0xC6C2B8), Faces::Back);
     AddBox(mesh, {}, {-0.9f, 0.55f, -4.15f}, {0.9f, 0.95f, 2}, Black, AllFaces);
