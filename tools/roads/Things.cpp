@@ -122,6 +122,11 @@ void Van(Mesh& mesh) {
                Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-0.985f, 0.95f, -2.2f}, {0.985f, 1.15f, 1.9f}, Rgb(0x1F8FA8), Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-0.8f, 1.35f, -2.65f}, {0.8f, 2.0f, -2.6f}, Glass, Faces::Back);
+    const Paint seam = Rgb(0x85827B);
+    for (float z : {-2.2f, -0.95f, 0.28f})  // of the doors
+        AddBox(mesh, {}, {-0.986f, 0.5f, z}, {0.986f, 2.12f, z + 0.02f}, seam, Faces::Left | Faces::RightSide);
+    AddBox(mesh, {}, {-0.01f, 0.6f, -2.655f}, {0.01f, 2.1f, -2.6f}, seam, Faces::Back);
+    AddBox(mesh, {}, {-1, 0.4f, -2.74f}, {1, 0.6f, -2.5f}, Black);
     AddBox(mesh, {}, {-1.0f, 0.28f, -2.55f}, {1.0f, 0.46f, 2.35f}, Black, Standing | Faces::Bottom);
     AddLamps(mesh, {0.78f, -2.66f, 1.05f, 2.48f, 0.72f});
     AddWheels(mesh, 1.0f, 1.6f, -1.65f, 0.36f);
@@ -142,6 +147,9 @@ void Bus(Mesh& mesh) {
     AddFace(mesh, {{1.12f, 1.35f, 5.36f}, {1.12f, 2.6f, 5.21f}, {-1.12f, 2.6f, 5.21f}, {-1.12f, 1.35f, 5.36f}}, Glass);
     AddBox(mesh, {}, {-0.8f, 2.62f, 5.18f}, {0.8f, 2.88f, 5.2f}, Rgb(0xFFB43A, 0.2f, 0.9f), Faces::Front);
     AddBox(mesh, {}, {-1.05f, 1.7f, -5.29f}, {1.05f, 2.5f, -5.2f}, Glass, Faces::Back);
+    for (int i = 0; i < 4; ++i)  // the engine's grille
+        AddBox(mesh, {}, {-0.72f, 1.14f + i * 0.1f, -5.3f}, {0.72f, 1.2f + i * 0.1f, -5.2f}, Black, Faces::Back);
+    AddBox(mesh, {}, {-1.27f, 0.4f, -5.36f}, {1.27f, 0.62f, -5.1f}, Black);
     AddBox(mesh, {}, {-1.24f, 0.28f, -5.1f}, {1.24f, 0.46f, 5.1f}, Black, Standing | Faces::Bottom);
     AddLamps(mesh, {1.0f, -5.28f, 0.9f, 5.32f, 0.72f});
     AddWheels(mesh, 1.27f, 3.1f, -3.0f, 0.48f);
