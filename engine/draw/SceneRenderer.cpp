@@ -126,10 +126,10 @@ void TellListeners(const CameraView& view) {
 // material, since each change of it costs the driver time.
 bool ComesFirst(const Item& a, const Item& b) {
     constexpr float Near = 25;
-    auto ring = [](float distance) { return distance < Near ? 0 : std::ilogb(distance / Near) + 1; };
+    auto ring = [](float distance) { return distance < Near ? -1 : std::ilogb(distance / Near); };
     int first = ring(a.distance), second = ring(b.distance);
     if (first != second) return first < second;
-    return first == 0 ? a.distance < b.distance : a.material < b.material;
+    return first < 0 ? a.distance < b.distance : a.material < b.material;
 }
 
 std::vector<Item> Collect(const CameraView& view) {

@@ -15,8 +15,9 @@ FIELDS(ProfileData, IdRelease, IdDebug, Created, Updated, UtcOffsetUpdated, UtcO
        TracksDrag, TracksDragnrace, TracksDrift, TracksRaceCounter, TracksGhostrunCounter, TracksTimestrialCounter,
        TracksDragCounter, TracksDragnraceCounter, TracksDriftCounter, SeriesDragNRace, SeriesTimeRaces, SeriesDragRaces,
        SeriesDriftRaces, SeriesCrowdRaces, SeriesDonuts, SeriesGhostRaces, SeriesBrakeRaces, SeriesPrizePoolIndex,
-       OldSeriesPrizePoolIndex, SeriesDonutsLastID, PathToGloryClaimed, SeriesAutoraceResults, SeriesCarRewards,
-       CarTunings, Bank, NewCarsPerDayReceived, NewCarsPerDayReceivedUpdated, Achievements, CrateQuest, PurchasesAmount)
+       OldSeriesPrizePoolIndex, SeriesDonutsLastID, PathToGloryClaimed, HighestLeague, SeriesAutoraceResults,
+       SeriesCarRewards, CarTunings, Bank, NewCarsPerDayReceived, NewCarsPerDayReceivedUpdated, Achievements,
+       CrateQuest, PurchasesAmount)
 
 ProfileData::ProfileData() : Created(DateTime::UtcNow()), UtcOffset(DateTime::LocalOffset()) {}
 

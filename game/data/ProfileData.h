@@ -86,6 +86,7 @@ struct ProfileData {
     int OldSeriesPrizePoolIndex = 0;
     int SeriesDonutsLastID = 0;
     List<int> PathToGloryClaimed;
+    int HighestLeague = 0;                   // that was reached: each is celebrated once
     std::deque<bool> SeriesAutoraceResults;  // true = won; no List, whose bools have no address
     List<Ptr<SeriesCarRewardData>> SeriesCarRewards;
     List<Ptr<TuningData>> CarTunings;

@@ -1,5 +1,7 @@
 #include "game/rules/ReservedPrizes.h"
 
+#include <algorithm>
+
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/CarDataExtensions.h"
@@ -77,7 +79,11 @@ Payout Pay(UserData& user) {
             UserProfileExtensions::AddResource(user, prize);
         if (prize.Id == ResourceIdConstants::LEAGUE_RATING_POINTS) StaticCrateRules::AddCups(prize.Amount);
     }
-    payout.isNewLeague = before && LeagueUtils::GetCurrentLeague()->index > before->index;
+    if (before) {
+        int highest = std::max(profile.HighestLeague, before->index);
+        profile.HighestLeague = std::max(highest, LeagueUtils::GetCurrentLeague()->index);
+        payout.isNewLeague = profile.HighestLeague > highest;
+    }
     if (!payout.IsEmpty()) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     return payout;
 }

@@ -63,7 +63,9 @@ void PrintEconomy(int players) {
     constexpr int Races = 200, RacesInDay = 25, Shown[] = {1, 5, 10, 15, 20, 25, 30, 40, 60, 100, 150, 200};
     if (!players) players = 12;
     std::vector<Stand> stands(Races + 1);
-    int lost = 0, placed = 0;  // crates that never found a place, and those that did
+    constexpr int Early = 40, ThirdCar = 20;                   // races
+    int lost = 0, placed = 0, lostEarly = 0, placedEarly = 0;  // crates that never found a place, and those that did
+    int withThirdCar = 0;
     for (int i = 0; i < players; ++i) {
         NewPlayer player;
         Random::Seed(static_cast<unsigned>(Seed + i));
@@ -78,6 +80,9 @@ void PrintEconomy(int players) {
             without = payout.cratesWithoutPlace.Count();  // all that still wait
             Stand& stand = stands[static_cast<size_t>(race)];
             if (race == Races) lost += without;
+            if (race <= Early) placedEarly += payout.crates.Count();
+            if (race == Early) lostEarly += without;
+            if (race == ThirdCar) withThirdCar += User().Cars.Count() >= 3;
             stand.rating += static_cast<float>(CarDataExtensions::GetCog(UserProfileExtensions::GetActiveCar(User())));
             stand.silver += static_cast<float>(UserProfileExtensions::GetResource(User(), "silver"));
             stand.cars += static_cast<float>(User().Cars.Count());
@@ -97,7 +102,9 @@ void PrintEconomy(int players) {
             race, stand.rating / n, stand.silver / n, stand.cars / n, stand.league / n, stand.speed / n,
             stand.power / n, stand.rivalSpeed / n, stand.rivalPower / n);
     }
-    std::printf("  %d of %d crates found a place\n", placed, placed + lost);
+    std::printf(
+        "  %d of %d crates found a place, %d of %d in the first %d races; %d of %d players had three cars after %d\n",
+        placed, placed + lost, placedEarly, placedEarly + lostEarly, Early, withThirdCar, players, ThirdCar);
 }
 
 // Three seasons, one after the other: so many street races each day, and one championship among the first hundred.

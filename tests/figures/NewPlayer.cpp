@@ -10,6 +10,7 @@
 #include "game/rules/ClaimRules.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/PathToGlory.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/DialogController.h"
@@ -76,6 +77,7 @@ ReservedPrizes::Payout NewPlayer::TendGarage() {
     constexpr double Minutes = 3;
     ReservedPrizes::Payout payout = ReservedPrizes::Pay(User());
     GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromSeconds(Minutes * 60));
+    for (int i = 0; i < GlobalData::Configurations->PathToGlory.Count(); ++i) PathToGlory::Claim(i);
     TendCrates();
     Improve();
     for (auto* dialog : Scenes::FindAll<DialogController>()) dialog->Close(false);  // "No silver", and what crates held

@@ -43,15 +43,20 @@ void AddWheels(Mesh& mesh, float half, float front, float rear, float radius) {
     for (float z : {front, rear})
         for (int side : {-1, 1}) {
             constexpr int Sides = 14;
-            std::vector<Vector3> tyre, rim;
-            for (int i = 0; i < Sides; ++i) {
-                float turn = side * 2 * Pi * i / Sides;
-                Vector3 out(0, std::cos(turn), std::sin(turn)), middle(side * half, radius, z);
-                tyre.push_back(middle + out * radius),
-                    rim.push_back(middle + out * (radius * 0.62f) + Right * (0.012f * side));
-            }
             AddPipe(mesh, {{side * (half - 0.24f), radius, z}, {side * half, radius, z}}, radius, radius, Sides, Black);
-            AddFace(mesh, tyre, Black), AddFace(mesh, rim, Chrome);
+            const Paint steel = Rgb(0x8A8D92), shade = Rgb(0x2A2C31);
+            const std::pair<float, Paint> discs[] = {{1, Black}, {0.62f, steel}, {0.50f, shade}, {0.24f, steel}};
+            float aside = half;
+            for (auto& [share, paint] : discs) {  // tyre, rim, the dark between the spokes, hub
+                std::vector<Vector3> disc;
+                for (int i = 0; i < Sides; ++i) {
+                    float turn = side * 2 * Pi * i / Sides;
+                    disc.push_back(Vector3(side * aside, radius, z) +
+                                   Vector3(0, std::cos(turn), std::sin(turn)) * (radius * share));
+                }
+                AddFace(mesh, disc, paint);
+                aside += 0.012f;
+            }
         }
 }
 
@@ -117,6 +122,11 @@ void Van(Mesh& mesh) {
                Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-0.985f, 0.95f, -2.2f}, {0.985f, 1.15f, 1.9f}, Rgb(0x1F8FA8), Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-0.8f, 1.35f, -2.65f}, {0.8f, 2.0f, -2.6f}, Glass, Faces::Back);
+    const Paint seam = Rgb(0x85827B);
+    for (float z : {-2.2f, -0.95f, 0.28f})  // of the doors
+        AddBox(mesh, {}, {-0.986f, 0.5f, z}, {0.986f, 2.12f, z + 0.02f}, seam, Faces::Left | Faces::RightSide);
+    AddBox(mesh, {}, {-0.01f, 0.6f, -2.655f}, {0.01f, 2.1f, -2.6f}, seam, Faces::Back);
+    AddBox(mesh, {}, {-1, 0.4f, -2.74f}, {1, 0.6f, -2.5f}, Black);
     AddBox(mesh, {}, {-1.0f, 0.28f, -2.55f}, {1.0f, 0.46f, 2.35f}, Black, Standing | Faces::Bottom);
     AddLamps(mesh, {0.78f, -2.66f, 1.05f, 2.48f, 0.72f});
     AddWheels(mesh, 1.0f, 1.6f, -1.65f, 0.36f);
@@ -130,13 +140,16 @@ void Bus(Mesh& mesh) {
         1.25f, paint);
     for (int i = 0; i < 6; ++i) {
         float z = -4.7f + i * 1.62f;
-        AddBox(mesh, {}, {-1.26f, 1.45f, z}, {1.26f, 2.55f, z + 1.5f}, Rgb(0x232E38, 0, 0.9f),
+        AddBox(mesh, {}, {-1.26f, 1.45f, z}, {1.26f, 2.55f, z + 1.5f}, Rgb(0x39332A, 0, 1.1f),
                Faces::Left | Faces::RightSide);
     }
     AddBox(mesh, {}, {-1.262f, 0.95f, -5.1f}, {1.262f, 1.25f, 5.1f}, white, Faces::Left | Faces::RightSide);
     AddFace(mesh, {{1.12f, 1.35f, 5.36f}, {1.12f, 2.6f, 5.21f}, {-1.12f, 2.6f, 5.21f}, {-1.12f, 1.35f, 5.36f}}, Glass);
     AddBox(mesh, {}, {-0.8f, 2.62f, 5.18f}, {0.8f, 2.88f, 5.2f}, Rgb(0xFFB43A, 0.2f, 0.9f), Faces::Front);
     AddBox(mesh, {}, {-1.05f, 1.7f, -5.29f}, {1.05f, 2.5f, -5.2f}, Glass, Faces::Back);
+    for (int i = 0; i < 4; ++i)  // the engine's grille
+        AddBox(mesh, {}, {-0.72f, 1.14f + i * 0.1f, -5.3f}, {0.72f, 1.2f + i * 0.1f, -5.2f}, Black, Faces::Back);
+    AddBox(mesh, {}, {-1.27f, 0.4f, -5.36f}, {1.27f, 0.62f, -5.1f}, Black);
     AddBox(mesh, {}, {-1.24f, 0.28f, -5.1f}, {1.24f, 0.46f, 5.1f}, Black, Standing | Faces::Bottom);
     AddLamps(mesh, {1.0f, -5.28f, 0.9f, 5.32f, 0.72f});
     AddWheels(mesh, 1.27f, 3.1f, -3.0f, 0.48f);
@@ -150,6 +163,14 @@ void Truck(Mesh& mesh) {
     AddBox(mesh, {}, {-1.19f, 1.5f, 2.6f}, {1.19f, 2.25f, 3.6f}, Glass, Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-1.25f, 0.95f, -4.2f}, {1.25f, 3.45f, 1.75f}, box, AllFaces);
     AddBox(mesh, {}, {-1.256f, 1.8f, -3.9f}, {1.256f, 2.5f, 1.5f}, Rgb(0xD8452C), Faces::Left | Faces::RightSide);
+    const Paint seam = Rgb(0xA9A59B), rail = Rgb(0x9A9DA2);
+    constexpr int Sheets = 7;
+    for (int i = 1; i < Sheets; ++i) {
+        float z = -4.2f + i * 5.95f / Sheets;
+        AddBox(mesh, {}, {-1.262f, 1, z}, {1.262f, 3.4f, z + 0.03f}, seam, Faces::Left | Faces::RightSide);
+    }
+    for (float y : {0.93f, 3.34f})
+        AddBox(mesh, {}, {-1.27f, y, -4.21f}, {1.27f, y + 0.12f, 1.76f}, rail, Faces::Left | Faces::RightSide);
     for (float x : {-1.2f, 0.02f})
         AddBox(mesh, {}, {x, 1.05f, -4.23f}, {x + 1.18f, 3.35f, -4.2f}, Rgb(0xC6C2B8), Faces::Back);
     AddBox(mesh, {}, {-0.9f, 0.55f, -4.15f}, {0.9f, 0.95f, 2}, Black, AllFaces);

@@ -141,6 +141,20 @@ TEST_F(TournamentRules, TheListFollowsTheDay) {
     EXPECT_TRUE(context->TournamentItems[0]->IsUnlocked);
 }
 
+TEST_F(TournamentRules, ARunOfAnEarlierDayOnlyPays) {
+    Tournaments::UpdateTournamentsData(Profile());
+    auto run = Profile().SeriesTournaments[0];
+    Tournaments::Start(*run);
+    run->Progress = 1;
+    GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+    auto list = Open<SelectTournamentDialogController>("SelectTournament");
+    list->Initialize();
+    ContextOf<SelectTournamentDialogContext>(list->Object())->TournamentItems[0]->OnClick();
+    Player::Wait(0.5f);
+    EXPECT_TRUE(Player::Sees("Tournament/Stop"));
+    EXPECT_FALSE(Player::Sees("Tournament/Next")) << "neither the button nor what the next win would bring";
+}
+
 TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {
     std::erase_if(GlobalData::Configurations->LeagueCrates, [](auto& crate) { return crate->type == "tournament"; });
     auto list = Open<SelectTournamentDialogController>("SelectTournament");

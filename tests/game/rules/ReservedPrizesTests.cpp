@@ -38,7 +38,8 @@ TEST_F(ReservedPrizesTest, TellOfAHigherLeague) {
     constexpr struct {
         int held, won;
         bool isNew;
-    } Cases[] = {{80, 20, true}, {80, 19, false}, {100, 30, false}, {100, -4, false}};
+    } Cases[] = {{80, 19, false},  {80, 20, true},  {100, 30, false},
+                 {100, -4, false}, {96, 20, false}, {1990, 20, true}};
     for (auto [held, won, isNew] : Cases) {
         Profile().Resources["league_rating_points"] = held;
         Profile().ReservedPrizes = {{"league_rating_points", won}};
