@@ -72,13 +72,22 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     Press("ChampionshipResult/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 
+    auto open = [] {
+        if (Player::Sees("ChampionshipDialog")) return;
+        Press("CompeteButton/Open");
+        Press("Compete/Championship");
+    };
+    open();
+    Press("ChampionshipTile");
+    ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
+    Press("ChampionshipLeadersBoard/Next");
+    Press("ChampionshipCarSelection/Next");
+    ASSERT_TRUE(Player::Sees("ChampionshipCarPrepare/Start"));
     GameDateTime::Initialize(DateTime(2027, 1, 7, 12, 1));
     int points = Profile().GetResource("tournament_points");
     GameRun::Wait(1.5f);
-    if (!Player::Sees("ChampionshipDialog")) {
-        Press("CompeteButton/Open");
-        Press("Compete/Championship");
-    }
+    EXPECT_FALSE(Player::Sees("ChampionshipCarPrepare")) << "another run would take the place of the won one";
+    open();
     ASSERT_TRUE(Player::Sees("ChampionshipTile/Complete"));
     Save("championship_complete");
     Press("ChampionshipTile");

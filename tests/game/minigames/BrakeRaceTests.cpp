@@ -115,6 +115,7 @@ TEST_F(BrakeRaceTest, IsLostByWhoLeavesAndNothingStartsAfterwards) {
     EXPECT_FALSE(Run().PlayerControl()->isStarted);
     EXPECT_FALSE(Run().IsWon());
     EXPECT_TRUE(Player::Reads("You left the race"));
+    EXPECT_FALSE(Player::Reads("00.000")) << "no time of a race that never began";
     Player::Press("RaceLoose/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::DebugTrack); }));
 }
