@@ -175,6 +175,7 @@ Task<> DonutsScreenController::ShowPauseDialog() {
 }
 
 void DonutsScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
+    if (event.Phase == RacePhase::Go && currentDonutAnimator) currentDonutAnimator->Play("Appear");
     if (event.Phase == RacePhase::AfterFinish) StartTask(ShowResultDialog());
 }
 

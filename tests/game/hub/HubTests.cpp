@@ -234,6 +234,23 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
     EXPECT_EQ(profile.TutorialProgress, TutorialStage::COMPLETED);
 }
 
+// The profile opens from the strip above the garage as well.
+TEST(Hub, TheTourBeginsInTheHubWhereverItWasAskedFor) {
+    GameRun run;
+    GoToHub();
+    GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    Player::Press("TopPanel/Avatar");
+    GameRun::Wait(0.5f);
+    Player::Press("UserProfile/Tour");
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("MapTutorial/Market/Plate/On"); }, 10));
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::Map));
+    GameRun::Wait(0.6f);
+    Player::Press("MapTutorial/Market/Plate/On");
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Market/Close"); }, 5));
+}
+
 // Two ways that lead to the same screen: the second one has put up its cover when the first one is there already.
 TEST(Hub, AScreenThatIsAskedForTwiceTakesTheSecondCoverAway) {
     GameRun run;
