@@ -70,6 +70,16 @@ TEST_F(TournamentRules, OneStartADayIsFree) {
     EXPECT_TRUE(Tournaments::IsStartFree(data));
 }
 
+TEST_F(TournamentRules, TheNextTicketIsCountedDown) {
+    UserProfileExtensions::SetResource(Profile(), "tournament_ticket", 0);
+    Profile().ResourcesTimers["tournament_ticket"] = DateTime(2021, 1, 6, 12);
+    auto alert = Open<TournamentTimerAlertController>("Alerts/TournamentTicketAlert");
+    EXPECT_THAT(alert->Timer->GetText(), testing::MatchesRegex("Next ticket in 0[34]:..:.."));
+    GameDateTime::Initialize(DateTime(2021, 1, 6, 15, 30));
+    Player::Wait(1.1f);
+    EXPECT_THAT(alert->Timer->GetText(), testing::StartsWith("Next ticket in 29:5"));
+}
+
 TEST_F(TournamentRules, WhatCanBeginOrGoesOnIsCounted) {
     auto& today = GlobalData::Configurations->Tournament;
     today = {New<TournamentConfig>(), New<TournamentConfig>(), New<TournamentConfig>()};
