@@ -171,7 +171,7 @@ void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, c
     row.Time = race.Type == RaceType::Drift ? Score(race.Goal, car)
                : hasTime                    ? TimeText(car.finishElapsedTime)
                                             : std::string("-  ");
-    row.IsShowNumber = !context->IsFalseStart;
+    row.IsShowNumber = !context->IsFalseStart && race.Type != RaceType::Brake;
     if (!row.IsPlayer || !booked.rating) return;
     row.IsShowRatingPrize = true;
     row.IsShowCupImage = race.Origin != RaceOrigin::PVP;
