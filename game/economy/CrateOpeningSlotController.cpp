@@ -116,10 +116,12 @@ void CrateSlotsPanel::OnDisabled() {
 
 void CrateSlotsPanel::ShowSlots() {
     for (int i = 0; i < cratesPlaces.Count(); ++i) {
-        cratesPlaces[i]->DestroyChildrenNow();
         auto data =
             First(GlobalData::UserProfile->UserProfileData->CrateSlots, [i](auto& one) { return one.slotIndex == i; });
-        Instantiate(slot, cratesPlaces[i].Get()).Get<CrateOpeningSlotController>().Initialize(data);
+        // The widgets stay: the player may be reading about a crate while the next one arrives.
+        auto* shown = cratesPlaces[i]->FindInChildren<CrateOpeningSlotController>();
+        if (!shown) shown = &Instantiate(slot, cratesPlaces[i].Get()).Get<CrateOpeningSlotController>();
+        shown->Initialize(data);
     }
 }
 

@@ -102,6 +102,18 @@ TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
     EXPECT_TRUE(Player::Sees("LeagueCrateInfo/Start"));
 }
 
+TEST_F(CrateDialogs, WhoReadsAboutACrateIsNotInterruptedByTheNextOne) {
+    auto first = Win("crate_silver_0");
+    ShowHubCrates();
+    Player::Press("Place0");
+    Win("crate_gold_0");
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
+    Player::Wait(1);
+    EXPECT_FALSE(Player::Sees("Place1/Void"));
+    Player::Press("LeagueCrateInfo/Start");
+    EXPECT_TRUE(first->IsProcess);
+}
+
 TEST_F(CrateDialogs, GoldOpensACrateNow) {
     int price = CrateSlotsUtils::GetOpeningCost(*Win("crate_gold_3"));
     EXPECT_GT(price, 1);
