@@ -94,7 +94,7 @@ TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
     EXPECT_EQ(Cards(), In("crate_silver_0"));
     EXPECT_THAT(Profile().CrateSlots, testing::ElementsAre(second));
     SkipShow();
-    Player::Press("All/Take");
+    Player::Press(Key::Escape);  // as a phone's back button does
     EXPECT_FALSE(Player::Sees("LeagueCrateOpeningDialog"));
     EXPECT_EQ(Cards(), In("crate_silver_0"));
     EXPECT_TRUE(Player::Sees("Place0/Void"));

@@ -172,7 +172,7 @@ TEST_F(Crates, ArePrizesOfOtherKindsToo) {
 
 TEST_F(Crates, CostLessTheLongerTheyHaveBeenOpening) {
     auto slot = New<CrateSlotData>();
-    slot->Id = "crate_crown_5";  // 100 minutes, a fifth of a gold piece a minute
+    slot->Id = "crate_crown_7";  // 100 minutes, a fifth of a gold piece a minute
     EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 20);
     slot->IsProcess = true;
     slot->StartTime = GameDateTime::UtcNow();
