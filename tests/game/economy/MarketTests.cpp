@@ -9,6 +9,7 @@
 #include "game/online/BankStoreManager.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/MarketOffers.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/DialogUtils.h"
 #include "game/ui/MenuDialogs.h"
 #include "tests/game/ui/GameUiFixture.h"
@@ -136,6 +137,10 @@ TEST_F(MarketTest, AnOfferIsPaidOnceAndThenSold) {
     EXPECT_TRUE(Player::Sees("MarketConfirmation"));
     EXPECT_EQ(Held(offer.ResourceId), held);
     Player::Press(offer.PriceId == "gold" ? "GoldAlert/Close" : "SilverAlert/Close");
+    UserProfileExtensions::AddResource(User(), offer.PriceId, 1);
+    EXPECT_TRUE(Player::Sees("MarketConfirmation/Buy")) << "now he has";
+    EXPECT_FALSE(Player::Reads("You don't have enough"));
+    UserProfileExtensions::RemoveResource(User(), offer.PriceId, 1);
     Player::Press("MarketConfirmation/Close");
 
     ++Profile().Resources[offer.PriceId];
