@@ -201,6 +201,7 @@ TEST_F(MarketTest, ABoosterIsSoldAgainWhenItHasRunOut) {
 TEST_F(MarketTest, GoldBecomesSilverAsOftenAsThePlayerLikes) {
     Profile().Resources["gold"] = 25;
     Profile().Resources["silver"] = 0;
+    Market().Items[0]->ResourceId = "gold";
     OpenMarket(MarketControllerTab::ConvertGold);
     for (int i = 0; i < 2; ++i) {
         Player::Press("Exchange/First");
@@ -209,6 +210,8 @@ TEST_F(MarketTest, GoldBecomesSilverAsOftenAsThePlayerLikes) {
     }
     EXPECT_EQ(Held("silver"), 2000);
     EXPECT_EQ(Held("gold"), 5);
+    auto* offer = Player::Find("Cards/Items").Child(0).FindInChildren<CardCurrencyContainer>();
+    EXPECT_EQ(offer->TotalAmountField->GetText(), "5") << "what he has, beside an offer";
     int chips = Held("lucky_chip");
     Player::Press("Exchange/Chips/Button");
     EXPECT_TRUE(Player::Sees("GoldAlert"));
