@@ -75,7 +75,7 @@ bool Garage::Renew(const ScreenData& data) {
 void Garage::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
     change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Garage::OnTechUpdated});
     change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Garage::UpdateBottomButtons});
-    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Garage::ShowFigures});
+    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Garage::OnTechUpdated});
     change(ProfileResourcesChangedEvent::ID, {this, &Garage::UpdateBottomButtons});
 }
 void Garage::OnEnabled() {

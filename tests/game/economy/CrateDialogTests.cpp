@@ -3,6 +3,7 @@
 #include "game/economy/CrateOpeningSlotController.h"
 #include "game/economy/CratesStaticPanel.h"
 #include "game/economy/LeagueCrateInfoDialogController.h"
+#include "game/economy/LeagueCrateStaticInfoDialogController.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
 #include "game/economy/NoFreeCrateSlotsAlertController.h"
 #include "game/economy/RewardsController.h"
@@ -275,6 +276,24 @@ TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     EXPECT_EQ(Held("gold"), 30 - 21);
     EXPECT_EQ(gold.cups, 0);
     EXPECT_EQ(Cards(), In("crate_silver_0") + In("crate_gold_0"));
+}
+
+TEST_F(CrateDialogs, TwoFingersBuyOneCrate) {
+    auto* ui = UiController::Instance();
+    Profile().Resources["gold"] = 1000;
+    auto market = ui->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo");
+    market->Initialize("market1", "crates", true);
+    for (int finger = 0; finger < 2; ++finger) market->OnClickOpenForGold();
+    EXPECT_EQ(Held("gold"), 1000 - CratesUtils::GetLeagueCrate("market1")->price);
+
+    Profile().Resources["gold"] = 1000;
+    auto slot = StaticCrateRules::GetSlot("gold");
+    slot->cupsToOpen = 100;
+    auto cups = ui->ShowDialog<LeagueCrateStaticInfoDialogController>("LeagueCrateStaticInfo");
+    cups->Initialize(slot);
+    int price = StaticCrateRules::GetPrice(*slot);
+    for (int finger = 0; finger < 2; ++finger) cups->OnClickOpenNow();
+    EXPECT_EQ(Held("gold"), 1000 - price);
 }
 
 TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {

@@ -222,6 +222,16 @@ TEST_F(Crates, ThatFillWithCupsCostWhatIsMissing) {
     }
 }
 
+TEST_F(Crates, ThatAreFullAreNeverSold) {
+    auto slot = StaticCrateRules::GetSlot("gold");
+    slot->cupsToOpen = 60;
+    slot->cups = 70;
+    Profile().Resources["gold"] = 5;
+    EXPECT_TRUE(StaticCrateRules::OpenForGold(*slot));
+    EXPECT_EQ(Profile().Resources["gold"], 5);
+    EXPECT_EQ(slot->cups, 10);
+}
+
 TEST_F(Crates, TheDiscountGoesToAnotherCrateEachHour) {
     List<Ptr<CrateStaticSlotData>> slots;
     for (const char* type : StaticCrateRules::Types) slots.push_back(StaticCrateRules::GetSlot(type));
