@@ -1,7 +1,6 @@
 #include "game/economy/CardContainers.h"
 
 #include "game/data/GlobalData.h"
-#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
@@ -132,17 +131,8 @@ void CardBoosterContainer::UpdateTimer() {
 
 void CardCurrencyContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
     CardContainer::UpdateWith(resource);
-    ShowTotal();
+    Write(TotalAmountField, std::to_string(Held(resource->id)));
     if (TotalAmountImageField) TotalAmountImageField->SetSprite(LoadPicture(resource->imageType));
-}
-void CardCurrencyContainer::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &CardCurrencyContainer::ShowTotal});
-}
-void CardCurrencyContainer::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &CardCurrencyContainer::ShowTotal});
-}
-void CardCurrencyContainer::ShowTotal() {
-    if (resourceConfig) Write(TotalAmountField, std::to_string(Held(resourceConfig->id)));
 }
 
 void CardCrateContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {

@@ -112,12 +112,7 @@ public:
     Ref<Label> TotalAmountField;
     Ref<Image> TotalAmountImageField;
     void UpdateWith(const Ptr<ResourceConfig>& resource) override;
-    void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CardCurrencyContainer, CardContainer)
-
-private:
-    void ShowTotal();
 };
 
 class CardCrateContainer : public CardContainer {

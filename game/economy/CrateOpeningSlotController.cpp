@@ -108,10 +108,12 @@ void Slot::ShowInfo() {
 
 void CrateSlotsPanel::OnEnabled() {
     EventManager::AddEventListener(Names::LEAGUE_CRATES_UPDATED, {this, &CrateSlotsPanel::ShowSlots});
+    EventManager::AddEventListener(Names::LOCALIZATION_CHANGED, {this, &CrateSlotsPanel::ShowSlots});
     ShowSlots();
 }
 void CrateSlotsPanel::OnDisabled() {
     EventManager::RemoveEventListener(Names::LEAGUE_CRATES_UPDATED, {this, &CrateSlotsPanel::ShowSlots});
+    EventManager::RemoveEventListener(Names::LOCALIZATION_CHANGED, {this, &CrateSlotsPanel::ShowSlots});
 }
 
 void CrateSlotsPanel::ShowSlots() {

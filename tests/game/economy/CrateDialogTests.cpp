@@ -113,6 +113,12 @@ TEST_F(CrateDialogs, WhoReadsAboutACrateIsNotInterruptedByTheNextOne) {
     EXPECT_FALSE(Player::Sees("Place1/Void"));
     Player::Press("LeagueCrateInfo/Start");
     EXPECT_TRUE(first->IsProcess);
+
+    auto time = [] { return Player::Find("Place1/Time").Get<Label>().GetText(); };
+    std::string before = time();
+    LocalizationManager::Initialize(30);
+    Player::Wait(0.1f);
+    EXPECT_NE(time(), before) << "in the player's language";
 }
 
 TEST_F(CrateDialogs, GoldOpensACrateNow) {
