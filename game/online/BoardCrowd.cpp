@@ -82,8 +82,10 @@ int ExperienceAfter(int experience) {
     return std::max(levels[best]->minExp, experience + 100);
 }
 
-// Cars get better by cards and stars, the first one quickly; later it takes luck with crates.
-BoardPace Better(int cog) { return {cog, cog + std::max({300 - cog, 60, cog / 6})}; }
+// In a season the busiest reach a supercar with good cards; later it takes luck with crates.
+BoardPace Better(int cog) { return {cog, std::max(900, cog + cog / 8)}; }
+// A new garage fills quickly; in a full one cars get better, not more.
+BoardPace Fuller(int cog) { return {cog, std::max(5000, cog + 900)}; }
 
 // ------------------------------------------------------------------------------------------------------------- players
 
@@ -228,7 +230,7 @@ BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
     else if (board.starts_with("car_cog_"))
         crowd.value = Better(player.carCog);
     else if (board.starts_with("garage_cog_"))
-        crowd.value = {player.garageCog, player.garageCog + 600 + player.carCog * 3 / 2};  // two or three more cars
+        crowd.value = Fuller(player.garageCog);
     else if (board.starts_with("exp_"))
         crowd.value = crowd.experience;
     else  // points of championships: from nothing, a good place each day
