@@ -209,6 +209,7 @@ Task<> CutsceneRaceStartLights::BeginRace(Hold<StartLightsDialog> lights, float 
 
 Task<> CutsceneRaceFinish::Play() {
     AudioControllerBehaviourRace::Stop();
+    CameraBlackOut::Find()->BlackOutInstant(true);  // the player may have left while it was dark
     return Race().Description().Type == RaceType::Brake ? PlayBrake() : PlayRegular();
 }
 

@@ -17,6 +17,7 @@ RaceRun* RaceRun::Current() { return enabled.empty() ? nullptr : enabled.back();
 void RaceRun::Enter() { enabled.push_back(this); }
 void RaceRun::Leave() {
     std::erase(enabled, this);
+    AudioListener::SetPaused(false);  // it may be left while it is paused
     waiting.clear();
     phase = RacePhase::Init;
 }

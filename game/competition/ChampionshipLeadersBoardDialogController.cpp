@@ -65,13 +65,19 @@ void Controller::UpdateTimer() {
     TimeSpan left = GameDateTime::GetNextDayChampionshipResetTimer();
     context->Timer = TimeUtils::ToTimerString(left);
     context->TimeProgress = Clamp01(1 - static_cast<float>(left.TotalDays()));
-    if (shownDay != DateTime() && shownDay != GameDateTime::GetLastDayChampionshipResetTime()) Close(false);
+    if (shownDay == DateTime() || shownDay == GameDateTime::GetLastDayChampionshipResetTime()) return;
+    if (isChoosing)
+        OnClickToMap();  // what lies above prepares a run of the old day
+    else
+        Close(false);
 }
 
 Task<> Controller::OnClickNext() {
     auto cars = UiController::Instance()->ShowDialog<CompetitionCarSelectionController>("ChampionshipCarSelection");
     cars->Initialize(Competition::Of(config));
+    isChoosing = true;
     co_await cars->Wait();
+    isChoosing = false;
     if (cars->Result) Close(true);
 }
 

@@ -35,6 +35,7 @@ private:
     Ptr<ChampionshipLeadersBoardContext> context;
     Ptr<ChampionshipConfig> config;
     DateTime shownDay;
+    bool isChoosing = false;  // of a car and its cards, above this
 };
 
 }  // namespace Game

@@ -5,14 +5,21 @@
 
 namespace Game {
 
-FIELDS(ChampionshipResultContext, CurrentTime, DeltaTime, TimeColor, HasTime, HasDelta, IsFaster, IsSlower)
+FIELDS(ChampionshipResultContext, CurrentTime, DeltaTime, TimeColor, HasTime, HasDelta, IsFaster, IsSlower, CanRetry)
 FIELDS(ChampionshipResultController, neutralResult, positiveResult, negativeResult)
 HANDLERS(ChampionshipResultController, OnNextBtnHandler, OnRetryHandler)
+
+// Not when the day has ended during the run.
+static bool IsStillOpen() {
+    auto championship = Championships::ConfigOf(GlobalData::UserProfile->UserProfileData->ChampionshipLastID);
+    return championship && Championships::IsOpen(*championship);
+}
 
 void ChampionshipResultController::Initialize(bool isWon, float seconds, float lastSeconds) {
     auto result = ContextOf<ChampionshipResultContext>(Object());
     if (!isWon) seconds = 0;
     const int delta = RoundToInt((seconds - lastSeconds) * 1000);  // what the player can't see is no change
+    result->CanRetry = IsStillOpen();
     result->HasTime = isWon;
     result->CurrentTime = ChampionshipItemContext::TimeText(seconds);
     result->TimeColor = !isWon                           ? negativeResult
@@ -30,7 +37,7 @@ void ChampionshipResultController::Initialize(bool isWon, float seconds, float l
 }
 
 void ChampionshipResultController::OnRetryHandler() {
-    GlobalData::UserProfile->RetryCurrentRace = true;
+    GlobalData::UserProfile->RetryCurrentRace = IsStillOpen();
     Hide();
 }
 

@@ -8,7 +8,7 @@ class ChampionshipResultContext : public RaceResultContext {
 public:
     Property<std::string> CurrentTime, DeltaTime;  // beside the last won run
     Property<Color> TimeColor = Color(1, 1, 1);
-    Property<bool> HasTime, HasDelta, IsFaster, IsSlower;
+    Property<bool> HasTime, HasDelta, IsFaster, IsSlower, CanRetry;
     TYPE_OF(ChampionshipResultContext, RaceResultContext)
 };
 

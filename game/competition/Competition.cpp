@@ -67,7 +67,7 @@ public:
     }
     const EntryRules& Rules() const override { return rules; }
     bool Start(const Ptr<CarData>& car, const List<std::string>& cards) override {
-        if (RaceStarter::IsRunning()) return false;
+        if (RaceStarter::IsRunning() || !Championships::IsOpen(*config)) return false;
         EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::RaceTournamentSlotStart,
                                                      {{"tournament_slot", std::to_string(config->slot)}}));
         Ptr<CarData> prepared = Prepare(car, cards);

@@ -13,6 +13,7 @@
 #include "game/online/NetworkUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/ForeignCar.h"
 #include "game/rules/SeasonBoards.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -255,7 +256,7 @@ Task<> Controller::ShowCase(int entry) {
     show->visualInfo =
         co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>(board.id, GetDBUID(entry));
     Shown()->IsPreloader = false;
-    if (!show->visualInfo || !show->visualInfo->car_data) co_return;
+    if (!show->visualInfo || !show->visualInfo->car_data || !ForeignCar(*show->visualInfo->car_data)) co_return;
     Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     co_await covered;
     UiController::Instance()->ShowScreen(ScreenType::ShowcaseLeaderboard, show);

@@ -118,10 +118,9 @@ void TournamentTimerAlertController::OnCreated() {
 
 void TournamentTimerAlertController::UpdateTimer() {
     TimeSpan left = UserProfileExtensions::GetResourceCooldownTimer("tournament_ticket") - GameDateTime::UtcNow();
-    Timer->SetText(left > TimeSpan()
-                       ? LocalizationManager::Get("tournament_timer_alert",
-                                                  TimeUtils::ToTimerString(left, TimeUtils::TimerFormat::MS))
-                       : "");
+    using enum TimeUtils::TimerFormat;
+    std::string text = TimeUtils::ToTimerString(left, left < TimeSpan::FromHours(1) ? MS : HMS);
+    Timer->SetText(left > TimeSpan() ? LocalizationManager::Get("tournament_timer_alert", text) : "");
 }
 
 }  // namespace Game

@@ -44,6 +44,10 @@ Task<> Controller::Show() {
         place->SetSteering(Steering);
         OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
         if (std::exchange(isFirst, false)) OrbitCamera::Current()->RotateToTypeId("view", true);
+    } else {  // not the last one under another player's name
+        context->CarName = "";
+        context->Cards.Clear();
+        CarPlaceShowOnlyController::Instance()->Clean();
     }
     SetInit(true);
     Started<> hidden = SplashScreenController::Instance()->Hide();

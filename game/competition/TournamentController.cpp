@@ -86,7 +86,7 @@ void TournamentController::UpdateContext() {
                          ? LocalizationManager::Get(wins > 0 ? "tournament_losing_alert" : "tournament_lost_alert")
                      : !hasCar ? LocalizationManager::Get("tournament_free_car_alert")
                                : "";
-    context->IsShowNext = Tournaments::CanGoOn(*config, *data);
+    context->IsShowNext = (isToday || deltaDays > 0) && Tournaments::CanGoOn(*config, *data);
     if (!context->IsShowNext) return;
     context->NextSilver = Format("+{0}", config->prizeSilver[wins] - silver);
     context->NextCards = Format("+{0}", config->prizeCardsAmount[wins] - cards);

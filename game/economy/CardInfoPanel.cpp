@@ -1,7 +1,5 @@
 #include "game/economy/CardInfoPanel.h"
 
-#include <algorithm>
-
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
@@ -75,7 +73,7 @@ Task<> CardInfoPanel::UpgradeCard() {
 
 Task<> CardInfoPanel::AnimateExp(int amount) {
     constexpr float Between = 0.1f;
-    for (int i = 0, count = std::max(1, amount / EXP_ALIQUOT); i < count; ++i) {
+    for (int i = 0, count = ResourceParticleAnimationController::Count(amount, EXP_ALIQUOT); i < count; ++i) {
         auto& icon = Instantiate(xpTemplate, &Object()).Get<ResourceParticleAnimationController>();
         std::function<void()> arrived;
         if (i == 0) arrived = [] { EventManager::DispatchEvent(EventTypeConstants::PLAYER_EXP_UPDATED); };

@@ -108,18 +108,22 @@ void Slot::ShowInfo() {
 
 void CrateSlotsPanel::OnEnabled() {
     EventManager::AddEventListener(Names::LEAGUE_CRATES_UPDATED, {this, &CrateSlotsPanel::ShowSlots});
+    EventManager::AddEventListener(Names::LOCALIZATION_CHANGED, {this, &CrateSlotsPanel::ShowSlots});
     ShowSlots();
 }
 void CrateSlotsPanel::OnDisabled() {
     EventManager::RemoveEventListener(Names::LEAGUE_CRATES_UPDATED, {this, &CrateSlotsPanel::ShowSlots});
+    EventManager::RemoveEventListener(Names::LOCALIZATION_CHANGED, {this, &CrateSlotsPanel::ShowSlots});
 }
 
 void CrateSlotsPanel::ShowSlots() {
     for (int i = 0; i < cratesPlaces.Count(); ++i) {
-        cratesPlaces[i]->DestroyChildrenNow();
         auto data =
             First(GlobalData::UserProfile->UserProfileData->CrateSlots, [i](auto& one) { return one.slotIndex == i; });
-        Instantiate(slot, cratesPlaces[i].Get()).Get<CrateOpeningSlotController>().Initialize(data);
+        // The widgets stay: the player may be reading about a crate while the next one arrives.
+        auto* shown = cratesPlaces[i]->FindInChildren<CrateOpeningSlotController>();
+        if (!shown) shown = &Instantiate(slot, cratesPlaces[i].Get()).Get<CrateOpeningSlotController>();
+        shown->Initialize(data);
     }
 }
 

@@ -14,14 +14,17 @@ using Controller = LeagueCrateInfoDialogController;
 
 void Controller::Initialize(CrateOpeningSlotController& of) {
     slot = &of;
+    crate = of.GetData();
     context = ContextOf<LeagueCrateInfoDialogContext>(Object());
     context->ShowCrate(*of.GetConfig());
     UpdateTimer();
     InvokeRepeating(&Controller::UpdateTimer, 0.5f, 0.5f);
 }
 
+bool Controller::IsThere() const { return slot && slot->GetData() == crate; }
+
 void Controller::UpdateTimer() {
-    if (!slot) return Close(true);  // its place was filled anew
+    if (!IsThere()) return Close(true);
     const CrateOpeningSlotContext& shown = *slot->GetContext();
     context->IsClose = shown.IsClose;
     context->IsProcess = shown.IsProcess;
@@ -34,17 +37,17 @@ void Controller::UpdateTimer() {
 }
 
 void Controller::OnClickStartOpeningProcess() {
-    if (slot) slot->StartOpening();
+    if (IsThere()) slot->StartOpening();
     Close(true);
 }
 
 void Controller::OnClickOpenForGold() {
-    if (slot) CrateSlotsUtils::OpenForGold(slot->GetData());
+    if (IsThere()) CrateSlotsUtils::OpenForGold(slot->GetData());
     Close(true);
 }
 
 void Controller::OnClickOpen() {
-    if (slot) slot->OnClickSlotOpen();
+    if (IsThere()) slot->OnClickSlotOpen();
     Close(true);
 }
 

@@ -6,6 +6,7 @@
 namespace Game {
 
 class CrateOpeningSlotController;
+struct CrateSlotData;
 
 class LeagueCrateInfoDialogContext : public CrateInfoContext {
 public:
@@ -27,8 +28,10 @@ public:
 
 private:
     void UpdateTimer();
+    bool IsThere() const;
     Ptr<LeagueCrateInfoDialogContext> context;
     Ref<CrateOpeningSlotController> slot;
+    Ptr<CrateSlotData> crate;
 };
 
 }  // namespace Game

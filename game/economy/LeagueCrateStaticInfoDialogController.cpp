@@ -57,7 +57,7 @@ void Controller::UpdateDiscountTimer() {
 }
 
 void Controller::OnClickOpenNow() {
-    if (StaticCrateRules::OpenForGold(*data)) Close(true);
+    if (IsOpened() && StaticCrateRules::OpenForGold(*data)) Close(true);  // two fingers buy once
 }
 
 }  // namespace Game

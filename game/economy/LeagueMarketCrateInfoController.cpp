@@ -41,7 +41,7 @@ void Controller::OnClickOpenFree() {
 }
 
 void Controller::OnClickOpenForGold() {
-    if (!context->CanBuy) return;
+    if (!context->CanBuy || !IsOpened()) return;  // two fingers buy once
     if (MarketOffers::BuyCrate(crate) && !marketType.empty())
         EventManager::DispatchEvent(
             LogAppBasicEvent(LogAppEventType::MarketBuy, {{"market_and_resource", marketType + "_" + crate->id}}));

@@ -1,6 +1,7 @@
 #include "game/economy/MarketCardItem.h"
 
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/MarketConfirmController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
@@ -37,6 +38,17 @@ void MarketCardItem::Init(const Ptr<MarketItem>& offer) {
     amountGO->SetActive(resource->type == BLUEPRINT || resource->type == UPGRADE_CARD || resource->type == CURRENCY);
     title->SetText(CardUtils::GetTitlecard(*resource));
     UpdateState();
+}
+
+// The card tells what the player has of it, which other purchases change.
+void MarketCardItem::OnEnabled() {
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &MarketCardItem::OnResourcesChanged});
+}
+void MarketCardItem::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &MarketCardItem::OnResourcesChanged});
+}
+void MarketCardItem::OnResourcesChanged(const ProfileResourcesChangedEvent& event) {
+    if (item && item->ResourceId == event.ResourceId) UpdateState();
 }
 
 void MarketCardItem::UpdateState() {

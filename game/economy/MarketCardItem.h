@@ -8,6 +8,8 @@
 
 namespace Game {
 
+class ProfileResourcesChangedEvent;
+
 // One thing that the market sells. A press opens the confirmation.
 class MarketCardItem : public Component {
 public:
@@ -18,9 +20,12 @@ public:
 
     void Init(const Ptr<MarketItem>& offer);
     Task<> OnClick();
+    void OnEnabled() override;
+    void OnDisabled() override;
     TYPE_OF(MarketCardItem, Component)
 
 private:
+    void OnResourcesChanged(const ProfileResourcesChangedEvent& event);
     void UpdateState();
     Ptr<MarketItem> item;
 };

@@ -1,6 +1,7 @@
 #include "game/economy/MarketConfirmController.h"
 
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/CrateInfoContext.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
@@ -48,6 +49,17 @@ void Controller::Initialize(const Ptr<MarketItem>& offer) {
     if (resource->type == CRATE) ShowCrate();
     headerText->SetText(CardUtils::GetTitlecard(*resource));
     amountText->SetText("x" + std::to_string(item->ResourceAmount));
+}
+
+// An alert above this dialog may have sold what was missing.
+void Controller::OnEnabled() {
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesChanged});
+}
+void Controller::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesChanged});
+}
+void Controller::OnResourcesChanged() {
+    if (item) ShowButton(*ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1)));
 }
 
 void Controller::ShowButton(const ResourceConfig& resource) {

@@ -26,9 +26,12 @@ public:
     static Hold<MarketConfirmController> Open(const Ptr<MarketItem>& offer);
     void Initialize(const Ptr<MarketItem>& offer);
     void BuyHandler();
+    void OnEnabled() override;
+    void OnDisabled() override;
     TYPE_OF(MarketConfirmController, DialogController)
 
 private:
+    void OnResourcesChanged();
     void ShowButton(const ResourceConfig& resource);
     void ShowPrice();
     void ShowBooster();

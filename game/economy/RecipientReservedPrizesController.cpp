@@ -1,8 +1,5 @@
 #include "game/economy/RecipientReservedPrizesController.h"
 
-#include <algorithm>
-#include <cstdlib>
-
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/NoFreeCrateSlotsAlertController.h"
@@ -121,7 +118,7 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
 
 Task<> RecipientReservedPrizesController::Animate(Flight flight, int amount) {
     auto config = ConfigurationsExtensions::GetConfiguration(ResourceItem(flight.resource, amount));
-    int count = std::max(std::abs(amount / flight.perIcon), 1);
+    int count = ResourceParticleAnimationController::Count(amount, flight.perIcon);
     for (int i = 0; i < count; ++i) {
         std::function<void()> tell;
         if (i == 0 && flight.event) tell = [name = flight.event] { EventManager::DispatchEvent(name); };

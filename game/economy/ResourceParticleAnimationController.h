@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <cstdlib>
 #include <functional>
 
 #include "engine/core/AnimationCurve.h"
@@ -25,6 +27,8 @@ public:
     Ref<Label> amountText;
     ReservedPrizesAnimationConfig config;
 
+    // How many fly for an amount: one for each part of it, but never so many that the player waits for the last.
+    static int Count(int amount, int perIcon) { return std::clamp(std::abs(amount / perIcon), 1, 30); }
     // Calls d when it has arrived; on the way back (inverse) all along. Game seconds.
     void Initialize(float animationTime, SceneObject& start, SceneObject& end, D d = nullptr, bool inverse = false);
     void OnCreated() override;

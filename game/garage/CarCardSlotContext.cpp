@@ -12,11 +12,11 @@ FIELDS(CarCardSlotContext, Title, IsEmtpy, IsFilled, IsMarker, MarkerCount, IsSe
 
 void CarCardSlotContext::Initialize(int index) {
     SlotIndex = index;
-    Title = LocalizationManager::Get(CarUpgradeCardsConfig::GetSlotType(index));
     Update();
 }
 
 void CarCardSlotContext::Update() {
+    Title = LocalizationManager::Get(CarUpgradeCardsConfig::GetSlotType(SlotIndex));
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
     if (!car) return;
     newCardsList.clear();

@@ -25,9 +25,11 @@ void CarPlaceShowOnlyController::SetSteering(float degrees) {
     if (Car()) Car()->sceneObject->Get<GarageCarWheelsController>().steerAngle = degrees;
 }
 
-void CarPlaceShowOnlyController::OnDisabled() {
+void CarPlaceShowOnlyController::Clean() {
+    if (auto* cutscene = Find<GarageCarChangedCutsceneController>()) cutscene->StopAllTasks();
     place.Clean();
     model.clear();
 }
+void CarPlaceShowOnlyController::OnDisabled() { Clean(); }
 
 }  // namespace Game

@@ -13,6 +13,7 @@ public:
     const Ptr<GarageCar>& Car() const { return place.Get(); }  // none while it is empty
     void SetMotor(bool on);                                    // idles with its lights on
     void SetSteering(float degrees);
+    void Clean();
 
     void OnDisabled() override;
     TYPE_OF(CarPlaceShowOnlyController, Component)

@@ -49,6 +49,7 @@ void Controller::Refresh() {
 }
 
 void Controller::OnClickUpgrade() {
+    if (!IsOpened()) return;  // two fingers buy one star
     auto reached = UpgradeRules::AddStar(*data);
     if (!reached) return;
     Close(true);

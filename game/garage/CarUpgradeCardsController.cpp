@@ -73,6 +73,7 @@ void Controller::Initialize(const ScreenData&) {
 
 void Controller::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
     change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Controller::Refresh});
+    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Controller::Refresh});
     change(ProfileResourcesChangedEvent::ID, {this, &Controller::Refresh});
     change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Controller::OnActiveCarChanged});
     change(CarCardDragEvent::ID, {this, &Controller::OnCardDrag});

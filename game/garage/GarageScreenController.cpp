@@ -75,8 +75,8 @@ bool Garage::Renew(const ScreenData& data) {
 void Garage::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
     change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Garage::OnTechUpdated});
     change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Garage::UpdateBottomButtons});
-    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Garage::ShowFigures});
-    change(ProfileResourcesChangedEvent::ID, {this, &Garage::UpdateBottomButtons});
+    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Garage::OnTechUpdated});
+    change(ProfileResourcesChangedEvent::ID, {this, &Garage::OnResourcesUpdated});
 }
 void Garage::OnEnabled() {
     Listen(EventManager::AddEventListener);
@@ -146,6 +146,13 @@ void Garage::OnTechUpdated() {
     if (!isInited) return;
     if (carList) carList->Refresh();
     ShowFigures();
+}
+
+// The market, which opens above the garage, has blueprints for each car of the list.
+void Garage::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+    UpdateBottomButtons();
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(event.ResourceId, 1));
+    if (isInited && carList && resource && resource->type == ResourceTypeConstants::BLUEPRINT) carList->Refresh();
 }
 
 void Garage::ShowFigures() {

@@ -11,6 +11,8 @@
 
 namespace Game {
 
+class ProfileResourcesChangedEvent;
+
 class GarageScreenContext : public Context {
 public:
     Property<Ptr<CarInfoContext>> Car;
@@ -70,6 +72,7 @@ private:
     void Show(int index);
     void ApplyCarData();
     void OnTechUpdated();
+    void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void ShowFigures();
     void UpdateBottomButtons();
     Task<> ToMap();

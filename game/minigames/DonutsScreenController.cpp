@@ -42,8 +42,6 @@ void DonutsScreenController::Initialize(const ScreenData& of) {
     if (!data.car) data.car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
     context = ContextOf<DonutsScreenContext>(Object());
     context->DonutsMax = data.toWin;
-    context->Title =
-        LocalizationManager::Get(data.type == DonutsType::TwoPoints ? "eight_minigame" : "donuts_minigame");
     StartTask(Show());
 }
 
@@ -130,11 +128,11 @@ void DonutsScreenController::OnFrame() {
     context->SpeedProgress = Clamp01(control->Speed() / (300 / SmallestCircle));
     prizeProgress->SetFill(done >= data.toWin ? 1 : Minigame().DonutProgress());
     ShowNeedle(*control);
-    ShowHint(control->drive);
+    ShowTexts(control->drive);
     if (Minigame().IsWon() && Minigame().Phase() == RacePhase::Go) Minigame().SetPhase(RacePhase::AfterFinish);
 }
 
-void DonutsScreenController::ShowHint(const DonutsDrive& drive) {
+void DonutsScreenController::ShowTexts(const DonutsDrive& drive) {
     const char* hint = "donuts_hint";
     if (Minigame().Phase() == RacePhase::Go)
         hint = drive.tachometerAngle < drive.speedRangeIncrease.min   ? "donuts_more_gas"
@@ -142,6 +140,8 @@ void DonutsScreenController::ShowHint(const DonutsDrive& drive) {
                : drive.IsNeglected()                                  ? "donuts_hint"
                                                                       : "donuts_good";
     context->Hint = LocalizationManager::Get(hint);
+    context->Title =
+        LocalizationManager::Get(data.type == DonutsType::TwoPoints ? "eight_minigame" : "donuts_minigame");
 }
 
 void DonutsScreenController::ShowNeedle(const DonutsCarControl& control) {
@@ -175,6 +175,7 @@ Task<> DonutsScreenController::ShowPauseDialog() {
 }
 
 void DonutsScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
+    if (event.Phase == RacePhase::Go && currentDonutAnimator) currentDonutAnimator->Play("Appear");
     if (event.Phase == RacePhase::AfterFinish) StartTask(ShowResultDialog());
 }
 

@@ -54,7 +54,7 @@ private:
     Task<> ShowResultDialog();
     void OnPhaseChanged(const RacePhaseChangedEvent& event);
     void UpdateTimer();
-    void ShowHint(const DonutsDrive& drive);
+    void ShowTexts(const DonutsDrive& drive);
     void ShowNeedle(const DonutsCarControl& control);
     bool IsRunning() const;
     Ptr<DonutsScreenContext> context;

@@ -14,7 +14,7 @@ namespace Game {
 FIELDS(AchievementItemContext, IsEnabledObject, Prizes, Title, Description, Icon, Progress, CurrentProgress,
        IsActiveBtnObtain)
 HANDLERS(AchievementItemContext, OnClickObtain)
-FIELDS(AchievementsContext, Items)
+FIELDS(AchievementsContext, Items, HasNone)
 FIELDS(AchievementsController)
 HANDLERS(AchievementsController, ContentBecameVisibleHandler)
 
@@ -72,6 +72,7 @@ void Controller::RefreshItems() {
         row->SetSource(tier);
         items.push_back(row);
     }
+    context->HasNone = items.empty();
 }
 
 void Controller::ContentBecameVisibleHandler() {

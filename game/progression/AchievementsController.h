@@ -34,6 +34,7 @@ public:
 class AchievementsContext : public Context {
 public:
     Collection<AchievementItemContext> Items;
+    Property<bool> HasNone;  // all are claimed
     TYPE_OF(AchievementsContext, Context)
 };
 

@@ -97,7 +97,7 @@ void Controller::Take(const Ptr<ContractsConfig>& config) {
     ResourceItem income = ContractRules::Take(*config);
     if (income.Id.empty()) return;
     UpdateContractList();
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards({income});
+    if (income.Amount > 0 && Dialogs.ShowRewards) Dialogs.ShowRewards({income});  // the cars may have been taken back
 }
 
 Task<> Controller::OnBackBtnHandler() {

@@ -4,6 +4,7 @@
 #include "game/data/GlobalData.h"
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/frame/EventManager.h"
+#include "game/hub/MapArenaScreenController.h"
 #include "game/hub/RaceStarter.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/CrateSlotsUtils.h"
@@ -30,6 +31,8 @@ bool IsOnHub() {
 // The first one ends with a car that waits, or with the list of all cars; the second one begins when the player is
 // back.
 Task<> PlayBoth() {
+    if (!IsOnHub()) co_await MapArenaScreenController::Open();  // he asked for it in the garage
+    co_await Until(IsOnHub);
     EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
     auto first = UiController::Instance()->ShowDialog<MapTutorial>("MapTutorial");
     co_await first->Wait();

@@ -56,6 +56,7 @@ void Controller::UpdateItems() {
 
 void Controller::UpdateTimers() {
     for (auto& row : context->Items) row->UpdateTimer();
+    UpdateMarkers();  // a contract may be over, a present due
 }
 
 void Controller::UpdateMarkers() {

@@ -15,8 +15,6 @@ FIELDS(RaceDriftController, content)
 void RaceDriftController::OnCreated() {
     RaceHudController::OnCreated();
     drift = Cast<RaceDriftContext>(context);
-    RaceGoalType goal = RaceController::Instance()->RaceData()->Goal.Type;
-    drift->RaceGoalText = LocalizationManager::Get(ConvertUtils::ToLocalizationProgressKey(goal));
     UiController::Instance()->LoadPanel<Component>("RaceInputButtons", *content);
 }
 
@@ -36,6 +34,7 @@ void RaceDriftController::ShowScore(float score, float required) {
 
 void RaceDriftController::UpdateScore() {
     const RaceGoal& goal = RaceController::Instance()->RaceData()->Goal;
+    drift->RaceGoalText = LocalizationManager::Get(ConvertUtils::ToLocalizationProgressKey(goal.Type));
     float target = goal.GetParameterAsFloat(0);
     float metres = TrajectoryController::Instance()->TrackDistance() * target / 100;
     switch (goal.Type) {

@@ -167,11 +167,11 @@ std::string RaceLooseController::Score(const RaceGoal& goal, const CarControl& c
 }
 
 void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) {
-    bool hasTime = car.isFinished && car.finishElapsedTime < CarControl::NotFinished;
+    bool hasTime = car.isFinished && car.finishElapsedTime > 0 && car.finishElapsedTime < CarControl::NotFinished;
     row.Time = race.Type == RaceType::Drift ? Score(race.Goal, car)
                : hasTime                    ? TimeText(car.finishElapsedTime)
                                             : std::string("-  ");
-    row.IsShowNumber = !context->IsFalseStart;
+    row.IsShowNumber = !context->IsFalseStart && race.Type != RaceType::Brake;
     if (!row.IsPlayer || !booked.rating) return;
     row.IsShowRatingPrize = true;
     row.IsShowCupImage = race.Origin != RaceOrigin::PVP;

@@ -22,7 +22,6 @@ void RaceRegularController::OnCreated() {
     regular = Cast<RaceRegularContext>(context);
     auto* race = RaceController::Instance();
     RaceGoalType goal = race->RaceData()->Goal.Type;
-    regular->WinName = LocalizationManager::Get(ConvertUtils::ToLocalizationProgressKey(goal));
     regular->IsTimelimit = goal == RaceGoalType::TimeLimit;
     regular->IsSlalom = goal == RaceGoalType::SlalomScore;
     regular->IsHarvest = goal == RaceGoalType::CheckpointsDynamic;
@@ -47,6 +46,7 @@ void RaceRegularController::OnFrame() {
 void RaceRegularController::UpdateRaceGoalCounter() {
     auto* race = RaceController::Instance();
     const RaceGoal& goal = race->RaceData()->Goal;
+    regular->WinName = LocalizationManager::Get(ConvertUtils::ToLocalizationProgressKey(goal.Type));
     auto count = [&](int target) { return Format("{0}/{1}", std::min(race->Goal(), target), target); };
     switch (goal.Type) {
         case RaceGoalType::FinishFirst: {

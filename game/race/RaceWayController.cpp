@@ -2,7 +2,6 @@
 
 #include "engine/ui/RectTransform.h"
 #include "game/car/CarControl.h"
-#include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceHudController.h"
 
@@ -13,7 +12,7 @@ FIELDS(RaceWayController, road, tick)
 void RaceWayController::OnCreated() {
     auto* race = RaceController::Instance();
     if (!race) return;
-    road->SetText(LocalizationManager::Get("road_" + race->RaceData()->Track->Road));
+    road->SetKey("road_" + race->RaceData()->Track->Road);
     for (auto& rival : race->BotCars()) ticks.push_back({Instantiate(tick, &Object()), rival});
 }
 

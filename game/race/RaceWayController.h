@@ -2,8 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Template.h"
-#include "engine/ui/Label.h"
-#include "game/Game.h"
+#include "game/frame/LocalizeRichText.h"
 
 namespace Game {
 
@@ -12,7 +11,7 @@ class Car;
 // On the bar that tells how much of the way is done: the road's name, and a tick for each rival.
 class RaceWayController : public Component {
 public:
-    Ref<Label> road;
+    Ref<LocalizeRichText> road;
     Ptr<Template> tick;
 
     void OnCreated() override;

@@ -73,6 +73,10 @@ EnumChampionshipItemType StateOf(const ChampionshipConfig& tile) {
     return Entry::CarsFor(Entry::Of(tile)).empty() ? Next : Current;
 }
 
+bool IsOpen(const ChampionshipConfig& championship) {
+    return !IsPrizeWaiting(championship.slot) && First(Today(), [&](auto& one) { return one.id == championship.id; });
+}
+
 bool IsPrizeWaiting() {
     return std::ranges::any_of(Today(), [](auto& tile) { return IsPrizeWaiting(tile->slot); });
 }

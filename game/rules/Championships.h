@@ -25,6 +25,8 @@ enum class EnumChampionshipItemType {
     Next,      // he has none
 };
 EnumChampionshipItemType StateOf(const ChampionshipConfig& tile);
+// It is one of today's, and no prize waits on its tile: a new run would take the place of the won one.
+bool IsOpen(const ChampionshipConfig& championship);
 List<std::string> OverIn(int slot);  // ids of the entries whose day is over
 bool IsPrizeWaiting();               // on any tile
 int CountNew();                      // of today: not driven yet, and a car of the player may enter

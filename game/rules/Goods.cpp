@@ -3,6 +3,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/BoostersUtils.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -30,6 +31,8 @@ Goods::Goods(const Ptr<BoosterConfig>& booster) {
     if (!booster) return;
     parts = {[booster](Handed&) {
         DateTime now = GameDateTime::UtcNow();
+        // One that rests since its day's use is up would stand before the new one, and this would do nothing.
+        BoostersUtils::DeleteBooster(booster->id);
         User().UserProfileData->Boosters.push_back(
             New<BoosterData>(BoosterData{.Id = booster->id, .Started = now, .LastUpdate = now}));
         EventManager::DispatchEvent(EventTypeConstants::BOOSTER_REFRESHED);

@@ -16,6 +16,7 @@ namespace {
 
 void CountTournament(bool isWon, const std::string& model) {
     Ptr<TournamentData> tournament = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
+    tournament->IsStarted = true;  // a new day forgets a run without a win, also while its race is prepared
     if (isWon)
         ++tournament->Progress;
     else {

@@ -48,6 +48,7 @@ int GetDiscountPrice(int fullPrice) {
     return RoundUp(static_cast<float>(fullPrice) / 100 * static_cast<float>(100 - GetDiscountPercent()));
 }
 int GetPrice(const CrateStaticSlotData& slot) {
+    if (slot.cups >= slot.cupsToOpen) return 0;  // full, though the hub may still be counting its cups
     int price = GetFullPrice(slot.cupsToOpen, slot.cups);
     return slot.isDiscount ? GetDiscountPrice(price) : price;
 }
@@ -61,7 +62,9 @@ static bool Sell(CrateStaticSlotData& slot, const Purse::Price& price, int cupsL
 bool Open(CrateStaticSlotData& slot) {
     return slot.cups >= slot.cupsToOpen && Sell(slot, {}, slot.cups - slot.cupsToOpen);
 }
-bool OpenForGold(CrateStaticSlotData& slot) { return Sell(slot, {{ResourceIdConstants::GOLD, GetPrice(slot)}}, 0); }
+bool OpenForGold(CrateStaticSlotData& slot) {
+    return Sell(slot, {{ResourceIdConstants::GOLD, GetPrice(slot)}}, std::max(0, slot.cups - slot.cupsToOpen));
+}
 
 TimeSpan GetDiscountLeft(const CrateStaticSlotData& slot) {
     int hours = ConfigurationsExtensions::GetConstantInt("crateStaticDiscountTimeH", 1);

@@ -100,11 +100,10 @@ void TutorialFirstClaimCarScreenController::ShowWheels() {
 }
 
 void TutorialFirstClaimCarScreenController::ShowVinyls() {
-    const std::string none;
-    List<Choice> packs{{none, LocalizationManager::Get("style_no_vinyls")}};
+    List<Choice> packs{{"", LocalizationManager::Get("style_no_vinyls")}};
     for (auto& pack : GetConstantArray("tutorial_vinyls_packs"))
         packs.push_back({pack, LocalizationManager::Get("vinyls_" + pack)});
-    ShowChoices(3, packs, carData->Vinyls.empty() ? none : "?");
+    ShowChoices(3, packs, chosenPack);
     ShowPictures(Detail::Car, [](CarData& car, auto& pack) { VinylRules::Wear(car, PackOf(pack)); });
 }
 
@@ -122,7 +121,7 @@ void TutorialFirstClaimCarScreenController::Apply(const std::string& id) {
     else if (step == FirstClaimStep::Wheels)
         FitWheels(id);
     else
-        CarLook::WearVinyls(*carData, PackOf(id));
+        CarLook::WearVinyls(*carData, PackOf(chosenPack = id));
     TellCarChanged();
 }
 

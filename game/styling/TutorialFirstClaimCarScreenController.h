@@ -33,6 +33,7 @@ private:
     void ShowVinyls();
     void FitWheels(const std::string& set);
     FirstClaimStep step = FirstClaimStep::BodyColors;
+    std::string chosenPack;  // of vinyls, empty: none
     bool isLeaving = false;
 };
 

@@ -231,7 +231,8 @@ void Panel::UpdateUserProfileMarker() { context->PlayerProfileMarker = false; }
 
 void Panel::UpdateTimers() {
     context->ProfileTimer = PanelFigures::TourTimer();
-    UpdateMissionsMarker();  // tasks and contracts end by themselves
+    UpdateMissionsMarker();  // tasks and contracts end by themselves, and so does the VIP status
+    UpdateVipStatus();
 }
 
 void Panel::OnResourcesUpdated(const ProfileResourcesChangedEvent&) {

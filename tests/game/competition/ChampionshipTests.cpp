@@ -5,6 +5,7 @@
 #include "game/competition/LeaderboardRow.h"
 #include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/race/RaceController.h"
 #include "game/rules/Championships.h"
 #include "game/rules/PvpUtils.h"
@@ -72,13 +73,22 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     Press("ChampionshipResult/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 
+    auto open = [] {
+        if (Player::Sees("ChampionshipDialog")) return;
+        Press("CompeteButton/Open");
+        Press("Compete/Championship");
+    };
+    open();
+    Press("ChampionshipTile");
+    ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
+    Press("ChampionshipLeadersBoard/Next");
+    Press("ChampionshipCarSelection/Next");
+    ASSERT_TRUE(Player::Sees("ChampionshipCarPrepare/Start"));
     GameDateTime::Initialize(DateTime(2027, 1, 7, 12, 1));
     int points = Profile().GetResource("tournament_points");
     GameRun::Wait(1.5f);
-    if (!Player::Sees("ChampionshipDialog")) {
-        Press("CompeteButton/Open");
-        Press("Compete/Championship");
-    }
+    EXPECT_FALSE(Player::Sees("ChampionshipCarPrepare")) << "another run would take the place of the won one";
+    open();
     ASSERT_TRUE(Player::Sees("ChampionshipTile/Complete"));
     Save("championship_complete");
     Press("ChampionshipTile");
@@ -172,6 +182,12 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     for (int i = 0; i < 3; ++i) Press("PrevCar");
     EXPECT_EQ(place(), "100");
     Save("last_car");
+    auto cars = std::exchange(GlobalData::Configurations->Cars_dic, {});  // as if others had a later version
+    Press("PrevCar");
+    ASSERT_TRUE(shows());
+    EXPECT_EQ(place(), "99");
+    EXPECT_FALSE(CarPlaceShowOnlyController::Instance()->Car()) << "one player's car under another's name";
+    GlobalData::Configurations->Cars_dic = cars;
     Press("ShowcaseLeaderboard/Back");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_TRUE(Player::Sees("LeadersBoard")) << "it stayed open";

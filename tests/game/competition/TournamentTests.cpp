@@ -70,6 +70,16 @@ TEST_F(TournamentRules, OneStartADayIsFree) {
     EXPECT_TRUE(Tournaments::IsStartFree(data));
 }
 
+TEST_F(TournamentRules, TheNextTicketIsCountedDown) {
+    UserProfileExtensions::SetResource(Profile(), "tournament_ticket", 0);
+    Profile().ResourcesTimers["tournament_ticket"] = DateTime(2021, 1, 6, 12);
+    auto alert = Open<TournamentTimerAlertController>("Alerts/TournamentTicketAlert");
+    EXPECT_THAT(alert->Timer->GetText(), testing::MatchesRegex("Next ticket in 0[34]:..:.."));
+    GameDateTime::Initialize(DateTime(2021, 1, 6, 15, 30));
+    Player::Wait(1.1f);
+    EXPECT_THAT(alert->Timer->GetText(), testing::StartsWith("Next ticket in 29:5"));
+}
+
 TEST_F(TournamentRules, WhatCanBeginOrGoesOnIsCounted) {
     auto& today = GlobalData::Configurations->Tournament;
     today = {New<TournamentConfig>(), New<TournamentConfig>(), New<TournamentConfig>()};
@@ -139,6 +149,20 @@ TEST_F(TournamentRules, TheListFollowsTheDay) {
     Player::Wait(1.5f);
     EXPECT_NE(context->TournamentItems[0]->GetConfig()->id, before);
     EXPECT_TRUE(context->TournamentItems[0]->IsUnlocked);
+}
+
+TEST_F(TournamentRules, ARunOfAnEarlierDayOnlyPays) {
+    Tournaments::UpdateTournamentsData(Profile());
+    auto run = Profile().SeriesTournaments[0];
+    Tournaments::Start(*run);
+    run->Progress = 1;
+    GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+    auto list = Open<SelectTournamentDialogController>("SelectTournament");
+    list->Initialize();
+    ContextOf<SelectTournamentDialogContext>(list->Object())->TournamentItems[0]->OnClick();
+    Player::Wait(0.5f);
+    EXPECT_TRUE(Player::Sees("Tournament/Stop"));
+    EXPECT_FALSE(Player::Sees("Tournament/Next")) << "neither the button nor what the next win would bring";
 }
 
 TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {

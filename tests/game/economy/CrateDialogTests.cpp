@@ -3,6 +3,7 @@
 #include "game/economy/CrateOpeningSlotController.h"
 #include "game/economy/CratesStaticPanel.h"
 #include "game/economy/LeagueCrateInfoDialogController.h"
+#include "game/economy/LeagueCrateStaticInfoDialogController.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
 #include "game/economy/NoFreeCrateSlotsAlertController.h"
 #include "game/economy/RewardsController.h"
@@ -94,12 +95,30 @@ TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
     EXPECT_EQ(Cards(), In("crate_silver_0"));
     EXPECT_THAT(Profile().CrateSlots, testing::ElementsAre(second));
     SkipShow();
-    Player::Press("All/Take");
+    Player::Press(Key::Escape);  // as a phone's back button does
     EXPECT_FALSE(Player::Sees("LeagueCrateOpeningDialog"));
     EXPECT_EQ(Cards(), In("crate_silver_0"));
     EXPECT_TRUE(Player::Sees("Place0/Void"));
     Player::Press("Place1");
     EXPECT_TRUE(Player::Sees("LeagueCrateInfo/Start"));
+}
+
+TEST_F(CrateDialogs, WhoReadsAboutACrateIsNotInterruptedByTheNextOne) {
+    auto first = Win("crate_silver_0");
+    ShowHubCrates();
+    Player::Press("Place0");
+    Win("crate_gold_0");
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
+    Player::Wait(1);
+    EXPECT_FALSE(Player::Sees("Place1/Void"));
+    Player::Press("LeagueCrateInfo/Start");
+    EXPECT_TRUE(first->IsProcess);
+
+    auto time = [] { return Player::Find("Place1/Time").Get<Label>().GetText(); };
+    std::string before = time();
+    LocalizationManager::Initialize(30);
+    Player::Wait(0.1f);
+    EXPECT_NE(time(), before) << "in the player's language";
 }
 
 TEST_F(CrateDialogs, GoldOpensACrateNow) {
@@ -263,6 +282,24 @@ TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     EXPECT_EQ(Held("gold"), 30 - 21);
     EXPECT_EQ(gold.cups, 0);
     EXPECT_EQ(Cards(), In("crate_silver_0") + In("crate_gold_0"));
+}
+
+TEST_F(CrateDialogs, TwoFingersBuyOneCrate) {
+    auto* ui = UiController::Instance();
+    Profile().Resources["gold"] = 1000;
+    auto market = ui->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo");
+    market->Initialize("market1", "crates", true);
+    for (int finger = 0; finger < 2; ++finger) market->OnClickOpenForGold();
+    EXPECT_EQ(Held("gold"), 1000 - CratesUtils::GetLeagueCrate("market1")->price);
+
+    Profile().Resources["gold"] = 1000;
+    auto slot = StaticCrateRules::GetSlot("gold");
+    slot->cupsToOpen = 100;
+    auto cups = ui->ShowDialog<LeagueCrateStaticInfoDialogController>("LeagueCrateStaticInfo");
+    cups->Initialize(slot);
+    int price = StaticCrateRules::GetPrice(*slot);
+    for (int finger = 0; finger < 2; ++finger) cups->OnClickOpenNow();
+    EXPECT_EQ(Held("gold"), 1000 - price);
 }
 
 TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {

@@ -9,6 +9,7 @@
 #include "game/online/BankStoreManager.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/MarketOffers.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/DialogUtils.h"
 #include "game/ui/MenuDialogs.h"
 #include "tests/game/ui/GameUiFixture.h"
@@ -136,6 +137,10 @@ TEST_F(MarketTest, AnOfferIsPaidOnceAndThenSold) {
     EXPECT_TRUE(Player::Sees("MarketConfirmation"));
     EXPECT_EQ(Held(offer.ResourceId), held);
     Player::Press(offer.PriceId == "gold" ? "GoldAlert/Close" : "SilverAlert/Close");
+    UserProfileExtensions::AddResource(User(), offer.PriceId, 1);
+    EXPECT_TRUE(Player::Sees("MarketConfirmation/Buy")) << "now he has";
+    EXPECT_FALSE(Player::Reads("You don't have enough"));
+    UserProfileExtensions::RemoveResource(User(), offer.PriceId, 1);
     Player::Press("MarketConfirmation/Close");
 
     ++Profile().Resources[offer.PriceId];
@@ -196,6 +201,7 @@ TEST_F(MarketTest, ABoosterIsSoldAgainWhenItHasRunOut) {
 TEST_F(MarketTest, GoldBecomesSilverAsOftenAsThePlayerLikes) {
     Profile().Resources["gold"] = 25;
     Profile().Resources["silver"] = 0;
+    Market().Items[0]->ResourceId = "gold";
     OpenMarket(MarketControllerTab::ConvertGold);
     for (int i = 0; i < 2; ++i) {
         Player::Press("Exchange/First");
@@ -204,6 +210,8 @@ TEST_F(MarketTest, GoldBecomesSilverAsOftenAsThePlayerLikes) {
     }
     EXPECT_EQ(Held("silver"), 2000);
     EXPECT_EQ(Held("gold"), 5);
+    auto* offer = Player::Find("Cards/Items").Child(0).FindInChildren<CardCurrencyContainer>();
+    EXPECT_EQ(offer->TotalAmountField->GetText(), "5") << "what he has, beside an offer";
     int chips = Held("lucky_chip");
     Player::Press("Exchange/Chips/Button");
     EXPECT_TRUE(Player::Sees("GoldAlert"));

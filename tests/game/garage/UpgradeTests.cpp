@@ -436,6 +436,13 @@ TEST_F(Garage, TheTourShowsWhatMembersGetBesides) {
     EXPECT_FALSE(Player::Sees("Ladder/Vip"));
     Player::Press("RanksInfoDialog/ToTour");
     EXPECT_TRUE(Player::Sees("Ladder/Vip"));
+
+    // Some prizes are blueprints.
+    const CarConfig& other = *First(GlobalData::Configurations->Cars, [](auto& car) { return car.id != Car().Model; });
+    UserProfileExtensions::AddResource(User(), other.blueprintId, 1);
+    Player::Press("RanksInfoDialog/Close");
+    int need = other.blueprintsPerStar[other.starsDefault - 1];
+    EXPECT_TRUE(Player::Reads("1/" + std::to_string(need))) << "the list of cars counts them";
 }
 
 TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {

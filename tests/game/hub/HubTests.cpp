@@ -2,9 +2,11 @@
 
 #include <filesystem>
 #include <fstream>
+#include <set>
 
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
@@ -12,6 +14,8 @@
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/SettingsManager.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/ClaimPlaceController.h"
 #include "game/garage/DisplayCarPlaces.h"
@@ -232,6 +236,54 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
     EXPECT_EQ(steps, 3);
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     EXPECT_EQ(profile.TutorialProgress, TutorialStage::COMPLETED);
+}
+
+// The profile opens from the strip above the garage as well.
+TEST(Hub, TheTourBeginsInTheHubWhereverItWasAskedFor) {
+    GameRun run;
+    GoToHub();
+    GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    Player::Press("TopPanel/Avatar");
+    GameRun::Wait(0.5f);
+    Player::Press("UserProfile/Tour");
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("MapTutorial/Market/Plate/On"); }, 10));
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::Map));
+    GameRun::Wait(0.6f);
+    Player::Press("MapTutorial/Market/Plate/On");
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Market/Close"); }, 5));
+}
+
+// The settings open above several screens.
+TEST(Hub, NoScreenBelowTheSettingsKeepsTheOldLanguage) {
+    GameRun run;
+    GoToHub();
+    auto speak = [](int language) {
+        SettingsManager::Change(false, [&](GameSettings& live) { live.Language = language; });
+        GameRun::Wait(0.2f);
+    };
+    std::set<std::string> english, russian;
+    for (auto& text : GlobalData::Configurations->Localization) {
+        english.insert(text->eng);
+        russian.insert(text->rus);
+    }
+    const std::vector<std::vector<const char*>> ways = {
+        {}, {"Map/Garage"}, {"Rating/Upgrade"}, {"Map/Stage", "Showcase/NextCar"}};
+    for (auto& way : ways) {
+        for (const char* path : way) {
+            Player::Press(path);
+            GameRun::Wait(0.5f);
+            ASSERT_TRUE(GameRun::Until([] { return !SplashScreenController::Instance()->IsActive(); }));
+        }
+        speak(LocalizationManager::Russian);
+        for (Label* label : Scenes::FindAll<Label>())
+            if (std::string text = label->GetText(); english.contains(text) && !russian.contains(text))
+                ADD_FAILURE() << (way.empty() ? "Map" : way[0]) << ": " << text;
+        speak(LocalizationManager::English);
+        UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
 }
 
 // Two ways that lead to the same screen: the second one has put up its cover when the first one is there already.

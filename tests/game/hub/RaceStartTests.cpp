@@ -172,6 +172,15 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     EXPECT_FALSE(Player::Sees("NewLeague"));
 }
 
+TEST_F(RaceStart, ALargePrizeDoesntHoldUpThePlayer) {
+    SceneObject& recipient = Player::Find("Map/Prizes");
+    recipient.SetActive(false);
+    Profile().ReservedPrizes = {{"silver", 20000}};
+    recipient.SetActive(true);
+    GameRun::Wait(5);
+    Player::Press("Tabs/Cars");
+}
+
 TEST_F(RaceStart, EachPrizeFliesToItsOwnCounter) {
     struct Way {
         const char* prize;

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Time.h"
 #include "engine/scene/Loop.h"
+#include "engine/sound/AudioListener.h"
 #include "game/car/Trajectory.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/DebugTrackScreenController.h"
@@ -115,6 +117,7 @@ TEST_F(BrakeRaceTest, IsLostByWhoLeavesAndNothingStartsAfterwards) {
     EXPECT_FALSE(Run().PlayerControl()->isStarted);
     EXPECT_FALSE(Run().IsWon());
     EXPECT_TRUE(Player::Reads("You left the race"));
+    EXPECT_FALSE(Player::Reads("00.000")) << "no time of a race that never began";
     Player::Press("RaceLoose/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::DebugTrack); }));
 }
@@ -143,6 +146,15 @@ TEST_F(BrakeRaceTest, IsJudgedOnceByZoneAndClock) {
         Run().PlayerControl()->isInFinishCollider = !way.isInside;
         EXPECT_EQ(Run().IsWon(), way.isWon);
     }
+}
+
+TEST_F(BrakeRaceTest, ReplacedWhileItIsPausedItLeavesNothingSilent) {
+    Open();
+    Run().Pause();
+    UiController::Instance()->ShowScreen(ScreenType::Map);
+    GameRun::Wait(0.5f);
+    EXPECT_FALSE(AudioListener::IsPaused());
+    EXPECT_EQ(Time::Scale(), 1);
 }
 
 }  // namespace

@@ -99,6 +99,11 @@ TEST_F(ProgressionDialogs, AnAchievementPaysOneTierAfterTheOther) {
     for (int i = 0; i < 4; ++i) rows[0]->Update(), rows[0]->OnClickObtain();
     EXPECT_EQ(item->PrizesReceived, 5);
     EXPECT_FALSE(rows[0]->IsEnabledObject) << "no tier is left";
+
+    for (auto& one : Profile().Achievements) one->PrizesReceived = 5;
+    EventManager::DispatchEvent(EventTypeConstants::ACHIEVEMENTS_UPDATED);
+    Player::Wait(0.1f);
+    EXPECT_TRUE(Player::Sees("Achievements/None"));
 }
 
 // ------------------------------------------------------------------------------------------------------------- quests

@@ -7,7 +7,9 @@
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Button.h"
+#include "game/camera/CameraBlackOut.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceScreenController.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Player.h"
@@ -233,6 +235,24 @@ TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
         Player::Press("RaceLoose/Next");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
+}
+
+TEST_F(RaceScreenTest, LeftWhileItFadesToBlackItIsSeenAgain) {
+    auto race = Describe(1);
+    race->Type = RaceType::Drag;
+    race->StartMinigame = true;
+    Open(race);
+    GameRun::Wait(0.5f);
+    Player::Press(Key::Space);
+    ASSERT_TRUE(Reaches(RacePhase::StartMinigame));
+    GameRun::Wait(0.5f);
+    const auto& cover = CameraBlackOut::Find()->Object().Get<ScreenOverlay2>();
+    Player::Press("RaceTyreMinigame/Skip");
+    ASSERT_TRUE(GameRun::Until([&] { return cover.intensity > 0.5f; }));
+    Player::Press(Key::Escape);
+    Player::Press("Pause/Leave");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    EXPECT_EQ(cover.intensity, 0);
 }
 
 TEST_F(RaceScreenTest, ARestartDuringTheOpeningShowsItAgain) {

@@ -133,11 +133,13 @@ TEST_F(Competitions, AChampionshipIsPaidAfterItsDay) {
     EXPECT_EQ(Championships::StoreTime(31.5f), 0);
     EXPECT_EQ(Championships::StoreTime(32), 31.5f) << "the latest one counts here";
     EXPECT_FALSE(Championships::IsPrizeWaiting());
+    EXPECT_TRUE(Championships::IsOpen(*championship));
 
     SetClock(DateTime(2021, 1, 7, 11, 59));
     EXPECT_EQ(Championships::StateOf(*championship), Current);
     SetClock(DateTime(2021, 1, 7, 12));
     EXPECT_EQ(Championships::StateOf(*championship), Complete);
+    EXPECT_FALSE(Championships::IsOpen(*championship)) << "a new run would take the won one's place";
     EXPECT_FALSE(Championships::Tidy()) << "a prize waits there";
     EXPECT_EQ(Championships::OverIn(championship->slot), List<std::string>{id});
     Championships::Take(id);

@@ -172,7 +172,7 @@ TEST_F(Crates, ArePrizesOfOtherKindsToo) {
 
 TEST_F(Crates, CostLessTheLongerTheyHaveBeenOpening) {
     auto slot = New<CrateSlotData>();
-    slot->Id = "crate_crown_5";  // 100 minutes, a fifth of a gold piece a minute
+    slot->Id = "crate_crown_7";  // 100 minutes, a fifth of a gold piece a minute
     EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 20);
     slot->IsProcess = true;
     slot->StartTime = GameDateTime::UtcNow();
@@ -220,6 +220,16 @@ TEST_F(Crates, ThatFillWithCupsCostWhatIsMissing) {
         EXPECT_EQ(StaticCrateRules::GetFullPrice(needed, cups), price);
         EXPECT_EQ(StaticCrateRules::GetDiscountPrice(price), cheaper);
     }
+}
+
+TEST_F(Crates, ThatAreFullAreNeverSold) {
+    auto slot = StaticCrateRules::GetSlot("gold");
+    slot->cupsToOpen = 60;
+    slot->cups = 70;
+    Profile().Resources["gold"] = 5;
+    EXPECT_TRUE(StaticCrateRules::OpenForGold(*slot));
+    EXPECT_EQ(Profile().Resources["gold"], 5);
+    EXPECT_EQ(slot->cups, 10);
 }
 
 TEST_F(Crates, TheDiscountGoesToAnotherCrateEachHour) {

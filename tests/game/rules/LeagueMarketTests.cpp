@@ -103,6 +103,10 @@ TEST_F(LeagueMarketTest, ABoosterRestsWhenItsDaysUseIsUp) {
     Profile().Boosters = {
         New<BoosterData>(BoosterData{.Id = "booster_silver", .Started = now, .LastUpdate = now, .UsedInDay = 2})};
     EXPECT_FALSE(BoostersUtils::CheckActiveBooster("booster_silver"));
+    MarketItem another = Offer("booster_silver", 0);
+    EXPECT_TRUE(TryBuy(another));
+    EXPECT_TRUE(BoostersUtils::CheckActiveBooster("booster_silver")) << "what was paid for works at once";
+    Profile().Boosters[0]->UsedInDay = 2;
     Profile().Boosters[0]->LastUpdate = now - TimeSpan::FromDays(1);
     EXPECT_TRUE(BoostersUtils::CheckActiveBooster("booster_silver"));
     EXPECT_EQ(Profile().Boosters[0]->UsedInDay, 0);

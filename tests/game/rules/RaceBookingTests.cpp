@@ -100,6 +100,7 @@ TEST_F(RaceBookingTest, ATournamentPaysAtOnceAndWearsOutTheCarsThatLose) {
     Book(Tournament, false);
     Book(Tournament, false);
     auto tournament = UserProfileExtensions::GetCurrentTournamentData(Profile(), "7", 0);
+    EXPECT_TRUE(tournament->IsStarted) << "else nobody could take its prize";
     EXPECT_EQ(tournament->Progress, 1);
     EXPECT_EQ(tournament->Lose, 2);
     EXPECT_THAT(tournament->UsedCars, testing::ElementsAre("fox"));

@@ -281,7 +281,10 @@ TEST(Styling, TheFirstCarIsStyledInThreeStepsAndThenRaced) {
     GameRun::Wait(0.3f);
     Save("first-2-wheels");
     Player::Press("NextStep");
-    for (int i = 0; i < 3; ++i) Player::Press("Following");
+    for (int i = 0; i < 2; ++i) Player::Press("Following");
+    Player::Press("PrevStep");
+    Player::Press("NextStep");
+    Player::Press("Following");  // goes on from what was chosen before
     EXPECT_NE(PaintOf(MaterialType::body).Paints[0], paint);
     EXPECT_NE(Part(ExternalPartType::disk).PartId, rim);
     EXPECT_GT(Own().Vinyls.Count(), 2);
