@@ -85,6 +85,7 @@ Task<> Controller::ShowItems() {
     const SeasonBoard& tab = SeasonBoards::Of(currentTab);
     List<int> owed = SeasonBoards::Finished(tab);
     if (!owed.empty()) co_await ShowPrizeDialog(owed);
+    NetworkUtils::UpdateTopPlayerSeasonRanks();  // what the player has gained since he came to the hub
     Board shown;
     shown.id = tab.id(CurrentSeason());
     shown.hasCars = shown.hasDetails = tab.hasDetails;

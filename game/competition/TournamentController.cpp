@@ -37,7 +37,10 @@ void TournamentController::Initialize(SelectTournamentDialogController* list,
 }
 
 void TournamentController::OnEnabled() {
-    if (isInit) UpdateContext();  // back from a race
+    if (!isInit) return;
+    // Back from a race, before which a new day may have put the run's record aside.
+    data = UserProfileExtensions::GetCurrentTournamentData(Profile(), std::to_string(config->id), deltaDays);
+    UpdateContext();
 }
 
 void TournamentController::OnDestroyed() {

@@ -46,6 +46,8 @@ std::optional<Due> CrateOpened() {
 TimeSpan QuestInterval() { return TimeSpan::FromHours(GetConstantInt("quest_add_interval_h")); }
 
 std::optional<Due> TaskFreeCrate() {
+    if (Profile().CrateQuest.VisitGameCollectedTimes >= CrateQuestStateData::PRESENTS_IN_DAY)
+        return Later(GameDateTime::GetNextDayResetTimer());
     return Later(Profile().CrateQuest.VisitGameLastTimeCollected + QuestInterval() - GameDateTime::UtcNow());
 }
 

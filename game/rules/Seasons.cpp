@@ -40,12 +40,10 @@ std::string GetChampionshipDailyTopId(const std::string& id, DateTime dateTime) 
 
 Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex() {
     const auto& days = GlobalData::Configurations->LuckyCars;
-    DateTime anchor = GlobalData::UserProfile->UserProfileData->Created;
-    int startHour = GetConstantInt("dayStartHour");
-    if (anchor.Hour() > startHour) anchor = anchor.Date() + TimeSpan{startHour * TimeSpan::PerHour};
-    TimeSpan since = GameDateTime::UtcNow() - anchor;
-    if (days.empty() || since.ticks < 0) return days.front();
-    return days[since.ticks / TimeSpan::PerDay % days.size()];
+    // With the player's day, as the clock beside them says: who saves chips for a car finds it until then.
+    TimeSpan since = GameDateTime::GetNextDayResetTime() - GlobalData::UserProfile->UserProfileData->Created;
+    if (since.ticks <= 0) return days.front();
+    return days[(since.ticks - 1) / TimeSpan::PerDay % days.size()];
 }
 
 void UpdateRaceResultQuestsAndMissions(bool raceResult, bool finished, const CarData& carData, RaceOrigin, float drift,

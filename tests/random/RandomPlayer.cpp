@@ -112,7 +112,7 @@ void RandomPlayer::CheckLastRun() {
     if (!std::filesystem::exists(LastRun())) return;
     std::string had = *ReadWhole(LastRun());
     std::filesystem::remove(LastRun());
-    Compare("the game ended, and its save isn't what it had", had, ProfileFiles::ToText(*saved));
+    Compare("the game ended, and its save isn't what it had", had, ProfileCheck::Progress(*saved));
 }
 
 void RandomPlayer::Compare(const std::string& what, const std::string& had, const std::string& found) {
@@ -143,7 +143,7 @@ void RandomPlayer::Quit() {
     bool saves = GlobalData::UserProfile && ApplicationManager::IsInstantiated() &&
                  ApplicationManager::Instance()->isInitialized && !IsShown("Error");
     Loop::Quit();
-    if (saves) WriteSafely(LastRun(), ProfileFiles::ToText(*GlobalData::UserProfile));
+    if (saves) WriteSafely(LastRun(), ProfileCheck::Progress(*GlobalData::UserProfile));
 }
 
 void RandomPlayer::Tell(const std::string& what) {

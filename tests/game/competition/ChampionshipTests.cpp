@@ -162,10 +162,12 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
 // From a leaderboard to the cars of others, and back.
 TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     Profile().SeasonRecords = {};  // no prize stands before the list
+    UserProfileExtensions::SetResource(Profile(), "league_rating_points", 77);
     Press("CompeteButton/Open");
     Press("Compete/Leaders");
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
     GameRun::Wait(0.5f);
+    EXPECT_EQ(ContextOf<LeaderboardRowContext>(Player::Find("LeadersBoard/OwnRow"))->Value.Get(), "77");
     auto shows = [] { return GameRun::Until([] { return GameRun::IsOn(ScreenType::ShowcaseLeaderboard); }); };
     auto place = []() -> std::string {
         return ContextOf<LeaderboardRowContext>(Player::Find("ShowcaseLeaderboard/Player"))->Place;

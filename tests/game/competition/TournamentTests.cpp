@@ -6,6 +6,7 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/DayRotation.h"
 #include "game/rules/EntryRules.h"
+#include "game/rules/RacePayment.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/game/competition/CompetitionRun.h"
@@ -163,6 +164,25 @@ TEST_F(TournamentRules, ARunOfAnEarlierDayOnlyPays) {
     Player::Wait(0.5f);
     EXPECT_TRUE(Player::Sees("Tournament/Stop"));
     EXPECT_FALSE(Player::Sees("Tournament/Next")) << "neither the button nor what the next win would bring";
+}
+
+// The first race of a run is prepared while the day ends, which forgets runs without a win.
+TEST_F(TournamentRules, AFirstWinAfterTheDayCountsToo) {
+    auto list = Open<SelectTournamentDialogController>("SelectTournament");
+    list->Initialize();
+    ContextOf<SelectTournamentDialogContext>(list->Object())->TournamentItems[0]->OnClick();
+    Player::Wait(0.5f);
+    Player::Press("Tournament/Start");
+    Player::Press("TournamentCarSelection/Close");
+    GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+    Tournaments::UpdateTournamentsData(Profile());
+    RaceData race;
+    race.Members.push_back(RaceMember::Make(GlobalData::UserProfile->Cars[0], RaceMemberType::Player));
+    RacePayments::Tournament(race, true).count();
+    SceneObject& dialog = Player::Find("Tournament");
+    dialog.SetActive(false);
+    dialog.SetActive(true);
+    EXPECT_TRUE(Player::Sees("Tournament/Stop"));
 }
 
 TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {

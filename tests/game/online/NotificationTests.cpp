@@ -65,6 +65,8 @@ TEST_F(Notifications, TellWhatBecomesReadyAndWhen) {
     Profile().CrateQuest.QuestsLastFinished = now - TimeSpan::FromHours(2);
     Profile().ChampionshipSave["1"].time = 61;
     EXPECT_THAT(Send(), ElementsAre(3 * Hour, 2 * Hour, Day, season, 17 * Hour, 17 * Hour));
+    Profile().CrateQuest.VisitGameCollectedTimes = 3;
+    EXPECT_EQ(Send().front(), 17 * Hour) << "today has no other present";
 }
 
 TEST_F(Notifications, ACrateOpensEarlierWithItsBooster) {
