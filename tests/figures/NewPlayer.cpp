@@ -81,7 +81,7 @@ ReservedPrizes::Payout NewPlayer::TendGarage() {
     TendCrates();
     Improve();
     for (auto* dialog : Scenes::FindAll<DialogController>()) dialog->Close(false);  // "No silver", and what crates held
-    GameRun::Wait(0.01f);  // they go with the frame
+    GameRun::Wait(0.01f);                                                           // they go with the frame
     return payout;
 }
 
