@@ -221,10 +221,10 @@ TEST_F(Crowd, LeavesAPlaceAmongTheFirstHundredToWhoPlaysAnHourADay) {
     });
     Session a = service->Owner("profile");
     std::map<std::string, int> reached = {{"league_points_season_1", 3300},
-                                          {"car_cog_season_1", 230},
+                                          {"car_cog_season_1", 460},
                                           {"exp_season_1", 2800},
                                           {"ch_points_season_1", 330},
-                                          {"garage_cog_season_1", 520}};
+                                          {"garage_cog_season_1", 3150}};
     for (auto& [board, value] : reached) {
         Upload(a, board, value);
         int place = Top(a, board)["player"]["place"];
