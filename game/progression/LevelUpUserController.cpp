@@ -97,7 +97,9 @@ Task<> Controller::StartAnimation() {
 // A look ahead: the first reward of the next level.
 void Controller::UpdateNextPrize() {
     int reached = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
-    List<ResourceItem> ahead = UserProfileExtensions::GetPrizesOnNewLevel(reached + 1, reached, false);
+    List<ResourceItem> ahead;  // none after the last one
+    if (reached < GlobalData::Configurations->Levels.Count())
+        ahead = UserProfileExtensions::GetPrizesOnNewLevel(reached + 1, reached, false);
     context->IsShowPrize = !ahead.empty();
     if (ahead.empty()) return;
     prizeList2Parent->Object().DestroyChildren();

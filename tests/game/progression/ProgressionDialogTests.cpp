@@ -74,6 +74,16 @@ TEST_F(ProgressionDialogs, EachLevelShowsWhatItBrought) {
     EXPECT_FALSE(Player::Sees("RaceLevelUpUser/Frame/Next"));
 }
 
+TEST_F(ProgressionDialogs, TheLastLevelHasNoneToLookAheadTo) {
+    const auto& levels = GlobalData::Configurations->Levels;
+    Profile().Resources["xp"] = levels.back()->minExp - 1;
+    Purse::AddExperience(1000).Show();
+    Player::Wait(2);
+    auto context = ContextOf<LevelUpUserContext>(Player::Find("RaceLevelUpUser"));
+    EXPECT_EQ(Player::Find("RaceLevelUpUser/Prizes").FindAll<ResourceContainer>().size(), levels.back()->reward.size());
+    EXPECT_FALSE(context->IsShowPrize);
+}
+
 // ------------------------------------------------------------------------------------------------------ achievements
 
 TEST_F(ProgressionDialogs, AnAchievementPaysOneTierAfterTheOther) {
