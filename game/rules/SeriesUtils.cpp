@@ -38,7 +38,9 @@ void KeepStreak(SeriesProgressData& series) { series.ResetWins = false; }
 
 void Validate(SeriesProgressData& series) {
     series.Chapter = std::max(series.Chapter, 1);
-    if (std::exchange(series.ResetWins, false)) series.Wins = 0;
+    if (!std::exchange(series.ResetWins, false)) return;
+    series.Wins = 0;
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
 void Validate() {
