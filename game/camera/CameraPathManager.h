@@ -3,7 +3,7 @@
 #include "engine/core/AnimationCurve.h"
 #include "engine/core/Events.h"
 #include "engine/draw/Camera.h"
-#include "game/camera/PathData.h"
+#include "game/presentation/PathData.h"
 
 namespace Game {
 

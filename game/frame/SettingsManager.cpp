@@ -7,7 +7,6 @@
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/presentation/AudioController.h"
 
 namespace Game {
 
@@ -91,7 +90,6 @@ void SettingsManager::Apply(const GameSettings& settings, bool isRace) {
     ApplyConditional(settings, isRace);
     Quality::SetFrameRate(settings.TargetFrameRate);
     Quality::SetGrading(settings.PostProcess);
-    if (auto* audio = AudioController::Instance()) audio->RefreshMuteState();
     EventManager::DispatchEvent(SettingsChangedEvent());
 }
 

@@ -2,6 +2,8 @@
 
 #include "engine/sound/AudioMixer.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/SettingsManager.h"
 
 namespace Game {
 
@@ -21,6 +23,12 @@ void AudioController::OnCreated() {
     Singleton::OnCreated();
     auto* own = Find<AudioListener>();
     audioListener = own ? own : &Object().Add<AudioListener>();
+}
+void AudioController::OnEnabled() {
+    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &AudioController::RefreshMuteState});
+}
+void AudioController::OnDisabled() {
+    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &AudioController::RefreshMuteState});
 }
 
 void AudioController::OnFrame() {

@@ -25,11 +25,13 @@ public:
     void CleanSounds();  // the others, at once
 
     void SwitchToMusicState(MusicState newState, bool forced = false);
-    void RefreshMuteState();  // after the settings changed
+    void RefreshMuteState();  // whenever the settings changed
     void AudioListenerSetActive(bool value);
 
     void OnCreated() override;
+    void OnEnabled() override;
     void OnFrame() override;
+    void OnDisabled() override;
     TYPE_OF(AudioController, Component)
 
 private:

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/core/AnimationCurve.h"
-#include "game/camera/PathData.h"
 #include "game/car/CarPlace.h"
 #include "game/car/GarageCar.h"
 #include "game/frame/Singleton.h"
+#include "game/presentation/PathData.h"
 
 namespace Game {
 

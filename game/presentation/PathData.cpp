@@ -1,4 +1,4 @@
-#include "game/camera/PathData.h"
+#include "game/presentation/PathData.h"
 
 #include <cmath>
 
