@@ -24,7 +24,8 @@ namespace {
 
 bool IsInHub() {
     auto* screen = UiController::Instance()->GetCurrentScreen();
-    return screen && screen->Type == ScreenType::Map && screen->IsInit();
+    // It rests while a stage of another tool is open.
+    return screen && screen->Type == ScreenType::Map && screen->IsInit() && screen->Object().IsActive();
 }
 
 bool IsRacing() { return RaceController::IsInstantiated() && RaceController::Instance()->PlayerCar(); }

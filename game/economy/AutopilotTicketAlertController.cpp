@@ -12,7 +12,6 @@
 #include "game/rules/Goods.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/ResourceContainers.h"
-#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -64,11 +63,9 @@ void Controller::Buy(int tickets, int gold) {
 }
 
 Task<> Controller::OnClickToShowAdvt() {
-    auto video = UiController::Instance()->ShowDialog<AdsAlertController>("Alerts/AdsAlert");
-    video->Initialize(AdsType::RewardedVideo);
-    co_await video->Wait();
-    Console::Log(Format("<b>AdsAlertController</b> result: <b>{0}</b>", video->Result ? "True" : "False"));
-    if (!video->Result || !IsOpened()) co_return;
+    bool isSeen = co_await WatchVideo();
+    Console::Log(Format("<b>AdsAlertController</b> result: <b>{0}</b>", isSeen ? "True" : "False"));
+    if (!isSeen || !IsOpened()) co_return;
     Goods(ResourceItem(AUTOPILOT_TICKET, context->countForAds)).Give();
     Close(false);
 }

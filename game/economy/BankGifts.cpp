@@ -6,7 +6,7 @@
 #include "game/rules/Goods.h"
 #include "game/rules/MarketOffers.h"
 #include "game/rules/ProfileDialogs.h"
-#include "game/ui/MenuDialogs.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -35,13 +35,8 @@ Task<> AdsRewardBankItemController::ShowInfo() {
 }
 
 Task<> AdsRewardBankItemController::WatchAdsForRewardRoutine() {
-    auto dialog = UiController::Instance()->ShowDialog<AdsAlertController>("Alerts/AdsAlert");
-    dialog->Initialize(AdsType::RewardedVideo);
-    co_await dialog->Wait();
-    if (dialog->Result)
-        GetResourcesForAdvertisement();
-    else
-        MenuDialogs::Tell("market_no_video");
+    bool isSeen = co_await WatchVideo();
+    if (isSeen) GetResourcesForAdvertisement();
 }
 
 void AdsRewardBankItemController::GetResourcesForAdvertisement() {

@@ -27,6 +27,7 @@ void MarketController::OnDisabled() {
 void MarketController::Initialize(MarketControllerTab to) {
     tab = to;
     debugRefresh->SetActive(GlobalData::IsDebug);
+    BankStoreManager::Instance().Open();  // the device may have a connection by now
     Build();
     StartTask(ScrollToTab());
     if (Market().IsUpdatedChecked) return;

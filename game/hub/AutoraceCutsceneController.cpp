@@ -18,7 +18,11 @@ void AutoraceCutsceneController::OnDisabled() { place.Clean(); }
 
 void AutoraceCutsceneController::SpawnCar(const Ptr<CarData>& car) {
     curves = ReadJsonFile<CutsceneMenuAutoraceConfigAsset>(asset);
-    place.Spawn(car, {}, Object(), "AutoraceCar");
+    place.Spawn(car,
+                {.carLightMode = CarLightMode::LensFlare | CarLightMode::Glow,
+                 .multiplerLightF = 0.5f,
+                 .multiplerLightR = 0.3f},
+                Object(), "AutoraceCar");
     place.Get()->SetEngine(true);
     Pose(curves.carWin, 0);
 }

@@ -2,6 +2,7 @@
 
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
+#include "game/ui/MenuDialogs.h"
 
 namespace Game {
 
@@ -26,6 +27,14 @@ void AdsAlertController::OnAdsCallback(const AdsCallbackEvent& event) {
                       EnumToText(event.AdsCallbackEventType) + ", AdsType: " + EnumToText(event.AdsType) + "</color>",
                   ConsoleChannelType::Advertising);
     Close(event.AdsCallbackEventType == AdsCallbackEventType::Complete);
+}
+
+Task<bool> WatchVideo() {
+    auto video = UiController::Instance()->ShowDialog<AdsAlertController>("Alerts/AdsAlert");
+    video->Initialize(AdsType::RewardedVideo);
+    co_await video->Wait();
+    if (!video->Result) MenuDialogs::Tell("market_no_video");
+    co_return video->Result;
 }
 
 }  // namespace Game

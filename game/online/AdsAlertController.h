@@ -26,4 +26,7 @@ private:
     void OnAdsCallback(const AdsCallbackEvent& event);
 };
 
+// Shows one for a reward. False when it wasn't seen to its end: the player is told then.
+Task<bool> WatchVideo();
+
 }  // namespace Game

@@ -94,6 +94,7 @@ void Tell(const std::string& text) { Console::Log("[NOTIFICATIONS] " + text, Con
 }  // namespace
 
 void SendAll() {
+    OutsideServices::Notifications->CancelAll();  // a game that is left may be closed, too: one set is enough
     for (const auto& reminder : reminders) {
         // The save follows: no fault here may stop it.
         Guard([&] {

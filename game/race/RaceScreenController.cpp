@@ -86,8 +86,8 @@ Task<> RaceScreenController::SetUp() {
         co_await NextFrame();
     SceneRenderer::Warm();  // the cars' materials too: what the driver needs to build them is free afterwards
     LoadingMemory::GiveBack();
-    race->SetPhase(RacePhase::StartAnimation);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
+    race->SetPhase(RacePhase::StartAnimation);  // whose cutscene brings its own sounds
     Started<> hidden = SplashScreenController::Instance()->Hide();
     co_await hidden;
     SetInit(true);

@@ -6,7 +6,6 @@
 #include "game/online/OutsideServices.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceRetry.h"
-#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -28,10 +27,8 @@ void RetryAlertController::OnClickGold() {
 }
 
 Task<> RetryAlertController::OnClickAds() {
-    auto video = UiController::Instance()->ShowDialog<AdsAlertController>("Alerts/AdsAlert");
-    video->Initialize(AdsType::RewardedVideo);
-    co_await video->Wait();
-    if (!video->Result) co_return;
+    bool isSeen = co_await WatchVideo();
+    if (!isSeen) co_return;
     RaceRetry::Give(lostRace);
     Close(true);
 }

@@ -277,6 +277,13 @@ TEST_F(MarketTest, TheBankSellsAsSoonAsTheStoreAnswers) {
     EXPECT_FALSE(Player::Sees("StarterPack5")) << "once";
 }
 
+TEST_F(MarketTest, AStoreThatWasOutOfReachIsAskedAgain) {
+    ASSERT_FALSE(BankStoreManager::Instance().IsReady());
+    shop->isOpen = true;
+    OpenMarket(MarketControllerTab::Gold);
+    EXPECT_EQ(Read("Gold2/Buy/Caption"), "4,99 €");
+}
+
 TEST_F(MarketTest, ThreeVideosADayBringGold) {
     int gold = Held("gold");
     auto& market = OpenMarket(MarketControllerTab::Gold);

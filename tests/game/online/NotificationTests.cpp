@@ -36,7 +36,6 @@ protected:
     void SetTime(DateTime time) { GameDateTime::Initialize(now = time); }
     // Minutes until each one.
     std::vector<int> Send() {
-        ZORVNotificationManager::CancelAll();
         ZORVNotificationManager::SendAll();
         std::vector<int> minutes;
         for (auto& one : recorder->all) {

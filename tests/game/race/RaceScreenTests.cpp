@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "game/camera/CameraBlackOut.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/presentation/AudioController.h"
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceScreenController.h"
 #include "tests/game/race/RaceFixture.h"
@@ -68,9 +69,11 @@ protected:
 };
 
 TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
+    auto isHeard = [](const char* loop) { return AudioController::Instance()->IsPlaying(loop); };
     Open(Describe(3));
     GameRun::Wait(1.5f);
     Save("rival");
+    EXPECT_TRUE(isHeard("surround1")) << "who stands around the grid";
     ASSERT_TRUE(Reaches(RacePhase::Ready));
     GameRun::Wait(1);
     Save("ready");
@@ -82,6 +85,7 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     Player::Press("RaceStartLights/Go");
     GameRun::Wait(5);
     Save("race");
+    EXPECT_TRUE(isHeard("wind") && !isHeard("surround1"));
     EXPECT_TRUE(Player::Reads("Saltmere Shore"));
     EXPECT_EQ(Player::Find("Way/Rivals").ChildCount(), 3) << "each rival has his tick on the way";
     RaceController::Instance()->PlayerCar()->controlComp->ActivateNitro();

@@ -50,6 +50,7 @@ TEST_F(RetryAlert, IsFreeForAVideoThatWasSeenToItsEnd) {
     Player::Wait(0.1f);
     EXPECT_TRUE(alert->IsOpened());
     EXPECT_TRUE(isAtStake);
+    Player::Press("Message/Ok");  // tells why
     videos.isSeen = true;
     Player::Press("RetryAlert/Video");
     Player::Wait(0.1f);
