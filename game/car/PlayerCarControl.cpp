@@ -71,6 +71,7 @@ void PlayerCarControl::OnRacePhaseChagedHandler(const RacePhaseChangedEvent& eve
 }
 void PlayerCarControl::OnStartLightsHandler() {  // a false start drives off, too
     isStarted = true;
+    startedLate = RaceRun::Current()->TrackTime();
     GetCarModifier<PostStartStandingPlayerCarModifier>()->Start();
 }
 

@@ -16,6 +16,7 @@ public:
     float totalNitroLenght = 0;  // metres
     int totalSuperNitroCount = 0;
     float totalNitroSeconds = 0;
+    float startedLate = 0;  // seconds after the green light
     // For the panels that show them; each clears what it set.
     std::function<void()> NitroActivated, DriftActivated;
 

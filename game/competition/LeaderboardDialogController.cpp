@@ -186,6 +186,7 @@ void Controller::FillEntry(LeaderboardRowContext& row, int entry) const {
     row.HasCar = false;
     if (board.hasCars) row.ShowCar(GetDBCarDataInfo(entry));
     row.HasRank = board.hasRanks;
+    row.CanLook = board.hasDetails;
 }
 
 void Controller::OnClickPlayer() {

@@ -11,7 +11,7 @@
 namespace Game {
 
 FIELDS(LeaderboardRowContext, IsTitle, IsOwn, Title, Prizes, Place, Plate, Level, Name, Value, DebugUid, Avatar, Flag,
-       ValueIcon, HasFlag, HasCar, HasRank, CarClass, Cog, Rank, CarRarity, Stars)
+       ValueIcon, HasFlag, HasCar, HasRank, CanLook, CarClass, Cog, Rank, CarRarity, Stars)
 FIELDS(LeaderboardRow)
 HANDLERS(LeaderboardRow, OnClickToShowCase)
 

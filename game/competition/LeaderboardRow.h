@@ -23,6 +23,7 @@ public:
     Property<Ptr<Texture>> Avatar;
     Property<Ptr<Sprite>> Flag, ValueIcon;
     Property<bool> HasFlag, HasCar;
+    Property<bool> CanLook;                     // at his car
     Property<std::string> CarClass, Cog, Rank;  // the races that it has finished
     Property<bool> HasRank;
     Property<int> CarRarity, Stars;

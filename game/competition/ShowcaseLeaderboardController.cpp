@@ -58,6 +58,7 @@ void Controller::ApplyPlayerInfo() {
     if (!data->dialog) return;
     auto row = ContextOf<LeaderboardRowContext>(*player);
     data->dialog->FillEntry(*row, data->curIndex);
+    row->CanLook = false;  // he is looking already
     if (!data->showsValue) {
         row->Value = "";
         row->ValueIcon = Ptr<Sprite>();

@@ -4,6 +4,7 @@
 
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/DataModelUtils.h"
@@ -28,10 +29,18 @@ void Controller::OnCreated() {
 void Controller::OnEnabled() {
     EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
     EventManager::AddEventListener(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &Controller::UpdatePlayer});
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesChanged});
 }
 void Controller::OnDisabled() {
     EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
     EventManager::RemoveEventListener(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &Controller::UpdatePlayer});
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesChanged});
+}
+
+// Cards may arrive while it is open. Those that an upgrade takes are shown when it is done.
+void Controller::OnResourcesChanged(const ProfileResourcesChangedEvent& event) {
+    bool isCard = static_cast<bool>(DataModelUtils::GetConfig(CarCardDataBase{.Id = event.ResourceId}));
+    if (isCard && !infoPanel->IsUpgrading()) UpdateInventory();
 }
 
 void Controller::UpdatePlayer() {

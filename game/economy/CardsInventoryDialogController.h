@@ -9,6 +9,8 @@
 
 namespace Game {
 
+class ProfileResourcesChangedEvent;
+
 class CardsInventoryContext : public Context {
 public:
     Property<std::string> PlayerExp, PlayerLvl;
@@ -44,6 +46,7 @@ public:
     TYPE_OF(CardsInventoryDialogController, DialogController)
 
 private:
+    void OnResourcesChanged(const ProfileResourcesChangedEvent& event);
     void UpdatePlayer();
     Task<> RefreshInventory();
     void CreateCard(const Ptr<CarCardData>& card, SceneObject& parent, bool canBeFirst);

@@ -48,9 +48,9 @@ static Task<> ShowLevel(Purse::NewLevel reached, Ref<RecipientReservedPrizesCont
 // The next thing that the player sees in the hub when all has landed there.
 static Task<> ShowLeague(Ref<RecipientReservedPrizesController> hub) {
     co_await Until([&] {
-        return !hub ||
-               (hub->Object().IsActive() && !hub->IsPaying() && !SplashScreenController::Instance()->IsActive() &&
-                !UiController::Instance()->FindInChildren<DialogController>());
+        return !hub || (hub->Object().IsActive() && !hub->IsPaying() && !hub->IsPlacingCrates() &&
+                        !SplashScreenController::Instance()->IsActive() &&
+                        !UiController::Instance()->FindInChildren<DialogController>());
     });
     if (hub) UiController::Instance()->ShowDialog("NewLeague");
 }
@@ -61,6 +61,7 @@ void RecipientReservedPrizesController::CheckReservedPrizes() {
     ReservedPrizes::Payout payout = ReservedPrizes::Pay(*GlobalData::UserProfile);
     if (NetworkUtils::HasBoards()) NetworkUtils::UpdateTopPlayerSeasonRanks();
     SetPaying(!payout.IsEmpty());
+    isPlacingCrates = !payout.cratesWithoutPlace.empty();
     if (!isPaying) UpdateAll();
     if (!isPaying && payout.cratesWithoutPlace.empty()) return;
     StartTask(ApplyPrizes(payout));
@@ -114,6 +115,7 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
         if (alert) co_await alert->Wait();
         if (!alert || !alert->Result) ReservedPrizes::ForgetCrate(crate);  // given up, or gone from the game
     }
+    isPlacingCrates = false;
 }
 
 Task<> RecipientReservedPrizesController::Animate(Flight flight, int amount) {

@@ -24,7 +24,8 @@ public:
 
     void CheckReservedPrizes();
     void UpdateAll();
-    bool IsPaying() const;  // until the last icon has landed
+    bool IsPaying() const;                                    // until the last icon has landed
+    bool IsPlacingCrates() const { return isPlacingCrates; }  // the player is asked about one after the other
     void OnEnabled() override;
     void OnDisabled() override;
     TYPE_OF(RecipientReservedPrizesController, Component)
@@ -42,7 +43,7 @@ private:
     void Launch(const std::string& picture, SceneObject& target, std::function<void()> onArrival, bool inverse);
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void SetPaying(bool paying);
-    bool isPaying = false;
+    bool isPaying = false, isPlacingCrates = false;
 };
 
 }  // namespace Game

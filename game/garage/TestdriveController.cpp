@@ -91,7 +91,7 @@ void TestdriveController::UpdateTimer() {
 
 void TestdriveController::OnStartHandler() {
     if (TestDrives::CanStart())
-        RaceStarter::Start(TestDrives::MakeRace, SplashScreenType::RACE);
+        RaceStarter::Start(TestDrives::MakeRace, SplashScreenType::RACE, TestDrives::TakeTicket);
     else
         OnClickTickets();
 }

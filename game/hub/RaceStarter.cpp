@@ -64,7 +64,7 @@ Task<> TakePicture(Ptr<RaceData> race) {
     place->DestroyNow();
 }
 
-Task<> Open(Ptr<RaceData> race, SplashScreenType card) {
+Task<> Open(Ptr<RaceData> race, SplashScreenType card, std::function<void()> begin) {
     if (MapSceneManager::IsInstantiated()) co_await TakePicture(race);
     if (std::exchange(User().RetryCurrentRace, false)) {
         Started<> unloaded = UiController::UnloadScenes();
@@ -73,6 +73,7 @@ Task<> Open(Ptr<RaceData> race, SplashScreenType card) {
     Started<> covered = SplashScreenController::Instance()->ShowByType(card, true, race);
     co_await covered;
     co_await NetworkUtils::UpdateTime();
+    if (begin) begin();
     UiController::Instance()->ShowScreen(ScreenType::Race, race);
 }
 
@@ -86,24 +87,25 @@ Task<> RunSeries(Asked asked, Rivals rivals) {
     Ptr<RaceData> race = asked.isFirst ? RaceGenerators::GenerateRaceTutorial(player)
                                        : kind.generate(player, SeriesUtils::botsSeries, false);
     SeriesUtils::botsSeries.clear();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     SplashScreenType card = asked.isFirst ? SplashScreenType::RACE_CROWD_SERIES : kind.card;
-    co_await Open(race, card);
+    std::function<void()> begin = [series = asked.series] {  // from now on its wins are at stake
+        SeriesUtils::GetProgress(series)->ResetWins = true;
+        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    };
+    co_await Open(race, card, begin);
 }
 
-Task<> RunRace(Ptr<RaceData> race, SplashScreenType card) {
+Task<> RunRace(Ptr<RaceData> race, SplashScreenType card, std::function<void()> begin) {
     Guard guard;
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::RaceLoading);
-    co_await Open(race, card);
+    co_await Open(race, card, begin);
 }
 
 void StartSeries(Asked asked, Rivals rivals) {
     if (running) return;
     again = [=] { StartSeries(asked, Rivals::Kept); };
     // Before rivals and road are made, which both go by the wins in a row.
-    SeriesProgressData& series = *SeriesUtils::GetProgress(asked.series);
-    SeriesUtils::Validate(series);
-    series.ResetWins = true;
+    SeriesUtils::Validate(*SeriesUtils::GetProgress(asked.series));
     UiController::Instance()->GetCurrentScreen()->StartTask(RunSeries(asked, rivals));
     std::string name = UserProfileExtensions::GetMissionType(asked.series);
     if (!name.empty()) EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::RaceStart, {{"name", name}}));
@@ -118,10 +120,10 @@ void Start(RaceOrigin series, Rivals rivals) {
     StartSeries({series, isFirst}, rivals);
 }
 
-void Start(Maker make, SplashScreenType card) {
+void Start(Maker make, SplashScreenType card, std::function<void()> begin) {
     if (running) return;
-    again = [=] { Start(make, card); };
-    UiController::Instance()->GetCurrentScreen()->StartTask(RunRace(make(), card));
+    again = [=] { Start(make, card, begin); };
+    UiController::Instance()->GetCurrentScreen()->StartTask(RunRace(make(), card, begin));
 }
 
 bool IsRepeatAsked() { return again && User().RetryCurrentRace; }

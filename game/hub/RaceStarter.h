@@ -16,8 +16,9 @@ enum class Rivals {
 
 using Maker = std::function<Ptr<RaceData>()>;
 
-void Start(RaceOrigin series, Rivals rivals);   // the next race of that series
-void Start(Maker make, SplashScreenType card);  // any other, with its intro card
+void Start(RaceOrigin series, Rivals rivals);  // the next race of that series
+// Any other, with its intro card. `begin` takes what it costs, when nothing can lead elsewhere any more.
+void Start(Maker make, SplashScreenType card, std::function<void()> begin = {});
 bool IsRunning();
 
 // After a race the player may ask for another try (UserData::RetryCurrentRace): the last race is made anew and starts

@@ -56,7 +56,11 @@ static void CompleteStage() {
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
-void HubTour::PlayAll() { UiController::Instance()->StartTask(PlayBoth()); }
+void HubTour::PlayAll() {
+    static Started<> tour;
+    tour.Stop();  // whose second part may still wait for the player
+    tour = UiController::Instance()->StartTask(PlayBoth());
+}
 
 void HubTour::OnCreated() {
     for (auto& panel : panels) panel->Object().SetActive(false);

@@ -147,6 +147,7 @@ std::string RaceLooseController::Reason() const {
                                   .winnersRating = std::stoi(items.front()->Cog.Get()),
                                   .canUpgrade = context->IsCanUpgradeCar,
                                   .nitroSeconds = player.totalNitroSeconds,
+                                  .startedLate = player.startedLate,
                                   .stuckInGear = shiftsByHand ? StuckInGear(player) : 0});
 }
 int RaceLooseController::OwnPlace() const {

@@ -34,7 +34,11 @@ GoalTexts TextsOf(RaceGoalType goal) {
 
 }  // namespace
 
-std::string GetRaceTip() { return LocalizationManager::Get("tip_" + std::to_string(Random::Range(1, 6))); }
+std::string GetRaceTip(bool hasNitro) {
+    constexpr int WithoutNitro[] = {2, 4, 5};
+    int tip = hasNitro ? Random::Range(1, 6) : WithoutNitro[Random::Range(0, 3)];
+    return LocalizationManager::Get("tip_" + std::to_string(tip));
+}
 
 std::string ToLocalizationKind(RaceOrigin series) {
     std::string key = RaceKinds::Of(series).title;
@@ -71,9 +75,12 @@ std::string ToLocalizationDescription(RaceGoalType goal) {
 std::string WhyLost(const Defeat& defeat) {
     constexpr int ManyHits = 3;
     constexpr float LittleNitro = 2, FarStronger = 1.2f;
+    constexpr float SlowestRival = 0.5f;  // at the green light
+    bool isLateStart = defeat.startedLate > SlowestRival && 2 * defeat.startedLate >= defeat.seconds;
     bool isHopeless = static_cast<float>(defeat.winnersRating) > FarStronger * static_cast<float>(defeat.rating);
     const char* ofCar = defeat.canUpgrade ? "why_lost_upgrade" : "why_lost_car";
-    const char* key = defeat.stuckInGear > 0                 ? "why_lost_gear"
+    const char* key = isLateStart                            ? "why_lost_late"
+                      : defeat.stuckInGear > 0               ? "why_lost_gear"
                       : isHopeless                           ? ofCar
                       : defeat.hits >= ManyHits              ? "why_lost_hits"
                       : defeat.winnersRating > defeat.rating ? ofCar
@@ -81,7 +88,8 @@ std::string WhyLost(const Defeat& defeat) {
                       : defeat.nitroSeconds < LittleNitro    ? "why_lost_nitro"
                                                              : "why_lost_close";
     std::string seconds = Format("{0:0.0}", std::max(0.1f, defeat.seconds));
-    return LocalizationManager::Get(key, seconds, defeat.hits, defeat.winnersRating, defeat.rating, defeat.stuckInGear);
+    return LocalizationManager::Get(key, seconds, defeat.hits, defeat.winnersRating, defeat.rating, defeat.stuckInGear,
+                                    Format("{0:0.0}", defeat.startedLate));
 }
 
 std::string ToLocalizationProgressKey(RaceGoalType goal) { return std::string(TextsOf(goal).key) + "_progress"; }

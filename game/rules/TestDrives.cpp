@@ -24,10 +24,9 @@ Ptr<TestDriveConfig> Config() { return GlobalData::Configurations->TestDrive[Get
 
 bool CanStart() { return UserProfileExtensions::IsEnoughResources(*GlobalData::UserProfile, GetPrice()); }
 
-Ptr<RaceData> MakeRace() {
-    Ptr<RaceData> race;
-    if (CanStart()) Purse::Pay({GetPrice()}, [&] { race = RaceGenerators::GenerateRace(Config()); });
-    return race;
+Ptr<RaceData> MakeRace() { return CanStart() ? RaceGenerators::GenerateRace(Config()) : nullptr; }
+void TakeTicket() {
+    Purse::Pay({GetPrice()}, [] {});
 }
 
 TimeSpan GetTimeToTicket() {

@@ -10,7 +10,8 @@ const ResourceItem& GetPrice();
 int GetStep();                  // the one that is driven next
 Ptr<TestDriveConfig> Config();  // of that step
 bool CanStart();
-Ptr<RaceData> MakeRace();    // pays the ticket; none without one
+Ptr<RaceData> MakeRace();    // none without a ticket
+void TakeTicket();           // when that race opens
 TimeSpan GetTimeToTicket();  // not above zero when none is on its way
 
 }  // namespace Game::TestDrives

@@ -13,6 +13,7 @@
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/StaticCrateRules.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/Videos.h"
@@ -354,6 +355,10 @@ TEST_F(CrateDialogs, TheInventoryPutsFirstWhatIsReadyAndRaisesIt) {
     EXPECT_EQ(shown(), "engine_V engine_Z engine_D tyre_DOV ");
     EXPECT_TRUE(Player::Reads("Street engine")) << "still chosen";
     Looks::Save("crates/inventory-after");
+
+    UserProfileExtensions::AddResource(User(), "engine_ZIVEVU_rare", 1);
+    Player::Wait(0.5f);
+    EXPECT_EQ(shown(), "engine_Z engine_V engine_D tyre_DOV ") << "a card has arrived";
 }
 
 // ----------------------------------------------------------------------------------------------------------- looks

@@ -157,6 +157,17 @@ TEST_F(MarketTest, AnOfferIsPaidOnceAndThenSold) {
     EXPECT_EQ(Held(offer.ResourceId), held + offer.ResourceAmount);
 }
 
+TEST_F(MarketTest, AnOfferCountsWhatACrateBringsMeanwhile) {
+    const std::string card = "engine_DOVAVA_common";
+    Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = card}));
+    Market().Items[3]->ResourceId = card;
+    OpenMarket();
+    ASSERT_TRUE(Player::Reads("0/2"));
+    UserProfileExtensions::AddResource(User(), card, 1);
+    Player::Wait(0.1f);
+    EXPECT_TRUE(Player::Reads("1/2"));
+}
+
 TEST_F(MarketTest, TheBlueprintOfANewCarIsSoldOnceADay) {
     std::string blueprint = Market().NewCarBlueprintId;
     Ptr<MarketItem> offer = MarketOffers::OfferNewCar(blueprint);

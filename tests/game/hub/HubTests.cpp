@@ -22,6 +22,7 @@
 #include "game/presentation/CarRenders.h"
 #include "game/presentation/MapMenuCarPlaceController.h"
 #include "game/presentation/PrerenderCarPlaceController.h"
+#include "game/progression/HubTour.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/Challenges.h"
 #include "game/rules/ClaimRules.h"
@@ -225,6 +226,13 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
     }
     GameRun::Wait(1.5f);
     EXPECT_FALSE(Player::Sees("MapTutorial2")) << "he looks at the cars as long as he likes";
+    HubTour::PlayAll();  // he asks for it once more
+    for (const char* step : {"MapTutorial/Market/Plate/On", "MapTutorial/Cars/Plate/On"}) {
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(step); }, 5)) << step;
+        GameRun::Wait(0.6f);
+        Player::Press(step);
+    }
+    GameRun::Wait(1);
     Player::Press("CarList/Close");
     int steps = 0;
     while (GameRun::Until([] { return Player::Sees("MapTutorial2/Plate/On"); }, 3) && ++steps < 9) {

@@ -9,6 +9,7 @@
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/Button.h"
 #include "game/data/GlobalData.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
@@ -131,6 +132,32 @@ TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
     }
 }
 
+// Two fingers: one on "Race", one on a door that leads elsewhere.
+TEST_F(RaceStart, WhatNeverBeganCostsNothing) {
+    SeriesProgressData& series = *SeriesUtils::GetProgress(RaceOrigin::CrowdRaces);
+    series.Wins = 4;
+    RaceStarter::Start(RaceOrigin::CrowdRaces, RaceStarter::Rivals::Kept);
+    Player::Find("Map/Garage").Get<Button>().Press();
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    GameRun::Wait(1);
+    ASSERT_FALSE(IsRacing());
+    EXPECT_FALSE(RaceStarter::IsRunning());
+    SeriesUtils::Validate();
+    EXPECT_EQ(series.Wins, 4);
+
+    int& tickets = Profile().Resources[TestDrives::GetPrice().Id];
+    tickets = 1;
+    UiController::Instance()->ShowScreen(ScreenType::Testdrive);
+    ASSERT_TRUE(GameRun::Until([] { return UiController::Instance()->GetCurrentScreen()->IsInit(); }));
+    GameRun::Wait(1);
+    Player::Find("Testdrive/Start").Get<Button>().Press();
+    Player::Find("Testdrive/Back").Get<Button>().Press();
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    GameRun::Wait(1);
+    ASSERT_FALSE(IsRacing());
+    EXPECT_EQ(tickets, 1);
+}
+
 TEST_F(RaceStart, TheChosenKindIsWhatTheHubStarts) {
     Player::Press("Start/Kind");
     GameRun::Wait(0.5f);
@@ -170,6 +197,22 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     GameRun::Wait(0.5f);
     Player::Press("NewLeague/Next");
     EXPECT_FALSE(Player::Sees("NewLeague"));
+}
+
+TEST_F(RaceStart, ANewLeagueIsToldWhenEveryCrateHasAPlace) {
+    SceneObject& recipient = Player::Find("Map/Prizes");
+    recipient.SetActive(false);
+    while (ReservedPrizes::PlaceCrate("crate_giant_0")) {
+    }
+    Profile().ReservedPrizes = {{"league_rating_points", 200}, {"crate_giant_0", 1}, {"crate_gold_0", 1}};
+    recipient.SetActive(true);
+    for (int crate = 0; crate < 2; ++crate) {
+        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }, 10)) << crate;
+        GameRun::Wait(0.5f);
+        EXPECT_FALSE(Player::Sees("NewLeague"));
+        Player::Press("NoFreeCrateSlotsAlert/Close");
+    }
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("NewLeague/Next"); }, 5));
 }
 
 TEST_F(RaceStart, ALargePrizeDoesntHoldUpThePlayer) {
@@ -312,7 +355,7 @@ TEST_F(RaceStart, WhateverWasStartedCanBeTriedAgain) {
 
     int& tickets = Profile().Resources[TestDrives::GetPrice().Id];
     tickets = 2;
-    RaceStarter::Start(TestDrives::MakeRace, SplashScreenType::RACE);
+    RaceStarter::Start(TestDrives::MakeRace, SplashScreenType::RACE, TestDrives::TakeTicket);
     for (int left : {1, 0}) {
         Ptr<RaceData> before = RaceController::IsInstantiated() ? RaceController::Instance()->RaceData() : nullptr;
         ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && &Race() != before.Get(); }));

@@ -159,7 +159,12 @@ TEST_F(Purchases, ATicketIsTakenWithTheRaceThatItPays) {
         std::function<bool()> start;
     } cases[] = {
         {Autoraces::GetPrice(), [] { return Autoraces::Run(RaceOrigin::CrowdRaces).has_value(); }},
-        {TestDrives::GetPrice(), [] { return TestDrives::MakeRace() != nullptr; }},
+        {TestDrives::GetPrice(),
+         [] {
+             if (!TestDrives::MakeRace()) return false;
+             TestDrives::TakeTicket();
+             return true;
+         }},
     };
     for (auto& [price, start] : cases) {
         SCOPED_TRACE(price.Id);
