@@ -10,7 +10,7 @@ namespace Game {
 FIELDS(AudioController, mainMenuAudioName)
 
 namespace {
-constexpr const char* Ambience = "surround1";
+constexpr const char* Ambience = "surround1";         // before and after races; itself a piece of music
 constexpr float TransitionTime = 0.5f, Silent = -80;  // seconds, decibels
 void End(const Ref<AudioSource>& source) {
     if (!source) return;
@@ -88,11 +88,7 @@ void AudioController::AudioListenerSetActive(bool value) { audioListener->SetEna
 
 void AudioController::EnterMenu() {
     AudioMixer::TransitionTo("menu", TransitionTime);
-    if (GlobalData::GameSettings && GlobalData::GameSettings->MuteAudio) {
-        StopPlay(Ambience);
-        StartPlay(true, Ambience, true);
-        return;
-    }
+    StopPlay(Ambience);
     StopPlay(mainMenuAudioName);
     if (AudioSource* music = StartPlay(false, mainMenuAudioName, true)) music->group = "menuGroup";
 }
@@ -104,7 +100,7 @@ void AudioController::SwitchToMusicState(MusicState newState, bool forced) {
         case MusicState::Menu: EnterMenu(); break;
         case MusicState::RaceLoading:
             AudioMixer::TransitionTo("race_load", TransitionTime);
-            StartPlay(true, Ambience, true);
+            StartPlay(false, Ambience, true);
             break;
         case MusicState::Race:
         case MusicState::Silence:
