@@ -10,8 +10,10 @@ namespace Game {
 template <class Self>
 class DisplayCarPlace : public Singleton<Self> {
 public:
-    void ReloadCar(const Ptr<CarData>& car) {
-        place.Spawn(car, {.carLightType = CarLightTypes::None, .multiplerLightR = 0.75f}, this->Object(), "GarageCar");
+    void ReloadCar(const Ptr<CarData>& car, float steerAngle = 0) {
+        place.Spawn(car,
+                    {.carLightType = CarLightTypes::None, .multiplerLightR = 0.75f, .defaultSteerAngle = steerAngle},
+                    this->Object(), "GarageCar");
     }
     void CleanCarPlace() { place.Clean(); }
     const Ptr<GarageCar>& Car() const { return place.Get(); }  // none while it is empty

@@ -12,7 +12,8 @@ FIELDS(CarPlaceShowOnlyController)
 void CarPlaceShowOnlyController::CreateCarSynchronously(const Ptr<CarData>& car) {
     auto* cutscene = Find<GarageCarChangedCutsceneController>();
     if (cutscene) cutscene->StopAllTasks();  // it moves the car that goes
-    place.Spawn(car, {.carLightType = CarLightTypes::None, .multiplerLightR = 0.75f}, Object(), "Car");
+    place.Spawn(car, {.carLightType = CarLightTypes::None, .multiplerLightR = 0.75f, .defaultSteerAngle = 25}, Object(),
+                "Car");
     bool isOther = std::exchange(model, car->Model) != car->Model;
     if (cutscene && isOther) cutscene->Play(Car());
 }

@@ -8,6 +8,7 @@
 #include "game/frame/EventManager.h"
 #include "game/garage/GarageScreenController.h"
 #include "game/hub/MapSceneManager.h"
+#include "game/presentation/AudioController.h"
 #include "game/presentation/CarRenders.h"
 #include "game/presentation/PrerenderCarPlaceController.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -44,6 +45,7 @@ Task<> StylingScreen::Open(Ptr<CarData> car) {
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_EDIT);
     CarPlaceController::Instance()->CreateCarSynchronously(car);
     UiController::Instance()->ShowScreen(ScreenType::Style, car);
+    AudioController::Instance()->StartPlay(true, "UI/3331");
     SplashScreenController::Instance()->Hide();
 }
 
