@@ -194,6 +194,12 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_TRUE(Player::Sees("LeadersBoard")) << "it stayed open";
     Save("back_on_the_board");
+    EXPECT_TRUE(Player::Sees("LeadersBoard/Look"));
+    Player::Find("LeadersBoard/Tabs").Child(2).Get<Button>().Press();
+    GameRun::Wait(1);
+    ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
+    EXPECT_FALSE(Player::Sees("LeadersBoard/Look")) << "nobody's car is told on the board of experience";
+    Save("board_without_cars");
     Press("LeadersBoard/ToMap");
     EXPECT_FALSE(Player::Sees("Compete"));
 

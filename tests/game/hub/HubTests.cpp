@@ -244,6 +244,13 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
     EXPECT_EQ(steps, 3);
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     EXPECT_EQ(profile.TutorialProgress, TutorialStage::COMPLETED);
+
+    UiController::Instance()->StartTask([]() -> Task<> {
+        co_await NextFrame();
+        UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+    });
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_FALSE(GameRun::Until([] { return Player::Sees("MapTutorial2"); }, 2)) << "once, though he asked twice";
 }
 
 // The profile opens from the strip above the garage as well.

@@ -290,6 +290,24 @@ TEST_F(RaceScreenTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {
     EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->IsRunning());
 }
 
+TEST_F(RaceScreenTest, WhoSleepsAtTheGreenLightReadsIt) {
+    Open(Describe(1));
+    ASSERT_TRUE(GameRun::Until([] {
+        if (Phase() < RacePhase::Steady) Player::Press(Key::Space);
+        return Phase() == RacePhase::Go;
+    }));
+    GameRun::Wait(0.6f);
+    CarControl& rival = *RaceController::Instance()->BotCars()[0]->controlComp;
+    rival.SetPositionAndRotation(rival.finishTime - 0.01f);
+    GameRun::Wait(2.4f);
+    Player::Press("RaceStartLights/Go");
+    GoNearFinish();
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    GameRun::Wait(2);
+    EXPECT_TRUE(Player::Reads("s after the green light"));
+    Save("lost_at_the_start");
+}
+
 TEST_F(RaceScreenTest, AFalseStartIsLost) {
     Open(Describe(1));
     ASSERT_TRUE(GameRun::Until([] {
