@@ -5,6 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"
 #include "game/car/GarageCarWheelsController.h"
+#include "game/frame/ResourcesManager.h"
 #include "game/presentation/AudioController.h"
 
 namespace Game {
@@ -14,7 +15,10 @@ FIELDS(CarCutsceneMenuAutoraceItem, carMoveCurve, carYRotateCurve, carBodyXRotat
 FIELDS(CutsceneMenuAutoraceConfigAsset, carWin, carLoose, camera)
 FIELDS(AutoraceCutsceneController, asset, camera)
 
-void AutoraceCutsceneController::OnDisabled() { place.Clean(); }
+void AutoraceCutsceneController::OnDisabled() {
+    place.Clean();
+    if (tyres) tyres->DestroyNow();
+}
 
 void AutoraceCutsceneController::SpawnCar(const Ptr<CarData>& car) {
     curves = ReadJsonFile<CutsceneMenuAutoraceConfigAsset>(asset);
@@ -24,6 +28,7 @@ void AutoraceCutsceneController::SpawnCar(const Ptr<CarData>& car) {
                  .multiplerLightR = 0.3f},
                 Object(), "AutoraceCar");
     place.Get()->SetEngine(true);
+    if (!tyres) tyres = ResourcesManager::InstantiatePrefab(Object(), "Prefabs/VFX/Tyres");
     Pose(curves.carWin, 0);
 }
 

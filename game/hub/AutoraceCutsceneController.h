@@ -44,6 +44,7 @@ private:
     void Look(const CameraCutsceneItem& key) const;
     CutsceneMenuAutoraceConfigAsset curves;
     CarPlace<GarageCar> place;
+    Ref<SceneObject> tyres;  // their smoke
 };
 
 }  // namespace Game

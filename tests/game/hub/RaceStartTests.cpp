@@ -17,6 +17,7 @@
 #include "game/hub/SplashScreenRaceController.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
+#include "game/presentation/Skidsmoke.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceScreenController.h"
 #include "game/rules/Autoraces.h"
@@ -382,6 +383,7 @@ TEST_F(RaceStart, TheCarDrivesForATicketWhenThePlayerDoesNot) {
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::DragRacers); }));
         GameRun::Wait(1.5f);
         Save(isWon ? "autopilot_won" : "autopilot_lost");
+        EXPECT_EQ(Skidsmoke::Instance()->manualSmokeEmitter->Count() > 0, isWon) << "only the winner spins its wheels";
         const char* next = isWon ? "RaceRewardsLeague/Next" : "RaceLoose/Next";
         ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(next); }));
         GameRun::Wait(1);
