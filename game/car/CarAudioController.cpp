@@ -160,6 +160,7 @@ void CarAudioController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
         case RacePhase::FinishEndedLose:
             engineRaceSimulation = engineSteadySimulationRace = tyreRaceSimulation = false;
             for (auto& [key, source] : engineSource) source->volume = 0;
+            if (controlComp->Speed() < 1) tire->Stop();  // it stands; others slide on until AfterFinish
             break;
         case RacePhase::AfterFinish: tire->volume = 0; break;
         default: break;

@@ -3,6 +3,8 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Loop.h"
 #include "engine/sound/AudioListener.h"
+#include "engine/sound/AudioSource.h"
+#include "game/car/Car.h"
 #include "game/car/Trajectory.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/DebugTrackScreenController.h"
@@ -63,6 +65,8 @@ TEST_F(BrakeRaceTest, IsWonByWhoStopsInTheZoneInTimeAndPaysItsChallengeOnce) {
     Player::Up();
     GameRun::Wait(0.5f);
     Looks::Save("minigames/brake_stands");
+    for (auto* sound : Run().Player()->sceneObject->FindAll<AudioSource>())
+        EXPECT_FALSE(sound->loop && sound->IsPlaying() && sound->volume > 0) << sound->clip->name << " of a parked car";
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
     GameRun::Wait(1);
     Looks::Save("minigames/brake_won");
