@@ -10,11 +10,8 @@ namespace Game {
 template <class Self>
 class DisplayCarPlace : public Singleton<Self> {
 public:
-    void ReloadCar(const Ptr<CarData>& car, float steerAngle = 0) {
-        place.Spawn(car,
-                    {.carLightType = CarLightTypes::None, .multiplerLightR = 0.75f, .defaultSteerAngle = steerAngle},
-                    this->Object(), "GarageCar");
-    }
+    static CarVisualSettings Look() { return {.carLightType = CarLightTypes::None, .multiplerLightR = 0.75f}; }
+    void ReloadCar(const Ptr<CarData>& car) { place.Spawn(car, Self::Look(), this->Object(), "GarageCar"); }
     void CleanCarPlace() { place.Clean(); }
     const Ptr<GarageCar>& Car() const { return place.Get(); }  // none while it is empty
     void OnDisabled() override { place.Clean(); }

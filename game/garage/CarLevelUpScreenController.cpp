@@ -51,7 +51,7 @@ Task<> Controller::Display() {
     co_await loading;
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_CAR_LEVELUP);
     auto* place = CarPlaceLevelUpController::Instance();
-    place->ReloadCar(carData, 25);
+    place->ReloadCar(carData);
     OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
     OrbitCamera::Current()->RotateToTypeId("car_level_up", false, true);
 

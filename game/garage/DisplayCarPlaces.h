@@ -7,6 +7,11 @@ namespace Game {
 // Where a new star is celebrated.
 class CarPlaceLevelUpController : public DisplayCarPlace<CarPlaceLevelUpController> {
 public:
+    static CarVisualSettings Look() {
+        CarVisualSettings look = DisplayCarPlace::Look();
+        look.defaultSteerAngle = 25;
+        return look;
+    }
     TYPE_OF(CarPlaceLevelUpController, Component)
 };
 
@@ -19,6 +24,12 @@ public:
 // Where the car of the next test drive waits.
 class TestDriveCarPlaceController : public DisplayCarPlace<TestDriveCarPlaceController> {
 public:
+    static CarVisualSettings Look() {
+        return {.carLightType = CarLightTypes::None,
+                .carLightMode = CarLightMode::LensFlare | CarLightMode::Ground | CarLightMode::Glow,
+                .multiplerLightF = 0.5f,
+                .multiplerLightR = 0.3f};
+    }
     TYPE_OF(TestDriveCarPlaceController, Component)
 };
 
