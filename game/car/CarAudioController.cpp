@@ -78,6 +78,7 @@ void CarAudioController::PlayInRace(AudioSource& source) {
 }
 
 void CarAudioController::SwitchEngineSound(const std::string& key) {
+    if (isOver) return;
     if (!engineSoundKey.empty()) engineSource.at(engineSoundKey)->volume = 0;
     engineSoundKey = key;
     engineSource.at(key)->volume = 1;
@@ -139,6 +140,7 @@ void CarAudioController::UpdateTyres() {
 void CarAudioController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
     switch (event.Phase) {
         case RacePhase::StartAnimation:
+            isOver = false;
             StopAllTasks();
             if (RaceRun::Current()->Description().StartType == RaceStartType::Standing)
                 StartTask(Idle());
@@ -159,6 +161,7 @@ void CarAudioController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
         case RacePhase::FinishEndedWin:
         case RacePhase::FinishEndedLose:
             engineRaceSimulation = engineSteadySimulationRace = tyreRaceSimulation = false;
+            isOver = true;
             for (auto& [key, source] : engineSource) source->volume = 0;
             if (controlComp->Speed() < 1) tire->Stop();  // it stands; others slide on until AfterFinish
             break;

@@ -55,6 +55,7 @@ private:
     std::string engineSoundKey;
     float rpm = 0;
     bool engineRaceSimulation = false, engineSteadySimulationRace = false, tyreRaceSimulation = false;
+    bool isOver = false;  // the engine is off, whatever is still going on with the car
 };
 
 }  // namespace Game

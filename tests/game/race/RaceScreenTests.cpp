@@ -6,6 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/Button.h"
 #include "game/camera/CameraBlackOut.h"
 #include "game/car/PlayerCarControl.h"
@@ -226,6 +227,9 @@ TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
         if (moment == RacePhase::Steady) {
             Player::Press(Key::Escape);
         } else {
+            GameRun::Wait(0.5f);
+            Player::Press("RaceTyreMinigame/Start");
+            GameRun::Wait(1);
             Loop::Pause(true);
             Loop::Pause(false);
         }
@@ -236,6 +240,8 @@ TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
         for (const char* dialog : {"RaceTyreMinigame", "RaceStartLights", "BlackStripes"})
             EXPECT_FALSE(Player::Sees(dialog)) << dialog;
         EXPECT_FALSE(RaceController::Instance()->PlayerCar()->controlComp->IsRunning());
+        for (auto* sound : RaceController::Instance()->PlayerCar()->sceneObject->FindAll<AudioSource>())
+            EXPECT_FALSE(sound->IsPlaying() && sound->volume > 0) << sound->clip->name;
         Player::Press("RaceLoose/Next");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
