@@ -337,7 +337,7 @@ void RandomPlayer::Step() {
             UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, 500);
         EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     }
-    if (IsAtTheWheel() && Chance(85)) return Drive();
+    if (IsAtTheWheel() && !ApplicationManager::IsPaused() && Chance(85)) return Drive();
     struct Way {
         int share;
         void (RandomPlayer::*act)();
