@@ -6,7 +6,6 @@
 #include <iostream>
 #include <string>
 
-#include "engine/core/Faults.h"
 #include "engine/draw/MessageBox.h"
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
@@ -98,7 +97,6 @@ int main(int count, char** arguments) {
         ShowMessageBox("Four Lanes West", error.what());
         return 1;
     }
-    CatchProcessorFaults();
     int result = 0;
     if (demonstrate || !Window::HasDisplay())
         result = Demonstrate(pictures);

@@ -13,15 +13,11 @@
 
 #include "engine/core/Pointers.h"
 
-// Frame tasks: functions that return Task<> and wait with co_await. The compiler breaks some patterns silently, so
-//   1. a wait is a statement of its own:  co_await f(a);  auto x = co_await f(a);  co_return co_await f(a);
-//      never inside if, while, switch, ?:, throw or braces: first the value, then the decision;
-//   2. no braces and no lambda that captures by value in that statement: give it a name on the line above;
-//   3. parameters by value; components as T& or Ref<T>, records as Ptr<T>;
-//   4. StartTask gets the lambda, not its call;
-//   5. no wait inside catch;
-//   6. after a wait anything may be gone: fetch the value first, then use the Ref.
-// ./check scans the sources for the first two and the fourth.
+// Frame tasks: functions that return Task<> and wait with co_await.
+//   1. Parameters by value; components as T& or Ref<T>, records as Ptr<T>.
+//   2. StartTask gets the lambda, not its call: what it captures would be gone after the first wait.
+//   3. No wait inside catch. Inside throw, or braces of several values, a task that is dropped there leaks.
+//   4. After a wait anything may be gone: fetch the value first, then use the Ref, also in ref->Set(co_await Load()).
 namespace Engine {
 
 template <class T = void>
@@ -250,10 +246,6 @@ private:
     std::shared_ptr<Tasks::RunOfTask<T>> run;
 };
 
-// A condition or piece of work written in place must be trivially copyable; any other needs a name first.
-template <class F>
-concept SafeInAwait = std::is_lvalue_reference_v<F> || std::is_trivially_copyable_v<std::remove_cvref_t<F>>;
-
 namespace Tasks {
 struct PointWait {
     Point point;
@@ -342,17 +334,16 @@ inline Tasks::SecondsWait Seconds(float game) { return {game, false}; }
 inline Tasks::SecondsWait RealSeconds(float real) { return {real, true}; }
 
 // Goes on at once when the condition holds already, else asks once a frame.
-template <SafeInAwait F>
+template <class F>
 Tasks::ConditionWait<F> Until(F&& condition) {
     return {std::forward<F>(condition)};
 }
 
-// Runs the work on another thread. It must own what it reads: never [&] or [this]. Moves it out of its variable.
-template <SafeInAwait F>
-auto OnThread(F&& work) {
-    using Work = std::remove_cvref_t<F>;
-    using Job = Tasks::JobOf<Work, std::invoke_result_t<Work&>>;
-    return Tasks::ThreadWait<Work>{std::make_shared<Job>(std::move(work))};
+// Runs the work on another thread. It must own what it reads: never [&] or [this].
+template <class F>
+auto OnThread(F work) {
+    using Job = Tasks::JobOf<F, std::invoke_result_t<F&>>;
+    return Tasks::ThreadWait<F>{std::make_shared<Job>(std::move(work))};
 }
 
 // Called on the main thread at the end of the current frame. Safe from every thread.

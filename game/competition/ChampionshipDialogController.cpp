@@ -139,8 +139,7 @@ void Controller::OnClick(ChampionshipItemContext& tile) {
 Task<> Controller::GetPlayerFinishResults(int slot) {
     auto* splash = SplashScreenController::Instance();
     for (std::string& id : Championships::OverIn(slot)) {
-        Started<> covered = splash->ShowByType(SplashScreenType::DEFAULT);
-        co_await covered;
+        co_await splash->ShowByType(SplashScreenType::DEFAULT);
         ChampionshipSaveData entry = Profile().ChampionshipSave.at(id);
         std::string board = Championships::BoardOf(id, entry.start);
         Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
@@ -150,8 +149,7 @@ Task<> Controller::GetPlayerFinishResults(int slot) {
                                                    UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
             reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
         }
-        Started<> hidden = splash->Hide();
-        co_await hidden;
+        co_await splash->Hide();
         if (!reply || !reply->player) break;  // it waits for the next time
         auto dialog = UiController::Instance()->ShowDialog<SeasonRewardsDialogController>("SeasonRewards");
         dialog->Initialize(ResultOf(id, reply->player->place, static_cast<float>(reply->player->value) / 1000));
@@ -179,8 +177,7 @@ SeasonCompleteDialogData Controller::ResultOf(const std::string& id, int place, 
 // To a car that would open this championship, if there is one.
 Task<> Controller::ToGarage(Ptr<ChampionshipConfig> championship) {
     std::string model = Championships::CarToBuy(*championship);
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
     UiController::Instance()->ShowScreen(ScreenType::Garage, model);
 }

@@ -258,8 +258,7 @@ Task<> Controller::ShowCase(int entry) {
         co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>(board.id, GetDBUID(entry));
     Shown()->IsPreloader = false;
     if (!show->visualInfo || !show->visualInfo->car_data || !ForeignCar(*show->visualInfo->car_data)) co_return;
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     UiController::Instance()->ShowScreen(ScreenType::ShowcaseLeaderboard, show);
 }
 

@@ -82,16 +82,14 @@ private:
 Task<> DuelFaceOff::Play(Ptr<CarData> own, Ptr<CarData> rival) {
     if (!MapSceneManager::IsInstantiated()) co_return;
     auto* splash = SplashScreenController::Instance();
-    Started<> covered = splash->ShowByType(SplashScreenType::BLACK, true);
-    co_await covered;
+    co_await splash->ShowByType(SplashScreenType::BLACK, true);
     {
         HiddenScreen hidden;
         MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::ARENA);
         Ref<PvPCarPlaceController> place = PvPCarPlaceController::Instance();
         place->SpawnPlayerCar(own);
         place->SpawnOpponentCar(rival);
-        Started<> shown = splash->Hide();
-        co_await shown;
+        co_await splash->Hide();
         bool isCut = false;
         auto isOver = [&](const Started<>& animation) {
             isCut |= Touches::Count() > 0;
@@ -101,8 +99,7 @@ Task<> DuelFaceOff::Play(Ptr<CarData> own, Ptr<CarData> rival) {
         co_await Until([&] { return isOver(arrival); });
         Started<> leaving = place->StartRunAnimation();
         co_await Until([&] { return isOver(leaving); });
-        Started<> again = splash->ShowByType(SplashScreenType::DEFAULT, true);
-        co_await again;
+        co_await splash->ShowByType(SplashScreenType::DEFAULT, true);
         MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
     }
 }

@@ -29,8 +29,7 @@ void Controller::Initialize(const ScreenData& given) {
 }
 
 Task<> Controller::Show() {
-    Started<> loading = UiController::LoadScene("Menu");
-    co_await loading;
+    co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
     ApplyPlayerInfo();
     Ptr<CarData> car =
@@ -50,8 +49,7 @@ Task<> Controller::Show() {
         CarPlaceShowOnlyController::Instance()->Clean();
     }
     SetInit(true);
-    Started<> hidden = SplashScreenController::Instance()->Hide();
-    co_await hidden;
+    co_await SplashScreenController::Instance()->Hide();
 }
 
 void Controller::ApplyPlayerInfo() {
@@ -102,8 +100,7 @@ Task<> Controller::Read(int entry) {
 }
 
 Task<> Controller::OnClickClose() {
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     UiController::Instance()->ShowScreen(ScreenType::Map);
 }
 

@@ -85,8 +85,7 @@ static Task<std::optional<bool>> SaveAtEndOfFrame() {
     auto taken = TakeProfile();
     if (!taken) co_return std::nullopt;
     double start = Time::Real();
-    auto work = [profile = std::move(*taken)] { return Write(profile); };
-    bool written = co_await OnThread(work);
+    bool written = co_await OnThread([profile = std::move(*taken)] { return Write(profile); });
     Console::Log("[Global Data] Save LOCAL profile " + ToText(Borrow(static_cast<float>(Time::Real() - start))) + "s");
     co_return written;
 }
@@ -107,16 +106,15 @@ bool SaveProfile() {
 }
 
 Task<Ptr<UserData>> LoadProfileAsync() {
-    auto work = [] {
+    auto [user, faults] = co_await OnThread([] {
         std::string faults;
         Ptr<UserData> user = ProfileFiles::Read(faults);
         return std::pair(user, faults);
-    };
-    auto loaded = co_await OnThread(work);
-    if (!loaded.second.empty()) Console::Error(loaded.second);
+    });
+    if (!faults.empty()) Console::Error(faults);
     isSuspect = false;
     loadedAt = Time::Real();
-    co_return loaded.first;
+    co_return user;
 }
 
 // A number that its enumeration doesn't have would end as an index somewhere, at every start anew.

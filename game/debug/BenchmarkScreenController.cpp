@@ -158,12 +158,10 @@ Task<> Screen::StartBenchmark(std::string scene) {
     settingsFile = std::exchange(GlobalSettings::PATH_SETTINGS, GlobalSettings::PATH_SETTINGS + ".benchmark");
     SettingsManager::Apply(*measured, false);
 
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     Started<> unloaded = UiController::UnloadScenes();  // it may be there: its counters begin at 0
     co_await unloaded;
-    Started<> loading = UiController::LoadScene(scene);
-    co_await loading;
+    co_await UiController::LoadScene(scene);
     TellSettings();
     List<Ptr<CarData>> cars;
     for (auto& row : context->CarItems) {
@@ -176,8 +174,7 @@ Task<> Screen::StartBenchmark(std::string scene) {
     BenchmarkCarPlaceController::Instance()->Init(cars, options);
     EventManager::AddEventListener(BenchmarkCameraPathEvent::ID, {this, &Screen::OnPhase});
     Click();
-    Started<> hidden = SplashScreenController::Instance()->Hide();
-    co_await hidden;
+    co_await SplashScreenController::Instance()->Hide();
     path->PlayPath();
 }
 
@@ -187,21 +184,18 @@ void Screen::OnPhase(const BenchmarkCameraPathEvent& event) {
 
 Task<> Screen::EndBenchmark() {
     EventManager::RemoveEventListener(BenchmarkCameraPathEvent::ID, {this, &Screen::OnPhase});
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await Seconds(1);
     auto* counted = BenchmarkCounterController::Instance();
     results = Format("Car build time: {0}\nFixedupdate count: {1}\nUpdate count: {2}\n",
                      BenchmarkCarPlaceController::Instance()->CarsCreateTime, counted->fixedUpdatesCount,
                      counted->updatesCount);
     GiveSettingsBack();
-    Started<> unloaded = UiController::UnloadScenes();
-    co_await unloaded;
+    co_await UiController::UnloadScenes();
     TellSettings();
     context->ParametersActive = true;
     Click();
-    Started<> hidden = SplashScreenController::Instance()->Hide();
-    co_await hidden;
+    co_await SplashScreenController::Instance()->Hide();
     UiController::Instance()->ShowDialog<MessageDialogController>("Message")->Initialize(results);
 }
 
@@ -222,14 +216,11 @@ void Screen::OnDestroyed() {
 }
 
 Task<> Screen::OnBench() {
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
-    Started<> loading = UiController::LoadScene("Benchmark");
-    co_await loading;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await UiController::LoadScene("Benchmark");
     context->IsBench = true;
     benchPage = Instantiate(bench, &Object());
-    Started<> hidden = SplashScreenController::Instance()->Hide();
-    co_await hidden;
+    co_await SplashScreenController::Instance()->Hide();
 }
 
 void Screen::OnMeasure() {
@@ -239,8 +230,7 @@ void Screen::OnMeasure() {
 }
 
 Task<> Screen::OnBack() {
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
 }
 

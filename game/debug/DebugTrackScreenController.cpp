@@ -219,8 +219,7 @@ Task<> Screen::SelectedCar() {
     Ptr<CarData> car = First(GlobalData::UserProfile->Cars, [&](auto& own) { return own.Model == dialog->Selected; });
     SaveDebugRaceData();
     if (debugRaceData.raceType == RaceType::Brake) {  // on a track of its own, alone
-        Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-        co_await covered;
+        co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
         UiController::Instance()->ShowScreen(ScreenType::BrakeMinigame,
                                              New<BrakeRacesData>(BrakeRacesData{.car = car}));
         co_return;
@@ -245,8 +244,7 @@ void Screen::OnEnabled() {
 
 Task<> Screen::ComeBack() {
     if (!UiController::IsSceneLoaded("Menu")) {
-        Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-        co_await covered;
+        co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
         Started<> loading = UiController::LoadScene("Menu");  // pictures of cars are made there
         co_await loading;
     }
@@ -255,13 +253,11 @@ Task<> Screen::ComeBack() {
         co_return;
     }
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
-    Started<> hidden = SplashScreenController::Instance()->Hide();
-    co_await hidden;
+    co_await SplashScreenController::Instance()->Hide();
 }
 
 Task<> Screen::OnBack() {
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
 }
 

@@ -35,8 +35,7 @@ Task<> AdsRewardBankItemController::ShowInfo() {
 }
 
 Task<> AdsRewardBankItemController::WatchAdsForRewardRoutine() {
-    bool isSeen = co_await WatchVideo();
-    if (isSeen) GetResourcesForAdvertisement();
+    if (co_await WatchVideo()) GetResourcesForAdvertisement();
 }
 
 void AdsRewardBankItemController::GetResourcesForAdvertisement() {

@@ -28,7 +28,7 @@ Task<> Then(Task<> first, Task<> second) {
     co_await second;
 }
 
-Task<> DoInBackground(std::function<void()> action) { co_await OnThread(action); }
+Task<> DoInBackground(std::function<void()> action) { co_await OnThread(std::move(action)); }
 
 void Immediate(Task<> task) { RunImmediately(std::move(task)); }
 

@@ -22,8 +22,7 @@ HANDLERS(CarClaimController, OnClickClaim, OnClickLeave)
 
 Task<> CarClaimController::Open(std::string model) {
     if (SplashScreenController::Instance()->IsActive()) co_return;  // on the way to another screen; the hub asks again
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     UiController::Instance()->ShowScreen(ScreenType::CarClaim, model, false);
 }
 
@@ -56,8 +55,7 @@ static Ptr<CarData> Owned(const std::string& model) {
 }
 
 Task<> CarClaimController::Show() {
-    Started<> loading = UiController::LoadScene("Menu");
-    co_await loading;
+    co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CLAIM);
 
     Ptr<CarData> own = Owned(model);
@@ -109,8 +107,7 @@ Task<> CarClaimController::OnClickLeave() {
     if (isClosing) co_return;
     isClosing = true;
     auto* ui = UiController::Instance();
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     bool isFirst = GlobalData::UserProfile->Cars.Count() < 2;
     ui->ShowScreen(isFirst         ? ScreenType::TutorialFirstClaimCar
                    : !Owned(model) ? ScreenType::Map

@@ -26,8 +26,7 @@ HANDLERS(CarLevelUpScreenController, OnClickReturn)
 using Controller = CarLevelUpScreenController;
 
 static Task<> Celebrate(Ptr<CarData> car, Purse::NewLevel reached) {
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK, true);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK, true);
     Ref<ScreenController> screen = UiController::Instance()->ShowScreen(ScreenType::CarLevelUp, car);
     co_await Until([&] { return !screen; });
     reached.Show();
@@ -47,8 +46,7 @@ void Controller::Initialize(const ScreenData& data) {
 }
 
 Task<> Controller::Display() {
-    Started<> loading = UiController::LoadScene("Menu");
-    co_await loading;
+    co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_CAR_LEVELUP);
     auto* place = CarPlaceLevelUpController::Instance();
     place->ReloadCar(carData);
@@ -64,8 +62,7 @@ Task<> Controller::Display() {
     cogText->SetText(std::to_string(CarDataExtensions::GetCog(*carDataOld)));
     for (auto& hidden : {cogPanel, star, blackPanel}) hidden->SetAlpha(0);
     SetInit(true);
-    Started<> shown = SplashScreenController::Instance()->Hide();
-    co_await shown;
+    co_await SplashScreenController::Instance()->Hide();
     co_await ShowStar();
     place->Car()->SetEngine(true);
     co_await CountCog();
@@ -126,8 +123,7 @@ Task<> Controller::CountCog() {
 }
 
 Task<> Controller::OnClickReturn() {
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     Close();
 }
 

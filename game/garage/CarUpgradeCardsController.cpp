@@ -52,8 +52,7 @@ Task<> Controller::Open(std::string model) {
     auto* shown = UiController::Instance()->GetCurrentScreen();
     bool isOpen = shown && shown->Type == ScreenType::CarUpgradeCards;  // it follows the active car
     if (!isOpen) {
-        Started<> cover = splash->ShowByType(SplashScreenType::DEFAULT);
-        co_await cover;
+        co_await splash->ShowByType(SplashScreenType::DEFAULT);
     }
     EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
     if (!isOpen) UiController::Instance()->ShowScreen(ScreenType::CarUpgradeCards, {}, false);
@@ -91,8 +90,7 @@ void Controller::OnDisabled() {
 }
 
 Task<> Controller::Display() {
-    Started<> loading = UiController::LoadScene("Menu");
-    co_await loading;
+    co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
     DisplayCar();
     showMode->Reset();
@@ -126,8 +124,7 @@ Task<> Controller::UpdateScreenWithNewCar(Ptr<CarData> car) {
     auto* splash = SplashScreenController::Instance();
     bool isCovered = !CarUtils::IsPainted(*car) && !splash->IsActive();
     if (isCovered) {
-        Started<> cover = splash->ShowByType(SplashScreenType::CAR_SWITCH);
-        co_await cover;
+        co_await splash->ShowByType(SplashScreenType::CAR_SWITCH);
     }
     UpgradeRules::Choose(car->Model);
     if (isCovered) splash->Hide();

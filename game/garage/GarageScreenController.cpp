@@ -50,8 +50,7 @@ Task<> Garage::Open(std::string model, ScreenType type) {
         EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
         co_return;
     }
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
     ui->ShowScreen(type, wanted, false);
 }
@@ -86,8 +85,7 @@ void Garage::OnEnabled() {
 void Garage::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
 Task<> Garage::Display() {
-    Started<> loading = UiController::LoadScene("Menu");
-    co_await loading;
+    co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
     ApplyCarData();
     AudioController::Instance()->StartPlay(true, "UI/3331");

@@ -31,8 +31,7 @@ void ShowcaseScreen::OnEnabled() {
 }
 
 Task<> ShowcaseScreen::Show() {
-    Started<> loading = UiController::LoadScene("Menu");
-    co_await loading;
+    co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_UNCLAIMED);
     auto* place = CarPlaceShowcaseController::Instance();
     place->ReloadCar(shown);
@@ -45,8 +44,7 @@ Task<> ShowcaseScreen::Show() {
 
 Task<> ShowcaseController::Open(std::string model) {
     if (SplashScreenController::Instance()->IsActive()) co_return;
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     UiController::Instance()->ShowScreen(ScreenType::Showcase, model, false);
 }
 

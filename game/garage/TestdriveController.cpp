@@ -37,8 +37,7 @@ void TestdriveController::OnDisabled() { CancelInvoke(); }
 
 Task<> TestdriveController::Show() {
     const double began = Time::Real();
-    Started<> loading = UiController::LoadScene("Menu");
-    co_await loading;
+    co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::TESTDRIVE);
     auto* place = TestDriveCarPlaceController::Instance();
     const std::string& model = TestDrives::Config()->car;

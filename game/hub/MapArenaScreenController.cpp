@@ -55,8 +55,7 @@ Task<> MapArenaScreenController::Open(std::string model) {
         if (!model.empty()) hub->OnShowSelectedCar(model);
         co_return;
     }
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     auto shown = CarContextManager::Instance()->GetCarGlobal(model);
     if (shown && shown->GetCarData()) UpgradeRules::Choose(model);
     if (auto* below = ui->GetOpenedScreen<MapArenaScreenController>(ScreenType::Map)) below->SetDefaultCar(model);
@@ -95,8 +94,7 @@ void MapArenaScreenController::OnResourcesUpdated(const ProfileResourcesChangedE
 Task<> MapArenaScreenController::Prepare() {
     isPreparing = true;
     bool isNew = !UiController::IsSceneLoaded("Menu");
-    Started<> loading = UiController::LoadScene("Menu");
-    co_await loading;
+    co_await UiController::LoadScene("Menu");
     if (isNew) co_await NetworkUtils::UpdateTime();
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
     AudioController::Instance()->CleanSounds();
@@ -113,8 +111,7 @@ Task<> MapArenaScreenController::Prepare() {
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     AudioController::Instance()->StartPlay(true, "UI/3331");
     if (WayBackToRaces::Take() && !Object().FindInChildren<DialogController>()) OnClickStartRace();
-    Started<> hidden = SplashScreenController::Instance()->Hide();
-    co_await hidden;
+    co_await SplashScreenController::Instance()->Hide();
     co_await CarUtils::CheckForClaimCars();
     // The store grants what was paid for and never arrived. Not before: the rewards would lie under the hub.
     BankStoreManager::Instance();
@@ -163,8 +160,7 @@ Task<> MapArenaScreenController::SwitchCar() {
     Ptr<CarData> own = cars[carIndex]->GetCarData();
     bool isCovered = own && !CarUtils::IsPainted(*own) && !splash->IsActive();
     if (isCovered) {
-        Started<> cover = splash->ShowByType(SplashScreenType::CAR_SWITCH);
-        co_await cover;
+        co_await splash->ShowByType(SplashScreenType::CAR_SWITCH);
     }
     ShowCar();
     if (isCovered) splash->Hide();

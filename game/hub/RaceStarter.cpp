@@ -47,8 +47,7 @@ bool HasMatchmaking() {
 }
 
 Task<> FindRivals(Ptr<CarData> player, RaceOrigin series, Rivals rivals) {
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::RIVALS_LOAD, true);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::RIVALS_LOAD, true);
     if (rivals == Rivals::Fresh && HasMatchmaking())
         co_await NetworkUtils::GenerateSeriesRivalsOnline();
     else
@@ -57,8 +56,7 @@ Task<> FindRivals(Ptr<CarData> player, RaceOrigin series, Rivals rivals) {
 
 // In the scene of the menu, so something has to cover it.
 Task<> TakePicture(Ptr<RaceData> race) {
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     Ref<SceneObject> place = Instantiate(ResourcesManager::Load<Template>("Prefabs/PrerenderSpawners/Prerender"));
     co_await place->Get<PrerenderRaceCarPlaceController>().Shot(race);
     place->DestroyNow();
@@ -67,11 +65,9 @@ Task<> TakePicture(Ptr<RaceData> race) {
 Task<> Open(Ptr<RaceData> race, SplashScreenType card, std::function<void()> begin) {
     if (MapSceneManager::IsInstantiated()) co_await TakePicture(race);
     if (std::exchange(User().RetryCurrentRace, false)) {
-        Started<> unloaded = UiController::UnloadScenes();
-        co_await unloaded;
+        co_await UiController::UnloadScenes();
     }
-    Started<> covered = SplashScreenController::Instance()->ShowByType(card, true, race);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(card, true, race);
     co_await NetworkUtils::UpdateTime();
     if (begin) begin();
     UiController::Instance()->ShowScreen(ScreenType::Race, race);

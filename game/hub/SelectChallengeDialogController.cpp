@@ -101,8 +101,7 @@ void SelectChallengeDialogController::OnClickChallenge(RaceChallengeButtonItemCo
 }
 
 Task<> SelectChallengeDialogController::StartChallenge(int id, Challenges::Terms terms) {
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await NetworkUtils::UpdateTime();
     auto* ui = UiController::Instance();
     if (terms.origin == RaceOrigin::BrakeRaces) {

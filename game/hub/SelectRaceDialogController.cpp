@@ -153,8 +153,7 @@ Task<> SelectRaceDialogController::OnClickDonuts() {
 Task<> SelectRaceDialogController::OnClickTestdrive() { return StartMinigame(ScreenType::Testdrive, {}); }
 
 Task<> SelectRaceDialogController::StartMinigame(ScreenType screen, ScreenData data) {
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     UiController::Instance()->ShowScreen(screen, data);
     Close(true);
 }

@@ -21,8 +21,7 @@ Task<> SeriesAutoraceController::Open(RaceOrigin series) {
         UiController::Instance()->ShowDialog("Alerts/AutopilotTicketAlert");
         co_return;
     }
-    Started<> cover = splash->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
+    co_await splash->ShowByType(SplashScreenType::DEFAULT);
     UiController::Instance()->ShowScreen(ScreenType::DragRacers, *race, false);
 }
 
@@ -32,17 +31,14 @@ void SeriesAutoraceController::Initialize(const ScreenData& data) {
 
 Task<> SeriesAutoraceController::Show(Autoraces::AutoraceSeriesRaceData race) {
     auto* ui = UiController::Instance();
-    Started<> loading = UiController::LoadScene("Menu");
-    co_await loading;
+    co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::DRAG_RACERS);
     auto* place = AutoraceCutsceneController::Instance();
     place->SpawnCar(race.playerCar);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Silence);
     SetInit(true);
-    Started<> hidden = SplashScreenController::Instance()->Hide();
-    co_await hidden;
-    Started<> cutscene = place->StartTask(place->Animate(race.isWon));
-    co_await cutscene;
+    co_await SplashScreenController::Instance()->Hide();
+    co_await place->StartTask(place->Animate(race.isWon));
     if (race.isWon) {
         auto dialog = ui->ShowDialog<RaceRewardsController>("RaceRewardsLeague");
         dialog->Initialize(race.prizes);

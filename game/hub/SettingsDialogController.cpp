@@ -203,8 +203,7 @@ void SettingsDialogController::OnSaveAndSyncronizeBtnHandler() { StartTask(SyncA
 
 Task<> SettingsDialogController::SyncAndSave() {
     auto* splash = SplashScreenController::Instance();
-    Started<> shown = splash->ShowByType(SplashScreenType::DEFAULT);
-    co_await shown;
+    co_await splash->ShowByType(SplashScreenType::DEFAULT);
     co_await ApplicationManager::Instance()->SaveAndSyncronize();
     splash->Hide();
 }

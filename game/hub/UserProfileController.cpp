@@ -134,19 +134,16 @@ void UserProfileTabController::OnTourBtnHandler() {
 
 Task<> UserProfileTabController::OnSaveBtnHandler() {
     auto* splash = SplashScreenController::Instance();
-    Started<> shown = splash->ShowByType(SplashScreenType::DEFAULT);
-    co_await shown;
+    co_await splash->ShowByType(SplashScreenType::DEFAULT);
     co_await ApplicationManager::Instance()->SaveAndSyncronize();
-    Started<> hidden = splash->Hide();
-    co_await hidden;
+    co_await splash->Hide();
 }
 
 Task<> UserProfileTabController::OnClearSaveBtnHandler() {
     auto question = UiController::Instance()->ShowDialog("ClearSave");
     co_await question->Wait();
     if (!question->Result) co_return;
-    Started<> shown = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await shown;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     Ptr<UserData> fresh = ApplicationManager::CreateProfile();
     GameSocialAccountUtils::UpdateGuestNickname(*fresh->UserProfileData);
     GlobalData::UserProfile = fresh;

@@ -71,8 +71,7 @@ Task<> BrakeRaceScreenController::Begin() {
     tachometer->player = *player;
     SetInit(true);
     Race().SetPhase(RacePhase::StartAnimation);
-    Started<> hidden = SplashScreenController::Instance()->Hide();
-    co_await hidden;
+    co_await SplashScreenController::Instance()->Hide();
 }
 
 // -------------------------------------------------------------------------------------------------------- every frame
@@ -187,8 +186,7 @@ Task<> BrakeRaceScreenController::ShowResult(bool isWon) {
 }
 
 Task<> BrakeRaceScreenController::Leave() {
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     AudioController::Instance()->StopAll();
     AudioController::Instance()->AudioListenerSetActive(true);
     auto* ui = UiController::Instance();

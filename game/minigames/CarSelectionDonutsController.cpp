@@ -85,8 +85,7 @@ Task<> CarSelectionDonutsController::ShowItems() {
 }
 
 Task<> CarSelectionDonutsController::Start(std::string model) {
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     Ptr<DonutsData> run = RaceGenerators::GenerateRaceDonuts();
     run->car = First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == model; });
@@ -96,8 +95,7 @@ Task<> CarSelectionDonutsController::Start(std::string model) {
 }
 
 Task<> CarSelectionDonutsController::ToMapHandler() {
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     UiController::Instance()->ShowScreen(ScreenType::Map);
 }
 

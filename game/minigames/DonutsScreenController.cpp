@@ -76,8 +76,7 @@ Task<> DonutsScreenController::Show() {
     SetInit(true);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
     AudioController::Instance()->StartPlay(true, "UI/3331");
-    Started<> hidden = SplashScreenController::Instance()->Hide();
-    co_await hidden;
+    co_await SplashScreenController::Instance()->Hide();
     if (data.startMinigameNow) co_await StartHandler();
 }
 
@@ -198,8 +197,7 @@ Task<> DonutsScreenController::ShowResultDialog() {
         co_await dialog->Wait();
     }
     co_await ShowChallengePrizes(prizes);
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     Minigame().DestroyCar();
     EventManager::DispatchEvent(EventTypeConstants::MAP_KEEP_TAB_OPEN);
     UiController::Instance()->ShowScreen(ScreenType::Map);

@@ -81,8 +81,7 @@ void BankStoreManager::OnPurchaseSuccess(const StorePurchase& purchase, std::fun
 }
 
 Task<> BankStoreManager::Deliver(std::function<void()> delivered) {
-    bool isSaved = co_await GlobalData::TrySaveProfileAsync();
-    if (isSaved) delivered();
+    if (co_await GlobalData::TrySaveProfileAsync()) delivered();
 }
 
 void BankStoreManager::AddButton(BankItemButton& button) { activeButtons.push_back(&button); }

@@ -12,7 +12,7 @@ void RequestHandler::Start(std::function<std::string()> exchange) {
 
 Task<> RequestHandler::Run(std::function<std::string()> exchange) {
     try {
-        result = co_await OnThread(exchange);
+        result = co_await OnThread(std::move(exchange));
     } catch (const std::exception& fault) {
         Console::Error(std::string("[NetworkManager] Exception ") + fault.what(), ConsoleChannelType::Network);
     }

@@ -63,12 +63,10 @@ void Controller::Authenticate() {
 
 Task<> Controller::LogOut() {
     auto* splash = SplashScreenController::Instance();
-    Started<> covered = splash->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await splash->ShowByType(SplashScreenType::DEFAULT);
     co_await ApplicationManager::Instance()->SaveAndSyncronize();
     GameSocialAccountUtils::LogOut();
-    Started<> hidden = splash->Hide();
-    co_await hidden;
+    co_await splash->Hide();
 }
 
 void Controller::OnFacebookLogIn() {

@@ -62,13 +62,11 @@ void Controller::OnEnabled() {
 void Controller::OnDisabled() { CancelInvoke(); }
 
 Task<> Controller::Show() {
-    Started<> loading = UiController::LoadScene("Menu");
-    co_await loading;
+    co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CONTRACTS);
     UpdateTimer();
     InvokeRepeating(&Controller::UpdateTimer, 1, 1);
-    Started<> hidden = SplashScreenController::Instance()->Hide();
-    co_await hidden;
+    co_await SplashScreenController::Instance()->Hide();
 }
 
 void Controller::UpdateContractList() {
@@ -101,8 +99,7 @@ void Controller::Take(const Ptr<ContractsConfig>& config) {
 }
 
 Task<> Controller::OnBackBtnHandler() {
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     Close();
     // To the missions, which led here: they went with the screen below.
     auto* screen = UiController::Instance()->GetCurrentScreen();

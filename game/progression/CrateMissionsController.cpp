@@ -180,8 +180,7 @@ void Controller::ShowSource(const CrateQuestData& quest) {
 
 Task<> Controller::LoadScreen(ScreenType type, bool defaultLoader, ScreenData data) {
     SplashScreenType cover = defaultLoader ? SplashScreenType::DEFAULT : SplashScreenType::BLACK;
-    Started<> covered = SplashScreenController::Instance()->ShowByType(cover);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(cover);
     UiController::Instance()->ShowScreen(type, data, false);
     Close(true);
 }

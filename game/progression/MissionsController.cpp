@@ -81,8 +81,7 @@ void Controller::OnClickQuests() { MenuDialogs::Open("CrateMissions"); }
 void Controller::OnClickAchievements() { MenuDialogs::Open("Achievements"); }
 
 Task<> Controller::OnClickContracts() {
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     UiController::Instance()->ShowScreen(ScreenType::Contracts);  // closes this dialog with its screen
 }
 

@@ -29,8 +29,7 @@ Task<> RaceScreenController::EndRace() {
         co_await ShowResult(figures.isWon, booked);
     if (figures.isWon && raceData->Origin != RaceOrigin::Championship) co_await ShowRewards(booked.prizes);
 
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     AudioController::Instance()->StopAll();
     AudioController::Instance()->AudioListenerSetActive(true);
     UiController::Instance()->ShowScreen(DebugTrackScreenController::AfterRace(), {},

@@ -203,8 +203,7 @@ Task<> RaceLooseController::OnClickReturnToSection() {
         Close(true);
         co_return;
     }
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
 }
 

@@ -71,8 +71,7 @@ void RaceScreenController::Initialize(const ScreenData& data) {
 }
 
 Task<> RaceScreenController::SetUp() {
-    Started<> loading = UiController::LoadScene(raceData->Track->SceneName());
-    co_await loading;
+    co_await UiController::LoadScene(raceData->Track->SceneName());
     auto* race = RaceController::Instance();
     race->Init(raceData);
     if (raceData->Type != RaceType::Drag) AddMarkers();
@@ -88,8 +87,7 @@ Task<> RaceScreenController::SetUp() {
     LoadingMemory::GiveBack();
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
     race->SetPhase(RacePhase::StartAnimation);  // whose cutscene brings its own sounds
-    Started<> hidden = SplashScreenController::Instance()->Hide();
-    co_await hidden;
+    co_await SplashScreenController::Instance()->Hide();
     SetInit(true);
 }
 

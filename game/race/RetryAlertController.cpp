@@ -27,8 +27,7 @@ void RetryAlertController::OnClickGold() {
 }
 
 Task<> RetryAlertController::OnClickAds() {
-    bool isSeen = co_await WatchVideo();
-    if (!isSeen) co_return;
+    if (!co_await WatchVideo()) co_return;
     RaceRetry::Give(lostRace);
     Close(true);
 }

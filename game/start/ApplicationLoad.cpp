@@ -79,15 +79,13 @@ void ApplicationManager::LoadGame() {
 Task<> ApplicationManager::OpenLoad() {
     auto* splash = SplashScreenController::Instance();
     if (!splash->IsActive()) {
-        Started<> shown = splash->ShowByType(SplashScreenType::GAME_LOAD, true);
-        co_await shown;
+        co_await splash->ShowByType(SplashScreenType::GAME_LOAD, true);
     }
     if (CarContextManager::IsInstantiated()) CarContextManager::Instance()->ClearCars();
     auto* ui = UiController::Instance();
     ui->StopAllTasks();
     ui->CloseAllScreens();
-    Started<> unloaded = UiController::UnloadScenes();
-    co_await unloaded;
+    co_await UiController::UnloadScenes();
 }
 
 Task<> ApplicationManager::LoadGameRoutine() {
@@ -117,8 +115,7 @@ Task<> ApplicationManager::LoadGameRoutine() {
 Task<> ApplicationManager::LoadGameRoutineOnline() {
     co_await OpenLoad();
     Progress(15);
-    bool goesOn = co_await TakeCurrentConfiguration();
-    if (!goesOn) co_return;
+    if (!co_await TakeCurrentConfiguration()) co_return;
     Progress(80);
     co_await LoadProfile(true);
     FinishLoad();

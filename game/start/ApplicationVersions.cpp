@@ -87,8 +87,8 @@ Task<bool> ApplicationManager::TakeCurrentConfiguration() {
         EventManager::DispatchEvent(LoadingProgressEvent(30));
         std::string key = Parameter(*reply, "config_key_{0}");
         int offered = Number(*reply, "config_version_{0}");
-        auto work = [path = GlobalSettings::PATH_CONFIG_LOADED, key] { return ReadConfiguration(path, key); };
-        Ptr<Configurations> cached = co_await OnThread(work);
+        Ptr<Configurations> cached = co_await OnThread(
+            [path = GlobalSettings::PATH_CONFIG_LOADED, key] { return ReadConfiguration(path, key); });
         if (cached && VersionOf(*cached) >= offered) {
             MakeCurrent(cached);
             co_return true;
@@ -126,8 +126,7 @@ Task<ApplicationManager::Download> ApplicationManager::DownloadConfiguration(std
 }
 
 Task<> ApplicationManager::RestoreOnline() {
-    Started<> shown = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await shown;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     Ref<ScreenController> screen = UiController::Instance()->GetCurrentScreen();
     if (screen) screen->SetEnabled(false);
     Ptr<ResponseGetParameters> reply = co_await AskVersions(false);
@@ -140,8 +139,7 @@ Task<> ApplicationManager::RestoreOnline() {
         co_return;
     }
     ResetTimeDefaults();  // the bar below moves in game time
-    Started<> covered = SplashScreenController::Instance()->ShowByType(SplashScreenType::GAME_LOAD, true);
-    co_await covered;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::GAME_LOAD, true);
     Started<bool> message = StartTask(NetworkUtils::ShowError("ErrorConfigIsOutdated"));
     Ref<LoadingProgressBarController> bar =
         SplashScreenController::Instance()->Current()->Object().FindInChildren<LoadingProgressBarController>();

@@ -40,8 +40,7 @@ void TellCarChanged() {
 }
 
 Task<> StylingScreen::Open(Ptr<CarData> car) {
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_EDIT);
     CarPlaceController::Instance()->CreateCarSynchronously(car);
     UiController::Instance()->ShowScreen(ScreenType::Style, car);
@@ -77,8 +76,7 @@ void StylingScreen::KeepLook() {
 }
 
 Task<> StylingScreen::Leave() {
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     OnLeaving();
     KeepLook();
     CarPlaceController::Instance()->Clear();

@@ -53,8 +53,7 @@ void TutorialFirstClaimCarScreenController::OnEnabled() {
 }
 
 Task<> TutorialFirstClaimCarScreenController::Display() {
-    Started<> loading = UiController::LoadScene("Menu");
-    co_await loading;
+    co_await UiController::LoadScene("Menu");
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_EDIT);
     CarPlaceController::Instance()->CreateCarSynchronously(car);
@@ -127,8 +126,7 @@ void TutorialFirstClaimCarScreenController::Apply(const std::string& id) {
 
 Task<> TutorialFirstClaimCarScreenController::OnClickRace() {
     if (std::exchange(isLeaving, true)) co_return;
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     KeepLook();
     CarPlaceController::Instance()->Clear();
     const Ptr<CarData> car = carData;

@@ -302,8 +302,7 @@ Task<> Panel::TurnInfoPanels(Ref<RectTransform> container, void (Panel::*showNex
 
 Task<> Panel::ShowMap() {
     if (CurrentScreen() != ScreenType::Map) {
-        Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-        co_await cover;
+        co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
         UiController::Instance()->ShowScreen(ScreenType::Map);
     }
     CloseCurrentDialog();
@@ -312,16 +311,14 @@ Task<> Panel::ShowMap() {
 }
 
 Task<> Panel::ShowShowcase(Ptr<CarConfig> config) {
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     auto& ui = *UiController::Instance();
     if (CurrentScreen() == ScreenType::Showcase) ui.CloseScreen(*ui.GetCurrentScreen(), false);
     ui.ShowScreen(ScreenType::Showcase, config->id, false);
 }
 
 Task<> Panel::ShowCarUpgrade(Ptr<CarConfig> config, bool canClaim) {
-    Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    co_await cover;
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     auto& ui = *UiController::Instance();
     if (canClaim)
         ui.ShowScreen(ScreenType::CarClaim, config->id, false);

@@ -77,8 +77,7 @@ Task<> SplashScreenController::Show(SplashScreenType type, ScreenData data) {
     Covered covered(previous);
     if (auto* content = shown->Find<SplashScreenContent>()) content->Initialize(data);
     onShow(*this);
-    Started<> animation = shown->StartTask(shown->Show());
-    co_await animation;
+    co_await shown->StartTask(shown->Show());
     auto* application = ApplicationManager::Instance();
     if (application && application->IsNeedSave()) {
         constexpr double LongestSave = 5;  // seconds: on a disk that hangs, it goes on beside the game

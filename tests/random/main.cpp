@@ -12,7 +12,6 @@
 #include <new>
 #include <random>
 
-#include "engine/core/Faults.h"
 #include "engine/core/Time.h"
 #include "engine/files/DataFolder.h"
 #include "engine/files/Resources.h"
@@ -57,7 +56,6 @@ constexpr int NoMore = 7;  // strange values
 void Run(RandomPlayer::Options options, int steps, const std::string& save) {
     Engine::Resources::SetRoots({SOURCE_FOLDER "/content", ASSETS_FOLDER});
     Engine::SoundDevice::BeSilent();
-    Engine::CatchProcessorFaults();
     std::string change;
     if (!save.empty()) {
         Engine::DataFolder::Set(options.folder);

@@ -3,11 +3,10 @@
 #include <iostream>
 #include <sstream>
 
-#include "tools/sources/AwaitScan.h"
 #include "tools/sources/Laws.h"
 
-// Reads the sources below the given folders and tells what the compiler lets pass: waits that break, and lines that
-// break the laws of their room. Ends with 1 when there is anything to mend.
+// Reads the sources below the given folders and tells what the compiler lets pass: lines that break the laws of their
+// room, and dialogs that don't exist. Ends with 1 when there is anything to mend.
 int main(int count, char** folders) {
     int faults = 0;
     auto tell = [&](const std::string& file, int line, const std::string& text) {
@@ -25,7 +24,6 @@ int main(int count, char** folders) {
             std::ostringstream text;
             text << file.rdbuf();
             std::string path = entry.path().generic_string();
-            for (auto& fault : Tools::ScanAwaits(text.str())) tell(path, fault.line, fault.reason);
             for (auto& breach : Tools::CheckLaws(path, text.str())) tell(path, breach.line, breach.reason);
             if (!path.starts_with("game/")) continue;
             for (auto& breach : Tools::CheckDialogs(text.str(), isDialog)) tell(path, breach.line, breach.reason);

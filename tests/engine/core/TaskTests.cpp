@@ -256,11 +256,10 @@ TEST_F(TaskTest, GameSecondsStandStillAtScaleZero) {
 TEST_F(TaskTest, ThreadsReturnToTheMainThreadOrToNobody) {
     int value = 0;
     bool fault = false;
-    auto work = [text = std::string("a text that is long enough to need memory")] {
-        return static_cast<int>(text.size());
-    };
-    worker->StartTask([&, work]() mutable -> Task<> {
-        value = co_await OnThread(work);
+    worker->StartTask([&]() -> Task<> {
+        value = co_await OnThread([text = std::string("a text that is long enough to need memory")] {
+            return static_cast<int>(text.size());
+        });
         try {
             co_await OnThread([] { throw std::runtime_error("on a thread"); });
         } catch (const std::runtime_error&) {
@@ -268,9 +267,9 @@ TEST_F(TaskTest, ThreadsReturnToTheMainThreadOrToNobody) {
         }
     });
     Worker& gone = SceneObject::Make("gone").Add<Worker>();
-    auto lost = [text = std::string("work whose owner dies meanwhile, long enough")] { return text; };
-    gone.StartTask([&, lost]() mutable -> Task<> {
-        auto text = co_await OnThread(lost);
+    gone.StartTask([&]() -> Task<> {
+        auto text =
+            co_await OnThread([text = std::string("work whose owner dies meanwhile, long enough")] { return text; });
         value = static_cast<int>(text.size());
     });
     gone.Object().DestroyNow();
@@ -308,20 +307,39 @@ TEST_F(TaskTest, ActiveFlagEndsTasksAndEnabledFlagDoesNot) {
     EXPECT_TRUE(goesOn);
 }
 
-template <class F>
-concept CanAwait = requires(F f) {
-    Until(std::move(f));
-};
 static_assert(Tasks::TakesNoTemporaries<int, std::string, Ref<Worker>, Worker&>);
 static_assert(!Tasks::TakesNoTemporaries<const std::string&>);
 static_assert(!Tasks::TakesNoTemporaries<int, std::string_view>);
 static_assert(!Tasks::TakesNoTemporaries<int, const std::string&>);
 
-TEST_F(TaskTest, GuardsRefuseCapturesThatWouldBeFreedTwice) {
-    auto owning = [text = std::string()] { return text.empty(); };
-    auto plain = [number = 1] { return number == 1; };
-    EXPECT_FALSE(CanAwait<decltype(owning)>);
-    EXPECT_TRUE(CanAwait<decltype(plain)>);
+// What a task holds while it waits in the middle of an expression goes exactly once, run to the end or dropped.
+TEST_F(TaskTest, AWaitMayStandAnywhereInAnExpression) {
+    auto held = std::make_shared<int>(1);
+    auto five = [](std::shared_ptr<int>) -> Task<int> {
+        co_await NextFrame();
+        co_return 5;
+    };
+    struct Options {
+        std::shared_ptr<int> first;
+        int second;
+    };
+    int done = 0;
+    auto task = [&, five]() -> Task<> {
+        if (co_await five(held) != 5) co_return;
+        co_await Until([held] { return *held == 1; });
+        int chosen = *held == 1 ? co_await five(held) : 0;
+        Options options{held, co_await five(held)};
+        while (co_await five(options.first) + options.second != 2 * chosen) co_return;
+        ++done;
+    };
+    for (int frames = 0; frames < 7; ++frames) {
+        auto run = worker->StartTask(task);
+        Frame(frames);
+        run.Stop();
+        run = {};
+        EXPECT_EQ(held.use_count(), 1) << "dropped after " << frames << " frames";
+    }
+    EXPECT_EQ(done, 2);
 }
 
 }  // namespace

@@ -306,8 +306,7 @@ TEST(Hub, AScreenThatIsAskedForTwiceTakesTheSecondCoverAway) {
     GameRun run;
     GoToHub();
     auto go = [](ScreenType screen) -> Task<> {
-        Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-        co_await cover;
+        co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
         UiController::Instance()->ShowScreen(screen, std::string(), false);
     };
     for (ScreenType screen : {ScreenType::Map, ScreenType::CarUpgradeCards, ScreenType::Contracts, ScreenType::Garage})
@@ -334,8 +333,7 @@ TEST(Hub, AScreenThatIsAskedForTwiceShowsTheLastCar) {
     for (auto& [screen, car] : kinds) {
         SCOPED_TRACE(EnumToText(screen));
         auto go = [](ScreenType screen, std::string model) -> Task<> {
-            Started<> cover = SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-            co_await cover;
+            co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
             UiController::Instance()->ShowScreen(screen, model, false);
         };
         for (auto& wanted : {all[1], all[2]}) UiController::Instance()->StartTask(go(screen, wanted->id));

@@ -248,8 +248,7 @@ TEST(Start, AnotherOverlayDropsTheOutdatedTransition) {
     auto* splash = SplashScreenController::Instance();
     bool wentOn = false;
     auto transition = [&]() -> Task<> {
-        Started<> shown = splash->ShowByType(SplashScreenType::DEFAULT);
-        co_await shown;
+        co_await splash->ShowByType(SplashScreenType::DEFAULT);
         wentOn = true;
     };
     ApplicationManager::Instance()->StartTask(transition);
