@@ -18,7 +18,7 @@ public:
         work();
         work = nullptr;
     }
-    static void Send(std::shared_ptr<AheadJob> job);
+    static void Send(const std::shared_ptr<AheadJob>& job);
 
 private:
     std::atomic_flag begun;

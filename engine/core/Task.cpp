@@ -1,14 +1,9 @@
 #include "engine/core/Task.h"
 
-#include <pthread.h>
-#include <unistd.h>
-
-#include <condition_variable>
-#include <deque>
 #include <mutex>
-#include <thread>
 
 #include "engine/core/Guard.h"
+#include "engine/core/ThreadPool.h"
 #include "engine/core/Time.h"
 #include "engine/core/Workers.h"
 #include "engine/scene/Component.h"
@@ -163,62 +158,6 @@ bool Admit(const std::shared_ptr<Run>& run, Component* owner) {
 
 namespace {
 
-class Workers {
-public:
-    ~Workers() { Finish(); }
-    void Send(std::shared_ptr<Job> job) {
-        std::lock_guard lock(mutex);
-        jobs.push_back(std::move(job));
-        if (idle < static_cast<int>(jobs.size()) && threads.size() < 16) threads.emplace_back([this] { Work(); });
-        wake.notify_one();
-    }
-    bool AreAtWork() {
-        std::lock_guard lock(mutex);
-        return !jobs.empty() || idle < static_cast<int>(threads.size());
-    }
-    void Finish() {
-        {
-            std::lock_guard lock(mutex);
-            ending = true;
-        }
-        wake.notify_all();
-        for (auto& thread : threads) thread.join();
-        threads.clear();
-        ending = false;
-    }
-
-private:
-    void Work() {
-        pthread_setname_np(pthread_self(), ("bgThread" + std::to_string(gettid())).c_str());  // for debuggers
-        std::unique_lock lock(mutex);
-        for (;;) {
-            ++idle;
-            wake.wait(lock, [this] { return ending || !jobs.empty(); });
-            --idle;
-            if (jobs.empty()) return;
-            auto job = std::move(jobs.front());
-            jobs.pop_front();
-            lock.unlock();
-            try {
-                job->Work();
-            } catch (...) {
-                job->fault = std::current_exception();
-            }
-            CallOnMainThread([job = std::move(job)] {
-                job->returned = true;
-                if (auto run = job->waiter.lock()) run->Wake();
-            });
-            lock.lock();
-        }
-    }
-    std::mutex mutex;
-    std::condition_variable wake;
-    std::deque<std::shared_ptr<Job>> jobs;
-    std::vector<std::thread> threads;
-    int idle = 0;
-    bool ending = false;
-};
-
 struct HandedOver {
     std::mutex mutex;
     std::vector<std::function<void()>> calls;
@@ -227,16 +166,28 @@ HandedOver& Mailbox() {
     static HandedOver box;
     return box;
 }
-Workers& Pool() {
-    Mailbox();  // outlives the workers
-    static Workers workers;
-    return workers;
+ThreadPool& Pool() {
+    Mailbox();  // outlives the threads
+    static ThreadPool threads(16);
+    return threads;
 }
 
 }  // namespace
 
-void Send(std::shared_ptr<Job> job) { Pool().Send(std::move(job)); }
-bool AreThreadsAtWork() { return Pool().AreAtWork(); }
+void Send(std::shared_ptr<Job> job) {
+    Pool().Send([job = std::move(job)]() mutable {
+        try {
+            job->Work();
+        } catch (...) {
+            job->fault = std::current_exception();
+        }
+        CallOnMainThread([job = std::move(job)] {
+            job->returned = true;
+            if (auto run = job->waiter.lock()) run->Wake();
+        });
+    });
+}
+bool AreThreadsAtWork() { return Pool().IsAtWork(); }
 void FinishThreads() { Pool().Finish(); }
 
 void RunHandedOver() {
