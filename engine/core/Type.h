@@ -146,8 +146,7 @@ void FromText(const Type& type, void* value, std::string_view text);  // strict;
 void Copy(const Type& type, void* to, const void* from);              // records inside are copied, assets shared
 void SetField(const Field& field, void* owner, ValueRef value);
 
-// ---------------------------------------------------------------------------------------------------------------
-// What is behind the macros
+// ------------------------------------------------------------------------------------------- What is behind the macros
 
 template <class T, class = void>
 struct TypeOf;  // an unlisted type ends here: list it with TYPE, ENUM or a TypeOf of its own

@@ -12,8 +12,7 @@ enum class RacePhase {
     // Until the race's screen begins with StartAnimation. Donuts begin with Steady, once their car is built.
     Init = 0,
     // Begun by the screen, and anew by a restart. The start's cutscene ends it with Ready, with StartMinigame, or with
-    // Go
-    // when the cars are rolling already. In donuts the car does, once it is on its circle.
+    // Go when the cars are rolling already. In donuts the car does, once it is on its circle.
     StartAnimation = 1,
     // The player warms up his tyres. Begun and ended by the cutscenes around that minigame, played or passed over.
     StartMinigame = 10,

@@ -34,7 +34,7 @@ void Controller::ShowLeague(int index) {
 
 void Controller::UpdateContent() {
     if (auto crate = CratesUtils::GetLeagueCrate(data->crateType, leagueIndex)) context->ShowCrate(*crate);
-    int needed = data->cupsToOpen, shown = data->cups % needed;
+    int needed = StaticCrateRules::GetCupsToOpen(*data), shown = data->cups % needed;
     context->Filled = static_cast<float>(shown) / static_cast<float>(needed);
     context->Progress = std::to_string(shown) + "/" + std::to_string(needed);
     int price = StaticCrateRules::GetFullPrice(needed, data->cups);

@@ -135,8 +135,7 @@ Task<> CarsList::GoToHub(std::string model) {
     EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
 }
 
-// ------------------------------------------------------------------------------------------------------- with
-// selection
+// ------------------------------------------------------------------------------------------------------ with selection
 
 void CarsListExtended::OnEnabled() {
     EventManager::AddEventListener(EventTypeConstants::CAR_TECH_UPDATED, {this, &CarsListExtended::OnCarChanged});

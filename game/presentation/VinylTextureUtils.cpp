@@ -59,7 +59,7 @@ Ptr<Texture> MergeAllVinyls(const std::vector<Ptr<CarVinyl>>& vinyls, Engine::Co
 }
 
 void CacheTexture(const CarData& car, VinylTargetType target, Texture& texture) {
-    Engine::Log::Info("<color=orange>Write (update) vinyl texture to cache. Model: " + car.Model + "</color>");
+    Engine::Log::Info("Write (update) vinyl texture to cache. Model: " + car.Model);
     KeptPictures::Keep(NameOf(target, car.Model), CarDataExtensions::GetVisualsMD5Hash(car), texture);
 }
 
@@ -67,7 +67,7 @@ Ptr<Texture> GetCachedTexture(const CarData& car, VinylTargetType target) {
     Ptr<Texture> texture = KeptPictures::Find(NameOf(target, car.Model), CarDataExtensions::GetVisualsMD5Hash(car));
     if (!texture) return nullptr;
     texture->wrap = Engine::Wrap::Clamp;
-    Engine::Log::Info("<color=green>Read vinyl texture from cache. Model: " + car.Model + "</color>");
+    Engine::Log::Info("Read vinyl texture from cache. Model: " + car.Model);
     return texture;
 }
 

@@ -116,8 +116,7 @@ void StyleVinilsController::Refresh() {
     TellCarChanged();
 }
 
-// ------------------------------------------------------------------------------------------------------- the chosen
-// one
+// ------------------------------------------------------------------------------------------------------ the chosen one
 
 void StyleVinilsController::OnClickColor() {
     if (!tool->Selected()) return;

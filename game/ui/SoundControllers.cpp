@@ -69,8 +69,7 @@ void ScrollerSoundController::Stop() {
     source = nullptr;
 }
 
-// --------------------------------------------------------------------------------------------------------------
-// strokes
+// ------------------------------------------------------------------------------------------------------------- strokes
 
 bool SwipeSoundController::Fits(SwipeType type, Vector2 stroke) {
     const float across = std::abs(stroke.x), up = std::abs(stroke.y);

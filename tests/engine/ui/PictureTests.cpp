@@ -81,7 +81,7 @@ TEST_F(PictureTest, ACanvasInTheWorld) {
     EXPECT_EQ(picture->GetPixel(640, 450), Color::FromBytes(0x20, 0x2B, 0x3A));
 }
 
-// On the three forms of screen that the guide names.
+// On the three forms of screen that the game is played on.
 TEST_F(PictureTest, ASettingsDialogInRussian) {
     Show("Settings");
     Save("ui-settings");

@@ -217,8 +217,7 @@ TEST_F(ProgressionDialogs, EachTileCostsOneChipMore) {
     EXPECT_EQ(Held("lucky_chip"), 100 - 3 - 4 - 5 - 6 - 7 - 8 - 9);
 }
 
-// -------------------------------------------------------------------------------------------------- tasks and
-// contracts
+// ------------------------------------------------------------------------------------------------- tasks and contracts
 
 TEST_F(ProgressionDialogs, ACarDoesOneTaskOfAKind) {
     auto& cars = Own(5);

@@ -59,8 +59,7 @@ TEST(BoardLayout, TitlesStandBeforeTheirPlacesAndTheOwnRowInItsRange) {
     EXPECT_EQ(BoardLayout(season, 100, 0).RowOf(0), -1);
 }
 
-// --------------------------------------------------------------------------------------- with the shipped
-// configuration
+// -------------------------------------------------------------------------------------- with the shipped configuration
 
 namespace {
 
