@@ -33,7 +33,7 @@ RaceRun& Race() { return *RaceRun::Current(); }
 RaceCamera& Eye() { return *RaceCamera::Instance(); }
 CarControl& Player() { return *Eye().target; }
 
-void PlayAmbience() { AudioController::Instance()->StartPlay(false, Ambience, true); }
+void PlayAmbience() { AudioController::Instance()->StartPlay(true, Ambience, true); }
 void StopAmbience() { AudioController::Instance()->StopPlay(Ambience); }
 
 Task<> KeysReleased() {

@@ -10,7 +10,7 @@ namespace Game {
 FIELDS(AudioController, mainMenuAudioName)
 
 namespace {
-constexpr const char* Ambience = "surround1";         // before and after races; itself a piece of music
+constexpr const char* Ambience = "surround1";         // before and after races, and in a menu without music
 constexpr float TransitionTime = 0.5f, Silent = -80;  // seconds, decibels
 void End(const Ref<AudioSource>& source) {
     if (!source) return;
@@ -90,6 +90,10 @@ void AudioController::EnterMenu() {
     AudioMixer::TransitionTo("menu", TransitionTime);
     StopPlay(Ambience);
     StopPlay(mainMenuAudioName);
+    if (GlobalData::GameSettings && GlobalData::GameSettings->MuteAudio) {
+        StartPlay(true, Ambience, true);
+        return;
+    }
     if (AudioSource* music = StartPlay(false, mainMenuAudioName, true)) music->group = "menuGroup";
 }
 
@@ -100,7 +104,7 @@ void AudioController::SwitchToMusicState(MusicState newState, bool forced) {
         case MusicState::Menu: EnterMenu(); break;
         case MusicState::RaceLoading:
             AudioMixer::TransitionTo("race_load", TransitionTime);
-            StartPlay(false, Ambience, true);
+            StartPlay(true, Ambience, true);
             break;
         case MusicState::Race:
         case MusicState::Silence:

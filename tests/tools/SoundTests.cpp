@@ -18,13 +18,13 @@ struct Wanted {
 
 // What the game asks for by name. Sounds of a car stand in space: only one channel can.
 constexpr Wanted Names[] = {
-    {"serene", Music},     {"surround1", Music},   {"lookout", Music},       {"wind", Loop},
-    {"jingle_win", Once},  {"jingle_loose", Once}, {"launch_wait", Once},    {"launch_start", Once},
-    {"V8A_idle", CarLoop}, {"V8A_4k_on", CarLoop}, {"V8A_6k_on", CarLoop},   {"tire_squeal", CarLoop},
-    {"gear", CarOnce},     {"crash", CarOnce},     {"nitro_start", CarOnce}, {"UI/3331", Once},
-    {"UI/1420", Once},     {"UI/1628", Once},      {"UI/4090", Once},        {"UI/3955", Once},
-    {"UI/2911", Once},     {"UI/1345", Once},      {"UI/2790", Once},        {"UI/2774", Once},
-    {"UI/2928", Once},     {"UI/1826", Once},      {"UI/1509_loop", Loop},
+    {"serene", Music},      {"surround1", Loop},      {"wind", Loop},           {"jingle_win", Once},
+    {"jingle_loose", Once}, {"launch_wait", Once},    {"launch_start", Once},   {"V8A_idle", CarLoop},
+    {"V8A_4k_on", CarLoop}, {"V8A_6k_on", CarLoop},   {"tire_squeal", CarLoop}, {"gear", CarOnce},
+    {"crash", CarOnce},     {"nitro_start", CarOnce}, {"UI/3331", Once},        {"UI/1420", Once},
+    {"UI/1628", Once},      {"UI/4090", Once},        {"UI/3955", Once},        {"UI/2911", Once},
+    {"UI/1345", Once},      {"UI/2790", Once},        {"UI/2774", Once},        {"UI/2928", Once},
+    {"UI/1826", Once},      {"UI/1509_loop", Loop},
 };
 
 struct Sound {

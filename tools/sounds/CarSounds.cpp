@@ -89,7 +89,7 @@ Stereo Engine(const EngineVoice& voice) {
     AroundLoop(engine, [&](float in) {
         float change = in - 0.88f * before;
         before = in;
-        return change + 0.08f * chest.Band(in) + 0.25f * mouth.Band(in);
+        return change + 0.3f * chest.Band(in) + 0.25f * mouth.Band(in);
     });
     // Driven against its silencer: the loud moments flatten and grow overtones.
     float drive = 1.3f / Decibels(Loudness({engine, {}}, true));
@@ -100,7 +100,7 @@ Stereo Engine(const EngineVoice& voice) {
 
 Stereo Idle() { return Engine({780, 20, 0.12f, 0.2f, 0.35f, 3200}); }
 Stereo Launch() { return Engine({4000, 90, 0.4f, 0.12f, 0.35f, 5200}); }
-Stereo Racing() { return Engine({6000, 140, 0.5f, 0.1f, 0.4f, 7000}); }
+Stereo Racing() { return Engine({4200, 252, 0.42f, 0.14f, 0.4f, 7000}); }
 
 // Rubber that sticks and slips: a few unsteady tones close to each other in a hiss.
 Stereo Squeal() {
@@ -108,7 +108,7 @@ Stereo Squeal() {
     Samples noise = Noise(seconds, 31), squeal(noise.size(), 0.f);
     constexpr struct {
         float hertz, sharpness, level;
-    } tones[] = {{760, 38, 1}, {1035, 45, 0.8f}, {1490, 40, 0.5f}, {2240, 30, 0.22f}, {3050, 22, 0.1f}};
+    } tones[] = {{620, 9, 1}, {900, 11, 0.8f}, {1310, 12, 0.4f}, {2050, 12, 0.15f}, {2900, 12, 0.06f}};
     uint32_t seed = 40;
     for (auto& tone : tones) {
         Samples part = noise;
@@ -127,7 +127,7 @@ Stereo Squeal() {
     }
     Samples hiss = noise;
     Shape(hiss, Filter(1700, 0.8f), &Filter::Band);
-    AddRound(squeal, hiss, 0, 0.22f);
+    AddRound(squeal, hiss, 0, 0.45f);
     for (float& sample : squeal) sample = std::tanh(sample);
     return {squeal, {}};
 }

@@ -160,9 +160,9 @@ std::vector<Sound> InterfaceSounds() {
     return {
         {"UI/3331", Kind::Once, -26, ScreenOpens}, {"UI/1420", Kind::Once, -19, LevelUp},
         {"UI/1628", Kind::Once, -20, Rewards},     {"UI/4090", Kind::Once, -28, PanelIn},
-        {"UI/3955", Kind::Once, -29, PanelOut},    {"UI/2911", Kind::Once, -30, Tab},
-        {"UI/2774", Kind::Once, -29, Press},       {"UI/2790", Kind::Once, -25, Refused},
-        {"UI/2928", Kind::Once, -23, Upgrade},     {"UI/1826", Kind::Once, -28, Slot},
+        {"UI/3955", Kind::Once, -29, PanelOut},    {"UI/2911", Kind::Once, -25, Tab},
+        {"UI/2774", Kind::Once, -24, Press},       {"UI/2790", Kind::Once, -25, Refused},
+        {"UI/2928", Kind::Once, -23, Upgrade},     {"UI/1826", Kind::Once, -23, Slot},
         {"UI/1345", Kind::Once, -30, Scroll},      {"UI/1509_loop", Kind::Loop, -31, Counting},
     };
 }

@@ -1,7 +1,9 @@
+#include <algorithm>
+
 #include "tools/sounds/Instruments.h"
 #include "tools/sounds/Sounds.h"
 
-// Around a race: wind, start lights, and how it ended.
+// Around a race: the coast, wind, start lights, and how it ended.
 namespace Sounds {
 namespace {
 
@@ -30,6 +32,48 @@ Stereo Wind() {
         });
     }
     return wind;
+}
+
+// Where cars wait: the sea below the road, and a town that never sleeps behind it.
+Stereo Coast() {
+    constexpr float seconds = 24;
+    struct Wave {
+        float at, rise, fall, level;  // seconds; the last beside the others
+    };
+    constexpr Wave waves[] = {
+        {0.5f, 2.6f, 1.9f, 0.9f}, {6.8f, 2.1f, 1.5f, 0.6f}, {12.1f, 3, 2.2f, 1}, {18.6f, 2.3f, 1.7f, 0.7f}};
+    Stereo coast;
+    for (Samples* side : {&coast.left, &coast.right}) {
+        bool isRight = side == &coast.right;
+        Chance chance(isRight ? 161 : 160);
+        Samples surf(Count(seconds), 0.f), town(surf.size());
+        for (const Wave& wave : waves) {
+            // Rolls in from one side, breaks, and runs out over the stones in a hiss.
+            Filter roll, stones(3400, 0.6f);
+            Samples one(Count(wave.rise + 5 * wave.fall));
+            float late = isRight ? 0.35f : 0;
+            for (size_t i = 0; i < one.size(); ++i) {
+                float time = static_cast<float>(i) / Rate - late, swell = std::clamp(time / wave.rise, 0.f, 1.f);
+                float level = time < wave.rise ? swell * swell : std::exp((wave.rise - time) / wave.fall);
+                if (i % 32 == 0) roll.Set(260 + 900 * level, 0.6f);
+                float noise = chance.Noise(), run = time < wave.rise ? 0 : 1 - std::exp((wave.rise - time) / 0.5f);
+                one[i] = level * (roll.Low(noise) + 0.3f * run * stones.Band(noise));
+            }
+            AddRound(surf, one, Count(wave.at), wave.level);
+        }
+        for (float& sample : town) sample = chance.Noise();
+        Filter streets(110, 0.9f), hum(420, 0.5f), floor(50, 0.7f);
+        size_t i = 0;
+        AroundLoop(town, [&](float in) {
+            float place = static_cast<float>(i) / static_cast<float>(town.size());
+            i = (i + 1) % town.size();
+            float passing = 1 + 0.4f * std::sin(Turn * (3 * place + (isRight ? 0.25f : 0)));
+            return floor.High(passing * (1.6f * streets.Band(in) + 0.12f * hum.Band(in)));
+        });
+        AddRound(surf, town, 0, 0.35f);
+        *side = surf;
+    }
+    return coast;
 }
 
 Samples Signal(float hertz, float seconds) {
@@ -107,6 +151,7 @@ Stereo Lost() {
 std::vector<Sound> RaceSounds() {
     return {
         {"wind", Kind::Loop, -24, Wind},
+        {"surround1", Kind::Loop, -27, Coast},
         {"launch_wait", Kind::Once, -20, RedLight},
         {"launch_start", Kind::Once, -18, GreenLight},
         {"jingle_win", Kind::Once, -15, Won},

@@ -83,7 +83,12 @@ public:
                 Drums(section);
             }
         }
-        return desk.Finish(piece.decay, 4200);
+        Stereo played = desk.Finish(piece.decay, 6500);
+        for (Samples* side : {&played.left, &played.right}) {  // brighter, as if it were in the same room
+            Filter treble(2500, 0.7f);
+            AroundLoop(*side, [&](float in) { return in + 0.9f * treble.High(in); });
+        }
+        return played;
     }
 
 private:
