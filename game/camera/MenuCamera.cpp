@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Touches.h"
 #include "game/camera/CameraPathManager.h"
+#include "game/camera/OrbitCamera.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/presentation/ScreenOverlay2.h"
@@ -31,6 +32,8 @@ Task<> MenuCamera::Switch(bool toFlight) {
     std::function<void(float)> darker = [cover](float share) { cover->intensity = share; };
     if (cover) co_await CoroutineUtils::DoWithUpdate(Fade, darker);
     SetFlight(toFlight);
+    auto* orbit = Find<OrbitCamera>();
+    if (!toFlight && orbit) orbit->RotateToTypeId("default", false, true);
     std::function<void(float)> lighter = [cover](float share) { cover->intensity = 1 - share; };
     if (cover) co_await CoroutineUtils::DoWithUpdate(Fade, lighter);
     isBusy = false;
@@ -39,7 +42,7 @@ Task<> MenuCamera::Switch(bool toFlight) {
 void MenuCamera::SetFlight(bool on) {
     isSequence = on;
     holdSequenceTimer = 0;
-    EventManager::DispatchEvent(MainMenuCameraPathEvent(on ? CameraPathPhase::Play : CameraPathPhase::Stop));
+    EventManager::DispatchEvent(MainMenuCameraPathEvent(on ? CameraPathPhase::Resume : CameraPathPhase::Pause));
 }
 
 void MenuCamera::OnDisabled() {

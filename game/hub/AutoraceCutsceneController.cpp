@@ -4,6 +4,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"
+#include "game/camera/CameraIdleAnimationDefault.h"
 #include "game/car/GarageCarWheelsController.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/presentation/AudioController.h"
@@ -30,16 +31,19 @@ void AutoraceCutsceneController::SpawnCar(const Ptr<CarData>& car) {
     place.Get()->SetEngine(true);
     if (!tyres) tyres = ResourcesManager::InstantiatePrefab(Object(), "Prefabs/VFX/Tyres");
     Pose(curves.carWin, 0);
+    Sway(true);
 }
 
 Task<> AutoraceCutsceneController::Animate(bool isWin) {
     const CarCutsceneMenuAutoraceItem& way = isWin ? curves.carWin : curves.carLoose;
+    Sway(false);
     AudioController::Instance()->StartPlay(true, isWin ? "jingle_win" : "jingle_loose");
     for (float time = 0; time < way.carMoveCurve.Duration(); time += Time::Delta()) {
         Pose(way, time);
         co_await NextFrame();
     }
     Pose(way, way.carMoveCurve.Duration());
+    Sway(true);
     if (place.Get()) place.Get()->sceneObject->Get<GarageCarWheelsController>().drawSkidsmoke = false;
 }
 
@@ -56,6 +60,14 @@ void AutoraceCutsceneController::Pose(const CarCutsceneMenuAutoraceItem& way, fl
     wheels.steerAngle = way.carWheelSteeringCurve.Evaluate(time);
     wheels.drawSkidsmoke = std::abs(way.smokeCurve.Evaluate(time) - 1) < 0.01f;
     Look(curves.camera);
+}
+
+// The camera stands still but for this, around where it looks by then.
+void AutoraceCutsceneController::Sway(bool on) const {
+    if (auto* sway = camera ? camera->Find<CameraIdleAnimationDefault>() : nullptr) {
+        sway->SetEnabled(false);
+        sway->SetEnabled(on);
+    }
 }
 
 void AutoraceCutsceneController::Look(const CameraCutsceneItem& key) const {

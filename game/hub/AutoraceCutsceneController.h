@@ -42,6 +42,7 @@ public:
 private:
     void Pose(const CarCutsceneMenuAutoraceItem& curves, float time);
     void Look(const CameraCutsceneItem& key) const;
+    void Sway(bool on) const;
     CutsceneMenuAutoraceConfigAsset curves;
     CarPlace<GarageCar> place;
     Ref<SceneObject> tyres;  // their smoke

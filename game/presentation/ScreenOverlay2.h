@@ -5,10 +5,13 @@
 
 namespace Game {
 
-// Covers the picture of its camera with a colour.
+// Lays a colour over the picture of its camera.
 class ScreenOverlay2 : public ImageEffect {
 public:
-    float intensity = 0;  // 1: nothing else can be seen
+    enum class OverlayBlendMode { Additive, ScreenBlend, Multiply, Overlay, AlphaBlend };
+
+    OverlayBlendMode blendMode = OverlayBlendMode::AlphaBlend;
+    float intensity = 0;  // 1: by AlphaBlend nothing else can be seen
     Color color{0, 0, 0};
     bool IsActive() const override { return intensity > 0; }
     void Apply(const Ptr<RenderTexture>& source, RenderTexture& target) override;
@@ -17,5 +20,6 @@ public:
 private:
     Ptr<Material> overlayMaterial;
 };
+ENUM(ScreenOverlay2::OverlayBlendMode)
 
 }  // namespace Game
