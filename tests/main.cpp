@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/core/Caches.h"
 #include "engine/draw/Screen.h"
 #include "engine/files/Resources.h"
 #include "engine/sound/SoundDevice.h"
@@ -18,5 +19,6 @@ int main(int count, char** arguments) {
     Engine::Resources::SetRoots({SOURCE_FOLDER "/content", ASSETS_FOLDER, SOURCE_FOLDER "/tests/content"});
     Engine::SoundDevice::BeSilent();
     Engine::Screen::DrawWhenRead(true);  // without a graphics card pictures take most of the time
+    Engine::Caches::KeepAll(true);       // and reading the same roads and cars anew most of the rest
     return RUN_ALL_TESTS();
 }

@@ -14,7 +14,11 @@ bool Caches::OnForget(Cache cache, void (*forget)()) {
     return true;
 }
 
+static bool isAllKept = false;
+void Caches::KeepAll(bool value) { isAllKept = value; }
+
 void Caches::ForgetUnused() {
+    if (isAllKept) return;
     for (auto& [cache, forget] : All()) forget();
 }
 

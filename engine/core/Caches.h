@@ -12,6 +12,7 @@ public:
     // For the moment between two scenes, when the old one is gone and the new one isn't built: what both need is read
     // again.
     static void ForgetUnused();
+    static void KeepAll(bool value);  // for who goes through many scenes and has the memory: nothing is forgotten
 };
 
 }  // namespace Engine

@@ -126,6 +126,12 @@ void Pass(Point point) {
     spareDue = std::move(due), spareStay = std::move(stay);
 }
 
+void StopWaiting() {
+    for (auto& list : waiters)
+        while (!list.empty())  // what ends may begin something
+            for (Waiter& waiter : std::exchange(list, {})) waiter.run->Stop();
+}
+
 int Waiting() {
     size_t count = 0;
     for (auto& list : waiters) count += list.size();

@@ -13,6 +13,7 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/RenderTexture.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Scene.h"
 
@@ -241,7 +242,8 @@ void SceneRenderer::Draw(const CameraView& view) {
 }
 
 // Drivers finish a shader, a texture and a mesh only when something is drawn with them: one triangle of each thing.
-void SceneRenderer::Warm() {
+bool SceneRenderer::Warm() {
+    if (Screen::IsDrawnWhenRead()) return false;
     Window::EnsureOpen();
     Ptr<RenderTexture> small = RenderTexture::Temporary(4, 4, RenderTexture::For::Scenes, Quality::Antialiasing());
     Target target(*small);
@@ -253,6 +255,7 @@ void SceneRenderer::Warm() {
             DrawMesh(*renderer->mesh, *renderer->material, renderer->World(), false, 1);
     glDepthMask(GL_TRUE);
     glBindVertexArray(0);
+    return true;
 }
 
 namespace {

@@ -20,6 +20,7 @@ void Screen::DrawWhenRead(bool value) {
     isDrawnWhenRead = value;
     isMissing = false;
 }
+bool Screen::IsDrawnWhenRead() { return isDrawnWhenRead; }
 bool Screen::IsDrawn() {
     isMissing = isDrawnWhenRead && !isReading;
     return !isMissing;

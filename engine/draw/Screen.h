@@ -13,6 +13,7 @@ public:
     static const Ptr<RenderTexture>& Picture();
     // For who reads few of them: the others aren't drawn, and the frames take a fifth of their time.
     static void DrawWhenRead(bool value);
+    static bool IsDrawnWhenRead();
     static bool IsDrawn();  // now, by the steps of the frame
     static void CopyToWindow();
     static void Release();

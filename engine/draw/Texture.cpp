@@ -13,6 +13,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Quality.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
 
@@ -47,15 +48,20 @@ public:
             auto read = [file = *file, fromTop = isCube] {
                 return Png::Read(Resources::Read(file), file.shown, fromTop);
             };
-            faces.emplace_back(read);
+            reads.emplace_back(read);
         }
+        if (!Screen::IsDrawnWhenRead()) BeginReading();  // else most are never seen
         Pixels size = SizeOf(*files.front());
         width = size.width, height = size.height;
         if (width * height == 1) FinishReading();
     }
 
 private:
+    void BeginReading() {
+        for (auto& read : std::exchange(reads, {})) faces.emplace_back(std::move(read));
+    }
     void FinishReading() override {
+        BeginReading();
         auto reading = std::exchange(faces, {});
         for (size_t i = 0; i < reading.size(); ++i) {
             try {
@@ -71,6 +77,7 @@ private:
             }
         }
     }
+    std::vector<std::function<Pixels()>> reads;
     std::vector<Ahead<Pixels>> faces;
 };
 

@@ -6,6 +6,7 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Task.h"
 #include "engine/core/Time.h"
+#include "engine/core/Workers.h"
 #include "engine/scene/Calls.h"
 #include "engine/scene/Scene.h"
 
@@ -212,12 +213,10 @@ void Loop::Reset() {
     DestroyCondemned();
     Tasks::FinishThreads();
     Tasks::RunHandedOver();
-    Tasks::Pass(Tasks::Point::Frame);  // lets go of tasks that were stopped while they waited
-    Tasks::Pass(Tasks::Point::FixedStep);
-    Tasks::Pass(Tasks::Point::EndOfFrame);
+    Tasks::StopWaiting();  // also those without an owner
     TimedCalls::Clear();
     FreeBuried();
-    Time::state = {};
+    Time::state = {.frames = Time::FrameCount()};  // some remember in which frame they did something
     quitting = false;
 }
 

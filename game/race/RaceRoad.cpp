@@ -23,8 +23,7 @@ void RaceRoad::Show(const std::string& road) {
     if (object) object->DestroyNow();
     object = ResourcesManager::InstantiatePrefab(Object(), "Prefabs/Roads/{0}", road);
     shown = road;
-    SceneRenderer::Warm();  // still under the cover
-    KeepOnCard(*object);
+    if (SceneRenderer::Warm()) KeepOnCard(*object);  // still under the cover
 }
 
 }  // namespace Game

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/core/Workers.h"
-#include "game/frame/Console.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/start/ApplicationManager.h"
@@ -112,7 +112,7 @@ void SplashScreenController::OnFrame() {
     forgotten += std::min(Time::RealDelta(), LongestFrame);
     if (forgotten < (screen->IsInit() ? Patience : PatienceWithSetUp)) return;
     forgotten = 0;
-    Console::Error("[SplashScreenController] nobody took the overlay away");
+    Log::Error("[SplashScreenController] nobody took the overlay away");
     if (screen->IsInit()) {
         Hide();
         return;

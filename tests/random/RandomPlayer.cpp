@@ -89,7 +89,8 @@ RandomPlayer::RandomPlayer(const Options& given) : options(given), random(given.
     CheckLastRun();
     Log::SetPrinting(false);
     Log::AddCallback([this](const std::string& text, const std::string& stack, Log::Type type) {
-        if (type == Log::Type::Exception) Tell("fault: " + text + "\n" + FirstLines(stack, 12));
+        bool isFault = type == Log::Type::Exception || (type == Log::Type::Error && !options.isStrange);
+        if (isFault) Tell("fault: " + text + "\n" + FirstLines(stack, 12));
     });
     Window::EnsureOpen();
     Window::Resize(Width, Height);

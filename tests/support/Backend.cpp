@@ -77,6 +77,11 @@ void Backend::Next(const std::string& type, Answer answer) {
     answers[type].push_back(std::move(answer));
 }
 
+void Backend::Release() {
+    std::lock_guard lock(mutex);
+    isReleased = true;
+}
+
 void Backend::SetNetwork(bool isReachable) {
     Game::NetworkManager::CheckNetworkHardwareConnection = isReachable ? [] { return true; } : [] { return false; };
 }
@@ -134,7 +139,7 @@ void Backend::Serve(int socket, int connection) {
                 received.push_back({connection, type, text});
             }
             Answer answer = Take(type);
-            if (!Sleep(answer.delay) || answer.isClosing) break;
+            if (!Wait(answer) || answer.isClosing) break;
             if (!answer.isSilent) stream.write(asio::buffer(Reply(type, text, answer)));
         }
     } catch (const std::exception&) {
@@ -167,13 +172,13 @@ std::string Backend::Reply(const std::string& type, const std::string& request, 
     return reply.dump();
 }
 
-bool Backend::Sleep(double seconds) {
-    for (auto end = Clock::now() + std::chrono::duration<double>(seconds);;) {
+bool Backend::Wait(const Answer& answer) {
+    for (auto end = Clock::now() + std::chrono::duration<double>(answer.delay);;) {
         {
             std::lock_guard lock(mutex);
             if (isEnding) return false;
+            if (Clock::now() >= end && (isReleased || !answer.isHeld)) return true;
         }
-        if (Clock::now() >= end) return true;
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
 }

@@ -24,6 +24,7 @@ public:
         int status = 0;
         std::string error = "";
         double delay = 0;        // seconds
+        bool isHeld = false;     // until Release()
         bool isSilent = false;   // no answer at all
         bool isClosing = false;  // hangs up instead
         std::string text = "";   // sent as it is, in place of a reply
@@ -42,6 +43,7 @@ public:
     void SetTime(int64_t unixSeconds);  // else this machine's
     // For the next request of that type that has none yet; several are used up in order.
     void Next(const std::string& type, Answer answer);
+    void Release();  // lets go of all answers that are held, now and later
 
     static void SetNetwork(bool isReachable);
 
@@ -60,7 +62,7 @@ private:
     void Serve(int socket, int connection);
     std::string Reply(const std::string& type, const std::string& request, const Answer& answer);
     Answer Take(const std::string& type);
-    bool Sleep(double seconds);  // false when the backend ends
+    bool Wait(const Answer& answer);  // until it is due; false when the backend ends
 
     mutable std::mutex mutex;
     std::map<std::string, std::string> parameters;
@@ -68,7 +70,7 @@ private:
     std::vector<Message> received;
     std::list<Session> sessions;
     int64_t time = 0;
-    bool isEnding = false;
+    bool isReleased = false, isEnding = false;
     int listener = -1, port = 0;
     std::thread thread;
 };

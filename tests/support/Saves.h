@@ -4,12 +4,12 @@
 #include <sys/resource.h>
 
 #include <csignal>
-#include <filesystem>
 #include <string>
 
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/ProfileFiles.h"
+#include "tests/support/DataPlace.h"
 
 // Every write beyond so many bytes fails, as on a full disk.
 class FullDisk {
@@ -30,16 +30,10 @@ private:
 class Saves : public testing::Test {
 protected:
     Saves() {
-        std::string pattern = testing::TempDir() + "savesXXXXXX";
-        folder = mkdtemp(pattern.data());
-        Game::GlobalSettings::Initialize(folder);
         Game::GlobalData::UserProfile = Engine::New<Game::UserData>();
         Game::GlobalData::UserProfile->Cars.push_back(Engine::New<Game::CarData>());
     }
-    ~Saves() override {
-        Game::GlobalData::UserProfile = nullptr;
-        std::filesystem::remove_all(folder);
-    }
+    ~Saves() override { Game::GlobalData::UserProfile = nullptr; }
     bool Save(int wins) {
         Game::GlobalData::UserProfile->UserProfileData->PvpWins = wins;
         return Game::GlobalData::SaveProfile();
@@ -51,7 +45,9 @@ protected:
         return user ? user->UserProfileData->PvpWins : -1;
     }
 
-    std::string folder, faults;
+    DataPlace place;
+    const std::string& folder = place.path;
+    std::string faults;
     const std::string &main = Game::GlobalSettings::PATH_SAVE_PROFILE,
                       &backup = Game::GlobalSettings::PATH_SAVE_PROFILE_BACKUP;
 };

@@ -104,6 +104,7 @@ TEST_F(TaskTest, RunsToItsFirstWaitInsideTheStart) {
 
 TEST_F(TaskTest, StoppingItselfLetsTheStepGoOnToItsNextWait) {
     int step = 0;
+    int64_t start = Time::FrameCount();
     auto task = [&]() -> Task<> {
         Guarded guarded;
         worker->StopAllTasks();
@@ -117,7 +118,7 @@ TEST_F(TaskTest, StoppingItselfLetsTheStepGoOnToItsNextWait) {
     worker->StartTask([&]() -> Task<> {
         co_await Until([&] {
             worker->StopAllTasks();
-            return Time::FrameCount() > 3;
+            return Time::FrameCount() > start + 3;
         });
         step = 4;
     });
@@ -307,6 +308,21 @@ TEST_F(TaskTest, ActiveFlagEndsTasksAndEnabledFlagDoesNot) {
     EXPECT_TRUE(goesOn);
 }
 
+TEST_F(TaskTest, WhatNobodyOwnsEndsWithTheGameThatBeganIt) {
+    bool isLate = false;
+    auto task = [](bool& isLate) -> Task<> {
+        co_await NextFrame();
+        isLate = true;
+    };
+    Frame();
+    Tasks::StartFree(task(isLate));
+    int64_t frame = Time::FrameCount();
+    Loop::Reset();
+    EXPECT_EQ(Time::FrameCount(), frame) << "who remembers a frame would take a later one for it";
+    Frame(3);
+    EXPECT_FALSE(isLate);
+}
+
 static_assert(Tasks::TakesNoTemporaries<int, std::string, Ref<Worker>, Worker&>);
 static_assert(!Tasks::TakesNoTemporaries<const std::string&>);
 static_assert(!Tasks::TakesNoTemporaries<int, std::string_view>);
@@ -319,17 +335,13 @@ TEST_F(TaskTest, AWaitMayStandAnywhereInAnExpression) {
         co_await NextFrame();
         co_return 5;
     };
-    struct Options {
-        std::shared_ptr<int> first;
-        int second;
-    };
     int done = 0;
     auto task = [&, five]() -> Task<> {
         if (co_await five(held) != 5) co_return;
         co_await Until([held] { return *held == 1; });
         int chosen = *held == 1 ? co_await five(held) : 0;
-        Options options{held, co_await five(held)};
-        while (co_await five(options.first) + options.second != 2 * chosen) co_return;
+        std::pair pair(held, co_await five(held));
+        while (co_await five(pair.first) + pair.second != 2 * chosen) co_return;
         ++done;
     };
     for (int frames = 0; frames < 7; ++frames) {
@@ -339,7 +351,7 @@ TEST_F(TaskTest, AWaitMayStandAnywhereInAnExpression) {
         run = {};
         EXPECT_EQ(held.use_count(), 1) << "dropped after " << frames << " frames";
     }
-    EXPECT_EQ(done, 2);
+    EXPECT_EQ(done, 3) << "after four frames and more";
 }
 
 }  // namespace

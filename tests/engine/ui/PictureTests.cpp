@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -15,6 +14,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/PointerRouter.h"
 #include "engine/ui/RectTransform.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 using namespace Engine;
@@ -42,8 +42,8 @@ protected:
         Player::Wait(0.5f);
     }
     static void Save(const std::string& name) {
-        std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures");
-        Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/" + name + ".png");
+        Screen::Picture();  // is drawn in any case: that tells problems, too
+        Looks::Save(name);
     }
     std::string problems;
     int callback = 0;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/Window.h"
+#include "engine/ui/Label.h"
 #include "game/competition/ChampionshipDialogController.h"
 #include "game/competition/LeaderboardRow.h"
 #include "game/competition/PvPCarPlaceController.h"
@@ -12,7 +13,7 @@
 #include "game/rules/SeasonBoards.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/competition/CompetitionRun.h"
-#include "tests/game/ui/Looks.h"
+#include "tests/support/Looks.h"
 
 using namespace Game;
 

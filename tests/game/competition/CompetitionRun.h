@@ -1,24 +1,17 @@
 #pragma once
 
-#include <filesystem>
-
-#include "engine/draw/RenderTexture.h"
-#include "engine/draw/Screen.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/GameDateTime.h"
 #include "game/race/RaceController.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 // A player who knows the game opens the competitions and drives, with nothing but a finger.
 class CompetitionRun {
 public:
-    static void Save(const std::string& name) {
-        std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/competition");
-        Engine::Png::Save(*Engine::Screen::Picture()->ReadBack(),
-                          SOURCE_FOLDER "/build/pictures/competition/" + name + ".png");
-    }
+    static void Save(const std::string& name) { Looks::Save("competition/" + name); }
 
     static void ReachLevel(int index) {
         auto& levels = Game::GlobalData::Configurations->Levels;

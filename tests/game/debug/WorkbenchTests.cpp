@@ -7,6 +7,8 @@
 #include <memory>
 
 #include "engine/files/JsonFile.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/BenchPageController.h"
@@ -15,8 +17,8 @@
 #include "game/debug/PrerenderPanelController.h"
 #include "game/race/RaceController.h"
 #include "game/rules/MinigameData.h"
-#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 using namespace Game;

@@ -1,3 +1,4 @@
+#include "engine/ui/Label.h"
 #include "game/data/Rarity.h"
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/CrateOpeningSlotController.h"
@@ -15,7 +16,7 @@
 #include "game/rules/StaticCrateRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/game/ui/GameUiFixture.h"
-#include "tests/game/ui/Looks.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Videos.h"
 
 namespace {

@@ -1,3 +1,5 @@
+#include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 #include "game/debug/TestStore.h"
 #include "game/economy/BankItemInfoController.h"
 #include "game/economy/MarketConfirmController.h"
@@ -13,8 +15,8 @@
 #include "game/ui/DialogUtils.h"
 #include "game/ui/MenuDialogs.h"
 #include "tests/game/ui/GameUiFixture.h"
-#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Videos.h"
 
 namespace {

@@ -4,13 +4,12 @@
 
 #include "engine/core/Task.h"
 #include "engine/core/Time.h"
-#include "engine/draw/RenderTexture.h"
-#include "engine/draw/Screen.h"
 #include "engine/scene/Loop.h"
 #include "game/frame/ConsoleController.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 using namespace Game;
@@ -106,7 +105,7 @@ TEST(Console, TheLatestLineStandsOverTheGame) {
     Console::Warning("[NetworkUtils] <color=#EEEEEE>no answer for 5 s</color>, the next try in 30 s");
     GameRun::Wait(0.2f);
     EXPECT_TRUE(Player::Reads("no answer for 5 s"));
-    Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/console-line.png");
+    Looks::Save("console-line");
     GameRun::Wait(6);
     EXPECT_FALSE(Player::Reads("no answer for 5 s"));
     Console::SetRecording(false);

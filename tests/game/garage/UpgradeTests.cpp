@@ -1,6 +1,7 @@
 #include "game/rules/UpgradeRules.h"
 
 #include "engine/core/Format.h"
+#include "engine/ui/Label.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/garage/CarCardInfoController.h"
@@ -23,8 +24,8 @@
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/PanelFigures.h"
 #include "tests/game/ui/GameUiFixture.h"
-#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 
 namespace {
 

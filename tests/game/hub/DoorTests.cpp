@@ -18,8 +18,8 @@
 #include "game/rules/CarContextManager.h"
 #include "game/rules/TestDrives.h"
 #include "game/ui/SplashScreenController.h"
-#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 using namespace Game;

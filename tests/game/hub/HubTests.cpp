@@ -28,8 +28,8 @@
 #include "game/rules/ClaimRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
-#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 using namespace Game;

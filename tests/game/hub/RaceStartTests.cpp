@@ -2,12 +2,9 @@
 
 #include <algorithm>
 #include <ctime>
-#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Json.h"
-#include "engine/draw/RenderTexture.h"
-#include "engine/draw/Screen.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Button.h"
 #include "game/data/GlobalData.h"
@@ -31,6 +28,7 @@
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/Backend.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 using namespace Game;
@@ -46,10 +44,7 @@ protected:
         UserProfileExtensions::AddResource(*GlobalData::UserProfile, "league_rating_points", 400);
     }
 
-    static void Save(const std::string& name) {
-        std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/hub");
-        Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/hub/" + name + ".png");
-    }
+    static void Save(const std::string& name) { Looks::Save("hub/" + name); }
     static bool IsCardShown() {
         auto* card = SplashScreenController::Instance()->Current();
         return card && card->Find<SplashScreenRaceController>();

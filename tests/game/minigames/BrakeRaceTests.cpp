@@ -11,8 +11,8 @@
 #include "game/minigames/BrakeRaceCarControl.h"
 #include "game/minigames/BrakeRaceController.h"
 #include "game/rules/MinigameData.h"
-#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 using namespace Engine;

@@ -9,8 +9,8 @@
 #include "game/minigames/DonutsMinigameController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 using namespace Engine;

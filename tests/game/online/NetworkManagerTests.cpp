@@ -61,12 +61,13 @@ TEST_F(Online, EveryRequestGetsItsOwnReplyInOrder) {
     backend.Set("config_version_1", "7");
     backend.Set("game_version", "10000");
     backend.SetTime(1600000000);
-    backend.Next("GetGameParamsRequest", {.delay = 0.2});
+    backend.Next("GetGameParamsRequest", {.isHeld = true});
     auto first = Parameters({"config_version_{0}"}), second = Parameters({"game_version"}), third = Parameters();
     ASSERT_TRUE(Backend::Play([&] { return !backend.Received().empty(); }));
     Backend::Play([] { return false; }, 0.1);
     EXPECT_EQ(backend.Received().size(), 1u) << "one at a time";
     EXPECT_FALSE(first->GetResult<ResponseGetParameters>());
+    backend.Release();
     ASSERT_TRUE(Wait(third));
 
     auto reply = first->GetResult<ResponseGetParameters>();

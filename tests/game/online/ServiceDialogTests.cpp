@@ -5,7 +5,7 @@
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/ServiceDialogs.h"
 #include "tests/game/ui/GameUiFixture.h"
-#include "tests/game/ui/Looks.h"
+#include "tests/support/Looks.h"
 
 namespace {
 

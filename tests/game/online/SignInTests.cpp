@@ -1,13 +1,11 @@
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "game/data/GlobalData.h"
-#include "game/data/GlobalSettings.h"
 #include "game/online/FacebookManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/GooglePlayGamesManager.h"
 #include "game/online/OutsideServices.h"
+#include "tests/support/DataPlace.h"
 
 using namespace Game;
 using namespace GameSocialAccountUtils;
@@ -34,9 +32,6 @@ public:
 class SignIn : public testing::Test {
 protected:
     SignIn() {
-        std::string pattern = testing::TempDir() + "signinXXXXXX";
-        folder = mkdtemp(pattern.data());
-        GlobalSettings::Initialize(folder);
         GlobalData::GameSettings = New<GameSettings>();
         GlobalData::UserProfile = New<UserData>();
         OutsideServices::Games = games;
@@ -48,7 +43,6 @@ protected:
         OutsideServices::Social = New<SocialLogin>();
         GlobalData::UserProfile = nullptr;
         GlobalData::GameSettings = nullptr;
-        std::filesystem::remove_all(folder);
     }
     // What the start's callback is told, one sign for each call.
     std::string Start() {
@@ -57,9 +51,9 @@ protected:
         return calls;
     }
 
+    DataPlace place;
     Ptr<FakeGames> games = New<FakeGames>();
     Ptr<FakeSocial> social = New<FakeSocial>();
-    std::string folder;
 };
 
 }  // namespace

@@ -21,8 +21,8 @@
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/ResourceContainers.h"
 #include "tests/game/ui/GameUiFixture.h"
-#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 
 namespace {
 

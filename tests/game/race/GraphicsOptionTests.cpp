@@ -15,13 +15,13 @@ namespace {
 
 // Points of the picture that differ so much that somebody would see it.
 int Difference(Texture& a, Texture& b) {
-    constexpr float Seen = 0.04f;
+    constexpr int Seen = 10;  // of 255
     int count = 0;
-    for (int y = 0; y < a.Height(); ++y)
-        for (int x = 0; x < a.Width(); ++x) {
-            Color one = a.GetPixel(x, y), other = b.GetPixel(x, y);
-            count += std::abs(one.r - other.r) + std::abs(one.g - other.g) + std::abs(one.b - other.b) > Seen;
-        }
+    for (int y = 0; y < a.Height(); ++y) {
+        const uint8_t *one = a.Peek(y), *other = b.Peek(y);
+        for (int x = 0; x < a.Width(); ++x, one += 4, other += 4)
+            count += std::abs(one[0] - other[0]) + std::abs(one[1] - other[1]) + std::abs(one[2] - other[2]) > Seen;
+    }
     return count;
 }
 

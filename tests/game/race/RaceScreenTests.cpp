@@ -1,9 +1,5 @@
-#include <filesystem>
-
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/draw/RenderTexture.h"
-#include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/sound/AudioSource.h"
@@ -14,6 +10,7 @@
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceScreenController.h"
 #include "tests/game/race/RaceFixture.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 using namespace Engine;
@@ -22,7 +19,6 @@ using namespace Game;
 namespace {
 
 // As the player sees it: opened by its screen, with cutscenes, lights, panels and results.
-// Drawn small, which is much faster; only the pictures that are kept are large.
 class RaceScreenTest : public RaceTest {
 protected:
     RaceScreenTest() {
@@ -46,14 +42,7 @@ protected:
     static bool Reaches(RacePhase phase, float seconds = 30) {
         return GameRun::Until([phase] { return Phase() == phase; }, seconds);
     }
-    static void Save(const std::string& name) {
-        std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures/race");
-        Window::Resize(1280, 720);
-        Loop::Advance(0.01f);
-        Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/race/" + name + ".png");
-        Window::Resize(320, 180);
-        Loop::Advance(0.01f);
-    }
+    static void Save(const std::string& name) { Looks::Save("race/" + name); }
     // From the grid: whatever is shown is skipped, and the start is a good one.
     static void Start() {
         ASSERT_TRUE(GameRun::Until([] {

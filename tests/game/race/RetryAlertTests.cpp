@@ -1,7 +1,7 @@
 #include "game/race/RetryAlertController.h"
 
 #include "tests/game/ui/GameUiFixture.h"
-#include "tests/game/ui/Looks.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Videos.h"
 
 namespace {

@@ -1,24 +1,18 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "engine/core/Log.h"
-#include "engine/draw/RenderTexture.h"
-#include "engine/draw/Screen.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 using namespace Game;
 
 namespace {
 
-void Picture(const std::string& name) {
-    std::filesystem::create_directories("build/pictures");
-    Png::Save(*Screen::Picture()->ReadBack(), "build/pictures/run-" + name + ".png");
-}
+void Picture(const std::string& name) { Looks::Save("run-" + name); }
 bool Arrives(ScreenType screen) {
     return GameRun::Until([=] { return GameRun::IsOn(screen); });
 }

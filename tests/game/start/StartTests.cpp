@@ -84,6 +84,7 @@ TEST(Start, ARaceCanBeAskedForInTheFirstFrameOfTheHub) {
     std::filesystem::remove_all(GameRun::Folder());
     std::filesystem::create_directories(GameRun::Folder());
     std::filesystem::copy(SOURCE_FOLDER "/tests/content/Saves/two-races.save", GameRun::Folder() + "profile.save");
+    Caches::KeepAll(false);
     Caches::ForgetUnused();
     std::string told;
     int callback = Log::AddCallback([&](auto& text, auto&, Log::Type type) {
@@ -96,6 +97,7 @@ TEST(Start, ARaceCanBeAskedForInTheFirstFrameOfTheHub) {
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
         EXPECT_FALSE(RaceController::Instance()->BotCars().empty());
     }
+    Caches::KeepAll(true);
     Log::RemoveCallback(callback);
     EXPECT_EQ(told, "");
 }

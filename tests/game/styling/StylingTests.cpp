@@ -13,8 +13,8 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/styling/VinylTool.h"
-#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 #include "tests/support/Saves.h"
 

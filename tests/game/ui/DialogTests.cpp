@@ -3,6 +3,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DropDown.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "game/debug/DebugTools.h"
@@ -20,8 +21,8 @@
 #include "game/ui/MessageDialogController.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/ui/GameUiFixture.h"
-#include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 
 namespace {
 

@@ -2,20 +2,18 @@
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "engine/core/Log.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
 #include "game/data/GlobalData.h"
-#include "game/data/GlobalSettings.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/start/ApplicationManager.h"
 #include "game/ui/UiController.h"
+#include "tests/support/DataPlace.h"
 #include "tests/support/Player.h"
 
 // The shipped configuration, a new player and the UI root, without a screen: dialogs and panels as the game opens them.
@@ -28,9 +26,6 @@ protected:
         Loop::Reset();
         Window::EnsureOpen();
         Window::Resize(1000, 563);
-        std::string pattern = testing::TempDir() + "uiXXXXXX";
-        folder = mkdtemp(pattern.data());
-        GlobalSettings::Initialize(folder);
         GlobalData::LoadConfigurations(true);
         GlobalData::GameSettings = New<GameSettings>();
         LocalizationManager::Initialize(LocalizationManager::English);
@@ -59,7 +54,6 @@ protected:
         GlobalData::GameSettings = nullptr;
         GlobalData::Configurations = nullptr;
         Window::Resize(1280, 720);
-        std::filesystem::remove_all(folder);
     }
 
     static GameSettings& Settings() { return *GlobalData::GameSettings; }
@@ -78,9 +72,9 @@ protected:
         return dialog;
     }
 
+    DataPlace place;
     std::string problems;
 
 private:
-    std::string folder;
     int callback = 0;
 };

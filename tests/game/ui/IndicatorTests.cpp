@@ -6,6 +6,7 @@
 #include "game/ui/RectSetter.h"
 #include "game/ui/TargetUICarBonusController.h"
 #include "tests/game/ui/WidgetFixture.h"
+#include "tests/support/Looks.h"
 
 using namespace Game;
 
@@ -56,7 +57,7 @@ TEST_F(IndicatorTest, ArrowsAtTheEdgePointAtWhatScrolledAway) {
         markers.CreateMarker(&RectTransform::Of(Player::Find(name)));
     ASSERT_EQ(area.ChildCount(), 8);
     Player::Wait(0.1f);
-    Save("ui-target-markers");
+    Looks::Save("ui-target-markers");
     const float unit = 1.28f, half = 18 * unit;
     struct {
         float alpha, x, y, turn;

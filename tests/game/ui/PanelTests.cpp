@@ -1,10 +1,6 @@
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "engine/core/Log.h"
-#include "engine/draw/RenderTexture.h"
-#include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
 #include "engine/input/Input.h"
@@ -23,6 +19,7 @@
 #include "game/ui/NavigationPanelController.h"
 #include "game/ui/TopPanelController.h"
 #include "game/ui/UiController.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
 using namespace Game;
@@ -293,10 +290,9 @@ TEST_F(PanelTest, Pictures) {
     Give("gold", 1320);
     Give("xp", 900);
     Give("league_rating_points", 1240);
-    std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures");
     auto save = [](const std::string& name) {
         Player::Wait(0.1f);
-        Png::Save(*Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/" + name + ".png");
+        Looks::Save(name);
     };
     Player::Wait(1.2f);
     for (int height : {563, 450, 750}) {

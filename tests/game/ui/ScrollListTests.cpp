@@ -4,6 +4,7 @@
 #include "game/ui/InfiniteScrollerController.h"
 #include "game/ui/ScrollItems.h"
 #include "tests/game/ui/WidgetFixture.h"
+#include "tests/support/Looks.h"
 
 using namespace Game;
 
@@ -85,7 +86,7 @@ TEST_F(ScrollListTest, AHundredRowsScrollToTheEndAndBackOnSevenObjects) {
     view.SetNormalizedPosition({0, 0});
     Player::Wait(0.1f);
     ExpectSeen(105, 109, "at the end");
-    Save("ui-long-list");
+    Looks::Save("ui-long-list");
     Player::Press("109/Row");
     EXPECT_EQ(clicked, 109);
     Player::Drag("107/Row", {0, -150});

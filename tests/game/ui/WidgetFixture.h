@@ -2,11 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "engine/core/Log.h"
-#include "engine/draw/RenderTexture.h"
-#include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
@@ -31,9 +27,5 @@ protected:
         return Engine::Instantiate(
             Engine::Template::Parse("test", "test.xml", "<object name='Root'><Canvas/>" + inside + "</object>"),
             nullptr, context);
-    }
-    static void Save(const std::string& name) {
-        std::filesystem::create_directories(SOURCE_FOLDER "/build/pictures");
-        Engine::Png::Save(*Engine::Screen::Picture()->ReadBack(), SOURCE_FOLDER "/build/pictures/" + name + ".png");
     }
 };

@@ -1,9 +1,10 @@
-#pragma once
+#include "tests/support/Looks.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstdlib>
 #include <filesystem>
-#include <string>
 
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
@@ -18,28 +19,25 @@
 #include "engine/ui/Toggle.h"
 #include "game/ui/SoundControllers.h"
 
-// Pictures of the screen for people, and what a test can judge of them.
-namespace Looks {
-
 using namespace Engine;
 
-inline void Save(const std::string& name) {
+void Looks::Save(const std::string& name) {
+    if (!std::getenv("PICTURES")) return;
+    constexpr int Readable = 1280;  // pixels across; where a test only walks, the window is smaller
     std::filesystem::path file = SOURCE_FOLDER "/build/pictures/" + name + ".png";
     std::filesystem::create_directories(file.parent_path());
-    const int width = Window::Width(), height = Window::Height();
-    bool isSmall = width <= 640;  // where a test only walks, that takes a third of the time
-    if (isSmall) {
-        Window::Resize(2 * width, 2 * height);
+    const int width = Window::Width(), height = Window::Height(), scale = std::max(Readable / width, 1);
+    if (scale > 1) {
+        Window::Resize(scale * width, scale * height);
         Loop::Advance(0.01f);
     }
     Png::Save(*Screen::Picture()->ReadBack(), file.string());
-    if (!isSmall) return;
+    if (scale == 1) return;
     Window::Resize(width, height);
     Loop::Advance(0.01f);
 }
 
-// Every text fits, every target is large enough for a finger, heard when it is pressed, and does something.
-inline void Check(SceneObject& object, const std::string& name) {
+void Looks::Check(SceneObject& object, const std::string& name) {
     float unit = Canvas::Of(object)->PixelsPerUnit();
     for (Label* label : object.FindAll<Label>())
         if (!label->plain && label->IsCut()) ADD_FAILURE() << name << ": \"" << label->GetText() << "\" doesn't fit";
@@ -56,5 +54,3 @@ inline void Check(SceneObject& object, const std::string& name) {
             ADD_FAILURE() << name << ": " << target->Name() << " is silent";
     }
 }
-
-}  // namespace Looks
