@@ -32,6 +32,15 @@ float Line(float distance, float half_, float pixel) {
     return clamp((half_ - abs(distance)) / pixel + 0.5, 0.0, 1.0) * min(1.0, 2.0 * half_ / pixel);
 }
 
+// Each lane was laid in stretches of its own length and tone, with tar where they meet.
+float Age(vec2 pixel) {
+    float lane = clamp(floor(uv.x / 3.5), -2.0, 1.0), stretch = 17.0 + 9.0 * Hash(vec2(lane, 0.5));
+    float along = (uv.y + 11.0 * lane) / stretch, tone = Hash(vec2(lane, floor(along))), x = abs(uv.x);
+    float across = Line((along - floor(along + 0.5)) * stretch, 0.06, pixel.y);
+    float border = 0.7 * Line(x - 3.5, 0.03, pixel.x) * step(0.6, tone);
+    return (0.66 + 0.78 * tone * tone) * (1.0 - 0.6 * max(across, border) * step(x, 7.2));
+}
+
 const float LampSide = 7.2;
 
 // Light from the nearest lamp of each side; they stand every 40 m, staggered.
@@ -82,6 +91,7 @@ void main() {
     tracks *= tracks * step(x, 7.2);
     float dark = (1.0 - 0.20 * tracks) * (0.86 + 0.28 * broad) * (1.0 + 0.8 * (grain - 0.5) * near);
     dark *= 1.0 - 0.45 * smoothstep(7.7, 8.65, x);              // dust and shade below the barrier
+    dark *= Age(pixel);
     vec3 own = vec3(0.052, 0.050, 0.052) * dark;
 
     float dash = clamp((1.5 - abs(mod(uv.y, 9.0) - 4.5)) / pixel.y + 0.5, 0.0, 1.0);
