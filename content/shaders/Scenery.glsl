@@ -7,6 +7,12 @@ const float LampHeight = 9.3;
 // How dark it is outside: 0 by day, about 0.6 in the evening, 1 at night. Lamps and windows follow it.
 float Dusk() { return 1.0 - smoothstep(0.12, 0.62, AmbientAbove.g); }
 
+// The light that reaches a plain surface; `lamps` tells how much of it comes from street lamps.
+vec3 Lit(vec3 normal, float lamps) {
+    return Ambient(normal) + 0.85 * SunColor.rgb * max(dot(normal, SunDirection.xyz), 0.0) +
+           LampLight * (lamps * Dusk() * (0.75 + 0.25 * normal.y));
+}
+
 // Haze between the camera and a point; towards the sun it shines.
 vec3 Air(vec3 c, vec3 world) {
     vec3 way = world - CameraPosition.xyz;

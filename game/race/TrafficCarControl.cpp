@@ -88,7 +88,9 @@ void TrafficCarControl::Crash(int state, SceneObject& by) {
     CancelInvoke();
     EndSlalom();
     Object().SetParent(&by, true);
-    Object().Get<Animator>().SetInteger("state", state);
+    auto& animator = Object().Get<Animator>();
+    animator.SetInteger("state", state);
+    if (!by.Find<PlayerCarControl>()) animator.Play("Hit");  // thrown by a rival, it would fly past the player's camera
 }
 
 void TrafficCarControl::EndSlalom() {

@@ -187,12 +187,14 @@ void Builder::CutWindows() {
     };
     if (detail) cabin = Refine(cabin, corners, cabinSolid, 0.2f, 0.16f);
     Skin sideGlass = cut(sideRegion);
-    Field pillar = [this](Vector3 p) {
-        return std::fabs(p.z - source.pillar - 0.25f * (p.y - shape.size.belt)) - 0.026f;
+    // One edge after the other: a strip so narrow would slip between the corners of triangles.
+    auto edge = [this](float ahead) {
+        return [=, this](Vector3 p) { return p.z - source.pillar - 0.25f * (p.y - shape.size.belt) - ahead; };
     };
-    Halves halves = Split(Refine(sideGlass, pillar, cabinSolid, 0.09f, 0.6f), pillar, cabinSolid);
-    exterior.Surface(halves.inside, NormalsOf(pane), GlossBlack);
-    glass.Surface(halves.outside, NormalsOf(pane), 0);
+    constexpr float half = 0.026f;
+    Halves front = Split(sideGlass, edge(half), cabinSolid), rest = Split(front.inside, edge(-half), cabinSolid);
+    exterior.Surface(rest.outside, NormalsOf(pane), Plastic);
+    for (const Skin* part : {&front.outside, &rest.inside}) glass.Surface(*part, NormalsOf(pane), 0);
 
     Field screenRegion = [&](Vector3 p) { return joined({side(p) + 0.050f, roof(p) + 0.050f, rear(p) + 0.2f}); };
     glass.Surface(cut(screenRegion), NormalsOf(screen), 0);

@@ -158,7 +158,13 @@ void Builder::AddPanel(const Panel& panel) {
             if (p.x > light.x && centre.x < 0.45f * shape.half && p.x < 0.75f * shape.half) light = p;
         (front ? frontLights : rearLights).push_back(light);
         lightsGlass.Surface(piece, out, 0, front ? 0.f : 1.f);  // how red the lens is
-        AddSignature(panel, piece, outline);
+        // Only a fine mesh has corners inside a narrow lamp; the ribbons are thinned out again.
+        Skin fine = Refine(piece, outline, bodySolid, 0.03f, 1);
+        AddSignature(panel, fine, outline);
+        Field border = [&](Vector3 p) { return outline(p) + 0.003f; };
+        if (!detail)
+            for (auto& line : Trace(fine, border, bodySolid, 0.0015f))
+                exterior.Ribbon(line, bodySolid, 0.010f, 0.002f, Rubber);
         for (Vector2 bulb : panel.bulbs)
             if (!detail) AddBulb(panel, Locate(panel, piece, bulb));
     } else if (panel.bars) {
@@ -214,10 +220,8 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
             bands.push_back({[&, ring](Vector3 p) { return Distance(flat(p), ring) - panel.bulb * 1.75f; }, 0.012f});
     }
     int glow = panel.kind == PanelKind::Headlamp ? FrontGlow : RearGlow;
-    // Only a fine mesh has corners inside a narrow lamp; the ribbons are thinned out again.
-    Skin fine = Refine(piece, outline, bodySolid, 0.03f, 1);
     Skin inner = Split(
-                     fine, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid)
+                     piece, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid)
                      .inside;
     for (const Band& band : bands)
         for (auto& line : Trace(inner, band.line, bodySolid, detail ? 0.003f : 0.001f))

@@ -14,6 +14,9 @@ Normals NormalsOf(Field solid) {
     };
 }
 
+// Thin lines that the shader widens from far away: it must know where to.
+static bool Widens(Vector2 swatch) { return swatch == Writer::Swatch(Gap) || swatch == Writer::Swatch(Rubber); }
+
 uint32_t Writer::Add(Vector3 p, Vector3 n, Vector2 uv, float light) {
     const int key[] = {static_cast<int>(std::lround(p.x * 1e5f)),  static_cast<int>(std::lround(p.y * 1e5f)),
                        static_cast<int>(std::lround(p.z * 1e5f)),  static_cast<int>(std::lround(n.x * 500)),
@@ -100,7 +103,7 @@ void Writer::Ribbon(const std::vector<Vector3>& line, const Field& solid, float 
         Vector3 lean = Normalized(side) * round;
         uint32_t now[2] = {Add(line[i] - side + normal * lift, Normalized(normal - lean), Swatch(swatch)),
                            Add(line[i] + side + normal * lift, Normalized(normal + lean), Swatch(swatch))};
-        if (swatch == Gap)  // the shader widens it from far away, and must know where to
+        if (Widens(Swatch(swatch)))
             for (int k : {0, 1}) {
                 Vector3 out = Normalized(side) * (k ? 0.5f : -0.5f) + 0.5f;
                 mesh.colors[now[k]] = {out.x, out.y, out.z, 1};
@@ -119,7 +122,7 @@ void Writer::Mirror() {
     std::vector<uint32_t> place;
     for (size_t i = 0; i < half.positions.size(); ++i) {
         place.push_back(Add(turned(half.positions[i]), turned(half.normals[i]), half.uvs[i], half.colors[i].a));
-        if (half.uvs[i] != Swatch(Gap)) continue;
+        if (!Widens(half.uvs[i])) continue;
         mesh.colors[place.back()] = half.colors[i];
         mesh.colors[place.back()].r = 1 - half.colors[i].r;
     }

@@ -68,6 +68,15 @@ std::vector<Edge> Rail(bool fine) {
             {9.00f, 0.80f, dark},  {9.06f, 0.80f, dark},  {9.06f, 0.46f, dark}};
 }
 
+// Of the stretch whose lamps are mirrored here, in 1/m, right positive.
+float BendAhead(const RoadLine& line, float along) {
+    constexpr float Stretch = 100, Least = 20;
+    Placement place = line.At(along);
+    Vector3 way = line.Surface(std::min(along + Stretch, line.Last()), 0) - place.origin;
+    float ahead = std::max(Dot(way, place.forward), Least);
+    return 2 * Dot(way, place.right) / (ahead * ahead);
+}
+
 }  // namespace
 
 void AddRoadSurface(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const LandShape& land) {
@@ -78,11 +87,12 @@ void AddRoadSurface(Scenery& scenery, const RoadPlan& plan, const RoadLine& line
         for (int row = 0; row <= rows; ++row) {
             float along = from + (to - from) * row / rows;
             Placement place = line.At(along);
+            float bend = BendAhead(line, along);
             Vector3 across = Normalized(line.Surface(along, 1) - line.Surface(along, -1));
             for (float sideways : {-Half, 0.f, Half}) {
                 mesh.AddVertex(line.Surface(along, sideways), Cross(place.forward, across), {sideways, along},
                                {1, 1, 1, land.Lit(along)});
-                mesh.uvs2.push_back({place.forward.x, place.forward.z});
+                mesh.uvs2.push_back({std::atan2(place.forward.x, place.forward.z), bend});
             }
             if (row == 0) continue;
             auto last = static_cast<uint32_t>(mesh.positions.size());

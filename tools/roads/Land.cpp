@@ -125,7 +125,7 @@ float LandShape::FarHeight(Vector3 position) const {
 
 Vector3 LandShape::Color(float along, float sideways, Vector3 p, float steepness) const {
     float patch = LayeredNoise(p.x / 17, p.z / 17, seed + 3, 3), d = std::abs(sideways) - Kerb;
-    Vector3 grass = Lerp(Hex(0x4C6128), Hex(0x7C8242), patch), wood = Lerp(Hex(0x33441F), Hex(0x55652F), patch);
+    Vector3 grass = Lerp(Hex(0x33502A), Hex(0x66703E), patch), wood = Lerp(Hex(0x33441F), Hex(0x55652F), patch);
     Vector3 far = Lerp(wood, Hex(0x6D7843), Smooth(0.42f, 0.7f, LayeredNoise(p.x / 130, p.z / 130, seed, 2)));
     Vector3 color{0};
     color += Share(LandKind::Sea, along, sideways) *

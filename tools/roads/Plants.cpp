@@ -262,7 +262,7 @@ private:
     void Shade(decltype(&AddPalm) plant, Vector3 foot, float size) {
         if (plant == AddPalm) {
             scenery.shadows.AddPost(foot, size, 0.2f, 0.13f);
-            scenery.shadows.AddCrown(foot + Up * (size - 0.6f), {3.4f, 1.3f, 3.4f}, 0.55f);
+            scenery.shadows.AddFronds(foot + Up * (size - 0.6f), 3.4f);
         } else if (plant == AddPine) {
             scenery.shadows.AddPost(foot, size, size * 0.22f, 0.1f);
         } else if (plant == AddLeafTree) {

@@ -47,6 +47,11 @@ void Shadows::AddCrown(Vector3 middle, Vector3 radii, float density) {
     Add({Form::Crown, {middle}, radii, {}, density}, std::max(radii.x, radii.z));
 }
 
+void Shadows::AddFronds(Vector3 middle, float radius) {
+    highest = std::max(highest, middle.y);
+    Add({Form::Fronds, {middle}, {radius, 0, radius}, {}, 1}, radius);
+}
+
 float Shadows::Cover(const Body& body, Vector3 point, Vector3 sun, bool fine) {
     Vector3 from = point - body.place.origin;
     if (body.form == Form::Box) {
@@ -70,6 +75,7 @@ float Shadows::Cover(const Body& body, Vector3 point, Vector3 sun, bool fine) {
         float distance = std::hypot(from.x + t * sun.x, from.z + t * sun.z);
         return std::clamp((radius + soft - distance) / (2 * soft), 0.f, 1.f) * std::min(1.f, radius / soft);
     }
+    if (body.form == Form::Fronds) return CoverOfFronds(body, from, sun);
     // A crown lets flecks of light through; the fewer, the longer the way through it.
     Vector3 p = from / body.low, d = sun / body.low;
     float a = Dot(d, d), b = Dot(p, d), inside = b * b - a * (Dot(p, p) - 1);
@@ -78,6 +84,19 @@ float Shadows::Cover(const Body& body, Vector3 point, Vector3 sun, bool fine) {
     Vector3 at = from + sun * t;
     float leaves = Noise(at.x * 1.9f + body.place.origin.x, at.z * 1.9f + at.y * 2.3f, 3);
     return std::clamp(way * body.density * (0.25f + 1.6f * leaves), 0.f, 0.94f);
+}
+
+float Shadows::CoverOfFronds(const Body& body, Vector3 from, Vector3 sun) {
+    constexpr int Count = 11;
+    constexpr float AtTrunk = 1.3f, AtTip = 0.3f, Soft = 0.14f, Taken = 0.96f;  // metres wide; the rest shines through
+    if (from.y > 0) return 0;
+    Vector3 at = from - sun * (from.y / sun.y);
+    float turn = std::atan2(at.z, at.x) + body.place.origin.x;  // each palm is turned differently
+    float away = std::remainder(turn, 2 * Pi / Count), far = std::hypot(at.x, at.z), radius = body.low.x;
+    float along = far * std::cos(away), aside = std::abs(far * std::sin(away));
+    float half = (AtTrunk + (AtTip - AtTrunk) * along / radius) / 2;
+    auto inside = [](float depth) { return std::clamp(depth / Soft + 0.5f, 0.f, 1.f); };
+    return Taken * inside(half - aside) * inside(radius - along);
 }
 
 float Shadows::Sunlight(Vector3 point, Vector3 sun, bool fine) const {
@@ -104,6 +123,7 @@ float Shadows::Sunlight(Vector3 point, Vector3 sun, bool fine) const {
 
 // Evens a channel out over so many neighbours to each side: edges of houses would be drawn as if cut with a knife.
 static void Soften(std::vector<uint8_t>& rgb, int channel, int first, int step, int count, int reach) {
+    if (reach < 1) return;
     std::vector<int> before(count);
     for (int i = 0; i < count; ++i) before[i] = rgb[size_t(first + i * step) * 3 + channel];
     for (int i = 0; i < count; ++i) {
@@ -140,7 +160,7 @@ void Shadows::Paint(const RoadLine& line, const std::string& file) const {
     std::vector<std::thread> threads;
     for (int strip = 0; strip < Strips; ++strip) threads.emplace_back(paint, strip);
     for (auto& thread : threads) thread.join();
-    constexpr int Reach[Times] = {1, 3};  // a low sun throws them far
+    constexpr int Reach[Times] = {0, 3};  // a low sun throws them far
     for (int time = 0; time < Times; ++time)
         for (int again : {0, 1}) {
             for (int row = 0; row < Height; ++row) Soften(rgb, time, row * Width, 1, Width, Reach[time]);

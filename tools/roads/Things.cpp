@@ -13,7 +13,8 @@ using namespace Engine;
 
 namespace {
 
-const Paint Black = Rgb(0x17181C), Glass = Rgb(0x1C252E), Chrome = Rgb(0xB9BEC4);
+constexpr float Window = -1;  // as a glow: Vehicle.glsl mirrors the sky there
+const Paint Black = Rgb(0x17181C), Glass = Rgb(0x1C252E, Window), Chrome = Rgb(0xB9BEC4);
 const Paint RedLamp = Rgb(0xB81C12, 0.12f, 0.8f), WhiteLamp = Rgb(0xFFF2DC, 0.15f, 1);
 
 // A plate of the given outline (x and y, clockwise from the front), as thick as told, seen from both sides.
@@ -140,7 +141,7 @@ void Bus(Mesh& mesh) {
         1.25f, paint);
     for (int i = 0; i < 6; ++i) {
         float z = -4.7f + i * 1.62f;
-        AddBox(mesh, {}, {-1.26f, 1.45f, z}, {1.26f, 2.55f, z + 1.5f}, Rgb(0x39332A, 0, 1.1f),
+        AddBox(mesh, {}, {-1.26f, 1.45f, z}, {1.26f, 2.55f, z + 1.5f}, Rgb(0x39332A, Window, 1.1f),
                Faces::Left | Faces::RightSide);
     }
     AddBox(mesh, {}, {-1.262f, 0.95f, -5.1f}, {1.262f, 1.25f, 5.1f}, white, Faces::Left | Faces::RightSide);
@@ -195,7 +196,7 @@ void SaveCar(const std::string& name, void (*build)(Mesh&)) {
             {});
     shadow.uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     int root = model.Add({.name = name});
-    model.Add({.name = "body", .parent = root, .material = "Scene/Prop"}, std::move(body));
+    model.Add({.name = "body", .parent = root, .material = "Scene/Vehicle"}, std::move(body));
     model.Add({.name = "shadow", .parent = root, .material = "Scene/BlobShadow"}, std::move(shadow));
     model.Save("Models/Traffic/" + name + ".glb");
 }

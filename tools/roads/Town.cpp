@@ -135,7 +135,7 @@ private:
                AllFaces & ~Faces::Front);
         if (detail == 2) {
             AddBox(mesh, place, {-w - 0.05f, Storey * 1.0f - 0.12f, -0.20f}, {w + 0.05f, Storey * 1.0f + 0.14f, 0},
-                   stone, AllFaces & ~Faces::Front);
+                   stone, round);  // its underside would be thinner than a pixel
             AddBox(mesh, place, {-w, -1, -0.10f}, {w, 0.42f, 0}, dark, round);
         }
         float lift = own.Range(-0.5f, 0.3f) * w;

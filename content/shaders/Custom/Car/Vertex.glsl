@@ -24,16 +24,18 @@ void main() {
     normal = turn * (Normal / size);
 #ifdef GAPS
     gap = 0.0;
-    // Gaps between panels stay a pixel wide, or they would break into dashes. Seen along the paint, or from far away, they vanish.
-    // What is really open of that pixel darkens it.
-    if (distance(Uv, vec2(0.875, 0.625)) < 0.1) {
+    // Gaps between panels and rubbers stay a pixel wide, or they would break into dashes. Gaps vanish when seen along the
+    // paint or from far away; what is really open of their pixel darkens it.
+    bool isGap = distance(Uv, vec2(0.875, 0.625)) < 0.1;
+    if (isGap || distance(Uv, vec2(0.125, 0.375)) < 0.1) {
+        float own = isGap ? 0.004 : 0.0065;  // half of its width, in metres
         vec3 way = world - CameraPosition.xyz, view = normalize(way), out_ = normalize(normal);
         vec3 aside = normalize(turn * (2.0 * VertexColor.rgb - 1.0));
         float pixel = 2.0 * dot(way, CameraForward.xyz) / (abs(Projection[1][1]) * ScreenSize.y);
         float seen = abs(dot(out_, view)) / max(length(cross(cross(out_, aside), view)), 0.1);  // of its width
-        float wider = clamp(0.6 * pixel / max(seen, 0.01) - 0.004, 0.0, 0.030);
-        gap = 1.1 - 0.95 * 0.004 / (0.004 + wider);
-        place.xyz += seen < 0.12 || pixel > 0.016 ? -0.004 * aside : wider * (aside + 0.3 * out_);
+        float wider = clamp(0.6 * pixel / max(seen, 0.01) - own, 0.0, 0.030);
+        if (isGap) gap = 1.1 - 0.95 * own / (own + wider);
+        place.xyz += isGap && (seen < 0.12 || pixel > 0.016) ? -own * aside : wider * (aside + 0.3 * out_);
     }
 #endif
     uv = Uv;

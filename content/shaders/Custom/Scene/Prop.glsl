@@ -9,11 +9,9 @@ out vec3 color;
 void main() {
     vec3 world = (ObjectToWorld * vec4(Position, 1.0)).xyz, n = normalize(mat3(ObjectToWorld) * Normal);
     vec3 own = Light(VertexColor.rgb), view = normalize(CameraPosition.xyz - world);
-    float dusk = Dusk();
-    vec3 c = own * (Ambient(n) + 0.85 * SunColor.rgb * max(dot(n, SunDirection.xyz), 0.0) +
-                    LampLight * (VertexColor.a * dusk * (0.75 + 0.25 * n.y)));
+    vec3 c = own * Lit(n, VertexColor.a);
     c += 0.16 * Soft(reflect(-view, n)) * pow(1.0 - max(dot(n, view), 0.0), 4.0);
-    c += own * (3.4 * Uv.x + 2.6 * Uv.y * dusk);
+    c += own * (3.4 * Uv.x + 2.6 * Uv.y * Dusk());
     color = Finish(Air(c, world));
     gl_Position = ViewProjection * vec4(world, 1.0);
 }

@@ -5,16 +5,17 @@
 layout(location = 0) in vec3 Position;
 layout(location = 1) in vec3 Normal;
 layout(location = 3) in vec2 Uv;           // metres: sideways from the middle, along the road
-layout(location = 4) in vec2 Uv2;          // the road's direction, x and z
+layout(location = 4) in vec2 Uv2;          // the road's direction in radians, its bend ahead in 1/m, right positive
 layout(location = 5) in vec4 VertexColor;  // a: 1 where street lamps stand
 out vec3 world, normal;
 out vec2 uv, direction;
-out float lamps;
+out float lamps, bend;
 void main() {
     world = (ObjectToWorld * vec4(Position, 1.0)).xyz;
     normal = normalize(mat3(ObjectToWorld) * Normal);
     uv = Uv;
-    direction = Uv2;
+    direction = vec2(sin(Uv2.x), cos(Uv2.x));
+    bend = Uv2.y;
     lamps = VertexColor.a;
     gl_Position = ViewProjection * vec4(world, 1.0);
 }
@@ -22,7 +23,7 @@ void main() {
 #include "CarShadows.glsl"
 in vec3 world, normal;
 in vec2 uv, direction;
-in float lamps;
+in float lamps, bend;
 uniform sampler2D _MainTex;
 uniform sampler2D _SunTex;
 out vec4 Result;
@@ -30,6 +31,15 @@ out vec4 Result;
 // 1 within half a line's width, softened over one pixel.
 float Line(float distance, float half_, float pixel) {
     return clamp((half_ - abs(distance)) / pixel + 0.5, 0.0, 1.0) * min(1.0, 2.0 * half_ / pixel);
+}
+
+// Each lane was laid in stretches of its own length and tone, with tar where they meet.
+float Age(vec2 pixel) {
+    float lane = clamp(floor(uv.x / 3.5), -2.0, 1.0), stretch = 17.0 + 9.0 * Hash(vec2(lane, 0.5));
+    float along = (uv.y + 11.0 * lane) / stretch, tone = Hash(vec2(lane, floor(along))), x = abs(uv.x);
+    float across = Line((along - floor(along + 0.5)) * stretch, 0.06, pixel.y);
+    float border = 0.7 * Line(x - 3.5, 0.03, pixel.x) * step(0.6, tone);
+    return (0.66 + 0.78 * tone * tone) * (1.0 - 0.6 * max(across, border) * step(x, 7.2));
 }
 
 const float LampSide = 7.2;
@@ -47,7 +57,10 @@ float Pools() {
 float Mirrored(vec3 r) {
     float reach = LampHeight / max(r.y, 0.02);
     vec2 hit = uv + reach * vec2(dot(r.xz, vec2(direction.y, -direction.x)), dot(r.xz, direction));
-    float wide = 0.7 + 0.034 * reach, blur = exp(-0.0011 * reach * reach);
+    float strays = 0.5 * bend * reach * reach;  // the road doesn't go straight on
+    hit.x -= strays;
+    // Sharp streaks would wriggle like snakes through a bend: there they run out into a soft shine.
+    float narrow = 0.7 + 0.034 * reach, wide = narrow + 0.6 * abs(strays), blur = exp(-0.0011 * reach * reach);
     vec2 aside = (hit.x - vec2(LampSide, -LampSide)) / wide;
     // The lamps of the left stand half a wave behind those of the right.
     float wave = cos(hit.y * (6.2832 / 40.0)), blur4 = blur * blur * blur * blur;
@@ -55,7 +68,7 @@ float Mirrored(vec3 r) {
     vec2 streak = exp(-aside * aside), core = streak * streak;  // a wide dim streak with a bright core
     core *= core;
     core *= core * streak;
-    return dot((0.32 * streak + 0.85 * core) * row, vec2(1.0));
+    return dot((0.32 * streak + 0.85 * core) * row, vec2(1.0)) * narrow / wide;
 }
 
 // The sun that the town and the trees let through, from strips of 512 m below each other (tools/roads/Shadows.cpp).
@@ -82,6 +95,7 @@ void main() {
     tracks *= tracks * step(x, 7.2);
     float dark = (1.0 - 0.20 * tracks) * (0.86 + 0.28 * broad) * (1.0 + 0.8 * (grain - 0.5) * near);
     dark *= 1.0 - 0.45 * smoothstep(7.7, 8.65, x);              // dust and shade below the barrier
+    dark *= Age(pixel);
     vec3 own = vec3(0.052, 0.050, 0.052) * dark;
 
     float dash = clamp((1.5 - abs(mod(uv.y, 9.0) - 4.5)) / pixel.y + 0.5, 0.0, 1.0);

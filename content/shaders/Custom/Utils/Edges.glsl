@@ -26,7 +26,8 @@ vec3 Softened(vec3 own) {
     vec2 along = vec2(around.x + around.y - around.z - around.w, around.y + around.w - around.x - around.z);
     along /= min(abs(along.x), abs(along.y)) + 0.03 * dot(around, vec4(1.0)) + 0.01;
     along = 0.4 * clamp(along, -4.0, 4.0) / vec2(last + 1);
-    vec3 mixed = 0.5 * (texture(_MainTex, uv - along).rgb + texture(_MainTex, uv + along).rgb);
+    // Without its own share a dark square of three points would become an "x".
+    vec3 mixed = 0.34 * own + 0.33 * (texture(_MainTex, uv - along).rgb + texture(_MainTex, uv + along).rgb);
     float bright = Bright(mixed);
     return bright < low || bright > high ? mix(own, mixed, 0.5) : mixed;  // it has left the edge
 }
