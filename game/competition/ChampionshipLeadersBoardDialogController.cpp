@@ -31,11 +31,9 @@ void Controller::Initialize(const Ptr<ChampionshipConfig>& championship) {
     ShowItems();
 }
 
-// Also back from a race: the own time may be another one.
 void Controller::OnEnabled() {
     LeaderboardDialogController::OnEnabled();
     InvokeRepeating(&Controller::UpdateTimer, 1, 1);
-    if (config) ShowItems();
 }
 void Controller::OnDisabled() {
     LeaderboardDialogController::OnDisabled();

@@ -1,5 +1,6 @@
 #include "game/competition/Competition.h"
 
+#include "engine/core/Format.h"
 #include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LogAppEvents.h"
@@ -18,6 +19,10 @@ namespace Game {
 
 List<Ptr<CarData>> Competition::Cars() const { return Entry::CarsFor(Rules()); }
 List<std::string> Competition::LastCards(const CarData&) const { return List<std::string>(Entry::Slots); }
+std::string Competition::CogText(const CarData& car, const List<std::string>& cards) const {
+    int cog = Entry::CogWith(car, cards);
+    return isAboutCards ? Format("{0} + {1}", cog, cog - Entry::CogWith(car, {})) : std::to_string(cog);
+}
 
 namespace {
 
@@ -71,7 +76,9 @@ public:
         EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::RaceTournamentSlotStart,
                                                      {{"tournament_slot", std::to_string(config->slot)}}));
         Ptr<CarData> prepared = Prepare(car, cards);
-        auto make = [config = config, prepared] { return Championships::MakeRace(*config, prepared); };
+        auto make = [config = config, prepared] {  // again, too: then its day may be over
+            return Championships::IsOpen(*config) ? Championships::MakeRace(*config, prepared) : nullptr;
+        };
         RaceStarter::Start(make, CardOf(config->raceType));
         return true;
     }

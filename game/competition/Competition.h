@@ -19,8 +19,11 @@ public:
     virtual List<std::string> LastCards(const CarData& car) const;  // that the car begins with; else no cards
     virtual bool Start(const Ptr<CarData>& car, const List<std::string>& cards) = 0;  // false: nothing has changed
 
+    // The rating with these cards; "140 + 12" where it tells what they add.
+    std::string CogText(const CarData& car, const List<std::string>& cards) const;
+
     std::string dialogs;               // the first word of their names
-    bool isAboutCards = false;         // ratings show what the cards add, and the cards are listed by it
+    bool isAboutCards = false;         // ratings tell what the cards add, and cars show theirs
     std::optional<ResourceItem> rate;  // what is at stake
 
     static Ptr<Competition> Of(const Ptr<TournamentConfig>& config, const Ptr<TournamentData>& run);

@@ -1,5 +1,7 @@
 #include "game/competition/CompetitionCarPrepareController.h"
 
+#include <algorithm>
+
 #include "game/competition/CompetitionCarSelectionController.h"
 #include "game/competition/CompetitionUCardSelectionController.h"
 #include "game/data/GlobalData.h"
@@ -17,7 +19,7 @@ namespace Game {
 
 FIELDS(CompetitionCardSlot, HasCard, CanInstall, Type, Level, CanInstallText, Rarity, Icon)
 HANDLERS(CompetitionCardSlot, ClickHandler)
-FIELDS(CompetitionCarPrepareContext, CarImage, Name, CogText, CogMinText, CogMaxText, Rate, RateIcon, CanStart,
+FIELDS(CompetitionCarPrepareContext, CarImage, Name, CogText, CogMinText, CogMaxText, Rate, RateIcon, CanStart, IsBare,
        CanChangeCar, HasRate, Slots)
 FIELDS(CompetitionCarPrepareController, comboPanel)
 HANDLERS(CompetitionCarPrepareController, NextHandler, OnClickCar, OnClickToMap)
@@ -86,9 +88,12 @@ void CompetitionCarPrepareController::OnClickToMap() {
 }
 
 void CompetitionCarPrepareController::UpdateCog() {
-    int cog = Entry::CogWith(*carData, currentCards);
-    context->CanStart = Entry::AllowsCog(competition->Rules(), cog);
-    context->CogText = Format("{0} + {1}", cog, cog - Entry::CogWith(*carData, {}));
+    context->CanStart = Entry::AllowsCog(competition->Rules(), Entry::CogWith(*carData, currentCards));
+    context->CogText = competition->CogText(*carData, currentCards);
+    const auto& slots = context->Slots;
+    context->IsBare = context->CanStart &&
+                      std::ranges::none_of(slots, [](auto& slot) { return slot->HasCard.Get(); }) &&
+                      std::ranges::any_of(slots, [](auto& slot) { return slot->CanInstall.Get(); });
     Entry::Wearing wearing(*carData, currentCards);
     if (comboPanel) comboPanel->UpdateCombo(*carData);
 }

@@ -35,6 +35,7 @@ public:
     Property<std::string> Rate;  // what is at stake; empty where nothing is
     Property<Ptr<Sprite>> RateIcon;
     Property<bool> CanStart, CanChangeCar, HasRate;
+    Property<bool> IsBare;  // it could start without any card, though some would fit
     Collection<CompetitionCardSlot> Slots;
     TYPE_OF(CompetitionCarPrepareContext, Context)
 };

@@ -36,8 +36,7 @@ void CompetitionCarItem::Initialize(const Competition& competition, const Ptr<Ca
     List<std::string> cards = competition.LastCards(*car);
     carData = car;
     cogBase = Entry::CogWith(*car, cards);
-    int bare = Entry::CogWith(*car, {});
-    CogText = competition.isAboutCards ? Format("{0} + {1}", cogBase, cogBase - bare) : std::to_string(cogBase);
+    CogText = competition.CogText(*car, cards);
     Name = LocalizationManager::Get(car->Model);
     Image = CarUtils::GetCarRender(car);
     auto stock = ConfigurationsExtensions::GetStockConfiguration(*car);

@@ -248,10 +248,7 @@ Task<> Screen::ComeBack() {
         Started<> loading = UiController::LoadScene("Menu");  // pictures of cars are made there
         co_await loading;
     }
-    if (RaceStarter::IsRepeatAsked()) {
-        RaceStarter::Repeat();
-        co_return;
-    }
+    if (RaceStarter::Repeat()) co_return;
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     co_await SplashScreenController::Instance()->Hide();
 }

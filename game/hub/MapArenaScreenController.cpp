@@ -103,10 +103,7 @@ Task<> MapArenaScreenController::Prepare() {
     context->IsShowChangeCarBtn = cars.Count() > 1;
     SetInit(true);
     isPreparing = false;
-    if (RaceStarter::IsRepeatAsked()) {
-        RaceStarter::Repeat();
-        co_return;
-    }
+    if (RaceStarter::Repeat()) co_return;
     if (!needActivatedCarModel.empty()) OnShowSelectedCar(std::exchange(needActivatedCarModel, ""));
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     AudioController::Instance()->StartPlay(true, "UI/3331");

@@ -30,7 +30,7 @@ struct Asked {
 };
 
 bool running = false;
-std::function<void()> again;  // starts the last race once more
+std::function<bool()> again;  // starts the last race once more, if it can
 
 // Also ends when the start is dropped with its screen.
 struct Guard {
@@ -99,12 +99,23 @@ Task<> RunRace(Ptr<RaceData> race, SplashScreenType card, std::function<void()> 
 
 void StartSeries(Asked asked, Rivals rivals) {
     if (running) return;
-    again = [=] { StartSeries(asked, Rivals::Kept); };
+    again = [=] {
+        StartSeries(asked, Rivals::Kept);
+        return true;
+    };
     // Before rivals and road are made, which both go by the wins in a row.
     SeriesUtils::Validate(*SeriesUtils::GetProgress(asked.series));
     UiController::Instance()->GetCurrentScreen()->StartTask(RunSeries(asked, rivals));
     std::string name = UserProfileExtensions::GetMissionType(asked.series);
     if (!name.empty()) EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::RaceStart, {{"name", name}}));
+}
+
+bool StartOne(const Maker& make, SplashScreenType card, const std::function<void()>& begin) {
+    if (running) return true;
+    again = [=] { return StartOne(make, card, begin); };
+    Ptr<RaceData> race = make();
+    if (race) UiController::Instance()->GetCurrentScreen()->StartTask(RunRace(race, card, begin));
+    return race != nullptr;
 }
 
 }  // namespace
@@ -116,17 +127,12 @@ void Start(RaceOrigin series, Rivals rivals) {
     StartSeries({series, isFirst}, rivals);
 }
 
-void Start(Maker make, SplashScreenType card, std::function<void()> begin) {
-    if (running) return;
-    again = [=] { Start(make, card, begin); };
-    UiController::Instance()->GetCurrentScreen()->StartTask(RunRace(make(), card, begin));
-}
+void Start(Maker make, SplashScreenType card, std::function<void()> begin) { StartOne(make, card, begin); }
 
-bool IsRepeatAsked() { return again && User().RetryCurrentRace; }
-
-void Repeat() {
+bool Repeat() {
+    if (!again || !User().RetryCurrentRace) return false;
     auto start = again;  // which it replaces
-    start();
+    return User().RetryCurrentRace = start();
 }
 
 }  // namespace Game::RaceStarter

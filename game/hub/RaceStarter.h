@@ -14,7 +14,7 @@ enum class Rivals {
     Fresh,  // others, from other players where the game has them
 };
 
-using Maker = std::function<Ptr<RaceData>()>;
+using Maker = std::function<Ptr<RaceData>()>;  // none when it can't be driven any more
 
 void Start(RaceOrigin series, Rivals rivals);  // the next race of that series
 // Any other, with its intro card. `begin` takes what it costs, when nothing can lead elsewhere any more.
@@ -22,8 +22,7 @@ void Start(Maker make, SplashScreenType card, std::function<void()> begin = {});
 bool IsRunning();
 
 // After a race the player may ask for another try (UserData::RetryCurrentRace): the last race is made anew and starts
-// as soon as the hub is there.
-bool IsRepeatAsked();
-void Repeat();
+// as soon as the hub is there. False when nobody asked, or when it can't be driven any more.
+bool Repeat();
 
 }  // namespace Game::RaceStarter

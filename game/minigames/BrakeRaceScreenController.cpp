@@ -151,7 +151,7 @@ Task<> BrakeRaceScreenController::EndRace() {
 
     context->IsVisibleGrayBackground = true;
     pedals->Object().SetActive(false);
-    co_await ShowResult(isWon);
+    co_await ShowResult(figures);
     co_await ShowChallengePrizes(prizes);
     co_await Leave();
 }
@@ -166,19 +166,19 @@ std::string BrakeRaceScreenController::WhyLost() const {
                                              : "race_brake_too_short";
 }
 
-Task<> BrakeRaceScreenController::ShowResult(bool isWon) {
+Task<> BrakeRaceScreenController::ShowResult(RaceFigures figures) {
     auto* ui = UiController::Instance();
     Ptr<RaceData> race = RaceGenerators::GenerateRaceBrake(Race().Player()->carData);  // with the win just counted
     race->Goal.Type = RaceGoalType::TimeLimit;
     race->Goal.AddParameter(0, data.toWin);
     const List<Ptr<Car>> cars{Race().Player()};
-    if (isWon) {
+    if (figures.isWon) {
         auto dialog = ui->ShowDialog<RaceWinController>("RaceWin");
         dialog->Initialize(race, cars);
         co_await dialog->Wait();
     } else {
         auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
-        dialog->Initialize(race, cars, {});
+        dialog->Initialize(race, cars, figures, {});
         dialog->Explain(WhyLost());
         if (data.isChallenge) dialog->ForbidRetry();  // it would be a plain one
         co_await dialog->Wait();

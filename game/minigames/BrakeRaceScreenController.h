@@ -12,6 +12,7 @@
 namespace Game {
 
 class BrakeRaceCarControl;
+struct RaceFigures;
 
 class BrakeMinigameScreenContext : public Context {
 public:
@@ -51,7 +52,7 @@ private:
     Task<> ShowPauseDialog();
     Task<> EndRace();
     std::string WhyLost() const;  // as a text key
-    Task<> ShowResult(bool isWon);
+    Task<> ShowResult(RaceFigures figures);
     Task<> Leave();
     void Finish();
     void OnStartLightsGoHandler();

@@ -23,7 +23,7 @@ namespace Game {
 FIELDS(CarSelectionDonutsItem, Cog, Name, ClassIcon, ClassModelIcon, Image, StageColor, StageColor2)
 HANDLERS(CarSelectionDonutsItem, OnClick)
 FIELDS(CarSelectionDonutsContext, Items)
-FIELDS(CarSelectionDonutsController)
+FIELDS(CarSelectionDonutsController, cards, targetsController)
 HANDLERS(CarSelectionDonutsController, ToMapHandler)
 
 // -------------------------------------------------------------------------------------------------------------- a card
@@ -74,12 +74,14 @@ void CarSelectionDonutsController::MakeItems() {
 Task<> CarSelectionDonutsController::ShowItems() {
     auto context = ContextOf<CarSelectionDonutsContext>(Object());
     context->Items.Clear();
+    targetsController->ClearMarkers();
     SplashScreenController::Instance()->HideImmidiately();
     co_await NextFrame();
     const DateTime began = GameDateTime::UtcNow();
     for (size_t i = 0; i < items.size(); ++i) {
         context->Items.Add(items[i]);
         co_await NextFrame();
+        targetsController->CreateMarker(&RectTransform::Of(cards->Child(cards->ChildCount() - 1)));
     }
     Console::Info(Format("Построение списка машин: {0}", (GameDateTime::UtcNow() - began).TotalSeconds()));
 }

@@ -8,6 +8,7 @@
 #include "engine/ui/Sprite.h"
 #include "game/rules/MinigameData.h"
 #include "game/ui/ScreenController.h"
+#include "game/ui/TargetUICarBonusController.h"
 
 namespace Game {
 
@@ -35,6 +36,8 @@ public:
 // Which car spins: the player's cars, the best one first. It stays the choice for this run only.
 class CarSelectionDonutsController : public ScreenController {
 public:
+    Ref<SceneObject> cards;                             // one for each item
+    Ref<TargetUICarBonusController> targetsController;  // points at those out of sight
     void Initialize(const ScreenData& data) override;
     Task<> ToMapHandler();
     void OnEnabled() override;

@@ -42,22 +42,25 @@ private:
     float now = 0, from = 0, to = 0, swing = 2;
 };
 
+// Hardly to be seen: each step ends after a twentieth of its way.
 class Tremble {
 public:
     Vector2 Next(bool isOn, float seconds) {
-        constexpr float Cycle = 0.05f, Most = 0.1f;
-        if (time >= Cycle) {
+        constexpr float Step = 0.05f, Most = 0.1f;
+        if (time >= Step) {
             time = 0;
             auto other = [&](float angle) { return isOn ? -Sign(angle) * Random::Range(0.5f, 1.f) * Most : 0; };
-            angles = {other(angles.x), other(angles.y)};
+            from = now;
+            to = {other(now.x), other(now.y)};
         }
+        now = Lerp(from, to, time);
         time += seconds;
-        return angles;
+        return now;
     }
 
 private:
-    Vector2 angles{0};
-    float time = 0.05f;
+    Vector2 now{0}, from{0}, to{0};  // degrees
+    float time = 0.05f;              // of the step, seconds
 };
 
 }  // namespace

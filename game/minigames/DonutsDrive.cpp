@@ -19,15 +19,17 @@ bool DonutsDrive::IsFaster() const {
     return tachometerAngle > speedRangeIncrease.min && tachometerAngle < speedRangeIncrease.max;
 }
 
+bool DonutsDrive::NeedsGas() const {
+    constexpr float Moment = 0.4f;
+    return !hasBegun || idleTime > Moment;
+}
+
 void DonutsDrive::MoveNeedle(bool isHeld, float seconds) {
-    constexpr float Rise = 150, Fall = 120;
-    if (isHeld) {
-        idleTime = 0;
-        indicatorDecrease = Fall;
-    } else
-        idleTime += seconds;
-    tachometerAngle = Clamp(tachometerAngle + (isHeld ? Rise : -indicatorDecrease) * seconds, TACHOMETER_ANGLE_MIN,
-                            TACHOMETER_ANGLE_MAX);
+    constexpr float Rise = 150, Fall = 120, SlowFall = 10;  // at first it waits for the player
+    hasBegun |= isHeld;
+    idleTime = isHeld ? 0 : idleTime + seconds;
+    const float rate = isHeld ? Rise : hasBegun ? -Fall : -SlowFall;
+    tachometerAngle = Clamp(tachometerAngle + rate * seconds, TACHOMETER_ANGLE_MIN, TACHOMETER_ANGLE_MAX);
 
     constexpr float SqueezeSpeed = 5, Widest = 25;
     const Range green = speedRangeIncrease, stable = speedRangeStable();

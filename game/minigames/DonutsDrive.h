@@ -22,9 +22,9 @@ public:
     float distance = 2.5f;     // metres from the point
     Range speedRangeIncrease;  // where the needle makes it faster
     Range speedRangeStable() const { return {speedRangeIncrease.min * 0.9f, speedRangeIncrease.max * 1.1f}; }
-    bool IsFaster() const;                                // right now
-    bool IsNeglected() const { return idleTime > 0.4f; }  // without gas for longer than a skilful moment
-    float Needle(float share) const;                      // so far into the green range
+    bool IsFaster() const;            // right now
+    bool NeedsGas() const;            // never had any, or none for longer than a skilful moment
+    float Needle(float share) const;  // so far into the green range
     Range Distances() const { return {least, most}; }
 
     // The needle and its range go on with every frame, the speed with every fixed step.
@@ -36,10 +36,10 @@ private:
     DonutsType type = DonutsType::OnePoint;
     float sectorSpeed = 1, least = 1.5f, most = 4;
     float speedBreaking = 75;       // what a needle that is too low costs, a second
-    float indicatorDecrease = 10;   // of the needle, a second; at first it waits for the player
     float rangeIncreaseDelta = 15;  // half of the green range
     float changeElapsedTime = 2;    // of the swing: in its middle
-    float idleTime = 0;             // since the last touch
+    bool hasBegun = false;          // the player gave gas
+    float idleTime = 0;             // since he did
 };
 
 }  // namespace Game

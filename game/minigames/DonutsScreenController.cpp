@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keys.h"
 #include "engine/ui/Canvas.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/CoroutineUtils.h"
@@ -23,7 +25,8 @@
 
 namespace Game {
 
-FIELDS(DonutsScreenContext, DonutsCurrent, DonutsMax, Donuts, Speed, SpeedProgress, PrizeTimer, Title, Hint, CanStart)
+FIELDS(DonutsScreenContext, DonutsCurrent, DonutsMax, Donuts, Speed, SpeedProgress, PrizeTimer, Title, Hint, CanStart,
+       NeedsGas, HoldText)
 FIELDS(DonutsScreenController, tachometer, pedalImage, fillerGood, fillerNormal, prizeProgress, gameUi,
        currentDonutAnimator)
 HANDLERS(DonutsScreenController, OnPauseClick, StartHandler, OnReturnHandler)
@@ -42,6 +45,7 @@ void DonutsScreenController::Initialize(const ScreenData& of) {
     if (!data.car) data.car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
     context = ContextOf<DonutsScreenContext>(Object());
     context->DonutsMax = data.toWin;
+    context->HoldText = LocalizationManager::Get(Input::HasTouchScreen() ? "donuts_hold" : "donuts_hold_key");
     StartTask(Show());
 }
 
@@ -134,10 +138,13 @@ void DonutsScreenController::OnFrame() {
 void DonutsScreenController::ShowTexts(const DonutsDrive& drive) {
     const char* hint = "donuts_hint";
     if (Minigame().Phase() == RacePhase::Go)
-        hint = drive.tachometerAngle < drive.speedRangeIncrease.min   ? "donuts_more_gas"
+        hint = drive.NeedsGas()                                       ? "donuts_hint"
+               : drive.tachometerAngle < drive.speedRangeIncrease.min ? "donuts_more_gas"
                : drive.tachometerAngle > drive.speedRangeIncrease.max ? "donuts_less_gas"
-               : drive.IsNeglected()                                  ? "donuts_hint"
                                                                       : "donuts_good";
+    // A finger that is there before the run begins is as good.
+    context->NeedsGas =
+        !context->CanStart && Minigame().Phase() <= RacePhase::Go && drive.NeedsGas() && !Keys::AnyHeld();
     context->Hint = LocalizationManager::Get(hint);
     context->Title =
         LocalizationManager::Get(data.type == DonutsType::TwoPoints ? "eight_minigame" : "donuts_minigame");

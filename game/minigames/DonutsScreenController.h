@@ -25,6 +25,8 @@ public:
     Property<std::string> PrizeTimer;   // until the next day begins
     Property<std::string> Title, Hint;  // which form, and what to do right now
     Property<bool> CanStart;            // it waits for a press
+    Property<bool> NeedsGas;            // or the run is lost
+    Property<std::string> HoldText;     // what gives gas
     TYPE_OF(DonutsScreenContext, Context)
 };
 

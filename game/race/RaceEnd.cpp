@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/car/PlayerCarControl.h"
 #include "game/competition/ChampionshipResultController.h"
 #include "game/data/GlobalData.h"
@@ -17,6 +19,16 @@
 // handed out.
 namespace Game {
 
+namespace {
+
+int StuckInGear(const CarControl& car) {
+    constexpr float Nearly = 0.97f;
+    bool isLast = car.currentGearIndex + 1 >= car.carParams->transmission->NumOfGears();
+    return isLast || car.Speed() < Nearly * car.CurrentGear().MaxSpeed ? 0 : car.currentGearIndex + 1;
+}
+
+}  // namespace
+
 Task<> RaceScreenController::EndRace() {
     RaceFigures figures = Figures();
     for (auto& bot : RaceController::Instance()->BotCars()) bot->controlComp->carParams->Recalculate();
@@ -26,7 +38,7 @@ Task<> RaceScreenController::EndRace() {
     if (raceData->Origin == RaceOrigin::Championship)
         co_await ShowTime(figures, booked.secondsBefore);
     else
-        co_await ShowResult(figures.isWon, booked);
+        co_await ShowResult(figures, booked);
     if (figures.isWon && raceData->Origin != RaceOrigin::Championship) co_await ShowRewards(booked.prizes);
 
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
@@ -45,19 +57,32 @@ RaceFigures RaceScreenController::Figures() const {
     figures.nitroSeconds = player->totalNitroSeconds;
     figures.hits = race->PlayerDamage();
     figures.pickups = additionalPrizesCollected;
+
+    const Car& winner =
+        **std::ranges::min_element(race->CarsList(), {}, [](auto& car) { return car->controlComp->finishElapsedTime; });
+    auto ratingOf = [&](const Car& car) {
+        auto member = First(raceData->Members, [&](auto& entry) { return entry.CarData == car.carData; });
+        return RaceMemberContext::RatingOf(*member, *raceData);
+    };
+    figures.secondsBehind = player->finishElapsedTime - winner.controlComp->finishElapsedTime;
+    figures.rating = ratingOf(*race->PlayerCar());
+    figures.winnersRating = ratingOf(winner);
+    figures.slowingHits = player->slowingHits;
+    figures.startedLate = player->startedLate;
+    if (raceData->Type == RaceType::Drag) figures.stuckInGear = StuckInGear(*player);
     return figures;
 }
 
-Task<> RaceScreenController::ShowResult(bool isWon, Booked booked) {
+Task<> RaceScreenController::ShowResult(RaceFigures figures, Booked booked) {
     auto* ui = UiController::Instance();
     const List<Ptr<Car>>& cars = RaceController::Instance()->CarsList();
-    if (isWon) {
+    if (figures.isWon) {
         auto dialog = ui->ShowDialog<RaceWinController>("RaceWin");
         dialog->Initialize(raceData, cars);
         co_await dialog->Wait();
     } else {
         auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
-        dialog->Initialize(raceData, cars, booked);
+        dialog->Initialize(raceData, cars, figures, booked);
         co_await dialog->Wait();
     }
 }

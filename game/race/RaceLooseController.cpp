@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/car/PlayerCarControl.h"
+#include "game/car/CarControl.h"
 #include "game/car/RaceRun.h"
 #include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
@@ -14,7 +14,6 @@
 #include "game/race/RaceHudController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
-#include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/TestDrives.h"
@@ -35,7 +34,6 @@ bool CanUpgradeActiveCar() {
     const UserData& user = *GlobalData::UserProfile;
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(user);
     if (!car) return false;
-    if (CarDataExtensions::CanIncreaseSkill(*car)) return true;
     for (int slot = 0; slot < car->UpgradeCards.Count(); ++slot)
         if (UpgradeRules::IsCardWaiting(*car, slot)) return true;
     auto stock = ConfigurationsExtensions::GetStockConfiguration(*car);
@@ -45,12 +43,6 @@ bool CanUpgradeActiveCar() {
 }
 
 std::string Counted(float reached, float target) { return Format(" {0:0}/{1:0}", reached, target); }
-
-int StuckInGear(const CarControl& car) {
-    constexpr float Nearly = 0.97f;
-    bool isLast = car.currentGearIndex + 1 >= car.carParams->transmission->NumOfGears();
-    return isLast || car.Speed() < Nearly * car.CurrentGear().MaxSpeed ? 0 : car.currentGearIndex + 1;
-}
 
 float MetresAsked(const RaceGoal& goal) {
     return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100;
@@ -66,7 +58,8 @@ void RaceLooseController::OnCreated() {
     context->IsTutorial = race->Description().IsTutorialEnabled;
 }
 
-void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const Booked& prizes) {
+void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const RaceFigures& figures,
+                                     const Booked& prizes) {
     booked = prizes;
     origin = race->Origin;
     const RaceKind& kind = RaceKinds::Of(origin);
@@ -82,7 +75,7 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
     const bool isCounted = race->Type != RaceType::Brake && !context->IsFalseStart;
     context->Details = ConvertUtils::ToLocalizationGoal(*race) + (isCounted ? Progress(*race) : "");
-    context->Reason = Reason();
+    context->Reason = Reason(figures);
     Appear();
 }
 void RaceLooseController::Explain(const std::string& key) {
@@ -122,33 +115,21 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
         default: return Format(" {0}/{1}", OwnPlace(), items.Count());
     }
 }
-std::string RaceLooseController::Reason() const {
+std::string RaceLooseController::Reason(const RaceFigures& figures) const {
     if (context->IsFalseStart) return LocalizationManager::Get("why_lost_start");
     if (!RaceRun::Current()->Player()->controlComp->isFinished) return LocalizationManager::Get("race_left");
     const RaceData& description = RaceRun::Current()->Description();
     if (description.Type == RaceType::Brake) return "";
-    auto* race = RaceController::Instance();
     if (description.Goal.Type == RaceGoalType::TimeLimit) {
         constexpr int Most = 99;  // it has rolled on since
-        int percent = static_cast<int>(100 * RaceHudController::ProgressOf(*race->PlayerCar()->controlComp));
+        int percent = static_cast<int>(100 * RaceHudController::ProgressOf(*RaceRun::Current()->Player()->controlComp));
         return LocalizationManager::Get("why_lost_time", std::clamp(percent, 0, Most));
     }
     if (!context->IsPlaced) {  // the goal says why; this how
         std::string how = ConvertUtils::ToLocalizationDescription(description.Goal.Type);
         return how == "-" ? "" : how;
     }
-    const bool shiftsByHand = description.Type == RaceType::Drag;
-    const auto& player = race->PlayerCar()->controlComp->Object().Get<PlayerCarControl>();
-    float winner = player.finishElapsedTime;
-    for (auto& car : race->CarsList()) winner = std::min(winner, car->controlComp->finishElapsedTime);
-    return ConvertUtils::WhyLost({.seconds = player.finishElapsedTime - winner,
-                                  .hits = player.slowingHits,
-                                  .rating = std::stoi(items[static_cast<size_t>(OwnPlace() - 1)]->Cog.Get()),
-                                  .winnersRating = std::stoi(items.front()->Cog.Get()),
-                                  .canUpgrade = context->IsCanUpgradeCar,
-                                  .nitroSeconds = player.totalNitroSeconds,
-                                  .startedLate = player.startedLate,
-                                  .stuckInGear = shiftsByHand ? StuckInGear(player) : 0});
+    return ConvertUtils::WhyLost(figures, context->IsCanUpgradeCar);
 }
 int RaceLooseController::OwnPlace() const {
     auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });
@@ -172,6 +153,8 @@ void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, c
     row.Time = race.Type == RaceType::Drift ? Score(race.Goal, car)
                : hasTime                    ? TimeText(car.finishElapsedTime)
                                             : std::string("-  ");
+    if (race.Type == RaceType::Drift && race.Goal.Type != RaceGoalType::DriftPoints)
+        row.Points = std::to_string(car.DriftingCounter());
     row.IsShowNumber = !context->IsFalseStart && race.Type != RaceType::Brake;
     if (!row.IsPlayer || !booked.rating) return;
     row.IsShowRatingPrize = true;

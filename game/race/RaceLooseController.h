@@ -8,7 +8,8 @@ namespace Game {
 // A lost race: how far the player got, and the ways on.
 class RaceLooseController : public RaceResultController {
 public:
-    void Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const Booked& booked);
+    void Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const RaceFigures& figures,
+                    const Booked& booked);
     void ForbidRetry();
     void Explain(const std::string& key);  // the text of what the player can do better
     void InitializeAuto();                 // after a race that drove itself: without a table
@@ -30,7 +31,7 @@ private:
     std::string Score(const RaceGoal& goal, const CarControl& car) const;
     int OwnPlace() const;
     std::string Progress(const RaceData& race) const;
-    std::string Reason() const;
+    std::string Reason(const RaceFigures& figures) const;
     Booked booked;
     RaceOrigin origin = RaceOrigin::Random;
 };

@@ -20,15 +20,6 @@ namespace {
 
 Ptr<Sprite> Picture(const std::string& name) { return ResourcesManager::Load<Sprite>("Sprites/{0}", name); }
 
-int RatingOf(const RaceMember& member, const RaceData& race) {
-    if (member.MemberType != RaceMemberType::Player || race.Origin != RaceOrigin::Tournament)
-        return CarDataExtensions::GetCog(member);
-    const CarData& car = *member.CarData;
-    auto run = UserProfileExtensions::GetCurrentTournamentData(*GlobalData::UserProfile->UserProfileData, "", 0);
-    return CarDataExtensions::CalculateCogPlayer(*ConfigurationsExtensions::GetStockConfiguration(car), car.Stars,
-                                                 run->UsedUCards[car.Model]);
-}
-
 void ShowRating(RaceMemberContext& row, const CarData& car, int cog) {
     auto tier = ConfigurationsExtensions::GetTechLevelConfig(cog);
     row.Cog = std::to_string(cog);
@@ -82,6 +73,15 @@ void ShowDriver(RaceMemberContext& row, const RaceMember& member) {
 }
 
 }  // namespace
+
+int RaceMemberContext::RatingOf(const RaceMember& member, const RaceData& race) {
+    if (member.MemberType != RaceMemberType::Player || race.Origin != RaceOrigin::Tournament)
+        return CarDataExtensions::GetCog(member);
+    const CarData& car = *member.CarData;
+    auto run = UserProfileExtensions::GetCurrentTournamentData(*GlobalData::UserProfile->UserProfileData, "", 0);
+    return CarDataExtensions::CalculateCogPlayer(*ConfigurationsExtensions::GetStockConfiguration(car), car.Stars,
+                                                 run->UsedUCards[car.Model]);
+}
 
 void RaceMemberContext::Show(const RaceMember& member, const RaceData& race) {
     ShowDriver(*this, member);

@@ -25,6 +25,7 @@ public:
     Property<bool> IsShowCOG;
     Property<Ptr<Texture2DSourceAwaitable>> Avatar;
     void Show(const RaceMember& member, const RaceData& race);
+    static int RatingOf(const RaceMember& member, const RaceData& race);  // with the cards that he raced with
     TYPE_OF(RaceMemberContext, Context)
 };
 

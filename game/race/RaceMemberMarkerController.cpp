@@ -52,14 +52,16 @@ void RaceMemberMarkerController::OnLateFrame() {
     bool isThere = car->sceneObject && car->sceneObject->IsActive();
     float gap = car->controlComp->trackProgressTime - player->controlComp->trackProgressTime;
     bool isShown = isThere && gap > -FarBehind && (gap >= 0 || IsNearestBehind(gap));
-    group->SetActive(isShown);
-    if (!isShown) return;
+    if (!isShown) return group->SetActive(false);
     ShowTexts(gap);
     Follow(gap);
-    Nickname->Object().SetActive(!IsBehindAnother(gap));
+    const bool hasPlace = RaceController::Instance()->RaceData()->Type != RaceType::Drift;
+    const bool hasName = !IsBehindAnother(gap);
+    Nickname->Object().SetActive(hasName);
+    group->SetActive(hasName || hasPlace);
 }
 
-// Its name would be half covered by that of a nearer rival, so it keeps the place alone.
+// Its name would be half covered by that of a nearer rival.
 bool RaceMemberMarkerController::IsBehindAnother(float gap) const {
     constexpr float Wide = 100, High = 22;  // of a plate, on the canvas
     auto placeOf = [](auto& marker) { return marker.group->template Get<RectTransform>().AnchoredPosition(); };

@@ -14,10 +14,10 @@
 
 namespace Game {
 
-FIELDS(RaceResultItem, Place, Time, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
+FIELDS(RaceResultItem, Place, Time, Points, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
 FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake,
-       IsRetryForTicket, Title, Details, IsPlaced, Placed, Reason, Items, IsAutorace, CarImage, IsDrag, IsRegular,
-       IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress, RankAddedProgress)
+       IsRetryForTicket, Title, Details, IsPlaced, Placed, Reason, Items, CarTitle, IsAutorace, CarImage, IsDrag,
+       IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress, RankAddedProgress)
 FIELDS(RaceResultController)
 HANDLERS(RaceResultController, AppearedHandler, HiddenHandler, OnFpsGraph)
 
@@ -50,6 +50,8 @@ void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& 
         row->Place = std::to_string(items.Count() + 1);
         FinishRow(*row, race, *car->controlComp);
         items.push_back(row);
+        if (row->IsShowCOG || !row->Points.Get().empty())
+            context->CarTitle = LocalizationManager::Get(row->IsShowCOG ? "result_car" : "result_points");
     }
 }
 

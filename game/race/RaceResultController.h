@@ -10,6 +10,7 @@ namespace Game {
 class RaceResultItem : public RaceMemberContext {
 public:
     Property<std::string> Place, Time;  // the time, or the score
+    Property<std::string> Points;       // which the order goes by, where the score tells something else
     Property<bool> IsShowRatingPrize, IsShowCupImage{true};
     Property<std::string> RatingPrize;  // what the player loses or wins in his league
     Property<bool> IsShowNumber;
@@ -27,7 +28,8 @@ public:
     Property<std::string> Placed;   // "Place 4 of 4"
     Property<std::string> Reason;   // of a defeat, in a sentence; or none
     Collection<RaceResultItem> Items;
-    Property<bool> IsAutorace;  // it drove itself: its picture stands in place of a table
+    Property<std::string> CarTitle;  // over the column of ratings, or of points in their place
+    Property<bool> IsAutorace;       // it drove itself: its picture stands in place of a table
     Property<Ptr<Texture>> CarImage;
     Property<bool> IsDrag, IsRegular;  // which table
     Property<bool> IsDebug;

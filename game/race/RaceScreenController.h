@@ -65,7 +65,7 @@ private:
     // The end of the race (RaceEnd.cpp)
     Task<> EndRace();
     RaceFigures Figures() const;
-    Task<> ShowResult(bool isWon, Booked booked);
+    Task<> ShowResult(RaceFigures figures, Booked booked);
     Task<> ShowTime(RaceFigures figures, float secondsBefore);
     Task<> ShowRewards(List<ResourceItem> prizes);
 

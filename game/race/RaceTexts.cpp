@@ -72,24 +72,24 @@ std::string ToLocalizationDescription(RaceGoalType goal) {
     return texts.hasDescription ? LocalizationManager::Get(std::string(texts.key) + "_desc") : "-";
 }
 
-std::string WhyLost(const Defeat& defeat) {
+std::string WhyLost(const RaceFigures& race, bool canUpgrade) {
     constexpr int ManyHits = 3;
     constexpr float LittleNitro = 2, FarStronger = 1.2f;
     constexpr float SlowestRival = 0.5f;  // at the green light
-    bool isLateStart = defeat.startedLate > SlowestRival && 2 * defeat.startedLate >= defeat.seconds;
-    bool isHopeless = static_cast<float>(defeat.winnersRating) > FarStronger * static_cast<float>(defeat.rating);
-    const char* ofCar = defeat.canUpgrade ? "why_lost_upgrade" : "why_lost_car";
-    const char* key = isLateStart                            ? "why_lost_late"
-                      : defeat.stuckInGear > 0               ? "why_lost_gear"
-                      : isHopeless                           ? ofCar
-                      : defeat.hits >= ManyHits              ? "why_lost_hits"
-                      : defeat.winnersRating > defeat.rating ? ofCar
-                      : defeat.hits > 0                      ? "why_lost_hits"
-                      : defeat.nitroSeconds < LittleNitro    ? "why_lost_nitro"
-                                                             : "why_lost_close";
-    std::string seconds = Format("{0:0.0}", std::max(0.1f, defeat.seconds));
-    return LocalizationManager::Get(key, seconds, defeat.hits, defeat.winnersRating, defeat.rating, defeat.stuckInGear,
-                                    Format("{0:0.0}", defeat.startedLate));
+    bool isLateStart = race.startedLate > SlowestRival && 2 * race.startedLate >= race.secondsBehind;
+    bool isHopeless = static_cast<float>(race.winnersRating) > FarStronger * static_cast<float>(race.rating);
+    const char* ofCar = canUpgrade ? "why_lost_upgrade" : "why_lost_car";
+    const char* key = isLateStart                        ? "why_lost_late"
+                      : race.stuckInGear > 0             ? "why_lost_gear"
+                      : isHopeless                       ? ofCar
+                      : race.slowingHits >= ManyHits     ? "why_lost_hits"
+                      : race.winnersRating > race.rating ? ofCar
+                      : race.slowingHits > 0             ? "why_lost_hits"
+                      : race.nitroSeconds < LittleNitro  ? "why_lost_nitro"
+                                                         : "why_lost_close";
+    std::string seconds = Format("{0:0.0}", std::max(0.1f, race.secondsBehind));
+    return LocalizationManager::Get(key, seconds, race.slowingHits, race.winnersRating, race.rating, race.stuckInGear,
+                                    Format("{0:0.0}", race.startedLate));
 }
 
 std::string ToLocalizationProgressKey(RaceGoalType goal) { return std::string(TextsOf(goal).key) + "_progress"; }

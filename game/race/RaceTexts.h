@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/rules/RaceData.h"
+#include "game/rules/RaceBooking.h"
 
 // What players read about a race and its goal.
 namespace Game::ConvertUtils {
@@ -13,16 +13,7 @@ std::string ToLocalizationBrakeGoal(float seconds);
 std::string ToLocalizationDescription(RaceGoalType goal);  // "-" when there is none
 std::string ToLocalizationProgressKey(RaceGoalType goal);  // a text key
 
-// How the player came in behind the winner.
-struct Defeat {
-    float seconds = 0;  // later
-    int hits = 0;
-    int rating = 0, winnersRating = 0;  // of the cars
-    bool canUpgrade = false;            // the player's, with what he has
-    float nitroSeconds = 0;
-    float startedLate = 0;  // seconds after the green light
-    int stuckInGear = 0;    // its number, when the engine could give no more at the finish and there was a higher one
-};
-std::string WhyLost(const Defeat& defeat);  // what made most of it, and what helps
+// What made most of a defeat, and what helps. `canUpgrade`: the player's car, with what he has.
+std::string WhyLost(const RaceFigures& race, bool canUpgrade);
 
 }  // namespace Game::ConvertUtils

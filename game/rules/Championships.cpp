@@ -133,10 +133,7 @@ Ptr<RaceData> MakeRace(const ChampionshipConfig& championship, const Ptr<CarData
     Ptr<RaceData> race = RaceGenerators::GenerateChampionshipRace(championship, car);
     ProfileData& profile = Profile();
     std::string id = std::to_string(championship.id);
-    // What an earlier day has won is paid first: the tile leads nowhere else until then.
-    ChampionshipSaveData& entry = profile.ChampionshipSave[id];
-    if (IsOver(entry)) entry.time = 0;
-    entry.start = profile.ChampionshipLastUpdate = GameDateTime::UtcNow();
+    profile.ChampionshipSave[id].start = profile.ChampionshipLastUpdate = GameDateTime::UtcNow();
     profile.ChampionshipLastID = id;
     profile.ChampionshipLastUCardsSet = car->UpgradeCards;
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);

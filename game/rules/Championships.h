@@ -37,7 +37,7 @@ void Take(const std::string& id);                                               
 
 std::string CarToBuy(const ChampionshipConfig& championship);  // a model that would open it; empty when there is none
 
-// The race, and the note that it was begun. The car wears the cards of this race.
+// The race, and the note that it was begun; only while it is open. The car wears the cards of this race.
 Ptr<RaceData> MakeRace(const ChampionshipConfig& championship, const Ptr<CarData>& car);
 // Of the championship last started. Gives the time before, 0 when there was none.
 float StoreTime(float seconds);

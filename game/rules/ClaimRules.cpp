@@ -65,6 +65,7 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     if (!car) car = Add(user, config);
     car->IsActive = true;
     CarDataExtensions::Validate(car);
+    user.UpdateCarCogRank = user.UpdateGarageCogRank = true;
     ReservedPrizes::PayCar(user);
     claimed = {.model = model, .before = profile.ActiveCarModel};
     profile.ActiveCarModel = model;

@@ -13,6 +13,13 @@ struct RaceFigures {
     float driftMetres = 0, nitroMetres = 0, nitroSeconds = 0;
     int hits = 0;
     List<ResourceItem> pickups;  // silver and gold from the road
+
+    // How he came in behind the winner, for the sentence that tells him.
+    float secondsBehind = 0;
+    int rating = 0, winnersRating = 0;  // of the cars
+    int slowingHits = 0;                // those that cost speed
+    float startedLate = 0;              // seconds after the green light
+    int stuckInGear = 0;  // its number, when the engine could give no more at the finish and there was a higher one
 };
 
 // What the result dialogs show.

@@ -6,6 +6,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Random.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
@@ -16,6 +17,7 @@
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/PvpUtils.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceMemberParameters.h"
@@ -45,6 +47,18 @@ ReservedPrizes::Payout Race(NewPlayer& player, bool isFirst) {
     return player.TendGarage();
 }
 
+// Against one of the three rivals on offer whose stake he has, within the same three minutes; seven of ten won.
+void Duel() {
+    PvpUtils::MakeOffer();
+    List<Ptr<PvpSlot>> offer = Profile().PvpSlots;
+    std::erase_if(offer, [](auto& rival) { return Profile().GetResource(rival->rate.Id) < rival->rate.Amount; });
+    if (offer.empty()) return;
+    Ptr<PvpSlot> rival = Extensions::GetRandom(offer);
+    PvpUtils::Start(rival);
+    auto description = RaceGenerators::GeneratePvpRace(*rival, UserProfileExtensions::GetActiveCar(User()));
+    RaceBooking::Book(*description, {.isWon = Random::Range(0.f, 1.f) < 0.7f, .isFinished = true, .seconds = 45});
+}
+
 int PlaceOn(const std::string& board) {
     auto handler = NetworkManager::Instance()->Queue(New<RequestTopPlayers>(board, 0, false, 1));
     GameRun::Until([&] { return handler->IsCompleted(); });
@@ -58,7 +72,7 @@ struct Stand {
 
 }  // namespace
 
-// Street races of three minutes each, seven of ten won; no quests, contracts, market.
+// Street races of three minutes each, seven of ten won, and a duel after each; no quests, contracts, market.
 void PrintEconomy(int players) {
     constexpr int Races = 200, RacesInDay = 25, Shown[] = {1, 5, 10, 15, 20, 25, 30, 40, 60, 100, 150, 200};
     if (!players) players = 12;
@@ -75,6 +89,7 @@ void PrintEconomy(int players) {
                 GameDateTime::Initialize(GameDateTime::GetNextDayResetTime() + TimeSpan::FromHours(1));
                 GameRun::Wait(1);  // the day's own changes
             }
+            if (race > 1) Duel();  // what it wins is paid with the next race
             ReservedPrizes::Payout payout = Race(player, race == 1);
             placed += payout.crates.Count();
             without = payout.cratesWithoutPlace.Count();  // all that still wait

@@ -93,6 +93,14 @@ TEST_F(DonutsTest, AFigureEightOfAChallengeCountsWholeOnesAndPaysOnce) {
 
 TEST_F(DonutsTest, AreLostByWhoLetsGoAndHearWhy) {
     Begin({});
+    EXPECT_TRUE(Player::Sees("Donuts/Hold")) << "there is no time for small print";
+    Looks::Save("minigames/donuts_hold");
+    Player::Down("Gas");
+    GameRun::Wait(0.1f);
+    EXPECT_FALSE(Player::Sees("Donuts/Hold"));
+    Player::Up();
+    GameRun::Wait(0.5f);
+    EXPECT_TRUE(Player::Sees("Donuts/Hold"));
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DonutsLoose/Next"); }, 10));
     GameRun::Wait(0.5f);
     EXPECT_TRUE(Player::Reads("No gas for too long"));

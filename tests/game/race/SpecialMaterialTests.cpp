@@ -1,4 +1,5 @@
 #include "engine/scene/Loop.h"
+#include "game/camera/RivalsInTheWay.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/CarMaterialBarrierController.h"
 #include "game/car/PlayerCarControl.h"
@@ -27,6 +28,30 @@ TEST_F(RaceTest, AGhostIsUnseenBesideThePlayerAndClearFromTenMetresOn) {
         ghost.controlComp->trajectoryTime = player + metres / length;
         Loop::Advance(0);
         EXPECT_NEAR(Alpha(ghost), alpha, 0.01f) << metres << " m ahead";
+    }
+}
+
+TEST_F(RaceTest, ARivalIsSeenThroughOnlyWhereHeHidesThePlayer) {
+    RaceController& race = Begin(Describe(1));
+    BotCar& rival = *race.BotCars()[0];
+    auto* eye = Scenes::FindFirst<RivalsInTheWay>();
+    const SceneObject& player = *race.PlayerCar()->sceneObject;
+    auto from = [&](Vector3 metres) { return player.Position() + player.Rotation() * metres; };
+    rival.sceneObject->SetRotation(player.Rotation());
+    auto isGhost = [&] {
+        return std::ranges::any_of(rival.sceneObject->FindAll<MeshRenderer>(), [&](auto* part) {
+            return part->material == rival.materials.at(CarMaterialType::ghost)->Material;
+        });
+    };
+    struct Case {
+        float aside;
+        bool isInTheWay;
+    };
+    for (auto [aside, isInTheWay] : {Case{0, true}, {3, false}, {-1.6f, true}, {-3, false}}) {
+        rival.sceneObject->SetPosition(from({aside, 0, -5}));
+        eye->Object().SetPosition(from({0, 2.4f, -8}));
+        eye->OnLateFrame();
+        EXPECT_EQ(isGhost(), isInTheWay) << aside << " m beside the line";
     }
 }
 

@@ -84,6 +84,7 @@ protected:
 TEST_F(Competitions, EveryOfferOfDuelsHasOneGoldStakeWithinItsLimits) {
     Profile().Resources = {{"silver", 12000}, {"gold", 90}, {"pvp_points", 40}};
     std::set<int> goldPlaces;
+    int mostSilver = 0;
     for (int i = 0; i < 300; ++i) {
         Profile().PvpWins = i % 5;
         PvpUtils::MakeOffer();
@@ -93,8 +94,9 @@ TEST_F(Competitions, EveryOfferOfDuelsHasOneGoldStakeWithinItsLimits) {
             bool isGold = rival->rate.Id == "gold";
             if (isGold) goldPlaces.insert(static_cast<int>(rival->slot));
             gold += isGold;
+            if (!isGold) mostSilver = std::max(mostSilver, rival->rate.Amount);
             ASSERT_GE(rival->rate.Amount, isGold ? 5 : 100);
-            ASSERT_LE(rival->rate.Amount, isGold ? 1000 : 10000);
+            ASSERT_LE(rival->rate.Amount, isGold ? 40 : 1000);
             ASSERT_TRUE(isGold || rival->rate.Amount % 10 == 0);
             ASSERT_GE(rival->pvp_points, 10);
             ASSERT_EQ(rival->pvp_points % 5, 0);
@@ -104,6 +106,8 @@ TEST_F(Competitions, EveryOfferOfDuelsHasOneGoldStakeWithinItsLimits) {
         ASSERT_EQ(gold, 1);
     }
     EXPECT_EQ(goldPlaces.size(), 3u);
+    for (auto& league : GlobalData::Configurations->League)
+        if (league->index > 0) EXPECT_GT(10 * league->silverWin, mostSilver) << "or duels are the only way to earn";
 }
 
 TEST_F(Competitions, ADuelTakesItsStakeAndTheOfferOnce) {

@@ -209,7 +209,9 @@ TEST_F(Purchases, ACarCostsItsBlueprintsOnce) {
     EXPECT_FALSE(ClaimRules::Claim("tamarin_pip"));
     EXPECT_EQ(Everything(), before);
     Profile().Resources[config.blueprintId] = 2 * price + 1;
+    User().UpdateGarageCogRank = false;
     EXPECT_TRUE(ClaimRules::Claim("tamarin_pip"));
+    EXPECT_TRUE(User().UpdateGarageCogRank) << "the boards count it";
     EXPECT_FALSE(ClaimRules::Claim("tamarin_pip")) << "it is his";
     EXPECT_EQ(Held(config.blueprintId), price + 1);
 

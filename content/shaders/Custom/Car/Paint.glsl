@@ -58,6 +58,9 @@ vec3 Metallic(Surface s, vec3 first, vec3 second, float sparkle) {
     // A thick lacquer: it mirrors more, and the light of bright things spreads in it.
     float coat = 0.26 + 0.74 * s.edge;
     around += around * around * 0.25;
+    // What it mirrors takes on the paint's hue, or a red car is pink under a blue sky; along the surface it stays clear.
+    vec3 hue = (first + 0.02) / (max(first.r, max(first.g, first.b)) + 0.02);
+    around *= mix(hue, vec3(1.0), 0.3 + 0.7 * s.edge);
 #endif
     return c * (1.0 - coat) + around * coat * (0.35 + 0.65 * s.open) + 14.0 * sun * pow(s.nh, 1400.0);
 }
