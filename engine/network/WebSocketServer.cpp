@@ -11,6 +11,7 @@
 #include <csignal>
 
 #include "engine/core/Log.h"
+#include "engine/network/WebSocket.h"
 
 namespace Engine {
 
@@ -81,16 +82,25 @@ class WebSocketServer::Body {
 public:
     Body(const Settings& settings, std::function<Answer()> connected)
         : settings(settings), connected(std::move(connected)), isSecure(!settings.certificate.empty()) {
+        error_code fault;
+        auto check = [&](const std::string& what) {
+            if (fault) throw WebSocketError(what + ": " + fault.message());
+        };
         if (isSecure) {
-            context.use_certificate_chain_file(settings.certificate);
-            context.use_private_key_file(settings.key, asio::ssl::context::pem);
+            context.use_certificate_chain_file(settings.certificate, fault);
+            check(settings.certificate);
+            context.use_private_key_file(settings.key, asio::ssl::context::pem, fault);
+            check(settings.key);
         }
         tcp::endpoint place(
             isSecure ? asio::ip::address(asio::ip::address_v4::any()) : asio::ip::address_v4::loopback(),
             settings.port);
         acceptor.open(place.protocol());
         acceptor.set_option(tcp::acceptor::reuse_address(true));
-        acceptor.bind(place);
+        acceptor.bind(place, fault);
+        std::string port = "port " + std::to_string(settings.port);
+        if (fault == asio::error::address_in_use) throw WebSocketError(port + " is in use");
+        check(port);
         acceptor.listen();
         Accept();
     }
@@ -98,8 +108,18 @@ public:
     void Accept() {
         acceptor.async_accept([this](error_code fault, tcp::socket socket) {
             if (fault == asio::error::operation_aborted) return;
-            if (!fault && *count < settings.mostConnections) Take(std::move(socket));
+            if (fault) return Rest(fault.message());
+            if (*count < settings.mostConnections) Take(std::move(socket));
             Accept();
+        });
+    }
+
+    // With no file left for another connection the next try would fail as well, and so on without end.
+    void Rest(const std::string& why) {
+        Log::Warning("a connection can't be taken: " + why);
+        rest.expires_after(std::chrono::milliseconds(100));
+        rest.async_wait([this](error_code fault) {
+            if (!fault) Accept();
         });
     }
 
@@ -125,6 +145,7 @@ public:
     asio::io_context io{1};
     asio::ssl::context context{asio::ssl::context::tls_server};
     tcp::acceptor acceptor{io};
+    asio::steady_timer rest{io};
 };
 
 WebSocketServer::WebSocketServer(const Settings& settings, std::function<Answer()> connected)

@@ -1,9 +1,13 @@
-#include <cstdlib>
+#include <sys/resource.h>
+
+#include <ctime>
 #include <iostream>
 #include <map>
 #include <string>
 
+#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/TextTools.h"
 #include "engine/files/Resources.h"
 #include "engine/network/WebSocketServer.h"
 #include "game/data/GlobalData.h"
@@ -45,11 +49,46 @@ BoardCrowd Crowd(const std::string& board) {
     return BoardCrowd::For(board, {.leaguePoints = 600, .carCog = cog, .garageCog = 3 * cog, .experience = 300});
 }
 
+uint16_t PortOf(const std::string& text) {
+    constexpr int Highest = 65535;
+    int port = -1;
+    try {
+        port = ParseInt(text);
+    } catch (const FormatError&) {
+        // no number at all
+    }
+    if (port < 0 || port > Highest)
+        throw Error("\"" + text + "\" is no port: they go up to " + std::to_string(Highest));
+    return static_cast<uint16_t>(port);
+}
+
+// Each connection takes a file, and most systems begin with 1,024 of them, though more are there for the asking.
+void AllowManyFiles() {
+    rlimit files{};
+    if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
+// Each text once a minute: a full disk has one for every message.
+void Tell(const std::string& text, const std::string&, Log::Type type) {
+    constexpr std::time_t Pause = 60;
+    constexpr size_t Most = 100;
+    static std::map<std::string, std::time_t> told;
+    if (type == Log::Type::Log) return;
+    if (told.size() > Most) told.clear();
+    std::time_t now = std::time(nullptr), &last = told[text];
+    if (now - last < Pause) return;
+    last = now;
+    std::cerr << text << std::endl;
+}
+
 void Serve(const std::map<std::string, std::string>& options) {
     GlobalData::LoadConfigurations(true);
-    BackendService service({.file = options.at("--data"), .now = {}, .crowd = Crowd, .parameters = Parameters()});
+    BackendService service(
+        {.file = options.at("--data"), .now = {}, .crowd = Crowd, .parameters = Parameters(), .isShared = true});
     WebSocketServer::Settings settings;
-    settings.port = static_cast<uint16_t>(std::stoi(options.at("--port")));
+    settings.port = PortOf(options.at("--port"));
     settings.certificate = options.at("--certificate");
     settings.key = options.at("--key");
     settings.longestMessage = BackendService::LongestMessage;
@@ -83,6 +122,8 @@ int main(int count, char** arguments) {
         return 1;
     }
     Log::SetPrinting(false);
+    Log::AddCallback(Tell);
+    AllowManyFiles();
     try {
         Serve(options);
     } catch (const std::exception& error) {

@@ -10,6 +10,7 @@
 #include "game/frame/TimeUtils.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkUtils.h"
+#include "game/online/OutsideServices.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/Seasons.h"
@@ -21,9 +22,9 @@ using Controller = LeadersBoardDialogController;
 
 FIELDS(LeadersTabContext, Title, IsActive, HasPrize)
 HANDLERS(LeadersTabContext, OnClick)
-FIELDS(LeadersBoardContext, Tabs, DialogTitle, Timer, Progress, IsDebug)
+FIELDS(LeadersBoardContext, Tabs, DialogTitle, Timer, Progress, IsDebug, HasServices)
 FIELDS(LeadersBoardDialogController)
-HANDLERS(LeadersBoardDialogController, OnClickDebugComplete)
+HANDLERS(LeadersBoardDialogController, OpenLeaderboard, OnClickDebugComplete)
 
 static int CurrentSeason() { return DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow()); }
 
@@ -31,6 +32,7 @@ void Controller::OnCreated() {
     context = ContextOf<LeadersBoardContext>(Object());
     context->DialogTitle = LocalizationManager::Get("season_title", CurrentSeason());
     context->IsDebug = GlobalData::IsDebug;
+    context->HasServices = OutsideServices::Games->IsAvailable();
     for (const SeasonBoard& one : SeasonBoards::All()) {
         auto tab = New<LeadersTabContext>();
         tab->Title = LocalizationManager::Get(one.title);
@@ -132,6 +134,8 @@ Task<bool> Controller::ShowPrizeDialog(List<int> seasons) {
     }
     co_return true;
 }
+
+void Controller::OpenLeaderboard() { GameSocialAccountUtils::ShowLeaderboards(); }
 
 void Controller::OnClickDebugComplete() {
     SeasonRecordsData& records = GlobalData::UserProfile->UserProfileData->SeasonRecords;

@@ -19,7 +19,7 @@ public:
     Collection<LeadersTabContext> Tabs;
     Property<std::string> DialogTitle, Timer;
     Property<float> Progress;
-    Property<bool> IsDebug;
+    Property<bool> IsDebug, HasServices;
     TYPE_OF(LeadersBoardContext, LeaderboardContext)
 };
 
@@ -29,6 +29,7 @@ public:
     static void Open(EnumLeadersTab tab);  // or the way to sign in, where only that opens it
     void Initialize(EnumLeadersTab tab);
     void OnTab(EnumLeadersTab tab);
+    void OpenLeaderboard();       // of the platform's game services
     void OnClickDebugComplete();  // the season counts as over
     Value ValueText(int value) const override;
     void OnCreated() override;

@@ -134,8 +134,10 @@ void Bench::OnPaint() {
     if (!body) return;
     Ptr<Mesh> painted = body->GetMesh()->Copy();  // other cars share it
     painted->colors.assign(painted->vertices.size(), Mesh::Pack({1, 0, 1}));
+    painted->uv.clear();  // would make it shine
     painted->Changed();
     body->ApplyMesh(painted);
+    body->SetMaterials(Material::Load("Scene/Prop"));  // no paint of a car reads these colours
 }
 
 void Bench::OnMaterial() {
@@ -202,6 +204,10 @@ void Bench::OnBoxes() {
         SceneObject& part = *element->sceneObject;
         DrawGizmoUtils::DrawBox(*guides, element->MeshBounds(), part.Position(), part.Rotation(), {0.2f, 1, 0.8f});
     }
+    constexpr Vector2 ParkingSpace{2.5f, 5};  // metres
+    constexpr Vector3 AboveGround{0, 0.03f, 0};
+    DrawGizmoUtils::DrawRect(*guides, car.Position() + AboveGround, ParkingSpace, {0, 0},
+                             car.Rotation() * Euler(90, 0, 0));
 }
 
 void Bench::OnDetails() {

@@ -27,7 +27,7 @@ public:
     void OnRims(float size);                // 0: the smallest, 1: the largest
     void OnMesh();                          // its figures into the log, and there and back through its file format
     void OnPictures();
-    void OnBoxes();    // where the car begins and ends
+    void OnBoxes();    // where each part begins and ends, and a parking space
     void OnDetails();  // of the shaders
     void OnCrate();
     void OnRoad();

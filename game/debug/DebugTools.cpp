@@ -11,15 +11,16 @@
 #include "game/debug/ContentFiles.h"
 #include "game/debug/DebugServerUtilsDialogController.h"
 #include "game/debug/ShowFullLogController.h"
-#include "game/debug/TestAccounts.h"
 #include "game/debug/TestAds.h"
 #include "game/debug/TestStore.h"
+#include "game/debug/WorkbenchTools.h"
 #include "game/economy/CrateCrownSlotController.h"
 #include "game/economy/RecipientReservedPrizesController.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/HashMD5.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/frame/SettingsManager.h"
 #include "game/hub/RaceStarter.h"
 #include "game/online/AdsAlertController.h"
 #include "game/online/OutsideServices.h"
@@ -33,11 +34,18 @@
 
 namespace Game::DebugTools {
 
+// Who leaves has no key any more to end what he has switched on.
+static void EndTools() {
+    for (const WorkbenchTool& tool : WorkbenchTools())
+        if (tool.isOn && tool.isOn()) tool.run();
+    SettingsManager::Instance()->SetDebugLog(false);
+}
+
 static void SetMode(bool on) {
     GlobalData::IsDebug = on;
     TestStore::Switch(on);
     TestAds::Switch(on);
-    if (!on && TestAccounts::IsOn()) TestAccounts::Switch();
+    if (!on) EndTools();
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     EventManager::DispatchEvent(EventTypeConstants::DEBUG_MODE_CHANGED);
 }

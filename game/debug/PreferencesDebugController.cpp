@@ -64,7 +64,10 @@ void Page::OnDisabled() {
     CancelInvoke();
 }
 
-void Page::OnDebugModeChanged() { context->IsDebug = GlobalData::IsDebug; }
+void Page::OnDebugModeChanged() {
+    context->IsDebug = GlobalData::IsDebug;
+    context->IsLogger = SettingsManager::Instance()->DebugLog;
+}
 
 void Page::UpdateCurrentTime() {
     context->Version = "v" + Device::ApplicationVersion();

@@ -44,6 +44,8 @@ void Panel::OnSetup() {
     parts->Add(LocalizationManager::Get("prerender_whole"));
     for (int i = 0; i < editor->Edited().transforms.Count(); ++i)
         parts->Add(LocalizationManager::Get("prerender_car", i + 1));
+    for (int i = 0; i < editor->Edited().templates.Count(); ++i)
+        parts->Add(LocalizationManager::Get("prerender_object", i + 1));
     OnSpawn();
     ShowFields();
 }
@@ -52,10 +54,14 @@ void Panel::OnPart() { ShowFields(); }
 
 void Panel::ShowFields() {
     auto changed = [this] { Show(); };
-    if (parts->Index() == 0)
-        RecordRows::Fill(context->Fields, editor->Edited(), changed);
+    PrerenderSpawnerData& setup = editor->Edited();
+    int car = parts->Index() - 1, object = car - setup.transforms.Count();
+    if (car < 0)
+        RecordRows::Fill(context->Fields, setup, changed);
+    else if (object < 0)
+        RecordRows::Fill(context->Fields, setup.transforms[car], changed);
     else
-        RecordRows::Fill(context->Fields, editor->Edited().transforms[parts->Index() - 1], changed);
+        RecordRows::Fill(context->Fields, setup.templates[object], changed);
 }
 
 // Wheels and lights are built with the car, so it comes anew.

@@ -16,7 +16,7 @@ public:
 // What the editor of intro pictures is driven with. It stands above the screens, which rest meanwhile.
 class PrerenderPanelController : public DialogController {
 public:
-    Ref<DropDown> setups, parts;  // which picture; the whole of it, or one of its cars
+    Ref<DropDown> setups, parts;  // which picture; the whole of it, a car or another object
 
     static void Open();
     void OnSetup();

@@ -9,11 +9,16 @@ FIELDS(RecordFieldContext, Name, Value)
 HANDLERS(RecordFieldContext, SetValue)
 
 void RecordFieldContext::SetValue(const std::string& text) {
-    try {
-        FromText(*field->type, field->In(owner), text);
+    auto take = [this](const std::string& value) {
+        FromText(*field->type, field->In(owner), value);
         changed();
+    };
+    const std::string before = ToText({field->type, field->In(owner)});
+    try {
+        take(text);
     } catch (const Error& error) {
         Console::Warning(error.what());
+        take(before);
     }
     Value = ToText({field->type, field->In(owner)});
 }

@@ -12,6 +12,7 @@
 #include "game/economy/MarketHints.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/online/GameSocialAccountUtils.h"
 #include "game/online/ServiceDialogs.h"
 #include "game/online/SocialPlatformController.h"
 #include "game/race/RaceController.h"
@@ -68,6 +69,7 @@ constexpr WorkbenchTool Tools[] = {
     {"settings_debug_log", DebugTools::ShowFullLog},
     {"workbench_accounts", TestAccounts::Switch, {}, TestAccounts::IsOn},
     {"workbench_ask", TestAccounts::AskAboutAPlayer, TestAccounts::IsOn},
+    {"workbench_leaderboards", GameSocialAccountUtils::ShowLeaderboards, TestAccounts::IsOn},
     {"sign_in", [] { Show("Alerts/SocialLogInAlert"); }, TestAccounts::IsOn},
     {"sign_in_failed",
      [] {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/core/TextTools.h"
 
 namespace Game {
@@ -22,6 +23,7 @@ constexpr const char* Tables = R"(
     CREATE TABLE IF NOT EXISTS made_up (
         board INTEGER, number INTEGER, is_heavy INTEGER, text TEXT NOT NULL, PRIMARY KEY (board, number, is_heavy))
         WITHOUT ROWID;
+    CREATE TABLE IF NOT EXISTS tidied (board INTEGER PRIMARY KEY);  -- without their long texts
 )";
 
 constexpr std::string_view MadeUpPrefix = "made-up-";
@@ -34,43 +36,83 @@ int MadeUpNumber(const std::string& player) {  // -1 for a real one
     }
 }
 
+// Boards are shown even when nothing can be written.
+template <class F>
+void Try(F&& write) {
+    try {
+        write();
+    } catch (const DatabaseError& fault) {
+        Log::Warning(std::string("[BackendBoards] ") + fault.what());
+    }
+}
+
 bool KeepsLowest(const std::string& board) { return board.starts_with("ch_daily_"); }
 
 }  // namespace
 
-BackendBoards::BackendBoards(Database& database, MakeCrowd makeCrowd)
-    : database(database), makeCrowd(std::move(makeCrowd)) {
+BackendBoards::BackendBoards(Database& database, MakeCrowd makeCrowd, IsOpen isOpen)
+    : database(database),
+      makeCrowd(std::move(makeCrowd)),
+      isOpen(isOpen ? std::move(isOpen) : [](auto&) { return true; }) {
     database.Script(Tables);
 }
 
 BackendBoards::Board& BackendBoards::Open(const std::string& name) {
     constexpr size_t Most = 1000;
-    if (auto known = boards.find(name); known != boards.end()) return known->second;
+    if (auto known = boards.find(name); known != boards.end() && known->second.id) return known->second;
     if (boards.size() >= Most) boards.clear();  // old days and seasons
 
-    Board board;
+    Board& board = boards[name];
+    if (Read(name, board) || !isOpen(name)) return board;
+    if (makeCrowd && !board.hasCrowd) {
+        board.crowd = makeCrowd(name);
+        board.hasCrowd = true;
+        Fill(board);
+    }
+    std::string crowd = board.hasCrowd ? ToJson(board.crowd) : "";
+    Try([&] {
+        database.Run("INSERT INTO boards (name, crowd) VALUES (?, ?)", name, crowd);
+        Read(name, board);
+        DropLongTexts();
+    });
+    return board;
+}
+
+bool BackendBoards::Read(const std::string& name, Board& board) {
+    int64_t id = 0;
     std::string crowd;
-    auto read = [&] {
+    {
         Database::Rows row = database.Query("SELECT id, crowd FROM boards WHERE name = ?", name);
         if (!row.Next()) return false;
-        board.id = row.Int(0);
+        id = row.Int(0);
         crowd = row.Text(1);
-        return true;
-    };
-    if (!read()) {
-        database.Run("INSERT INTO boards (name, crowd) VALUES (?, ?)", name,
-                     makeCrowd ? ToJson(makeCrowd(name)) : std::string());
-        read();
     }
     board.hasCrowd = !crowd.empty();
     if (board.hasCrowd) FromJson(crowd, board.crowd);
     {
-        Database::Rows row = database.Query("SELECT COUNT(*) FROM entries WHERE board = ?", board.id);
+        Database::Rows row = database.Query("SELECT COUNT(*) FROM entries WHERE board = ?", id);
         row.Next();
         board.real = static_cast<int>(row.Int(0));
     }
     Fill(board);
-    return boards[name] = std::move(board);
+    board.id = id;
+    return true;
+}
+
+void BackendBoards::DropLongTexts() {
+    List<int64_t> over;
+    {
+        Database::Rows rows = database.Query("SELECT id, name FROM boards WHERE id NOT IN (SELECT board FROM tidied)");
+        while (rows.Next())
+            if (!isOpen(rows.Text(1))) over.push_back(rows.Int(0));
+    }
+    for (int64_t board : over) {
+        Database::Step step(database);
+        database.Run("DELETE FROM details WHERE entry IN (SELECT id FROM entries WHERE board = ?)", board);
+        database.Run("DELETE FROM made_up WHERE board = ?", board);
+        database.Run("INSERT INTO tidied VALUES (?)", board);
+        step.Commit();
+    }
 }
 
 void BackendBoards::Fill(Board& board) {
@@ -90,6 +132,7 @@ int BackendBoards::Board::Better(int value, bool ascending) const {
 void BackendBoards::Update(const std::string& name, const std::string& player, int value, const std::string& light,
                            const std::string& heavy) {
     Board& board = Open(name);
+    if (!board.id) throw DatabaseError("the board " + name + " can't be kept");
     int64_t entry = 0, stored = 0;
     {
         Database::Rows row =
@@ -189,7 +232,10 @@ std::string BackendBoards::MadeUpText(const std::string& name, const Board& boar
         if (row.Next()) return row.Text(0);
     }
     std::string text = isHeavy ? board.crowd.Details(name, number) : board.crowd.Row(name, number);
-    database.Run("INSERT INTO made_up VALUES (?, ?, ?, ?)", board.id, number, static_cast<int>(isHeavy), text);
+    if (board.id && isOpen(name))
+        Try([&] {
+            database.Run("INSERT INTO made_up VALUES (?, ?, ?, ?)", board.id, number, static_cast<int>(isHeavy), text);
+        });
     return text;
 }
 
@@ -205,8 +251,10 @@ List<BackendBoards::Rival> BackendBoards::Near(int leaguePoints, const std::stri
     List<Rival> rivals;
     std::string name;
     {
+        // By the season's number: who is late may have opened the board of an earlier one.
         Database::Rows row = database.Query(
-            "SELECT name FROM boards WHERE name LIKE 'league\\_points\\_%' ESCAPE '\\' ORDER BY id DESC");
+            "SELECT name FROM boards WHERE name LIKE 'league\\_points\\_season\\_%' ESCAPE '\\' "
+            "ORDER BY LENGTH(name) DESC, name DESC");
         if (!row.Next()) return rivals;
         name = row.Text(0);
     }

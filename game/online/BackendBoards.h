@@ -15,7 +15,8 @@ class BackendBoards {
 public:
     using Entry = ResponseTopPlayers::ResponseTopData;
     using MakeCrowd = std::function<BoardCrowd(const std::string& board)>;  // none: boards hold real players only
-    BackendBoards(Database& database, MakeCrowd makeCrowd);
+    using IsOpen = std::function<bool(const std::string& board)>;           // still takes entries; none: each does
+    BackendBoards(Database& database, MakeCrowd makeCrowd, IsOpen isOpen);
 
     // One entry for each player. A championship's board keeps the lowest value, any other the latest.
     void Update(const std::string& board, const std::string& player, int value, const std::string& light,
@@ -29,12 +30,12 @@ public:
         int value;
         std::string light, heavy;
     };
-    List<Rival> Near(int leaguePoints, const std::string& but, int count);  // on the newest board of league points
+    List<Rival> Near(int leaguePoints, const std::string& but, int count);  // on the last season's board
 
 private:
     struct Board {
-        int64_t id = 0;
-        int real = 0;  // entries
+        int64_t id = 0;  // 0: isn't stored. It was over before its first entry, or the disk is full
+        int real = 0;    // entries
         BoardCrowd crowd;
         struct MadeUp {
             int value, number;
@@ -44,11 +45,14 @@ private:
         int Better(int value, bool ascending) const;  // made-up players before that value
     };
     Board& Open(const std::string& name);
+    bool Read(const std::string& name, Board& board);
     void Fill(Board& board);
+    void DropLongTexts();  // of boards that are over: nobody looks at their cars any more
     std::string MadeUpText(const std::string& name, const Board& board, int number, bool isHeavy);
 
     Database& database;
     MakeCrowd makeCrowd;
+    IsOpen isOpen;
     std::unordered_map<std::string, Board> boards;  // those that were asked for
 };
 

@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "game/online/TopPlayerData.h"
 #include "game/rules/RaceData.h"
+#include "game/rules/Seasons.h"
 
 namespace Game {
 
@@ -84,13 +85,6 @@ private:
     const Json& json;
 };
 
-std::string BoardName(const Asked& asked) {
-    std::string id = asked.Text("id", 64);
-    bool isName = !id.empty() && id.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_-") == id.npos;
-    if (!isName) Asked::Refuse("id");
-    return id;
-}
-
 // Deeper texts than the game's would take all of the stack when they are written again.
 Json Parse(const std::string& text) {
     constexpr int Deepest = 16;
@@ -143,6 +137,7 @@ private:
         std::string secret = asked.Text("uid", 64);
         session.player.clear();
         if (secret.empty()) {
+            CountNewPlayer();
             secret = NewId();
             session.player = NewId();
             service.database.Run("INSERT INTO players VALUES (?, ?)", secret, session.player);
@@ -154,6 +149,21 @@ private:
         return {{"uid", secret}};
     }
 
+    // Whoever makes up players without end fills the disk with their entries.
+    void CountNewPlayer() {
+        constexpr int Most = 200;  // many homes may share an address
+        if (session.address.empty()) return;
+        DateTime today = service.Now().Date();
+        if (today != service.newPlayersDay) service.newPlayers.clear();
+        service.newPlayersDay = today;
+        int& count = service.newPlayers[session.address];
+        if (count == Most) {
+            Log::Warning("no more new players are taken today from " + session.address);
+            throw Refusal{Error, "too many new players"};
+        }
+        ++count;
+    }
+
     Json Parameters(const Asked& asked) {
         Json values = Json::object();
         for (const std::string& name : asked.Texts("params"))
@@ -163,26 +173,43 @@ private:
     }
 
     Json Rivals(const Asked& asked) {
-        constexpr int Count = 3;
+        constexpr size_t Count = 3, Candidates = 30;
         Json opponents = Json::array();
-        for (auto& rival : service.boards.Near(asked.Int("rating"), session.player, Count)) {
-            SeasonDefaultTopLightData light;
-            SeasonDefaultTopHeavyData heavy;
-            FromJson(rival.light, light);
-            FromJson(rival.heavy, heavy);
-            if (!heavy.car_data) continue;
-            RaceMemberInfo info;
-            info.sn_accounts = light.sn_account;
-            info.Flag = light.flag;
-            info.Nickname = light.nickname;
-            info.Experience = light.experience;
-            info.Rating = rival.value;
-            info.UpgradeCards = heavy.ucards;
-            opponents.push_back({{"rating_points", rival.value},
-                                 {"race_info", ToJson(info)},
-                                 {"cardata_best", ToJson(*heavy.car_data)}});
-        }
+        for (auto& candidate : service.boards.Near(asked.Int("rating"), session.player, Candidates))
+            if (Json rival = ToRival(candidate); opponents.size() < Count && !rival.is_null())
+                opponents.push_back(std::move(rival));
         return {{"opponents", opponents}};
+    }
+    // Null for an entry that can't be read: anybody may have written it.
+    static Json ToRival(const BackendBoards::Rival& entry) {
+        SeasonDefaultTopLightData light;
+        SeasonDefaultTopHeavyData heavy;
+        try {
+            FromJson(entry.light, light);
+            FromJson(entry.heavy, heavy);
+        } catch (const Engine::Error&) {
+            return nullptr;
+        }
+        if (!heavy.car_data || !light.sn_account) return nullptr;
+        RaceMemberInfo info;
+        info.sn_accounts = light.sn_account;
+        info.Flag = light.flag;
+        info.Nickname = light.nickname;
+        info.Experience = light.experience;
+        info.Rating = entry.value;
+        info.UpgradeCards = heavy.ucards;
+        return {{"rating_points", entry.value}, {"race_info", ToJson(info)}, {"cardata_best", ToJson(*heavy.car_data)}};
+    }
+
+    std::string BoardName(const Asked& asked, bool isEntry = false) {
+        std::string id = asked.Text("id", 64);
+        bool isName = !id.empty() && id.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_-") == id.npos;
+        if (isName && service.settings.isShared) {
+            auto state = DataModelUtils::GetTopState(id, service.Now());
+            isName = state == DataModelUtils::TopState::Open || (state == DataModelUtils::TopState::Over && !isEntry);
+        }
+        if (!isName) Asked::Refuse("id");
+        return id;
     }
 
     static Json ToRow(const BackendBoards::Entry& entry) {
@@ -205,7 +232,7 @@ private:
         std::string light = asked.Text("light_data", 4 << 10), heavy = asked.Text("heavy_data", 48 << 10);
         CheckObject(light, "light_data");
         if (!heavy.empty()) CheckObject(heavy, "heavy_data");
-        service.boards.Update(BoardName(asked), session.player, asked.Int("value"), light, heavy);
+        service.boards.Update(BoardName(asked, true), session.player, asked.Int("value"), light, heavy);
         return Json::object();
     }
 
@@ -228,8 +255,9 @@ private:
         for (auto& [name, value] : values.items())
             service.database.Run("INSERT OR REPLACE INTO slots VALUES (?, ?, ?)", session.player, name, value.dump());
         {
-            Database::Rows row = service.database.Query("SELECT COUNT(*) FROM slots WHERE player = ?", session.player);
-            if (row.Next() && row.Int(0) > Most) Asked::Refuse("params");
+            Database::Rows row = service.database.Query(
+                "SELECT COUNT(*), SUM(LENGTH(value)) FROM slots WHERE player = ?", session.player);
+            if (row.Next() && (row.Int(0) > Most || row.Int(1) > int64_t{LongestMessage})) Asked::Refuse("params");
         }
         step.Commit();
         return Json::object();
@@ -240,10 +268,16 @@ private:
 };
 
 BackendService::BackendService(Settings given)
-    : settings(std::move(given)), database(settings.file), boards(database, settings.crowd) {
+    : settings(std::move(given)),
+      database(settings.file),
+      boards(database, settings.crowd, [this](const std::string& board) {
+          return !settings.isShared || DataModelUtils::GetTopState(board, Now()) == DataModelUtils::TopState::Open;
+      }) {
     database.Script(Tables);
     if (!settings.now) settings.now = [] { return static_cast<int64_t>(std::time(nullptr)); };
 }
+
+DateTime BackendService::Now() const { return DateTime(1970, 1, 1) + TimeSpan{settings.now() * TimeSpan::PerSecond}; }
 
 std::string BackendService::Answer(const std::string& message, Session& session) {
     Json reply = Json::object(), asked;

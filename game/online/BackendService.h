@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 
+#include "engine/core/DateTime.h"
 #include "game/online/BackendBoards.h"
 
 namespace Game {
@@ -16,12 +17,15 @@ public:
         std::function<int64_t()> now;                   // Unix seconds; none: by this machine's clock
         BackendBoards::MakeCrowd crowd;                 // none: boards hold real players only
         std::map<std::string, std::string> parameters;  // what "GetGameParamsRequest" may ask for, by full name
+        // Others write here than the one whose file it is. Then only boards that the game makes are taken.
+        bool isShared = false;
     };
     explicit BackendService(Settings settings);
 
     // Of one connection. What others see of a player is his public id; the secret one only logs him in.
     struct Session {
-        std::string player;  // public id; empty until he has logged in
+        std::string player = "";   // public id; empty until he has logged in
+        std::string address = "";  // of his machine, which may bring so many new players a day; empty: any number
     };
     // Never throws: what is broken, too long or not allowed gets an error reply and changes nothing.
     std::string Answer(const std::string& message, Session& session);
@@ -34,9 +38,12 @@ public:
 
 private:
     class Desk;
+    DateTime Now() const;
     Settings settings;
     Database database;
     BackendBoards boards;
+    std::map<std::string, int> newPlayers;  // by address, of that day
+    DateTime newPlayersDay;
 };
 
 }  // namespace Game

@@ -1,6 +1,9 @@
 #include "game/rules/Seasons.h"
 
+#include <algorithm>
+
 #include "engine/core/Errors.h"
+#include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
@@ -36,6 +39,33 @@ std::string GetChampionshipDailyTopId(const std::string& id, DateTime dateTime) 
     for (int part : {date.day, date.month, date.year}) top += "_" + std::to_string(part);
     Console::Log("ChampionshipDailyTopId: " + top);
     return top;
+}
+
+static TopState StateOf(const std::string& id, DateTime now) {
+    constexpr std::string (*Ids[])(int) = {GetLeaguePointsTopId, GetCarCogTopId, GetExperienceTopId,
+                                           GetChampionshipPointsAccTopId, GetGarageCogTopId};
+    List<std::string> parts = Split(id, '_');
+    int number = ParseInt(parts.back()), season = GetSeasonNumber(now);
+    if (std::ranges::any_of(Ids, [&](auto make) { return make(number) == id; })) {
+        if (number < 1 || number > season) return TopState::Unknown;
+        return number + 1 >= season ? TopState::Open : TopState::Over;
+    }
+    constexpr int Parts = 6;  // "ch_daily_3_24_12_2026"
+    bool isDaily = parts.Count() == Parts && First(GlobalData::Configurations->Championship,
+                                                   [&](auto& one) { return std::to_string(one.id) == parts[2]; });
+    if (!isDaily) return TopState::Unknown;
+    DateTime night(number, ParseInt(parts[4]), ParseInt(parts[3]), 23);
+    DateTime start = GameDateTime::GetLastDayChampionshipResetTime(night);
+    if (start > now || GetChampionshipDailyTopId(parts[2], start) != id) return TopState::Unknown;
+    return now < start + TimeSpan{TimeSpan::PerDay} + SeasonLength() ? TopState::Open : TopState::Over;
+}
+
+TopState GetTopState(const std::string& id, DateTime now) {
+    try {
+        return StateOf(id, now);
+    } catch (const FormatError&) {
+        return TopState::Unknown;
+    }
 }
 
 Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex() {

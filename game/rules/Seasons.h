@@ -22,6 +22,13 @@ std::string GetChampionshipPointsAccTopId(int season);
 std::string GetGarageCogTopId(int season);                                        // all cars together
 std::string GetChampionshipDailyTopId(const std::string& id, DateTime dateTime);  // the reset that began its day
 
+enum class TopState {
+    Unknown,  // the game makes no such id, or not yet
+    Open,     // runs, or has ended less than a season ago: an upload that got lost is sent again
+    Over,     // is still read: its prizes wait for their players
+};
+TopState GetTopState(const std::string& id, DateTime now);  // in UTC
+
 Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex();  // of today; they go round from the profile's first day on
 
 // Counts a finished race into achievements and quests. Drift in metres, nitro as the race counted it.

@@ -9,6 +9,7 @@ namespace Game {
 FIELDS(AvatarSelectionController, itemsParent, itemPrefab)
 FIELDS(AvatarItemController, image, selected)
 HANDLERS(AvatarItemController, OnClick)
+FIELDS(AvatarAlertController, Text)
 
 static std::string& Flag() { return GlobalData::UserProfile->UserProfileData->Flag; }
 

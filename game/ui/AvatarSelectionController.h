@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/data/Configurations.h"
 #include "game/ui/DialogController.h"
 
@@ -45,7 +46,7 @@ private:
 // A text and a button.
 class AvatarAlertController : public DialogController {
 public:
-    Ref<class Label> Text;
+    Ref<Label> Text;
     TYPE_OF(AvatarAlertController, DialogController)
 };
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <memory>
@@ -10,11 +11,16 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "game/car/RaceRun.h"
+#include "game/competition/LeadersBoardDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/BenchPageController.h"
 #include "game/debug/BenchmarkCounterController.h"
+#include "game/debug/DebugTools.h"
 #include "game/debug/DebugTrackScreenController.h"
 #include "game/debug/PrerenderPanelController.h"
+#include "game/debug/TestAccounts.h"
+#include "game/frame/Console.h"
+#include "game/frame/SettingsManager.h"
 #include "game/race/RaceController.h"
 #include "game/rules/MinigameData.h"
 #include "tests/support/GameRun.h"
@@ -162,6 +168,44 @@ TEST_F(Workbench, EveryToolOpensWithoutAFault) {
     Log::RemoveCallback(callback);
 }
 
+TEST_F(Workbench, AButtonThatIsOffBringsTheLatePicture) {
+    UiController::Instance()->ShowDialog("Widgets");
+    Player::Wait(0.3f);
+    auto& picture = Player::Find("Widgets/Late").Get<RawImage>();
+    EXPECT_FALSE(picture.texture);
+    Press("Widgets/Off");
+    EXPECT_TRUE(picture.texture);
+    Picture("widgets-late");
+    Press("Widgets/Close");
+}
+
+TEST_F(Workbench, TheGameServicesShowTheirOwnLeaderboard) {
+    TestAccounts::Switch();
+    Console::SetRecording(true);
+    LeadersBoardDialogController::Open(EnumLeadersTab::LeaguePoints);
+    Picture("leaderboard-services");
+    Press("LeadersBoard/Services");
+    std::string asked = Console::GetFullConsoleLog().back().Text;
+    Console::SetRecording(false);
+    EXPECT_NE(asked.find("leaderboards"), asked.npos) << asked;
+    Press("LeadersBoard/Close");
+    TestAccounts::Switch();
+}
+
+TEST_F(Workbench, NothingOfItStaysOnWithoutDebugMode) {
+    auto countOn = [] {
+        return std::ranges::count_if(WorkbenchTools(), [](auto& tool) { return tool.isOn && tool.isOn(); });
+    };
+    for (const WorkbenchTool& tool : WorkbenchTools())
+        if (tool.isOn && (!tool.works || tool.works())) tool.run();
+    SettingsManager::Instance()->SetDebugLog(true);
+    EXPECT_EQ(countOn(), 4);
+    DebugTools::LeaveMode();
+    EXPECT_EQ(countOn(), 0);
+    EXPECT_FALSE(SettingsManager::Instance()->DebugLog);
+    GlobalData::IsDebug = true;
+}
+
 TEST_F(Workbench, TheBenchmarkCountsAndGivesTheSettingsBack) {
     Ptr<GameSettings> players = GlobalData::GameSettings;
     OpenTool("Benchmark and bench");
@@ -170,7 +214,10 @@ TEST_F(Workbench, TheBenchmarkCountsAndGivesTheSettingsBack) {
     Press("Cars/AddBot");
     Press("Benchmark/Start");
     ASSERT_TRUE(GameRun::Until([] { return BenchmarkCounterController::IsInstantiated(); }));
-    GameRun::Wait(3);
+    GameRun::Wait(2);
+    Vector3 from = Camera::Main()->Object().Position();
+    GameRun::Wait(1);
+    EXPECT_GT(Distance(Camera::Main()->Object().Position(), from), 0.1f) << "metres of its flight";
     EXPECT_NE(GlobalData::GameSettings, players);
     Picture("5-benchmark");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Message"); }));
@@ -187,6 +234,8 @@ TEST_F(Workbench, TheBenchShowsACarAndWhatIsTriedOnIt) {
     Picture("7-bench");
     Press("Side/Boxes");
     Picture("8-guide-lines");
+    Press("Side/Paint");
+    Picture("8-painted");
     Press("Side/Mesh");
     EXPECT_TRUE(Player::Reads("KB"));
     auto& bench = *Scenes::FindFirst<BenchPageController>();
@@ -209,7 +258,10 @@ TEST_F(Workbench, AMovedCarOfAnIntroPictureIsThereInTheGame) {
     auto roots = Resources::Roots();
     auto content = roots;
     content.insert(content.begin(), GameRun::Folder() + "content");
-    std::filesystem::create_directories(content[0]);
+    std::filesystem::create_directories(content[0] + "/Cameras");
+    auto asset = ReadJsonFile<PrerenderSpawnerDataAsset>("Cameras/RaceIntro");
+    asset.prerenders[0].templates = {{.templateName = "Prefabs/Stage/DonutsPoint", .position = {3, 0, 0}}};
+    std::ofstream(content[0] + "/Cameras/RaceIntro.json") << ToJson(asset);
     Resources::SetRoots(content);
 
     PrerenderPanelController::Open();
@@ -218,9 +270,17 @@ TEST_F(Workbench, AMovedCarOfAnIntroPictureIsThereInTheGame) {
     ASSERT_GE(editor.prerender->cars.Count(), 1);
     editor.prerender->cars[0]->sceneObject->SetLocalPosition({1, 0, 2});
     Press("PrerenderEditor/Read");
+    auto& panel = *Scenes::FindFirst<PrerenderPanelController>();
+    panel.parts->Select(2);  // after the whole and its one car
+    auto& rows = ContextOf<PrerenderPanelContext>(panel.Object())->Fields;
+    rows[0]->SetValue("Prefabs/Nothing");
+    rows[1]->SetValue("-3 0 1");
+    Picture("10-intro-object");
     Press("PrerenderEditor/Save");
     auto saved = ReadJsonFile<PrerenderSpawnerDataAsset>("Cameras/RaceIntro");
     EXPECT_EQ(saved.prerenders[0].transforms[0].position, Vector3(1, 0, 2));
+    EXPECT_EQ(saved.prerenders[0].templates[0].templateName, "Prefabs/Stage/DonutsPoint") << "the other doesn't exist";
+    EXPECT_EQ(saved.prerenders[0].templates[0].position, Vector3(-3, 0, 1));
     EXPECT_EQ(saved.prerenders.size(), editor.assetTemporary.prerenders.size());
     Press("PrerenderEditor/Close");
     EXPECT_TRUE(Arrives(ScreenType::Map));

@@ -18,6 +18,7 @@
 #include "game/data/GlobalData.h"
 #include "game/online/TopPlayerData.h"
 #include "game/rules/ForeignCar.h"
+#include "game/rules/Seasons.h"
 
 using namespace Game;
 using Json = nlohmann::json;
@@ -28,10 +29,13 @@ namespace {
 class Service : public testing::Test {
 protected:
     Service() { Open(":memory:"); }
-    void Open(const std::string& file, BackendBoards::MakeCrowd crowd = {}) {
+    void Open(const std::string& file, BackendBoards::MakeCrowd crowd = {}, bool isShared = false) {
         service.reset();
-        service = std::make_unique<BackendService>(BackendService::Settings{
-            .file = file, .now = [this] { return now; }, .crowd = crowd, .parameters = {{"game_version", "7"}}});
+        service = std::make_unique<BackendService>(BackendService::Settings{.file = file,
+                                                                            .now = [this] { return now; },
+                                                                            .crowd = crowd,
+                                                                            .parameters = {{"game_version", "7"}},
+                                                                            .isShared = isShared});
     }
     Json Ask(Session& session, const Json& message) { return Json::parse(service->Answer(message.dump(), session)); }
     Session LogIn(std::string secret = "") {
@@ -265,7 +269,119 @@ TEST_F(Crowd, DrivesCarsThatTheGameCanShow) {
     }
 }
 
+TEST_F(Crowd, IsShownWhileNothingCanBeWritten) {
+    Database database(":memory:");
+    BackendBoards boards(database, Make, {});
+    database.Script("PRAGMA query_only = ON");  // like a full disk
+    auto best = [&] { return boards.Top("exp_season_1", false, 10).front().value; };
+    int value = best();
+    EXPECT_THROW(boards.Update("exp_season_1", "a", 5, "{}", ""), DatabaseError);
+    database.Script("PRAGMA query_only = OFF");
+    EXPECT_EQ(best(), value);
+    boards.Update("exp_season_1", "a", 5, "{}", "");
+    EXPECT_GT(boards.Find("exp_season_1", "a", false).place, 0);
+}
+
+// --------------------------------------------------------------------------------------- players who don't know others
+
+namespace {
+
+class SharedService : public Crowd {
+protected:
+    SharedService() { Open(":memory:", {}, true); }
+    List<int> RivalsOf(Session& session, int rating) {
+        Json reply = Ask(session, {{"@type", "MatchmakingRequest"}, {"rating", rating}});
+        EXPECT_EQ(reply["@status"], 0);
+        List<int> ratings;
+        for (auto& rival : reply["opponents"]) ratings.push_back(rival["rating_points"]);
+        return ratings;
+    }
+};
+
+}  // namespace
+
+TEST_F(SharedService, TakesOnlyTheBoardsThatTheGameMakes) {
+    using enum DataModelUtils::TopState;
+    const std::pair<const char*, DataModelUtils::TopState> cases[] = {
+        {"league_points_season_33", Open},
+        {"garage_cog_season_32", Open},
+        {"exp_season_31", Over},
+        {"league_points_season_34", Unknown},
+        {"exp_season_0", Unknown},
+        {"exp_season_033", Unknown},
+        {"league_points_x", Unknown},
+        {"season_33", Unknown},
+        {"", Unknown},
+        {"ch_daily_1_13_9_2020", Open},
+        {"ch_daily_1_30_8_2020", Open},
+        {"ch_daily_1_29_8_2020", Over},
+        {"ch_daily_1_14_9_2020", Unknown},
+        {"ch_daily_1_13_09_2020", Unknown},
+        {"ch_daily_1_31_2_2020", Unknown},
+        {"ch_daily_99_13_9_2020", Unknown},
+        {"ch_daily_1_13_9_2020_1", Unknown},
+    };
+    Session a = LogIn();
+    for (auto& [board, state] : cases) {
+        EXPECT_EQ(DataModelUtils::GetTopState(board, DateTime(2020, 9, 13, 12, 26, 40)), state) << board;
+        EXPECT_EQ(Upload(a, board, 5)["@status"] == 0, state == Open) << board;
+        EXPECT_EQ(Top(a, board)["@status"] == 0, state != Unknown) << board;
+    }
+}
+
+TEST_F(SharedService, NobodyTakesTheRivalsAwayFromOthers) {
+    Session honest = LogIn(), spoiler = LogIn(), player = LogIn();
+    Upload(honest, "league_points_season_33", 140, R"({"car_data": {"Model": "aurelle_wren"}})");
+    Upload(spoiler, "league_points_season_32", 100, R"({"car_data": {"Model": "aurelle_wren"}})");
+    for (const char* details : {R"({"car_data": 5})", R"({"car_data": null})", R"({"ucards": {}})", "{}"}) {
+        for (int i = 0; i < 3; ++i) {
+            Session another = LogIn();
+            Upload(another, "league_points_season_33", 100 + i, details);
+        }
+        EXPECT_EQ(RivalsOf(player, 100), List<int>{140}) << details;
+    }
+}
+
+TEST_F(SharedService, WhatIsOverKeepsItsPlacesAndNotItsLongTexts) {
+    Session a = LogIn();
+    auto details = [&] {
+        return Ask(a, {{"@type", "ChampionshipHeavyDataRequest"}, {"id", "car_cog_season_33"}, {"uid", a.player}});
+    };
+    Upload(a, "car_cog_season_33", 30, R"({"car_data": null})");
+    EXPECT_NE(details()["heavy_data"], "");
+    now += 6 * 7 * 24 * 3600;
+    Upload(a, "car_cog_season_36", 40);
+    EXPECT_EQ(details()["heavy_data"], "");
+    EXPECT_EQ(Top(a, "car_cog_season_33")["player"]["place"], 1);
+}
+
+TEST_F(SharedService, OneMachineBringsSoManyNewPlayersADay) {
+    auto newPlayers = [&](const std::string& address) {
+        Session session{.address = address};
+        int count = 0;
+        while (count < 1000 && Ask(session, {{"@type", "AuthRequest"}})["@status"] == 0) ++count;
+        return count;
+    };
+    EXPECT_EQ(newPlayers("192.0.2.1"), 200);
+    std::string known = (LogIn(), lastSecret);
+    Session session{.address = "192.0.2.1"};
+    EXPECT_EQ(Ask(session, {{"@type", "AuthRequest"}, {"uid", known}})["@status"], 0);
+    EXPECT_EQ(newPlayers("192.0.2.2"), 200);
+    now += 24 * 3600;
+    EXPECT_EQ(newPlayers("192.0.2.1"), 200);
+}
+
 // ------------------------------------------------------------------------------------------------------ as a server
+
+TEST(WebSocketServer, SaysThatItsPortIsInUse) {
+    WebSocketServer first({}, {});
+    try {
+        WebSocketServer second({.port = first.Port()}, {});
+        FAIL();
+    } catch (const WebSocketError& fault) {
+        EXPECT_EQ(fault.what(), "port " + std::to_string(first.Port()) + " is in use");
+    }
+}
 
 TEST_F(Service, AnswersManyConnectionsEachWithItsOwnLogin) {
     WebSocketServer server({}, [this] {
