@@ -249,20 +249,21 @@ Vector3 Builder::Locate(const Panel& panel, const Skin& piece, Vector2 wanted) c
 }
 
 void Builder::AddBulb(const Panel& panel, Vector3 at) {
+    constexpr int Sides = 12;
     Normals out = NormalsOf(bodySolid);
     bool front = panel.kind == PanelKind::Headlamp;
     Vector3 direction = Normalized(out(at) + (front ? Forward : -Forward) * 1.5f);
     Vector3 base = at - direction * (panel.depth * 0.95f), lens = at - direction * (panel.depth * 0.45f + 0.008f);
-    lights.Tube(base, lens, panel.bulb * 1.25f, 14, front ? FrontChrome : RearChrome, true);
+    lights.Tube(base, lens, panel.bulb * 1.25f, Sides, front ? FrontChrome : RearChrome, true);
     // A shallow dome.
     Vector3 across = Normalized(Cross(direction, Up)), up = Cross(across, direction);
     auto dome = [&](int ring, int i) {
-        float a = 2 * Pi * i / 14, r = ring / 3.f;
+        float a = 2 * Pi * i / Sides, r = ring / 3.f;
         Vector3 flat = (across * std::cos(a) + up * std::sin(a)) * r;
         Vector3 p = lens + flat * panel.bulb + direction * (panel.bulb * 0.45f * (1 - r * r) + 0.001f);
         return lights.Add(p, Normalized(direction + flat * 0.9f), Writer::Swatch(front ? FrontBulb : RearBulb));
     };
-    for (int i = 0; i < 14; ++i) {
+    for (int i = 0; i < Sides; ++i) {
         lights.Triangle(dome(0, 0), dome(1, i), dome(1, i + 1));
         for (int ring : {1, 2}) {
             lights.Triangle(dome(ring, i), dome(ring + 1, i), dome(ring + 1, i + 1));

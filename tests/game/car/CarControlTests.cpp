@@ -176,11 +176,12 @@ TEST_F(CarControlTest, ATappedDriftSwingsOutAndBackAgain) {
     car->RemoveListener(EventTypeConstants::DRIFT_FINISHED, {&counter, &Counter::Count});
 }
 
-TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDown) {
+TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDownAndThrowsItAside) {
     RaceController& race = Begin(Describe(0));
     CarControl& player = *race.PlayerCar()->controlComp;
     SceneObject& car = ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/Traffic/sedan");
     auto& traffic = car.Get<TrafficCarControl>();
+    SceneObject& body = *car.FindChild("sedan/sedan/body");
     TrafficPoint point;
     point.trajectoryId = "lane_2";
     point.time = player.trajectoryTime + 25 / player.Trajectory->Distance();
@@ -197,9 +198,14 @@ TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDown) {
         EXPECT_LT(player.Speed(), 20);
         EXPECT_EQ(race.PlayerDamage(), 1);
         EXPECT_EQ(car.Parent(), race.PlayerCar()->sceneObject.Get());
+        EXPECT_LT(body.LocalPosition().x, -1);
         traffic.Reset();
+        EXPECT_EQ(body.LocalPosition(), Vector3(0));
         race.Restart();
     }
+    traffic.Crash(2, race.Object());  // by somebody else
+    Loop::Advance(10 * Time::FixedStep());
+    EXPECT_EQ(body.LocalPosition(), Vector3(0));
 }
 
 }  // namespace
