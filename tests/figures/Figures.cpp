@@ -10,7 +10,7 @@ const std::vector<Table>& Tables() {
         {"series", "races of a new player's car, by who touches nothing and by who drives well", PrintSeries},
         {"skills", "drag races and drift trains of a new player's car, by what its driver can do", PrintSkills},
         {"career", "the first races of players who drive well, as they come", PrintCareer},
-        {"economy", "a player who does nothing but street races", PrintEconomy},
+        {"economy", "a player who does nothing but street races and duels", PrintEconomy},
         {"newcomer", "the first races of a new player in pictures, in the language of the system", PrintNewcomer},
         {"visit", "the game by hand, without a window", PrintVisit},
         {"season", "where on the boards a new player ends, by how much he plays", PrintSeason},
