@@ -158,7 +158,7 @@ private:
 
 // ------------------------------------------------------------------------------------------------------- reading
 
-using Json = nlohmann::ordered_json;
+using Json = nlohmann::json;
 
 class Reader {
 public:

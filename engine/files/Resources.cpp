@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <map>
-#include <sstream>
 
 #include "engine/core/Errors.h"
+#include "engine/files/SafeFile.h"
 
 namespace Engine {
 
@@ -73,11 +72,9 @@ std::vector<std::string> Resources::Names(ResourceKind kind, std::string_view fo
 }
 
 std::string Resources::Read(const File& file) {
-    std::ifstream stream(file.path, std::ios::binary);
-    std::ostringstream bytes;
-    bytes << stream.rdbuf();
-    if (!stream) throw ResourceError("can't read " + file.shown);
-    return std::move(bytes).str();
+    std::optional<std::string> bytes = ReadWhole(file.path);
+    if (!bytes) throw ResourceError("there is no " + file.shown + " any more");
+    return std::move(*bytes);
 }
 
 }  // namespace Engine

@@ -140,7 +140,8 @@ void Loop::Enrol(Component& component) {
 }
 
 void Loop::StartNew() {
-    if (unstarted.empty()) return;
+    // Thousands wait on objects that are switched off.
+    if (std::ranges::none_of(unstarted, [](auto& component) { return component->running; })) return;
     auto list = std::move(unstarted);
     unstarted.clear();
     std::vector<Hold<Component>> later;

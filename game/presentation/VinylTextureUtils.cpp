@@ -39,19 +39,21 @@ Ptr<Texture> MergeAllVinyls(const std::vector<Ptr<CarVinyl>>& vinyls, Engine::Co
     constexpr float FullSize = 1024;
     if (vinyls.empty()) return ClearTexture();
     int size = static_cast<int>(FullSize * scaleBakeResolution);
-    Engine::RenderTexture baked(size, size, 4, Engine::RenderTexture::For::Pictures);
+    // Its room serves the other cars of a race as well.
+    Ptr<Engine::RenderTexture> baked =
+        Engine::RenderTexture::Temporary(size, size, Engine::RenderTexture::For::Pictures, 4);
     baseColor.a = 0;
-    baked.Clear(baseColor);
+    baked->Clear(baseColor);
     Engine::Material merge("Custom/Utils/MergeTextureColor");
     for (auto& vinyl : vinyls) {
         if (!vinyl->Texture()) continue;
         merge.Set("_MainTex", vinyl->Texture());
         merge.Set("_Color", vinyl->Colour());
         merge.Set("_RotateMatrix", vinyl->GetMatrix());
-        Engine::Target into(baked);
+        Engine::Target into(*baked);
         Engine::FullScreen::Draw(merge);
     }
-    Ptr<Texture> picture = baked.ReadBack();
+    Ptr<Texture> picture = baked->ReadBack();
     picture->wrap = Engine::Wrap::Clamp;
     picture->anisotropy = 4;
     picture->Apply();

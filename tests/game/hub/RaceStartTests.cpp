@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Json.h"
+#include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Button.h"
 #include "game/data/GlobalData.h"
@@ -39,6 +40,7 @@ namespace {
 class RaceStart : public testing::Test {
 protected:
     RaceStart() {
+        Window::Resize(320, 180);  // much quicker
         EXPECT_TRUE(GameRun::ToHub());
         Profile().TutorialProgress = TutorialStage::COMPLETED;
         UserProfileExtensions::AddResource(*GlobalData::UserProfile, "league_rating_points", 400);
