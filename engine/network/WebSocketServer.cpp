@@ -162,9 +162,34 @@ public:
         acceptor.async_accept([this](error_code fault, tcp::socket socket) {
             if (fault == asio::error::operation_aborted) return;
             if (fault) return Rest(fault.message());
-            if (*count < settings.mostConnections) Take(std::move(socket));
+            if (*count < settings.mostConnections && HasRoom(socket)) Take(std::move(socket));
             Accept();
         });
+    }
+
+    // Else one machine could take all places. This one may: it can pass on what others ask.
+    bool HasRoom(tcp::socket& socket) {
+        error_code gone;
+        auto machine = socket.remote_endpoint(gone).address();
+        if (gone || machine.is_loopback()) return !gone;
+        int open = 0;
+        for (size_t file = 0; file < machines.size(); ++file)
+            open += machines[file] == machine && IsAtOtherEnd(machine, static_cast<int>(file));
+        if (open >= settings.mostOfOneMachine) {
+            Log::Warning("no more connections are taken from " + machine.to_string());
+            return false;
+        }
+        auto own = static_cast<size_t>(socket.native_handle());
+        if (machines.size() <= own) machines.resize(own + 1);
+        machines[own] = machine;
+        return true;
+    }
+
+    // The number of a connection that is over may belong to any other file by now.
+    static bool IsAtOtherEnd(const asio::ip::address& machine, int file) {
+        tcp::endpoint end;
+        socklen_t size = static_cast<socklen_t>(end.capacity());
+        return getpeername(file, end.data(), &size) == 0 && end.address() == machine;
     }
 
     // With no file left for another connection the next try would fail as well, and so on without end.
@@ -199,6 +224,7 @@ public:
     asio::ssl::context context{asio::ssl::context::tls_server};
     tcp::acceptor acceptor{io};
     asio::steady_timer rest{io};
+    std::vector<asio::ip::address> machines;  // at the other end, by the number of the connection's file
 };
 
 WebSocketServer::WebSocketServer(const Settings& settings, std::function<Answer()> connected)

@@ -16,6 +16,7 @@ public:
         size_t longestMessage = 64 << 10;
         int idleSeconds = 300;  // after which a silent connection is closed
         int mostConnections = 10'000;
+        int mostOfOneMachine = 200;  // but for the server's own
     };
     using Answer = std::function<std::string(const std::string& text)>;
     // `connected` makes the answerer of each new connection, which may keep what belongs to it. Throws when the port
