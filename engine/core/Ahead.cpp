@@ -15,4 +15,23 @@ void AheadJob::Send(const std::shared_ptr<AheadJob>& job) {
     });
 }
 
+void AheadJob::DoUnlessBegun() {
+    auto waiting = Stage::Waiting;
+    if (!stage.compare_exchange_strong(waiting, Stage::Begun)) return;
+    try {
+        work();
+    } catch (...) {
+        fault = std::current_exception();
+    }
+    work = nullptr;
+    stage = Stage::Done;
+    stage.notify_all();
+}
+
+void AheadJob::Finish() {
+    DoUnlessBegun();
+    stage.wait(Stage::Begun);
+    if (fault) std::rethrow_exception(fault);
+}
+
 }  // namespace Engine

@@ -1,10 +1,10 @@
 #pragma once
 
 #include <atomic>
-#include <chrono>
+#include <exception>
 #include <functional>
-#include <future>
 #include <memory>
+#include <optional>
 #include <type_traits>
 #include <utility>
 
@@ -13,16 +13,16 @@ namespace Engine {
 class AheadJob {
 public:
     explicit AheadJob(std::function<void()> work) : work(std::move(work)) {}
-    void DoUnlessBegun() {
-        if (begun.test_and_set()) return;
-        work();
-        work = nullptr;
-    }
     static void Send(const std::shared_ptr<AheadJob>& job);
+    void DoUnlessBegun();
+    bool IsDone() const { return stage == Stage::Done; }
+    void Finish();  // here, or waits for the thread that began it. Throws what the work threw
 
 private:
-    std::atomic_flag begun;
+    enum class Stage : int { Waiting, Begun, Done };
+    std::atomic<Stage> stage = Stage::Waiting;
     std::function<void()> work;
+    std::exception_ptr fault;
 };
 
 // Work that another thread begins as soon as one is free, so that its result is there when it is asked for. Whoever
@@ -33,23 +33,21 @@ public:
     Ahead() = default;
     template <class F>
     requires std::is_invocable_r_v<T, F>
-    explicit Ahead(F work) {
-        auto task = std::make_shared<std::packaged_task<T()>>(std::move(work));
-        result = task->get_future();
-        job = std::make_shared<AheadJob>([task] { (*task)(); });
+    explicit Ahead(F work) : result(std::make_shared<std::optional<T>>()) {
+        job = std::make_shared<AheadJob>([result = result, work = std::move(work)]() mutable { *result = work(); });
         AheadJob::Send(job);
     }
-    bool IsAsked() const { return result.valid(); }  // until its result is taken
-    bool IsDone() const { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+    bool IsAsked() const { return job != nullptr; }  // until its result is taken
+    bool IsDone() const { return job->IsDone(); }
     // Once. Throws what the work threw.
     T Take() {
-        std::exchange(job, nullptr)->DoUnlessBegun();
-        return result.get();
+        std::exchange(job, nullptr)->Finish();
+        return std::move(**std::exchange(result, nullptr));
     }
 
 private:
     std::shared_ptr<AheadJob> job;
-    std::future<T> result;
+    std::shared_ptr<std::optional<T>> result;
 };
 
 }  // namespace Engine

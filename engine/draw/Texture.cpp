@@ -9,6 +9,7 @@
 #include <unordered_map>
 #include <utility>
 
+#include "engine/core/Ahead.h"
 #include "engine/core/Caches.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"

@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Ahead.h"
 #include "engine/core/Math.h"
 #include "engine/core/Pointers.h"
 
