@@ -78,6 +78,7 @@ void PrintCareer(int players) {
             char name[40];
             std::snprintf(name, sizeof name, "races %2d to %2d", block + 1, block + Block);
             tallies[name].Add(run, rating);
+            if (race == 2) tallies["race 2"].Add(run, rating);
             tallies["series " + EnumToText(series)].Add(run, rating);
             tallies["streak of " + std::to_string(streak)].Add(run, rating);
             all.Add(run, rating);

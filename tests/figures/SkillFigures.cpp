@@ -1,11 +1,14 @@
 #include <cmath>
 #include <cstdio>
 
+#include "engine/core/Random.h"
 #include "engine/scene/Scene.h"
 #include "game/car/Car.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/frame/EventManager.h"
 #include "game/race/RaceDragController.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/RaceBooking.h"
 #include "tests/figures/Figures.h"
 #include "tests/figures/NewPlayer.h"
 #include "tests/figures/Races.h"
@@ -23,10 +26,15 @@ void Shift(RaceController& race) {
     if (panel && ContextOf<RaceDragContext>(panel->Object())->IsTimeToShift)
         me.ApplyTransmission(me.currentGearIndex + 1);
 }
-void ShiftWithNitro(RaceController& race) {
-    constexpr float GoodMoment = 4;  // seconds after GO
-    Shift(race);
-    if (race.TrackTime() > GoodMoment) race.PlayerCar()->controlComp->ActivateNitro();
+// With warm tyres, and nitro right after GO.
+Driver ShiftWell() {
+    return [isWarm = false](RaceController& race) mutable {
+        CarControl& me = *race.PlayerCar()->controlComp;
+        if (!isWarm) me.carParams->grip += ConfigurationsExtensions::GetConstantFloat("dragMinigameAddon");
+        isWarm = true;
+        Shift(race);
+        me.ActivateNitro();  // comes once
+    };
 }
 
 void Drift(CarControl& me, float side) {
@@ -42,34 +50,47 @@ void Swing(RaceController& race) {
     if (!me.isDrifting || std::abs(me.driftingForcedAngle) > Wide) Drift(me, me.driftingForcedAngle > 0 ? -1 : 1);
 }
 
+// As if he had driven so many street races, and won three of four.
+void Tune(NewPlayer& player, int races) {
+    for (int i = 1; i <= races; ++i) {
+        RaceBooking::Book(*SeriesRace(RaceOrigin::CrowdRaces, 0),
+                          {.isWon = i % 4 != 0, .isFinished = true, .seconds = 45});
+        player.TendGarage();
+    }
+}
+
 }  // namespace
 
-// The tyres stay cold: a player who warms them is faster.
 void PrintSkills(int runs) {
-    constexpr struct {
+    constexpr int Races = 8, Streaks = 7;  // drag races open after so many
+    struct {
         const char* name;
         RaceOrigin series;
-        void (*drive)(RaceController&);
-    } Players[] = {{"drag, shifts", RaceOrigin::DragRacers, Shift},
-                   {"drag, shifts, nitro", RaceOrigin::DragRacers, ShiftWithNitro},
-                   {"drift, in bends", RaceOrigin::DriftTrains, DriftInBends},
-                   {"drift, swings", RaceOrigin::DriftTrains, Swing}};
-    NewPlayer player;
+        Driver (*driver)();
+        int won[Streaks] = {};
+        float margin[Streaks] = {};
+    } players[] = {{"drag, shifts", RaceOrigin::DragRacers, [] { return Driver(Shift); }},
+                   {"drag, tyres, nitro", RaceOrigin::DragRacers, ShiftWell},
+                   {"drift, in bends", RaceOrigin::DriftTrains, [] { return Driver(DriftInBends); }},
+                   {"drift, swings", RaceOrigin::DriftTrains, [] { return Driver(Swing); }}};
     if (runs == 0) runs = 3;
-    for (auto& driver : Players)
-        for (int wins : {0, 1, 2, 3, 4, 5, 6}) {
-            int won = 0;
-            float margin = 0;
-            for (int i = 0; i < runs; ++i) {
-                auto race = SeriesRace(driver.series, wins);
+    for (int i = 0; i < runs; ++i) {
+        NewPlayer player;
+        Random::Seed(static_cast<unsigned>(Seed + i));
+        Tune(player, Races);
+        for (auto& row : players)
+            for (int wins = 0; wins < Streaks; ++wins) {
+                auto race = SeriesRace(row.series, wins);
                 race->StartMinigame = false;
-                Result result = Drive(race, driver.drive);
-                won += result.isWon;
-                margin += result.margin / static_cast<float>(runs);
+                Result result = Drive(race, row.driver());
+                row.won[wins] += result.isWon;
+                row.margin[wins] += result.margin / static_cast<float>(runs);
             }
-            std::printf("  %-20s %d wins: %d of %d won, %+.1f s\n", driver.name, wins, won, runs, margin);
-            std::fflush(stdout);
-        }
+    }
+    for (auto& row : players)
+        for (int wins = 0; wins < Streaks; ++wins)
+            std::printf("  %-20s %d wins: %d of %d won, %+.1f s\n", row.name, wins, row.won[wins], runs,
+                        row.margin[wins]);
 }
 
 }  // namespace Figures

@@ -102,7 +102,8 @@ TEST(Roads, LanesRunBesideTheCentrePointForPoint) {
         for (size_t i = 1; i < centre.size(); ++i) {
             float step = Distance(centre[i - 1], centre[i]);
             length += step;
-            ASSERT_NEAR(step, road.isForDrag ? 0.105f : 0.225f, 0.03f) << "progress is looked for among 50 points ahead";
+            ASSERT_NEAR(step, road.isForDrag ? 0.105f : 0.225f, 0.03f)
+                << "progress is looked for among 50 points ahead";
         }
         EXPECT_GE(length, road.isForDrag ? 1000 : 2000);
         EXPECT_LE(length, road.isForDrag ? 1250 : 2500);

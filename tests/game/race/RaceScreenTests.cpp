@@ -215,8 +215,8 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DriftTutorialRight"); }));
     GameRun::Wait(0.5f);
     Save("DriftTutorialRight");
-    Player::Down({240, 120});
-    Player::Move({240, 60});
+    Player::Down(Vector2(240, 120));
+    Player::Move(Vector2(240, 60));
     ASSERT_TRUE(GameRun::Until([] { return !Player::Sees("DriftTutorialRight"); }, 2));
     EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->isDrifting);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DriftHoldRightTutorial"); }, 2));
