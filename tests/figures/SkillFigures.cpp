@@ -9,6 +9,8 @@
 #include "game/race/RaceDragController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceBooking.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/Figures.h"
 #include "tests/figures/NewPlayer.h"
 #include "tests/figures/Races.h"
@@ -50,11 +52,12 @@ void Swing(RaceController& race) {
     if (!me.isDrifting || std::abs(me.driftingForcedAngle) > Wide) Drift(me, me.driftingForcedAngle > 0 ? -1 : 1);
 }
 
-// As if he had driven so many street races, and won three of four.
+// As if he had driven the first race and street races, and won three of four.
 void Tune(NewPlayer& player, int races) {
-    for (int i = 1; i <= races; ++i) {
-        RaceBooking::Book(*SeriesRace(RaceOrigin::CrowdRaces, 0),
-                          {.isWon = i % 4 != 0, .isFinished = true, .seconds = 45});
+    for (int i = 0; i < races; ++i) {
+        auto race = i == 0 ? RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(User()))
+                           : SeriesRace(RaceOrigin::CrowdRaces, 0);
+        RaceBooking::Book(*race, {.isWon = i % 4 != 3, .isFinished = true, .seconds = 45});
         player.TendGarage();
     }
 }
