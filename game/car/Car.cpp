@@ -260,6 +260,7 @@ void Car::CreateColliders() {
         auto& form = element->sceneObject->Add<MeshCollider>();
         form.mesh = element->GetMesh();
         form.convex = form.isTrigger = type == collider;
+        if (type != collider) element->sceneObject->layer = Layers::DEFAULT;  // a car touches things with one body
     }
 }
 

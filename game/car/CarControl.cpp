@@ -28,6 +28,7 @@ void CarControl::OnFixedStep() {
     UpdateCurrentParams();
     CalculateCarPhysics();
     UpdateDesiredParams();
+    ApplyPositionAndRotation();  // contacts are looked for in each step, however rare the pictures are
 }
 
 void CarControl::UpdateModifiers() {
@@ -163,7 +164,7 @@ float CarControl::RoadBump(float ahead) const {
 
 void CarControl::ResetParams() {
     carParams->Recalculate();
-    speed = minSpeed = acceleration = breaking = drifting = wheelAngle = 0;
+    speed = minSpeed = nitroSpeedLeft = acceleration = breaking = drifting = wheelAngle = 0;
     velocity = Vector3(0);
     finishElapsedTime = NotFinished;
     slowingHits = 0;

@@ -33,6 +33,11 @@ void CarInput::ApplyInput() {
     isNitro = isDriftLeft = isDriftRight = false;
 }
 
+void CarInput::AskForDrift() {
+    isDriftLeft = carControl->CanDriftLeft || (!carControl->CanDriftRight && isLeft());
+    isDriftRight = !isDriftLeft && (carControl->CanDriftRight || isRight());
+}
+
 // ----------------------------------------------------------------------------------------------------------- replays
 
 void CarInput::LoadReplay(const std::string& replayPath) {
@@ -127,13 +132,7 @@ void CarInputFlexible::UpdateTouches() {
         isDriftLeft = module.isDriftLeft;
         isDriftRight = module.isDriftRight;
     } else if (isOneWipe && (module.isDriftLeft || module.isDriftRight))
-        ChooseDriftSide();
-}
-
-// One wipe stands for both sides: the road decides, else the wheel.
-void CarInputFlexible::ChooseDriftSide() {
-    isDriftLeft = carControl->CanDriftLeft || (!carControl->CanDriftRight && isLeft());
-    isDriftRight = !isDriftLeft && (carControl->CanDriftRight || isRight());
+        AskForDrift();
 }
 
 // Where there are keys they work in every mode. They leave alone what fingers and buttons do.

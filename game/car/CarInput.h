@@ -22,6 +22,7 @@ public:
     virtual void Init(const Ptr<Car>& car);
     virtual void UpdateInput() {}
     virtual void ApplyInput();
+    void AskForDrift();  // one gesture for both sides: the road decides, else the wheel
 
     // A replay does something at a place of the road; from the start signal on, when the race begins standing.
     void LoadReplay(const std::string& replayPath);  // none when there is no such file
@@ -64,7 +65,6 @@ private:
     void OnSetActive(const SetActiveInputEvent& event);
     void OnIgnoreSteering();
     void OnDriftFinished();
-    void ChooseDriftSide();
     void UpdateTouches();
     void UpdateKeys();
     void UpdateDebugKeys();      // CarInputDebug.cpp

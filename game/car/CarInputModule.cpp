@@ -135,10 +135,13 @@ void StandaloneInputModule::Update() {
     bool isNew = Keys::WentDown(Key::Left) || Keys::WentDown(Key::Right) || held * ignored <= 0;
     if (isNew) isIgnored = false;
     steering = isIgnored ? 0 : held;
-    bool isLeftPressed = Keys::IsHeld(Key::Left), isRightPressed = Keys::IsHeld(Key::Right);
     isNitro = Keys::WentDown(Key::Up) || Keys::WentDown(Key::PadA);
-    isDriftLeft = (Keys::WentDown(Key::Down) && isLeftPressed) || Keys::WentDown(Key::PadLeftShoulder);
-    isDriftRight = (Keys::WentDown(Key::Down) && isRightPressed) || Keys::WentDown(Key::PadRightShoulder);
+    // With the second of the two keys, whichever that is; not as long as both are held, or one drift begins the next.
+    auto areDown = [](Key side) {
+        return Keys::IsHeld(Key::Down) && Keys::IsHeld(side) && (Keys::WentDown(Key::Down) || Keys::WentDown(side));
+    };
+    isDriftLeft = areDown(Key::Left) || Keys::WentDown(Key::PadLeftShoulder);
+    isDriftRight = areDown(Key::Right) || Keys::WentDown(Key::PadRightShoulder);
 }
 
 // Until it is let go, or turned the other way.

@@ -31,7 +31,6 @@ void NitroCarModifier::RestorePercents(float fraction) { Fill(duration * fractio
 void NitroCarModifier::OnStart() {
     time = duration * (1 - durationCurrent / duration);
     boosted = carControl->carParams->transmission;
-    if (speedLeft > 0) EndRollOut();
     for (Gear& gear : boosted->gears) gear.AddAcceleration(gear.NitroAcceleration);
 
     if (auto* audio = carControl->Find<CarAudioController>()) audio->PlayNitro();
@@ -46,7 +45,6 @@ void NitroCarModifier::OnUpdate(float deltaTime) { Fill(-deltaTime); }
 
 void NitroCarModifier::OnUpdateDisabled(float deltaTime) {
     if (!carControl->isStarted) return;
-    if (speedLeft > 0) RollOut(deltaTime);
     driftTime = carControl->driftingForcedAngle != 0 ? driftTime + deltaTime : 0;
     float rate = Lerp(restoreSpeedDefault, restoreSpeedMax, Ease::SineOut(Clamp01(driftTime / superNitro)));
     Fill(rate * deltaTime);
@@ -59,26 +57,7 @@ void NitroCarModifier::OnStop() {
         for (Gear& gear : boosted->gears) gear.AddAcceleration(-gear.NitroAcceleration);
     boosted = nullptr;
     super = false;
-    speedLeft = std::max(carControl->Speed() - carControl->carParams->speedMax, 0.f);
-}
-
-// Without nitro the motion holds a car at its top speed, from one step to the next. The slowest speed that it may have
-// goes before that: it falls from what the nitro has left, until something else slows the car down.
-void NitroCarModifier::RollOut(float deltaTime) {
-    constexpr float Slowing = 6, Tolerance = 0.05f;  // m/s^2, m/s
-    CarControl& car = *carControl;
-    float own = car.carParams->speedMax;
-    bool isSlowed = car.SpeedDesired() < own + speedLeft - Tolerance || car.isBreak;
-    speedLeft = isSlowed || car.trajectoryTime >= car.finishTime ? 0 : speedLeft - Slowing * deltaTime;
-    if (speedLeft <= 0) return EndRollOut();
-    car.isOverrun = true;
-    car.SetAcceleration(0);
-    car.SetSpeed(own);
-    car.minSpeed = own + speedLeft;
-}
-void NitroCarModifier::EndRollOut() {
-    speedLeft = carControl->minSpeed = 0;
-    carControl->isOverrun = false;
+    carControl->nitroSpeedLeft = std::max(carControl->Speed() - carControl->carParams->speedMax, 0.f);
 }
 
 }  // namespace Game

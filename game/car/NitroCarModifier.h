@@ -34,8 +34,6 @@ protected:
     void OnStop() override;
 
 private:
-    void RollOut(float deltaTime);
-    void EndRollOut();
     void Fill(float seconds) { durationCurrent = Clamp(durationCurrent + seconds, 0.f, duration); }
 
     static constexpr float superNitro = 1.5f;  // seconds of a drift until it fills fastest
@@ -45,7 +43,6 @@ private:
     float restoreSpeedDefault, restoreSpeedMax;
     float activationMin = 0;
     float driftTime = 0;
-    float speedLeft = 0;  // m/s above the car's own top speed, of the last nitro
     bool super = false;
 };
 

@@ -1,5 +1,6 @@
 #include "game/car/RaceCarControl.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Time.h"
@@ -46,9 +47,19 @@ void RaceCarControl::FollowLane() {
                            RadiansToDegrees;
 }
 
+// What the last nitro left above the car's own top speed falls, until it is gone or something slows the car down.
+void RaceCarControl::RollOutAfterNitro(float seconds) {
+    constexpr float Slowing = 6, Tolerance = 0.05f;  // m/s^2, m/s
+    bool isSlowed = isBreak || speed < carParams->speedMax + nitroSpeedLeft - Tolerance;
+    nitroSpeedLeft = isSlowed || trajectoryTime >= finishTime ? 0 : std::max(nitroSpeedLeft - Slowing * seconds, 0.f);
+}
+
 void RaceCarControl::ChangeSpeed() {
     float seconds = Time::Delta();
-    if (!isOverrun && isAccelerates) {
+    if (!isNitro) RollOutAfterNitro(seconds);
+    if (!isNitro && nitroSpeedLeft > 0)
+        acceleration = 0;
+    else if (!isOverrun && isAccelerates) {
         acceleration = MaxAcceleration();
         breaking = 0;
         speed += seconds * acceleration * carParams->grip;
@@ -59,7 +70,7 @@ void RaceCarControl::ChangeSpeed() {
     }
     if (gearChangeTimeout > 0) gearChangeTimeout -= seconds;
     if (trajectoryTime < finishTime)
-        speed = Clamp(speed, minSpeed, isNitro ? carParams->speedMax * 2 : carParams->speedMax);
+        speed = Clamp(speed, minSpeed, isNitro ? carParams->speedMax * 2 : carParams->speedMax + nitroSpeedLeft);
 }
 
 float RaceCarControl::Lateral(float rate) const {

@@ -24,6 +24,7 @@ protected:
 private:
     void FollowLane();
     void ChangeSpeed();
+    void RollOutAfterNitro(float seconds);
     void ChangeOffset();
     void FollowOffset();
     void TurnVelocity();

@@ -62,7 +62,8 @@ std::string TutorialGesture::TextKey(TutorialGestureKind gesture, CarInputMode m
     std::string side = IsRight(gesture) ? "right" : "left";
     std::string way = hasTouchScreen ? MovementOf(gesture, mode).way : "keys";
     if (gesture == Nitro) return hasTouchScreen ? "tutorial_nitro" : "tutorial_nitro_keys";
-    if (gesture == HoldLeft || gesture == HoldRight) return "tutorial_hold_" + side;
+    if (gesture == HoldLeft || gesture == HoldRight)
+        return "tutorial_hold_" + side + (way == Touch.way ? "_touch" : "");
     return (IsDrift(gesture) ? "tutorial_drift_" : "tutorial_turn_") + side + "_" + way;
 }
 

@@ -62,7 +62,7 @@ void DriftTutorial::OnDisabled() {
 bool DriftTutorial::IsDone() { return isAsked || (isLeft ? input->isDriftLeft : input->isDriftRight); }
 
 bool DriftHoldTutorial::IsDone() {
-    if (!IsSteered()) return false;
+    if (!IsSteered() && !DriftTutorial::IsDone()) return false;
     (isLeft ? input->isDriftLeft : input->isDriftRight) = true;
     return true;
 }

@@ -67,9 +67,10 @@ private:
     bool isAsked = false;  // by a button, which speaks to the car itself
 };
 
-class DriftHoldTutorial : public SideTutorial {  // goes on with a drift
+// Goes on with a drift: whoever steers to its side, or still asks for it by what he held when it began.
+class DriftHoldTutorial : public DriftTutorial {
 public:
-    TYPE_OF(DriftHoldTutorial, SideTutorial)
+    TYPE_OF(DriftHoldTutorial, DriftTutorial)
 
 protected:
     bool IsDone() override;

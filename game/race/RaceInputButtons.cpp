@@ -58,18 +58,9 @@ void RaceInputButtons::OnDriftFinished() {
 void RaceInputButtons::NitroHandler() { player->ActivateNitro(); }
 
 void RaceInputButtons::OnFrame() {
-    if (isDriftOne) DriftOne();
+    if (isDriftOne) player->car->inputComp->AskForDrift();
     if (isDriftLeft) player->car->Dispatch(EventTypeConstants::DRIFT_LEFT);
     if (isDriftRight) player->car->Dispatch(EventTypeConstants::DRIFT_RIGHT);
-}
-
-// To the side that the road asks for, else to where the car is steered.
-void RaceInputButtons::DriftOne() {
-    const CarInput& input = *player->car->inputComp;
-    if (player->CanDriftLeft || (!player->CanDriftRight && input.isLeft()))
-        player->car->Dispatch(EventTypeConstants::DRIFT_LEFT);
-    else if (player->CanDriftRight || input.isRight())
-        player->car->Dispatch(EventTypeConstants::DRIFT_RIGHT);
 }
 
 }  // namespace Game

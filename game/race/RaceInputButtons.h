@@ -35,7 +35,6 @@ public:
 
 private:
     void Steer();
-    void DriftOne();
     void UpdateActiveUi();
     void OnDriftFinished();
     Ref<PlayerCarControl> player;

@@ -53,7 +53,7 @@ RaceOrigin Choose(int race) {
 
 // The first races of new players, each driven to its end, with all that they win and lose on the way.
 void PrintCareer(int players) {
-    constexpr int Races = 25, Block = 5;
+    const int Races = getenv("RACES") ? atoi(getenv("RACES")) : 25, Block = 5;
     if (!players) players = 4;
     std::map<std::string, Tally> tallies;
     Tally all;
@@ -78,6 +78,7 @@ void PrintCareer(int players) {
             char name[40];
             std::snprintf(name, sizeof name, "races %2d to %2d", block + 1, block + Block);
             tallies[name].Add(run, rating);
+            if (race == 2) tallies["race 2"].Add(run, rating);
             tallies["series " + EnumToText(series)].Add(run, rating);
             tallies["streak of " + std::to_string(streak)].Add(run, rating);
             all.Add(run, rating);

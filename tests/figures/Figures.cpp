@@ -8,7 +8,7 @@ const std::vector<Table>& Tables() {
         {"nitro", "a full bar on an empty road", PrintNitro},
         {"sound", "loudness of a race", PrintSound},
         {"series", "races of a new player's car, by who touches nothing and by who drives well", PrintSeries},
-        {"skills", "drag races and drift trains of a new player's car, by what its driver can do", PrintSkills},
+        {"skills", "drag races and drift trains after eight races, by what the driver can do", PrintSkills},
         {"career", "the first races of players who drive well, as they come", PrintCareer},
         {"economy", "a player who does nothing but street races and duels", PrintEconomy},
         {"newcomer", "the first races of a new player in pictures, in the language of the system", PrintNewcomer},

@@ -84,7 +84,9 @@ void PrintNitro(int) {
 }
 
 void PrintSeries(int runs) {
+    constexpr int AfterTheFirstRace = 100;  // league points
     NewPlayer player;
+    UserProfileExtensions::SetResource(Profile(), ResourceIdConstants::LEAGUE_RATING_POINTS, AfterTheFirstRace);
     struct {
         const char* name;
         RaceOrigin origin;

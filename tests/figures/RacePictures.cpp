@@ -172,7 +172,7 @@ void PrintPictures(int seconds) {
     SettingsManager::ApplyAll(*GlobalData::GameSettings);
     const std::string folder = "build/pictures/roads/";
     std::filesystem::create_directories(folder);
-    for (const char* road : {"saltmere_1", "saltmere_2", "highfell_1"})
+    for (const char* road : {"saltmere_1", "saltmere_2", "saltmere_3", "highfell_1"})
         for (auto& hour : Hours) {
             Show(StreetRace(road, hour.hour), static_cast<float>(seconds ? seconds : 6));
             std::string path = folder + road + "-" + hour.name + ".png";

@@ -1,11 +1,18 @@
 #include <cmath>
 #include <cstdio>
 
+#include "engine/core/Random.h"
 #include "engine/scene/Scene.h"
 #include "game/car/Car.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/race/RaceDragController.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/RaceBooking.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/Figures.h"
 #include "tests/figures/NewPlayer.h"
 #include "tests/figures/Races.h"
@@ -17,16 +24,24 @@ namespace Figures {
 
 namespace {
 
+float late=0;
 void Shift(RaceController& race) {
     CarControl& me = *race.PlayerCar()->controlComp;
     auto* panel = Scenes::FindFirst<RaceDragController>();
-    if (panel && ContextOf<RaceDragContext>(panel->Object())->IsTimeToShift)
-        me.ApplyTransmission(me.currentGearIndex + 1);
+    if (panel && ContextOf<RaceDragContext>(panel->Object())->IsTimeToShift) {
+        late += 0.04f;
+        if (late > atof(getenv("LATE"))) me.ApplyTransmission(me.currentGearIndex + 1), late = 0;
+    }
 }
-void ShiftWithNitro(RaceController& race) {
-    constexpr float GoodMoment = 4;  // seconds after GO
-    Shift(race);
-    if (race.TrackTime() > GoodMoment) race.PlayerCar()->controlComp->ActivateNitro();
+// With warm tyres, and nitro right after GO.
+Driver ShiftWell() {
+    return [isWarm = false](RaceController& race) mutable {
+        CarControl& me = *race.PlayerCar()->controlComp;
+        if (!isWarm) me.carParams->grip += ConfigurationsExtensions::GetConstantFloat("dragMinigameAddon");
+        isWarm = true;
+        Shift(race);
+        if (race.TrackTime() > atof(getenv("NITRO"))) me.ActivateNitro();  // comes once
+    };
 }
 
 void Drift(CarControl& me, float side) {
@@ -42,34 +57,49 @@ void Swing(RaceController& race) {
     if (!me.isDrifting || std::abs(me.driftingForcedAngle) > Wide) Drift(me, me.driftingForcedAngle > 0 ? -1 : 1);
 }
 
+// As if he had driven the first race and street races, and won three of four.
+void Tune(NewPlayer& player, int races) {
+    for (int i = 0; i < races; ++i) {
+        auto race = i == 0 ? RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(User()))
+                           : SeriesRace(RaceOrigin::CrowdRaces, 0);
+        RaceBooking::Book(*race, {.isWon = i % 4 != 3, .isFinished = true, .seconds = 45});
+        player.TendGarage();
+    }
+}
+
+int me_cog() { return CarDataExtensions::GetCog(UserProfileExtensions::GetActiveCar(User())); }
 }  // namespace
 
-// The tyres stay cold: a player who warms them is faster.
 void PrintSkills(int runs) {
-    constexpr struct {
+    constexpr int Races = 8, Streaks = 7;  // drag races open after so many
+    struct {
         const char* name;
         RaceOrigin series;
-        void (*drive)(RaceController&);
-    } Players[] = {{"drag, shifts", RaceOrigin::DragRacers, Shift},
-                   {"drag, shifts, nitro", RaceOrigin::DragRacers, ShiftWithNitro},
-                   {"drift, in bends", RaceOrigin::DriftTrains, DriftInBends},
-                   {"drift, swings", RaceOrigin::DriftTrains, Swing}};
-    NewPlayer player;
+        Driver (*driver)();
+        int won[Streaks] = {};
+        float margin[Streaks] = {};
+    } players[] = {{"drag, shifts", RaceOrigin::DragRacers, [] { return Driver(Shift); }},
+                   {"drag, tyres, nitro", RaceOrigin::DragRacers, ShiftWell},
+                   };
     if (runs == 0) runs = 3;
-    for (auto& driver : Players)
-        for (int wins : {0, 1, 2, 3, 4, 5, 6}) {
-            int won = 0;
-            float margin = 0;
-            for (int i = 0; i < runs; ++i) {
-                auto race = SeriesRace(driver.series, wins);
+    for (int i = 0; i < runs; ++i) {
+        NewPlayer player;
+        Random::Seed(static_cast<unsigned>(Seed + i));
+        Tune(player, Races);
+        std::printf("%d points, cog %d\n", Profile().GetResource("league_rating_points"), me_cog());
+        for (auto& row : players)
+            for (int wins = 0; wins < Streaks; ++wins) {
+                auto race = SeriesRace(row.series, wins);
                 race->StartMinigame = false;
-                Result result = Drive(race, driver.drive);
-                won += result.isWon;
-                margin += result.margin / static_cast<float>(runs);
+                Result result = Drive(race, row.driver());
+                row.won[wins] += result.isWon;
+                row.margin[wins] += result.margin / static_cast<float>(runs);
             }
-            std::printf("  %-20s %d wins: %d of %d won, %+.1f s\n", driver.name, wins, won, runs, margin);
-            std::fflush(stdout);
-        }
+    }
+    for (auto& row : players)
+        for (int wins = 0; wins < Streaks; ++wins)
+            std::printf("  %-20s %d wins: %d of %d won, %+.1f s\n", row.name, wins, row.won[wins], runs,
+                        row.margin[wins]);
 }
 
 }  // namespace Figures

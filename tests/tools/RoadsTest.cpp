@@ -45,6 +45,7 @@ std::vector<Vector3> ReadLine(const std::string& file) {
 
 struct Road {
     std::string scene, name;
+    bool isForDrag = false;  // and for no other kind: shorter, and nothing is on it but cars
     std::string Track(const std::string& item) const {
         return Assets + "/Trajectories/" + scene + "/" + name + "/" + item;
     }
@@ -54,12 +55,25 @@ struct Road {
     }
 };
 
+bool IsForDragAlone(const std::string& road) {
+    Json races = Json::parse(std::ifstream(SOURCE_FOLDER "/content/Configuration/Races.json"), nullptr, true, true);
+    for (auto& track : races.at("Tracks"))
+        if (track.at("road") == road) {
+            int others = 0;
+            for (const char* kind : {"race", "ghostrun", "timestrial", "dragnrace", "drift"})
+                others += track.at(kind).get<int>();
+            return others == 0;
+        }
+    ADD_FAILURE() << road << " is driven in no race";
+    return false;
+}
+
 std::vector<Road> Roads() {
     std::vector<Road> roads;
     for (auto& entry : std::filesystem::directory_iterator(SOURCE_FOLDER "/content/Roads")) {
         if (entry.path().extension() != ".json") continue;
         Json plan = Json::parse(std::ifstream(entry.path()), nullptr, true, true);
-        roads.push_back({plan.at("scene"), plan.at("road")});
+        roads.push_back({plan.at("scene"), plan.at("road"), IsForDragAlone(plan.at("road"))});
         EXPECT_EQ(roads.back().name, entry.path().stem()) << "the file is named after its road";
     }
     EXPECT_GE(roads.size(), 3u);
@@ -88,10 +102,11 @@ TEST(Roads, LanesRunBesideTheCentrePointForPoint) {
         for (size_t i = 1; i < centre.size(); ++i) {
             float step = Distance(centre[i - 1], centre[i]);
             length += step;
-            ASSERT_NEAR(step, 0.225f, 0.03f) << "progress is looked for among 50 points ahead";
+            ASSERT_NEAR(step, road.isForDrag ? 0.105f : 0.225f, 0.03f)
+                << "progress is looked for among 50 points ahead";
         }
-        EXPECT_GE(length, 2000);
-        EXPECT_LE(length, 2500);
+        EXPECT_GE(length, road.isForDrag ? 1000 : 2000);
+        EXPECT_LE(length, road.isForDrag ? 1250 : 2500);
         for (int lane = 1; lane <= 4; ++lane) {
             auto points = ReadLine(road.Track("lane_" + std::to_string(lane) + ".bytes"));
             ASSERT_EQ(points.size(), centre.size());
@@ -123,10 +138,9 @@ TEST(Roads, TriggersLetEveryKindOfRaceBeWon) {
         EXPECT_LE(finish, 0.95f);
         EXPECT_GT((0.99f - finish) * length, 70) << "the cars need room to run out";
         EXPECT_GT(start * length, 60) << "rivals and the player line up on both sides of the start";
-        EXPECT_GE(data.at("prize").size(), 7u);
-        EXPECT_FALSE(data.at("playerDrift").empty());
-        EXPECT_FALSE(data.at("playerNitro").empty());
-        EXPECT_FALSE(data.at("botNicht").empty());
+        EXPECT_GE(data.at("prize").size(), road.isForDrag ? 1u : 7u);
+        for (const char* help : {"playerDrift", "playerNitro", "botNicht"})
+            EXPECT_EQ(data.at(help).empty(), road.isForDrag) << help;
         for (auto& [key, list] : data.items())
             for (auto& trigger : list.is_array() ? list : Json::array({list})) {
                 if (!trigger.contains("time")) continue;
@@ -151,6 +165,7 @@ TEST(Roads, TheTutorialRoadTeachesEveryStep) {
 
 TEST(Roads, TrafficLeavesAWayThroughAndStarts) {
     for (auto& road : Roads()) {
+        if (road.isForDrag) continue;
         SCOPED_TRACE(road.name);
         Json traffic = road.Read("traffic");
         auto names = NamesOf(traffic.at("trafficVariants"));

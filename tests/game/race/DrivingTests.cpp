@@ -2,13 +2,16 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Loop.h"
 #include "game/camera/FollowCameraModules.h"
 #include "game/camera/RaceCamera.h"
 #include "game/car/CarInput.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/RoadTriggers.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/Layers.h"
 #include "game/race/TrafficCarControl.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Player.h"
@@ -71,6 +74,56 @@ TEST_F(DrivingTest, ADriftEndsAlthoughTheArrowIsHeld) {
     EXPECT_GT(me->trajectoryOffset, beside) << "the held arrow steers again";
     Key(Key::Right, false);
     Key(Key::Down, false);
+}
+
+TEST_F(DrivingTest, TheOrderOfADriftsTwoKeysIsOpen) {
+    Drive();
+    for (auto [first, second] : {std::pair{Key::Right, Key::Down}, {Key::Down, Key::Right}}) {
+        Key(first, true);
+        Wait(0.1f);
+        EXPECT_FALSE(me->isDrifting);
+        Key(second, true);
+        Wait(0.1f);
+        EXPECT_TRUE(me->isDrifting);
+        while (me->isDrifting) Wait(0.1f);
+        Wait(1);
+        EXPECT_FALSE(me->isDrifting) << "what is held begins no second one";
+        Key(first, false);
+        Key(second, false);
+        Wait(0.1f);
+    }
+}
+
+TEST_F(DrivingTest, AnItemOfANitroLanePaysOnce) {
+    RaceController& race = Drive();
+    auto& item = SceneObject::Make("item", &race.Object()).Add<NitroLaneTrigger>();
+    item.Object().layer = Layers::TRIGGERS;
+    item.Object().Add<BoxCollider>().isTrigger = true;
+    item.Object().SetPosition(me->Trajectory->GetPointAtTime(me->trajectoryTime + 20 / me->Trajectory->Distance()));
+    item.Init({.amount = 20});
+    auto nitro = me->GetCarModifier<NitroCarModifier>();
+    float before = nitro->Percents();
+    Wait(1);
+    EXPECT_NEAR(nitro->Percents(), before + 0.2f, 0.1f);
+}
+
+TEST_F(DrivingTest, TheWallLetsACarGoHoweverRareThePicturesAre) {
+    constexpr float Near = 0.6f, Longest = 1.5f;  // metres, seconds
+    Drive();
+    for (float picture : {0.02f, 0.2f}) {
+        Key(Key::Left, true);
+        float atWall = 0, longest = 0;
+        for (float time = 0; time < 10; time += picture) {
+            Loop::Advance(picture);
+            float gap = me->offsetLeft + me->currentTrajectoryOffset - me->car->Size().x / 2;
+            atWall = gap < Near ? atWall + picture : 0;
+            longest = std::max(longest, atWall);
+        }
+        EXPECT_GT(longest, 0) << "it was there";
+        EXPECT_LT(longest, Longest) << "a picture each " << picture << " s";
+        Key(Key::Left, false);
+        Wait(0.1f);
+    }
 }
 
 TEST_F(DrivingTest, NitroRunsOutSoftlyAndAHitEndsIt) {

@@ -182,11 +182,9 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     };
     constexpr auto Drives = [](const CarControl&) { return true; };
     constexpr auto HasNitro = [](const CarControl& car) { return car.isNitro; };
-    constexpr auto Drifts = [](const CarControl& car) { return car.isDrifting; };
     for (Hint hint : {Hint{"LeftTurnTutorial", Key::Left, Drives},
                       {"RightTurnTutorial", Key::Right, Drives},
-                      {"NitroTutorial", Key::Up, HasNitro},
-                      {"DriftTutorialRight", Key::PadRightShoulder, Drifts}}) {
+                      {"NitroTutorial", Key::Up, HasNitro}}) {
         ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(hint.name); })) << hint.name;
         GameRun::Wait(0.5f);
         EXPECT_EQ(Time::Scale(), 0);
@@ -200,6 +198,20 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     }
     EXPECT_TRUE(Player::Sees("RaceRegular"));
     EXPECT_FALSE(Player::Sees("PauseButton"));
+
+    // One swipe stands for both sides. The finger that made it and stays goes on with the drift, too.
+    GlobalData::GameSettings->InputMode = CarInputMode::TouchSteer_SwipeOneND;
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DriftTutorialRight"); }));
+    GameRun::Wait(0.5f);
+    Save("DriftTutorialRight");
+    Player::Down(Vector2(240, 120));
+    Player::Move(Vector2(240, 60));
+    ASSERT_TRUE(GameRun::Until([] { return !Player::Sees("DriftTutorialRight"); }, 2));
+    EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->isDrifting);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DriftHoldRightTutorial"); }, 2));
+    ASSERT_TRUE(GameRun::Until([] { return !Player::Sees("DriftHoldRightTutorial"); }, 2));
+    EXPECT_EQ(Time::Scale(), 1);
+    Player::Up();
 }
 
 // Sent to the background or paused by key before it began, and left there.

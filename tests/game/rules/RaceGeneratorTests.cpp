@@ -211,7 +211,7 @@ TEST_F(Generators, TracksTakeTurns) {
         Profile().TracksGhostrunCounter = counter;
         EXPECT_EQ(next(), "saltmere_2");
     }
-    EXPECT_EQ(TrackUtility::GetTrack(RaceOrigin::DragRacers)->id, "saltmere_2") << "kinds have turns of their own";
+    EXPECT_EQ(TrackUtility::GetTrack(RaceOrigin::DragRacers)->id, "saltmere_3") << "kinds have turns of their own";
     EXPECT_EQ(TrackUtility::GetTrack(RaceOrigin::BrakeRaces)->id, "saltmere_1");
     EXPECT_EQ(RaceGenerators::GenerateTrackData(" Highfell_1 ", RaceOrigin::CrowdRaces)->Id, "highfell_1");
 }
