@@ -20,8 +20,6 @@ const std::vector<Table>& Tables() {
         {"pictures", "each road at each hour, so many seconds after GO", PrintPictures},
         {"cars", "pictures of each car from four sides, in the garage and on the road", PrintCars},
         {"hub", "pictures of the hub, 30 seconds long", PrintHub},
-        {"cost", "of one picture", PrintCost},
-        {"shots", "pictures of nitro, hits and traffic", PrintShots},
         {"start", "how long a player waits for the hub, for a race and for the way back, and the memory it takes",
          PrintStart},
     };

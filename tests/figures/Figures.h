@@ -28,8 +28,6 @@ void PrintOptions(int runs);
 void PrintPictures(int seconds);
 void PrintCars(int runs);
 void PrintHub(int runs);
-void PrintShots(int seed);
-void PrintCost(int frames);
 void PrintStart(int runs);
 
 }  // namespace Figures

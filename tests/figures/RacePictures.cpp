@@ -1,5 +1,4 @@
 #include <epoxy/gl.h>
-#include <valgrind/callgrind.h>
 #include <sys/resource.h>
 
 #include <algorithm>
@@ -20,11 +19,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
-#include "engine/core/Random.h"
 #include "game/car/GarageCar.h"
-#include "game/car/NitroCarModifier.h"
-#include "game/car/PlayerCarControl.h"
-#include "game/race/TrafficCarControl.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/SettingsManager.h"
 #include "game/rules/CarBuilding.h"
@@ -262,149 +257,6 @@ void PrintHub(int) {
     GameRun::Wait(3);
     Png::Save(*Screen::Picture()->ReadBack(), folder + "cars.png");
     std::printf("  %s\n", folder.c_str());
-}
-
-namespace {
-void SaveShot(const std::string& name) {
-    const std::string folder = "build/pictures/shots/";
-    std::filesystem::create_directories(folder);
-    Png::Save(*Screen::Picture()->ReadBack(), folder + name + ".png");
-    std::printf("  %s\n", name.c_str());
-    std::fflush(stdout);
-}
-TrafficCarControl* Nearest(PlayerCarControl& me, float from, float to, float least, float most) {
-    for (auto* car : Scenes::FindAll<TrafficCarControl>()) {
-        if (car->isCrashed) continue;
-        Vector3 way = car->Object().Position() - me.Object().Position();
-        float ahead = Dot(way, me.Object().ForwardAxis()), aside = std::abs(Dot(way, me.Object().RightAxis()));
-        if (ahead > from && ahead < to && aside >= least && aside < most) return car;
-    }
-    return nullptr;
-}
-}  // namespace
-
-// The same chance in each frame, whatever drew numbers before: two builds show the same race.
-int frameNumber = 0;
-void Step(float seconds = 0.02f) {
-    Engine::Random::Seed(1000 + frameNumber++);
-    Loop::Advance(seconds);
-}
-struct Place {
-    const char* road;
-    TimesOfDayTypes hour;
-    const char* name;
-};
-PlayerCarControl& Go(const Place& place, float seconds) {
-    frameNumber = 0;
-    Engine::Random::Seed(7);
-    Window::Resize(160, 90);
-    RaceController& race = Begin(StreetRace(place.road, place.hour));
-    Camera::Main()->layers = 0xFFFFFFDF;
-    frameNumber = 0;
-    for (float time = 0; time < seconds; time += 0.04f) Step(0.04f);
-    return dynamic_cast<PlayerCarControl&>(*race.PlayerCar()->controlComp);
-}
-constexpr Place Nitros[] = {{"saltmere_1", TimesOfDayTypes::Evening, "evening"},
-                            {"saltmere_2", TimesOfDayTypes::Day, "day"},
-                            {"saltmere_1", TimesOfDayTypes::Night, "night"}};
-constexpr Place Places[] = {{"highfell_1", TimesOfDayTypes::Day, "hills"},
-                            {"saltmere_2", TimesOfDayTypes::Day, "town"},
-                            {"saltmere_1", TimesOfDayTypes::Day, "shore"},
-                            {"saltmere_1", TimesOfDayTypes::Evening, "evening"},
-                            {"saltmere_2", TimesOfDayTypes::Night, "night"}};
-
-void PrintShots(int) {
-    NewPlayer player;
-    SettingsManager::ApplyAll(*GlobalData::GameSettings);
-    for (const Place& place : Nitros) {
-        PlayerCarControl& me = Go(place, 7);
-        me.GetCarModifier<NitroCarModifier>()->RestoreFull();
-        Window::Resize(1280, 720);
-        Step(), Step();
-        me.ActivateNitro();
-        int step = 0;
-        for (int until : {3, 8, 20, 50}) {
-            while (step < until) Step(), ++step;
-            SaveShot(std::string("nitro-") + place.name + "-" + std::to_string(1000 + step * 20).substr(1));
-        }
-    }
-    for (const Place& place : Places) {
-        Go(place, 3);
-        Window::Resize(1280, 720);
-        for (int i = 0; i < 12; ++i) {
-            Step(), Step();
-            SaveShot(std::string("road-") + place.name + "-" + std::to_string(10 + i));
-            Window::Resize(160, 90);
-            for (int k = 0; k < 75; ++k) Step(0.04f);
-            Window::Resize(1280, 720);
-        }
-    }
-    for (const Place& place : Places) {
-        PlayerCarControl& me = Go(place, 0);
-        RaceController& race = *RaceController::Instance();
-        int hits = 0, near = 0;
-        float last = -9, time = 0;
-        while (race.Phase() == RacePhase::Go && time < 70 && (hits < 3 || near < 4)) {
-            Step(), time += 0.02f;
-            if (time > last + 2 && near < 4 && Nearest(me, 5, 11, 2, 7)) {
-                Window::Resize(1280, 720);
-                Step(), time += 0.02f;
-                SaveShot(std::string("traffic-") + place.name + "-" + std::to_string(++near));
-                Window::Resize(160, 90);
-                last = time;
-            }
-            TrafficCarControl* car = hits < 3 ? Nearest(me, 0, 9, 0, 1.9f) : nullptr;
-            if (!car) continue;
-            Window::Resize(1280, 720);
-            for (int i = 0; i < 60 && !car->isCrashed; ++i) Step(), time += 0.02f;
-            if (car->isCrashed) {
-                ++hits;
-                int step = 0;
-                for (int until : {1, 5, 10, 16, 24}) {
-                    while (step < until) Step(), ++step, time += 0.02f;
-                    SaveShot(std::string("hit-") + place.name + "-" + std::to_string(hits) + "-" +
-                             std::to_string(1000 + step * 20).substr(1));
-                }
-            }
-            Window::Resize(160, 90);
-        }
-    }
-}
-
-// What one picture costs, while nothing moves.
-void PrintCost(int frames) {
-    NewPlayer player;
-    SettingsManager::ApplyAll(*GlobalData::GameSettings);
-    Quality::SetFrameRate(999);
-    bool counts = RUNNING_ON_VALGRIND;
-    for (const char* road : {"saltmere_1", "saltmere_2", "highfell_1"})
-        for (auto& hour : Hours) {
-            for (int place = 0; place < (counts ? 1 : 3); ++place) {
-                PlayerCarControl& me = Go({road, hour.hour, ""}, counts ? 1 : 2 + 2.5f * place);
-                if (std::getenv("NITRO")) me.GetCarModifier<NitroCarModifier>()->RestoreFull(), me.ActivateNitro();
-                Window::Resize(1280, 720);
-                for (int i = 0; i < 10; ++i) Step();
-                Time::SetScale(0);
-                Screen::DrawWhenRead(false);
-                Step(1 / 60.f), Step(1 / 60.f), Step(1 / 60.f);
-                glFinish();
-                std::vector<double> costs;
-                if (counts) CALLGRIND_ZERO_STATS;
-                for (int i = 0; i < frames; ++i) {
-                    double before = ProcessorTime(RUSAGE_SELF);
-                    Step(1 / 60.f);
-                    glFinish();
-                    costs.push_back(ProcessorTime(RUSAGE_SELF) - before);
-                }
-                if (counts) CALLGRIND_DUMP_STATS_AT((std::string(road) + "-" + hour.name).c_str());
-                Screen::DrawWhenRead(true);
-                Time::SetScale(1);
-                std::ranges::sort(costs);
-                std::printf("  %s, %s, %d: %.2f %.2f %d\n", road, hour.name, place, costs[frames / 5], costs[frames / 2],
-                            SceneRenderer::Triangles());
-                std::fflush(stdout);
-            }
-        }
 }
 
 }  // namespace Figures

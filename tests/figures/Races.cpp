@@ -57,14 +57,13 @@ void Open(const Ptr<RaceData>& race) {
     Started<> unloaded = UiController::UnloadScenes();
     GameRun::Until([] { return Scenes::Count() <= 1; });
     ui->ShowScreen(ScreenType::Race, race);
-    GameRun::Until([] { Random::Seed(77); return GameRun::IsOn(ScreenType::Race); });
+    GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); });
     Camera::Main()->layers = 0;  // nobody looks
 }
 
 // From a standing start: what is shown is skipped, and the start is a good one.
 void Start(RaceController& race) {
     GameRun::Until([&] {
-        Random::Seed(78);
         if (race.Phase() < RacePhase::Steady && race.RaceData()->StartType == RaceStartType::Standing)
             Player::Press(Key::Space);
         return race.Phase() == RacePhase::Go;
