@@ -110,6 +110,9 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
         co_await Seconds(0.1f);
     }
     SetPaying(false);
+    // No icon tells of the prizes of a new level, or of what was bought meanwhile.
+    co_await Until([this] { return !IsPaying(); });
+    UpdateAll();
     for (auto& crate : payout.cratesWithoutPlace) {
         auto alert = NoFreeCrateSlotsAlertController::Open(crate);
         if (alert) co_await alert->Wait();

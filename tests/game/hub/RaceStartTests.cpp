@@ -198,6 +198,17 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     GameRun::Wait(0.5f);
     Player::Press("NewLeague/Next");
     EXPECT_FALSE(Player::Sees("NewLeague"));
+
+    // The prizes of a new level come without icons.
+    recipient.SetActive(false);
+    const int gold = Profile().GetResource("gold");
+    Profile().ReservedPrizes = {{"xp", GlobalData::Configurations->Levels[2]->minExp}};
+    recipient.SetActive(true);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); }, 10));
+    GameRun::Wait(1.5f);
+    EXPECT_GT(Profile().GetResource("gold"), gold);
+    EXPECT_EQ(Player::Find("CurrencyPanel/Gold/Value").Find<Label>()->GetText(),
+              std::to_string(Profile().GetResource("gold")));
 }
 
 TEST_F(RaceStart, ANewLeagueIsToldWhenEveryCrateHasAPlace) {
