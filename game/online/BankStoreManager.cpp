@@ -16,9 +16,15 @@ namespace Game {
 
 using Channel = ConsoleChannelType;
 
-BankStoreManager& BankStoreManager::Instance() {
+BankStoreManager& BankStoreManager::Only() {
     static BankStoreManager instance;
-    if (instance.store != OutsideServices::Store) {  // the first call, or the store was put in place later
+    return instance;
+}
+bool BankStoreManager::IsInstantiated() { return Only().store == OutsideServices::Store; }
+
+BankStoreManager& BankStoreManager::Instance() {
+    BankStoreManager& instance = Only();
+    if (!IsInstantiated()) {  // the first call, or the store was put in place later
         instance.store = OutsideServices::Store;
         instance.products.clear();
         instance.isOpening = false;

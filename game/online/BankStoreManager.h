@@ -11,6 +11,7 @@ class BankItemButton;
 class BankStoreManager {
 public:
     static BankStoreManager& Instance();  // opens the store when it is first asked for
+    static bool IsInstantiated();         // the store was opened
 
     void Open();  // again, after it failed. What was paid for and never arrived is granted now
     bool IsOpening() const { return isOpening; }
@@ -25,6 +26,7 @@ public:
     void RemoveButton(BankItemButton& button);
 
 private:
+    static BankStoreManager& Only();
     void OnPurchaseSuccess(const StorePurchase& purchase, std::function<void()> delivered);
     Task<> Deliver(std::function<void()> delivered);        // once the save holds it
     List<Started<>> deliveries;                             // each lives as long as its handle

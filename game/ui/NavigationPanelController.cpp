@@ -1,12 +1,16 @@
 #include "game/ui/NavigationPanelController.h"
 
+#include <algorithm>
+
 #include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/online/BankStoreManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/MarketOffers.h"
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/PrizesWaiting.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -30,10 +34,6 @@ using Panel = NavigationPanelController;
 namespace Names = EventTypeConstants;
 
 namespace {
-
-// Canvas units. On lower screens a large dialog needs the place of the tabs: it stays above them. On 16:9 one of
-// 928 x 426 clears them when it stands 4 units above the middle.
-constexpr float RoomForBoth = 560;
 
 void Show(const Ref<Image>& highlight, bool active) {
     if (highlight) highlight->Object().SetActive(active);
@@ -93,18 +93,21 @@ void Panel::OnDisabled() {
     StopAllTasks();
 }
 
-// What stands right on the screen: the panel itself, or its holder there.
+// What stands right on the screen: the panel itself, or what holds it there.
 SceneObject& Panel::OnScreen() const {
-    SceneObject* holder = Object().Parent();
-    return !holder || holder->Find<ScreenController>() || holder->Find<UiController>() ? Object() : *holder;
+    auto isScreen = [](const SceneObject& object) {
+        return object.Find<ScreenController>() || object.Find<UiController>();
+    };
+    SceneObject* standing = &Object();
+    while (standing->Parent() && !isScreen(*standing->Parent())) standing = standing->Parent();
+    return *standing;
 }
 
-// Over the dialog that it opened, so that the tabs stay in reach; below it where the screen is too low for both.
+// Over the dialog that it opened, so that the tabs stay in reach.
 void Panel::OnFrame() {
     if (!dialog || dialog->Object().Parent() != OnScreen().Parent()) return;
     int place = dialog->Object().SiblingIndex();
-    bool hasRoom = UiController::Instance()->GetCanvasRect().y >= RoomForBoth;
-    if (hasRoom != (OnScreen().SiblingIndex() > place)) OnScreen().SetSiblingIndex(place);
+    if (OnScreen().SiblingIndex() < place) OnScreen().SetSiblingIndex(place);
 }
 
 // ------------------------------------------------------------------------------------------------------------ tabs
@@ -205,7 +208,8 @@ void Panel::OnAvatarUpdated() {
 void Panel::UpdateUpgradeMarker() {
     context->CanUpgrade = CarUtils::GetGarageMarker();
     auto* all = CarContextManager::Instance();
-    context->CarsCount = Format("{0}/{1}", GlobalData::UserProfile->Cars.Count(), all ? all->cars.Count() : 0);
+    if (all->cars.empty()) all->CreateListCars();
+    context->CarsCount = Format("{0}/{1}", GlobalData::UserProfile->Cars.Count(), all->cars.Count());
 }
 
 void Panel::UpdateMissionsMarker() {
@@ -213,10 +217,19 @@ void Panel::UpdateMissionsMarker() {
     context->DailyMissionsMarker = PrizesWaiting::OfMissions();
 }
 
+// A pack that the player hasn't looked at, and that he can buy. The hub opens the store, when it is ready for what that
+// may bring: here it is only asked once it is open.
+static bool IsPackNew() {
+    auto isNew = [](auto& offer) {
+        return !offer->IsChecked && BankStoreManager::Instance().HasProductInCatalog(offer->ItemId);
+    };
+    return BankStoreManager::IsInstantiated() && std::ranges::any_of(MarketOffers::GetStarterPacks(), isNew);
+}
+
 void Panel::UpdateMarketsMarker() {
     context->SilverAmount = PanelFigures::ColourAmount("silver");
     context->GoldAmount = PanelFigures::ColourAmount("gold");
-    context->MarketMark = NavigationMarkers::IsMarketWaiting(*GlobalData::UserProfile);
+    context->MarketMark = NavigationMarkers::IsMarketWaiting(*GlobalData::UserProfile) || IsPackNew();
 }
 
 void Panel::UpdateRacesMarker() {
@@ -232,6 +245,7 @@ void Panel::UpdateUserProfileMarker() { context->PlayerProfileMarker = false; }
 void Panel::UpdateTimers() {
     context->ProfileTimer = PanelFigures::TourTimer();
     UpdateMissionsMarker();  // tasks and contracts end by themselves, and so does the VIP status
+    UpdateMarketsMarker();   // the free crate falls due
     UpdateVipStatus();
 }
 
@@ -305,8 +319,7 @@ Task<> Panel::ShowMap() {
         co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
         UiController::Instance()->ShowScreen(ScreenType::Map);
     }
-    CloseCurrentDialog();
-    Show(racesButton, true);
+    OnCloseCurrent();
     EventManager::DispatchEvent(Names::NAVIGATION_PANEL_RACES_HAPPENED);
 }
 

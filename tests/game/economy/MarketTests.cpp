@@ -7,11 +7,13 @@
 #include "game/frame/GameDateTime.h"
 #include "game/online/BankItemButton.h"
 #include "game/online/BankStoreManager.h"
+#include "game/rules/CarContextManager.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/MarketOffers.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/DialogUtils.h"
 #include "game/ui/MenuDialogs.h"
+#include "game/ui/NavigationPanelController.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/game/ui/Looks.h"
 #include "tests/support/GameRun.h"
@@ -275,6 +277,27 @@ TEST_F(MarketTest, TheBankSellsAsSoonAsTheStoreAnswers) {
     Player::Wait(0.1f);
     EXPECT_EQ(Held("gold"), gold + 250 + 800);
     EXPECT_FALSE(Player::Sees("StarterPack5")) << "once";
+}
+
+// The store may hand out rewards as soon as it opens: the hub has its own moment for that.
+TEST_F(MarketTest, ANewPackCallsOnceTheStoreSellsIt) {
+    Market().Items.clear();
+    Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow();
+    Profile().Bank.SpecialOffers.clear();
+    OfferPack("bankitem_pack_5");
+    shop->isOpen = true;
+    SceneObject::Make("Cars").Add<CarContextManager>();
+    UiController::Instance()->LoadPanel<NavigationPanelController>("NavigationPanel", *UiController::Instance());
+    auto isCalling = [] {
+        Player::Wait(1.1f);
+        return Player::Sees("Tabs/Market/Marker");
+    };
+    EXPECT_FALSE(isCalling());
+    EXPECT_FALSE(BankStoreManager::IsInstantiated());
+    BankStoreManager::Instance();
+    EXPECT_TRUE(isCalling());
+    Player::Press("Tabs/Market");
+    EXPECT_FALSE(isCalling()) << "he has seen it";
 }
 
 TEST_F(MarketTest, AStoreThatWasOutOfReachIsAskedAgain) {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
@@ -50,6 +51,7 @@ protected:
         Profile().Flag = "avatar_05";
         Profile().Nickname = "Mira K.";
         Profile().CrateQuest.VisitGameCollectedTimes = CrateQuestStateData::PRESENTS_IN_DAY;
+        Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow();
         for (auto* series : Counted()) series->Wins = GlobalData::Configurations->SeriesBots.Count();
         callback = Log::AddCallback([this](auto& text, auto&, Log::Type) { problems += text + "\n"; });
         Instantiate(Template::Parse("Menu", "Menu.xml",
@@ -138,7 +140,9 @@ TEST_F(PanelTest, LevelAndLeagueFollowTheCountedFigures) {
     EXPECT_EQ(Read("League/Rating"), std::to_string(top->ratingMin + 250));
 }
 
+// On the lowest screen, where a dialog has to make room for the tabs.
 TEST_F(PanelTest, OneTabIsOpenAtATime) {
+    Window::Resize(1280, 538);
     Load<NavigationPanelController>("NavigationPanel");
     EXPECT_EQ(Chosen(), "Races");
     struct {
@@ -149,9 +153,9 @@ TEST_F(PanelTest, OneTabIsOpenAtATime) {
         {"Market", "Market/Close", "Market"},
         {"Cars", "CarList", "Cars"},
         {"Cars", nullptr, "Races"},
-        {"Races", "CarList", "Races"},
         {"Missions", "QuestMissions", "Missions"},
-        {"Missions", nullptr, "Races"},
+        {"Races", nullptr, "Races"},
+        {"Races", nullptr, "Races"},
     };
     for (auto& step : steps) {
         Player::Press(std::string("Tabs/") + step.press);
@@ -246,6 +250,17 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     EXPECT_TRUE(marked("Market"));
     Give("crate_part_free", -1);
     EXPECT_FALSE(marked("Market")) << "taken";
+
+    auto offer = New<MarketItem>(MarketItem{.PriceAmount = 100, .PriceDiscount = 1});
+    Profile().LeagueMarket.Items.push_back(offer);
+    Raise(EventTypeConstants::MARKET_REFRESHED);
+    EXPECT_TRUE(marked("Market")) << "the first offer of the day costs nothing";
+    offer->IsSold = true;
+    Player::Wait(1.1f);
+    EXPECT_FALSE(marked("Market"));
+    Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow() - TimeSpan::FromHours(24);
+    Player::Wait(1.1f);
+    EXPECT_TRUE(marked("Market")) << "the free crate fell due";
 }
 
 TEST_F(PanelTest, ANewDayBringsTheVipRewardAndEndsTheSeason) {
@@ -257,6 +272,7 @@ TEST_F(PanelTest, ANewDayBringsTheVipRewardAndEndsTheSeason) {
     auto context = ContextOf<NavigationPanelContext>(Player::Find("NavigationPanel"));
     std::string before = context->ProfileTimer;
     GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+    Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow();
     Raise(EventTypeConstants::NEW_DAY_STARTED);
     EXPECT_TRUE(Player::Sees("Market/Marker"));
     GameDateTime::Initialize(DateTime(2021, 1, 13, 12));  // a week later, in the next season
@@ -311,15 +327,17 @@ TEST_F(PanelTest, Pictures) {
     Player::Wait(0.3f);
     save("menu-dialog");
     Player::Press("Tabs/Missions");
-    Window::Resize(1280, 576);  // too low for both: the dialog takes the place of the tabs
-    Player::Wait(0.1f);
-    Player::Press("Tabs/Missions");
-    Player::Wait(0.3f);
-    save("menu-dialog-450");
-    EXPECT_THROW(Player::Press("Tabs/Cars"), std::exception);
+    for (int height : {576, 538}) {  // long phones: the dialogs make room for the tabs
+        Window::Resize(1280, height);
+        Player::Wait(0.1f);
+        for (const char* tab : {"Cars", "Missions", "Market", "Profile"}) {
+            Player::Press(std::string("Tabs/") + tab);
+            Player::Wait(0.3f);
+            save(Format("menu-dialog-{0}-{1}", height, tab));
+            Player::Press(std::string("Tabs/") + tab);
+        }
+    }
     Window::Resize(1280, 720);
-    Player::Wait(0.1f);
-    Player::Press("Tabs/Missions");  // in reach again
     Profile().Nickname = "Константин Великолепный";
     Profile().Bank.SubscriptionActivated = GameDateTime::UtcNow();
     Profile().Flag = "RU";

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/ValueTypes.h"
+#include "engine/scene/Component.h"
+#include "game/Game.h"
+
+namespace Game {
+
+// For the frame of a dialog that a tab of the menu opens: it stands above the tabs, so that they stay in reach. On a
+// long phone it is lower than its document says.
+class AboveTabs : public Component {
+public:
+    void OnCreated() override;
+    void OnEnabled() override { OnFrame(); }
+    void OnFrame() override;
+    TYPE_OF(AboveTabs, Component)
+
+private:
+    Vector2 size{0};
+};
+
+}  // namespace Game
