@@ -178,8 +178,7 @@ void Garage::UpdateBottomButtons() {
     context->ShowBlueprintsMarker = car.CanStarsUpgrade;
     context->UpgradeMarkerCount = car.CardsWaiting();
     context->IsShowUpgradeMarker = car.CardsWaiting() > 0;
-    auto isWaiting = [this](auto& one) { return one->Source->id != carModel && one->IsWaiting(); };
-    context->CarListMarkerCount = static_cast<int>(std::ranges::count_if(all->cars, isWaiting));
+    context->CarListMarkerCount = all->CountWaiting(carModel);
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
 
     bool isReached = ClaimRules::IsLeagueReached(*car.Source);

@@ -29,7 +29,8 @@ public:
     Property<bool> IsCardsMarker;
     Property<std::string> BlueprintInfoText;                               // which league brings a car that is not his
     Property<int> InventoryMarkerCount, RaceSponsoredPrizesMarkerCounter;  // cards that can rise, missions done
-    Property<bool> IsShowInventoryMarker, IsRaceSponsoredPrizesMarkerCounter;
+    Property<int> CarListMarkerCount;                                      // cars that something waits for
+    Property<bool> IsShowInventoryMarker, IsRaceSponsoredPrizesMarkerCounter, IsShowCarListMarker;
     Property<bool> IsAutoraceOffered;
     Property<int> AutopilotTickets;
     TYPE_OF(MapArenaScreenContext, Context)

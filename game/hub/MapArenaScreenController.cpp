@@ -41,8 +41,8 @@ namespace Game {
 FIELDS(MapArenaSlotContext, Icon, Rarity, Level, IsFilled)
 FIELDS(MapArenaScreenContext, Car, IsClaimedCar, CanClaim, IsShowChangeCarBtn, BlueprintProgress, BlueprintDescription,
        CanUpgradeStars, Slots, CardsMarkerCounter, IsCardsMarker, BlueprintInfoText, InventoryMarkerCount,
-       IsShowInventoryMarker, RaceSponsoredPrizesMarkerCounter, IsRaceSponsoredPrizesMarkerCounter, IsAutoraceOffered,
-       AutopilotTickets)
+       IsShowInventoryMarker, RaceSponsoredPrizesMarkerCounter, IsRaceSponsoredPrizesMarkerCounter, CarListMarkerCount,
+       IsShowCarListMarker, IsAutoraceOffered, AutopilotTickets)
 FIELDS(MapArenaScreenController, stage)
 HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClickCarUpgrade, OnClickStarsUpgrade,
          OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler,
@@ -190,7 +190,7 @@ void MapArenaScreenController::ShowInfo() {
 void MapArenaScreenController::ShowUpgrades() {
     if (!player) return;
     auto* all = CarContextManager::Instance();
-    all->UpdatePropertiesCar(player->Model);
+    all->UpdatePropertiesAllCars();
     Ptr<CarContextGlobal> car = all->GetCarGlobal(player->Model);
     context->CanClaim = car->CanClaim;
     context->CanUpgradeStars = car->CanStarsUpgrade;
@@ -226,6 +226,8 @@ void MapArenaScreenController::ShowMarkers() {
     context->IsShowInventoryMarker = context->InventoryMarkerCount > 0;
     context->RaceSponsoredPrizesMarkerCounter = NavigationMarkers::CountMissionsDone(profile);
     context->IsRaceSponsoredPrizesMarkerCounter = context->RaceSponsoredPrizesMarkerCounter > 0;
+    context->CarListMarkerCount = CarContextManager::Instance()->CountWaiting();
+    context->IsShowCarListMarker = context->CarListMarkerCount > 0;
     context->IsAutoraceOffered = Autoraces::IsOffered(SelectRaceTypeButtonController::ChosenKind());
     context->AutopilotTickets = UserProfileExtensions::GetResource(*GlobalData::UserProfile, Autoraces::GetPrice().Id);
 }

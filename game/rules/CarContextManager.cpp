@@ -71,6 +71,11 @@ Ptr<CarContextGlobal> CarContextManager::GetCarGlobal(const std::string& id) {
     return First(cars, [&](auto& car) { return car.Source->id == id; });
 }
 
+int CarContextManager::CountWaiting(const std::string& except) const {
+    return static_cast<int>(
+        std::ranges::count_if(cars, [&](auto& car) { return car->Source->id != except && car->IsWaiting(); }));
+}
+
 void CarContextManager::SortCarsList() {
     UpdatePropertiesAllCars();
     Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();

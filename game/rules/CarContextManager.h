@@ -34,6 +34,7 @@ public:
     // His cars, the best first; then those that he can get in his league, the weakest first; then those of later ones.
     void SortCarsList();
     Ptr<CarContextGlobal> GetCarGlobal(const std::string& id);  // none for a car that isn't in the game
+    int CountWaiting(const std::string& except = "") const;     // cars with something to claim or to upgrade
     TYPE_OF(CarContextManager, Component)
 
 private:
