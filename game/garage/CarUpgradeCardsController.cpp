@@ -35,7 +35,7 @@ FIELDS(CarUpgradeCardsContext, Car, InventoryTitle, InventoryHint, IsShowBtnUpgr
        InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker, IsShowInventoryMarker, IsShowMarketMarker,
        IsShowChangeCarBtn, IsDebug, SkillHint, GearHint)
 FIELDS(CarUpgradeCardsController, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
-       switchCar, btnShowModeCanvasGroup, showMode, scroller, techInfoPanel, comboPanel, room, inventoryHeight,
+       switchCar, btnShowModeCanvasGroup, tabs, showMode, scroller, techInfoPanel, comboPanel, room, inventoryHeight,
        speedAlpha)
 HANDLERS(CarUpgradeCardsController, OnPrevCar, OnNextCar, ShowInventory, CloseInventory, OnClickInstall,
          OnClickUpgradeSlot, OnClickUpgrade, MarketButton, OnClickCardsInventory, OnClickCarListExtended,
@@ -157,8 +157,7 @@ void Controller::Refresh() {
 
 void Controller::UpdateCarListAndInventoryMarkers() {
     const auto& cars = CarContextManager::Instance()->cars;
-    auto isWaiting = [this](auto& car) { return car->Source->id != carData->Model && car->IsWaiting(); };
-    context->CarListMarkerCount = static_cast<int>(std::ranges::count_if(cars, isWaiting));
+    context->CarListMarkerCount = CarContextManager::Instance()->CountWaiting(carData->Model);
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
     context->IsShowChangeCarBtn = std::ranges::count_if(cars, [](auto& car) { return car->IsClaimed; }) > 1;
     context->InventoryMarkerCount = NavigationMarkers::CountCardsToRaise(*GlobalData::UserProfile->UserProfileData);

@@ -44,8 +44,8 @@ public:
     List<Ref<CardPartSlotContainer>> slots;
     Ref<SceneObject> inventoryParent, marketInventoryItem;
     Ptr<Template> inventoryCard;
-    Ref<CanvasGroup> inventory, bgInventory;             // open while it takes touches
-    Ref<CanvasGroup> switchCar, btnShowModeCanvasGroup;  // there while it is closed
+    Ref<CanvasGroup> inventory, bgInventory;                   // open while it takes touches
+    Ref<CanvasGroup> switchCar, btnShowModeCanvasGroup, tabs;  // there while it is closed
     Ref<ShowMode> showMode;
     Ref<ScrollView> scroller;
     Ref<TechInfoPanel> techInfoPanel;

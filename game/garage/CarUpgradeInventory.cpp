@@ -65,12 +65,11 @@ Task<> Controller::ShowPanel() {
 
 Task<> Controller::HidePanel() {
     AudioController::Instance()->StartPlay(true, "UI/3955");
-    while (inventory->alpha > 0) {
+    inventory->SetBlocksTouches(false);  // a slot that is pressed meanwhile brings the list back
+    do {
         SetPanel(inventory->alpha - speedAlpha * Time::Delta());
         co_await NextFrame();
-    }
-    inventory->SetBlocksTouches(false);
-    SetPanel(0);
+    } while (inventory->alpha > 0);
 }
 
 // What stands where the list comes up goes, and the car moves up.
@@ -78,9 +77,9 @@ void Controller::SetPanel(float alpha) {
     alpha = Clamp01(alpha);
     inventory->SetAlpha(alpha);
     bgInventory->SetAlpha(alpha);
-    for (auto& hidden : {switchCar, btnShowModeCanvasGroup}) {
+    for (auto& hidden : {switchCar, btnShowModeCanvasGroup, tabs}) {
         hidden->SetAlpha(1 - alpha);
-        hidden->SetBlocksTouches(!inventory->blocksTouches);
+        hidden->SetBlocksTouches(alpha == 0);
     }
     room->SetOffsetMin({room->OffsetMin().x, Lerp(usualRoom, inventoryHeight, alpha)});
     Camera* camera = Camera::Main();
@@ -162,7 +161,8 @@ void Controller::UpdateSelectedSlotInfo(const CarCardData& card) {
     auto price = [&](int level) { return UpgradeRules::GetSlotPrice(*carData, slot, level); };
     auto figure = [](int silver) { return silver > 0 ? std::to_string(silver) : ""; };
     bool isLow = own < needed, isInstalled = selectedCard->IsInstalled();
-    context->ShowSlotUpgrade1Button = own < UpgradeRules::GetSlotLevelMax(*carData);
+    // The slot of a card that is in the car is high enough.
+    context->ShowSlotUpgrade1Button = !isInstalled && own < UpgradeRules::GetSlotLevelMax(*carData);
     context->SlotNextText = LocalizationManager::Get("slot_raise", own + 1);
     context->SlotNextPrice = figure(price(own + 1));
     auto silver = ConfigurationsExtensions::GetConfiguration(ResourceItem(ResourceIdConstants::SILVER, 1));

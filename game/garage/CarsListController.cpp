@@ -183,6 +183,8 @@ void CarsListExtended::OnClickCarSelect() {
     if (!selectedCarModel.empty()) StartWay(GoToHub(selectedCarModel));
 }
 void CarsListExtended::OnClickStarsUpgrade() {
+    if (!context->IsOwnSelected) return;
+    UpgradeRules::Choose(selectedCarModel);  // only the active car earns tuning points
     UiController::Instance()
         ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
         ->Initialize(selectedCarModel);

@@ -9,7 +9,7 @@
 namespace Game {
 
 FIELDS(ShowModeContext, IsActiveMotor)
-FIELDS(ShowMode, normalModePanel, showModePanel, room, roomOfShow, normalCamSettingName)
+FIELDS(ShowMode, normalModePanel, showModePanel, tabs, room, roomOfShow, normalCamSettingName)
 HANDLERS(ShowMode, OnClickShowMode, OnClickNormalMode, OnClickMotorSetter)
 
 static constexpr float Steering = 25;  // degrees: how the car stands in the garage
@@ -21,9 +21,14 @@ void ShowMode::Reset() {
     SetMotor(false);
     CarPlaceShowOnlyController::Instance()->SetSteering(Steering);
     SetRoom(usual);
-    normalModePanel->Object().SetActive(true);
-    normalModePanel->SetAlpha(1);
-    showModePanel->Object().SetActive(false);
+    Show(*normalModePanel, 1);
+    Show(*showModePanel, 0);
+}
+
+void ShowMode::Show(CanvasGroup& panel, float alpha) const {
+    panel.Object().SetActive(alpha > 0);
+    panel.SetAlpha(alpha);
+    if (tabs && &panel == normalModePanel.Get()) Show(*tabs, alpha);
 }
 
 // What the screen was doing ends with its panels.
@@ -64,17 +69,14 @@ Task<> ShowMode::Switch(Ref<CanvasGroup> from, Ref<CanvasGroup> to, View goal) {
     constexpr float Half = 0.25f;
     View start = ViewOf(*room);
     for (float time = 0; time < 2 * Half; time += Time::Delta()) {
-        bool isSecond = time >= Half;
-        from->Object().SetActive(!isSecond);
-        to->Object().SetActive(isSecond);
-        (isSecond ? to : from)->SetAlpha(isSecond ? time / Half - 1 : 1 - time / Half);
+        Show(*from, Clamp01(1 - time / Half));
+        Show(*to, Clamp01(time / Half - 1));
         float way = MathUtils::LerpTimeToCosLerpTime(time / 2 / Half);
         SetRoom({Lerp(start.lower, goal.lower, way), Lerp(start.upper, goal.upper, way)});
         co_await NextFrame();
     }
-    from->Object().SetActive(false);
-    to->Object().SetActive(true);
-    to->SetAlpha(1);
+    Show(*from, 0);
+    Show(*to, 1);
     SetRoom(goal);
 }
 

@@ -18,6 +18,7 @@ public:
 class ShowMode : public Component {
 public:
     Ref<CanvasGroup> normalModePanel, showModePanel;  // the second one carries the context
+    Ref<CanvasGroup> tabs;                            // of the menu, come and go with the first; none: it has no tabs
     Ref<RectTransform> room, roomOfShow;              // for the car
     std::string normalCamSettingName = "upgradefalse";
 
@@ -38,6 +39,7 @@ private:
     void SetRoom(const View& view) const;
     void StopScreen();
     void SetMotor(bool on);
+    void Show(CanvasGroup& panel, float alpha) const;  // 0: it is switched off
     Task<> Switch(Ref<CanvasGroup> from, Ref<CanvasGroup> to, View goal);
     View usual;
 };

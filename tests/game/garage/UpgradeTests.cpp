@@ -279,6 +279,21 @@ TEST_F(Garage, ACardIsChosenSeenAndInstalled) {
     EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog + gained));
 }
 
+// Who changes cards is faster than the list goes.
+TEST_F(Garage, TheListComesBackForAnotherSlot) {
+    Give("engine_DOVAVA_common");
+    Give("nitro_DOVAVA_common");
+    UpgradeRules::Install(Car(), "engine_DOVAVA_common");
+    Enter();
+    OpenSlot("Engine");
+    Player::Press("Remove");
+    Player::Wait(0.1f);
+    OpenSlot("Nitro");
+    GameRun::Wait(0.4f);
+    Player::Press("Install");
+    EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_common");
+}
+
 TEST_F(Garage, TheHubHearsOfNewCardsAndBlueprints) {
     for (const char* prize : {"engine_DOVAVA_common", "tyre_DOVAVA_common"})
         UserProfileExtensions::AddResource(*GlobalData::UserProfile, prize, 1);
@@ -286,6 +301,7 @@ TEST_F(Garage, TheHubHearsOfNewCardsAndBlueprints) {
     GameRun::Wait(0.1f);
     EXPECT_TRUE(Player::Reads("4/15"));
     EXPECT_EQ(TextOf("Rating/Upgrade/Marker/Value"), "2");
+    EXPECT_EQ(TextOf("Map/Garage/Marker/Value"), "1") << "one car";
 }
 
 TEST_F(Garage, ALevelIsToldThoughTheInventoryWasClosedMeanwhile) {
@@ -421,12 +437,17 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     Player::Press("CarUpgradeCards/Cars");
     GameRun::Wait(1.5f);
     Picture("car-list-extended");
+    Player::Down(RectTransform::Of(*Player::Find("CarListExtended/Own").Children()[1]).ScreenRect().Centre());
+    Player::Up();
+    Player::Press("Ways/Own/Stars");
+    Player::Press("CarStarsUpgradeInfoDialog/Close");
+    EXPECT_EQ(Car().Model, first) << "it earns the tuning points of its star";
     Player::Press("CarListExtended/Close");
     Player::Press("CarUpgradeCards/Back");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
     Player::Press("Garage/Back");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    EXPECT_EQ(Car().Model, "tamarin_vesper");
+    EXPECT_EQ(Car().Model, first);
 }
 
 TEST_F(Garage, TheTourShowsWhatMembersGetBesides) {
