@@ -1,6 +1,7 @@
 #include "game/garage/CarClaimController.h"
 
 #include "engine/input/Keys.h"
+#include "game/camera/CameraPathManager.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
@@ -54,9 +55,15 @@ static Ptr<CarData> Owned(const std::string& model) {
     return First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == model && car.IsActive; });
 }
 
+// Of the stage.
+static CameraPathManager& Flight() {
+    return *ClaimPlaceController::Instance()->Object().Parent()->FindInChildren<CameraPathManager>();
+}
+
 Task<> CarClaimController::Show() {
     co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CLAIM);
+    Flight().StopPath();  // who left in its midst has switched it off, no more
 
     Ptr<CarData> own = Owned(model);
     Ptr<CarData> car = own ? own : ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
@@ -93,13 +100,14 @@ Task<> CarClaimController::Celebrate() {
     place->SpawnCar(Owned(model));
     place->Car()->SetEngine(true);
     OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
-    OrbitCamera::Current()->RotateToTypeId("claim_start", false, true);
-    OrbitCamera::Current()->RotateToTypeId("claim");
     audio->SwitchToMusicState(AudioController::MusicState::Silence);
     audio->StartPlay(true, "jingle_win");
     Started<> drive = place->StartTask(place->Animation());
+    Flight().PlayPath();
     co_await Seconds(BeforeTouch);
     context->IsClaimed = true;
+    co_await Seconds(Flight().Duration() - BeforeTouch);
+    OrbitCamera::Current()->RotateToTypeId("claim", false, true);
     co_await drive;
 }
 
