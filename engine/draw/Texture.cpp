@@ -18,6 +18,8 @@
 
 namespace Engine {
 
+ENUM_VALUES(Wrap, Clamp, Repeat, Mirror)
+
 namespace {
 
 std::unordered_map<std::string, Ptr<Texture>>& Loaded() {
@@ -209,7 +211,7 @@ Pixels Halved(const uint8_t* from, int width, int height) {
 
 void Texture::SetParameters() {
     GLenum target = isCube ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D;
-    GLint edge = wrap == Wrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
+    GLint edge = wrap == Wrap::Clamp ? GL_CLAMP_TO_EDGE : wrap == Wrap::Mirror ? GL_MIRRORED_REPEAT : GL_REPEAT;
     GLint near = filter == Filter::Point ? GL_NEAREST : GL_LINEAR;
     glTexParameteri(target, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(target, GL_TEXTURE_WRAP_T, edge);

@@ -8,10 +8,12 @@
 #include "engine/core/Ahead.h"
 #include "engine/core/Math.h"
 #include "engine/core/Pointers.h"
+#include "engine/core/Type.h"
 
 namespace Engine {
 
-enum class Wrap { Clamp, Repeat };
+enum class Wrap { Clamp, Repeat, Mirror };
+ENUM(Wrap)
 enum class Filter { Point, Bilinear, Trilinear };  // the last one also between smaller copies
 
 // The pixels of one picture, as RGBA.

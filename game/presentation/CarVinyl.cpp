@@ -15,7 +15,9 @@ void CarVinyl::ReloadTexture() {
     if (!config) return;
     texture = ResourcesManager::Load<Engine::Texture>("Textures/Vinyls/{0}", config->textureName);
     if (!texture) return;
-    texture->wrap = config->wrap == "Repeat" ? Wrap::Repeat : Wrap::Clamp;
+    texture->wrap = Wrap::Clamp;
+    for (const EnumValue& mode : EnumNames<Wrap>::List())
+        if (mode.name == config->wrap) texture->wrap = static_cast<Wrap>(mode.value);
     texture->Apply();
 }
 

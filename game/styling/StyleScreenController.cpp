@@ -10,14 +10,22 @@
 
 namespace Game {
 
-FIELDS(StyleScreenContext, TotalStyle, Decor, IsTryingPacks)
+FIELDS(StyleScreenContext, TotalStyle, Decor, IsTryingPacks, Title, IsShowBtnReturn)
 FIELDS(StyleScreenController, number)
-HANDLERS(StyleScreenController, GlassPaintButtonHandler, VinylsButtonHandler, DecorPaintButtonHandler,
+HANDLERS(StyleScreenController, GlassPaintButtonHandler, OnReturn, VinylsButtonHandler, DecorPaintButtonHandler,
          BodyPaintButtonHandler, WheelsButtonHandler, ObvesyButtonHandler, DecalsButtonHandler,
          OnNumberTextChangedHandler, OnNumberTextEditEndedHandler)
 
+StyleScreenContext::StyleScreenContext() {
+    ActiveItemIndex.Then([this](int index) {
+        IsStripOpen = IsShowBtnReturn = index != 0;
+        Title = LocalizationManager::Get(IsShowBtnReturn ? "style_glass_button" : "style_title");
+    });
+}
+
 void StyleScreenController::Initialize(const ScreenData& data) {
     style = ContextOf<StyleScreenContext>(Object());
+    style->ActiveItemIndex = None;
     StylingScreen::Initialize(data);
     number->SetTextQuietly(carData->Nickname);
 }
@@ -41,9 +49,12 @@ void StyleScreenController::ShowStyle() {
 // --------------------------------------------------------------------------------------------------------- the strips
 
 void StyleScreenController::GlassPaintButtonHandler() {
+    if (context->ActiveItemIndex == Glass) return;
     const MaterialData* glass = FindMaterial(MaterialType::glass);
     ShowChoices(Glass, PaintsWith(&PaintConfig::type_glass), glass && !glass->Paints.empty() ? glass->Paints[0] : "");
 }
+
+void StyleScreenController::OnReturn() { context->ActiveItemIndex = None; }
 
 void StyleScreenController::Apply(const std::string& id) {
     MaterialData* glass = FindMaterial(MaterialType::glass);

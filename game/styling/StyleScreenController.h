@@ -10,9 +10,12 @@ namespace Game {
 
 class StyleScreenContext : public StylingContext {
 public:
+    StyleScreenContext();
     Property<int> TotalStyle;      // style points
     Property<std::string> Decor;   // the finish of what isn't painted
     Property<bool> IsTryingPacks;  // the dialog has the room
+    Property<std::string> Title;
+    Property<bool> IsShowBtnReturn;  // from the open strip; else the button in its place leaves the screen
     TYPE_OF(StyleScreenContext, StylingContext)
 };
 
@@ -23,6 +26,7 @@ public:
 
     void Initialize(const ScreenData& data) override;
     void GlassPaintButtonHandler();
+    void OnReturn();               // closes the strip
     Task<> VinylsButtonHandler();  // ready-made packs
     void DecorPaintButtonHandler();
     void BodyPaintButtonHandler();

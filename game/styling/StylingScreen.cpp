@@ -24,7 +24,7 @@ namespace Game {
 FIELDS(ColorItemContext, Value, ValueSecond, IsPaint, Text, Car, Wheel, IsCarShown, IsWheelShown, IsSelected)
 HANDLERS(ColorItemContext, OnClick)
 FIELDS(StylingContext, ActiveItemIndex, IsStripOpen, Items)
-FIELDS(StylingScreen)
+FIELDS(StylingScreen, strip)
 HANDLERS(StylingScreen, NextButtonHandler, PrevButtonHandler, OnHome, OnClickReturnToGarage)
 
 void ColorItemContext::ShowPaint(const PaintConfig& paint) {
@@ -149,8 +149,8 @@ void StylingScreen::Step(int by) {
 
 void StylingScreen::Select(ColorItemContext& item) {
     for (int i = 0; i < context->Items.Count(); ++i) context->Items[i]->IsSelected = context->Items[i].Get() == &item;
-    if (SceneObject* shown = FindInChildren<Rows>()->ObjectOf(item))
-        FindInChildren<ScrollView>()->Reveal(RectTransform::Of(*shown), 6);
+    if (SceneObject* shown = strip->FindInChildren<Rows>(true)->ObjectOf(item))
+        strip->FindInChildren<ScrollView>(true)->Reveal(RectTransform::Of(*shown), 6);
     Apply(item.id);
 }
 

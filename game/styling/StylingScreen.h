@@ -50,6 +50,8 @@ public:
 // What the styling screens share: the car on its stage, a strip of choices that change it at once, and the way out.
 class StylingScreen : public ScreenController {
 public:
+    Ref<SceneObject> strip;  // shows the choices
+
     void Initialize(const ScreenData& data) override;
     bool Renew(const ScreenData& data) override;
     void NextButtonHandler() { Step(1); }

@@ -32,6 +32,10 @@ const SideView sides[] = {{{VinylSideType::Left}, "vinyls_left", "vinyls_left_ed
 
 }  // namespace
 
+static Ptr<VinylConfig> ConfigOf(const VinylItem& vinyl) {
+    return First(GlobalData::Configurations->Vinyls, [&](auto& entry) { return entry.id == vinyl.Id; });
+}
+
 const VinylRules::Side& VinylsPanelController::Shown() const { return sides[context->Side].side; }
 
 void VinylsPanelController::Initialize(const Ptr<CarData>& edited, VinylTool& withTool, std::function<void()> then) {
@@ -88,7 +92,7 @@ void VinylsPanelController::OnSelectSlotClick(Entry& slot) {
     for (auto& entry : context->Slots)
         if (entry->IsActive) current = entry;
     if (!slot.Vinyl->Id.empty()) tool->Select(slot.Vinyl);
-    auto config = First(GlobalData::Configurations->Vinyls, [&](auto& entry) { return entry.id == slot.Vinyl->Id; });
+    auto config = ConfigOf(*slot.Vinyl);
     SetState(1);
     for (auto& category : context->Categories)
         if (category->Vinyl->Id == (config ? config->category : context->Categories[0]->Vinyl->Id))
@@ -117,8 +121,10 @@ void VinylsPanelController::OnSelectVinylClick(Entry& item) {
         CarPlaceController::Instance()->AddVinyl(vinyl);
         tool->Select(vinyl);
         TellCarChanged();
-    } else {
+    } else if (auto before = ConfigOf(*vinyl)) {
         tool->ExchangeVinyl(item.Vinyl->Id);
+        // The colour was chosen for another kind of picture.
+        if (ConfigOf(*vinyl)->category != before->category) tool->PaintVinyl(GlobalData::Configurations->Paints[0]->id);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "game/car/GarageCar.h"
 #include "game/car/GarageCarWheelsController.h"
 #include "game/data/GlobalData.h"
+#include "game/presentation/CarVinyl.h"
 #include "game/rules/CarBuilding.h"
 #include "game/start/ApplicationManager.h"
 
@@ -121,6 +122,18 @@ TEST_F(DisplayCar, WearsWhatItsRecordSays) {
     auto* body = car->FindElement(CarElementType::body_frame)->sceneObject->Find<MeshRenderer>();
     EXPECT_EQ(body->material->GetShader()->name, "Custom/Car/BodyChrome") << "the car on show changes at once";
     EXPECT_EQ(body->material->GetColor("_Color"), Color::FromBytes(0x9E, 0x05, 0x09));
+}
+
+TEST_F(DisplayCar, ItsVinylsGoOnBeyondTheirEdgesAsTheConfigurationSays) {
+    VinylConfig& config = *GlobalData::Configurations->Vinyls[0];
+    auto vinyl = New<VinylItem>();
+    vinyl->Id = config.id;
+    const std::pair<const char*, Wrap> modes[] = {
+        {"Repeat", Wrap::Repeat}, {"Mirror", Wrap::Mirror}, {"Clamp", Wrap::Clamp}, {"unheard of", Wrap::Clamp}};
+    for (auto& [name, mode] : modes) {
+        config.wrap = name;
+        EXPECT_EQ(CarVinyl(vinyl).Texture()->wrap, mode) << name;
+    }
 }
 
 TEST_F(DisplayCar, ItsWheelsSteerAndRoll) {

@@ -50,6 +50,12 @@ void OpenEditor() {
     GameRun::Wait(0.7f);
 }
 
+void PressSecond(const char* list) {
+    Player::Down(RectTransform::Of(*Player::Find(list).Children()[1]).ScreenRect().Centre());
+    Player::Wait(0.1f);
+    Player::Up();
+}
+
 // Takes hold of the chosen sticker and carries it to a place of the car.
 void Carry(Vector3 from, Vector3 to) {
     SceneObject& car = *CarPlaceController::Instance()->Car()->sceneObject;
@@ -79,7 +85,14 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Save("style");
 
     Player::Press("Style/Glass");
-    Player::Press("Style/Following");
+    for (int i = 0; i < 4; ++i) Player::Press("Style/Previous");  // from the fourth to the last one
+    GameRun::Wait(0.1f);
+    const Rect strip = RectTransform::Of(Player::Find("Tints/View")).ScreenRect();
+    EXPECT_LT(Player::PlaceOf("Tints/View/Chosen").x, strip.Right()) << "the chosen tint is seen";
+    Save("tints");
+    Player::Press(Key::Escape);
+    EXPECT_FALSE(Player::Sees("Style/Tints")) << "the strip closes first";
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::Style));
     Player::Press("Style/Plate");
     Player::Write("*k12a");
     Player::Press(Key::Return);
@@ -213,6 +226,14 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     Player::Press("SideItems/VinylItem/Plate");
     ASSERT_EQ(Own().Vinyls.Count(), 1);
     EXPECT_EQ(Own().Vinyls[0]->SideType, VinylSideType::Left);
+    // The colour stays with another picture of the same kind.
+    const auto& paints = GlobalData::Configurations->Paints;
+    Own().Vinyls[0]->ColorId = paints[1]->id;
+    PressSecond("SideItems/Choices");
+    EXPECT_EQ(Own().Vinyls[0]->ColorId, paints[1]->id);
+    PressSecond("SideCategories/Choices");
+    Player::Press("SideItems/VinylItem/Plate");
+    EXPECT_EQ(Own().Vinyls[0]->ColorId, paints[0]->id);
     GameRun::Wait(0.7f);
     Save("side-left");
     Player::Press("VinylsPanel/Copy");
