@@ -149,7 +149,8 @@ Task<> UserProfileTabController::OnClearSaveBtnHandler() {
     GlobalData::UserProfile = fresh;
     GooglePlayGamesManager::LogOut();
     GlobalData::ClearSave();
-    Loop::Quit();  // saves the fresh profile
+    GlobalData::SaveSettings();  // language, graphics and the like are the device's
+    Loop::Quit();                // saves the fresh profile
 }
 
 }  // namespace Game

@@ -5,8 +5,8 @@
 #include "game/data/CarData.h"
 #include "game/data/ConfigCars.h"
 
-// The racing ranks of a car: each finished race is a point, and every rank that it reaches has a prize to be taken
-// once.
+// The racing ranks of a car: its experience, from races and from "Raise" in the upgrade screen, leads to them, and
+// every rank that it reaches has a prize to be taken once.
 namespace Game::RankRules {
 
 using Rank = CarRacingRewardsConfig;
