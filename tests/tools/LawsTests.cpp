@@ -20,7 +20,7 @@ TEST(Laws, HoldWhereTheyShould) {
         {"game/garage/ClaimRules.cpp", "RemoveResource(user, blueprint, 10);", true},
         {"game/debug/DebugTools.cpp", "RemoveResource(user, id, amount);", true},
         {"tests/game/data/Tests.cpp", "RemoveResource(user, id, amount);", true},
-        {"tests/game/data/Tests.cpp", "    }()" ");", false},
+        {"tests/game/data/Tests.cpp", "    }());", false},
         {"game/hub/Map.cpp", "    });", true},
     };
     for (auto& [path, line, isAllowed] : cases) {

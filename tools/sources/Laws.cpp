@@ -42,7 +42,7 @@ const Law Laws[] = {
      {"RemoveResource(", "RemoveResources("},
      WhoTakes,
      "prices are paid by Purse::Pay, which looks whether they can be"},
-    {"", "", {"}()" ");"}, {}, "StartTask gets the lambda, not its call: its captures would be gone"},
+    {"", "", {"}());"}, {"/Laws"}, "StartTask gets the lambda, not its call: its captures would be gone"},
 };
 
 }  // namespace
