@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <csignal>
 #include <filesystem>
 
 #include "engine/core/Caches.h"
@@ -16,6 +17,7 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.s
 int main(int count, char** arguments) {
     testing::InitGoogleMock(&count, arguments);
     std::filesystem::current_path(ROOT);
+    std::signal(SIGHUP, SIG_DFL);  // nohup has switched it off, and a test wants to hear it
     Engine::Resources::SetRoots({SOURCE_FOLDER "/content", ASSETS_FOLDER, SOURCE_FOLDER "/tests/content"});
     Engine::SoundDevice::BeSilent();
     Engine::Screen::DrawWhenRead(true);  // without a graphics card pictures take most of the time

@@ -90,7 +90,7 @@ void Controller::UpdateTournamentPoints() {
 }
 
 void Controller::UpdateSeasonButton() {
-    DateTime start = GameDateTime::GetSeasonStartTime(true), end = GameDateTime::GetSeasonEndTime(true);
+    DateTime start = Seasons::GetSeasonStartTime(true), end = Seasons::GetSeasonEndTime(true);
     TimeSpan left = end - GameDateTime::UtcNow();
     context->SeasonText = LocalizationManager::Get("season_timer", TimeUtils::ToLowString(left));
     context->SeasonProgress = Clamp01(1 - static_cast<float>(left.TotalMinutes() / (end - start).TotalMinutes()));

@@ -62,7 +62,7 @@ void CompetitionCarPrepareController::Initialize(const Ptr<Competition>& of, con
 void CompetitionCarPrepareController::ShowCar(const Ptr<CarData>& car) {
     carData = car;
     currentCards = competition->LastCards(*car);
-    context->CarImage = CarUtils::GetCarRender(car);
+    context->CarImage = CarRenders::GetCarRender(car);
     context->Name = LocalizationManager::Get(car->Model);
     context->Slots.Clear();
     for (int i = 0; i < currentCards.Count(); ++i) {

@@ -38,7 +38,7 @@ void CompetitionCarItem::Initialize(const Competition& competition, const Ptr<Ca
     cogBase = Entry::CogWith(*car, cards);
     CogText = competition.CogText(*car, cards);
     Name = LocalizationManager::Get(car->Model);
-    Image = CarUtils::GetCarRender(car);
+    Image = CarRenders::GetCarRender(car);
     auto stock = ConfigurationsExtensions::GetStockConfiguration(*car);
     auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, stock->blueprintId);
     ClassText = LocalizationManager::Get(stock->carClass);

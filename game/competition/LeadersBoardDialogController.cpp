@@ -26,7 +26,7 @@ FIELDS(LeadersBoardContext, Tabs, DialogTitle, Timer, Progress, IsDebug, HasServ
 FIELDS(LeadersBoardDialogController)
 HANDLERS(LeadersBoardDialogController, OpenLeaderboard, OnClickDebugComplete)
 
-static int CurrentSeason() { return DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow()); }
+static int CurrentSeason() { return Seasons::GetSeasonNumber(GameDateTime::UtcNow()); }
 
 void Controller::OnCreated() {
     context = ContextOf<LeadersBoardContext>(Object());
@@ -76,7 +76,7 @@ void Controller::UpdateButtons() {
 }
 
 void Controller::UpdateTimer() {
-    DateTime start = GameDateTime::GetSeasonStartTime(true), end = GameDateTime::GetSeasonEndTime(true);
+    DateTime start = Seasons::GetSeasonStartTime(true), end = Seasons::GetSeasonEndTime(true);
     TimeSpan left = end - GameDateTime::UtcNow();
     context->Timer = TimeUtils::ToLowString(left);
     context->Progress = Clamp01(1 - static_cast<float>(left.TotalMinutes() / (end - start).TotalMinutes()));

@@ -56,7 +56,7 @@ void PvpRivalItemContext::UpdateCar() {
     Rarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
     Stars = slot->carData->Stars;
     Cog = std::to_string(PvpUtils::CogOf(*slot));
-    CarImage = CarUtils::GetCarRenderNotCached(slot->carData);
+    CarImage = CarRenders::GetCarRenderNotCached(slot->carData);
 }
 
 void PvpRivalItemContext::UpdateTypeAndRate() {

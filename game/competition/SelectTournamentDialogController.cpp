@@ -23,7 +23,7 @@ FIELDS(TournamentTimerAlertController, Timer)
 HANDLERS(TournamentTimerAlertController, OnSpeedUpHandler)
 
 void SelectTournamentDialogController::Initialize() {
-    absMaxDelta = ConfigurationsExtensions::GetMaxRotationDays(GlobalData::Configurations->Tournament) - 1;
+    absMaxDelta = DayRotation::GetMaxRotationDays(GlobalData::Configurations->Tournament) - 1;
     context->IsDebug = GlobalData::IsDebug;
     isInit = true;
     UpdateTabs();
@@ -68,8 +68,7 @@ void SelectTournamentDialogController::CreateButtonsSeriesTournament() {
         for (auto& data : List<Ptr<TournamentData>>(profile.SeriesTournaments))
             if (auto config = Tournaments::ConfigOf(data->TournamentID)) AddButton(config);
     } else
-        for (auto& config :
-             ConfigurationsExtensions::GetTournamentsAtDeltaDay(GlobalData::Configurations->Tournament, deltaDays))
+        for (auto& config : DayRotation::GetTournamentsAtDeltaDay(GlobalData::Configurations->Tournament, deltaDays))
             AddButton(config);
     UpdateTimer();
 }
@@ -117,7 +116,7 @@ void TournamentTimerAlertController::OnCreated() {
 }
 
 void TournamentTimerAlertController::UpdateTimer() {
-    TimeSpan left = UserProfileExtensions::GetResourceCooldownTimer("tournament_ticket") - GameDateTime::UtcNow();
+    TimeSpan left = ResourceTimers::GetResourceCooldownTimer("tournament_ticket") - GameDateTime::UtcNow();
     using enum TimeUtils::TimerFormat;
     std::string text = TimeUtils::ToTimerString(left, left < TimeSpan::FromHours(1) ? MS : HMS);
     Timer->SetText(left > TimeSpan() ? LocalizationManager::Get("tournament_timer_alert", text) : "");

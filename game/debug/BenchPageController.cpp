@@ -121,7 +121,7 @@ void Bench::OnSixCars() {
     OnClear();
     List<Ptr<CarData>> data;
     for (auto& bot : Extensions::Range(GlobalData::Configurations->Bots, 0, 6))
-        data.push_back(ConfigurationsExtensions::ToCarData(*bot));
+        data.push_back(CarBuilding::ToCarData(*bot));
     auto* place = BenchmarkCarPlaceController::Instance();
     place->Init(data, {});
     Say(Format("{0:0.000} ms", place->CarsCreateTime * 1000));

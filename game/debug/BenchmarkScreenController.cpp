@@ -166,7 +166,7 @@ Task<> Screen::StartBenchmark(std::string scene) {
     List<Ptr<CarData>> cars;
     for (auto& row : context->CarItems) {
         Ptr<BotConfig> bot = First(GlobalData::Configurations->Bots, [&](auto& one) { return one.id == row->Id; });
-        cars.push_back(ConfigurationsExtensions::ToCarData(*bot));
+        cars.push_back(CarBuilding::ToCarData(*bot));
     }
     Ref<BenchmarkCameraPathManager> path = Scenes::FindFirst<BenchmarkCameraPathManager>();
     path->SetTimeAndPause(0);

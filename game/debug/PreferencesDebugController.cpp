@@ -126,7 +126,7 @@ void Page::OnRestartTimeTasks() {
     for (auto& task : Profile().TimeTasks) {
         auto config =
             First(GlobalData::Configurations->TimeTasks, [&](auto& one) { return one.resource == task->ResourceId; });
-        if (config) ConfigurationsExtensions::Restart(*task, *config);
+        if (config) ProgressionRules::Restart(*task, *config);
     }
     Save();
     MenuDialogs::Tell("debug_done");

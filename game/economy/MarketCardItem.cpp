@@ -92,7 +92,7 @@ void MarketCardsController::OnDisabled() {
 }
 
 void MarketCardsController::UpdateTimer() {
-    DateTime next = DataModelUtils::GetLastMarketRefreshTime() + TimeSpan{TimeSpan::PerDay};
+    DateTime next = LeagueMarket::GetLastMarketRefreshTime() + TimeSpan{TimeSpan::PerDay};
     timer->SetText(TimeUtils::ToLowString(next - GameDateTime::UtcNow()));
 }
 

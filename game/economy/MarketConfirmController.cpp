@@ -109,7 +109,7 @@ void Controller::ShowCrate() {
 }
 
 void Controller::BuyHandler() {
-    if (!DataModelUtils::TryBuy(*item)) return;
+    if (!LeagueMarket::TryBuy(*item)) return;
     if (item->PriceFinal() > 0) {
         auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1));
         std::string what = item->ResourceId;

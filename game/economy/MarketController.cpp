@@ -74,6 +74,6 @@ Task<> MarketController::ScrollToTab() {
     page.SetAnchoredPosition({page.AnchoredPosition().x, down});
 }
 
-void MarketController::RefreshDebug() { DataModelUtils::Reset(Market()); }
+void MarketController::RefreshDebug() { LeagueMarket::Reset(Market()); }
 
 }  // namespace Game

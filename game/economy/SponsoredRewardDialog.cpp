@@ -17,7 +17,7 @@ FIELDS(SponsoredRewardPanel)
 HANDLERS(SponsoredRewardPanel, OnClick)
 
 void SponsoredRewardDialogItem::Show(const SponsoredReward::Share& share) {
-    image->SetTexture(CarUtils::GetCarRender(share.car));
+    image->SetTexture(CarRenders::GetCarRender(share.car));
     rankText->SetText(std::to_string(share.rank));
     rewardText->SetText(std::to_string(share.reward));
 }

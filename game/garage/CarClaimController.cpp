@@ -66,7 +66,7 @@ Task<> CarClaimController::Show() {
     Flight().StopPath();  // who left in its midst has switched it off, no more
 
     Ptr<CarData> own = Owned(model);
-    Ptr<CarData> car = own ? own : ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
+    Ptr<CarData> car = own ? own : CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
     auto* place = ClaimPlaceController::Instance();
     place->SpawnCar(car);
     OrbitCamera::Current()->Show(*place->Car()->sceneObject, place->Car()->Size());

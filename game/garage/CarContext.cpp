@@ -27,17 +27,17 @@ void CarContext::UpdateProperties() {
     Name = LocalizationManager::Get(Source->id);
     IsClaimed = car->IsClaimed;
     Cog = car->cog;
-    if (auto level = ConfigurationsExtensions::GetTechLevelConfig(car->cog)) {
+    if (auto level = ProgressionRules::GetTechLevelConfig(car->cog)) {
         TechIcon = LoadPicture(level->cogImg);
         TechColor = ParseColor("#" + level->color1);
     }
-    CogProgress = ConfigurationsExtensions::GetTechLevelProgress(car->cog);
+    CogProgress = ProgressionRules::GetTechLevelProgress(car->cog);
     int points = own ? own->FinishCount : 0;
     RankLvl = RankRules::Reached(points).index;
     RankProgress = RankRules::GetProgress(RankRules::Next(points), points);
     Stars = own ? own->Stars : Source->starsDefault;
     if (own)
-        Image = CarUtils::GetCarRender(own);
+        Image = CarRenders::GetCarRender(own);
     else
         LockedImage = LoadPicture("CarLocked/" + ToLower(Source->id));
 

@@ -33,7 +33,7 @@ static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(*Gl
 
 void CogIconPanelContext::ShowCog(const CarData& car) {
     int cog = CarDataExtensions::GetCog(car);
-    auto level = ConfigurationsExtensions::GetTechLevelConfig(cog);
+    auto level = ProgressionRules::GetTechLevelConfig(cog);
     if (!level) return;
     auto config = ConfigurationsExtensions::GetStockConfiguration(car);
     auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->blueprintId, 1));
@@ -43,7 +43,7 @@ void CogIconPanelContext::ShowCog(const CarData& car) {
     Color2 = ParseColor("#" + level->color2);
     ClassColor = RarityUtils::GetRarityColor(blueprint->rarity);
     Cog = std::to_string(cog);
-    Progress = ConfigurationsExtensions::GetTechLevelProgress(cog);
+    Progress = ProgressionRules::GetTechLevelProgress(cog);
 }
 
 void CogIconPanelController::UpdateContext() {

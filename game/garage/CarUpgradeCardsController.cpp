@@ -122,7 +122,7 @@ void Controller::Step(int by) {
 // A car whose vinyls have to be painted first takes a while.
 Task<> Controller::UpdateScreenWithNewCar(Ptr<CarData> car) {
     auto* splash = SplashScreenController::Instance();
-    bool isCovered = !CarUtils::IsPainted(*car) && !splash->IsActive();
+    bool isCovered = !CarRenders::IsPainted(*car) && !splash->IsActive();
     if (isCovered) {
         co_await splash->ShowByType(SplashScreenType::CAR_SWITCH);
     }

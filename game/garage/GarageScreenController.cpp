@@ -130,7 +130,7 @@ void Garage::Show(int index) {
 void Garage::ApplyCarData() {
     CarContextGlobal& shown = *cars[carIndex];
     Ptr<CarData> own = shown.GetCarData();
-    player = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*shown.Source);
+    player = own ? own : CarBuilding::ToShowcaseCarData(*shown.Source);
     carModel = shown.Source->id;
     auto* place = CarPlaceShowOnlyController::Instance();
     place->CreateCarSynchronously(player);

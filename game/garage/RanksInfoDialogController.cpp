@@ -25,7 +25,7 @@ static std::string DayText(DateTime utc) {
 void RanksInfoDialogController::Initialize(const Ptr<CarData>& car) {
     context = ContextOf<RanksInfoDialogContext>(Object());
     carData = car;
-    context->CarImage = CarUtils::GetCarRender(car);
+    context->CarImage = CarRenders::GetCarRender(car);
     context->CarName = LocalizationManager::Get(car->Model);
     Fill();
     UpdateTimer();

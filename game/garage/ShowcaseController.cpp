@@ -87,7 +87,7 @@ void ShowcaseController::Step(int by) {
 void ShowcaseController::Fill() {
     const CarContextGlobal& car = *cars[carIndex];
     Ptr<CarData> own = car.GetCarData();
-    shown = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*car.Source);
+    shown = own ? own : CarBuilding::ToShowcaseCarData(*car.Source);
     bool isReached = ClaimRules::IsLeagueReached(*car.Source);
     context->ShowCog(*shown);
     context->Name = LocalizationManager::Get(car.Source->blueprintId);

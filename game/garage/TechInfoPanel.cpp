@@ -81,7 +81,7 @@ void TechInfoPanel::UpdateContext(const std::string& model) {
     auto car = CarContextManager::Instance()->GetCarGlobal(model);
     if (!car) return;
     Ptr<CarData> own = car->GetCarData();
-    UpdateContext(own ? *own : *ConfigurationsExtensions::ToShowcaseCarData(*car->Source));
+    UpdateContext(own ? *own : *CarBuilding::ToShowcaseCarData(*car->Source));
 }
 
 void TechInfoPanel::UpdateContext(const CarData& carData) { UpdateContext(carData, carData); }

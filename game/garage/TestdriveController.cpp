@@ -41,7 +41,7 @@ Task<> TestdriveController::Show() {
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::TESTDRIVE);
     auto* place = TestDriveCarPlaceController::Instance();
     const std::string& model = TestDrives::Config()->car;
-    Ptr<CarData> car = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
+    Ptr<CarData> car = CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
     if (!place->Car() || place->Car()->carData->Model != model) place->ReloadCar(car);
     OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
     auto info = New<CarInfoContext>();

@@ -156,7 +156,7 @@ Task<> MapArenaScreenController::SwitchCar() {
     if (!isInited) co_return;
     auto* splash = SplashScreenController::Instance();
     Ptr<CarData> own = cars[carIndex]->GetCarData();
-    bool isCovered = own && !CarUtils::IsPainted(*own) && !splash->IsActive();
+    bool isCovered = own && !CarRenders::IsPainted(*own) && !splash->IsActive();
     if (isCovered) {
         co_await splash->ShowByType(SplashScreenType::CAR_SWITCH);
     }
@@ -167,7 +167,7 @@ Task<> MapArenaScreenController::SwitchCar() {
 void MapArenaScreenController::ShowCar() {
     CarContextGlobal& shown = *cars[carIndex];
     Ptr<CarData> own = shown.GetCarData();
-    player = own ? own : ConfigurationsExtensions::ToShowcaseCarData(*shown.Source);
+    player = own ? own : CarBuilding::ToShowcaseCarData(*shown.Source);
     auto* place = MapMenuCarPlaceController::Instance();
     place->SpawnCar(player);
     place->PlayPath();

@@ -30,7 +30,7 @@ Ptr<Sprite> Picture(const std::string& name) { return ResourcesManager::Load<Spr
 void RaceTypeContext::Show(RaceOrigin kind) {
     const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
     type = kind;
-    Title = ConvertUtils::ToLocalizationKind(kind);
+    Title = RaceTexts::ToLocalizationKind(kind);
     std::string name = ConvertUtils::ConvertToString(kind);
     if (auto mode = First(GlobalData::Configurations->RaceModes, [&](auto& entry) { return entry.id == name; }))
         RaceIcon = Picture(mode->icon);

@@ -41,13 +41,11 @@ void RaceChallengeButtonItemContext::UpdateContext() {
     IsComplete = Challenges::IsComplete(*config);
     IsUnlocked = isOpen && !IsComplete;
     if (!isOpen)
-        UnlockPoints =
-            LocalizationManager::Get("level_needed", ConfigurationsExtensions::GetChallengeUnlockLevel(*config));
+        UnlockPoints = LocalizationManager::Get("level_needed", DayRotation::GetChallengeUnlockLevel(*config));
     else if (IsComplete)
         UnlockPoints = LocalizationManager::Get("challenge_is_complete");
     Prizes.Clear();
-    for (const ResourceItem& prize : ConfigurationsExtensions::GetPrizes(*config))
-        Prizes.Add(New<ResourceContext>(prize));
+    for (const ResourceItem& prize : ProgressionRules::GetPrizes(*config)) Prizes.Add(New<ResourceContext>(prize));
 }
 
 void RaceChallengeButtonItemContext::OnClick() {

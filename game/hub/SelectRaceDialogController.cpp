@@ -138,9 +138,9 @@ void SelectRaceDialogController::UpdateLeagueProgress() {
 }
 
 void SelectRaceDialogController::UpdateSeasonButton() {
-    DateTime start = GameDateTime::GetSeasonStartTime(true), end = GameDateTime::GetSeasonEndTime(true);
+    DateTime start = Seasons::GetSeasonStartTime(true), end = Seasons::GetSeasonEndTime(true);
     DateTime now = GameDateTime::UtcNow();
-    context->SeasonTitle = LocalizationManager::Get("season_title", DataModelUtils::GetSeasonNumber(now));
+    context->SeasonTitle = LocalizationManager::Get("season_title", Seasons::GetSeasonNumber(now));
     context->SeasonTimer = LocalizationManager::Get("season_timer", TimeUtils::ToLowString(end - now));
     context->SeasonProgress = Clamp01(static_cast<float>((now - start).TotalSeconds() / (end - start).TotalSeconds()));
 }
@@ -204,7 +204,7 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
         context->Chosen = button;
         context->CanStart = button->IsUnlocked;
     }
-    context->RaceTitle = ConvertUtils::ToLocalizationKind(kind);
+    context->RaceTitle = RaceTexts::ToLocalizationKind(kind);
     std::string name = ConvertUtils::ConvertToString(kind);
     if (auto mode = First(GlobalData::Configurations->RaceModes, [&](auto& entry) { return entry.id == name; })) {
         context->RaceIcon = ResourcesManager::Load<Sprite>("Sprites/{0}", mode->infoGraphics);

@@ -40,7 +40,7 @@ void SplashScreenRaceController::Initialize(const ScreenData& data) {
     context = ContextOf<SplashScreenRaceContext>(Object());
     auto race = ScreenDataAs<Ptr<RaceData>>(data);
     context->Background = CacheManager::GetObject<Texture>(PrerenderRaceCarPlaceController::ScreenshotKey);
-    context->Tip = ConvertUtils::GetRaceTip(race->Type != RaceType::Drift);
+    context->Tip = RaceTexts::GetRaceTip(race->Type != RaceType::Drift);
     ShowTexts(*race);
     ShowMembers(*race);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::RaceLoading);
@@ -50,9 +50,9 @@ void SplashScreenRaceController::ShowTexts(const RaceData& race) {
     Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
     context->Section = league ? Text(league->name) : "";
     context->Title = Text(title.empty() ? race.TitleKey : title);
-    context->Goal = ConvertUtils::ToLocalizationGoal(race);
+    context->Goal = RaceTexts::ToLocalizationGoal(race);
     context->Description =
-        description.empty() ? ConvertUtils::ToLocalizationDescription(race.Goal.Type) : Text(description);
+        description.empty() ? RaceTexts::ToLocalizationDescription(race.Goal.Type) : Text(description);
     if (race.Origin == RaceOrigin::Championship) {
         context->Title = race.TitleKey;  // a text already
         context->Description = Text(race.DescriptionKey);

@@ -50,7 +50,7 @@ void BrakeRaceScreenController::Initialize(const ScreenData& given) {
     if (auto run = ScreenDataAs<Ptr<BrakeRacesData>>(given)) data = *run;
     if (!data.car) data.car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
     context = ContextOf<BrakeMinigameScreenContext>(Object());
-    context->Goal = ConvertUtils::ToLocalizationBrakeGoal(data.toWin);
+    context->Goal = RaceTexts::ToLocalizationBrakeGoal(data.toWin);
     ForAllEvents(EventManager::AddEventListener);
     StartTask(Begin());
 }

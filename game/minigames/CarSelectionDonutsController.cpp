@@ -32,13 +32,13 @@ void CarSelectionDonutsItem::Initialize(const Ptr<CarData>& source) {
     Source = source;
     Cog = CarDataExtensions::GetCog(*source);
     Name = LocalizationManager::Get(source->Model);
-    if (auto tier = ConfigurationsExtensions::GetTechLevelConfig(Cog)) {
+    if (auto tier = ProgressionRules::GetTechLevelConfig(Cog)) {
         ClassIcon = LoadPicture(tier->cogImg);
         StageColor = ColorUtils::HexToColorRGB(tier->color1);
         StageColor2 = ColorUtils::HexToColorRGB(tier->color2);
     }
     ClassModelIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*source)->icon);
-    Image = CarUtils::GetCarRender(source);
+    Image = CarRenders::GetCarRender(source);
 }
 
 void CarSelectionDonutsItem::OnClick() {

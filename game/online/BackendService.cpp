@@ -197,8 +197,8 @@ private:
         std::string id = asked.Text("id", 64);
         bool isName = !id.empty() && id.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_-") == id.npos;
         if (isName && service.settings.isShared) {
-            auto state = DataModelUtils::GetTopState(id, service.Now());
-            isName = state == DataModelUtils::TopState::Open || (state == DataModelUtils::TopState::Over && !isEntry);
+            auto state = Seasons::GetTopState(id, service.Now());
+            isName = state == Seasons::TopState::Open || (state == Seasons::TopState::Over && !isEntry);
         }
         if (!isName) Asked::Refuse("id");
         return id;
@@ -263,7 +263,7 @@ BackendService::BackendService(Settings given)
     : settings(std::move(given)),
       database(settings.file),
       boards(database, settings.crowd, [this](const std::string& board) {
-          return !settings.isShared || DataModelUtils::GetTopState(board, Now()) == DataModelUtils::TopState::Open;
+          return !settings.isShared || Seasons::GetTopState(board, Now()) == Seasons::TopState::Open;
       }) {
     database.Script(Tables);
     if (!settings.now) settings.now = [] { return static_cast<int64_t>(std::time(nullptr)); };

@@ -154,7 +154,7 @@ Task<List<Ptr<RaceMember>>> GetSeriesRivals() {
 }
 
 Task<> GenerateSeriesRivalsOnline() {
-    ConfigurationsExtensions::ClearRivalsTempData(*GlobalData::UserProfile);
+    CarBuilding::ClearRivalsTempData(*GlobalData::UserProfile);
     List<Ptr<RaceMember>> rivals = co_await GetSeriesRivals();
     SeriesUtils::TakeRivals(std::move(rivals));
 }

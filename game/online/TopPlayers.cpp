@@ -141,7 +141,7 @@ void UpdateTopPlayerSeasonRanks() {
         });
     }
     user->UpdateEndedSeason = false;
-    int season = DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow());
+    int season = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
     for (const SeasonBoard& board : SeasonBoards::All()) {
         if (!((*user).*board.isChanged)) continue;
         (*user).*board.isChanged = false;

@@ -63,7 +63,7 @@ std::optional<Due> TournamentReward() {
     return Due{GameDateTime::GetNextDayChampionshipResetTimer(), ""};
 }
 
-std::optional<Due> SeasonReward() { return Due{GameDateTime::GetSeasonEndTime(true) - GameDateTime::UtcNow(), ""}; }
+std::optional<Due> SeasonReward() { return Due{Seasons::GetSeasonEndTime(true) - GameDateTime::UtcNow(), ""}; }
 
 std::optional<Due> LuckyCarNew() { return Due{GameDateTime::GetNextDayResetTimer(), ""}; }
 

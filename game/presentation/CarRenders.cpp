@@ -14,7 +14,7 @@
 #include <filesystem>
 
 // The small pictures of cars. They follow the car's id and its look, so a changed car gets a new one by itself.
-namespace Game::CarUtils {
+namespace Game::CarRenders {
 
 namespace {
 
@@ -76,4 +76,4 @@ bool IsPainted(const CarData& carData) {
                                [&](auto& vinyl) { return AvailableOnDriveVynils(vinyl->TargetType, carData); });
 }
 
-}  // namespace Game::CarUtils
+}  // namespace Game::CarRenders

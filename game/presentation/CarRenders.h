@@ -4,7 +4,7 @@
 #include "game/data/CarData.h"
 
 // What stands ready of a car's looks: the small pictures in lists, and its baked vinyls.
-namespace Game::CarUtils {
+namespace Game::CarRenders {
 
 // Pictures of 256 x 256 pixels, on a clear background: made once, then kept in memory and as files. A small orange one
 // for no car, a magenta one while no scene can make any.
@@ -17,4 +17,4 @@ bool IsCarImagesAvailable();            // that of the player's first car
 bool AvailableOnDriveVynils(VinylTargetType type, const CarData& carData);  // its vinyls are baked
 bool IsPainted(const CarData& carData);  // everywhere; else it takes a while to show it
 
-}  // namespace Game::CarUtils
+}  // namespace Game::CarRenders

@@ -43,7 +43,7 @@ bool ContractCarItemContext::UpdateProperties() {
     auto kind = ConfigurationsExtensions::GetClassConfiguration(*car);
     if (!kind) return RefuseMissing("car class " + car->Model);
     CarClassIcon = LoadPicture(kind->icon);
-    Image = CarUtils::GetCarRender(car);
+    Image = CarRenders::GetCarRender(car);
     Cog = std::to_string(CarDataExtensions::GetCog(car));
     Stars = car->Stars;
     return true;

@@ -33,7 +33,7 @@ using ResourceIdConstants::LUCKY_CHIP;
 namespace {
 
 Ptr<ResourceConfig> EventCar() {
-    std::string id = DataModelUtils::GetCurrentLuckyChipsEventIndex()->car;
+    std::string id = LuckyChips::GetCurrentLuckyChipsEventIndex()->car;
     return ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 1));
 }
 

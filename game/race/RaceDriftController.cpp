@@ -34,7 +34,7 @@ void RaceDriftController::ShowScore(float score, float required) {
 
 void RaceDriftController::UpdateScore() {
     const RaceGoal& goal = RaceController::Instance()->RaceData()->Goal;
-    drift->RaceGoalText = LocalizationManager::Get(ConvertUtils::ToLocalizationProgressKey(goal.Type));
+    drift->RaceGoalText = LocalizationManager::Get(RaceTexts::ToLocalizationProgressKey(goal.Type));
     float target = goal.GetParameterAsFloat(0);
     float metres = TrajectoryController::Instance()->TrackDistance() * target / 100;
     switch (goal.Type) {

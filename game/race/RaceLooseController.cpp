@@ -74,7 +74,7 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
     const bool isCounted = race->Type != RaceType::Brake && !context->IsFalseStart;
-    context->Details = ConvertUtils::ToLocalizationGoal(*race) + (isCounted ? Progress(*race) : "");
+    context->Details = RaceTexts::ToLocalizationGoal(*race) + (isCounted ? Progress(*race) : "");
     context->Reason = Reason(figures);
     Appear();
 }
@@ -84,7 +84,7 @@ void RaceLooseController::Explain(const std::string& key) {
 void RaceLooseController::ForbidRetry() { context->IsRetryFree = context->IsStreakAtStake = false; }
 void RaceLooseController::InitializeAuto() {
     context->IsAutorace = true;
-    context->CarImage = CarUtils::GetCarRender(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+    context->CarImage = CarRenders::GetCarRender(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     Appear();
 }
@@ -126,10 +126,10 @@ std::string RaceLooseController::Reason(const RaceFigures& figures) const {
         return LocalizationManager::Get("why_lost_time", std::clamp(percent, 0, Most));
     }
     if (!context->IsPlaced) {  // the goal says why; this how
-        std::string how = ConvertUtils::ToLocalizationDescription(description.Goal.Type);
+        std::string how = RaceTexts::ToLocalizationDescription(description.Goal.Type);
         return how == "-" ? "" : how;
     }
-    return ConvertUtils::WhyLost(figures, context->IsCanUpgradeCar);
+    return RaceTexts::WhyLost(figures, context->IsCanUpgradeCar);
 }
 int RaceLooseController::OwnPlace() const {
     auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });

@@ -21,9 +21,9 @@ namespace {
 Ptr<Sprite> Picture(const std::string& name) { return ResourcesManager::Load<Sprite>("Sprites/{0}", name); }
 
 void ShowRating(RaceMemberContext& row, const CarData& car, int cog) {
-    auto tier = ConfigurationsExtensions::GetTechLevelConfig(cog);
+    auto tier = ProgressionRules::GetTechLevelConfig(cog);
     row.Cog = std::to_string(cog);
-    row.CogProgress = ConfigurationsExtensions::GetTechLevelProgress(cog);
+    row.CogProgress = ProgressionRules::GetTechLevelProgress(cog);
     auto stock = ConfigurationsExtensions::GetStockConfiguration(car);
     if (auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, stock->blueprintId)) {
         row.CogColorImage = Picture(blueprint->imageBackground);

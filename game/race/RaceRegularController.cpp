@@ -46,7 +46,7 @@ void RaceRegularController::OnFrame() {
 void RaceRegularController::UpdateRaceGoalCounter() {
     auto* race = RaceController::Instance();
     const RaceGoal& goal = race->RaceData()->Goal;
-    regular->WinName = LocalizationManager::Get(ConvertUtils::ToLocalizationProgressKey(goal.Type));
+    regular->WinName = LocalizationManager::Get(RaceTexts::ToLocalizationProgressKey(goal.Type));
     auto count = [&](int target) { return Format("{0}/{1}", std::min(race->Goal(), target), target); };
     switch (goal.Type) {
         case RaceGoalType::FinishFirst: {

@@ -153,7 +153,7 @@ void RaceScreenController::Say(const std::string& text) { eventLog->Show(RaceEve
 void RaceScreenController::OnUiShow() {
     context->IsRaceUiVisible = true;
     if (auto* display = GlobalData::IsDebug ? HUDFPS::Shown() : nullptr) display->fpsHistory.clear();
-    if (raceData->Type != RaceType::Drag) Say(ConvertUtils::ToLocalizationGoal(*raceData));
+    if (raceData->Type != RaceType::Drag) Say(RaceTexts::ToLocalizationGoal(*raceData));
 }
 void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
     if (event.Phase == RacePhase::FinishStarted) context->IsRaceUiVisible = false;

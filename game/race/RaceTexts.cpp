@@ -6,7 +6,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/RaceKinds.h"
 
-namespace Game::ConvertUtils {
+namespace Game::RaceTexts {
 
 namespace {
 
@@ -94,4 +94,4 @@ std::string WhyLost(const RaceFigures& race, bool canUpgrade) {
 
 std::string ToLocalizationProgressKey(RaceGoalType goal) { return std::string(TextsOf(goal).key) + "_progress"; }
 
-}  // namespace Game::ConvertUtils
+}  // namespace Game::RaceTexts

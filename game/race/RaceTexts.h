@@ -3,7 +3,7 @@
 #include "game/rules/RaceBooking.h"
 
 // What players read about a race and its goal.
-namespace Game::ConvertUtils {
+namespace Game::RaceTexts {
 
 std::string GetRaceTip(bool hasNitro = true);              // one by chance, for while the race loads
 std::string ToLocalizationKind(RaceOrigin series);         // "" for what is no series
@@ -16,4 +16,4 @@ std::string ToLocalizationProgressKey(RaceGoalType goal);  // a text key
 // What made most of a defeat, and what helps. `canUpgrade`: the player's car, with what he has.
 std::string WhyLost(const RaceFigures& race, bool canUpgrade);
 
-}  // namespace Game::ConvertUtils
+}  // namespace Game::RaceTexts

@@ -13,7 +13,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UserProfileExtensions.h"
 
-namespace Game::ConfigurationsExtensions {
+namespace Game::CarBuilding {
 
 namespace {
 
@@ -37,7 +37,8 @@ void AddParts(CarData& car, const CarWheelInfo& wheel, const StanceConfig& stanc
         if (type == ExternalPartType::undefined || type == ExternalPartType::all) continue;
         auto part = New<ExternalPartData>("", type);
         if (type == ExternalPartType::glass)
-            SetAdditionalParameter(*part, ExternalPartAddParamType::alpha, GetConstantFloat("glassAlphaDefault"));
+            SetAdditionalParameter(*part, ExternalPartAddParamType::alpha,
+                                   ConfigurationsExtensions::GetConstantFloat("glassAlphaDefault"));
         if (type == ExternalPartType::tyre) part->PartId = stance.tyre;
         if (type == ExternalPartType::disk) {
             part->PartId = wheel.diskId;
@@ -136,4 +137,4 @@ void ClearRivalsTempData(UserData& data, Ptr<CarData> playerCar) {
     Log::Info("Player Car: " + playerCar->Model + " || Body: " + paint);
 }
 
-}  // namespace Game::ConfigurationsExtensions
+}  // namespace Game::CarBuilding

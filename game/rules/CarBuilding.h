@@ -7,7 +7,7 @@
 #include "game/data/UserData.h"
 
 // New cars from their configuration.
-namespace Game::ConfigurationsExtensions {
+namespace Game::CarBuilding {
 
 Ptr<CarData> ToCarData(const CarConfig& config);          // as it leaves the works: default paints, parts and wheels
 Ptr<CarData> ToCarData(const BotConfig& bot);             // with the look prepared for that rival
@@ -21,4 +21,4 @@ std::array<float, 7> GearsAsArray(const CarConfig& config);
 // from each other.
 void ClearRivalsTempData(UserData& data, Ptr<CarData> playerCar = nullptr);
 
-}  // namespace Game::ConfigurationsExtensions
+}  // namespace Game::CarBuilding

@@ -104,7 +104,7 @@ void Claim(Task& task) {
     auto config = DataModelUtils::GetConfig(task);
     bool isOfEarlierDay = task.Updated < GameDateTime::GetLastDayResetTime();
     auto mark = [&] {
-        ConfigurationsExtensions::Restart(task, *config);
+        ProgressionRules::Restart(task, *config);
         task.IsConsumed = !isOfEarlierDay;
     };
     CratesUtils::GenerateCratePrizeAndShowDialog(DrawPrize(task), *LeagueUtils::GetCurrentLeague(), mark);

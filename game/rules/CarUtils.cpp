@@ -51,7 +51,7 @@ ExternalPartData& Part(CarData& car, ExternalPartType type) {
 }  // namespace
 
 Ptr<CarData> GenerateCar(const CarConfig& carConfig) {
-    Ptr<CarData> car = ConfigurationsExtensions::ToCarData(carConfig);
+    Ptr<CarData> car = CarBuilding::ToCarData(carConfig);
     car->IsActive = true;
     RandomizeCarView(*car, carConfig);
     return car;

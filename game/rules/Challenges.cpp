@@ -37,12 +37,12 @@ Terms GetTerms(const ChallengeConfig& challenge) {
 
 List<Ptr<ChallengeConfig>> GetToday() {
     UpdateChallengesData();
-    return ConfigurationsExtensions::GetChallengesAtDeltaDay(GlobalData::Configurations->Challenge, 0);
+    return DayRotation::GetChallengesAtDeltaDay(GlobalData::Configurations->Challenge, 0);
 }
 
 bool IsUnlocked(const ChallengeConfig& challenge) {
     return ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index >=
-           ConfigurationsExtensions::GetChallengeUnlockLevel(challenge);
+           DayRotation::GetChallengeUnlockLevel(challenge);
 }
 bool IsComplete(const ChallengeConfig& challenge) {
     return Extensions::Contains(Profile().ChallengesComplete, challenge.id);
@@ -61,7 +61,7 @@ Prizes Win(int id) {
     if (!challenge || IsComplete(*challenge)) return won;
     Profile().ChallengesComplete.push_back(id);
     ++Profile().ChallengesProgress;
-    for (const ResourceItem& prize : ConfigurationsExtensions::GetPrizes(*challenge)) {
+    for (const ResourceItem& prize : ProgressionRules::GetPrizes(*challenge)) {
         auto crate = First(GlobalData::Configurations->LeagueCrates, [&](auto& entry) { return entry.id == prize.Id; });
         if (crate) {
             won.crates.push_back({crate, CratesUtils::Open(*crate)});

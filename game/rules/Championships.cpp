@@ -32,10 +32,10 @@ Ptr<ChampionshipConfig> ConfigOf(const std::string& id) {
     return First(All(), [&](auto& entry) { return std::to_string(entry.id) == id; });
 }
 
-List<Ptr<ChampionshipConfig>> Today() { return ConfigurationsExtensions::GetCurrentChampionships(All()); }
+List<Ptr<ChampionshipConfig>> Today() { return DayRotation::GetCurrentChampionships(All()); }
 
 std::string BoardOf(const std::string& id, DateTime start) {
-    return DataModelUtils::GetChampionshipDailyTopId(id, GameDateTime::GetLastDayChampionshipResetTime(start));
+    return Seasons::GetChampionshipDailyTopId(id, GameDateTime::GetLastDayChampionshipResetTime(start));
 }
 
 Ptr<ChampionshipConfig> OfBoard(const std::string& board) {

@@ -27,7 +27,7 @@ struct {
 } claimed;  // last, in this run
 
 Ptr<CarData> Add(UserData& user, const CarConfig& config) {
-    Ptr<CarData> car = ConfigurationsExtensions::ToCarData(config);
+    Ptr<CarData> car = CarBuilding::ToCarData(config);
     car->Nickname = user.UserProfileData->Nickname;
     CarDataExtensions::FixNickname(*car);
     user.Cars.push_back(car);

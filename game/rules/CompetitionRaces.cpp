@@ -94,7 +94,7 @@ void MakeDragNRace(RaceData& race, const Rivals& rivals, int progress) {
 // ------------------------------------------------------------------------------------------------------- tournament
 
 Rivals GenerateTournamentRivals(const TournamentConfig& tournament, const CarData& player) {
-    ConfigurationsExtensions::ClearRivalsTempData(*GlobalData::UserProfile);
+    CarBuilding::ClearRivalsTempData(*GlobalData::UserProfile);
     Rivals rivals;
     while (rivals.Count() < SeriesUtils::botsCount) rivals.push_back(SeriesUtils::GenerateRival(rivals));
     ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
@@ -196,7 +196,7 @@ Ptr<RaceMember> GenerateDuelRival() {
         return Random::Range(ParseFloatOr(bounds[from], 0), ParseFloatOr(bounds[from + 1], 0));
     };
     Ptr<BotConfig> bot = Extensions::GetRandom(GlobalData::Configurations->Bots);
-    auto rival = RaceMember::Make(ConfigurationsExtensions::ToCarData(*bot), RaceMemberType::Bot);
+    auto rival = RaceMember::Make(CarBuilding::ToCarData(*bot), RaceMemberType::Bot);
     rival->TrajectoryId = Lane3;
     rival->Replay = Extensions::GetRandom(List<std::string>{"lane_3_to_all_00", "lane_3_to_all_01"});
     rival->Parameters = New<RaceMemberParameters>(*BestCar());

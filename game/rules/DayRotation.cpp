@@ -7,7 +7,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/rules/UserProfileExtensions.h"
 
-namespace Game::ConfigurationsExtensions {
+namespace Game::DayRotation {
 
 template <class T>
 static int Days(const List<Ptr<T>>& list) {
@@ -57,4 +57,4 @@ List<Ptr<ChampionshipConfig>> GetCurrentChampionships(const List<Ptr<Championshi
     return AtDay(list, GameDateTime::GetLastDayChampionshipResetTime(), 0);
 }
 
-}  // namespace Game::ConfigurationsExtensions
+}  // namespace Game::DayRotation

@@ -5,7 +5,7 @@
 
 // Challenges, tournaments and championships have days that go round, from 1 on, anew each year. A day lasts from
 // reset to reset.
-namespace Game::ConfigurationsExtensions {
+namespace Game::DayRotation {
 
 int GetMaxRotationDays(const List<Ptr<ChallengeConfig>>& list);
 int GetMaxRotationDays(const List<Ptr<TournamentConfig>>& list);
@@ -19,4 +19,4 @@ int GetChallengeUnlockLevel(const ChallengeConfig& challenge);  // of the player
 // All of them when any one runs every day.
 List<Ptr<ChampionshipConfig>> GetCurrentChampionships(const List<Ptr<ChampionshipConfig>>& list);
 
-}  // namespace Game::ConfigurationsExtensions
+}  // namespace Game::DayRotation

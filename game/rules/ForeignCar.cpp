@@ -46,7 +46,7 @@ Ptr<CarData> ForeignCar(const CarData& received) {
     constexpr int MostVinyls = 100;
     Ptr<CarConfig> config = Extensions::Find(Config().Cars_dic, received.Model);
     if (!config || config->active <= 0) return nullptr;
-    Ptr<CarData> car = ConfigurationsExtensions::ToCarData(*config);
+    Ptr<CarData> car = CarBuilding::ToCarData(*config);
     for (auto& part : car->ExternalParts) TakePart(*part, received);
     for (auto& material : car->Materials) TakeMaterial(*material, received);
     if (First(Config().Stance,

@@ -67,7 +67,7 @@ void StartClock() {
 static bool LimitOffers() {
     bool changed = false;
     for (auto& offer : Profile().Bank.SpecialOffers) {
-        Ptr<BankSpecialOfferData> made = DataModelUtils::CreateSpecialOfferData(offer->ItemId);
+        Ptr<BankSpecialOfferData> made = LeagueMarket::CreateSpecialOfferData(offer->ItemId);
         if (!made->IsExpirable || offer->Expires <= made->Expires) continue;
         offer->Expires = made->Expires;
         changed = true;

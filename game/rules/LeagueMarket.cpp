@@ -19,7 +19,7 @@
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
-namespace Game::DataModelUtils {
+namespace Game::LeagueMarket {
 
 using Extensions::GetRandom;
 
@@ -99,7 +99,7 @@ ResourceItem CardOffer(const Group& group) {
         offers.emplace_back(config.id, Clamp(config.cardsPerLevel[level - 1] - held, 1, group.cardsMost));
     };
     for (const auto& card : User().UserProfileData->CarUpgradeCards) {
-        auto config = GetConfig(*card);
+        auto config = DataModelUtils::GetConfig(*card);
         if (config && Blueprints::RarityOf(card->Id) == group.rarity && card->Level < config->cardsPerLevel.Count())
             add(*config, card->Level, Held(card->Id));
     }
@@ -107,7 +107,7 @@ ResourceItem CardOffer(const Group& group) {
     auto unowned = GetRandom(Where(Current().Resources, [&](auto& resource) {
         return resource.type == ResourceTypeConstants::UPGRADE_CARD && resource.rarity == group.rarity;
     }));
-    add(*GetConfig(CarCardDataBase{.Id = unowned->id}), 1, 0);
+    add(*DataModelUtils::GetConfig(CarCardDataBase{.Id = unowned->id}), 1, 0);
     return offers.front();
 }
 
@@ -230,4 +230,4 @@ Ptr<BankSpecialOfferData> CreateSpecialOfferData(const std::string& id) {
     return offer;
 }
 
-}  // namespace Game::DataModelUtils
+}  // namespace Game::LeagueMarket

@@ -5,7 +5,7 @@
 #include "game/data/ProfileEconomy.h"
 
 // The league market and the one-time offers of the bank.
-namespace Game::DataModelUtils {
+namespace Game::LeagueMarket {
 
 void Reset(MarketData& marketData);  // a new offer: six items of the day and the blueprint of a car not yet owned
 
@@ -19,4 +19,4 @@ bool TryBuy(MarketItem& item);
 
 Ptr<BankSpecialOfferData> CreateSpecialOfferData(const std::string& id);
 
-}  // namespace Game::DataModelUtils
+}  // namespace Game::LeagueMarket

@@ -3,15 +3,23 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
+#include "game/frame/GameDateTime.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/Seasons.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::LuckyChips {
 
 using ResourceIdConstants::LUCKY_CHIP;
+
+Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex() {
+    const auto& days = GlobalData::Configurations->LuckyCars;
+    // With the player's day, as the clock beside them says: who saves chips for a car finds it until then.
+    TimeSpan since = GameDateTime::GetNextDayResetTime() - GlobalData::UserProfile->UserProfileData->Created;
+    if (since.ticks <= 0) return days.front();
+    return days[(since.ticks - 1) / TimeSpan::PerDay % days.size()];
+}
 
 static List<int>& Opened() { return GlobalData::UserProfile->UserProfileData->EventLuckyChipsProgress; }
 
@@ -22,7 +30,7 @@ bool IsOver() { return Opened().Count() >= GetTiles(); }
 bool IsClaimed(int tile) { return std::ranges::find(Opened(), tile) != Opened().end(); }
 
 bool Open(int tile) {
-    const auto& prizes = DataModelUtils::GetCurrentLuckyChipsEventIndex()->prizes;
+    const auto& prizes = GetCurrentLuckyChipsEventIndex()->prizes;
     int price = GetPrice();
     if (IsClaimed(tile) || IsOver() || price > prizes.Count()) return false;
     Goods prize = CratesUtils::FindPrize(prizes[price - 1], *LeagueUtils::GetCurrentLeague());

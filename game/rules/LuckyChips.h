@@ -6,6 +6,8 @@
 // many were opened.
 namespace Game::LuckyChips {
 
+Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex();  // of today; they go round from the profile's first day on
+
 int GetTiles();
 int GetHeld();
 int GetPrice();  // of the next tile

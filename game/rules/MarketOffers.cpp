@@ -59,7 +59,7 @@ Ptr<MarketItem> OfferBooster(const BoosterConfig& booster) {
 }
 
 Ptr<MarketItem> OfferNewCar(const std::string& blueprintId) {
-    return Offer(DataModelUtils::NewCarOffer, {blueprintId, 1}, Blueprints::GetPrice(blueprintId), NewCarDiscount);
+    return Offer(LeagueMarket::NewCarOffer, {blueprintId, 1}, Blueprints::GetPrice(blueprintId), NewCarDiscount);
 }
 
 Ptr<BankConfig> GetBankItem(const std::string& id) {

@@ -41,7 +41,7 @@ bool Slots(CarData& car, const List<Ptr<CarCardData>>& cards) {
 // Every kind of part has its entry, or the car can't be built.
 bool Parts(CarData& car, const CarConfig& config) {
     size_t before = car.ExternalParts.size();
-    Ptr<CarData> stock = ConfigurationsExtensions::ToCarData(config);
+    Ptr<CarData> stock = CarBuilding::ToCarData(config);
     for (const auto& part : stock->ExternalParts)
         if (!First(car.ExternalParts, [&](auto& own) { return own.PartType == part->PartType; }))
             car.ExternalParts.push_back(part);

@@ -12,7 +12,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 
-namespace Game::ConfigurationsExtensions {
+namespace Game::ProgressionRules {
 
 Ptr<CarTechLevelsConfig> GetTechLevelConfig(const CarData& car) {
     return GetTechLevelConfig(CarDataExtensions::GetCog(car));
@@ -70,7 +70,8 @@ int GetComplexity(const TimeTasksConfig& config) {
 }
 
 int GetReward(const TimeTasksConfig& config) {
-    float share = static_cast<float>(SumOfActiveCars()) / static_cast<float>(GetConstantInt("timeTasksAllCarsMaxCog"));
+    float share = static_cast<float>(SumOfActiveCars()) /
+                  static_cast<float>(ConfigurationsExtensions::GetConstantInt("timeTasksAllCarsMaxCog"));
     float value = static_cast<float>(config.min) + static_cast<float>(config.max - config.min) * Clamp01(share);
     return RoundTo(value, value > 1000 ? 100 : value > 100 ? 50 : value > 10 ? 5 : 1);
 }
@@ -115,4 +116,4 @@ List<ResourceItem> GetPrizes(const ChallengeConfig& config) {
     return prizes;
 }
 
-}  // namespace Game::ConfigurationsExtensions
+}  // namespace Game::ProgressionRules

@@ -7,7 +7,7 @@
 #include "game/data/UserData.h"
 
 // What tasks ask and pay, and what races are worth, by the player's cars and league.
-namespace Game::ConfigurationsExtensions {
+namespace Game::ProgressionRules {
 
 Ptr<CarTechLevelsConfig> GetTechLevelConfig(const CarData& car);  // tier of its rating
 Ptr<CarTechLevelsConfig> GetTechLevelConfig(int cog);
@@ -23,4 +23,4 @@ int GetRatingWin(const LeagueConfig& league);  // league points, about a tenth u
 int GetRatingLose(const LeagueConfig& league);
 List<ResourceItem> GetPrizes(const ChallengeConfig& config);  // crates are those of the player's league
 
-}  // namespace Game::ConfigurationsExtensions
+}  // namespace Game::ProgressionRules

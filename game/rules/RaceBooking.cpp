@@ -5,15 +5,36 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LogAppEvents.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/MissionsIdsConstants.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/ReservedPrizes.h"
-#include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::RaceBooking {
+
+void UpdateRaceResultQuestsAndMissions(bool raceResult, bool finished, const CarData& carData, RaceOrigin, float drift,
+                                       float nitro) {
+    using namespace MissionsIdsConstants;
+    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, raceResult ? WIN_RACE : LOOSE_RACE, 1);
+    UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, TOTAL_RACES, 1);
+
+    auto car = ConfigurationsExtensions::GetStockConfiguration(carData);
+    std::string classId = ConfigurationsExtensions::GetClassConfiguration(carData)->id;
+    std::string rarity = Blueprints::RarityOf(car->blueprintId);
+    const std::pair<const char*, float> actions[] = {
+        {"win", raceResult}, {"finish", raceResult || finished}, {"drift", drift}, {"nitro", nitro}};
+    for (auto& [action, amount] : actions) {
+        if (!(amount > 0)) continue;
+        UserProfileExtensions::UpdateQuestDeltaProgress(profile, action, {"car", classId}, amount);
+        UserProfileExtensions::UpdateQuestDeltaProgress(profile, action, {"car", rarity}, 1);
+    }
+}
 
 using ResourceIdConstants::EXPERIENCE_CAR;
 
@@ -35,9 +56,8 @@ int CountSeries(RaceOrigin origin, bool isWon) {
 }
 
 void CountMissions(const RaceData& race, const RaceFigures& figures, bool isFinished) {
-    DataModelUtils::UpdateRaceResultQuestsAndMissions(figures.isWon, isFinished, *race.PlayerMember()->CarData,
-                                                      race.Origin, figures.driftMetres,
-                                                      static_cast<float>(RoundToInt(figures.nitroMetres)));
+    UpdateRaceResultQuestsAndMissions(figures.isWon, isFinished, *race.PlayerMember()->CarData, race.Origin,
+                                      figures.driftMetres, static_cast<float>(RoundToInt(figures.nitroMetres)));
     auto count = [&](const char* action, float value) {
         UserProfileExtensions::UpdateMissionSponsoredDeltaProgress(Profile(), race.Origin, figures.isWon, action,
                                                                    value);

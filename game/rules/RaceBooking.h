@@ -36,6 +36,10 @@ namespace RaceBooking {
 // afterwards. Most prizes wait there until the hub hands them out.
 Booked Book(const RaceData& race, const RaceFigures& figures);
 
+// Counts a finished race into achievements and quests. Drift in metres, nitro as the race counted it.
+void UpdateRaceResultQuestsAndMissions(bool raceResult, bool finished, const CarData& carData, RaceOrigin origin,
+                                       float drift, float nitro);
+
 }  // namespace RaceBooking
 
 }  // namespace Game

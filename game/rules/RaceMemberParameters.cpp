@@ -26,7 +26,7 @@ void Fill(RaceMemberParameters& p, const CarData& car, Value value) {
     p.SpeedMax = value(SPEED_MAX);
 
     Ptr<CarConfig> stock = ConfigurationsExtensions::GetStockConfiguration(car);
-    auto gears = ConfigurationsExtensions::GearsAsArray(*stock);
+    auto gears = CarBuilding::GearsAsArray(*stock);
     p.Gears.assign(gears.begin(), gears.end());
     p.MainGear = stock->mainGear;
     p.MaxSteering = stock->maxSteering;

@@ -39,12 +39,12 @@ void GenerateRewardLeague(List<ResourceItem>& prizes, bool result, bool tutorial
     prizes.clear();
     if (result) {
         float multiplier = BoostersUtils::CheckActiveBooster(CrateTime) ? BoosterValue(CrateTime) : 1;
-        float rating = static_cast<float>(ConfigurationsExtensions::GetRatingWin(league));
+        float rating = static_cast<float>(ProgressionRules::GetRatingWin(league));
         prizes.push_back({Rating, static_cast<int>(multiplier * rating)});
         int silver = SilverOfWin(league);
         if (silver >= 1) prizes.push_back({"silver", silver});
     } else
-        prizes.push_back({Rating, ConfigurationsExtensions::GetRatingLose(league)});
+        prizes.push_back({Rating, ProgressionRules::GetRatingLose(league)});
     if (!tutorial) return;
     prizes.erase(prizes.begin());
     prizes.push_back({Rating, TutorialRating});

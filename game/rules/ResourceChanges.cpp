@@ -33,7 +33,7 @@ static void OfferPacks() {
     auto& offers = Profile().Bank.SpecialOffers;
     for (auto& [pack, leagueIndex] : packs)
         if (league && league->index == leagueIndex && !First(offers, [&](auto& offer) { return offer.ItemId == pack; }))
-            offers.push_back(DataModelUtils::CreateSpecialOfferData(pack));
+            offers.push_back(LeagueMarket::CreateSpecialOfferData(pack));
 }
 
 static void KeepCard(const std::string& id) {

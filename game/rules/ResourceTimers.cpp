@@ -9,7 +9,7 @@
 
 namespace Game {
 
-namespace ConfigurationsExtensions {
+namespace ResourceTimers {
 
 DateTime GetResourceCooldownTimer(const ResourceRechargeConfig& config) {
     ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
@@ -33,7 +33,7 @@ DateTime GetResourceCooldownTimer(const ResourceRechargeConfig& config) {
 
 std::pair<DateTime, DateTime> GetResourceRestoreInterval(const ResourceRechargeConfig& config) {
     List<int> hours;
-    for (const std::string& key : config.restore) hours.push_back(GetConstantInt(key));
+    for (const std::string& key : config.restore) hours.push_back(ConfigurationsExtensions::GetConstantInt(key));
     std::ranges::sort(hours);
     DateTime now = GameDateTime::NowTimeZone();
     auto at = [&](int hour, int days) {
@@ -45,12 +45,12 @@ std::pair<DateTime, DateTime> GetResourceRestoreInterval(const ResourceRechargeC
             next == hours.end() ? at(hours.front(), 1) : at(*next, 0)};
 }
 
-}  // namespace ConfigurationsExtensions
+}  // namespace ResourceTimers
 
-DateTime UserProfileExtensions::GetResourceCooldownTimer(const std::string& id) {
+DateTime ResourceTimers::GetResourceCooldownTimer(const std::string& id) {
     auto recharge =
         First(GlobalData::Configurations->ResourcesRecharge, [&](auto& entry) { return entry.resource == id; });
-    return recharge ? ConfigurationsExtensions::GetResourceCooldownTimer(*recharge) : GameDateTime::UtcNow();
+    return recharge ? ResourceTimers::GetResourceCooldownTimer(*recharge) : GameDateTime::UtcNow();
 }
 
 }  // namespace Game

@@ -10,16 +10,14 @@
 // When a resource of the player refills, in UTC.
 namespace Game {
 
-namespace ConfigurationsExtensions {
+namespace ResourceTimers {
 
 DateTime GetResourceCooldownTimer(const ResourceRechargeConfig& config);  // past when it is due or full
 // The hours of the day at which it is refilled: the last one at or before now, and the next one.
 std::pair<DateTime, DateTime> GetResourceRestoreInterval(const ResourceRechargeConfig& config);
 
-}  // namespace ConfigurationsExtensions
-
-namespace UserProfileExtensions {
 DateTime GetResourceCooldownTimer(const std::string& id);  // of a resource that recharges
-}
+
+}  // namespace ResourceTimers
 
 }  // namespace Game

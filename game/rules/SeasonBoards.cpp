@@ -31,18 +31,18 @@ using namespace ResourceIdConstants;
 namespace Prizes = SeasonRewardsIDConstants;
 
 const SeasonBoard Boards[] = {
-    {EnumLeadersTab::LeaguePoints, DataModelUtils::GetLeaguePointsTopId, Prizes::SERIES_RATING_POINTS,
-     "leaders_league_points", LEAGUE_RATING_POINTS, true, Amount<LEAGUE_RATING_POINTS>, &UserData::UpdateLeaguePRank,
+    {EnumLeadersTab::LeaguePoints, Seasons::GetLeaguePointsTopId, Prizes::SERIES_RATING_POINTS, "leaders_league_points",
+     LEAGUE_RATING_POINTS, true, Amount<LEAGUE_RATING_POINTS>, &UserData::UpdateLeaguePRank,
      &SeasonRecordsData::LeaguePointsSeasonParticipated},
-    {EnumLeadersTab::Cars, DataModelUtils::GetCarCogTopId, Prizes::CAR_COG, "leaders_cars", "", true, BestCog,
+    {EnumLeadersTab::Cars, Seasons::GetCarCogTopId, Prizes::CAR_COG, "leaders_cars", "", true, BestCog,
      &UserData::UpdateCarCogRank, &SeasonRecordsData::CarCogSeasonParticipated},
-    {EnumLeadersTab::PlayersExp, DataModelUtils::GetExperienceTopId, Prizes::USER_XP, "leaders_exp", EXPERIENCE, false,
+    {EnumLeadersTab::PlayersExp, Seasons::GetExperienceTopId, Prizes::USER_XP, "leaders_exp", EXPERIENCE, false,
      Amount<EXPERIENCE>, &UserData::UpdateExpRank, &SeasonRecordsData::ExperienceSeasonParticipated},
-    {EnumLeadersTab::TournamentPoints, DataModelUtils::GetChampionshipPointsAccTopId, Prizes::TOURNAMENT_POINTS,
+    {EnumLeadersTab::TournamentPoints, Seasons::GetChampionshipPointsAccTopId, Prizes::TOURNAMENT_POINTS,
      "leaders_tournament", CHAMPIONSHIP_POINTS, false, Amount<CHAMPIONSHIP_POINTS>, &UserData::UpdateChampPointsRank,
      &SeasonRecordsData::ChampPointsSeasonParticipated},
-    {EnumLeadersTab::GarageCarsCOG, DataModelUtils::GetGarageCogTopId, Prizes::GARAGE_COG, "leaders_garage_cog", "",
-     false, GarageCog, &UserData::UpdateGarageCogRank, &SeasonRecordsData::GarageCogSeasonParticipated},
+    {EnumLeadersTab::GarageCarsCOG, Seasons::GetGarageCogTopId, Prizes::GARAGE_COG, "leaders_garage_cog", "", false,
+     GarageCog, &UserData::UpdateGarageCogRank, &SeasonRecordsData::GarageCogSeasonParticipated},
 };
 
 SeasonRecordsData& Records() { return GlobalData::UserProfile->UserProfileData->SeasonRecords; }
@@ -76,7 +76,7 @@ void ForgetEnded(UserData& user, const SeasonBoard& board, int season) {
 }
 
 List<int> Finished(const SeasonBoard& board) {
-    int current = DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow());
+    int current = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
     List<int> seasons = Records().*board.participated;
     std::erase_if(seasons, [&](int season) { return season >= current; });
     return seasons;

@@ -7,10 +7,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
-#include "game/rules/Blueprints.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/MissionsIdsConstants.h"
-#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 
@@ -19,7 +16,7 @@ using ConfigurationsExtensions::GetConstantInt;
 static DateTime FirstSeason() { return DateTime(2019, 6, 16, GetConstantInt("season_start_time")); }
 static TimeSpan SeasonLength() { return {GetConstantInt("season_duration_weeks") * 7 * TimeSpan::PerDay}; }
 
-namespace DataModelUtils {
+namespace Seasons {
 
 int GetSeasonNumber(DateTime date) {
     int64_t since = (date - FirstSeason()).ticks, length = SeasonLength().ticks;
@@ -68,47 +65,17 @@ TopState GetTopState(const std::string& id, DateTime now) {
     }
 }
 
-Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex() {
-    const auto& days = GlobalData::Configurations->LuckyCars;
-    // With the player's day, as the clock beside them says: who saves chips for a car finds it until then.
-    TimeSpan since = GameDateTime::GetNextDayResetTime() - GlobalData::UserProfile->UserProfileData->Created;
-    if (since.ticks <= 0) return days.front();
-    return days[(since.ticks - 1) / TimeSpan::PerDay % days.size()];
-}
-
-void UpdateRaceResultQuestsAndMissions(bool raceResult, bool finished, const CarData& carData, RaceOrigin, float drift,
-                                       float nitro) {
-    using namespace MissionsIdsConstants;
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
-    UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, raceResult ? WIN_RACE : LOOSE_RACE, 1);
-    UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, TOTAL_RACES, 1);
-
-    auto car = ConfigurationsExtensions::GetStockConfiguration(carData);
-    std::string classId = ConfigurationsExtensions::GetClassConfiguration(carData)->id;
-    std::string rarity = Blueprints::RarityOf(car->blueprintId);
-    const std::pair<const char*, float> actions[] = {
-        {"win", raceResult}, {"finish", raceResult || finished}, {"drift", drift}, {"nitro", nitro}};
-    for (auto& [action, amount] : actions) {
-        if (!(amount > 0)) continue;
-        UserProfileExtensions::UpdateQuestDeltaProgress(profile, action, {"car", classId}, amount);
-        UserProfileExtensions::UpdateQuestDeltaProgress(profile, action, {"car", rarity}, 1);
-    }
-}
-
-}  // namespace DataModelUtils
-
-namespace GameDateTime {
-
 static DateTime SeasonBoundary(int seasonsOn, bool silence, const char* name) {
-    int number = DataModelUtils::GetSeasonNumber(UtcNow()) - 1 + seasonsOn;
+    int number = GetSeasonNumber(GameDateTime::UtcNow()) - 1 + seasonsOn;
     DateTime time = FirstSeason() + TimeSpan{number * SeasonLength().ticks};
-    if (!silence) Console::Log(std::string("[GameDateTime] season ") + name + ": " + ToText(UtcToTimeZone(time)));
+    if (!silence)
+        Console::Log(std::string("[GameDateTime] season ") + name + ": " + ToText(GameDateTime::UtcToTimeZone(time)));
     return time;
 }
 
 DateTime GetSeasonStartTime(bool silence) { return SeasonBoundary(0, silence, "start"); }
 DateTime GetSeasonEndTime(bool silence) { return SeasonBoundary(1, silence, "end"); }
 
-}  // namespace GameDateTime
+}  // namespace Seasons
 
 }  // namespace Game

@@ -10,7 +10,7 @@
 // Seasons, counted from 1, and what is listed or counted by them.
 namespace Game {
 
-namespace DataModelUtils {
+namespace Seasons {
 
 int GetSeasonNumber(DateTime date);  // of a UTC date; below 1 before the first season
 
@@ -29,20 +29,10 @@ enum class TopState {
 };
 TopState GetTopState(const std::string& id, DateTime now);  // in UTC
 
-Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex();  // of today; they go round from the profile's first day on
-
-// Counts a finished race into achievements and quests. Drift in metres, nitro as the race counted it.
-void UpdateRaceResultQuestsAndMissions(bool raceResult, bool finished, const CarData& carData, RaceOrigin origin,
-                                       float drift, float nitro);
-
-}  // namespace DataModelUtils
-
-namespace GameDateTime {
-
 // Of the current season, in UTC. Logged unless it shall be silent.
 DateTime GetSeasonStartTime(bool silence = false);
 DateTime GetSeasonEndTime(bool silence = false);
 
-}  // namespace GameDateTime
+}  // namespace Seasons
 
 }  // namespace Game

@@ -59,7 +59,7 @@ void SortByCog(List<Ptr<RaceMember>>& rivals) {
 }
 
 void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin) {
-    ConfigurationsExtensions::ClearRivalsTempData(*GlobalData::UserProfile);
+    CarBuilding::ClearRivalsTempData(*GlobalData::UserProfile);
     List<Ptr<RaceMember>> rivals;
     while (rivals.Count() < botsCount) {
         Ptr<RaceMember> rival = GenerateRival(rivals);

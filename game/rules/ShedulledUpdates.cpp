@@ -70,8 +70,7 @@ void TryRegenResource(const ResourceRechargeConfig& config) {
 void TryRestoreResource(const ResourceRechargeConfig& config) {
     auto& timers = Profile().ResourcesTimers;
     auto timer = timers.find(config.resource);  // none: never refilled
-    if (timer != timers.end() && timer->second >= ConfigurationsExtensions::GetResourceRestoreInterval(config).first)
-        return;
+    if (timer != timers.end() && timer->second >= ResourceTimers::GetResourceRestoreInterval(config).first) return;
     Fill(config);
     timers[config.resource] = UtcNow() - TimeSpan::FromSeconds(std::max(config.cooldown, 0));
     Save();
@@ -102,9 +101,9 @@ void RestartTimeSlotsTasks() {
                  [](TimeSlotsTasksData& task, const TimeSlotsTasksConfig& config, bool due) {
                      due &= task.Cars.empty() || task.Cars[0].empty();
                      if (due)
-                         ConfigurationsExtensions::Restart(task, config);
+                         ProgressionRules::Restart(task, config);
                      else if (task.Cars.empty())
-                         task.Cars = ConfigurationsExtensions::GetSlots(config);
+                         task.Cars = ProgressionRules::GetSlots(config);
                      return due;
                  });
 }
@@ -113,7 +112,7 @@ void RestartTimeTasks() {
     RestartTasks(Profile().TimeTasks, &TimeTasksData::ResourceId, Current().TimeTasks, &TimeTasksConfig::resource,
                  [](TimeTasksData& task, const TimeTasksConfig& config, bool due) {
                      if (!due || !task.Cars.empty()) return false;
-                     ConfigurationsExtensions::Restart(task, config);
+                     ProgressionRules::Restart(task, config);
                      return true;
                  });
 }
@@ -129,8 +128,7 @@ void RefreshCrateQuestData() {
 
 void RefreshMarket() {
     MarketData& market = Profile().LeagueMarket;
-    if (market.Updated < DataModelUtils::GetLastMarketRefreshTime() || market.Items.empty())
-        DataModelUtils::Reset(market);
+    if (market.Updated < LeagueMarket::GetLastMarketRefreshTime() || market.Items.empty()) LeagueMarket::Reset(market);
 }
 
 // The last day that was begun. Its field is older than the day itself, hence the name.
@@ -154,7 +152,7 @@ void StartNewDay() {
 
 void RefreshSeasonRankings() {
     using namespace ResourceIdConstants;
-    int number = DataModelUtils::GetSeasonNumber(UtcNow()), last = Profile().SeasonRecords.LastSeasonUpdated;
+    int number = Seasons::GetSeasonNumber(UtcNow()), last = Profile().SeasonRecords.LastSeasonUpdated;
     if (number <= last) return;  // a clock that is behind ends no season
     if (last > 0) SeasonBoards::KeepEnded(User(), last);
     int most = GetConstantInt("league_points_null_lower");

@@ -36,7 +36,7 @@ Ptr<RaceMember> MakeBot(const std::string& id) {
     Ptr<BotConfig> config = First(GlobalData::Configurations->Bots, [&](auto& bot) { return bot.id == id; });
     Ptr<RaceMemberInfo> info = RaceMemberInfo::GenerateBot();
     info->Nickname = config->name;
-    auto bot = RaceMember::Make(ConfigurationsExtensions::ToCarData(*config), RaceMemberType::Bot, info);
+    auto bot = RaceMember::Make(CarBuilding::ToCarData(*config), RaceMemberType::Bot, info);
     bot->AvatarName = config->icon;
     return bot;
 }
@@ -107,7 +107,7 @@ Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
         ShowMissing("car " + testDrive->car);
         return race;
     }
-    Ptr<CarData> car = ConfigurationsExtensions::ToCarData(*config);
+    Ptr<CarData> car = CarBuilding::ToCarData(*config);
     auto level = First(GlobalData::Configurations->CarLevels, [](auto& entry) { return entry.index == 50; });
     if (level)
         car->FinishCount = level->minExp;

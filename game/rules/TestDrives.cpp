@@ -29,8 +29,6 @@ void TakeTicket() {
     Purse::Pay({GetPrice()}, [] {});
 }
 
-TimeSpan GetTimeToTicket() {
-    return UserProfileExtensions::GetResourceCooldownTimer(GetPrice().Id) - GameDateTime::UtcNow();
-}
+TimeSpan GetTimeToTicket() { return ResourceTimers::GetResourceCooldownTimer(GetPrice().Id) - GameDateTime::UtcNow(); }
 
 }  // namespace Game::TestDrives

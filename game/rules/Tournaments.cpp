@@ -19,7 +19,7 @@ namespace Game::Tournaments {
 namespace {
 
 List<Ptr<TournamentConfig>> Today() {
-    return ConfigurationsExtensions::GetCurrentTournaments(GlobalData::Configurations->Tournament);
+    return DayRotation::GetCurrentTournaments(GlobalData::Configurations->Tournament);
 }
 
 void Clear(TournamentData& data) {

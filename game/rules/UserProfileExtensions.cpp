@@ -99,7 +99,7 @@ Ptr<TournamentData> GetCurrentTournamentData(ProfileData& profile, std::string i
 void Validate(UserData& user) {
     ProfileValidation rules;
     rules.validateCar = [](const Ptr<CarData>& car) { return CarDataExtensions::Validate(car); };
-    rules.createSpecialOffer = DataModelUtils::CreateSpecialOfferData;
+    rules.createSpecialOffer = LeagueMarket::CreateSpecialOfferData;
     rules.setResource = [&](const std::string& id, int amount) { SetResource(*user.UserProfileData, id, amount); };
     rules.clientVersion = GlobalData::ClientVersion;
     rules.now = GameDateTime::UtcNow();

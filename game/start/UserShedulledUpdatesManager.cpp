@@ -16,7 +16,7 @@ FIELDS(UserShedulledUpdatesManager)
 using namespace ShedulledUpdates;
 
 static DateTime InASecond() { return GameDateTime::UtcNow() + TimeSpan{TimeSpan::PerSecond}; }
-static DateTime AfterTheSeason() { return GameDateTime::GetSeasonEndTime() + TimeSpan{TimeSpan::PerSecond}; }
+static DateTime AfterTheSeason() { return Seasons::GetSeasonEndTime() + TimeSpan{TimeSpan::PerSecond}; }
 static void DispatchNewDayEvent() { EventManager::DispatchEvent(EventTypeConstants::NEW_DAY_STARTED); }
 
 void UserShedulledUpdatesManager::StartUpdating() {

@@ -68,10 +68,10 @@ void StylingScreen::OnEnabled() {
 
 // The pictures of a car follow its look: when that of now is there, nothing has changed.
 void StylingScreen::KeepLook() {
-    if (CarUtils::HasCarRender(*carData)) return;
+    if (CarRenders::HasCarRender(*carData)) return;
     CacheManager::Clear();
     CarPlaceController::Instance()->Car()->CacheVinylTextures();
-    CarUtils::BakeCarRender(carData);
+    CarRenders::BakeCarRender(carData);
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 

@@ -43,7 +43,7 @@ void PrintChampionships(int) {
         if (!model) continue;
         auto& cars = GlobalData::UserProfile->Cars;
         auto car = First(cars, [&](auto& own) { return own.Model == model->id; });
-        if (!car) cars.push_back(car = ConfigurationsExtensions::ToCarData(*model));
+        if (!car) cars.push_back(car = CarBuilding::ToCarData(*model));
         UpgradeRules::Choose(model->id);
         int cog = CarDataExtensions::GetCog(car);
         std::printf("  %d %-9s %-11s rating %3d, par %5.1f s:", championship->id, championship->raceType.c_str(),

@@ -137,7 +137,7 @@ void PrintSeason(int players) {
             Random::Seed(static_cast<unsigned>(Seed + i));
             std::map<EnumLeadersTab, std::string> lines;
             for (int season = 0; season < Seasons; ++season) {
-                GameDateTime::Initialize(GameDateTime::GetSeasonEndTime(true) + TimeSpan::FromHours(12));
+                GameDateTime::Initialize(Seasons::GetSeasonEndTime(true) + TimeSpan::FromHours(12));
                 GameRun::Wait(1);  // the season's own changes
                 upload();          // the boards open
                 for (auto& board : SeasonBoards::All()) lines[board.tab] += Format("   {0} to ", board.value(User()));
@@ -150,7 +150,7 @@ void PrintSeason(int players) {
                     GameDateTime::Initialize(morning + TimeSpan::FromDays(1));
                 }
                 upload();
-                int number = DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow());
+                int number = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
                 for (auto& board : SeasonBoards::All())
                     lines[board.tab] += Format("{0}: place {1}", board.value(User()), PlaceOn(board.id(number)));
             }

@@ -197,7 +197,7 @@ void Photograph(const std::string& place, const std::string& folder, Vector3 at,
     spot.SetPosition(at);
     spot.SetRotation(Euler(0, yaw, 0));
     for (auto& config : GlobalData::Configurations->Cars) {
-        auto car = Car::Make<GarageCar>(ConfigurationsExtensions::ToShowcaseCarData(*config), {}, spot, "car");
+        auto car = Car::Make<GarageCar>(CarBuilding::ToShowcaseCarData(*config), {}, spot, "car");
         for (auto& side : Sides) {
             Quaternion look = Euler(side.pitch, yaw + side.yaw, 0);
             camera.Object().SetRotation(look);

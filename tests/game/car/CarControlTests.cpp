@@ -43,8 +43,8 @@ protected:
         border.SetPosition({-10, 0, 1000});
         border.Add<BoxCollider>().size = {1, 10, 2000};
 
-        auto member = New<RaceMember>(RaceMemberType::Player,
-                                      ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[0]));
+        auto member =
+            New<RaceMember>(RaceMemberType::Player, CarBuilding::ToCarData(*GlobalData::Configurations->Cars[0]));
         member->Parameters = New<RaceMemberParameters>(*member->CarData);
         run.description.Members = {member};
         run.player = car = New<PlayerCar>(member->CarData);

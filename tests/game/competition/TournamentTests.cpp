@@ -23,7 +23,7 @@ class TournamentRules : public GameUiTest {
 protected:
     TournamentRules() {
         GameDateTime::Initialize(DateTime(2021, 1, 6, 12));
-        GlobalData::UserProfile->Cars = {ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[0])};
+        GlobalData::UserProfile->Cars = {CarBuilding::ToCarData(*GlobalData::Configurations->Cars[0])};
         ReachLevel(12);
         config->prizeSilver = {100, 250, 600};
         config->prizeCardsAmount = {2, 4, 8};
@@ -106,7 +106,7 @@ TEST_F(TournamentRules, TheRatingLimitsCountWithTheirBounds) {
 
 TEST_F(TournamentRules, OneCarOfEachModelMayEnterUnlessItIsTooGood) {
     auto& cars = GlobalData::UserProfile->Cars;
-    cars.push_back(ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[0]));
+    cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars[0]));
     ASSERT_EQ(Entry::CarsFor(Entry::Of(*config)).Count(), 1);
     EXPECT_EQ(Entry::CarsFor(Entry::Of(*config))[0], cars[0]);
     config->cogMax = Entry::CogWith(*cars[0], {});

@@ -51,7 +51,7 @@ protected:
         OutsideServices::Store = shop;
         GameDateTime::Initialize(DateTime(2021, 1, 6, 10));
         Profile().Resources["league_rating_points"] = 0;
-        DataModelUtils::Reset(Market());
+        LeagueMarket::Reset(Market());
     }
     ~MarketTest() override { OutsideServices::Store = New<Store>(); }
 
@@ -187,7 +187,7 @@ TEST_F(MarketTest, TheBlueprintOfANewCarIsSoldOnceADay) {
     EXPECT_EQ(Held(blueprint), 1);
     EXPECT_TRUE(Player::Sees("NewCar/Sold"));
     EXPECT_FALSE(Player::Sees("NewCar/Buy"));
-    DataModelUtils::Reset(Market());
+    LeagueMarket::Reset(Market());
     EXPECT_FALSE(Player::Sees("NewCar/Sold"));
 }
 

@@ -36,7 +36,7 @@ Ptr<CarCardData> Give(const std::string& id, int level = 1) {
 }
 CarData& Own(const std::string& model) {
     UserData& user = *GlobalData::UserProfile;
-    user.Cars.push_back(ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model)));
+    user.Cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at(model)));
     user.Cars.back()->IsActive = true;
     user.UserProfileData->ActiveCarModel = model;
     return *user.Cars.back();

@@ -218,7 +218,7 @@ TEST(DoorsOfAVeteran, AllOpen) {
     profile.TutorialProgress = TutorialStage::COMPLETED;
     user.Cars.clear();
     for (auto& model : config.Cars) {
-        user.Cars.push_back(ConfigurationsExtensions::ToCarData(*model));
+        user.Cars.push_back(CarBuilding::ToCarData(*model));
         user.Cars.back()->Stars = model->starsMax;
         user.Cars.back()->FinishCount = 100'000;
     }

@@ -181,9 +181,9 @@ TEST(Hub, LeafingThroughTheCarsKeepsTheOwnOneForRaces) {
 TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
     GameRun run;
     GoToHub();
-    EXPECT_FALSE(CarUtils::IsCarImagesAvailable());
+    EXPECT_FALSE(CarRenders::IsCarImagesAvailable());
     Ptr<CarData> car = GlobalData::UserProfile->Cars[0];
-    Ptr<Texture> picture = CarUtils::GetCarRender(car);
+    Ptr<Texture> picture = CarRenders::GetCarRender(car);
     ASSERT_EQ(picture->Width(), 256);
     EXPECT_EQ(picture->GetPixel(2, 250).a, 0) << "nothing but the car";
     Color paint = picture->GetPixel(158, 126);
@@ -196,15 +196,15 @@ TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
     EXPECT_GT(side->GetPixel(64, 64).r, side->GetPixel(64, 64).b + 0.2f) << "its door, right from the side";
     EXPECT_EQ(Place().ChildCount(), 1) << "the one on the stage is still there";
 
-    EXPECT_EQ(CarUtils::GetCarRender(car), picture) << "made once";
+    EXPECT_EQ(CarRenders::GetCarRender(car), picture) << "made once";
     CacheManager::Clear();  // as after a restart
-    EXPECT_TRUE(CarUtils::IsCarImagesAvailable());
-    EXPECT_EQ(CarUtils::GetCarRender(car)->GetPixel(158, 126), paint) << "read from its file";
+    EXPECT_TRUE(CarRenders::IsCarImagesAvailable());
+    EXPECT_EQ(CarRenders::GetCarRender(car)->GetPixel(158, 126), paint) << "read from its file";
     CacheManager::Clear();
     std::string file = GlobalSettings::PATH_CACHE_VISUAL;
     for (auto& entry : std::filesystem::directory_iterator(file)) std::ofstream(entry.path()) << "no picture";
-    EXPECT_EQ(CarUtils::GetCarRender(car)->GetPixel(158, 126), paint) << "a broken file is made anew";
-    EXPECT_EQ(CarUtils::GetCarRender(nullptr)->Width(), 4);
+    EXPECT_EQ(CarRenders::GetCarRender(car)->GetPixel(158, 126), paint) << "a broken file is made anew";
+    EXPECT_EQ(CarRenders::GetCarRender(nullptr)->Width(), 4);
 }
 
 TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {

@@ -425,7 +425,7 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
         return nlohmann::json{
             {"rating_points", 1}, {"cardata_best", car}, {"race_info", nlohmann::json{{"Nickname", name}}.dump()}};
     };
-    Ptr<CarData> known = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[3]);
+    Ptr<CarData> known = CarBuilding::ToCarData(*GlobalData::Configurations->Cars[3]);
     auto unknown = New<CarData>(*known);
     unknown->Model = "../secret";
     nlohmann::json reply{{"@status", 0}, {"@timestamp", std::time(nullptr)}};

@@ -46,7 +46,7 @@ protected:
     }
     void Take(const CarConfig& config) {
         if (car) car->Destroy();
-        data = ConfigurationsExtensions::ToCarData(config);
+        data = CarBuilding::ToCarData(config);
         run->player = car = New<BrakeRaceCar>(data, CarVisualSettings{.generateVinyls = false});
         car->Compile();
         auto& control = Control();

@@ -109,7 +109,7 @@ TEST_F(DonutsTest, AreLostByWhoLetsGoAndHearWhy) {
 }
 
 TEST_F(DonutsTest, AnotherCarSpinsWhenThePlayerChoosesItAndTheHubKeepsItsOwn) {
-    Ptr<CarData> second = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[3]);
+    Ptr<CarData> second = CarBuilding::ToCarData(*GlobalData::Configurations->Cars[3]);
     second->IsActive = true;
     GlobalData::UserProfile->Cars.push_back(second);
     const std::string before = Profile().ActiveCarModel;

@@ -301,8 +301,8 @@ protected:
 }  // namespace
 
 TEST_F(SharedService, TakesOnlyTheBoardsThatTheGameMakes) {
-    using enum DataModelUtils::TopState;
-    const std::pair<const char*, DataModelUtils::TopState> cases[] = {
+    using enum Seasons::TopState;
+    const std::pair<const char*, Seasons::TopState> cases[] = {
         {"league_points_season_33", Open},
         {"garage_cog_season_32", Open},
         {"exp_season_31", Over},
@@ -323,7 +323,7 @@ TEST_F(SharedService, TakesOnlyTheBoardsThatTheGameMakes) {
     };
     Session a = LogIn();
     for (auto& [board, state] : cases) {
-        EXPECT_EQ(DataModelUtils::GetTopState(board, DateTime(2020, 9, 13, 12, 26, 40)), state) << board;
+        EXPECT_EQ(Seasons::GetTopState(board, DateTime(2020, 9, 13, 12, 26, 40)), state) << board;
         EXPECT_EQ(Upload(a, board, 5)["@status"] == 0, state == Open) << board;
         EXPECT_EQ(Top(a, board)["@status"] == 0, state != Unknown) << board;
     }

@@ -42,7 +42,7 @@ protected:
         return Car::Make<GarageCar>(data, settings, SceneObject::Make("place"), "car");
     }
     static Ptr<CarData> Record(const std::string& model) {
-        return ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
+        return CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
     }
     std::string complaints;
     int callback = 0;
@@ -71,7 +71,7 @@ TEST_F(DisplayCar, EveryCarOfTheGameIsWhole) {
         EXPECT_GT(car->Size().z, 3.3f);
         Ref<SceneObject> object = car->sceneObject;
         car->Destroy();
-        Ptr<CarData> tempting = ConfigurationsExtensions::ToShowcaseCarData(*config);
+        Ptr<CarData> tempting = CarBuilding::ToShowcaseCarData(*config);
         for (auto& vinyl : tempting->Vinyls)
             EXPECT_TRUE(First(GlobalData::Configurations->Vinyls, [&](auto& known) { return known.id == vinyl->Id; }));
         Make(tempting)->Destroy();

@@ -43,7 +43,7 @@ protected:
         auto& cars = GlobalData::UserProfile->Cars;
         cars.clear();
         for (int i = 0; i < count; ++i) {
-            cars.push_back(ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[i]));
+            cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars[i]));
             cars.back()->IsActive = true;
         }
         return cars;
@@ -304,7 +304,7 @@ TEST(Progression, MissionsAreReachedFromTheHub) {
     for (int i = 0; i < 6; ++i) {
         auto& model = GlobalData::Configurations->Cars[i];
         if (First(user.Cars, [&](auto& car) { return car.Model == model->id; })) continue;
-        user.Cars.push_back(ConfigurationsExtensions::ToCarData(*model));
+        user.Cars.push_back(CarBuilding::ToCarData(*model));
         user.Cars.back()->IsActive = true;
     }
     profile.TimeSlotsTasks.clear();

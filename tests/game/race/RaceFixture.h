@@ -21,8 +21,7 @@ protected:
     }
 
     static Game::Ptr<Game::CarData> NewCar(int model) {
-        return Game::ConfigurationsExtensions::ToCarData(
-            *Game::GlobalData::Configurations->Cars[static_cast<size_t>(model)]);
+        return Game::CarBuilding::ToCarData(*Game::GlobalData::Configurations->Cars[static_cast<size_t>(model)]);
     }
 
     // The player on the second lane, so many rivals with their replays beside and ahead of him.

@@ -27,7 +27,7 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
                  {"why_lost_nitro", {.nitroSeconds = 1, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}},
                  {"why_lost_close", {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}}};
     for (auto& [reason, race, canUpgrade] : Cases)
-        EXPECT_EQ(ConvertUtils::WhyLost(race, canUpgrade),
+        EXPECT_EQ(RaceTexts::WhyLost(race, canUpgrade),
                   LocalizationManager::Get(reason, Format("{0:0.0}", race.secondsBehind), race.slowingHits,
                                            race.winnersRating, race.rating, race.stuckInGear,
                                            Format("{0:0.0}", race.startedLate)));

@@ -4,13 +4,17 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DayRotation.h"
 #include "game/rules/ProgressionRules.h"
 #include "game/rules/RaceData.h"
 #include "tests/game/rules/RulesFixture.h"
 
 using namespace CarDataExtensions;
+using namespace CarBuilding;
 using namespace ConfigurationsExtensions;
+using namespace DayRotation;
+using namespace ProgressionRules;
 using testing::ElementsAre;
 
 namespace {
@@ -195,7 +199,7 @@ TEST_F(CarRulesTest, ACarIsClaimedOnceItsBlueprintsAreThere) {
 TEST_F(CarRulesTest, AModelFromOutsideNeverNamesAnotherFile) {
     CarData car;
     car.Model = "../../profile";
-    EXPECT_THROW(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, car), FormatError);
+    EXPECT_THROW(CarRenders::AvailableOnDriveVynils(VinylTargetType::Body, car), FormatError);
     car.Model = "fox";
     EXPECT_NE(VinylTextureUtils::GetVinylCacheUri(VinylTargetType::Glass, car).find("v_tex_glass_fox_"),
               std::string::npos);

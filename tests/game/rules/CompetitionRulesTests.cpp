@@ -68,7 +68,7 @@ protected:
     Competitions() {
         GlobalData::LoadConfigurations(true);
         for (auto& car : GlobalData::Configurations->Cars)
-            if (car->active > 0 && Cars().Count() < 6) Cars().push_back(ConfigurationsExtensions::ToCarData(*car));
+            if (car->active > 0 && Cars().Count() < 6) Cars().push_back(CarBuilding::ToCarData(*car));
         for (const char* id : {"engine_DOVAVA_common", "engine_VOVAZ_epic", "tyre_ZIVEVU_rare"}) {
             auto card = New<CarCardData>();
             card->Id = id;

@@ -17,7 +17,7 @@ protected:
         Loop::Reset();
         GlobalData::LoadConfigurations(true);
         GlobalData::UserProfile = ApplicationManager::CreateProfile();
-        player = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars.front());
+        player = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.front());
         setup.trackId = GlobalData::Configurations->Tracks.back()->id;
     }
     ~DebugRace() override {

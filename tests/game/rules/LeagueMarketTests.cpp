@@ -4,7 +4,7 @@
 #include "game/rules/BoostersUtils.h"
 #include "tests/game/rules/RulesFixture.h"
 
-using namespace DataModelUtils;
+using namespace LeagueMarket;
 
 namespace {
 

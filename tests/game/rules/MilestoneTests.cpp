@@ -20,7 +20,7 @@ class Milestones : public RulesTest {
 protected:
     Milestones() {
         GlobalData::LoadConfigurations(true);
-        User().Cars = {ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at("aurelle_wren"))};
+        User().Cars = {CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at("aurelle_wren"))};
         Car().IsActive = true;
         Profile().ActiveCarModel = Car().Model;
         Profile().Resources["league_rating_points"] = 0;

@@ -25,7 +25,7 @@ class Purchases : public RulesTest {
 protected:
     Purchases() {
         GlobalData::LoadConfigurations(true);
-        User().Cars = {ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars_dic.at("aurelle_wren"))};
+        User().Cars = {CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at("aurelle_wren"))};
         User().Cars[0]->IsActive = true;
         Profile().ActiveCarModel = "aurelle_wren";
         Profile().CarUpgradeCards = {card};
@@ -47,7 +47,7 @@ protected:
             UserSaveData{.UserProfileData = User().UserProfileData, .Cars = New<List<Ptr<CarData>>>(User().Cars)});
     }
     static Ptr<LeagueCratesConfig> Crate(const char* type) { return CratesUtils::GetLeagueCrate(type); }
-    static bool Buy(const Ptr<MarketItem>& offer) { return DataModelUtils::TryBuy(*offer); }
+    static bool Buy(const Ptr<MarketItem>& offer) { return LeagueMarket::TryBuy(*offer); }
 
     Ptr<CarCardData> card = New<CarCardData>(CarCardDataBase{.Id = "engine_DOVAVA_common", .Level = 1});
     Ptr<CrateSlotData> slot = New<CrateSlotData>();

@@ -35,7 +35,7 @@ protected:
         Random::Seed(11);
         GlobalData::LoadConfigurations(true);
         GlobalData::UserProfile = ApplicationManager::CreateProfile();
-        player = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars.front());
+        player = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.front());
         User().Cars = {player};
         Profile().ActiveCarModel = player->Model;
     }
@@ -122,7 +122,7 @@ TEST_F(Generators, EveryRaceThatTheGameOffersCanBeRun) {
                            "tournament " + tournament->raceType + " " + std::to_string(run.Progress));
 
     PvpSlot slot;
-    slot.carData = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[2]);
+    slot.carData = CarBuilding::ToCarData(*GlobalData::Configurations->Cars[2]);
     slot.avatar = "avatar_02";
     for (const char* kind : {"", "GhostRaces", "DragRacers", "DragNRace"}) {
         slot.raceType = kind;
@@ -228,7 +228,7 @@ TEST_F(Generators, AGoalIsAKeywordAndItsParameters) {
 
 TEST_F(Generators, ARivalsCardsCountWithTheLevelThatHeShows) {
     PvpSlot slot;
-    slot.carData = ConfigurationsExtensions::ToCarData(*GlobalData::Configurations->Cars[2]);
+    slot.carData = CarBuilding::ToCarData(*GlobalData::Configurations->Cars[2]);
     auto rival = [&](const char* card) {
         slot.carData->UpgradeCards[0] = card;
         return RaceGenerators::GeneratePvpRace(slot, player)->Members[1];

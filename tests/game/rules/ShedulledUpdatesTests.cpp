@@ -1,6 +1,7 @@
 #include "game/rules/ShedulledUpdates.h"
 
 #include "engine/scene/Scene.h"
+#include "game/rules/LuckyChips.h"
 #include "game/rules/ResourceTimers.h"
 #include "game/rules/Seasons.h"
 #include "game/start/UserShedulledUpdatesManager.h"
@@ -52,7 +53,7 @@ TEST_F(ShedulledUpdatesTest, UnitsComeOneByOneAndTheRestKeepsCounting) {
 
 TEST_F(ShedulledUpdatesTest, HoursRefillOnceHoweverManyHavePassed) {
     auto& config = *GlobalData::Configurations->ResourcesRecharge[1];
-    auto [last, next] = ConfigurationsExtensions::GetResourceRestoreInterval(config);
+    auto [last, next] = ResourceTimers::GetResourceRestoreInterval(config);
     EXPECT_EQ(last, DateTime(2021, 1, 6, 7));  // 9 o'clock, two hours ahead of UTC
     EXPECT_EQ(next, DateTime(2021, 1, 6, 19));
     manager.StartUpdating();
@@ -77,7 +78,7 @@ TEST_F(ShedulledUpdatesTest, ADeviceThatSleptThroughTheRefillStillGetsIt) {
 }
 
 TEST_F(ShedulledUpdatesTest, TheRefillTimeFollowsTheKindOfResource) {
-    using UserProfileExtensions::GetResourceCooldownTimer;
+    using ResourceTimers::GetResourceCooldownTimer;
     EXPECT_LT(GetResourceCooldownTimer("testdrive_ticket"), Now());
     Profile().ResourcesTimers["testdrive_ticket"] = Now();
     EXPECT_EQ(GetResourceCooldownTimer("testdrive_ticket"), DateTime(2021, 1, 6, 19));
@@ -270,7 +271,7 @@ TEST_F(ShedulledUpdatesTest, ALeagueBringsItsOfferOnce) {
 }
 
 TEST_F(ShedulledUpdatesTest, SeasonsAreCountedFromTheFirstOne) {
-    using namespace DataModelUtils;
+    using namespace Seasons;
     struct {
         DateTime date;
         int season;
@@ -280,8 +281,8 @@ TEST_F(ShedulledUpdatesTest, SeasonsAreCountedFromTheFirstOne) {
                  {DateTime(2019, 6, 30), 2},
                  {DateTime(2019, 5, 1), -3}};
     for (auto& [date, season] : cases) EXPECT_EQ(GetSeasonNumber(date), season) << ToText(date);
-    EXPECT_EQ(GameDateTime::GetSeasonStartTime(), DateTime(2020, 12, 27));
-    EXPECT_EQ(GameDateTime::GetSeasonEndTime(), DateTime(2021, 1, 10));
+    EXPECT_EQ(Seasons::GetSeasonStartTime(), DateTime(2020, 12, 27));
+    EXPECT_EQ(Seasons::GetSeasonEndTime(), DateTime(2021, 1, 10));
     EXPECT_EQ(GetChampionshipDailyTopId("3", DateTime(2021, 3, 7, 5)), "ch_daily_3_7_3_2021");
 }
 
@@ -299,7 +300,7 @@ TEST_F(ShedulledUpdatesTest, LuckyDaysChangeWithThePlayersDay) {
         Profile().Created = DateTime(2021, 1, 1, hour);
         Profile().UtcOffset = TimeSpan::FromHours(zone);
         SetClock(now);
-        EXPECT_EQ(DataModelUtils::GetCurrentLuckyChipsEventIndex()->car, car) << hour << " " << ToText(now);
+        EXPECT_EQ(LuckyChips::GetCurrentLuckyChipsEventIndex()->car, car) << hour << " " << ToText(now);
     }
 }
 

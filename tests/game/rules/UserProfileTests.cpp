@@ -2,7 +2,7 @@
 
 #include "engine/core/Errors.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
-#include "game/rules/Seasons.h"
+#include "game/rules/RaceBooking.h"
 #include "tests/game/rules/RulesFixture.h"
 
 using namespace UserProfileExtensions;
@@ -135,9 +135,9 @@ TEST_F(UserProfileTest, QuestsComeOneAnIntervalAndGoRound) {
 
 TEST_F(UserProfileTest, ARaceCountsForTheClassAndTheRarityOfItsCar) {
     AddQuests({3, 4, 99});  // 99: no longer in the game
-    DataModelUtils::UpdateRaceResultQuestsAndMissions(true, true, Own("fox"), RaceOrigin::Career, 120.5f, 0);
+    RaceBooking::UpdateRaceResultQuestsAndMissions(true, true, Own("fox"), RaceOrigin::Career, 120.5f, 0);
     EXPECT_THAT(QuestProgress(), ElementsAre(120.5f, 1, 0));
-    DataModelUtils::UpdateRaceResultQuestsAndMissions(false, false, Own("fox"), RaceOrigin::Career, 0, 0);
+    RaceBooking::UpdateRaceResultQuestsAndMissions(false, false, Own("fox"), RaceOrigin::Career, 0, 0);
     std::map<std::string, float> counted;
     for (auto& item : Profile().Achievements) counted[item->Id] = item->Progress;
     EXPECT_EQ(counted, (std::map<std::string, float>{{"win_total", 1}, {"loose_total", 1}, {"total_races", 2}}));

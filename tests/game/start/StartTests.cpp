@@ -426,7 +426,7 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     std::string types = backend.Types();
     EXPECT_GT(types.find("UpdateChampionshipRequest"), types.rfind("GetGameParamsRequest"));
 
-    int season = DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow());
+    int season = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
     SeasonBoards::KeepEnded(User(), season - 1);
     SeasonBoards::ToUpload(User());
     for (int status : {1, 0, 0, 0, 0, 1}) backend.Next("UpdateChampionshipRequest", {.status = status});
@@ -436,8 +436,8 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     EXPECT_EQ(Profile().SeasonRecords.EndedValues.size(), 1u);
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     ASSERT_TRUE(areSent(17));
-    EXPECT_EQ(boards()[15], DataModelUtils::GetLeaguePointsTopId(season - 1));
-    EXPECT_EQ(boards()[16], DataModelUtils::GetLeaguePointsTopId(season));
+    EXPECT_EQ(boards()[15], Seasons::GetLeaguePointsTopId(season - 1));
+    EXPECT_EQ(boards()[16], Seasons::GetLeaguePointsTopId(season));
     EXPECT_TRUE(run.Until([] { return Profile().SeasonRecords.EndedValues.empty(); }));
 }
 

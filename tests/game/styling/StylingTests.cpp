@@ -133,7 +133,7 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Player::Press("Home");
     ASSERT_TRUE(Arrives(ScreenType::Map));
     EXPECT_FALSE(CarPlaceController::Instance()->Car());
-    EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
+    EXPECT_TRUE(CarRenders::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
     GameRun::Wait(0.3f);
     Save("hub");
 }
@@ -252,7 +252,7 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     Player::Press("Style/Back");
     ASSERT_TRUE(Arrives(ScreenType::Garage));
     EXPECT_FALSE(CarPlaceController::Instance()->Car());
-    EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
+    EXPECT_TRUE(CarRenders::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
     GameRun::Wait(0.3f);
     Save("garage");
 }
@@ -271,7 +271,7 @@ TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
     Window::Resize(640, 360);
     ASSERT_TRUE(Arrives(ScreenType::Map));
     ASSERT_EQ(Own().Vinyls.Count(), 1);
-    EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, Own())) << "the hub has painted it anew";
+    EXPECT_TRUE(CarRenders::AvailableOnDriveVynils(VinylTargetType::Body, Own())) << "the hub has painted it anew";
 
     Player::Press("Map/Styling");
     ASSERT_TRUE(Arrives(ScreenType::Style));
@@ -283,7 +283,7 @@ TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
     ASSERT_TRUE(Arrives(ScreenType::Map)) << "not in the error dialog";
     Log::SetPrinting(true);
     EXPECT_TRUE(Own().Vinyls.empty());
-    EXPECT_TRUE(CarUtils::HasCarRender(Own())) << "in memory";
+    EXPECT_TRUE(CarRenders::HasCarRender(Own())) << "in memory";
 }
 
 // A new player's way, all of it by finger: his car is seen from all sides, and is the one that he drives.
@@ -320,5 +320,5 @@ TEST(Styling, TheFirstCarIsStyledInThreeStepsAndThenRaced) {
     GameRun::Wait(1.5f);
     Save("first-4-race");
     EXPECT_EQ(RaceRun::Current()->Player()->carData->Vinyls.Count(), Own().Vinyls.Count());
-    EXPECT_TRUE(CarUtils::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
+    EXPECT_TRUE(CarRenders::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
 }
