@@ -9,7 +9,6 @@
 #include "engine/draw/MessageBox.h"
 #include "engine/draw/Window.h"
 #include "engine/files/DataFolder.h"
-#include "engine/files/Resources.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "game/debug/Demonstration.h"
@@ -27,27 +26,6 @@ constexpr const char* Help = R"(Four Lanes West
                         what happens anyway when there is no display
   --help
 )";
-
-namespace fs = std::filesystem;
-
-// A damaged installation is told once, here, and not by a fault on each screen that misses something.
-bool IsWhole() {
-    constexpr struct {
-        size_t root;  // of the resources
-        const char* name;
-    } Folders[] = {
-#include "ShippedFolders.inc"
-    };
-    for (auto& [root, name] : Folders) {
-        std::error_code fault;
-        fs::path folder = fs::path(Resources::Roots()[root]) / name;
-        if (!fs::is_empty(folder, fault) && !fault) continue;
-        ShowMessageBox("Four Lanes West",
-                       "Files of the game are missing in " + folder.string() + ". Please install it again.");
-        return false;
-    }
-    return true;
-}
 
 void End() {
     Loop::Quit();  // saves
@@ -90,7 +68,11 @@ int main(int count, char** arguments) {
         ShowMessageBox("Four Lanes West", "The folder \"content\" is missing. Please install the game again.");
         return 1;
     }
-    if (!IsWhole()) return 1;
+    if (std::string damaged = Game::DamagedFile(); !damaged.empty()) {
+        ShowMessageBox("Four Lanes West",
+                       "The game's file " + damaged + " is missing or damaged. Please install the game again.");
+        return 1;
+    }
     try {
         Window::Open("Four Lanes West", width, height);
     } catch (const std::exception& error) {

@@ -1,6 +1,7 @@
 #include "game/start/ContentFolder.h"
 
 #include <filesystem>
+#include <fstream>
 
 #include "engine/files/Resources.h"
 #include "engine/input/Device.h"
@@ -17,6 +18,23 @@ bool FindContent() {
             return true;
         }
     return false;
+}
+
+std::string DamagedFile() {
+    namespace fs = std::filesystem;
+    std::string content = Engine::Resources::Roots()[0] + "/", made = Engine::Resources::Roots()[1] + "/";
+    std::error_code fault;
+    for (const std::string& root : {content, made})
+        if (fs::is_empty(root, fault) || fault) return root;
+    std::ifstream list(made + "files");
+    std::string size, name;
+    while (list >> size && list.ignore() && std::getline(list, name)) {
+        bool isMade = size != "-";  // the others may be edited
+        std::string path = (isMade ? made : content) + name;
+        uintmax_t found = fs::file_size(path, fault);
+        if (fault || (isMade && std::to_string(found) != size)) return path;
+    }
+    return "";
 }
 
 }  // namespace Game
