@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <thread>
 
 #include "engine/core/Errors.h"
@@ -65,6 +66,12 @@ SDL_Window* Window::Handle() { return window; }
 int Window::Width() { return pictureWidth; }
 int Window::Height() { return pictureHeight; }
 void Window::Resize(int width, int height) { pictureWidth = width, pictureHeight = height; }
+
+int Window::DisplayWidth() {
+    SDL_DisplayMode mode;
+    bool isKnown = window && SDL_GetDesktopDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &mode) == 0;
+    return isKnown ? mode.w : pictureWidth;
+}
 
 void Window::Present() {
     if (!HasDisplay()) return;

@@ -23,7 +23,8 @@ public:
     static int Width();
     static int Height();
     static void Resize(int width, int height);
-    static void Present();  // shows the finished picture
+    static int DisplayWidth();  // of the whole display on which it stands
+    static void Present();      // shows the finished picture
 };
 
 }  // namespace Engine

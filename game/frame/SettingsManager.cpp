@@ -2,6 +2,7 @@
 
 #include "engine/draw/Quality.h"
 #include "engine/draw/Shader.h"
+#include "engine/draw/Window.h"
 #include "engine/input/Device.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
@@ -38,17 +39,20 @@ void SettingsManager::OnDisabled() {
     EventManager::RemoveEventListener(PostProcessingChangedEvent::ID, {this, &SettingsManager::OnPostProcessing});
 }
 
-GraphicsPresset SettingsManager::GetOptimalGrapgicsPresset() {
+GraphicsPresset SettingsManager::GetOptimalGrapgicsPresset(Machine machine) {
     constexpr int SmallScreen = 1280;
-    return GameSettingsConstants::STARTING_GRAPHICS_PRESSETS[Instance()->OriginalResolution.width > SmallScreen ? 1
-                                                                                                                : 0];
+    bool isStrong = machine.displayWidth > SmallScreen && machine.hasGpu;
+    return GameSettingsConstants::STARTING_GRAPHICS_PRESSETS[isStrong ? 1 : 0];
 }
 
-GameSettings SettingsManager::FreshSettings() {
+GameSettings SettingsManager::FreshSettings() { return FreshSettings({Window::DisplayWidth(), Quality::HasGpu()}); }
+
+GameSettings SettingsManager::FreshSettings(Machine machine) {
     GameSettings settings;
     settings.Language = Device::SystemLanguage();
     settings.ResolutionSize = GetOptimalScreenResolution();
-    settings.FromGraphicsPresset(GetOptimalGrapgicsPresset());
+    settings.FromGraphicsPresset(GetOptimalGrapgicsPresset(machine));
+    if (!machine.hasGpu) settings.TargetFrameRate = 60;  // a computer, not a small phone that has to save power
     return settings;
 }
 

@@ -49,9 +49,14 @@ public:
     Resolution CurrentResolution;   // of the 3D picture
 
     static ScreenResolutionSize GetOptimalScreenResolution() { return ScreenResolutionSize::DEFAULT_70; }
-    static GraphicsPresset GetOptimalGrapgicsPresset();
+    struct Machine {
+        int displayWidth;  // pixels of the whole display, whatever size the window has
+        bool hasGpu;
+    };
+    static GraphicsPresset GetOptimalGrapgicsPresset(Machine machine);
     static List<Resolution> GetScreenResolutionsSizes();  // by ScreenResolutionSize
-    static GameSettings FreshSettings();                  // of a new install
+    static GameSettings FreshSettings();                  // of a new install on this machine
+    static GameSettings FreshSettings(Machine machine);
 
     void SetResolution(ScreenResolutionSize size);
     void SetShaderDetails(ShaderDetailsType details);

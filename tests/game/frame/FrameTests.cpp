@@ -6,6 +6,7 @@
 #include "engine/scene/Loop.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/SettingsManager.h"
 #include "game/frame/Singleton.h"
 
 using namespace Game;
@@ -76,6 +77,21 @@ TEST(EventBus, DeliversToTheListenersOfTheMomentItBegan) {
     bus.RemoveListener("x", c.Handler());  // not there
     bus.RemoveListener("y", a.Handler());
     EXPECT_EQ(raise(), "abd");
+}
+
+TEST(FreshSettings, GoByTheMachineAndNotByTheWindow) {
+    struct {
+        SettingsManager::Machine machine;
+        ShaderDetailsType details;
+        int frameRate;
+    } cases[] = {{{1920, true}, ShaderDetailsType::Best, 999},
+                 {{1280, true}, ShaderDetailsType::Simple, 30},
+                 {{1920, false}, ShaderDetailsType::Simple, 60}};
+    for (auto& [machine, details, frameRate] : cases) {
+        GameSettings fresh = SettingsManager::FreshSettings(machine);
+        EXPECT_EQ(fresh.ShaderDetails, details) << machine.displayWidth << machine.hasGpu;
+        EXPECT_EQ(fresh.TargetFrameRate, frameRate) << machine.displayWidth << machine.hasGpu;
+    }
 }
 
 TEST_F(FrameTest, SingletonsAreFoundAgainAfterASceneChange) {

@@ -342,7 +342,9 @@ TEST_F(Dialogues, TheTimeZoneChangesOnceInTwentyDays) {
     Rect chosen = RectTransform::Of(*Player::Find("DropDownList/Content").Children()[17]).ScreenRect();
     EXPECT_GE(chosen.y, window.y - 1);  // the list opens where the choice stands
     EXPECT_LE(chosen.Top(), window.Top() + 1);
-    zones.Close();
+    Player::Press(Key::Escape);
+    EXPECT_FALSE(zones.IsOpen());
+    EXPECT_TRUE(Player::Sees("ChangeTimeZone"));
     zones.Select(0);
     Player::Press("ChangeTimeZone/Apply");
     EXPECT_EQ(GameDateTime::GMToffset(), TimeSpan::FromHours(-12));
