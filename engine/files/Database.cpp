@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include <string_view>
+
 namespace Engine {
 
 namespace {
@@ -30,6 +32,19 @@ Database::Database(const std::string& file) {
 Database::~Database() {
     for (auto& [text, statement] : statements) sqlite3_finalize(statement);
     sqlite3_close(body);
+}
+
+bool Database::IsDamaged(const std::string& file) {
+    sqlite3* body = nullptr;
+    sqlite3_stmt* check = nullptr;
+    int result = sqlite3_open_v2(file.c_str(), &body, SQLITE_OPEN_READWRITE, nullptr);
+    if (result == SQLITE_OK) result = sqlite3_prepare_v2(body, "PRAGMA quick_check(1)", -1, &check, nullptr);
+    if (result == SQLITE_OK) result = sqlite3_step(check);
+    bool hasFaults =
+        result == SQLITE_ROW && std::string_view("ok") != reinterpret_cast<const char*>(sqlite3_column_text(check, 0));
+    sqlite3_finalize(check);
+    sqlite3_close(body);
+    return hasFaults || result == SQLITE_CORRUPT || result == SQLITE_NOTADB;
 }
 
 void Database::Script(const char* text) {

@@ -88,7 +88,7 @@ void Controller::OnClickSocialAutentificate() {
 }
 
 Task<> Controller::OnClickDebugRefresh() {
-    if (!data || !data->player) co_return;
+    if (!GlobalData::IsDebug || !data || !data->player) co_return;
     auto result = ChampionshipDialogController::ResultOf(std::to_string(config->id), data->player->place,
                                                          static_cast<float>(data->player->value) / 1000);
     result.take = [] {};

@@ -24,7 +24,7 @@ FIELDS(CompetitionUCardItem, Rarity, Level, CogAddText, Icon, IsInstalled, IsSel
 HANDLERS(CompetitionUCardItem, ClickHandler)
 FIELDS(CompetitionUCardSelectionContext, Title, Cards, CanInstall, IsShowInfo, IsShowUpgrade, UpgradePrice)
 FIELDS(CompetitionUCardSelectionController, techPanel, comboPanel)
-HANDLERS(CompetitionUCardSelectionController, NextHandler, OnClickUninstall, OnClickCardInfo)
+HANDLERS(CompetitionUCardSelectionController, NextHandler, OnClickUninstall, OnClickCardInfo, OnClickToMap)
 
 void CompetitionUCardItem::Initialize(const CarData& car, const List<std::string>& currentCards,
                                       const Ptr<CarCardData>& card) {
@@ -55,6 +55,8 @@ void Controller::OnEnabled() {
 void Controller::OnDisabled() {
     EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
 }
+
+void Controller::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
 
 void Controller::Initialize(const Ptr<Competition>& of, int slot, const List<std::string>& cards,
                             const Ptr<CarData>& car, Selected selected) {

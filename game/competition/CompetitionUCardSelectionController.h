@@ -48,6 +48,7 @@ public:
     void NextHandler();
     void OnClickUninstall();
     Task<> OnClickCardInfo();  // the card can rise there; then it is taken
+    void OnClickToMap();
     void OnEnabled() override;
     void OnDisabled() override;
     TYPE_OF(CompetitionUCardSelectionController, DialogController)

@@ -116,6 +116,7 @@ void Controller::Clear() {
     lights.clear();
     users.clear();
     requestSocial.Stop();
+    showing.Stop();
     infiniteScroller->ClearItems();
     Shown()->HasOwnRow = false;
 }

@@ -82,10 +82,11 @@ void Controller::UpdateTimer() {
 
 Task<> Controller::ShowItems() {
     Clear();
+    // What the player has gained since he came to the hub, and what he is paid by.
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
     const SeasonBoard& tab = SeasonBoards::Of(currentTab);
     List<int> owed = SeasonBoards::Finished(tab);
     if (!owed.empty()) co_await ShowPrizeDialog(owed);
-    NetworkUtils::UpdateTopPlayerSeasonRanks();  // what the player has gained since he came to the hub
     Board shown;
     shown.id = tab.id(CurrentSeason());
     shown.hasCars = shown.hasDetails = tab.hasDetails;
@@ -134,6 +135,7 @@ Task<bool> Controller::ShowPrizeDialog(List<int> seasons) {
 }
 
 void Controller::OnClickDebugComplete() {
+    if (!GlobalData::IsDebug) return;
     SeasonRecordsData& records = GlobalData::UserProfile->UserProfileData->SeasonRecords;
     int season = CurrentSeason();
     for (const SeasonBoard& one : SeasonBoards::All())

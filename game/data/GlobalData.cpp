@@ -4,6 +4,7 @@
 #include <atomic>
 #include <filesystem>
 #include <optional>
+#include <tuple>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Time.h"
@@ -106,12 +107,13 @@ bool SaveProfile() {
 }
 
 Task<Ptr<UserData>> LoadProfileAsync() {
-    auto [user, faults] = co_await OnThread([] {
-        std::string faults;
-        Ptr<UserData> user = ProfileFiles::Read(faults);
-        return std::pair(user, faults);
+    auto [user, faults, kept] = co_await OnThread([] {
+        std::string faults, kept;
+        Ptr<UserData> user = ProfileFiles::Load(faults, kept);
+        return std::tuple(user, faults, kept);
     });
     if (!faults.empty()) Console::Error(faults);
+    if (!kept.empty()) ShowDataError(user ? "error_save_kept_backup" : "error_save_kept_new_game", kept);
     isSuspect = false;
     loadedAt = Time::Real();
     co_return user;

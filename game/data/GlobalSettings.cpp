@@ -39,10 +39,12 @@ bool IsOwnFile(std::string_view name, bool isFolder) {
     if (isFolder) return name == "cacheV";
     if (name.ends_with(".new")) name.remove_suffix(4);  // of a write that was cut off
     // Set aside as unreadable, with a number from the second on.
-    if (size_t aside = name.find(".unreadable"); aside != name.npos && name.starts_with("profile.save"))
+    if (size_t aside = name.find(".unreadable");
+        aside != name.npos && (name.starts_with("profile.save") || name.starts_with("Boards.db")))
         name = name.substr(0, aside);
-    constexpr std::string_view Files[] = {"profile.save", "profile.save.backup", "settings", "config", "hashm",
-                                          "cacheV"};  // a link may stand in the folder's place
+    constexpr std::string_view Files[] = {
+        "profile.save",  "profile.save.backup", "settings",      "config", "hashm", "Boards.db",
+        "Boards.db-wal", "Boards.db-shm",       "DebugRaceData", "cacheV"};  // a link may stand in the folder's place
     return std::ranges::find(Files, name) != std::end(Files);
 }
 

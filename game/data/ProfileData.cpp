@@ -2,13 +2,13 @@
 
 namespace Game {
 
-FIELDS(ProfileData, IdRelease, IdDebug, Created, Updated, UtcOffsetUpdated, UtcOffset, LastGameClientVersion, Flag,
-       IsFlagSeen, Nickname, SocialAccounts, TutorialProgress, TestDriveProgress, RewardedAdsTimesDay, ActiveCarModel,
-       PassiveCarRewardTimer, PassiveCarRewardTimerInitialized, Resources, CarUpgradeCards, ReservedPrizes,
-       ResourcesTimers, Boosters, LeagueMarket, Contracts, DailyReward, LastRaceOrigin, ShownRaceOrigin,
-       MissionsSponsored, EventLuckyChipsLastDate, EventLuckyChipsProgress, DailyWinsTotal, LastEventDailyUpdate,
-       LastEventDailyWinsClaim, SeasonRecords, ChallengesProgress, LastChallengeUpdate, ChallengesComplete,
-       ChampionshipSave, ChampionshipLastID, ChampionshipLastUpdate, ChampionshipLastUCardsSet,
+FIELDS(ProfileData, IdRelease, IdDebug, Created, Updated, IsClockBehind, UtcOffsetUpdated, UtcOffset,
+       LastGameClientVersion, Flag, IsFlagSeen, Nickname, SocialAccounts, TutorialProgress, TestDriveProgress,
+       RewardedAdsTimesDay, ActiveCarModel, PassiveCarRewardTimer, PassiveCarRewardTimerInitialized, Resources,
+       CarUpgradeCards, ReservedPrizes, ResourcesTimers, Boosters, LeagueMarket, Contracts, DailyReward, LastRaceOrigin,
+       ShownRaceOrigin, MissionsSponsored, EventLuckyChipsLastDate, EventLuckyChipsProgress, DailyWinsTotal,
+       LastEventDailyUpdate, LastEventDailyWinsClaim, SeasonRecords, ChallengesProgress, LastChallengeUpdate,
+       ChallengesComplete, ChampionshipSave, ChampionshipLastID, ChampionshipLastUpdate, ChampionshipLastUCardsSet,
        (CurrentTournamentID, EmptyText()), LastTournamentUpdate, SeriesTournaments, PvpSlots, PvpLastUpdate,
        PvpLastSlot, PvpWins, Codes, TimeTasks, TimeSlotsTasks, LeagueCrateDailyLastTimeOpen, CrateCrown, CrateSlots,
        CrateStaticSlots, LeagueCratesNumber, ClaimedLeagueNonPeriodCrates, TracksRace, TracksGhostrun, TracksTimestrial,

@@ -19,6 +19,7 @@ struct ProfileData {
     std::string IdDebug;    // and on the debug backend
     DateTime Created;
     DateTime Updated;               // last save, whole seconds
+    bool IsClockBehind = false;     // at this start the device's clock was behind the last save
     DateTime UtcOffsetUpdated;      // last change of the time zone by the player
     TimeSpan UtcOffset;             // the player's time zone
     int LastGameClientVersion = 0;  // a * 10000 + b * 100 + c

@@ -15,7 +15,8 @@
 
 namespace Game::ProfileFiles {
 
-static std::mutex lock;  // one save or load at a time
+static std::mutex lock;      // one save or load at a time
+static int64_t written = 0;  // number of the newest text; older ones are refused
 
 std::string ToText(const UserData& user) {
     UserSaveData save;
@@ -61,22 +62,46 @@ static bool IsReadable(const std::string& path) {
         return false;
     }
 }
+static bool Exists(const std::string& path) { return access(path.c_str(), F_OK) == 0; }
+
+static std::string FreeName(const std::string& path) {
+    std::string name = path + ".unreadable";
+    for (int i = 2; Exists(name); ++i) name = path + ".unreadable" + std::to_string(i);
+    return name;
+}
+
+static void TellKept(const std::string& name) { Log::Error("the profile can't be used and is kept as " + name); }
+
+// Tells where the file is from now on.
+static std::string Move(const std::string& path) {
+    std::string name = FreeName(path);
+    if (std::rename(path.c_str(), name.c_str()) != 0) name = path;
+    TellKept(name);
+    return name;
+}
 
 void Write(const std::string& text, int64_t number, bool isProven) {
     std::string bytes = SecurityUtils::EncryptSave(text);
     if (!Parse(bytes)) throw FormatError("the profile could not be read again");
     std::lock_guard guard(lock);
-    static int64_t written = 0;
     if (number < written) return;
     const std::string& path = GlobalSettings::PATH_SAVE_PROFILE;
     const std::string& backup = GlobalSettings::PATH_SAVE_PROFILE_BACKUP;
-    bool becomesBackup = IsReadable(path) && (isProven || !IsReadable(backup));
-    WriteSafely(path, bytes, becomesBackup ? backup : "");
+    std::string keptAs;  // the old file
+    bool isReadable = IsReadable(path);
+    if (isReadable) {
+        bool hasBackup = IsReadable(backup);
+        if (!hasBackup && Exists(backup)) Move(backup);
+        if (isProven || !hasBackup) keptAs = backup;
+    } else if (Exists(path))
+        keptAs = FreeName(path);
+    WriteSafely(path, bytes, keptAs);
+    if (!isReadable && !keptAs.empty()) TellKept(keptAs);
     written = number;
 }
 
-Ptr<UserData> Read(std::string& faults) {
-    std::lock_guard guard(lock);
+// `unreadable` gets the paths of files that are there and of no use.
+static Ptr<UserData> Find(std::string& faults, std::vector<std::string>& unreadable) {
     struct {
         const std::string& path;
         const char* fault;
@@ -93,27 +118,46 @@ Ptr<UserData> Read(std::string& faults) {
         } catch (const std::exception&) {
             faults += fault;
         }
+        if (Exists(path)) unreadable.push_back(path);
     }
     return nullptr;
 }
 
-static void SetAside(const std::string& path) {
-    if (access(path.c_str(), F_OK) != 0) return;
-    std::string aside = path + ".unreadable";
-    for (int i = 2; access(aside.c_str(), F_OK) == 0; ++i) aside = path + ".unreadable" + std::to_string(i);
-    bool moved = std::rename(path.c_str(), aside.c_str()) == 0;
-    Log::Error("the profile can't be used and is kept as " + (moved ? aside : path));
+Ptr<UserData> Read(std::string& faults) {
+    std::lock_guard guard(lock);
+    std::vector<std::string> unreadable;
+    return Find(faults, unreadable);
 }
 
-void SetAside() {
+Ptr<UserData> Load(std::string& faults, std::string& kept) {
     std::lock_guard guard(lock);
-    SetAside(GlobalSettings::PATH_SAVE_PROFILE);
-    SetAside(GlobalSettings::PATH_SAVE_PROFILE_BACKUP);
+    std::vector<std::string> unreadable;
+    Ptr<UserData> user = Find(faults, unreadable);
+    for (const std::string& path : unreadable) {
+        std::string name = Move(path);
+        if (kept.empty()) kept = name;
+    }
+    return user;
 }
 
-void SetMainAside() {
+static std::vector<Moved> MoveAll(const std::vector<std::string>& paths) {
     std::lock_guard guard(lock);
-    SetAside(GlobalSettings::PATH_SAVE_PROFILE);
+    written = NextNumber();
+    std::vector<Moved> files;
+    for (const std::string& path : paths) files.push_back({path, Exists(path) ? Move(path) : ""});
+    return files;
+}
+
+std::vector<Moved> SetAside() {
+    return MoveAll({GlobalSettings::PATH_SAVE_PROFILE, GlobalSettings::PATH_SAVE_PROFILE_BACKUP});
+}
+std::vector<Moved> SetMainAside() { return MoveAll({GlobalSettings::PATH_SAVE_PROFILE}); }
+
+void GiveBack(const std::vector<Moved>& files) {
+    if (files.empty()) return;
+    std::lock_guard guard(lock);
+    written = NextNumber();
+    for (auto& [path, name] : files) name.empty() ? std::remove(path.c_str()) : std::rename(name.c_str(), path.c_str());
 }
 
 bool HasBackup() {

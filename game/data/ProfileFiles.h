@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "game/data/UserData.h"
 
@@ -13,17 +14,26 @@ std::string ToText(const UserData& user);  // main thread; 2 ms at most
 int64_t NextNumber();
 
 // The last readable file becomes the backup, so neither a failed save nor a crash costs both; unless it isn't proven
-// yet: then an older backup stays. Throws for a full disk and for a text that a load would refuse; the old files are
-// then as they were.
+// yet: then an older backup stays. A file that can't be read is kept under another name: its progress may be whole, and
+// only its owner or its version be another. Throws for a full disk and for a text that a load would refuse; the old
+// files are then as they were.
 void Write(const std::string& text, int64_t number, bool isProven = true);
 
 // The save, else its backup, else none. `faults` tells what could not be read.
 Ptr<UserData> Read(std::string& faults);
 
-// After a load that gave none: the files get other names, so that nothing overwrites what may still be rescued. Even
-// those that can be read by now: a disk may have failed for a moment.
-void SetAside();
-void SetMainAside();  // the next load takes the backup
-bool HasBackup();     // one that can be read
+// The same for who goes on with it, and will write soon: what could not be read has another name from now on. `kept`
+// is that of the newest such file, empty when there is none.
+Ptr<UserData> Load(std::string& faults, std::string& kept);
+
+// The files get other names, so that the next load takes the backup or none, and nothing overwrites them. What was on
+// its way to the disk is dropped.
+struct Moved {
+    std::string path, name;  // no name: there was no such file
+};
+std::vector<Moved> SetAside();
+std::vector<Moved> SetMainAside();
+void GiveBack(const std::vector<Moved>& files);  // what stands in their places since then goes
+bool HasBackup();                                // one that can be read
 
 }  // namespace Game::ProfileFiles

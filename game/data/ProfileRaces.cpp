@@ -4,7 +4,8 @@ namespace Game {
 
 FIELDS(ChampionshipSaveData, start, time)
 FIELDS(SeasonRecordsData, LastSeasonUpdated, GarageCogSeasonParticipated, CarCogSeasonParticipated,
-       LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated)
+       LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated, EndedSeason,
+       EndedValues)
 FIELDS(SeriesProgressData, Wins, Chapter, ResetWins)
 FIELDS(SeriesCarRewardData, CarModel, ClaimedRewards, Started, Rating, FinishCounter)
 FIELDS(TuningData, CarModel, TuningPoints, HighestCog)

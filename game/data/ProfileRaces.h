@@ -28,6 +28,8 @@ struct SeasonRecordsData {
     List<int> LeaguePointsSeasonParticipated;
     List<int> ChampPointsSeasonParticipated;
     List<int> ExperienceSeasonParticipated;
+    int EndedSeason = 0;                     // the last one that is over
+    std::map<std::string, int> EndedValues;  // what the backend hasn't got of it yet, by the board's rewards
     TYPE(SeasonRecordsData)
 };
 

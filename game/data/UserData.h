@@ -28,6 +28,7 @@ struct UserData {
     bool UpdateCarCogRank = false;
     bool UpdateGarageCogRank = false;
     bool UpdateChampPointsRank = false;
+    bool UpdateEndedSeason = true;  // what the profile keeps of it
 };
 
 // Content of the save file. A loaded one is usable only when it holds both.

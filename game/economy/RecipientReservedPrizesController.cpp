@@ -6,7 +6,6 @@
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/online/NetworkUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -59,7 +58,6 @@ void RecipientReservedPrizesController::CheckReservedPrizes() {
     StopAllTasks();
     isPaying = true;  // changes are told by the icons
     ReservedPrizes::Payout payout = ReservedPrizes::Pay(*GlobalData::UserProfile);
-    if (NetworkUtils::HasBoards()) NetworkUtils::UpdateTopPlayerSeasonRanks();
     SetPaying(!payout.IsEmpty());
     isPlacingCrates = !payout.cratesWithoutPlace.empty();
     if (!isPaying) UpdateAll();

@@ -204,13 +204,17 @@ Task<> Garage::OnClickClose() {
     return ToMap();
 }
 Task<> Garage::OnClickCarSelect() {
+    if (!context->IsClaimedCar) co_return;
     UpgradeRules::Choose(carModel);
-    return ToMap();
+    co_await ToMap();
 }
-Task<> Garage::OnClickCarUpgrade() { return CarUpgradeCardsController::Open(carModel); }
+Task<> Garage::OnClickCarUpgrade() {
+    if (context->IsClaimedCar) co_await CarUpgradeCardsController::Open(carModel);
+}
 Task<> Garage::OnClickCarStyling() {
+    if (!context->IsClaimedCar) co_return;
     UpgradeRules::Choose(carModel);
-    return StylingScreen::Open(player);
+    co_await StylingScreen::Open(player);
 }
 void Garage::OnClickStarsUpgrade() {
     if (!context->IsClaimedCar) return;

@@ -110,6 +110,8 @@ void ShowcaseController::UpdateBlueprints() {
 
 Task<> ShowcaseController::OnClickReturn() { return MapArenaScreenController::Open(cars[carIndex]->Source->id); }
 
-void ShowcaseController::OnClickToDebugGetFree() { Goods(ResourceItem(cars[carIndex]->Source->blueprintId, 1)).Give(); }
+void ShowcaseController::OnClickToDebugGetFree() {
+    if (GlobalData::IsDebug) Goods(ResourceItem(cars[carIndex]->Source->blueprintId, 1)).Give();
+}
 
 }  // namespace Game

@@ -96,6 +96,7 @@ Task<> MapArenaScreenController::Prepare() {
     bool isNew = !UiController::IsSceneLoaded("Menu");
     co_await UiController::LoadScene("Menu");
     if (isNew) co_await NetworkUtils::UpdateTime();
+    NetworkUtils::UpdateTopPlayerSeasonRanks();  // after it: nobody waits for these
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
     AudioController::Instance()->CleanSounds();
     ListCars();

@@ -75,6 +75,7 @@ void RaceKindsDialog::UpdateButtonsRace() {
 }
 
 void RaceKindsDialog::OnClickDebugRefreshMissionsSponsored() {
+    if (!GlobalData::IsDebug) return;
     GlobalData::UserProfile->UserProfileData->MissionsSponsored.clear();
     UpdateButtonsRace();
 }

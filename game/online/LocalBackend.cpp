@@ -1,5 +1,8 @@
 #include "game/online/LocalBackend.h"
 
+#include <unistd.h>
+
+#include <cstdio>
 #include <filesystem>
 
 #include "game/data/GlobalData.h"
@@ -28,6 +31,16 @@ BoardCrowd CrowdLikeThePlayer(const std::string& board) {
                                    .experience = value(PlayersExp)});
 }
 
+// The entries in it are lost, but those of this season come again from the profile. In memory they would be lost with
+// every start. Another user's file is none that the game can go on with, either.
+void SetAsideIfDamaged(const std::string& path) {
+    bool isForeign = access(path.c_str(), F_OK) == 0 && access(path.c_str(), R_OK | W_OK) != 0;
+    if (!isForeign && !Database::IsDamaged(path)) return;
+    Console::Error("[LocalBackend] the boards can't be read and begin anew");
+    std::rename(path.c_str(), (path + ".unreadable").c_str());
+    for (const char* beside : {"-wal", "-shm"}) std::remove((path + beside).c_str());
+}
+
 }  // namespace
 
 void LocalBackend::Open() {
@@ -37,6 +50,7 @@ void LocalBackend::Open() {
     service.reset();
     stamp.clear();
     file = path;
+    SetAsideIfDamaged(path);
     BackendService::Settings settings{.file = path, .now = Now, .crowd = CrowdLikeThePlayer, .parameters = {}};
     try {
         service = std::make_unique<BackendService>(settings);

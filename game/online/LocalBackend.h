@@ -7,7 +7,7 @@
 namespace Game {
 
 // The backend of who plays without a server: in the game's own process, on the main thread, its file beside the
-// profile. The boards outlive a cleared profile; the player's entries don't.
+// profile. Who begins anew gets new boards.
 class LocalBackend {
 public:
     std::string Answer(const std::string& message);

@@ -42,7 +42,9 @@ Ptr<RequestHandler> NetworkManager::Queue(const Ptr<Request>& request) {
     return requestsQueued.emplace_back(New<RequestHandler>(request, limit));
 }
 
-void NetworkManager::CleanPendingRequests() { requestsQueued.clear(); }
+void NetworkManager::CleanPendingRequests() {
+    for (auto& handler : std::exchange(requestsQueued, {})) handler->Drop();
+}
 
 bool (*NetworkManager::CheckNetworkHardwareConnection)() = &Device::IsNetworkReachable;
 

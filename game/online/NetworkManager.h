@@ -26,7 +26,7 @@ public:
     const std::string& Url() const { return isRelease ? urlRelease : urlDebug; }
     bool IsLocal() const { return Url().empty(); }
     Ptr<RequestHandler> Queue(const Ptr<Request>& request);
-    void CleanPendingRequests();  // those that wait; who waits for them goes on when their time is up
+    void CleanPendingRequests();  // those that wait: they are over at once, and say that they were dropped
     // Whether the device has a network at all; says nothing about the backend. A test puts its own answer here.
     static bool (*CheckNetworkHardwareConnection)();
     static DateTime GetNetworkTime();  // the device's, by a public server; waits for it: for a worker

@@ -53,11 +53,19 @@ static Task<> WaitForNetwork() {
 // Whatever the backend says, it tells the time: without it the game's clock would fall back to 1970.
 static bool IsAnswer(const Ptr<Response>& reply) { return reply && reply->status == 0 && reply->timestamp > 0; }
 
+Task<Ptr<RequestHandler>> Send(Ptr<Request> request) {
+    Ptr<RequestHandler> handler;
+    do {
+        handler = NetworkManager::Instance()->Queue(request);
+        co_await handler->WaitInCoroutine();
+    } while (handler->IsDropped());
+    co_return handler;
+}
+
 template <class T>
 Task<Ptr<T>> AskOnce(Ptr<Request> request, std::string step, std::string asker) {
     double start = Time::Real();
-    Ptr<RequestHandler> handler = NetworkManager::Instance()->Queue(request);
-    co_await handler->WaitInCoroutine();
+    Ptr<RequestHandler> handler = co_await Send(request);
     TellTime(step, start, asker);
     Ptr<T> reply = handler->GetResult<T>();
     if (IsAnswer(reply)) co_return reply;
@@ -88,8 +96,7 @@ Task<Ptr<T>> AskOrLeave(Ptr<Request> request, std::string step) {
         }
         TellTime("CheckConnections ", start, "NetworkUtils");
         start = Time::Real();
-        Ptr<RequestHandler> handler = NetworkManager::Instance()->Queue(request);
-        co_await handler->WaitInCoroutine();
+        Ptr<RequestHandler> handler = co_await Send(request);
         TellTime(step, start, "NetworkUtils");
         Ptr<T> reply = handler->GetResult<T>();
         if (IsAnswer(reply)) co_return reply;

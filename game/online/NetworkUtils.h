@@ -9,10 +9,14 @@
 namespace Game {
 struct CarData;
 struct RaceMember;
+class RequestHandler;
 }  // namespace Game
 
 // What the screens ask of the backend. The player stays in front of a dialog until it answers.
 namespace Game::NetworkUtils {
+
+// The request once it is over. What is dropped, since the player left the game for a moment, is asked again.
+Task<Ptr<RequestHandler>> Send(Ptr<Request> request);
 
 // For all who ask. The log tells under the asker's name how long the step took.
 template <class T>  // until there is an answer
@@ -40,7 +44,7 @@ template <class T>  // SeasonDefaultTopHeavyData or ChampionshipDailyTopHeavyDat
 Task<Ptr<T>> GetTopPlayerHeavyData(std::string board, std::string playerId);
 // Uploads: nobody waits for them. Of a championship the run that began last.
 void UpdateTopPlayerChampTime(const std::string& championship, float seconds, const Ptr<CarData>& car);
-void UpdateTopPlayerSeasonRanks();            // what has changed since the last time
-void UpdateTopPlayerSeasonRanks(int season);  // of another season: before its points are gone
+// What has changed and isn't there yet, first of the season that is over.
+void UpdateTopPlayerSeasonRanks();
 
 }  // namespace Game::NetworkUtils

@@ -26,7 +26,9 @@ public:
         result = std::move(reply);
         stage = Stage::Over;
     }
-    bool IsCompleted() const { return stage == Stage::Over || (stage == Stage::Queued && limit.IsCancelled()); }
+    void Drop() { stage = Stage::Dropped; }  // before it was sent
+    bool IsDropped() const { return stage == Stage::Dropped; }
+    bool IsCompleted() const { return stage >= Stage::Over || (stage == Stage::Queued && limit.IsCancelled()); }
     Task<> WaitInCoroutine();
     const std::string& GetResult() const { return result; }  // the reply's text; empty without one
     template <class T>
@@ -36,7 +38,7 @@ public:
     }
 
 private:
-    enum class Stage { Queued, Running, Over };
+    enum class Stage { Queued, Running, Over, Dropped };
     Task<> Run(std::function<std::string()> exchange);
     bool Read(const Type& type, void* reply) const;
     Stage stage = Stage::Queued;

@@ -50,10 +50,18 @@ List<Ptr<CarCardDataBase>> CardsOf(const CarData& car) {
     return cards;
 }
 
-void Upload(const std::string& board, int value, const std::string& light, const std::string& heavy) {
+Ptr<Request> MakeEntry(const std::string& board, int value, const std::string& light, const std::string& heavy) {
     auto request = New<RequestTopPlayersUpdate>(board, 0, light, heavy);
     request->value = value;
-    NetworkManager::Instance()->Queue(request);
+    return request;
+}
+
+// Nobody waits for it. What doesn't arrive goes with the next changes.
+Task<> Upload(Ptr<Request> entry, std::function<void(bool isStored)> answered) {
+    Ptr<RequestHandler> handler = NetworkManager::Instance()->Queue(entry);
+    co_await handler->WaitInCoroutine();
+    auto reply = handler->GetResult<Response>();
+    answered(reply && reply->status == 0);
 }
 
 }  // namespace
@@ -86,6 +94,7 @@ Task<Ptr<T>> GetTopPlayerHeavyData(std::string board, std::string playerId) {
                          ConsoleChannelType::Network);
         co_return nullptr;
     }
+    std::erase(details->ucards, nullptr);  // from outside
     co_return details;
 }
 template Task<Ptr<SeasonDefaultTopHeavyData>> GetTopPlayerHeavyData(std::string, std::string);
@@ -98,29 +107,47 @@ void UpdateTopPlayerChampTime(const std::string& championship, float seconds, co
     auto entry = GlobalData::UserProfile->UserProfileData->ChampionshipSave.find(championship);
     bool isKnown = entry != GlobalData::UserProfile->UserProfileData->ChampionshipSave.end();
     DateTime start = isKnown ? entry->second.start : GameDateTime::UtcNow();
-    Upload(Championships::BoardOf(championship, start), static_cast<int>(std::lround(seconds * 1000)),
-           ToJson(LightData(*car)), ToJson(heavy));
+    NetworkManager::Instance()->StartTask(
+        Send(MakeEntry(Championships::BoardOf(championship, start), static_cast<int>(std::lround(seconds * 1000)),
+                       ToJson(LightData(*car)), ToJson(heavy))));
     Tell("Syncronize player top value", ConsoleChannelType::Default);
 }
 
 void UpdateTopPlayerSeasonRanks() {
-    UpdateTopPlayerSeasonRanks(DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow()));
-}
+    Ptr<UserData> user = GlobalData::UserProfile;
+    SeasonRecordsData& records = user->UserProfileData->SeasonRecords;
+    Ptr<CarData> best = SeasonBoards::BestCar(*user);
+    bool isChanged = std::ranges::any_of(SeasonBoards::All(), [&](auto& board) { return (*user).*board.isChanged; });
+    bool isOwed = user->UpdateEndedSeason && !records.EndedValues.empty();
+    if (!best || (!isChanged && !isOwed) || !CanUpload()) return;
 
-void UpdateTopPlayerSeasonRanks(int season) {
-    UserData& user = *GlobalData::UserProfile;
-    Ptr<CarData> best = SeasonBoards::BestCar(user);
-    bool isChanged = std::ranges::any_of(SeasonBoards::All(), [&](auto& board) { return user.*board.isChanged; });
-    if (!best || !isChanged || !CanUpload()) return;
-
-    SeasonDefaultTopHeavyData heavy{best, user.UserProfileData->Created, CardsOf(*best)};
+    SeasonDefaultTopHeavyData heavy{best, user->UserProfileData->Created, CardsOf(*best)};
     std::string light = ToJson(LightData(*best)), details = ToJson(heavy);
-    for (const SeasonBoard& board : SeasonBoards::All()) {
-        if (!(user.*board.isChanged)) continue;
-        user.*board.isChanged = false;
-        Upload(board.id(season), board.value(user), light, board.hasDetails ? details : "");
-        List<int>& participated = user.UserProfileData->SeasonRecords.*board.participated;
+    auto send = [&](const SeasonBoard& board, int season, int value, std::function<void(bool)> answered) {
+        Ptr<Request> entry = MakeEntry(board.id(season), value, light, board.hasDetails ? details : "");
+        NetworkManager::Instance()->StartTask(Upload(entry, std::move(answered)));
+        List<int>& participated = records.*board.participated;
         if (!Extensions::Contains(participated, season)) participated.push_back(season);
+    };
+    // Its prizes are paid by these values: they stay in the profile until the backend has them.
+    for (const SeasonBoard& board : SeasonBoards::All()) {
+        auto value = records.EndedValues.find(board.rewards);
+        if (!isOwed || value == records.EndedValues.end()) continue;
+        send(board, records.EndedSeason, value->second, [user, &board, season = records.EndedSeason](bool isStored) {
+            if (isStored)
+                SeasonBoards::ForgetEnded(*user, board, season);
+            else
+                user->UpdateEndedSeason = true;
+        });
+    }
+    user->UpdateEndedSeason = false;
+    int season = DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow());
+    for (const SeasonBoard& board : SeasonBoards::All()) {
+        if (!((*user).*board.isChanged)) continue;
+        (*user).*board.isChanged = false;
+        send(board, season, board.value(*user), [user, isChanged = board.isChanged](bool isStored) {
+            if (!isStored) (*user).*isChanged = true;
+        });
     }
     Tell("Syncronize player top value", ConsoleChannelType::Default);
 }

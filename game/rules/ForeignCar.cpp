@@ -19,8 +19,15 @@ bool IsPaint(const std::string& id) {
     return First(Config().Paints, [&](auto& paint) { return paint.id == id; }) != nullptr;
 }
 
+// What comes from outside may hold empty entries.
+template <class T, class Match>
+Ptr<T> Find(const List<Ptr<T>>& received, Match match) {
+    auto found = std::ranges::find_if(received, [&](auto& entry) { return entry && match(*entry); });
+    return found == received.end() ? nullptr : *found;
+}
+
 void TakePart(ExternalPartData& part, const CarData& received) {
-    auto own = First(received.ExternalParts, [&](auto& entry) { return entry.PartType == part.PartType; });
+    auto own = Find(received.ExternalParts, [&](auto& entry) { return entry.PartType == part.PartType; });
     if (!own) return;
     bool isKnown =
         own->PartId.empty() ? part.PartId.empty() : ConfigurationsExtensions::GetConfiguration(*own) != nullptr;
@@ -28,7 +35,7 @@ void TakePart(ExternalPartData& part, const CarData& received) {
 }
 
 void TakeMaterial(MaterialData& material, const CarData& received) {
-    auto own = First(received.Materials, [&](auto& entry) { return entry.Type == material.Type; });
+    auto own = Find(received.Materials, [&](auto& entry) { return entry.Type == material.Type; });
     if (own && own->Paints.Count() == material.Paints.Count() && std::ranges::all_of(own->Paints, IsPaint))
         material = *own;
 }

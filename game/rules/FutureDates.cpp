@@ -4,6 +4,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/LeagueMarket.h"
 #include "game/rules/ShedulledUpdates.h"
 
 namespace Game::ShedulledUpdates {
@@ -55,9 +56,29 @@ bool Limit(const Type& type, void* value, DateTime now) {
 
 }  // namespace
 
+void StartClock() {
+    ProfileData& profile = Profile();
+    bool isBehind = GameDateTime::UtcNow() < profile.Updated;
+    profile.IsClockBehind = isBehind && !profile.IsClockBehind;
+    if (profile.IsClockBehind) GameDateTime::Initialize(profile.Updated);
+}
+
+// An offer ends at a date to come, but never later than one that is made now.
+static bool LimitOffers() {
+    bool changed = false;
+    for (auto& offer : Profile().Bank.SpecialOffers) {
+        Ptr<BankSpecialOfferData> made = DataModelUtils::CreateSpecialOfferData(offer->ItemId);
+        if (!made->IsExpirable || offer->Expires <= made->Expires) continue;
+        offer->Expires = made->Expires;
+        changed = true;
+    }
+    return changed;
+}
+
 void ForgetTheFuture() {
-    if (Limit(*TypePointer<ProfileData>, GlobalData::UserProfile->UserProfileData.Get(), GameDateTime::UtcNow()))
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    bool changed = Limit(*TypePointer<ProfileData>, &Profile(), GameDateTime::UtcNow());
+    changed |= LimitOffers();
+    if (changed) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
 }  // namespace Game::ShedulledUpdates

@@ -61,6 +61,20 @@ void ToUpload(UserData& user) {
     for (auto& board : Boards) user.*board.isChanged = true;
 }
 
+void KeepEnded(UserData& user, int season) {
+    SeasonRecordsData& records = user.UserProfileData->SeasonRecords;
+    records.EndedSeason = season;
+    records.EndedValues.clear();
+    for (auto& board : Boards) records.EndedValues[board.rewards] = board.value(user);
+    user.UpdateEndedSeason = true;
+}
+
+void ForgetEnded(UserData& user, const SeasonBoard& board, int season) {
+    SeasonRecordsData& records = user.UserProfileData->SeasonRecords;
+    if (records.EndedSeason == season && records.EndedValues.erase(board.rewards))
+        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+}
+
 List<int> Finished(const SeasonBoard& board) {
     int current = DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow());
     List<int> seasons = Records().*board.participated;
@@ -74,6 +88,7 @@ bool IsPrizeWaiting() {
 
 void Take(const SeasonBoard& board, int season) {
     std::erase(Records().*board.participated, season);
+    ForgetEnded(*GlobalData::UserProfile, board, season);  // another entry would be paid again
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 

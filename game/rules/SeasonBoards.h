@@ -35,6 +35,9 @@ const SeasonBoard& Of(EnumLeadersTab tab);
 
 Ptr<CarData> BestCar(const UserData& user);  // none without a car; among equals the first
 void ToUpload(UserData& user);               // all of them
+// The values with which a season ends stay in the profile until the backend has them.
+void KeepEnded(UserData& user, int season);
+void ForgetEnded(UserData& user, const SeasonBoard& board, int season);
 
 List<int> Finished(const SeasonBoard& board);     // seasons whose prize waits
 bool IsPrizeWaiting();                            // on any board

@@ -10,6 +10,7 @@
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/ProgressionRules.h"
 #include "game/rules/ResourceTimers.h"
+#include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -153,8 +154,9 @@ void StartNewDay() {
 
 void RefreshSeasonRankings() {
     using namespace ResourceIdConstants;
-    int number = DataModelUtils::GetSeasonNumber(UtcNow());
-    if (number == Profile().SeasonRecords.LastSeasonUpdated) return;
+    int number = DataModelUtils::GetSeasonNumber(UtcNow()), last = Profile().SeasonRecords.LastSeasonUpdated;
+    if (number <= last) return;  // a clock that is behind ends no season
+    if (last > 0) SeasonBoards::KeepEnded(User(), last);
     int most = GetConstantInt("league_points_null_lower");
     if (Profile().GetResource(LEAGUE_RATING_POINTS) >= most)
         UserProfileExtensions::SetResource(Profile(), LEAGUE_RATING_POINTS, most);

@@ -9,9 +9,13 @@
 // maximum); for one with restore hours, its last refill; for one with a cooldown, the last time it was used.
 namespace Game::ShedulledUpdates {
 
+// At the start of a game without a server. Where the device's clock is behind the last save, either it is wrong now (an
+// empty battery is enough), or it ran ahead before. Nobody can tell, so for one start the game's clock goes on from
+// that save, and nothing is over, lost or paid twice; when it is still behind at the next one, it is trusted.
+void StartClock();
+
 // No date can lie ahead of now, unless the clock ran ahead and was put right since: all that waits for it would wait as
-// long. What was paid for and runs out (VIP status, boosters, offers) keeps its dates, for the clock may be behind as
-// well.
+// long. What was paid for and runs out (VIP status, boosters) keeps its dates, for the clock may be behind as well.
 void ForgetTheFuture();
 
 void RegenResourcesFirstTime();

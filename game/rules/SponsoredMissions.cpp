@@ -67,7 +67,7 @@ ResourceItem PrizeOf(const MissionSponsoredData& mission) {
 bool IsDone(const MissionSponsoredData& mission) { return mission.progress >= mission.maxProgress; }
 TimeSpan TimeLeft(const MissionSponsoredData& mission) { return std::max(Left(mission), TimeSpan()); }
 
-void Claim(const UserData& user, MissionSponsoredData& mission) {
+void Claim(UserData& user, MissionSponsoredData& mission) {
     if (!IsDone(mission)) return;
     UserProfileExtensions::AddResource(user, PrizeOf(mission));
     // Over and not done: the next refresh brings another one.

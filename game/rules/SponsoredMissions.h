@@ -12,6 +12,6 @@ Ptr<MissionSponsoredConfig> ConfigOf(const MissionSponsoredData& mission);  // n
 ResourceItem PrizeOf(const MissionSponsoredData& mission);
 bool IsDone(const MissionSponsoredData& mission);
 TimeSpan TimeLeft(const MissionSponsoredData& mission);  // never below zero
-void Claim(const UserData& user, MissionSponsoredData& mission);
+void Claim(UserData& user, MissionSponsoredData& mission);
 
 }  // namespace Game::SponsoredMissions

@@ -28,15 +28,15 @@ static void Add(ProfileData& profile, const std::string& id, int64_t amount) {
 
 int GetResource(const UserData& user, const std::string& id) { return user.UserProfileData->GetResource(id); }
 void AddResource(ProfileData& profile, const std::string& id, int amount) { Add(profile, id, amount); }
-void AddResource(const UserData& user, const std::string& id, int amount) { Add(*user.UserProfileData, id, amount); }
-void AddResource(const UserData& user, const ResourceItem& item) { AddResource(user, item.Id, item.Amount); }
-void AddResources(const UserData& user, const List<ResourceItem>& items) {
+void AddResource(UserData& user, const std::string& id, int amount) { Add(*user.UserProfileData, id, amount); }
+void AddResource(UserData& user, const ResourceItem& item) { AddResource(user, item.Id, item.Amount); }
+void AddResources(UserData& user, const List<ResourceItem>& items) {
     for (const ResourceItem& item : items) AddResource(user, item);
 }
-void RemoveResource(const UserData& user, const std::string& id, int amount) {
+void RemoveResource(UserData& user, const std::string& id, int amount) {
     Add(*user.UserProfileData, id, -int64_t{amount});
 }
-void RemoveResources(const UserData& user, const List<ResourceItem>& items, int pack) {
+void RemoveResources(UserData& user, const List<ResourceItem>& items, int pack) {
     for (const ResourceItem& item : items) Add(*user.UserProfileData, item.Id, -int64_t{item.Amount} * pack);
 }
 void SetResource(ProfileData& profile, const std::string& id, int amount) { Store(profile, id, amount); }

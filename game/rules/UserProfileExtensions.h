@@ -13,11 +13,11 @@ namespace Game::UserProfileExtensions {
 // Resources. Amounts stay within 0 and the largest int.
 int GetResource(const UserData& user, const std::string& id);
 void AddResource(ProfileData& profile, const std::string& id, int amount);
-void AddResource(const UserData& user, const std::string& id, int amount);
-void AddResource(const UserData& user, const ResourceItem& item);
-void AddResources(const UserData& user, const List<ResourceItem>& items);
-void RemoveResource(const UserData& user, const std::string& id, int amount);
-void RemoveResources(const UserData& user, const List<ResourceItem>& items, int pack = 1);
+void AddResource(UserData& user, const std::string& id, int amount);
+void AddResource(UserData& user, const ResourceItem& item);
+void AddResources(UserData& user, const List<ResourceItem>& items);
+void RemoveResource(UserData& user, const std::string& id, int amount);
+void RemoveResources(UserData& user, const List<ResourceItem>& items, int pack = 1);
 void SetResource(ProfileData& profile, const std::string& id, int amount);
 bool IsEnoughResources(const UserData& user, const ResourceItem& item, int pack = 1);
 bool IsEnoughResources(const UserData& user, const List<ResourceItem>& items, int pack = 1);
@@ -50,8 +50,8 @@ void UpdateAchievementsFinalProgress(ProfileData& profile, const std::string& id
 // The rewards of the levels passed, the highest first.
 List<ResourceItem> GetPrizesOnNewLevel(int newUserLevel, int oldUserLevel, bool addResToPlayer);
 
-bool CheckCode(const UserData& user, const std::string& code);  // promo codes; true when its prizes were paid
-DateTime ParseCodeDate(const std::string& date);                // day-month-year; without one it is valid for ever
+bool CheckCode(UserData& user, const std::string& code);  // promo codes; true when its prizes were paid
+DateTime ParseCodeDate(const std::string& date);          // day-month-year; without one it is valid for ever
 
 // Sponsored missions: one for each kind of race.
 const char* GetMissionType(RaceOrigin origin);  // a MissionSponsoredType, or "" for a kind without missions

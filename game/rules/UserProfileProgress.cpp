@@ -116,7 +116,7 @@ static int NumberOf(const std::string& code) {
     }
 }
 
-bool CheckCode(const UserData& user, const std::string& code) {
+bool CheckCode(UserData& user, const std::string& code) {
     ProfileData& profile = *user.UserProfileData;
     auto refuse = [](const char* why) { return Log::Warning(why), false; };
     Log::Info("Code: " + code);

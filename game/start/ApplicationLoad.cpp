@@ -19,6 +19,7 @@
 #include "game/rules/CarContextManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/SeriesUtils.h"
+#include "game/rules/ShedulledUpdates.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
 #include "game/start/UserShedulledUpdatesManager.h"
@@ -132,6 +133,7 @@ Ptr<UserData> ApplicationManager::CreateProfile() {
 
 Task<> ApplicationManager::LoadProfile(bool online) {
     Ptr<UserData> user = co_await GlobalData::LoadProfileAsync();
+    wayOut.OnProfile(!user);
     if (!user) {
         GlobalData::ClearRunFiles();
         user = CreateProfile();
@@ -139,6 +141,7 @@ Task<> ApplicationManager::LoadProfile(bool online) {
         EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::NewSave));
     }
     GlobalData::UserProfile = user;
+    if (!online && !isInitialized) ShedulledUpdates::StartClock();  // before the save, which tells the time
     GameSocialAccountUtils::UpdateSocialAccounts(*user->UserProfileData);
     if (online) {
         if (!user->UserProfileData->SocialAccounts.FacebookId.empty()) FacebookManager::UserRequestLogin();

@@ -1,5 +1,7 @@
 #include "game/start/ApplicationManager.h"
 
+#include <algorithm>
+
 #include "engine/core/Errors.h"
 #include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
@@ -71,7 +73,7 @@ void ApplicationManager::OnPause(bool paused) {
         if (loading.Done() && restoring.Done() && !IsCrashShown()) restoring = StartTask(RestoreOnline());
         return;
     }
-    GameDateTime::Initialize(DateTime::UtcNow());
+    GameDateTime::Initialize(std::max(DateTime::UtcNow(), GameDateTime::UtcNow()));  // it never runs back
     UserShedulledUpdatesManager::Instance()->StartUpdating();
 }
 

@@ -3,7 +3,6 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
-#include "game/online/NetworkUtils.h"
 #include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
@@ -18,13 +17,6 @@ using namespace ShedulledUpdates;
 
 static DateTime InASecond() { return GameDateTime::UtcNow() + TimeSpan{TimeSpan::PerSecond}; }
 static DateTime AfterTheSeason() { return GameDateTime::GetSeasonEndTime() + TimeSpan{TimeSpan::PerSecond}; }
-// What the last season brought goes to its boards before the points are cut.
-static void BeginSeason() {
-    int last = GlobalData::UserProfile->UserProfileData->SeasonRecords.LastSeasonUpdated;
-    bool isOver = last > 0 && last < DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow());
-    if (isOver && NetworkUtils::HasBoards()) NetworkUtils::UpdateTopPlayerSeasonRanks(last);
-    RefreshSeasonRankings();
-}
 static void DispatchNewDayEvent() { EventManager::DispatchEvent(EventTypeConstants::NEW_DAY_STARTED); }
 
 void UserShedulledUpdatesManager::StartUpdating() {
@@ -43,7 +35,7 @@ void UserShedulledUpdatesManager::StartUpdating() {
             {RestartTimeTasks, GameDateTime::GetNextDayResetTime, {}},
             {RefreshCrateQuestData, GameDateTime::GetNextDayResetTime, {}},
             {RefreshMarket, GameDateTime::GetNextDayResetTime, {}},
-            {BeginSeason, AfterTheSeason, {}},
+            {RefreshSeasonRankings, AfterTheSeason, {}},
             {RefreshLuckyChips, GameDateTime::GetNextDayResetTime, {}}};
     OnFrame();
     SeriesUtils::ValidateCarPrizes();

@@ -1,17 +1,33 @@
 #include "game/start/WayOut.h"
 
+#include <utility>
+
 #include "engine/core/Time.h"
-#include "game/data/ProfileFiles.h"
 
 namespace Game {
 
-void WayOut::OnLoad() { loaded = Engine::Time::Real(); }
+bool WayOut::IsSoon() const { return Engine::Time::Real() - *start < Soon; }
+
+void WayOut::OnLoad() {
+    if (start && !IsSoon()) *this = {};  // it was played well, and loads for another reason
+    start.reset();
+}
+
+void WayOut::OnProfile(bool fresh) {
+    start = Engine::Time::Real();
+    isFresh = fresh;
+}
 
 void WayOut::OnFault() {
-    if (Engine::Time::Real() - loaded < Soon)
-        ++faults;
-    else
+    if (!start) return;  // no profile was there yet: the server's fault, or the installation's
+    if (!IsSoon()) {
         *this = {};
+        return;
+    }
+    start.reset();
+    ++faults;
+    if (isFresh) taken = Kind::NewGame;  // no other profile would help
+    ProfileFiles::GiveBack(std::exchange(files, {}));
 }
 
 WayOut::Kind WayOut::Offered() const {
@@ -21,8 +37,8 @@ WayOut::Kind WayOut::Offered() const {
 
 void WayOut::Take() {
     taken = Offered();
-    if (taken == Kind::Backup) ProfileFiles::SetMainAside();
-    if (taken == Kind::NewGame) ProfileFiles::SetAside();
+    if (taken == Kind::Backup) files = ProfileFiles::SetMainAside();
+    if (taken == Kind::NewGame) files = ProfileFiles::SetAside();
 }
 
 }  // namespace Game

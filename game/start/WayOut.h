@@ -1,15 +1,20 @@
 #pragma once
 
-#include <string>
+#include <optional>
+#include <vector>
+
+#include "game/data/ProfileFiles.h"
 
 namespace Game {
 
 // A fault that the profile itself causes returns with every load. Then the error dialog offers another profile: first
-// the backup, then a new game. The files that are left behind stay in the data folder under other names.
+// the backup, then a new game. When the fault is back with that one, too, the player's save wasn't its cause, and he
+// gets it back.
 class WayOut {
 public:
-    void OnLoad();   // the game begins to load
-    void OnFault();  // the error dialog opens
+    void OnLoad();                 // the game begins to load
+    void OnProfile(bool isFresh);  // it goes on with the player's profile, or with one that holds nothing of his yet
+    void OnFault();                // the error dialog opens
 
     enum class Kind { None, Backup, NewGame };
     Kind Offered() const;  // none as long as it may have been a slip
@@ -17,9 +22,12 @@ public:
 
 private:
     static constexpr double Soon = 20;  // real seconds: time enough to open what failed before
-    double loaded = -Soon;
+    bool IsSoon() const;
+    std::optional<double> start;  // real time since when this load has a profile; none before, and after a fault
+    bool isFresh = false;
     int faults = 0;  // in a row, each soon after a load
     Kind taken = Kind::None;
+    std::vector<ProfileFiles::Moved> files;  // that were left behind for what was taken
 };
 
 }  // namespace Game

@@ -168,6 +168,17 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
     GameRun::Wait(0.5f);
     EXPECT_EQ(ContextOf<LeaderboardRowContext>(Player::Find("LeadersBoard/OwnRow"))->Value.Get(), "77");
+    auto tab = [](int index) { Player::Find("LeadersBoard/Tabs").Child(index).Get<Button>().Press(); };
+    Profile().SeasonRecords.ExperienceSeasonParticipated = {1};
+    Player::Press("LeadersBoard/Window/3");
+    tab(2);  // before the car is there
+    ASSERT_TRUE(Appears("SeasonRewards"));
+    GameRun::Wait(0.5f);
+    Press("SeasonRewards/Close");
+    Profile().SeasonRecords = {};
+    tab(0);
+    ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
+    GameRun::Wait(0.5f);
     auto shows = [] { return GameRun::Until([] { return GameRun::IsOn(ScreenType::ShowcaseLeaderboard); }); };
     auto place = []() -> std::string {
         return ContextOf<LeaderboardRowContext>(Player::Find("ShowcaseLeaderboard/Player"))->Place;
@@ -195,7 +206,7 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     EXPECT_TRUE(Player::Sees("LeadersBoard")) << "it stayed open";
     Save("back_on_the_board");
     EXPECT_TRUE(Player::Sees("LeadersBoard/Look"));
-    Player::Find("LeadersBoard/Tabs").Child(2).Get<Button>().Press();
+    tab(2);
     GameRun::Wait(1);
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
     EXPECT_FALSE(Player::Sees("LeadersBoard/Look")) << "nobody's car is told on the board of experience";
@@ -267,6 +278,10 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         GameRun::Wait(0.5f);
         Check("LeadersBoard", "leaders");
         Press("LeadersBoard/Close");
-        Press("Compete/Close");
+        Press("Compete/Duels");
+        Press("RivalTile");
+        Press("PvPCarPrepare/Place");
+        Press("PvpUCardSelection/ToMap");
+        EXPECT_FALSE(Player::Sees("Compete")) << "the house leads to the hub";
     }
 }

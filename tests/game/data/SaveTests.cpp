@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
 #include "game/data/HashManager.h"
@@ -47,12 +48,61 @@ TEST_F(Saves, FailedSavesAndADamagedFileNeverCostTheLastGoodProfile) {
     for (auto& entry : fs::directory_iterator(folder)) EXPECT_NE(entry.path().extension(), ".new");
 }
 
+namespace {
+struct Player {
+    Player() { EventManager::AddEventListener(GameErrorEvent::ID, {this, &Player::Read}); }
+    ~Player() { EventManager::RemoveEventListener(GameErrorEvent::ID, {this, &Player::Read}); }
+    void Read(const GameErrorEvent& event) { text = event.text, ++messages; }
+    std::string text;
+    int messages = 0;
+};
+}  // namespace
+
+// It may belong to another user, or come from a later version: only the game can't read it.
+TEST_F(Saves, WhatCannotBeReadIsKeptAndThePlayerLearnsIt) {
+    struct {
+        bool isMainDamaged, isBackupDamaged;
+        int found;
+        const char* told;
+    } cases[] = {{false, false, 2, ""},
+                 {false, true, 2, ""},
+                 {true, false, 1, "error_save_kept_backup"},
+                 {true, true, -1, "error_save_kept_new_game"}};
+    Log::SetPrinting(false);
+    for (auto& [isMainDamaged, isBackupDamaged, found, told] : cases) {
+        SCOPED_TRACE(told);
+        ASSERT_TRUE(Save(1) && Save(2));
+        if (isMainDamaged) Damage(main);
+        if (isBackupDamaged) Damage(backup);
+        Player player;
+        Loop::Reset();
+        Started<Ptr<UserData>> load = Tasks::StartFree(GlobalData::LoadProfileAsync());
+        while (!load.Done()) Loop::Advance(0.001f);
+        Ptr<UserData> user = load.operator co_await().await_resume();
+        EXPECT_EQ(user ? user->UserProfileData->PvpWins : -1, found);
+        EXPECT_EQ(player.text, told);
+        Loop::Advance(30);
+        ASSERT_TRUE(Save(3) && Save(4));
+        EXPECT_EQ(Load(), 4);
+        if (isMainDamaged) EXPECT_EQ(ReadWhole(main + ".unreadable"), "damaged");
+        if (isBackupDamaged) EXPECT_EQ(ReadWhole(backup + ".unreadable"), "damaged");
+        GlobalData::ClearSave();
+    }
+    Log::SetPrinting(true);
+}
+
+TEST_F(Saves, ASaveThatBecomesUnreadableWhileTheGameRunsIsKeptToo) {
+    ASSERT_TRUE(Save(1));
+    Damage(main);
+    Log::SetPrinting(false);
+    ASSERT_TRUE(Save(2));
+    Log::SetPrinting(true);
+    EXPECT_EQ(Load(), 2);
+    EXPECT_EQ(ReadWhole(main + ".unreadable"), "damaged");
+}
+
 TEST_F(Saves, AProfileThatCouldNotBeReadAgainReplacesNothing) {
-    struct Player {
-        void Read(const GameErrorEvent&) { ++messages; }
-        int messages = 0;
-    } player;
-    EventManager::AddEventListener(GameErrorEvent::ID, {&player, &Player::Read});
+    Player player;
     EXPECT_TRUE(Save(1));
     ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
     profile.LeagueMarket.Updated = DateTime() - TimeSpan::FromDays(1);
@@ -62,7 +112,6 @@ TEST_F(Saves, AProfileThatCouldNotBeReadAgainReplacesNothing) {
     EXPECT_FALSE(Save(3));
     EXPECT_EQ(Load(), 1);
     EXPECT_EQ(player.messages, 2);
-    EventManager::RemoveEventListener(GameErrorEvent::ID, {&player, &Player::Read});
 }
 
 TEST_F(Saves, AWorkerThatComesLateDoesntBringBackAnOlderState) {
@@ -99,7 +148,8 @@ TEST_F(Saves, ThePlayersOwnFilesSurviveBothWaysToStartAnew) {
         std::ofstream(folder + "/" + name) << "mine";
     }
     EXPECT_TRUE(Save(1) && Save(2));
-    std::ofstream(GlobalSettings::PATH_DATA + "hashm.new") << "cut off";
+    for (const char* name : {"hashm.new", "Boards.db", "Boards.db-wal", "Boards.db.unreadable", "DebugRaceData"})
+        std::ofstream(GlobalSettings::PATH_DATA + name) << "the game's own";
     fs::create_directories(GlobalSettings::PATH_CACHE_VISUAL);
     GlobalData::ClearRunFiles();
     GlobalData::ClearSave();

@@ -153,8 +153,11 @@ TEST_F(Online, WhatWaitedTooLongIsNeverSent) {
     auto waiting = Rivals(), dropped = Rivals();
     ASSERT_TRUE(Wait(waiting));
     EXPECT_FALSE(slow->IsCompleted());
+    EXPECT_FALSE(dropped->IsDropped());
+    network->timeoutSeconds = 60;
+    dropped = Rivals();
     network->CleanPendingRequests();
-    ASSERT_TRUE(Wait(dropped));
+    EXPECT_TRUE(dropped->IsCompleted() && dropped->IsDropped()) << "nobody waits for what is never sent";
     ASSERT_TRUE(Wait(slow));
     EXPECT_EQ(StatusOf(slow), 0);
     Backend::Play([] { return false; }, 0.1);

@@ -56,6 +56,14 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     ASSERT_TRUE(Backend::Play([&] { return update.Done(); }));
     EXPECT_NEAR((GameDateTime::UtcNow() - DateTime(2020, 9, 13, 12, 26, 40)).TotalSeconds(), 5, 5);
 
+    backend.Next("GetGameParamsRequest", {.delay = 0.3});
+    Ptr<RequestHandler> slow = network.Queue(New<RequestGetParameters>("1", List<std::string>()));
+    Started<> late = ui.StartTask(NetworkUtils::UpdateTime());
+    ASSERT_TRUE(Backend::Play([&] { return backend.Received().size() == 4; }));
+    network.CleanPendingRequests();  // the player looks at another window
+    EXPECT_TRUE(Backend::Play([&] { return late.Done(); })) << "it is asked again";
+    EXPECT_FALSE(Player::Sees("ErrorServerTimeout"));
+
     backend.Next("ChampionshipHeavyDataRequest", {.isClosing = true});
     for (int i = 0; i < 3; ++i) backend.Next("ChampionshipHeavyDataRequest", {.status = 1});
     bool hasGivenUp = false;

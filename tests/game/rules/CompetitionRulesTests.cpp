@@ -169,6 +169,8 @@ TEST_F(Competitions, ACarFromOutsideShowsWhatThisGameKnows) {
     auto vinyl = New<VinylItem>();
     vinyl->Id = "no_such_vinyl";
     received.Vinyls.push_back(vinyl);
+    received.ExternalParts = {nullptr};
+    received.Materials = {nullptr};
     Ptr<CarData> car = ForeignCar(received);
     ASSERT_TRUE(car);
     EXPECT_EQ(car->ExternalParts.Count(), Cars()[0]->ExternalParts.Count());

@@ -101,6 +101,8 @@ TEST_F(ShedulledUpdatesTest, ANewSeasonCutsThePointsAndAsksForNewRankings) {
     EXPECT_EQ(Held("tournament_points"), 0);
     EXPECT_TRUE(User().UpdateCarCogRank && User().UpdateExpRank && User().UpdateGarageCogRank);
     EXPECT_TRUE(User().UpdateLeaguePRank && User().UpdateChampPointsRank);
+    EXPECT_EQ(Profile().SeasonRecords.EndedSeason, 41);
+    EXPECT_EQ(Profile().SeasonRecords.EndedValues.at("series_rating_points"), 3000) << "its prize is paid by these";
     EXPECT_THAT(At(DateTime(2021, 1, 10, 0, 0, 4)), ElementsAre());
 }
 
@@ -142,6 +144,7 @@ TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
     DateTime today = Now();
     SetClock(DateTime(2029, 1, 1));
     manager.StartUpdating();
+    ASSERT_EQ(Profile().Bank.SpecialOffers.size(), 1u);
     UserProfileExtensions::AddResource(User(), "fuel", 10);
     UserProfileExtensions::RemoveResource(User(), "fuel", 4);
     Profile().CrateSlots.push_back(New<CrateSlotData>());
@@ -153,6 +156,7 @@ TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
     Profile().ChampionshipSave["daily"].start = Profile().Bank.SubscriptionActivated = Now();
     SetClock(today);
     manager.StartUpdating();
+    EXPECT_LE(Profile().Bank.SpecialOffers[0]->Expires, Now() + TimeSpan::FromHours(1));
     EXPECT_LE(Profile().Contracts[0]->StartedTime, Now());
     EXPECT_LE(Profile().UtcOffsetUpdated, Now());
     EXPECT_LE(Profile().ChampionshipSave["daily"].start, Now());
@@ -167,13 +171,59 @@ TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
 }
 
 TEST_F(ShedulledUpdatesTest, AClockThatRunsBehindTakesNothingThatWasBought) {
+    manager.StartUpdating();
     Profile().Bank.SubscriptionActivated = Now();
+    Profile().Resources["league_rating_points"] = 3000;
     DateTime today = Now();
     SetClock(DateTime(2020, 1, 1));
     manager.StartUpdating();
     SetClock(today);
     manager.StartUpdating();
     EXPECT_TRUE(UserProfileExtensions::IsSubscriptionActive(User()));
+    EXPECT_EQ(Held("league_rating_points"), 3000);
+}
+
+// The device's clock in a row of starts, each a minute after the one before. A save tells when it was last right.
+TEST_F(ShedulledUpdatesTest, AClockThatIsBehindForOneStartCostsNothing) {
+    const DateTime today = Now(), empty(2015, 1, 1), ahead(2029, 1, 1);
+    struct {
+        const char* name;
+        std::vector<DateTime> device, game;
+    } cases[] = {{"an empty battery", {today, empty, today}, {today, today, today}},
+                 {"it ran ahead", {today, ahead, today, today}, {today, ahead, ahead, today}},
+                 {"empty twice, years apart", {today, empty, ahead, empty}, {today, today, ahead, ahead}}};
+    for (auto& [name, device, game] : cases) {
+        SCOPED_TRACE(name);
+        Profile().Updated = {};
+        SetClock(today);
+        manager.StartUpdating();
+        for (size_t i = 0; i < device.size(); ++i) {
+            TimeSpan later = TimeSpan::FromMinutes(static_cast<double>(i));
+            SetClock(device[i] + later);
+            ShedulledUpdates::StartClock();
+            EXPECT_NEAR((Now() - game[i]).TotalMinutes(), static_cast<double>(i), 1.1) << i;
+            Profile().Updated = Now().WholeSeconds();
+        }
+    }
+}
+
+TEST_F(ShedulledUpdatesTest, WhatADayBroughtIsStillThereAfterAStartWithAnEmptyBattery) {
+    auto start = [&](DateTime device) {
+        SetClock(device);
+        ShedulledUpdates::StartClock();
+        manager.StartUpdating();
+        Profile().Updated = Now().WholeSeconds();
+    };
+    DateTime today = Now();
+    start(today);
+    Profile().EventLuckyChipsProgress = {4};
+    Profile().ChampionshipSave["daily"].start = today;
+    Profile().LeagueMarket.Items[0]->IsSold = true;
+    start(DateTime(2015, 1, 1));
+    start(today + TimeSpan::FromHours(1));
+    EXPECT_THAT(Profile().EventLuckyChipsProgress, ElementsAre(4));
+    EXPECT_EQ(Profile().ChampionshipSave["daily"].start, today) << "its prize is paid by that day's place";
+    EXPECT_TRUE(Profile().LeagueMarket.Items[0]->IsSold);
 }
 
 TEST_F(ShedulledUpdatesTest, TasksWithCarsOnTheirWayOutlastTheDay) {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include "engine/core/Caches.h"
 #include "engine/core/Guard.h"
@@ -18,10 +19,14 @@
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/SecurityUtils.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
 #include "game/online/NetworkManager.h"
+#include "game/online/NetworkUtils.h"
 #include "game/race/RaceController.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/SeasonBoards.h"
+#include "game/rules/Seasons.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
@@ -354,12 +359,14 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
     std::string good = SecurityUtils::EncryptConfiguration(ToJson(document)),
                 foreign = SecurityUtils::EncryptConfiguration("{}"), flipped = good;
     flipped[flipped.size() / 2] ^= 1;
+    bool isAskedForHisProgress = false;
     auto arrives = [&](const std::string& what) {
         GlobalData::Configurations = nullptr;
         ApplicationManager::Instance()->configVersion = 0;
         ApplicationManager::Instance()->LoadGame();
         EXPECT_TRUE(run.Until(
-            [] {
+            [&] {
+                isAskedForHisProgress |= Player::Sees("Error/Offer");
                 for (const char* dialog : {"Error", "ErrorServerTimeout"})
                     if (Player::Sees(dialog)) {
                         Player::Press(std::string(dialog) + "/Ok");
@@ -383,6 +390,8 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
         std::string text;
     } replies[] = {{"versions", "damaged"},
                    {"versions", "{}"},
+                   {"versions", R"({"@timestamp": 1, "@status": 0, "params": {"game_version": "1", "config_key_1": "",
+                                    "config_version_1": "abc"}})"},
                    {"configuration", "damaged"},
                    {"configuration", reply(flipped)},
                    {"configuration", reply(foreign)}};
@@ -393,6 +402,41 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
         arrives(asked + (": " + text.substr(0, 80)));
     }
     Log::SetPrinting(true);
+    EXPECT_FALSE(isAskedForHisProgress) << "for a fault of the server";
+}
+
+// A season's prizes are paid by the last values that the server has.
+TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
+    NetworkManager::Instance()->timeoutSeconds = 20;
+    GlobalData::UserProfile->Cars = {CarUtils::GenerateCar("aurelle_wren")};
+    ASSERT_TRUE(GlobalData::SaveProfile());
+    auto boards = [&] {  // of the uploads so far
+        std::vector<std::string> boards;
+        for (auto& message : backend.Received())
+            if (message.type == "UpdateChampionshipRequest")
+                boards.push_back(nlohmann::json::parse(message.text)["id"]);
+        return boards;
+    };
+    auto areSent = [&](size_t count) { return run.Until([&] { return boards().size() == count; }); };
+    ApplicationManager::Instance()->LoadGame();
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Map); }, 60));
+    ASSERT_TRUE(areSent(5));
+    std::string types = backend.Types();
+    EXPECT_GT(types.find("UpdateChampionshipRequest"), types.rfind("GetGameParamsRequest"));
+
+    int season = DataModelUtils::GetSeasonNumber(GameDateTime::UtcNow());
+    SeasonBoards::KeepEnded(User(), season - 1);
+    SeasonBoards::ToUpload(User());
+    for (int status : {1, 0, 0, 0, 0, 1}) backend.Next("UpdateChampionshipRequest", {.status = status});
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
+    ASSERT_TRUE(areSent(15));
+    run.Wait(1);
+    EXPECT_EQ(Profile().SeasonRecords.EndedValues.size(), 1u);
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
+    ASSERT_TRUE(areSent(17));
+    EXPECT_EQ(boards()[15], DataModelUtils::GetLeaguePointsTopId(season - 1));
+    EXPECT_EQ(boards()[16], DataModelUtils::GetLeaguePointsTopId(season));
+    EXPECT_TRUE(run.Until([] { return Profile().SeasonRecords.EndedValues.empty(); }));
 }
 
 TEST_F(OnlineStart, ComesBackBehindItsDialogsToWhereThePlayerWas) {

@@ -22,8 +22,9 @@ protected:
         Loop::Reset();
         Log::SetPrinting(true);
     }
-    WayOut::Kind FailsSoonAfterALoad() {
+    WayOut::Kind FailsSoonAfterALoad(bool isFresh = false) {
         wayOut.OnLoad();
+        wayOut.OnProfile(isFresh);
         Loop::Advance(3);
         wayOut.OnFault();
         return wayOut.Offered();
@@ -44,16 +45,47 @@ TEST_F(WayOuts, AFaultThatReturnsOffersTheBackupThenANewGame) {
     EXPECT_EQ(FailsSoonAfterALoad(), Backup);
     wayOut.Take();
     EXPECT_EQ(Load(), 1);
+    ASSERT_TRUE(Save(3));
     EXPECT_EQ(FailsSoonAfterALoad(), NewGame);
+    EXPECT_EQ(Load(), 2) << "the earlier save was no better, so the newest is back";
     wayOut.Take();
     EXPECT_EQ(Load(), -1);
     EXPECT_EQ(KeptFiles(), 2);
-    EXPECT_EQ(FailsSoonAfterALoad(), None) << "it isn't the profile";
+    ASSERT_TRUE(Save(4));  // the new game
+    EXPECT_EQ(FailsSoonAfterALoad(true), None) << "it isn't the profile";
+    EXPECT_EQ(Load(), 2) << "and the player has his own again";
+    EXPECT_EQ(KeptFiles(), 0);
+    std::filesystem::remove(main);
+    EXPECT_EQ(Load(), 1);
+    EXPECT_EQ(FailsSoonAfterALoad(), None) << "nobody is asked to give it up once more";
+}
+
+TEST_F(WayOuts, WhoPlaysOnWithWhatHeTookKeepsIt) {
+    using enum WayOut::Kind;
     ASSERT_TRUE(Save(1));
-    Loop::Advance(30);  // played well
-    wayOut.OnFault();
-    EXPECT_EQ(FailsSoonAfterALoad(), None);
+    FailsSoonAfterALoad();
     EXPECT_EQ(FailsSoonAfterALoad(), NewGame) << "there is no backup";
+    wayOut.Take();
+    wayOut.OnLoad();
+    wayOut.OnProfile(true);
+    ASSERT_TRUE(Save(5));
+    Loop::Advance(30);
+    wayOut.OnLoad();  // a new configuration, say
+    wayOut.OnProfile(false);
+    wayOut.OnFault();
+    EXPECT_EQ(Load(), 5);
+    EXPECT_EQ(FailsSoonAfterALoad(), NewGame);
+}
+
+// By a server that sends nonsense, or a damaged installation.
+TEST_F(WayOuts, AFaultBeforeAnyProfileWasThereAsksNobodyForHisProgress) {
+    ASSERT_TRUE(Save(1) && Save(2));
+    for (int i = 0; i < 5; ++i) {
+        wayOut.OnLoad();
+        Loop::Advance(3);
+        wayOut.OnFault();
+        EXPECT_EQ(wayOut.Offered(), WayOut::Kind::None);
+    }
 }
 
 // The game saves soon after each load. Two such saves would replace the backup by what makes the game fail.
