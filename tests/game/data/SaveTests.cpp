@@ -14,6 +14,7 @@
 #include "game/data/HashManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameErrorEvent.h"
+#include "game/frame/LocalizationManager.h"
 #include "tests/support/Saves.h"
 
 using namespace Game;
@@ -80,7 +81,7 @@ TEST_F(Saves, WhatCannotBeReadIsKeptAndThePlayerLearnsIt) {
         while (!load.Done()) Loop::Advance(0.001f);
         Ptr<UserData> user = load.operator co_await().await_resume();
         EXPECT_EQ(user ? user->UserProfileData->PvpWins : -1, found);
-        EXPECT_EQ(player.text, told);
+        EXPECT_EQ(player.text, isMainDamaged ? LocalizationManager::Get(told, main + ".unreadable") : "");
         Loop::Advance(30);
         ASSERT_TRUE(Save(3) && Save(4));
         EXPECT_EQ(Load(), 4);
