@@ -8,7 +8,6 @@
 #include <thread>
 
 #include "engine/core/Errors.h"
-#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
@@ -82,7 +81,7 @@ TEST_F(Saves, WhatCannotBeReadIsKeptAndThePlayerLearnsIt) {
         while (!load.Done()) Loop::Advance(0.001f);
         Ptr<UserData> user = load.operator co_await().await_resume();
         EXPECT_EQ(user ? user->UserProfileData->PvpWins : -1, found);
-        EXPECT_EQ(player.text, *told ? Format(LocalizationManager::Get(told), main + ".unreadable") : "");
+        EXPECT_EQ(player.text, isMainDamaged ? LocalizationManager::Get(told, main + ".unreadable") : "");
         Loop::Advance(30);
         ASSERT_TRUE(Save(3) && Save(4));
         EXPECT_EQ(Load(), 4);

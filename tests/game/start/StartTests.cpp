@@ -419,7 +419,7 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
                 boards.push_back(nlohmann::json::parse(message.text)["id"]);
         return boards;
     };
-    auto areSent = [&](size_t count) { return run.Until([&] { return boards().size() == count; }); };
+    auto areSent = [&](size_t count) { return Backend::Play([&] { return boards().size() == count; }, 30); };
     ApplicationManager::Instance()->LoadGame();
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Map); }, 60));
     ASSERT_TRUE(areSent(5));
@@ -432,13 +432,13 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     for (int status : {1, 0, 0, 0, 0, 1}) backend.Next("UpdateChampionshipRequest", {.status = status});
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     ASSERT_TRUE(areSent(15));
-    run.Wait(1);
-    EXPECT_EQ(Profile().SeasonRecords.EndedValues.size(), 1u);
+    EXPECT_TRUE(
+        Backend::Play([] { return Profile().SeasonRecords.EndedValues.size() == 1 && User().UpdateLeaguePRank; }, 30));
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     ASSERT_TRUE(areSent(17));
     EXPECT_EQ(boards()[15], Seasons::GetLeaguePointsTopId(season - 1));
     EXPECT_EQ(boards()[16], Seasons::GetLeaguePointsTopId(season));
-    EXPECT_TRUE(run.Until([] { return Profile().SeasonRecords.EndedValues.empty(); }));
+    EXPECT_TRUE(Backend::Play([] { return Profile().SeasonRecords.EndedValues.empty(); }));
 }
 
 TEST_F(OnlineStart, ComesBackBehindItsDialogsToWhereThePlayerWas) {
