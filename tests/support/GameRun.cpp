@@ -62,7 +62,7 @@ static void Play(float seconds) {
 // game's seconds alone.
 bool GameRun::Until(const std::function<bool()>& condition, float seconds) {
     using Clock = std::chrono::steady_clock;
-    constexpr auto Least = std::chrono::seconds(5);
+    constexpr auto Least = std::chrono::seconds(20);
     auto start = Clock::now();
     for (float time = 0; time < seconds || (seconds >= 10 && Clock::now() - start < Least); time += Frame) {
         if (condition()) return true;

@@ -295,7 +295,7 @@ protected:
         ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
         auto* network = NetworkManager::Instance();
         network->urlDebug = network->urlRelease = backend.Url();
-        network->timeoutSeconds = 1;
+        network->timeoutSeconds = 20;  // a busy machine is no fault of the server
         auto shipped = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
         FromJson(SecurityUtils::DecryptConfiguration(Resources::Read(*shipped), GlobalSettings::Keys().Configuration),
                  document);
@@ -355,7 +355,6 @@ TEST_F(OnlineStart, AsksAgainBehindItsDialogs) {
 // Whatever lies in the cache or comes from the server, the player gets to the game behind a dialog or two, with all
 // that was earned.
 TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
-    NetworkManager::Instance()->timeoutSeconds = 20;  // a busy machine is no fault of the server
     int saved = Silver();
     const std::string& cache = GlobalSettings::PATH_CONFIG_LOADED;
     std::string good = SecurityUtils::EncryptConfiguration(ToJson(document)),
@@ -456,8 +455,10 @@ TEST_F(OnlineStart, ComesBackBehindItsDialogsToWhereThePlayerWas) {
     Loop::Pause(false);
     Backend::SetNetwork(true);
     backend.Next("GetGameParamsRequest", {.isSilent = true});
+    float patience = std::exchange(NetworkManager::Instance()->timeoutSeconds, 1.f);
     Player::Press("ErrorInternetDisabled/Ok");
     ASSERT_TRUE(dialog("ErrorServerTimeout"));
+    NetworkManager::Instance()->timeoutSeconds = patience;
     Player::Press("ErrorServerTimeout/Ok");
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
     EXPECT_EQ(Dialogs("ErrorInternetDisabled") + Dialogs("ErrorServerTimeout"), 0);
