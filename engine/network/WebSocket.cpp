@@ -3,11 +3,13 @@
 #include <boost/asio/connect.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
-#include <boost/asio/ssl.hpp>
-#include <boost/beast/core.hpp>
-#include <boost/beast/ssl.hpp>
-#include <boost/beast/websocket.hpp>
-#include <boost/beast/websocket/ssl.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <boost/asio/ssl/host_name_verification.hpp>
+#include <boost/asio/ssl/stream.hpp>
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/websocket/stream.hpp>
+#include <functional>
 #include <optional>
 #include <thread>
 
@@ -19,8 +21,6 @@ namespace asio = boost::asio;
 namespace websocket = boost::beast::websocket;
 using asio::ip::tcp;
 using boost::system::error_code;
-using Plain = websocket::stream<tcp::socket>;
-using Secure = websocket::stream<asio::ssl::stream<tcp::socket>>;
 
 constexpr auto CancellationInterval = std::chrono::milliseconds(20);
 
@@ -49,6 +49,65 @@ struct Address {
     }
 };
 
+// The websocket library reads and writes through these two with its simple calls, which wait until they are done. Those
+// that don't wait take several times as long to compile.
+
+class Socket : public tcp::socket {
+public:
+    using tcp::socket::socket;
+    std::function<void(wait_type)> wait;  // until it can read or write; throws when nobody waits any more
+
+    using tcp::socket::read_some;
+    template <class Buffers>
+    size_t read_some(const Buffers& buffers, error_code& fault) {
+        for (;;) {
+            wait(wait_read);
+            size_t count = tcp::socket::read_some(buffers, fault);
+            if (fault != asio::error::would_block) return count;
+        }
+    }
+    using tcp::socket::write_some;
+    template <class Buffers>
+    size_t write_some(const Buffers& buffers, error_code& fault) {
+        for (;;) {
+            wait(wait_write);
+            size_t count = tcp::socket::write_some(buffers, fault);
+            if (fault != asio::error::would_block) return count;
+        }
+    }
+};
+
+struct Line {
+    explicit Line(asio::io_context& io) : socket(io) {}
+    Socket socket;
+    std::optional<asio::ssl::stream<Socket&>> tls;
+
+    using executor_type = Socket::executor_type;
+    executor_type get_executor() { return socket.get_executor(); }
+    template <class Buffers>
+    size_t read_some(const Buffers& buffers, error_code& fault) {
+        return tls ? tls->read_some(buffers, fault) : socket.read_some(buffers, fault);
+    }
+    template <class Buffers>
+    size_t write_some(const Buffers& buffers, error_code& fault) {
+        return tls ? tls->write_some(buffers, fault) : socket.write_some(buffers, fault);
+    }
+    template <class Buffers>
+    size_t read_some(const Buffers&);  // the library asks for these two and never calls them
+    template <class Buffers>
+    size_t write_some(const Buffers&);
+
+    friend void teardown(boost::beast::role_type, Line& line, error_code& fault) {
+        if (line.tls) line.tls->shutdown(fault);
+        error_code end;
+        char rest[2048];
+        while (line.socket.read_some(asio::buffer(rest), end) > 0) continue;  // the server hangs up first
+        if (end == asio::error::eof) line.socket.shutdown(tcp::socket::shutdown_send, end);
+        if (!end) line.socket.close(end);
+        if (!fault) fault = end;
+    }
+};
+
 }  // namespace
 
 const char* NameOf(WebSocketState state) {
@@ -69,82 +128,67 @@ public:
         tcp::resolver resolver(io);
         tcp::resolver::results_type places;
         resolving = true;
-        Wait(limit, [&](auto done) {
+        Wait(limit, [&](Done done) {
             resolver.async_resolve(address.host, address.port, [&places, done](error_code fault, auto found) {
                 places = std::move(found);
                 done(fault);
             });
         });
         resolving = false;
+        Socket& socket = stream.emplace(io).next_layer().socket;
+        Wait(limit, [&](Done done) {
+            asio::async_connect(socket, places, [done](error_code fault, const tcp::endpoint&) { done(fault); });
+        });
+        socket.set_option(tcp::no_delay(true));
+        socket.non_blocking(true);
         if (address.secure) {
             context.set_default_verify_paths();
             context.set_verify_mode(asio::ssl::verify_peer);
-            secure.emplace(io, context);
-        } else
-            plain.emplace(io);
-        Wait(limit, [&](auto done) {
-            asio::async_connect(Socket(), places, [done](error_code fault, const tcp::endpoint&) { done(fault); });
-        });
-        Socket().set_option(tcp::no_delay(true));
-        if (secure) {
-            auto& tls = secure->next_layer();
+            auto& tls = stream->next_layer().tls.emplace(socket, context);
             tls.set_verify_callback(asio::ssl::host_name_verification(address.host));
             SSL_set_tlsext_host_name(tls.native_handle(), address.host.c_str());
-            Wait(limit, [&](auto done) { tls.async_handshake(asio::ssl::stream_base::client, done); });
+            Do(limit, [&](error_code& fault) { tls.handshake(asio::ssl::stream_base::client, fault); });
         }
-        OnStream([&](auto& stream) {
-            stream.set_option(websocket::stream_base::decorator([this](websocket::request_type& request) {
-                if (!subProtocol.empty()) request.set(boost::beast::http::field::sec_websocket_protocol, subProtocol);
-            }));
-            stream.read_message_max(LongestMessage);
-            stream.text(true);
-            stream.auto_fragment(false);
-            Wait(limit, [&](auto done) { stream.async_handshake(address.HostHeader(), address.path, done); });
-        });
+        stream->set_option(websocket::stream_base::decorator([this](websocket::request_type& request) {
+            if (!subProtocol.empty()) request.set(boost::beast::http::field::sec_websocket_protocol, subProtocol);
+        }));
+        stream->read_message_max(LongestMessage);
+        stream->text(true);
+        stream->auto_fragment(false);
+        Do(limit, [&](error_code& fault) { stream->handshake(address.HostHeader(), address.path, fault); });
         state = WebSocketState::Open;
     }
 
     void SendText(const std::string& text, const Cancellation& limit) {
-        OnStream([&](auto& stream) {
-            Wait(limit, [&](auto done) {
-                stream.async_write(asio::buffer(text), [done](error_code fault, size_t) { done(fault); });
-            });
-        });
+        Do(limit, [&](error_code& fault) { stream->write(asio::buffer(text), fault); });
     }
 
     std::string Receive(const Cancellation& limit) {
         boost::beast::flat_buffer buffer;
-        OnStream([&](auto& stream) {
-            Wait(limit,
-                 [&](auto done) { stream.async_read(buffer, [done](error_code fault, size_t) { done(fault); }); });
-        });
+        Do(limit, [&](error_code& fault) { stream->read(buffer, fault); });
         return boost::beast::buffers_to_string(buffer.data());
     }
 
     void Close(uint16_t code, const Cancellation& limit) {
         state = WebSocketState::CloseSent;
-        OnStream([&](auto& stream) {
-            Wait(limit, [&](auto done) { stream.async_close(websocket::close_reason(code), done); });
-        });
+        Do(limit, [&](error_code& fault) { stream->close(websocket::close_reason(code), fault); });
         state = WebSocketState::Closed;
     }
 
 private:
-    tcp::socket& Socket() { return secure ? secure->next_layer().next_layer() : plain->next_layer(); }
-    template <class F>
-    void OnStream(F&& use) {
-        if (secure) return use(*secure);
-        if (!plain) throw WebSocketError("the websocket was never connected");
-        use(*plain);
-    }
-    void Abort() {
-        error_code ignored;
-        if (plain || secure) Socket().close(ignored);
+    using Done = std::function<void(error_code)>;
+
+    void Do(const Cancellation& limit, const std::function<void(error_code& fault)>& act) {
+        if (!stream) throw WebSocketError("the websocket was never connected");
+        Socket& socket = stream->next_layer().socket;
+        socket.wait = [&](auto what) { Wait(limit, [&](Done done) { socket.async_wait(what, done); }); };
+        error_code fault;
+        act(fault);
+        if (fault) Fail(fault);
     }
 
     // Begins something and lets it run to its end, or breaks it off.
-    template <class F>
-    void Wait(const Cancellation& limit, F&& begin) {
+    void Wait(const Cancellation& limit, const std::function<void(Done)>& begin) {
         std::optional<error_code> result;
         bool cancelled = limit.IsCancelled();
         if (!cancelled) begin([&result](error_code fault) { result = fault; });
@@ -153,21 +197,31 @@ private:
             io.run_one_for(CancellationInterval);
             cancelled = !result && limit.IsCancelled();
         }
-        if (result && !*result) return;
+        if (result && *result) Fail(*result);
+        if (result) return;
 
         Abort();
-        isLookupLeft = cancelled && resolving;
+        isLookupLeft = resolving;
         if (!isLookupLeft) io.run();  // what was broken off still refers to this call
-        state = result == websocket::error::closed ? WebSocketState::Closed : WebSocketState::Aborted;
-        if (cancelled) throw CancelledError("the websocket was cancelled");
-        throw WebSocketError(result->message());
+        throw CancelledError("the websocket was cancelled");
+    }
+
+    [[noreturn]] void Fail(error_code fault) {
+        Abort();
+        if (fault == websocket::error::closed) state = WebSocketState::Closed;
+        throw WebSocketError(fault.message());
+    }
+
+    void Abort() {
+        error_code ignored;
+        if (stream) stream->next_layer().socket.close(ignored);
+        state = WebSocketState::Aborted;
     }
 
     std::string subProtocol;
     asio::io_context io;
     asio::ssl::context context{asio::ssl::context::tls_client};
-    std::optional<Plain> plain;
-    std::optional<Secure> secure;
+    std::optional<websocket::stream<Line, false>> stream;  // compresses nothing
 };
 
 WebSocket::WebSocket(std::string subProtocol) : body(std::make_shared<Body>(std::move(subProtocol))) {}

@@ -3,12 +3,15 @@
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/signal_set.hpp>
-#include <boost/asio/ssl.hpp>
-#include <boost/beast/core.hpp>
-#include <boost/beast/ssl.hpp>
-#include <boost/beast/websocket.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <boost/asio/ssl/stream.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/websocket/ssl.hpp>
+#include <boost/beast/websocket/stream.hpp>
 #include <csignal>
+#include <variant>
 
 #include "engine/core/Log.h"
 
@@ -22,12 +25,65 @@ namespace websocket = beast::websocket;
 using asio::ip::tcp;
 using boost::system::error_code;
 
-// One connection. It lives as long as something of it is under way.
-template <class Stream>
-class Connection : public std::enable_shared_from_this<Connection<Stream>> {
+// What a websocket speaks over: a socket, with TLS or without. The websocket library compiles all its operations anew
+// for each type of stream, and the stream does for each type that waits for it. Here both are one type.
+class Line {
 public:
-    Connection(Stream stream, WebSocketServer::Answer answer, std::shared_ptr<int> count)
-        : stream(std::move(stream)), answer(std::move(answer)), count(std::move(count)) {
+    using Secure = asio::ssl::stream<tcp::socket>;
+    explicit Line(tcp::socket socket) : stream(std::move(socket)) {}
+    explicit Line(Secure secure) : stream(std::move(secure)) {}
+
+    using executor_type = tcp::socket::executor_type;
+    executor_type get_executor() { return Socket().get_executor(); }
+    template <class Buffers, class F>
+    void async_read_some(const Buffers& buffers, F&& done) {
+        Read({asio::buffer_sequence_begin(buffers), asio::buffer_sequence_end(buffers)}, Share(std::move(done)));
+    }
+    template <class Buffers, class F>
+    void async_write_some(const Buffers& buffers, F&& done) {
+        Write({asio::buffer_sequence_begin(buffers), asio::buffer_sequence_end(buffers)}, Share(std::move(done)));
+    }
+    template <class F>
+    friend void async_teardown(beast::role_type role, Line& line, F&& done) {
+        line.Leave(role, Share(std::move(done)));
+    }
+    friend void beast_close_socket(Line& line) {
+        error_code ignored;
+        line.Socket().close(ignored);
+    }
+
+private:
+    using Done = std::function<void(error_code, size_t)>;
+    template <class F>
+    static Done Share(F&& done) {  // it can't be copied
+        return [shared = std::make_shared<F>(std::move(done))](error_code fault, size_t count) {
+            (*shared)(fault, count);
+        };
+    }
+    void Read(std::vector<asio::mutable_buffer> buffers, Done done) {
+        std::visit([&](auto& one) { one.async_read_some(buffers, std::move(done)); }, stream);
+    }
+    void Write(std::vector<asio::const_buffer> buffers, Done done) {
+        std::visit([&](auto& one) { one.async_write_some(buffers, std::move(done)); }, stream);
+    }
+    void Leave(beast::role_type role, Done done) {
+        using websocket::async_teardown;
+        auto left = [done = std::move(done)](error_code fault) { done(fault, 0); };
+        std::visit([&](auto& one) { async_teardown(role, one, std::move(left)); }, stream);
+    }
+    tcp::socket& Socket() {
+        auto* secure = std::get_if<Secure>(&stream);
+        return secure ? secure->next_layer() : std::get<tcp::socket>(stream);
+    }
+
+    std::variant<tcp::socket, Secure> stream;
+};
+
+// One connection. It lives as long as something of it is under way.
+class Connection : public std::enable_shared_from_this<Connection> {
+public:
+    Connection(Line line, WebSocketServer::Answer answer, std::shared_ptr<int> count)
+        : stream(std::move(line)), answer(std::move(answer)), count(std::move(count)) {
         ++*this->count;
     }
     ~Connection() { --*count; }
@@ -40,14 +96,14 @@ public:
         stream.read_message_max(settings.longestMessage);
         stream.text(true);
         // The game names its sub-protocol and doesn't ask for it back.
-        stream.async_accept([self = this->shared_from_this()](error_code fault) {
+        stream.async_accept([self = shared_from_this()](error_code fault) {
             if (!fault) self->Read();
         });
     }
 
 private:
     void Read() {
-        stream.async_read(buffer, [self = this->shared_from_this()](error_code fault, size_t) {
+        stream.async_read(buffer, [self = shared_from_this()](error_code fault, size_t) {
             if (fault) return;
             try {
                 self->reply = self->answer(beast::buffers_to_string(self->buffer.data()));
@@ -60,20 +116,17 @@ private:
         });
     }
     void Write() {
-        stream.async_write(asio::buffer(reply), [self = this->shared_from_this()](error_code fault, size_t) {
+        stream.async_write(asio::buffer(reply), [self = shared_from_this()](error_code fault, size_t) {
             if (!fault) self->Read();
         });
     }
 
-    Stream stream;
+    websocket::stream<Line, false> stream;  // compresses nothing
     WebSocketServer::Answer answer;
     std::shared_ptr<int> count;
     beast::flat_buffer buffer;
     std::string reply;
 };
-
-using Plain = websocket::stream<beast::tcp_stream>;
-using Secure = websocket::stream<asio::ssl::stream<beast::tcp_stream>>;
 
 }  // namespace
 
@@ -106,17 +159,17 @@ public:
     void Take(tcp::socket socket) {
         error_code ignored;
         socket.set_option(tcp::no_delay(true), ignored);
-        beast::tcp_stream stream(std::move(socket));
-        if (!isSecure)
-            return std::make_shared<Connection<Plain>>(Plain(std::move(stream)), connected(), count)->Begin(settings);
-        auto tls = std::make_shared<asio::ssl::stream<beast::tcp_stream>>(std::move(stream), context);
-        beast::get_lowest_layer(*tls).expires_after(std::chrono::seconds(30));
-        tls->async_handshake(asio::ssl::stream_base::server, [this, tls](error_code fault) {
-            if (fault) return;
-            beast::get_lowest_layer(*tls).expires_never();  // the websocket has its own limits
-            std::make_shared<Connection<Secure>>(Secure(std::move(*tls)), connected(), count)->Begin(settings);
+        if (!isSecure) return Begin(Line(std::move(socket)));
+        auto tls = std::make_shared<asio::ssl::stream<tcp::socket>>(std::move(socket), context);
+        auto limit = std::make_shared<asio::steady_timer>(io, std::chrono::seconds(30));
+        limit->async_wait([tls](error_code fault) {
+            if (!fault) tls->next_layer().close(fault);
+        });
+        tls->async_handshake(asio::ssl::stream_base::server, [this, tls, limit](error_code fault) {
+            if (!fault) Begin(Line(std::move(*tls)));  // the websocket has its own limits
         });
     }
+    void Begin(Line line) { std::make_shared<Connection>(std::move(line), connected(), count)->Begin(settings); }
 
     const Settings settings;
     std::function<Answer()> connected;

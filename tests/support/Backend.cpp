@@ -6,8 +6,9 @@
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
-#include <boost/beast/core.hpp>
-#include <boost/beast/websocket.hpp>
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/websocket/stream.hpp>
 #include <chrono>
 #include <ctime>
 #include <nlohmann/json.hpp>
@@ -121,7 +122,7 @@ void Backend::Serve(int socket, int connection) {
     try {
         asio::io_context io;
         // A copy of the handle: the original stays for the end.
-        boost::beast::websocket::stream<asio::ip::tcp::socket> stream(io, asio::ip::tcp::v4(), dup(socket));
+        boost::beast::websocket::stream<asio::ip::tcp::socket, false> stream(io, asio::ip::tcp::v4(), dup(socket));
         stream.accept();
         stream.text(true);
         for (;;) {

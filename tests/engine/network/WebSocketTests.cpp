@@ -5,11 +5,11 @@
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
-#include <boost/asio/ssl.hpp>
-#include <boost/beast/core.hpp>
-#include <boost/beast/ssl.hpp>
-#include <boost/beast/websocket.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <boost/asio/ssl/stream.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/websocket/ssl.hpp>
+#include <boost/beast/websocket/stream.hpp>
 #include <cstdlib>
 #include <filesystem>
 #include <thread>
@@ -48,7 +48,7 @@ private:
             asio::ssl::context context(asio::ssl::context::tls_server);
             context.use_certificate_chain_file(Certificate());
             context.use_private_key_file(folder + "/key", asio::ssl::context::pem);
-            boost::beast::websocket::stream<asio::ssl::stream<tcp::socket>> stream(acceptor.accept(), context);
+            boost::beast::websocket::stream<asio::ssl::stream<tcp::socket>, false> stream(acceptor.accept(), context);
             stream.next_layer().handshake(asio::ssl::stream_base::server);
             stream.accept();
             stream.write(asio::buffer(std::string("hello")));
