@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "game/car/Car.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/race/RaceDragController.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -30,12 +31,13 @@ void Shift(RaceController& race) {
 }
 // With warm tyres, and nitro right after GO.
 Driver ShiftWell() {
+    static constexpr float Reaction = 0.5f;  // seconds
     return [isWarm = false](RaceController& race) mutable {
         CarControl& me = *race.PlayerCar()->controlComp;
         if (!isWarm) me.carParams->grip += ConfigurationsExtensions::GetConstantFloat("dragMinigameAddon");
         isWarm = true;
         Shift(race);
-        me.ActivateNitro();  // comes once
+        if (race.TrackTime() > Reaction) me.ActivateNitro();  // comes once
     };
 }
 
