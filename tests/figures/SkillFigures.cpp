@@ -35,12 +35,13 @@ void Shift(RaceController& race) {
 }
 // With warm tyres, and nitro right after GO.
 Driver ShiftWell() {
+    static constexpr float Reaction = 0.5f;  // seconds
     return [isWarm = false](RaceController& race) mutable {
         CarControl& me = *race.PlayerCar()->controlComp;
         if (!isWarm) me.carParams->grip += ConfigurationsExtensions::GetConstantFloat("dragMinigameAddon");
         isWarm = true;
         Shift(race);
-        if (race.TrackTime() > atof(getenv("NITRO"))) me.ActivateNitro();  // comes once
+        if (race.TrackTime() > Reaction) me.ActivateNitro();  // comes once
     };
 }
 

@@ -43,9 +43,9 @@ constexpr Style Styles[] = {
     {"lane_3_race_01", 3, 1, 4, "", "var1"},
     {"lane_4_race_01", 4, 1, 4, "", "var1"},
     {"drift_00", 3, 3, 3, "", "", true, false},
-    {"nitro_01", 3, 3, 3, "", "", false, false},
-    {"nitro_02", 3, 3, 3, "", "", false, false},
-    {"nitro_03", 3, 3, 3, "", "", false, false},
+    {"nitro_01", 3, 3, 3, "", "", false, false, true},
+    {"nitro_02", 3, 3, 3, "", "", false, false, true},
+    {"nitro_03", 3, 3, 3, "", "", false, false, true},
 };
 
 // A car at full speed needs this way for one lane; it holds the wheel all along it.
