@@ -30,12 +30,14 @@ bool PrerenderRaceCarPlaceController::SetPrerenderName(const std::string& name) 
 Task<> PrerenderRaceCarPlaceController::Shot(Ptr<RaceData> race) {
     if (!SetPrerenderName(race->prerenderSettings)) co_return;
     FindPlace();
+    camera->Object().SetActive(true);  // its effects rest while it does; a cover hides the screen meanwhile
     UpdateCamera();
     SpawnTemplates();
     SpawnCars(*race);
     UpdatePositions();
     co_await NextFrame();  // wheels and lights take their place
     CacheManager::AddObject(ScreenshotKey, ScreenshotUtils::GetImage(camera));
+    camera->Object().SetActive(false);
 }
 
 void PrerenderRaceCarPlaceController::FindPlace() {
