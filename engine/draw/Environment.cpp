@@ -7,7 +7,7 @@
 namespace Engine {
 
 FIELDS(LightPreset, SunDirection, SunColor, AmbientAbove, AmbientBelow, Horizon, Fog, Exposure)
-FIELDS(Environment, light, sky, reflection, grade)
+FIELDS(Environment, light, sky, reflection, grade, gradeAmount)
 
 namespace {
 std::vector<Environment*> all;
@@ -48,6 +48,10 @@ void Environment::SetDrawnReflection(Ptr<Texture> cube) {
 void Environment::OnCreated() {
     // A sky is never seen smaller than it is: smaller copies of it would only take memory.
     if (Ptr<Texture> picture = sky ? sky->GetTexture("_Sky") : nullptr) picture->filter = Filter::Bilinear;
+    SetGrade(grade);
+}
+void Environment::SetGrade(Ptr<Texture> look) {
+    grade = std::move(look);
     if (!grade) return;
     grade->wrap = Wrap::Clamp;  // its squares must not run into each other
     grade->filter = Filter::Bilinear;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/Environment.h"
 #include "engine/files/JsonFile.h"
 #include "game/car/TrajectoryController.h"
 #include "game/frame/CacheManager.h"
@@ -36,8 +37,20 @@ Task<> PrerenderRaceCarPlaceController::Shot(Ptr<RaceData> race) {
     SpawnCars(*race);
     UpdatePositions();
     co_await NextFrame();  // wheels and lights take their place
-    CacheManager::AddObject(ScreenshotKey, ScreenshotUtils::GetImage(camera));
+    CacheManager::AddObject(ScreenshotKey, TakePicture());
     camera->Object().SetActive(false);
+}
+
+Ptr<Texture> PrerenderRaceCarPlaceController::TakePicture() const {
+    auto* place = Environment::Current();
+    if (!place || prerender->gradingLutTexture.empty()) return ScreenshotUtils::GetImage(camera);
+    Ptr<Texture> usual = place->grade;
+    float usualAmount = std::exchange(place->gradeAmount, prerender->gradingBlendAmount);
+    place->SetGrade(Texture::Load(prerender->gradingLutTexture));
+    Ptr<Texture> picture = ScreenshotUtils::GetImage(camera);
+    place->SetGrade(usual);
+    place->gradeAmount = usualAmount;
+    return picture;
 }
 
 void PrerenderRaceCarPlaceController::FindPlace() {

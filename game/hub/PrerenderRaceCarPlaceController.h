@@ -32,6 +32,7 @@ public:
     TYPE_OF(PrerenderRaceCarPlaceController, Component)
 
 private:
+    Ptr<Texture> TakePicture() const;
     void FindPlace();
     void SpawnCar(const Ptr<CarData>& data, const std::string& name, float vinylScale);
     void SpawnTemplates();

@@ -8,7 +8,7 @@ FIELDS(PrerenderSpawnerTemplateData, (templateName, Json("template")), position,
 FIELDS(PrerenderSpawnerData, names, positionMap, rotationMap, cameraPosition, cameraRotation, cameraFOV, dofDownsample,
        dofBlurSize, dofBlurIterations, dofMask, mbDownsample, mbBlurSize, mbBlurIterations, mbAngle, mbDepthLevel,
        mbMask, rbDownsample, rbOffset, rbBlurStrength, rbBlurWidth, rbSteps, rbMask, vigIntensity,
-       vigChromaticAberration, transforms, templates)
+       vigChromaticAberration, gradingLutTexture, gradingBlendAmount, transforms, templates)
 FIELDS(PrerenderSpawnerDataAsset, prerenders)
 
 }  // namespace Game

@@ -45,6 +45,8 @@ struct PrerenderSpawnerData {
     float rbBlurStrength = 2, rbBlurWidth = 0;
     std::string rbMask;
     float vigIntensity = 0.036f, vigChromaticAberration = 0.2f;
+    std::string gradingLutTexture;               // its own look, "Textures/Grades/<name>"; none: that of the place
+    float gradingBlendAmount = 1;                // how much of it
     List<PrerenderSpawnerCarParams> transforms;  // the player first; more cars than these stay out of the picture
     List<PrerenderSpawnerTemplateData> templates;
     TYPE(PrerenderSpawnerData)

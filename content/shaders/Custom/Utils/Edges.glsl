@@ -7,7 +7,8 @@
 in vec2 uv;
 uniform sampler2D _MainTex;
 uniform sampler2D _GradeTex;  // 32 squares in a row: red to the right, green upwards, blue from square to square
-uniform int _Smooths, _Grades;
+uniform int _Smooths;
+uniform float _Grades;  // how much of the look: 0 to 1
 out vec4 Result;
 
 float Bright(vec3 c) { return dot(c, vec3(0.30, 0.59, 0.11)); }
@@ -43,5 +44,5 @@ vec3 Graded(vec3 c) {
 void main() {
     Result = texture(_MainTex, uv);
     if (_Smooths == 1) Result.rgb = Softened(Result.rgb);
-    if (_Grades == 1) Result.rgb = Graded(Result.rgb);
+    if (_Grades > 0.0) Result.rgb = mix(Result.rgb, Graded(Result.rgb), _Grades);
 }
