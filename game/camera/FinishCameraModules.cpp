@@ -4,7 +4,6 @@
 #include "game/car/CarControl.h"
 #include "game/car/RaceRun.h"
 #include "game/car/Trajectory.h"
-#include "game/race/TriggersController.h"
 
 namespace Game {
 
@@ -36,7 +35,7 @@ void RaceCameraModuleFinish2::OnStart() {
     constexpr float BehindFinish = 70, AheadOfCar = 35;
     AdoptParameters();
     const Trajectory& centre = *RaceRun::Current()->Centre();
-    float finish = TriggersController::Instance()->triggersData.finishRoadTrigger.time;
+    float finish = RaceRun::Current()->FinishTime();
     bool isThrough = RaceRun::Current()->IsWon() || Target().trajectoryTime >= finish;
     int index = centre.GetIndexAtTime(isThrough ? centre.AdvanceTrackTime(finish, BehindFinish)
                                                 : centre.AdvanceTrackTime(Target().trackProgressTime, AheadOfCar));

@@ -7,15 +7,14 @@
 #include "game/camera/CameraMotion.h"
 #include "game/camera/RaceCamera.h"
 #include "game/car/Car.h"
-#include "game/car/CarDamage.h"
 #include "game/car/CarInput.h"
 #include "game/car/NitroCarModifier.h"
+#include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Ease.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/MathUtils.h"
-#include "game/race/TriggersController.h"
 
 namespace Game {
 
@@ -266,7 +265,7 @@ Task<> RaceCameraModuleDuringDragRace::Race() {
     const Vector3 oldPosition = position;
     const Quaternion oldRotation = rotation;
     float start = Target().startTime;
-    float finish = TriggersController::Instance()->triggersData.finishRoadTrigger.time;
+    float finish = RaceRun::Current()->FinishTime();
     PitchWobble wobble;
     Quaternion leftoverRotation = NoRotation;
     Vector3 leftoverOffset(0), addition(0);

@@ -6,7 +6,7 @@
 #include "engine/core/Time.h"
 #include "game/camera/RaceCamera.h"
 #include "game/car/Car.h"
-#include "game/car/CarDamage.h"
+#include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"

@@ -7,9 +7,9 @@
 #include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameTime.h"
 #include "game/race/RaceEvents.h"
 #include "game/rules/RaceData.h"
-#include "game/start/ApplicationManager.h"
 
 namespace Game {
 
@@ -107,7 +107,7 @@ void CarInputFlexible::OnFrame() {
         steering = 0;  // what the last way of steering left would stay: buttons tell only changes
     }
     UpdateReplay();
-    if (enableInput && !ApplicationManager::IsPaused()) UpdateInput();
+    if (enableInput && !GameTime::IsPaused()) UpdateInput();
     ApplyInput();
 }
 

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "game/car/Car.h"
-#include "game/car/CarDamage.h"
 #include "game/car/CarInput.h"
 #include "game/car/NitroCarModifier.h"
+#include "game/car/PlayerCarDamageEvent.h"
 #include "game/frame/Ease.h"
 #include "game/frame/EventManager.h"
 

@@ -10,8 +10,6 @@
 #include "game/car/Trajectory.h"
 #include "game/frame/Console.h"
 #include "game/frame/Ease.h"
-#include "game/race/TrafficController.h"
-#include "game/race/TriggersController.h"
 
 namespace Game {
 
@@ -48,12 +46,10 @@ FinishPlayerSecondCarModifier::FinishPlayerSecondCarModifier(CarControl& carCont
       carWheelController(carControl.Find<RaceCarWheelsController>()) {}
 
 float FinishPlayerSecondCarModifier::StartAnimTime() {
-    return TriggersController::Instance()->triggersData.finishRoadTrigger.time +
-           DISTANCE_FROM_FINISH / RaceRun::Current()->Centre()->Distance();
+    return RaceRun::Current()->FinishTime() + DISTANCE_FROM_FINISH / RaceRun::Current()->Centre()->Distance();
 }
 float FinishPlayerSecondLoseCarModifier::StartAnimTime() {
-    bool isBehindFinish =
-        carControl->trajectoryTime >= TriggersController::Instance()->triggersData.finishRoadTrigger.time;
+    bool isBehindFinish = carControl->trajectoryTime >= RaceRun::Current()->FinishTime();
     if (!isBehindFinish) return carControl->trajectoryTime;
     return carControl->trajectoryTime = FinishPlayerSecondCarModifier::StartAnimTime();
 }
@@ -75,7 +71,7 @@ void FinishPlayerSecondCarModifier::OnStart() {
 }
 
 void FinishPlayerSecondCarModifier::ClearRoad() {
-    if (auto* traffic = TrafficController::Instance()) traffic->HideAllTraffic();
+    RaceRun::Current()->HideTraffic();
     for (auto& bot : RaceRun::Current()->Rivals()) {
         auto finish = bot->controlComp->GetCarModifier<FinishBotCarModifier>();
         if (finish && finish->Enabled())

@@ -4,7 +4,7 @@
 #include "engine/sound/AudioListener.h"
 #include "game/car/BotCar.h"
 #include "game/frame/EventManager.h"
-#include "game/start/ApplicationManager.h"
+#include "game/frame/GameTime.h"
 
 namespace Game {
 
@@ -49,11 +49,11 @@ void RaceRun::SetPhase(RacePhase next) {
 }
 
 void RaceRun::Pause() {
-    ApplicationManager::Pause();
+    GameTime::Pause();
     AudioListener::SetPaused(true);
 }
 void RaceRun::Unpause() {
-    ApplicationManager::Unpause();
+    GameTime::Unpause();
     AudioListener::SetPaused(false);
 }
 

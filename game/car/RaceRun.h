@@ -21,8 +21,10 @@ public:
     virtual const List<Ptr<BotCar>>& Rivals() const;              // none, unless a race has some
     virtual const Trajectory* Centre() const { return nullptr; }  // of the road; none where there is no road
     virtual const Trajectory* Bumps() const { return nullptr; }   // how rough the road is; none: it is flat
-    virtual float TrackTime() const = 0;                          // seconds since the green light
-    virtual void Finish(Car& car) = 0;                            // it is through: its time, its place, the phase
+    virtual float FinishTime() const { return 1; }                // of the finish line, on the centre line
+    virtual void HideTraffic() {}
+    virtual float TrackTime() const = 0;  // seconds since the green light
+    virtual void Finish(Car& car) = 0;    // it is through: its time, its place, the phase
     virtual bool IsWon() const = 0;
 
     RacePhase Phase() const { return phase; }

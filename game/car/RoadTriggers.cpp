@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/Time.h"
+#include "game/car/BotCarControl.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/frame/EventManager.h"
@@ -20,6 +21,7 @@ FIELDS(TutorialTrigger, id)
 FIELDS(PrizeTrigger)
 FIELDS(CheckpointTrigger)
 FIELDS(NitroLaneTrigger)
+FIELDS(TrafficTrigger)
 
 namespace {
 
@@ -92,6 +94,15 @@ void NitroLaneTrigger::OnContactEnter(const Contact& contact) {
     nitro->RestorePercents(amount / 100);
     if (dynamic_cast<PlayerCarControl*>(control))
         EventManager::DispatchEvent(PrizeObtainedEvent(New<RaceBonusPrize>(RaceBonusPrize::NITRO_LANE, amount)));
+}
+
+void TrafficTrigger::OnContactEnter(const Contact& contact) {
+    auto* car = CarOf<CarControl>(contact);
+    bool isPlayer = dynamic_cast<PlayerCarControl*>(car), isBot = dynamic_cast<BotCarControl*>(car);
+    if ((isPlayer && producer != TriggerProducer::bot) || (isBot && producer != TriggerProducer::player)) {
+        EventManager::DispatchEvent(TrafficTriggerEvent(id));
+        Object().SetActive(false);
+    }
 }
 
 }  // namespace Game

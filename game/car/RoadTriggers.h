@@ -80,6 +80,15 @@ private:
     float amount = 0;
 };
 
+// Sets the traffic off that waits for it, once.
+class TrafficTrigger : public Component {
+public:
+    int id = 0;
+    TriggerProducer producer = TriggerProducer::any;  // whose car it takes
+    void OnContactEnter(const Contact& contact) override;
+    TYPE_OF(TrafficTrigger, Component)
+};
+
 class PrizeObtainedEvent : public Event {
 public:
     static constexpr const char* PRIZE_OBTAINED = "PrizeObtained";
@@ -95,6 +104,12 @@ class SlalomObtainedEvent : public Event {  // a car of the traffic was passed c
 public:
     static constexpr const char* SLALOM_OBTAINED = "SlalomObtained";
     SlalomObtainedEvent() : Event(SLALOM_OBTAINED) {}
+};
+class TrafficTriggerEvent : public Event {  // a car has entered the trigger of that id
+public:
+    static constexpr const char* RUN = "run";
+    explicit TrafficTriggerEvent(int id) : Event(RUN), Id(id) {}
+    int Id;
 };
 
 }  // namespace Game

@@ -15,6 +15,7 @@
 #include "game/frame/TimeUtils.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkUtils.h"
+#include "game/race/RaceTexts.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/Seasons.h"
@@ -36,11 +37,6 @@ HANDLERS(ChampionshipDialogController, OnClickLeadersBoard, OnClickToMap)
 
 // -------------------------------------------------------------------------------------------------------------- a tile
 
-std::string ChampionshipItemContext::TimeText(float seconds) {
-    int milliseconds = RoundToInt(std::abs(seconds) * 1000);
-    return Format("{0:00}.{1:000} {2}", milliseconds / 1000, milliseconds % 1000, LocalizationManager::Get("sec"));
-}
-
 void ChampionshipItemContext::Initialize(const Ptr<ChampionshipConfig>& of) {
     config = of;
     Title = LocalizationManager::Get(config->title);
@@ -59,7 +55,7 @@ void ChampionshipItemContext::UpdateType() {
     const auto& entries = Profile().ChampionshipSave;
     auto entry = entries.find(std::to_string(config->id));
     HasLastTime = entry != entries.end() && entry->second.time > 0;
-    LastTime = HasLastTime ? TimeText(entry->second.time) : "";
+    LastTime = HasLastTime ? RaceTexts::ToChampionshipTime(entry->second.time) : "";
     IsNew = IsCurrent && entry == entries.end();
 }
 
@@ -167,7 +163,7 @@ SeasonCompleteDialogData Controller::ResultOf(const std::string& id, int place, 
     result.subTitle = LocalizationManager::Get(championship->title);
     std::ranges::replace(result.subTitle, '\n', ' ');
     result.place = place;
-    result.resultValue = ChampionshipItemContext::TimeText(seconds);
+    result.resultValue = RaceTexts::ToChampionshipTime(seconds);
     result.resultIcon = LoadPicture("i_time");
     result.prizes = ConfigurationsUtils::ParseResources(Championships::PrizesFor(*championship, place));
     result.take = [id] { Championships::Take(id); };

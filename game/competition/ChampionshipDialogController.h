@@ -22,7 +22,6 @@ public:
     void UpdateType();
     void OnClick() { clicked(*this); }
     const Ptr<ChampionshipConfig>& Config() const { return config; }
-    static std::string TimeText(float seconds);  // "61.250 s", as everywhere in championships
     TYPE_OF(ChampionshipItemContext, EntryTermsContext)
 
 private:

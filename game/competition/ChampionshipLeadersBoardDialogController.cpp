@@ -8,6 +8,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/race/RaceTexts.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -56,7 +57,7 @@ void Controller::ShowItems() {
 const List<std::string>& Controller::PrizesFor(int place) const { return Championships::PrizesFor(*config, place); }
 
 Controller::Value Controller::ValueText(int value) const {
-    return {value > 0 ? ChampionshipItemContext::TimeText(static_cast<float>(value) / 1000) : "-", nullptr};
+    return {value > 0 ? RaceTexts::ToChampionshipTime(static_cast<float>(value) / 1000) : "-", nullptr};
 }
 
 void Controller::UpdateTimer() {

@@ -233,11 +233,6 @@ Task<> Screen::SelectedCar() {
     RaceStarter::Start(make, SplashScreenType::RACE);
 }
 
-ScreenType Screen::AfterRace() {
-    return UiController::Instance()->GetOpenedScreen<Screen>(ScreenType::DebugTrack) ? ScreenType::DebugTrack
-                                                                                     : ScreenType::Map;
-}
-
 void Screen::OnEnabled() {
     if (isInited) StartTask(ComeBack());
 }

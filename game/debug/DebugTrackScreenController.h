@@ -62,8 +62,6 @@ public:
     Ref<DropDown> tracksDropdown, raceTypeDropdown, raceStartTypeDropdown, timesOfDayTypeDropdown;
     Ref<DropDown> trafficDropdown, obstaclesDropdown, goalDropdown;  // what the chosen road has
 
-    static ScreenType AfterRace();  // where a race leads: back to the set-up that it comes from, else to the hub
-
     void Initialize(const ScreenData& data) override;
     void OnTrackSelected();
     void OnRaceTypeSelected() { context->RaceType = raceTypeDropdown->Value<RaceType>(); }

@@ -13,12 +13,12 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/frame/SettingsManager.h"
+#include "game/online/NetworkManager.h"
 #include "game/online/OutsideServices.h"
 #include "game/rules/NicknameGenerator.h"
 #include "game/rules/ProgressionRules.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/start/ApplicationManager.h"
 #include "game/ui/MenuDialogs.h"
 
 namespace Game {
@@ -76,7 +76,7 @@ void Page::UpdateCurrentTime() {
 
 void Page::ShowSwitches() {
     adsText->SetText(Profile().PurchasesAmount > 0 ? "SwitchAds ON" : "SwitchAds OFF");
-    matchmakingText->SetText(ApplicationManager::Instance()->isOnlineMatchmaking ? "online" : "offline");
+    matchmakingText->SetText(NetworkManager::Instance()->isOnlineMatchmaking ? "online" : "offline");
 }
 
 // -------------------------------------------------------------------------------------------- debug mode and its log
@@ -117,7 +117,7 @@ void Page::OnSaveJoysticks() {
 }
 
 void Page::OnChangeMatchmaking() {
-    bool& online = ApplicationManager::Instance()->isOnlineMatchmaking;
+    bool& online = NetworkManager::Instance()->isOnlineMatchmaking;
     online = !online;
     ShowSwitches();
 }

@@ -3,14 +3,11 @@
 #include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
-#include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/RanksInfoDialogController.h"
 #include "game/online/GameSocialAccountUtils.h"
-#include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
-#include "game/rules/ProgressionRules.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
@@ -18,8 +15,6 @@
 
 namespace Game {
 
-FIELDS(CogIconPanelContext, CogIcon, ClassIcon, Color1, Color2, ClassColor, Cog, Progress)
-FIELDS(CogIconPanelController)
 FIELDS(CarInfoPanelContext, RankText, RankCurrentPoints, RankCurrentProgress, IsShowRankPrize, ImagePrizeNext,
        IsMarkerRank)
 FIELDS(CarInfoPanelController, autoUpdate, usingOnResourcesUpdated, animationTime)
@@ -28,38 +23,6 @@ HANDLERS(CarInfoPanelController, OnClickRank)
 namespace Names = EventTypeConstants;
 
 static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
-
-// -------------------------------------------------------------------------------------------------- the tech level
-
-void CogIconPanelContext::ShowCog(const CarData& car) {
-    int cog = CarDataExtensions::GetCog(car);
-    auto level = ProgressionRules::GetTechLevelConfig(cog);
-    if (!level) return;
-    auto config = ConfigurationsExtensions::GetStockConfiguration(car);
-    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->blueprintId, 1));
-    CogIcon = LoadPicture(level->cogImg);
-    ClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*config)->icon);
-    Color1 = ParseColor("#" + level->color1);
-    Color2 = ParseColor("#" + level->color2);
-    ClassColor = RarityUtils::GetRarityColor(blueprint->rarity);
-    Cog = std::to_string(cog);
-    Progress = ProgressionRules::GetTechLevelProgress(cog);
-}
-
-void CogIconPanelController::UpdateContext() {
-    if (Ptr<CarData> car = ActiveCar()) ContextOf<CogIconPanelContext>(Object())->ShowCog(*car);
-}
-void CogIconPanelController::OnEnabled() {
-    for (auto* name : {Names::ACTIVE_CAR_MODEL_CHANGED, Names::CAR_TECH_UPDATED})
-        EventManager::AddEventListener(name, {this, &CogIconPanelController::UpdateContext});
-    UpdateContext();
-}
-void CogIconPanelController::OnDisabled() {
-    for (auto* name : {Names::ACTIVE_CAR_MODEL_CHANGED, Names::CAR_TECH_UPDATED})
-        EventManager::RemoveEventListener(name, {this, &CogIconPanelController::UpdateContext});
-}
-
-// ------------------------------------------------------------------------------------------------- the racing rank
 
 void CarInfoPanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
     change(ProfileResourcesChangedEvent::ID, {this, &CarInfoPanelController::OnResourcesUpdated});

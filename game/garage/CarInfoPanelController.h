@@ -1,35 +1,11 @@
 #pragma once
 
 #include "engine/core/Events.h"
-#include "engine/core/ValueTypes.h"
-#include "engine/scene/Context.h"
-#include "engine/ui/Sprite.h"
-#include "game/data/CarData.h"
-#include "game/data/ConfigCars.h"
+#include "game/garage/CogIconPanelController.h"
 
 namespace Game {
 
 class ProfileResourcesChangedEvent;
-
-// A car's rating within its tech level.
-class CogIconPanelContext : public Context {
-public:
-    Property<Ptr<Sprite>> CogIcon, ClassIcon;
-    Property<Color> Color1, Color2, ClassColor;  // of the tech level, and of the car's rarity
-    Property<std::string> Cog;
-    Property<float> Progress;  // towards the next tech level
-    void ShowCog(const CarData& car);
-    TYPE_OF(CogIconPanelContext, Context)
-};
-
-// Follows the active car.
-class CogIconPanelController : public Component {
-public:
-    void UpdateContext();
-    void OnEnabled() override;
-    void OnDisabled() override;
-    TYPE_OF(CogIconPanelController, Component)
-};
 
 class CarInfoPanelContext : public CogIconPanelContext {
 public:

@@ -8,6 +8,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/hub/PrerenderRaceCarPlaceController.h"
+#include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -16,7 +17,6 @@
 #include "game/rules/RaceKinds.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/start/ApplicationManager.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -40,8 +40,8 @@ struct Guard {
 };
 
 bool HasMatchmaking() {
-    auto* application = ApplicationManager::Instance();
-    return application->isOnline && application->isOnlineMatchmaking &&
+    auto* network = NetworkManager::Instance();
+    return network->isOnline && network->isOnlineMatchmaking &&
            LeagueUtils::GetCurrentLeague()->index >=
                ConfigurationsExtensions::GetConstantInt("unlockOnlineMatchMakingFromArena");
 }

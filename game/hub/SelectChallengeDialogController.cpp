@@ -5,54 +5,16 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/online/NetworkUtils.h"
-#include "game/rules/DayRotation.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/MinigameData.h"
-#include "game/rules/ProgressionRules.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
 
-FIELDS(RaceChallengeButtonItemContext, Title, Icon, IsUnlocked, IsComplete, UnlockPoints, Timer, Prizes)
-HANDLERS(RaceChallengeButtonItemContext, OnClick)
 FIELDS(SelectChallengeDialogContext, ChallengeItems, IsDebug, CurrentLeagueRatingPoints)
 FIELDS(SelectChallengeDialogController)
 HANDLERS(SelectChallengeDialogController, OnClickToClose)
-
-// ----------------------------------------------------------------------------------------------------------- a button
-
-void RaceChallengeButtonItemContext::Initialize(const Ptr<ChallengeConfig>& of) {
-    config = of;
-    terms = Challenges::GetTerms(*config);
-    const int goal = static_cast<int>(terms.goal);
-    if (terms.origin == RaceOrigin::BrakeRaces)
-        Title = LocalizationManager::Get("start_stop");
-    else if (terms.origin != RaceOrigin::Random)
-        Title = Format(
-            "{0} x{1}",
-            LocalizationManager::Get(terms.origin == RaceOrigin::Eight ? "eight_minigame" : "donuts_minigame"), goal);
-    if (terms.origin != RaceOrigin::Random) Icon = LoadPicture("nav/challenge");
-    UpdateContext();
-}
-
-void RaceChallengeButtonItemContext::UpdateContext() {
-    const bool isOpen = Challenges::IsUnlocked(*config);
-    IsComplete = Challenges::IsComplete(*config);
-    IsUnlocked = isOpen && !IsComplete;
-    if (!isOpen)
-        UnlockPoints = LocalizationManager::Get("level_needed", DayRotation::GetChallengeUnlockLevel(*config));
-    else if (IsComplete)
-        UnlockPoints = LocalizationManager::Get("challenge_is_complete");
-    Prizes.Clear();
-    for (const ResourceItem& prize : ProgressionRules::GetPrizes(*config)) Prizes.Add(New<ResourceContext>(prize));
-}
-
-void RaceChallengeButtonItemContext::OnClick() {
-    if ((IsUnlocked || GlobalData::IsDebug) && OnSelect) OnSelect(*this);
-}
-
-// ---------------------------------------------------------------------------------------------------------- the dialog
 
 void SelectChallengeDialogController::Initialize() {
     context->IsDebug = GlobalData::IsDebug;

@@ -2,94 +2,29 @@
 
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/competition/SelectTournamentDialogController.h"
-#include "game/data/GlobalData.h"
-#include "game/frame/ConvertUtils.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/Extensions.h"
+#include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/frame/ResourcesManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/hub/LeaguesInfoDialogController.h"
 #include "game/hub/RaceStarter.h"
 #include "game/hub/SelectChallengeDialogController.h"
 #include "game/hub/SelectRaceTypeButtonController.h"
-#include "game/race/RaceTexts.h"
-#include "game/rules/BoostersUtils.h"
 #include "game/rules/Challenges.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
-#include "game/rules/SponsoredMissions.h"
 #include "game/rules/Tournaments.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 
 namespace Game {
 
-FIELDS(SelectRaceDialogContext, Items, Chosen, CanStart, PrizeSilver, PrizeCups, PrizeCarXp, RaceIcon, RaceTitle,
-       RaceTypeDesc, LeagueTitle, LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag,
-       IsDebug, SeasonTitle, SeasonTimer, SeasonProgress, CountChallengeMarker, IsShowChallengeMarker,
-       CountTournamentMarker, IsShowTournamentMarker)
-FIELDS(RaceKindsDialog)
-HANDLERS(RaceKindsDialog, OnClickDebugRefreshMissionsSponsored)
 FIELDS(SelectRaceDialogController)
 HANDLERS(SelectRaceDialogController, OnClickStartStopRace, OnClickDonuts, OnClickArenaButton, OnClickLeaderboardButton,
          OnClickTournaments, OnClickTestdrive, OnClickChallenges)
-FIELDS(SelectRaceOnlyDialogController)
-HANDLERS(SelectRaceOnlyDialogController, OnClickSelect, OnClickStart)
-
-namespace {
-
-void MarkShown(RaceOrigin kind) {
-    List<std::string>& shown = GlobalData::UserProfile->UserProfileData->ShownRaceOrigin;
-    std::string name = ConvertUtils::ConvertToString(kind);
-    if (!Extensions::Contains(shown, name)) shown.push_back(name);
-}
-
-}  // namespace
-
-// --------------------------------------------------------------------------------------------------- what they share
-
-void RaceKindsDialog::OnCreated() {
-    context = ContextOf<SelectRaceDialogContext>(Object());
-    context->IsDebug = GlobalData::IsDebug;
-    SeriesUtils::Validate();
-    SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
-    for (RaceOrigin kind : Kinds()) {
-        auto button = New<RaceTypeButtonItemContext>();
-        button->OnSelect = [this](RaceOrigin chosen) { OnSelect(chosen); };
-        button->actionUpdateButtons = [this] { UpdateButtonsRace(); };
-        button->Initialize(kind);
-        context->Items.Add(button);
-    }
-}
-
-void RaceKindsDialog::OnEnabled() { InvokeRepeating(&RaceKindsDialog::UpdateTimer, 1, 1); }
-void RaceKindsDialog::OnDisabled() { CancelInvoke(); }
-
-void RaceKindsDialog::UpdateButtonsRace() {
-    SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
-    for (auto& button : context->Items) button->UpdateContext();
-}
-
-void RaceKindsDialog::OnClickDebugRefreshMissionsSponsored() {
-    if (!GlobalData::IsDebug) return;
-    GlobalData::UserProfile->UserProfileData->MissionsSponsored.clear();
-    UpdateButtonsRace();
-}
-
-void RaceKindsDialog::UpdateTimer() {
-    bool isOver = false;
-    for (auto& button : context->Items) {
-        button->UpdateTimer();
-        isOver |= button->IsMissionOver();
-    }
-    if (isOver) UpdateButtonsRace();
-}
-
-// -------------------------------------------------------------------------------------------------- start one at once
 
 List<RaceOrigin> SelectRaceDialogController::Kinds() const { return RaceKinds::Where(&RaceKind::isInSelection); }
 
@@ -184,59 +119,6 @@ void SelectRaceDialogController::OnClickLeaderboardButton() {
 
 void SelectRaceDialogController::OnClickTournaments() {
     UiController::Instance()->ShowDialog<SelectTournamentDialogController>("SelectTournament")->Initialize();
-}
-
-// ----------------------------------------------------------------------------------------------- choose for the hub
-
-List<RaceOrigin> SelectRaceOnlyDialogController::Kinds() const { return RaceKinds::Where(&RaceKind::isHubChoice); }
-
-void SelectRaceOnlyDialogController::OnCreated() {
-    RaceKindsDialog::OnCreated();
-    OnSelect(SelectRaceTypeButtonController::ChosenKind());
-}
-
-void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
-    constexpr const char* Booster = "booster_silver";
-    raceType = kind;
-    for (auto& button : context->Items) {
-        button->IsSelected = button->Type() == kind;
-        if (!button->IsSelected) continue;
-        context->Chosen = button;
-        context->CanStart = button->IsUnlocked;
-    }
-    context->RaceTitle = RaceTexts::ToLocalizationKind(kind);
-    std::string name = ConvertUtils::ConvertToString(kind);
-    if (auto mode = First(GlobalData::Configurations->RaceModes, [&](auto& entry) { return entry.id == name; })) {
-        context->RaceIcon = ResourcesManager::Load<Sprite>("Sprites/{0}", mode->infoGraphics);
-        context->RaceTypeDesc = LocalizationManager::Get(mode->desc);
-    }
-    Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
-    int silver = league->silverWin;
-    if (BoostersUtils::CheckActiveBooster(Booster))
-        silver += static_cast<int>(
-            First(GlobalData::Configurations->Boosters, [&](auto& entry) { return entry.id == Booster; })->value);
-    context->PrizeSilver = context->CanStart ? silver : 0;
-    context->PrizeCups = context->CanStart ? league->ratingWin : 0;
-    context->PrizeCarXp = context->CanStart ? league->carXPwin : 0;
-}
-
-void SelectRaceOnlyDialogController::Remember() const {
-    MarkShown(raceType);
-    GlobalData::UserProfile->UserProfileData->LastRaceOrigin = ConvertUtils::ConvertToString(raceType);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
-    EventManager::DispatchEvent(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED);
-}
-
-void SelectRaceOnlyDialogController::OnClickSelect() {
-    if (!context->CanStart) return;
-    Remember();
-    Close(true);
-}
-
-void SelectRaceOnlyDialogController::OnClickStart() {
-    if (!context->CanStart) return;
-    Remember();
-    RaceStarter::Start(raceType, RaceStarter::Rivals::Kept);
 }
 
 }  // namespace Game

@@ -6,9 +6,9 @@
 #include "engine/input/Keys.h"
 #include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
-#include "game/debug/DebugTrackScreenController.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/hub/MapSceneManager.h"
 #include "game/minigames/BrakeRaceCarControl.h"
@@ -16,6 +16,7 @@
 #include "game/minigames/BrakeStartLightsMinigameController.h"
 #include "game/minigames/ChallengePrizes.h"
 #include "game/presentation/AudioController.h"
+#include "game/race/RaceExit.h"
 #include "game/race/RaceLooseController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RaceWinController.h"
@@ -23,7 +24,6 @@
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/start/ApplicationManager.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -56,7 +56,7 @@ void BrakeRaceScreenController::Initialize(const ScreenData& given) {
 }
 void BrakeRaceScreenController::OnDestroyed() {
     ForAllEvents(EventManager::RemoveEventListener);
-    ApplicationManager::ResetTimeDefaults();
+    GameTime::ResetTimeDefaults();
 }
 
 Task<> BrakeRaceScreenController::Begin() {
@@ -118,7 +118,7 @@ void BrakeRaceScreenController::OnRacePhaseChagedHandler(const RacePhaseChangedE
 // --------------------------------------------------------------------------------------------------------------- pause
 
 void BrakeRaceScreenController::OnPauseButton() {
-    if (IsInit() && !isFinished && !ApplicationManager::IsPaused()) StartTask(ShowPauseDialog());
+    if (IsInit() && !isFinished && !GameTime::IsPaused()) StartTask(ShowPauseDialog());
 }
 void BrakeRaceScreenController::OnPause(bool paused) {
     if (paused) OnPauseButton();
@@ -138,7 +138,7 @@ Task<> BrakeRaceScreenController::ShowPauseDialog() {
 
 void BrakeRaceScreenController::Finish() {
     if (std::exchange(isFinished, true)) return;
-    ApplicationManager::ResetTimeDefaults();
+    GameTime::ResetTimeDefaults();
     StartTask(EndRace());
 }
 
@@ -195,7 +195,7 @@ Task<> BrakeRaceScreenController::Leave() {
         ui->CloseScreen(*this, false);
         ui->ShowScreen(ScreenType::BrakeMinigame);
     } else
-        ui->ShowScreen(DebugTrackScreenController::AfterRace(), {}, false);
+        ui->ShowScreen(RaceExit::Screen(), {}, false);
 }
 
 }  // namespace Game

@@ -4,10 +4,10 @@
 #include "engine/input/Keys.h"
 #include "game/car/Car.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameTime.h"
 #include "game/minigames/DonutsCamera.h"
 #include "game/minigames/DonutsCarModifiers.h"
 #include "game/minigames/DonutsMinigameController.h"
-#include "game/start/ApplicationManager.h"
 
 namespace Game {
 
@@ -51,7 +51,7 @@ void DonutsCarControl::OnPhaseChanged(const RacePhaseChangedEvent& event) {
 void DonutsCarControl::OnFrame() {
     ApplyPositionAndRotation();
     if (minigame->Phase() != RacePhase::Go) return;
-    if (!ApplicationManager::IsPaused()) isHeld = Keys::AnyHeld();
+    if (!GameTime::IsPaused()) isHeld = Keys::AnyHeld();
     drive.MoveNeedle(isHeld, Time::Delta());
 }
 

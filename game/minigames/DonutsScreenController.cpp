@@ -10,6 +10,7 @@
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/GameTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/hub/MapSceneManager.h"
@@ -19,7 +20,6 @@
 #include "game/rules/MissionsIdsConstants.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/start/ApplicationManager.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -68,7 +68,7 @@ void DonutsScreenController::OnDisabled() {
 }
 void DonutsScreenController::OnDestroyed() {
     if (DonutsMinigameController::IsInstantiated()) Minigame().DestroyCar();
-    ApplicationManager::ResetTimeDefaults();
+    GameTime::ResetTimeDefaults();
 }
 
 Task<> DonutsScreenController::Show() {
@@ -167,7 +167,7 @@ void DonutsScreenController::ShowNeedle(const DonutsCarControl& control) {
 // ------------------------------------------------------------------------------------------------------ pause, result
 
 void DonutsScreenController::OnPauseClick() {
-    if (IsInit() && IsRunning() && !ApplicationManager::IsPaused()) StartTask(ShowPauseDialog());
+    if (IsInit() && IsRunning() && !GameTime::IsPaused()) StartTask(ShowPauseDialog());
 }
 void DonutsScreenController::OnPause(bool paused) {
     if (paused) OnPauseClick();

@@ -7,15 +7,15 @@
 #include "game/frame/EventManager.h"
 #include "game/online/FacebookManager.h"
 #include "game/online/GooglePlayGamesManager.h"
+#include "game/online/NetworkManager.h"
 #include "game/online/OnlineSettings.h"
 #include "game/online/OutsideServices.h"
-#include "game/start/ApplicationManager.h"
 
 namespace Game::GameSocialAccountUtils {
 
 SocialNetworkType Platform() {
-    return ApplicationManager::IsInstantiated() ? ApplicationManager::Instance()->socialPlatform
-                                                : SocialNetworkType::GOOGLE_PLAY;
+    return NetworkManager::IsInstantiated() ? NetworkManager::Instance()->socialPlatform
+                                            : SocialNetworkType::GOOGLE_PLAY;
 }
 std::string AccountId, AccountNickname;
 

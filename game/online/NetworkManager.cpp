@@ -12,7 +12,7 @@
 
 namespace Game {
 
-FIELDS(NetworkManager, timeoutSeconds)
+FIELDS(NetworkManager, isOnline, isOnlineMatchmaking, socialPlatform, timeoutSeconds)
 
 NetworkManager::NetworkManager() : local(std::make_unique<LocalBackend>()) {}
 NetworkManager::~NetworkManager() = default;

@@ -8,6 +8,7 @@
 #include "game/frame/Singleton.h"
 #include "game/online/NetworkMessages.h"
 #include "game/online/RequestHandler.h"
+#include "game/online/SocialNetworkType.h"
 
 namespace Game {
 
@@ -21,6 +22,9 @@ public:
     std::string urlDebug, urlRelease;  // ws:// or wss://
     bool isRelease = true;             // which of the two, and which of the player's ids belongs to it
     std::string apiVersion;
+    bool isOnline = false;             // configuration and versions come from the backend
+    bool isOnlineMatchmaking = false;  // and rivals
+    SocialNetworkType socialPlatform = SocialNetworkType::GOOGLE_PLAY;
     float timeoutSeconds = 60;  // of a request from its queueing, and of every attempt to connect
 
     const std::string& Url() const { return isRelease ? urlRelease : urlDebug; }

@@ -14,7 +14,6 @@
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceData.h"
 #include "game/rules/SeriesUtils.h"
-#include "game/start/ApplicationManager.h"
 #include "game/ui/UiController.h"
 
 namespace Game::NetworkUtils {
@@ -113,7 +112,7 @@ template Task<Ptr<ResponseGetParameters>> Ask(Ptr<Request>, std::string, std::st
 template Task<Ptr<ResponseGetParameters>> AskOnce(Ptr<Request>, std::string, std::string);
 
 Task<> UpdateTime() {
-    if (!ApplicationManager::Instance()->isOnline) co_return;
+    if (!NetworkManager::Instance()->isOnline) co_return;
     Ptr<Request> request = New<RequestGetParameters>(NetworkManager::Instance()->apiVersion, List<std::string>());
     Ptr<Response> reply = co_await AskOrLeave<Response>(request, "Syncronize time ");
     if (reply) GameDateTime::Initialize(reply->timestamp);
@@ -143,9 +142,9 @@ static Ptr<RaceMember> ToRival(const ResponseMatchmaking::ResponseMatchmakingDat
 
 Task<List<Ptr<RaceMember>>> GetSeriesRivals() {
     List<Ptr<RaceMember>> rivals;
-    auto* application = ApplicationManager::Instance();
-    if (!application->isOnline) co_return rivals;
-    Ptr<Request> request = New<RequestMatchmaking>(LeagueUtils::Rating(), application->socialPlatform);
+    auto* network = NetworkManager::Instance();
+    if (!network->isOnline) co_return rivals;
+    Ptr<Request> request = New<RequestMatchmaking>(LeagueUtils::Rating(), network->socialPlatform);
     Ptr<ResponseMatchmaking> reply = co_await AskOrLeave<ResponseMatchmaking>(request, "Request matchmaking time ");
     if (!reply) co_return rivals;
     for (auto& opponent : reply->opponents)

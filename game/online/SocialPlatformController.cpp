@@ -6,7 +6,6 @@
 #include "game/online/FacebookManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/OutsideServices.h"
-#include "game/start/ApplicationManager.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -64,7 +63,7 @@ void Controller::Authenticate() {
 Task<> Controller::LogOut() {
     auto* splash = SplashScreenController::Instance();
     co_await splash->ShowByType(SplashScreenType::DEFAULT);
-    co_await ApplicationManager::Instance()->SaveAndSyncronize();
+    co_await GlobalData::SaveProfileAsync();
     GameSocialAccountUtils::LogOut();
     co_await splash->Hide();
 }

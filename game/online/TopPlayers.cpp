@@ -15,7 +15,6 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
-#include "game/start/ApplicationManager.h"
 
 // Leaderboards: reading them, and the player's own entries.
 namespace Game::NetworkUtils {
@@ -68,7 +67,7 @@ Task<> Upload(Ptr<Request> entry, std::function<void(bool isStored)> answered) {
 
 bool HasBoards() {
     return NetworkManager::IsInstantiated() &&
-           (NetworkManager::Instance()->IsLocal() || ApplicationManager::Instance()->isOnline);
+           (NetworkManager::Instance()->IsLocal() || NetworkManager::Instance()->isOnline);
 }
 
 Task<Ptr<ResponseTopPlayers>> GetTopPlayers(std::string board, int count, bool ascending) {

@@ -10,16 +10,17 @@
 #include "game/camera/RaceCamera.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/CarCollider.h"
-#include "game/car/CarDamage.h"
 #include "game/car/CarInput.h"
 #include "game/car/JammingHitEvent.h"
 #include "game/car/ParrotModifiers.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
+#include "game/frame/GameTime.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/SettingsManager.h"
 #include "game/race/MinimapController.h"
@@ -30,7 +31,6 @@
 #include "game/race/TriggersController.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/RaceKinds.h"
-#include "game/start/ApplicationManager.h"
 
 namespace Game {
 
@@ -87,6 +87,11 @@ const Trajectory* RaceController::Centre() const { return TrajectoryController::
 const Trajectory* RaceController::Bumps() const { return TrajectoryController::Instance()->JitterTrajectory().Get(); }
 
 // ---------------------------------------------------------------------------------------------------------- building
+
+float RaceController::FinishTime() const { return TriggersController::Instance()->triggersData.finishRoadTrigger.time; }
+void RaceController::HideTraffic() {
+    if (auto* traffic = TrafficController::Instance()) traffic->HideAllTraffic();
+}
 
 void RaceController::Init(const Ptr<Game::RaceData>& race) {
     LoadingMemory memory;
@@ -242,7 +247,7 @@ void RaceController::OnFrame() {
     if (carsList.empty()) return;
     ElapsedTime += Time::Delta();
     CheckGoalInTime();
-    if (!ApplicationManager::IsPaused() && Phase() == RacePhase::Go) {
+    if (!GameTime::IsPaused() && Phase() == RacePhase::Go) {
         CountPlace();
         if (raceData->Track->Jammer && RaceCamera::Instance()->IsFollowing) UpdateJammer();
     }

@@ -60,6 +60,8 @@ private:
     const List<Ptr<BotCar>>& Rivals() const override { return botsList; }
     const Trajectory* Centre() const override;
     const Trajectory* Bumps() const override;
+    float FinishTime() const override;
+    void HideTraffic() override;
     bool IsWon() const override { return CheckRaceResult(); }
 
     template <class Change>

@@ -1,12 +1,12 @@
 #include <algorithm>
 
 #include "game/car/PlayerCarControl.h"
-#include "game/competition/ChampionshipResultController.h"
 #include "game/data/GlobalData.h"
-#include "game/debug/DebugTrackScreenController.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
+#include "game/race/ChampionshipResultController.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceExit.h"
 #include "game/race/RaceLooseController.h"
 #include "game/race/RaceRewardsController.h"
 #include "game/race/RaceScreenController.h"
@@ -44,8 +44,7 @@ Task<> RaceScreenController::EndRace() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     AudioController::Instance()->StopAll();
     AudioController::Instance()->AudioListenerSetActive(true);
-    UiController::Instance()->ShowScreen(DebugTrackScreenController::AfterRace(), {},
-                                         false);  // prizes wait for the hub
+    UiController::Instance()->ShowScreen(RaceExit::Screen(), {}, false);  // prizes wait for the hub
 }
 
 RaceFigures RaceScreenController::Figures() const {

@@ -14,6 +14,7 @@
 #include "game/data/GlobalData.h"
 #include "game/debug/HUDFPS.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/race/RaceController.h"
@@ -22,7 +23,6 @@
 #include "game/race/RaceMemberMarkerController.h"
 #include "game/race/RaceTexts.h"
 #include "game/rules/RaceKinds.h"
-#include "game/start/ApplicationManager.h"
 #include "game/ui/KeyButton.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -52,7 +52,7 @@ void RaceScreenController::OnCreated() {
 }
 void RaceScreenController::OnDestroyed() {
     ForAllEvents(EventManager::RemoveEventListener);
-    ApplicationManager::ResetTimeDefaults();
+    GameTime::ResetTimeDefaults();
 }
 
 // ------------------------------------------------------------------------------------------------------------- set-up
@@ -212,7 +212,7 @@ void RaceScreenController::OnPauseClick() { StartTask(ShowPauseDialog()); }
 
 // A race that stands still already, for a hint of the tutorial, goes on to do so.
 Task<> RaceScreenController::ShowPauseDialog() {
-    bool isHeld = ApplicationManager::IsPaused();
+    bool isHeld = GameTime::IsPaused();
     if (!isHeld) RaceController::Instance()->Pause();
     auto dialog = UiController::Instance()->ShowDialog<PauseDialogController>("Pause");
     pause = dialog.Body();
@@ -222,7 +222,7 @@ Task<> RaceScreenController::ShowPauseDialog() {
 }
 
 void RaceScreenController::OnPause(bool paused) {
-    if (paused && IsInit() && !context->IsFinished && !ApplicationManager::IsPaused()) OnPauseClick();
+    if (paused && IsInit() && !context->IsFinished && !GameTime::IsPaused()) OnPauseClick();
 }
 
 void RaceScreenController::CancelRace() {
@@ -233,7 +233,7 @@ void RaceScreenController::CancelRace() {
 void RaceScreenController::Finish() {
     if (context->IsFinished) return;
     context->IsFinished = true;
-    ApplicationManager::ResetTimeDefaults();
+    GameTime::ResetTimeDefaults();
     StartTask(EndRace());
 }
 

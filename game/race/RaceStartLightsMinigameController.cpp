@@ -2,7 +2,7 @@
 
 #include "engine/input/Keys.h"
 #include "game/frame/EventManager.h"
-#include "game/start/ApplicationManager.h"
+#include "game/frame/GameTime.h"
 
 namespace Game {
 
@@ -15,9 +15,7 @@ void RaceStartLightsMinigameController::OnCreated() {
 }
 
 // Keys that are pressed while the game is paused are meant for something else.
-bool RaceStartLightsMinigameController::IsPlayerReady() const {
-    return Keys::AnyHeld() && !ApplicationManager::IsPaused();
-}
+bool RaceStartLightsMinigameController::IsPlayerReady() const { return Keys::AnyHeld() && !GameTime::IsPaused(); }
 
 void RaceStartLightsMinigameController::StartCountdown() {
     StartLightsDialog::StartCountdown();

@@ -94,4 +94,9 @@ std::string WhyLost(const RaceFigures& race, bool canUpgrade) {
 
 std::string ToLocalizationProgressKey(RaceGoalType goal) { return std::string(TextsOf(goal).key) + "_progress"; }
 
+std::string ToChampionshipTime(float seconds) {
+    int milliseconds = RoundToInt(std::abs(seconds) * 1000);
+    return Format("{0:00}.{1:000} {2}", milliseconds / 1000, milliseconds % 1000, LocalizationManager::Get("sec"));
+}
+
 }  // namespace Game::RaceTexts

@@ -10,6 +10,7 @@ std::string ToLocalizationKind(RaceOrigin series);         // "" for what is no 
 std::string ToLocalizationGoalType(const RaceGoal& goal);  // with the amount
 std::string ToLocalizationGoal(const RaceData& race);      // who drives alone isn't asked to come first
 std::string ToLocalizationBrakeGoal(float seconds);
+std::string ToChampionshipTime(float seconds);             // "61.250 s", as everywhere in championships
 std::string ToLocalizationDescription(RaceGoalType goal);  // "-" when there is none
 std::string ToLocalizationProgressKey(RaceGoalType goal);  // a text key
 

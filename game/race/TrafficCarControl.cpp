@@ -2,19 +2,17 @@
 
 #include "engine/core/Time.h"
 #include "engine/ui/Animator.h"
-#include "game/car/BotCarControl.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/RoadTriggers.h"
 #include "game/car/TrajectoryController.h"
 #include "game/frame/EventManager.h"
 #include "game/race/RaceController.h"
-#include "game/race/TrafficTriggers.h"
 
 namespace Game {
 
 FIELDS(TrafficCarControl, type)
 FIELDS(TrafficCollider, carSideType)
 FIELDS(TrafficCarSlalomTrigger, side)
-FIELDS(TrafficTrigger)
 
 // -------------------------------------------------------------------------------------------------------------- cars
 
@@ -121,15 +119,6 @@ void TrafficCollider::OnFrame() {
 void TrafficCarSlalomTrigger::OnContactEnter(const Contact& contact) {
     auto* traffic = FindInParents<TrafficCarControl>();
     if (contact.other.FindInParents<PlayerCarControl>() && !traffic->isCrashed) traffic->PassSlalom();
-}
-
-void TrafficTrigger::OnContactEnter(const Contact& contact) {
-    auto* car = contact.other.FindInParents<CarControl>();
-    bool isPlayer = dynamic_cast<PlayerCarControl*>(car), isBot = dynamic_cast<BotCarControl*>(car);
-    if ((isPlayer && producer != TriggerProducer::bot) || (isBot && producer != TriggerProducer::player)) {
-        EventManager::DispatchEvent(TrafficTriggerEvent(id));
-        Object().SetActive(false);
-    }
 }
 
 }  // namespace Game

@@ -4,10 +4,10 @@
 
 #include "engine/core/Random.h"
 #include "engine/files/JsonFile.h"
+#include "game/car/RoadTriggers.h"
 #include "game/car/TrajectoryController.h"
 #include "game/frame/Layers.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/race/TrafficTriggers.h"
 
 namespace Game {
 

@@ -4,10 +4,13 @@
 #include <limits>
 
 #include "game/data/GlobalData.h"
+#include "game/frame/GameDateTime.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/LeagueMarket.h"
 #include "game/rules/SponsoredMissions.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game::ProfileRepair {
 
@@ -123,6 +126,48 @@ bool Amounts(ProfileData& profile) {
     for (auto& [id, amount] : profile.Resources) changed |= Set(amount, std::max(amount, 0));
     for (auto& slot : profile.CrateStaticSlots) changed |= Set(slot->cups, std::max(slot->cups, 0));
     return changed;
+}
+
+bool Resources(ProfileData& profile) {
+    return std::erase_if(profile.Resources, [](const auto& held) {
+        return !GlobalData::Configurations->Resources_dic.contains(held.first);
+    });
+}
+
+bool Flag(ProfileData& profile) {
+    if (!profile.Flag.empty()) return false;
+    auto isFlag = [](const AvatarConfig& avatar) { return avatar.group == AvatarConfig::FLAG_GROUP; };
+    profile.Flag = First(GlobalData::Configurations->Avatars, isFlag)->name;
+    return true;
+}
+
+bool ActiveCar(UserData& user) {
+    if (user.Cars.empty() || UserProfileExtensions::GetActiveCar(user)) return false;
+    user.UserProfileData->ActiveCarModel = user.Cars[0]->Model;
+    return true;
+}
+
+bool StarterPack(ProfileData& profile) {
+    auto isStarterPack = [](const auto& offer) { return offer.ItemId == BankItemConstants::STARTER_PACK_3; };
+    if (First(profile.Bank.SpecialOffers, isStarterPack)) return false;
+    profile.Bank.SpecialOffers.push_back(LeagueMarket::CreateSpecialOfferData(BankItemConstants::STARTER_PACK_3));
+    return true;
+}
+
+bool Migrate(ProfileData& profile) {
+    int last = profile.LastGameClientVersion;
+    if (last >= GlobalData::ClientVersion) return false;
+    if (last <= 10515) UserProfileExtensions::SetResource(profile, ResourceIdConstants::LEAGUE_RATING_POINTS, 0);
+    if (last <= 10516) profile.PathToGloryClaimed.clear();
+    profile.LastGameClientVersion = GlobalData::ClientVersion;
+    return true;
+}
+
+bool CountNewCarsAnew(ProfileData& profile) {
+    if (profile.NewCarsPerDayReceivedUpdated >= GameDateTime::GetLastDayResetTime()) return false;
+    profile.NewCarsPerDayReceived = 0;
+    profile.NewCarsPerDayReceivedUpdated = GameDateTime::UtcNow();
+    return true;
 }
 
 }  // namespace Game::ProfileRepair

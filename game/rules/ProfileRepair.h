@@ -15,6 +15,12 @@ bool Missions(ProfileData& profile);
 bool Tasks(ProfileData& profile);
 bool Offers(ProfileData& profile);   // of the market and of duels: made anew when one can't be shown
 bool Amounts(ProfileData& profile);  // none below zero
+bool Resources(ProfileData& profile);
+bool Flag(ProfileData& profile);
+bool StarterPack(ProfileData& profile);
+bool ActiveCar(UserData& user);
+bool Migrate(ProfileData& profile);           // from an older client
+bool CountNewCarsAnew(ProfileData& profile);  // each day
 
 }  // namespace ProfileRepair
 

@@ -9,8 +9,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/LeagueMarket.h"
-#include "game/rules/ProfileValidation.h"
+#include "game/rules/ProfileRepair.h"
 #include "game/rules/RaceKinds.h"
 
 namespace Game::UserProfileExtensions {
@@ -97,16 +96,24 @@ Ptr<TournamentData> GetCurrentTournamentData(ProfileData& profile, std::string i
 }
 
 void Validate(UserData& user) {
-    ProfileValidation rules;
-    rules.validateCar = [](const Ptr<CarData>& car) { return CarDataExtensions::Validate(car); };
-    rules.createSpecialOffer = LeagueMarket::CreateSpecialOfferData;
-    rules.setResource = [&](const std::string& id, int amount) { SetResource(*user.UserProfileData, id, amount); };
-    rules.clientVersion = GlobalData::ClientVersion;
-    rules.now = GameDateTime::UtcNow();
-    rules.lastDayReset = GameDateTime::GetLastDayResetTime();
-    ProfileValidation::Result result = rules.Validate(user);
-    if (result.flag) EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);
-    if (result.save) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    ProfileData& profile = *user.UserProfileData;
+    bool changed = false;
+    List<Ptr<CarData>> cars = user.Cars;  // a car may leave the garage meanwhile
+    for (const Ptr<CarData>& car : cars) changed |= CarDataExtensions::Validate(car);
+    changed |= ProfileRepair::Cards(user);
+    changed |= ProfileRepair::Crates(profile);
+    changed |= ProfileRepair::Missions(profile);
+    changed |= ProfileRepair::Tasks(profile);
+    changed |= ProfileRepair::Offers(profile);
+    changed |= ProfileRepair::Amounts(profile);
+    changed |= ProfileRepair::Resources(profile);
+    bool hasNewFlag = ProfileRepair::Flag(profile);
+    ProfileRepair::StarterPack(profile);
+    changed |= ProfileRepair::ActiveCar(user);
+    changed |= ProfileRepair::Migrate(profile);
+    changed |= ProfileRepair::CountNewCarsAnew(profile);
+    if (hasNewFlag) EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);
+    if (changed) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
 }
 
 }  // namespace Game::UserProfileExtensions

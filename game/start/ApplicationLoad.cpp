@@ -8,6 +8,7 @@
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/GameTime.h"
 #include "game/frame/LoadingProgressBarController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/LogAppEvents.h"
@@ -62,7 +63,8 @@ Task<> ApplicationManager::StartRoutine() {
     SplashScreenController::Instance()->ShowGameLoad();
     Progress(15);
     GlobalData::ShowDebugMenu = showDebugMenu || GlobalSettings::HasDebugMenu();
-    isOnline |= !NetworkManager::Instance()->IsLocal();
+    auto* network = NetworkManager::Instance();
+    network->isOnline |= !network->IsLocal();
     GameSocialAccountUtils::AuthenticateOnLoad([](bool) {
         if (IsInstantiated()) Instance()->LoadGame();
     });
@@ -70,11 +72,11 @@ Task<> ApplicationManager::StartRoutine() {
 }
 
 void ApplicationManager::LoadGame() {
-    ResetTimeDefaults();  // a paused race may have ended here
+    GameTime::ResetTimeDefaults();  // a paused race may have ended here
     wayOut.OnLoad();
     loading.Stop();
     restoring.Stop();
-    loading = isOnline ? StartTask(LoadGameRoutineOnline()) : StartTask(LoadGameRoutine());
+    loading = NetworkManager::Instance()->isOnline ? StartTask(LoadGameRoutineOnline()) : StartTask(LoadGameRoutine());
 }
 
 Task<> ApplicationManager::OpenLoad() {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Errors.h"
-#include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
@@ -21,10 +20,7 @@
 
 namespace Game {
 
-FIELDS(ApplicationManager, saveSignalCount, isOnline, isOnlineMatchmaking, showDebugMenu, socialPlatform)
-
-float ApplicationManager::timeScaleBeforePause = 1;
-float ApplicationManager::fixedDeltaTimeDefault = 0.3f;
+FIELDS(ApplicationManager, saveSignalCount, showDebugMenu)
 
 void ApplicationManager::OnCreated() {
     Singleton::OnCreated();
@@ -39,8 +35,6 @@ void ApplicationManager::OnDestroyed() {
 }
 
 void ApplicationManager::OnStart() {
-    timeScaleBeforePause = Time::Scale();
-    fixedDeltaTimeDefault = Time::FixedStep();
     EventManager::AddEventListener(EventTypeConstants::SAVE_GAME, {this, &ApplicationManager::OnSaveGame});
     EventManager::AddEventListener(ClaimCarEvent::ID, {this, &ApplicationManager::OnClaimCar});
     EventManager::AddEventListener(EventTypeConstants::REFRESH_DISABLE, {this, &ApplicationManager::OnRefreshDisable});
@@ -60,15 +54,16 @@ void ApplicationManager::OnSocialAccountChanged() {
 void ApplicationManager::OnPause(bool paused) {
     Console::Log(std::string("[ApplicationManager] app pause ") + (paused ? "True" : "False"));
     if (!isInitialized) return;
+    auto* network = NetworkManager::Instance();
     if (paused) {
         ZORVNotificationManager::SendAll();
         GlobalData::SaveProfile();
-        if (isOnline) NetworkManager::Instance()->CleanPendingRequests();
+        if (network->isOnline) network->CleanPendingRequests();
         return;
     }
-    if (isOnline && !canInterrupt) return;
+    if (network->isOnline && !canInterrupt) return;
     ZORVNotificationManager::CancelAll();
-    if (isOnline) {
+    if (network->isOnline) {
         // One resume at a time, and none beside a load or before one, which checks the same things.
         if (loading.Done() && restoring.Done() && !IsCrashShown()) restoring = StartTask(RestoreOnline());
         return;
@@ -112,20 +107,6 @@ Task<> ApplicationManager::SaveAndSyncronizeShedulled() {
 Task<> ApplicationManager::SaveAndSyncronize() {
     isSaveProfile = false;  // before the profile is read, so that a change made meanwhile is saved next time
     co_await GlobalData::SaveProfileAsync();
-}
-
-// -------------------------------------------------------------------------------------------------------- time
-
-void ApplicationManager::Pause() {
-    if (IsPaused()) return;
-    timeScaleBeforePause = Time::Scale();
-    Time::SetScale(0);
-}
-void ApplicationManager::Unpause() { Time::SetScale(timeScaleBeforePause); }
-bool ApplicationManager::IsPaused() { return Time::Scale() == 0; }
-void ApplicationManager::ResetTimeDefaults() {
-    Time::SetFixedStep(fixedDeltaTimeDefault);
-    Time::SetScale(1);
 }
 
 // -------------------------------------------------------------------------------------------------- the crash path

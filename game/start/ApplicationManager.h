@@ -6,7 +6,6 @@
 #include "game/data/Configurations.h"
 #include "game/data/UserData.h"
 #include "game/frame/Singleton.h"
-#include "game/online/SocialNetworkType.h"
 #include "game/start/WayOut.h"
 #include "game/ui/DialogController.h"
 
@@ -19,10 +18,7 @@ struct ResponseGetParameters;
 class ApplicationManager : public Singleton<ApplicationManager> {
 public:
     int saveSignalCount = 5;  // overlay shows with a pending save for each write
-    bool isOnline = false;    // configuration and versions come from the backend
-    bool isOnlineMatchmaking = false;
     bool showDebugMenu = false;
-    SocialNetworkType socialPlatform = SocialNetworkType::GOOGLE_PLAY;
     int configVersion = 0;       // of the configuration that the online load took
     bool isInitialized = false;  // a game load has finished once
 
@@ -35,11 +31,6 @@ public:
     bool IsNeedSave() const { return isSaveProfile; }
     Task<> SaveAndSyncronizeShedulled();  // the periodic save: writes with every fifth call that finds a change
     Task<> SaveAndSyncronize();           // at once
-
-    static void Pause();  // game time stands still; a second call changes nothing
-    static void Unpause();
-    static bool IsPaused();
-    static void ResetTimeDefaults();
 
     void OnCreated() override;
     void OnStart() override;
@@ -79,7 +70,6 @@ private:
     void OnRefreshEnable() { canInterrupt = true; }
     void OnSocialAccountChanged();
 
-    static float timeScaleBeforePause, fixedDeltaTimeDefault;
     int savedCount = 0;
     bool isSaveProfile = false;  // for the next overlay
     bool isChanged = false;      // since the last save that came soon after a change

@@ -22,6 +22,7 @@
 #include "game/data/ProfileFiles.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/GameTime.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
 #include "game/ui/SplashScreenController.h"
@@ -322,7 +323,7 @@ void RandomPlayer::Drive() {
     Input::Inject({.kind = Did::KeyUp, .key = key});
     auto* run = RaceRun::Current();
     if (!run || run->Phase() != RacePhase::Go || ++drives < LongestRace || !run->Player()) return;
-    if (ApplicationManager::IsPaused()) return;  // nothing can end while it stands still
+    if (GameTime::IsPaused()) return;  // nothing can end while it stands still
     drives = 0;
     last = "finish";
     run->Finish(*run->Player());
@@ -338,7 +339,7 @@ void RandomPlayer::Step() {
             UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, 500);
         EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
     }
-    if (IsAtTheWheel() && !ApplicationManager::IsPaused() && Chance(85)) return Drive();
+    if (IsAtTheWheel() && !GameTime::IsPaused() && Chance(85)) return Drive();
     struct Way {
         int share;
         void (RandomPlayer::*act)();

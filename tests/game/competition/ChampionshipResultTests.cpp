@@ -1,5 +1,5 @@
-#include "game/competition/ChampionshipResultController.h"
 
+#include "game/race/ChampionshipResultController.h"
 #include "tests/game/ui/GameUiFixture.h"
 
 class ChampionshipResult : public GameUiTest {};

@@ -435,7 +435,7 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     auto* network = NetworkManager::Instance();
     network->urlDebug = network->urlRelease = backend.Url();
     backend.Next("MatchmakingRequest", {.text = reply.dump()});
-    ApplicationManager::Instance()->isOnline = true;
+    NetworkManager::Instance()->isOnline = true;
     Started<> found = UiController::Instance()->StartTask(NetworkUtils::GenerateSeriesRivalsOnline());
     ASSERT_TRUE(Backend::Play([&] { return found.Done(); }));
     ASSERT_EQ(SeriesUtils::botsSeries.Count(), 3);

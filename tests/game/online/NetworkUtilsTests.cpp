@@ -38,7 +38,7 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     network.urlDebug = network.urlRelease = backend.Url();
 
     EXPECT_TRUE(ui.StartTask(NetworkUtils::UpdateTime()).Done()) << "offline there is nothing to ask";
-    application.isOnline = true;
+    network.isOnline = true;
     backend.SetTime(1600000000);
     backend.Next("GetGameParamsRequest", {.status = 1});
     backend.Next("GetGameParamsRequest", {.text = R"({"@status": 0})"});  // half a reply

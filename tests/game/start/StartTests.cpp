@@ -301,7 +301,7 @@ protected:
                  document);
         backend.Set("game_version", std::to_string(GlobalData::ClientVersion));
         Offer(7);
-        ApplicationManager::Instance()->isOnline = true;
+        NetworkManager::Instance()->isOnline = true;
     }
     void Offer(int version) {
         for (auto& constant : document.Constants)

@@ -22,7 +22,12 @@
 using namespace Game;
 TEST(TmpLook, Kept) {
     for (int rus : {0, 1}) {
-        { GameRun run; GameRun::ToHub(); GlobalData::SaveProfile(); GlobalData::SaveProfile(); }
+        {
+            GameRun run;
+            GameRun::ToHub();
+            GlobalData::SaveProfile();
+            GlobalData::SaveProfile();
+        }
         std::ofstream(GameRun::Folder() + "profile.save") << "x";
         if (rus) std::ofstream(GameRun::Folder() + "profile.save.backup") << "x";
         if (rus) setenv("LANG", "ru_RU.UTF-8", 1);
@@ -44,11 +49,13 @@ TEST(TmpLook, Slow) {
         network->urlDebug = network->urlRelease = backend.Url();
         Configurations document;
         auto shipped = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
-        FromJson(SecurityUtils::DecryptConfiguration(Resources::Read(*shipped), GlobalSettings::Keys().Configuration), document);
+        FromJson(SecurityUtils::DecryptConfiguration(Resources::Read(*shipped), GlobalSettings::Keys().Configuration),
+                 document);
         backend.Set("game_version", std::to_string(GlobalData::ClientVersion));
-        for (auto& constant : document.Constants) if (constant->id == "configurationVersion") constant->value = "7";
+        for (auto& constant : document.Constants)
+            if (constant->id == "configurationVersion") constant->value = "7";
         backend.OfferConfiguration(ToJson(document), 7);
-        ApplicationManager::Instance()->isOnline = true;
+        NetworkManager::Instance()->isOnline = true;
         GlobalData::UserProfile->Cars = {CarUtils::GenerateCar("aurelle_wren")};
         GlobalData::SaveProfile();
         for (const char* type : {"GetGameParamsRequest", "UpdateChampionshipRequest", "AuthRequest"})
@@ -58,20 +65,23 @@ TEST(TmpLook, Slow) {
         auto since = [&] { return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(); };
         std::string last;
         bool paused = false;
-        Backend::Play([&] {
-            std::string types = backend.Types();
-            if (types != last) std::cout << since() << " " << types.substr(last.size()) << std::endl;
-            last = types;
-            auto* ui = UiController::Instance();
-            if (pause && !paused && ui->GetCurrentScreen() && ui->GetCurrentScreen()->Type == ScreenType::Map && since() > 2.5) {
-                paused = true;
-                std::cout << since() << " paused and back" << std::endl;
-                Loop::Pause(true);
-                Loop::Advance(0.02f);
-                Loop::Pause(false);
-            }
-            return GameRun::IsOn(ScreenType::Map) || since() > 60;
-        }, 70);
+        Backend::Play(
+            [&] {
+                std::string types = backend.Types();
+                if (types != last) std::cout << since() << " " << types.substr(last.size()) << std::endl;
+                last = types;
+                auto* ui = UiController::Instance();
+                if (pause && !paused && ui->GetCurrentScreen() && ui->GetCurrentScreen()->Type == ScreenType::Map &&
+                    since() > 2.5) {
+                    paused = true;
+                    std::cout << since() << " paused and back" << std::endl;
+                    Loop::Pause(true);
+                    Loop::Advance(0.02f);
+                    Loop::Pause(false);
+                }
+                return GameRun::IsOn(ScreenType::Map) || since() > 60;
+            },
+            70);
         std::cout << since() << " hub" << std::endl;
     }
 }

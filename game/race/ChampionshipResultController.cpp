@@ -1,7 +1,8 @@
-#include "game/competition/ChampionshipResultController.h"
+#include "game/race/ChampionshipResultController.h"
 
-#include "game/competition/ChampionshipDialogController.h"
 #include "game/data/GlobalData.h"
+#include "game/race/RaceTexts.h"
+#include "game/rules/Championships.h"
 
 namespace Game {
 
@@ -21,7 +22,7 @@ void ChampionshipResultController::Initialize(bool isWon, float seconds, float l
     const int delta = RoundToInt((seconds - lastSeconds) * 1000);  // what the player can't see is no change
     result->CanRetry = IsStillOpen();
     result->HasTime = isWon;
-    result->CurrentTime = ChampionshipItemContext::TimeText(seconds);
+    result->CurrentTime = RaceTexts::ToChampionshipTime(seconds);
     result->TimeColor = !isWon                           ? negativeResult
                         : lastSeconds <= 0 || delta == 0 ? neutralResult
                         : delta < 0                      ? positiveResult
@@ -29,10 +30,7 @@ void ChampionshipResultController::Initialize(bool isWon, float seconds, float l
     result->HasDelta = lastSeconds > 0 && seconds > 0;
     result->IsSlower = delta > 0;
     result->IsFaster = delta < 0;
-    result->DeltaTime = (delta > 0   ? "+"
-                         : delta < 0 ? "-"
-                                     : "") +
-                        ChampionshipItemContext::TimeText(seconds - lastSeconds);
+    result->DeltaTime = (delta > 0 ? "+" : delta < 0 ? "-" : "") + RaceTexts::ToChampionshipTime(seconds - lastSeconds);
     Appear();
 }
 

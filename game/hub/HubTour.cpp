@@ -1,4 +1,4 @@
-#include "game/progression/HubTour.h"
+#include "game/hub/HubTour.h"
 
 #include "engine/core/Time.h"
 #include "game/data/GlobalData.h"

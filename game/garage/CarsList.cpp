@@ -1,0 +1,117 @@
+#include "game/garage/CarsList.h"
+
+#include <algorithm>
+
+#include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
+#include "game/garage/CarClaimController.h"
+#include "game/garage/CarsListController.h"
+#include "game/garage/GarageScreenController.h"
+#include "game/hub/MapArenaScreenController.h"
+#include "game/ui/ResourceContainers.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+FIELDS(CarsListContext, Claimed, NotClaimed, HasClaimed, HasNotClaimed, Filters, IsOwnSelected, CanUpgradeStars,
+       CanUpgradeCards, CardsMarkerCounter)
+FIELDS(CarClassFilterContext, Icon, IsAll, IsChosen, IsMarker, Marker)
+HANDLERS(CarClassFilterContext, OnClick)
+FIELDS(CarsList, scrollerGrid)
+
+static const std::string& ActiveModel() { return GlobalData::UserProfile->UserProfileData->ActiveCarModel; }
+
+void CarClassFilterContext::OnClick() { Chosen(); }
+
+void CarsList::OnCreated() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &CarsList::OnCloseAll});
+}
+void CarsList::OnDestroyed() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &CarsList::OnCloseAll});
+}
+void CarsList::OnCloseAll() {
+    if (carsListController && carsListController->IsOpened()) carsListController->Close(false);
+}
+
+void CarsList::Initialize(CarsListController& controller) {
+    context = ContextOf<CarsListContext>(controller.Object());
+    carsListController = &controller;
+    for (int i = 0; i <= GlobalData::Configurations->CarClasses.Count(); ++i) {
+        auto filter = New<CarClassFilterContext>();
+        filter->IsAll = i == 0;
+        if (i > 0) filter->Icon = LoadPicture(GlobalData::Configurations->CarClasses[i - 1]->icon);
+        filter->Chosen = [this, i] { ApplyFilter(i); };
+        context->Filters.Add(filter);
+    }
+    ApplyFilter(0);
+}
+
+void CarsList::ApplyFilter(int index) {
+    classIndex = index;
+    for (int i = 0; i < context->Filters.Count(); ++i) context->Filters[i]->IsChosen = i == index;
+    StopAllTasks();
+    StartTask(ShowGrid(index));
+}
+
+// One after the other: the first time, each picture is taken.
+Task<> CarsList::ShowGrid(int index) {
+    CarContextManager::Instance()->SortCarsList();
+    cars = CarContextManager::Instance()->cars;
+    context->Claimed.Clear();
+    context->NotClaimed.Clear();
+    context->HasClaimed = context->HasNotClaimed = false;
+    scrollerGrid->StopMovement();
+    scrollerGrid->SetNormalizedPosition({0, 1});
+    UpdateMarkers();
+    ApplySelectedCarModel(index);
+    for (int i = 0; i < cars.Count(); ++i) {
+        if (!IsOfClass(*cars[i], index)) continue;
+        auto item = New<CarContext>(*cars[i]);
+        item->IsSelected = CheckSelected(item->Source->id);
+        item->IsActiveCar = item->Source->id == ActiveModel();
+        item->CarSelected = [this](CarContext& car) { OnCarSelected(car); };
+        (item->IsClaimed ? context->Claimed : context->NotClaimed).Add(item);
+        (item->IsClaimed ? context->HasClaimed : context->HasNotClaimed) = true;
+        co_await NextFrame();
+    }
+}
+
+void CarsList::UpdateMarkers() {
+    for (int i = 0; i < context->Filters.Count(); ++i) {
+        auto isWaiting = [i](auto& car) { return IsOfClass(*car, i) && car->IsWaiting(); };
+        context->Filters[i]->Marker = static_cast<int>(std::ranges::count_if(cars, isWaiting));
+        context->Filters[i]->IsMarker = context->Filters[i]->Marker > 0;
+    }
+}
+
+bool CarsList::IsOfClass(const CarContextGlobal& car, int classIndex) {
+    return classIndex == 0 || car.Source->carClass == GlobalData::Configurations->CarClasses[classIndex - 1]->id;
+}
+
+CarContext* CarsList::Find(const std::string& model) const {
+    for (auto* list : {&context->Claimed, &context->NotClaimed})
+        for (auto& car : *list)
+            if (car->Source->id == model) return car.Get();
+    return nullptr;
+}
+
+// --------------------------------------------------------------------------------------------------------------- ways
+
+// They outlive the dialog: the next screen closes it.
+void CarsList::StartWay(Task<> way) { UiController::Instance()->StartTask(std::move(way)); }
+
+void CarsList::OnCarSelected(CarContext& car) {
+    StartWay(car.CanClaim ? GoToClaim(car.Source->id) : GarageScreenController::Open(car.Source->id));
+}
+
+Task<> CarsList::GoToClaim(std::string model) {
+    co_await CarClaimController::Open(model);
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+}
+
+Task<> CarsList::GoToHub(std::string model) {
+    co_await MapArenaScreenController::Open(model);
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+}
+
+}  // namespace Game

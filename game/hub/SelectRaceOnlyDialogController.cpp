@@ -1,0 +1,71 @@
+#include "game/hub/SelectRaceOnlyDialogController.h"
+
+#include "game/data/GlobalData.h"
+#include "game/frame/ConvertUtils.h"
+#include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/hub/RaceStarter.h"
+#include "game/hub/SelectRaceTypeButtonController.h"
+#include "game/race/RaceTexts.h"
+#include "game/rules/BoostersUtils.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/RaceKinds.h"
+
+namespace Game {
+
+FIELDS(SelectRaceOnlyDialogController)
+HANDLERS(SelectRaceOnlyDialogController, OnClickSelect, OnClickStart)
+
+List<RaceOrigin> SelectRaceOnlyDialogController::Kinds() const { return RaceKinds::Where(&RaceKind::isHubChoice); }
+
+void SelectRaceOnlyDialogController::OnCreated() {
+    RaceKindsDialog::OnCreated();
+    OnSelect(SelectRaceTypeButtonController::ChosenKind());
+}
+
+void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
+    constexpr const char* Booster = "booster_silver";
+    raceType = kind;
+    for (auto& button : context->Items) {
+        button->IsSelected = button->Type() == kind;
+        if (!button->IsSelected) continue;
+        context->Chosen = button;
+        context->CanStart = button->IsUnlocked;
+    }
+    context->RaceTitle = RaceTexts::ToLocalizationKind(kind);
+    std::string name = ConvertUtils::ConvertToString(kind);
+    if (auto mode = First(GlobalData::Configurations->RaceModes, [&](auto& entry) { return entry.id == name; })) {
+        context->RaceIcon = ResourcesManager::Load<Sprite>("Sprites/{0}", mode->infoGraphics);
+        context->RaceTypeDesc = LocalizationManager::Get(mode->desc);
+    }
+    Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
+    int silver = league->silverWin;
+    if (BoostersUtils::CheckActiveBooster(Booster))
+        silver += static_cast<int>(
+            First(GlobalData::Configurations->Boosters, [&](auto& entry) { return entry.id == Booster; })->value);
+    context->PrizeSilver = context->CanStart ? silver : 0;
+    context->PrizeCups = context->CanStart ? league->ratingWin : 0;
+    context->PrizeCarXp = context->CanStart ? league->carXPwin : 0;
+}
+
+void SelectRaceOnlyDialogController::Remember() const {
+    MarkShown(raceType);
+    GlobalData::UserProfile->UserProfileData->LastRaceOrigin = ConvertUtils::ConvertToString(raceType);
+    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    EventManager::DispatchEvent(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED);
+}
+
+void SelectRaceOnlyDialogController::OnClickSelect() {
+    if (!context->CanStart) return;
+    Remember();
+    Close(true);
+}
+
+void SelectRaceOnlyDialogController::OnClickStart() {
+    if (!context->CanStart) return;
+    Remember();
+    RaceStarter::Start(raceType, RaceStarter::Rivals::Kept);
+}
+
+}  // namespace Game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/hub/RaceKindsDialog.h"
+
+namespace Game {
+
+// Choose what the hub's button starts.
+class SelectRaceOnlyDialogController : public RaceKindsDialog {
+public:
+    void OnClickSelect();
+    void OnClickStart();  // and drives it
+    void OnCreated() override;
+    TYPE_OF(SelectRaceOnlyDialogController, RaceKindsDialog)
+
+protected:
+    List<RaceOrigin> Kinds() const override;
+    void OnSelect(RaceOrigin kind) override;
+
+private:
+    void Remember() const;
+    RaceOrigin raceType = RaceOrigin::CrowdRaces;
+};
+
+}  // namespace Game
