@@ -16,6 +16,7 @@
 #include "game/race/RaceTexts.h"
 #include "game/rules/BoostersUtils.h"
 #include "game/rules/Challenges.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
@@ -138,11 +139,11 @@ void SelectRaceDialogController::UpdateLeagueProgress() {
 }
 
 void SelectRaceDialogController::UpdateSeasonButton() {
-    DateTime start = Seasons::GetSeasonStartTime(true), end = Seasons::GetSeasonEndTime(true);
-    DateTime now = GameDateTime::UtcNow();
-    context->SeasonTitle = LocalizationManager::Get("season_title", Seasons::GetSeasonNumber(now));
-    context->SeasonTimer = LocalizationManager::Get("season_timer", TimeUtils::ToLowString(end - now));
-    context->SeasonProgress = Clamp01(static_cast<float>((now - start).TotalSeconds() / (end - start).TotalSeconds()));
+    int season = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
+    context->SeasonTitle = LocalizationManager::Get("season_title", season);
+    context->SeasonTimer =
+        LocalizationManager::Get("season_timer", TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft()));
+    context->SeasonProgress = Seasons::GetSeasonProgress();
 }
 
 Task<> SelectRaceDialogController::OnClickStartStopRace() { return StartMinigame(ScreenType::BrakeMinigame, {}); }
@@ -213,8 +214,7 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
     Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
     int silver = league->silverWin;
     if (BoostersUtils::CheckActiveBooster(Booster))
-        silver += static_cast<int>(
-            First(GlobalData::Configurations->Boosters, [&](auto& entry) { return entry.id == Booster; })->value);
+        silver += static_cast<int>(ConfigurationsExtensions::GetBooster(Booster)->value);
     context->PrizeSilver = context->CanStart ? silver : 0;
     context->PrizeCups = context->CanStart ? league->ratingWin : 0;
     context->PrizeCarXp = context->CanStart ? league->carXPwin : 0;
