@@ -48,7 +48,6 @@ void StageView::OnFrame() {
 }
 
 void StageView::OnLateFrame() {
-    static Ref<Camera> last;
     auto* orbit = OrbitCamera::Current();
     if (!orbit) return;  // a race has begun to load: its camera is none of the stage's
     Camera* camera = orbit->Object().Find<Camera>();
@@ -58,8 +57,7 @@ void StageView::OnLateFrame() {
     Vector2 screen = canvas->Size() * canvas->PixelsPerUnit();
     Vector2 wanted = space.Centre() / screen * 2.f - 1.f;
     // Panels that open push the picture aside softly; another stage has it there at once.
-    camera->shift = last == camera ? Lerp(camera->shift, wanted, Clamp01(Time::RealDelta() * Slide)) : wanted;
-    last = camera;
+    camera->shift = orbit->IsFramed() ? Lerp(camera->shift, wanted, Clamp01(Time::RealDelta() * Slide)) : wanted;
     orbit->SetRoom({space.width / screen.x, space.height / screen.y});
 }
 

@@ -1,6 +1,6 @@
 #include "game/car/TrajectorySerializer.h"
 
-#include "game/presentation/MeshSerializer.h"
+#include "engine/core/ShortLists.h"
 
 namespace Game {
 
@@ -47,10 +47,10 @@ void TrajectorySerializer::WriteVector3Array(const List<Vector3>& points, ByteWr
 }
 
 void TrajectorySerializer::ReadVector3Array16Bit(List<Vector3>& points, ByteReader& from) {
-    MeshSerializer::ReadVector3Array16Bit(points, from);
+    ShortLists::ReadSteps<Vector3, 3>(points, from);
 }
 void TrajectorySerializer::WriteVector3Array16Bit(const List<Vector3>& points, ByteWriter& to) {
-    MeshSerializer::WriteVector3Array16Bit(points, to);
+    ShortLists::WritePoints(points, to);
 }
 
 }  // namespace Game

@@ -86,10 +86,9 @@ void Controller::UpdateTournamentPoints() {
 }
 
 void Controller::UpdateSeasonButton() {
-    DateTime start = Seasons::GetSeasonStartTime(true), end = Seasons::GetSeasonEndTime(true);
-    TimeSpan left = end - GameDateTime::UtcNow();
-    context->SeasonText = LocalizationManager::Get("season_timer", TimeUtils::ToLowString(left));
-    context->SeasonProgress = Clamp01(1 - static_cast<float>(left.TotalMinutes() / (end - start).TotalMinutes()));
+    context->SeasonText =
+        LocalizationManager::Get("season_timer", TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft()));
+    context->SeasonProgress = Seasons::GetSeasonProgress();
 }
 
 void Controller::ShowItems() {

@@ -33,7 +33,7 @@ void CompeteContext::Update() {
     Waiting = tournaments + championships + IsSeasonMarker;
     IsWaiting = Waiting > 0;
     ChampionshipTimer = TimeUtils::ToLowString(GameDateTime::GetNextDayChampionshipResetTimer());
-    SeasonTimer = TimeUtils::ToLowString(Seasons::GetSeasonEndTime(true) - GameDateTime::UtcNow());
+    SeasonTimer = TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft());
     PvpPoints = std::to_string(profile.GetResource(ResourceIdConstants::PVP_POINTS));
 }
 

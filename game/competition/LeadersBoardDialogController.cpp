@@ -76,10 +76,8 @@ void Controller::UpdateButtons() {
 }
 
 void Controller::UpdateTimer() {
-    DateTime start = Seasons::GetSeasonStartTime(true), end = Seasons::GetSeasonEndTime(true);
-    TimeSpan left = end - GameDateTime::UtcNow();
-    context->Timer = TimeUtils::ToLowString(left);
-    context->Progress = Clamp01(1 - static_cast<float>(left.TotalMinutes() / (end - start).TotalMinutes()));
+    context->Timer = TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft());
+    context->Progress = Seasons::GetSeasonProgress();
 }
 
 Task<> Controller::ShowItems() {

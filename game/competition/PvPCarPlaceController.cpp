@@ -13,9 +13,7 @@ FIELDS(PvPCarPlaceController, playerCarPosOffset, playerCarRotation, opponentCar
        spawnAnimationCurve, runAnimationCurve)
 
 static CarVisualSettings Look() {
-    CarVisualSettings look;
-    look.multiplerLightF = 0.5f;
-    look.multiplerLightR = 0.3f;
+    CarVisualSettings look = SoftLamps;
     look.idleSmoke = true;
     return look;
 }

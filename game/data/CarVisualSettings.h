@@ -34,4 +34,7 @@ struct CarVisualSettings {
     bool generateVinyls = true;
 };
 
+// Lamps as most places want them, where the car and what is around it shall stay visible beside them.
+inline constexpr CarVisualSettings SoftLamps{.multiplerLightF = 0.5f, .multiplerLightR = 0.3f};
+
 }  // namespace Game

@@ -85,7 +85,7 @@ void CardPartContainer::UpdateProperties() {
 
 void CardBlueprintContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
     CardContainer::UpdateWith(resource);
-    auto config = First(GlobalData::Configurations->Cars, [&](auto& car) { return car.blueprintId == resource->id; });
+    auto config = ConfigurationsExtensions::GetCarOfBlueprint(resource->id);
     if (!config) return;
     auto car = First(GlobalData::UserProfile->Cars, [&](auto& one) { return one.Model == config->id; });
     stars = car ? car->Stars : 0;
@@ -107,7 +107,7 @@ void CardBoosterContainer::OnDisabled() {
 
 void CardBoosterContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
     CardContainer::UpdateWith(resource);
-    config = First(GlobalData::Configurations->Boosters, [&](auto& entry) { return entry.id == resource->id; });
+    config = ConfigurationsExtensions::GetBooster(resource->id);
     Refresh();
 }
 
@@ -137,11 +137,10 @@ void CardCurrencyContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
 
 void CardCrateContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
     CardContainer::UpdateWith(resource);
-    auto crateOf = [](const std::string& id) {
-        return First(GlobalData::Configurations->LeagueCrates, [&](auto& crate) { return crate.id == id; });
-    };
-    Ptr<LeagueCratesConfig> crate = crateOf(resource->id);
-    if (!crate) crate = crateOf(resource->id + "_" + std::to_string(LeagueUtils::GetCurrentLeague()->index));
+    Ptr<LeagueCratesConfig> crate = ConfigurationsExtensions::GetCrate(resource->id);
+    if (!crate)
+        crate = ConfigurationsExtensions::GetCrate(resource->id + "_" +
+                                                   std::to_string(LeagueUtils::GetCurrentLeague()->index));
     if (crate) Write(LeagueField, CratesUtils::GetLeagueTitle(*crate));
 }
 

@@ -57,11 +57,6 @@ void Controller::UpdateInventory() {
     StartTask(RefreshInventory());
 }
 
-static bool HasEnoughCards(const CarCardData& card) {
-    int need = DataModelUtils::GetCardsNeed(card);
-    return need > 0 && Profile().GetResource(card.Id) >= need;
-}
-
 // A few cards each frame, so that a large collection doesn't hold up the game.
 Task<> Controller::RefreshInventory() {
     constexpr const char* Ready = "inventory_ready";
@@ -73,7 +68,7 @@ Task<> Controller::RefreshInventory() {
     std::erase_if(cards, [](auto& card) { return !DataModelUtils::GetConfig(*card); });
     std::ranges::stable_sort(cards, [](auto& a, auto& b) { return UpgradeRules::IsBetter(*a, *b); });
     auto groupOf = [](const CarCardData& card) {
-        return HasEnoughCards(card) ? std::string(Ready) : DataModelUtils::GetConfig(card)->type;
+        return DataModelUtils::IsReadyToUpgrade(card).isNeedCards ? DataModelUtils::GetConfig(card)->type : Ready;
     };
     for (const char* group : Groups) {
         CardsInventoryBlock* shown = nullptr;

@@ -292,7 +292,7 @@ void Controller::Describe(const ResourceConfig& resource) {
 // What the next star or level takes, or the car; 0 when there is none.
 int Controller::GetMax(const ResourceConfig& resource) const {
     if (resource.type == ResourceTypeConstants::BLUEPRINT) {
-        auto car = First(GlobalData::Configurations->Cars, [&](auto& one) { return one.blueprintId == resource.id; });
+        auto car = ConfigurationsExtensions::GetCarOfBlueprint(resource.id);
         return car ? CarUtils::GetBlueprintsNeed(*car) : 0;
     }
     auto* part = dynamic_cast<CardPartContainer*>(resCard->resContainer->Card());

@@ -90,7 +90,7 @@ void Controller::ShowPrice() {
 }
 
 void Controller::ShowBooster() {
-    auto booster = First(GlobalData::Configurations->Boosters, [&](auto& one) { return one.id == item->ResourceId; });
+    auto booster = ConfigurationsExtensions::GetBooster(item->ResourceId);
     if (booster) boosterDesc->SetText(LocalizationManager::Get(booster->desc, booster->value, booster->valueToDay));
 }
 
@@ -99,7 +99,7 @@ std::string Controller::CrateId() const {
 }
 
 void Controller::ShowCrate() {
-    auto crate = First(GlobalData::Configurations->LeagueCrates, [id = CrateId()](auto& one) { return one.id == id; });
+    auto crate = ConfigurationsExtensions::GetCrate(CrateId());
     auto inside = New<CrateInfoContext>();
     inside->ShowCrate(*crate);
     crateSilverText->SetText(std::to_string(inside->Silver));

@@ -44,7 +44,7 @@ void MarketNewCar::Show() {
     Color colour = RarityUtils::GetRarityColor(blueprint->rarity);
     bodyText->SetText(LocalizationManager::Get(id));
     rarityText->SetText(LocalizationManager::Get(blueprint->rarity));
-    auto car = First(GlobalData::Configurations->Cars, [&](auto& one) { return one.blueprintId == id; });
+    auto car = ConfigurationsExtensions::GetCarOfBlueprint(id);
     auto classConfig = car ? ConfigurationsExtensions::GetClassConfiguration(*car) : Ptr<CarClassConfig>();
     carClass->SetSprite(LoadPicture(classConfig ? classConfig->icon : ""));
     bodyText->SetColour(colour);

@@ -7,6 +7,7 @@
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
 #include "game/frame/EventManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/ui/UiController.h"
 
@@ -18,7 +19,7 @@ HANDLERS(NoFreeCrateSlotsAlertController, OnClickCrate)
 using Controller = NoFreeCrateSlotsAlertController;
 
 Hold<Controller> Controller::Open(const std::string& crateId) {
-    auto crate = First(GlobalData::Configurations->LeagueCrates, [&](auto& entry) { return entry.id == crateId; });
+    auto crate = ConfigurationsExtensions::GetCrate(crateId);
     if (!crate) return {};
     auto alert = UiController::Instance()->ShowDialog<Controller>("Alerts/NoFreeCrateSlotsAlert");
     alert->Initialize(crate);

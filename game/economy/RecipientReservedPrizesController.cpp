@@ -100,8 +100,7 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
         for (ResourceItem& prize : payout.prizes)
             if (prize.Id == flight.resource) co_await Animate(flight, prize.Amount);
     for (auto& crate : payout.crates) {
-        auto config =
-            First(GlobalData::Configurations->LeagueCrates, [&](auto& entry) { return entry.id == crate->Id; });
+        auto config = ConfigurationsExtensions::GetCrate(crate->Id);
         if (!config || crate->slotIndex >= cratesPos.Count()) continue;
         auto tell = [] { EventManager::DispatchEvent(Names::LEAGUE_CRATES_UPDATED); };
         Launch(config->img, *cratesPos[crate->slotIndex], tell, false);

@@ -8,7 +8,6 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/GameDateTime.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarsListController.h"
@@ -21,6 +20,7 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/MarketOffers.h"
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -166,9 +166,7 @@ void Controller::UpdateCarListAndInventoryMarkers() {
 
 // A crate of the market is free once in a while.
 void Controller::UpdateFreeCrateTimer() {
-    int hours = ConfigurationsExtensions::GetConstantInt("free_daily_crate_time");
-    DateTime last = GlobalData::UserProfile->UserProfileData->LeagueCrateDailyLastTimeOpen;
-    context->MarketMarkerCount = last + TimeSpan::FromHours(hours) < GameDateTime::UtcNow() ? 1 : 0;
+    context->MarketMarkerCount = MarketOffers::IsFreeCrateDue() ? 1 : 0;
     context->IsShowMarketMarker = context->MarketMarkerCount > 0;
 }
 

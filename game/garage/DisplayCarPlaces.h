@@ -25,10 +25,10 @@ public:
 class TestDriveCarPlaceController : public DisplayCarPlace<TestDriveCarPlaceController> {
 public:
     static CarVisualSettings Look() {
-        return {.carLightType = CarLightTypes::None,
-                .carLightMode = CarLightMode::LensFlare | CarLightMode::Ground | CarLightMode::Glow,
-                .multiplerLightF = 0.5f,
-                .multiplerLightR = 0.3f};
+        CarVisualSettings look = SoftLamps;
+        look.carLightType = CarLightTypes::None;
+        look.carLightMode = CarLightMode::LensFlare | CarLightMode::Ground | CarLightMode::Glow;
+        return look;
     }
     TYPE_OF(TestDriveCarPlaceController, Component)
 };

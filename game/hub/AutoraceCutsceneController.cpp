@@ -23,11 +23,9 @@ void AutoraceCutsceneController::OnDisabled() {
 
 void AutoraceCutsceneController::SpawnCar(const Ptr<CarData>& car) {
     curves = ReadJsonFile<CutsceneMenuAutoraceConfigAsset>(asset);
-    place.Spawn(car,
-                {.carLightMode = CarLightMode::LensFlare | CarLightMode::Glow,
-                 .multiplerLightF = 0.5f,
-                 .multiplerLightR = 0.3f},
-                Object(), "AutoraceCar");
+    CarVisualSettings look = SoftLamps;
+    look.carLightMode = CarLightMode::LensFlare | CarLightMode::Glow;
+    place.Spawn(car, look, Object(), "AutoraceCar");
     place.Get()->SetEngine(true);
     if (!tyres) tyres = ResourcesManager::InstantiatePrefab(Object(), "Prefabs/VFX/Tyres");
     Pose(curves.carWin, 0);

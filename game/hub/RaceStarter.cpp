@@ -77,12 +77,15 @@ Task<> RunSeries(Asked asked, Rivals rivals) {
     Guard guard;
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::RaceLoading);
     Ptr<CarData> player = UserProfileExtensions::GetActiveCar(User());
-    if (rivals == Rivals::Fresh || SeriesUtils::botsSeries.empty()) co_await FindRivals(player, asked.series, rivals);
+    List<Ptr<RaceMember>> bots = SeriesUtils::HandOutRivals();
+    if (rivals == Rivals::Fresh || bots.empty()) {
+        co_await FindRivals(player, asked.series, rivals);
+        bots = SeriesUtils::HandOutRivals();
+    }
 
     const RaceKind& kind = RaceKinds::Of(asked.series);
-    Ptr<RaceData> race = asked.isFirst ? RaceGenerators::GenerateRaceTutorial(player)
-                                       : kind.generate(player, SeriesUtils::botsSeries, false);
-    SeriesUtils::botsSeries.clear();
+    Ptr<RaceData> race =
+        asked.isFirst ? RaceGenerators::GenerateRaceTutorial(player) : kind.generate(player, bots, false);
     SplashScreenType card = asked.isFirst ? SplashScreenType::RACE_CROWD_SERIES : kind.card;
     std::function<void()> begin = [series = asked.series] {  // from now on its wins are at stake
         SeriesUtils::GetProgress(series)->ResetWins = true;

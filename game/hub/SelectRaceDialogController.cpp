@@ -11,6 +11,7 @@
 #include "game/hub/SelectChallengeDialogController.h"
 #include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/rules/Challenges.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
@@ -73,11 +74,11 @@ void SelectRaceDialogController::UpdateLeagueProgress() {
 }
 
 void SelectRaceDialogController::UpdateSeasonButton() {
-    DateTime start = Seasons::GetSeasonStartTime(true), end = Seasons::GetSeasonEndTime(true);
-    DateTime now = GameDateTime::UtcNow();
-    context->SeasonTitle = LocalizationManager::Get("season_title", Seasons::GetSeasonNumber(now));
-    context->SeasonTimer = LocalizationManager::Get("season_timer", TimeUtils::ToLowString(end - now));
-    context->SeasonProgress = Clamp01(static_cast<float>((now - start).TotalSeconds() / (end - start).TotalSeconds()));
+    int season = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
+    context->SeasonTitle = LocalizationManager::Get("season_title", season);
+    context->SeasonTimer =
+        LocalizationManager::Get("season_timer", TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft()));
+    context->SeasonProgress = Seasons::GetSeasonProgress();
 }
 
 Task<> SelectRaceDialogController::OnClickStartStopRace() { return StartMinigame(ScreenType::BrakeMinigame, {}); }

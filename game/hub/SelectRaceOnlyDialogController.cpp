@@ -9,6 +9,7 @@
 #include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/race/RaceTexts.h"
 #include "game/rules/BoostersUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceKinds.h"
 

@@ -35,9 +35,7 @@ void BrakeRaceController::Initialize(float time, const Ptr<CarData>& car) {
     currentTrack = ResourcesManager::InstantiatePrefab(Object(), Extensions::GetRandom(trackTemplates));
     line = ToLine(*currentTrack->FindInChildren<BezierSpline>());
 
-    CarVisualSettings settings;
-    settings.multiplerLightF = 0.5f;
-    settings.multiplerLightR = 0.3f;
+    CarVisualSettings settings = SoftLamps;
     settings.vinylTextureScale = 0.5f;
     playerCar = Car::Make<BrakeRaceCar>(car, settings, Object(), "BrakeRaceCar");
     BrakeRaceCarControl& control = *PlayerControl();

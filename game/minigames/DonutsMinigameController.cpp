@@ -19,7 +19,7 @@ void DonutsMinigameController::Initialize(const Ptr<CarData>& carData, const Don
     const bool isEight = data.type == DonutsType::TwoPoints;
     for (auto& point : drift2Points) point->SetActive(isEight);
     tyres = ResourcesManager::InstantiatePrefab(Object(), "Prefabs/VFX/Tyres");
-    car = Car::Make<DonutsCar>(carData, {.multiplerLightF = 0.5f, .multiplerLightR = 0.3f}, Object(), "DonutsCar");
+    car = Car::Make<DonutsCar>(carData, SoftLamps, Object(), "DonutsCar");
 
     DonutsCarControl& control = *GetDonutsCarControl();
     control.drive = DonutsDrive(data.type, RaceGenerators::GetDonutsStage()->sectorSpeed);

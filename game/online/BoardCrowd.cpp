@@ -147,15 +147,6 @@ List<Ptr<CarCardData>> ChooseCards(const Choice& choice, int cog) {
     return CardSet(brand, from);
 }
 
-std::string RandomFlag() {
-    List<std::string> flags;
-    for (auto& avatar : Config().Avatars)
-        if (avatar->group == "flag" && std::ranges::find(AvatarConfig::ALLOWED_BOTS_FLAGS, avatar->name) !=
-                                           std::end(AvatarConfig::ALLOWED_BOTS_FLAGS))
-            flags.push_back(avatar->name);
-    return Extensions::GetRandom(flags);
-}
-
 struct MadeUp {
     SeasonDefaultTopLightData row;
     Choice choice;
@@ -171,7 +162,7 @@ MadeUp Make(const std::string& board, int value, int cog, int experience) {
     player.choice = ChooseCar(rules, isOfCars ? value : cog);
     player.cards = ChooseCards(player.choice, isOfCars ? value : cog);
     player.row.nickname = NicknameGenerator::GenerateNickname();
-    player.row.flag = RandomFlag();
+    player.row.flag = NicknameGenerator::GenerateFlag();
     player.row.experience = board.starts_with("exp_") ? value : experience;
 
     CarDataBestShortInfo& car = *player.row.car_short_info;

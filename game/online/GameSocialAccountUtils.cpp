@@ -17,9 +17,10 @@ SocialNetworkType Platform() {
     return NetworkManager::IsInstantiated() ? NetworkManager::Instance()->socialPlatform
                                             : SocialNetworkType::GOOGLE_PLAY;
 }
-std::string AccountId, AccountNickname;
 
-bool IsAuthenticated() { return Platform() == SocialNetworkType::GOOGLE_PLAY && !AccountId.empty(); }
+bool IsAuthenticated() {
+    return Platform() == SocialNetworkType::GOOGLE_PLAY && !GooglePlayGamesManager::AccountId().empty();
+}
 
 bool CanSignIn() {
     return OutsideServices::Games->IsAvailable() && Platform() == SocialNetworkType::GOOGLE_PLAY && !IsAuthenticated();
@@ -54,11 +55,11 @@ void ShowLeaderboards() {
 
 void UpdateSocialAccounts(ProfileData& profile) {
     SocialAccountsData& accounts = profile.SocialAccounts;
-    if (Platform() == SocialNetworkType::APPLE) accounts.AppleStoreId = AccountId;
+    if (Platform() == SocialNetworkType::APPLE) accounts.AppleStoreId = GooglePlayGamesManager::AccountId();
     if (Platform() != SocialNetworkType::GOOGLE_PLAY) return;
-    if (accounts.GPGsId != AccountId) {
-        accounts.GPGsId = AccountId;
-        accounts.GPGsNickname = AccountNickname;
+    if (accounts.GPGsId != GooglePlayGamesManager::AccountId()) {
+        accounts.GPGsId = GooglePlayGamesManager::AccountId();
+        accounts.GPGsNickname = GooglePlayGamesManager::AccountNickname();
     }
     if (accounts.GPGsId.empty()) accounts.FacebookId.clear();
     UpdateGuestNickname(profile);

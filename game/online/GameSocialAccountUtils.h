@@ -10,8 +10,7 @@
 // The player's accounts outside the game: the platform's game services, and a second provider that gives a name.
 namespace Game::GameSocialAccountUtils {
 
-SocialNetworkType Platform();                   // which sign-in and store the application uses
-extern std::string AccountId, AccountNickname;  // signed in to the game services; empty while signed out
+SocialNetworkType Platform();  // which sign-in and store the application uses
 
 bool IsAuthenticated();  // signed in with the platform's game services
 bool CanSignIn();        // somebody is there to sign in with, and the player hasn't yet

@@ -3,20 +3,21 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
-#include "game/online/GameSocialAccountUtils.h"
 #include "game/online/OutsideServices.h"
 
 namespace Game::GooglePlayGamesManager {
 
-using namespace GameSocialAccountUtils;
+static OutsideAccount signedIn;
+
+const std::string& AccountId() { return signedIn.id; }
+const std::string& AccountNickname() { return signedIn.nickname; }
 
 static void OnAccountAuthenticated(const OutsideAccount& account) {
     bool success = !account.id.empty();
     Console::Log((success ? "[GooglePlayGamesManager] success login " : "[GooglePlayGamesManager] failed login ") +
                  account.nickname);
-    bool changed = !success || AccountId != account.id;
-    AccountId = account.id;
-    AccountNickname = account.nickname;
+    bool changed = !success || signedIn.id != account.id;
+    signedIn = account;
     if (changed) EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
     if (!OutsideServices::Games->IsAvailable()) return;  // nobody was asked
     GlobalData::GameSettings->LastMobileAuthState = success;
@@ -32,9 +33,8 @@ void Authenticate(std::function<void(bool)> callback) {
 
 void LogOut() {
     OutsideServices::Games->SignOut();
-    Console::Log("[GooglePlayGamesManager] log out " + AccountNickname);
-    AccountId.clear();
-    AccountNickname.clear();
+    Console::Log("[GooglePlayGamesManager] log out " + signedIn.nickname);
+    signedIn = {};
     EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
 }
 

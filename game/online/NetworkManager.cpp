@@ -7,6 +7,7 @@
 #include "game/frame/EventManager.h"
 #include "game/online/BackendConnection.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/online/GooglePlayGamesManager.h"
 #include "game/online/LocalBackend.h"
 #include "game/online/OnlineSettings.h"
 
@@ -72,7 +73,7 @@ void NetworkManager::StartRequest(RequestHandler& handler) {
         const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
         terms.playerId = isRelease ? profile.IdRelease : profile.IdDebug;
     }
-    terms.accountId = GameSocialAccountUtils::AccountId;
+    terms.accountId = GooglePlayGamesManager::AccountId();
     terms.platform = GameSocialAccountUtils::Platform();
     terms.accountChange = accountChanges;
     terms.timeoutSeconds = timeoutSeconds;

@@ -61,16 +61,23 @@ Task<Ptr<RequestHandler>> Send(Ptr<Request> request) {
     co_return handler;
 }
 
+// None when the server gave no answer; the log knows why.
 template <class T>
-Task<Ptr<T>> AskOnce(Ptr<Request> request, std::string step, std::string asker) {
+static Task<Ptr<T>> Try(Ptr<Request> request, std::string step, std::string asker = "NetworkUtils") {
     double start = Time::Real();
     Ptr<RequestHandler> handler = co_await Send(request);
     TellTime(step, start, asker);
     Ptr<T> reply = handler->GetResult<T>();
     if (IsAnswer(reply)) co_return reply;
-    if (reply && reply->status != 0) Tell("Server returned error " + reply->error, asker);
-    co_await ShowError("ErrorServerTimeout");
+    Tell(reply ? "Server returned error " + reply->error : "Response is null", asker);
     co_return nullptr;
+}
+
+template <class T>
+Task<Ptr<T>> AskOnce(Ptr<Request> request, std::string step, std::string asker) {
+    Ptr<T> reply = co_await Try<T>(request, step, asker);
+    if (!reply) co_await ShowError("ErrorServerTimeout");
+    co_return reply;
 }
 
 template <class T>
@@ -94,12 +101,8 @@ Task<Ptr<T>> AskOrLeave(Ptr<Request> request, std::string step) {
             if (!goesOn) co_return nullptr;
         }
         TellTime("CheckConnections ", start, "NetworkUtils");
-        start = Time::Real();
-        Ptr<RequestHandler> handler = co_await Send(request);
-        TellTime(step, start, "NetworkUtils");
-        Ptr<T> reply = handler->GetResult<T>();
-        if (IsAnswer(reply)) co_return reply;
-        Tell(reply ? "Server returned error " + reply->error : "Response is null");
+        Ptr<T> reply = co_await Try<T>(request, step);
+        if (reply) co_return reply;
         bool isAgain = co_await ShowError("ErrorServerTimeout", true);
         if (!isAgain) co_return nullptr;
     }

@@ -33,12 +33,11 @@ std::optional<Due> Later(TimeSpan delay) { return delay > TimeSpan() ? std::opti
 std::optional<Due> CrateOpened() {
     auto slot = First(Profile().CrateSlots, [](auto& one) { return one.IsProcess && !one.IsOpen(); });
     if (!slot) return std::nullopt;
-    auto crate = First(GlobalData::Configurations->LeagueCrates, [&](auto& one) { return one.id == slot->Id; });
+    auto crate = ConfigurationsExtensions::GetCrate(slot->Id);
     if (!crate) return std::nullopt;
     const char* id = ResourceIdConstants::BOOSTER_CRATE_TIME;
     float speed = 1;
-    if (BoostersUtils::CheckActiveBooster(id))
-        speed = First(GlobalData::Configurations->Boosters, [&](auto& one) { return one.id == id; })->value;
+    if (BoostersUtils::CheckActiveBooster(id)) speed = ConfigurationsExtensions::GetBooster(id)->value;
     auto seconds = static_cast<int64_t>(static_cast<float>(crate->timeToUnlock) / std::max(speed, 1.f));
     return Due{slot->StartTime + TimeSpan{seconds * TimeSpan::PerSecond} - GameDateTime::UtcNow(), crate->name};
 }
@@ -63,7 +62,7 @@ std::optional<Due> TournamentReward() {
     return Due{GameDateTime::GetNextDayChampionshipResetTimer(), ""};
 }
 
-std::optional<Due> SeasonReward() { return Due{Seasons::GetSeasonEndTime(true) - GameDateTime::UtcNow(), ""}; }
+std::optional<Due> SeasonReward() { return Due{Seasons::GetSeasonTimeLeft(), ""}; }
 
 std::optional<Due> LuckyCarNew() { return Due{GameDateTime::GetNextDayResetTimer(), ""}; }
 

@@ -18,11 +18,9 @@ void MapMenuCarPlaceController::OnCreated() {
 }
 
 void MapMenuCarPlaceController::SpawnCar(const Ptr<CarData>& car) {
-    place.Spawn(car,
-                {.carLightMode = CarLightMode::LensFlare | CarLightMode::Glow,
-                 .multiplerLightF = 0.5f,
-                 .multiplerLightR = 0.3f},
-                Object(), "CareerPlayerCar");
+    CarVisualSettings look = SoftLamps;
+    look.carLightMode = CarLightMode::LensFlare | CarLightMode::Glow;
+    place.Spawn(car, look, Object(), "CareerPlayerCar");
     CurrentCar()->sceneObject->Add<CareerCarCollider>();
     auto& wheels = CurrentCar()->sceneObject->Get<GarageCarWheelsController>();
     wheels.isJitter = true;

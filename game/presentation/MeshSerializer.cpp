@@ -2,59 +2,16 @@
 
 #include <algorithm>
 
+#include "engine/core/ShortLists.h"
+
 namespace Game {
+
+using namespace ShortLists;
 
 namespace {
 
 constexpr size_t Most = 64000;  // corners, and triangles
 enum Parts : uint8_t { Positions = 1, Normals = 2, Tangents = 4, Uv = 8, Uv2 = 16, Colors = 32, All = 63 };
-
-constexpr float Steps = 65535;
-
-uint16_t Quantised(float value, float low, float high) {
-    return static_cast<uint16_t>(Clamp((value - low) / (high - low) * Steps, 0.f, Steps));
-}
-float Restored(uint16_t step, float low, float high) { return low + (high - low) * static_cast<float>(step) / Steps; }
-
-template <class Vector>
-struct Range {
-    Vector low, high;
-};
-
-template <class Vector, int Axes>
-void WriteSteps(const std::vector<Vector>& list, const Range<Vector>& range, ByteWriter& to) {
-    for (int axis = 0; axis < Axes; ++axis) {
-        to.Write(range.low[axis]);
-        to.Write(range.high[axis]);
-    }
-    for (const Vector& entry : list)
-        for (int axis = 0; axis < Axes; ++axis) to.Write(Quantised(entry[axis], range.low[axis], range.high[axis]));
-}
-
-template <class Vector, int Axes>
-void ReadSteps(std::vector<Vector>& list, ByteReader& from) {
-    if (list.empty()) return;
-    Range<Vector> range;
-    for (int axis = 0; axis < Axes; ++axis) {
-        range.low[axis] = from.Read<float>();
-        range.high[axis] = from.Read<float>();
-    }
-    for (Vector& entry : list)
-        for (int axis = 0; axis < Axes; ++axis)
-            entry[axis] = Restored(from.Read<uint16_t>(), range.low[axis], range.high[axis]);
-}
-
-// Around the first entry there is some room, so that a single one has a size, too.
-template <class Vector>
-Range<Vector> RangeOf(const std::vector<Vector>& list, float room) {
-    Range<Vector> range{list[0] - Vector(room), list[0] + Vector(room)};
-    for (const Vector& entry : list)
-        for (int axis = 0; axis < Vector::length(); ++axis) {
-            range.low[axis] = std::min(range.low[axis], entry[axis]);
-            range.high[axis] = std::max(range.high[axis], entry[axis]);
-        }
-    return range;
-}
 
 template <class Vector>
 void WriteBytes(const std::vector<Vector>& list, ByteWriter& to) {
@@ -115,9 +72,7 @@ using Self = MeshSerializer;
 
 // --------------------------------------------------------------------------------------------------------------- lists
 
-void Self::WriteVector3Array16Bit(const Vectors3& list, ByteWriter& to) {
-    if (!list.empty()) WriteSteps<Vector3, 3>(list, RangeOf(list, 0.0005f), to);
-}
+void Self::WriteVector3Array16Bit(const Vectors3& list, ByteWriter& to) { WritePoints(list, to); }
 void Self::WriteVector3Array16Bit(const Vectors3& list, const Bounds& bounds, ByteWriter& to) {
     if (!list.empty()) WriteSteps<Vector3, 3>(list, {bounds.min, bounds.max}, to);
 }

@@ -110,7 +110,7 @@ void Dialog::ShowCar() {
     context->BodyText = LocalizationManager::Get(blueprint->id);
     context->RarityText = LocalizationManager::Get(blueprint->rarity);
     context->RarityColor = RarityUtils::GetRarityColor(blueprint->rarity);
-    auto car = First(GlobalData::Configurations->Cars, [&](auto& one) { return one.blueprintId == blueprint->id; });
+    auto car = ConfigurationsExtensions::GetCarOfBlueprint(blueprint->id);
     if (car) context->ClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*car)->icon);
 }
 

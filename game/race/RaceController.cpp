@@ -122,10 +122,8 @@ void RaceController::Init(const Ptr<Game::RaceData>& race) {
 
 CarVisualSettings RaceController::VisualSettings() const {
     TimesOfDayTypes time = raceData->Track->TimesOfDay;
-    CarVisualSettings settings;
+    CarVisualSettings settings = SoftLamps;
     settings.carLightMode = Extensions::GetCarLightMode(time);
-    settings.multiplerLightF = 0.5f;
-    settings.multiplerLightR = 0.3f;
     settings.shadowTransparent = Extensions::GetCarShadowTransparent(time);
     settings.vinylTextureScale = 0.5f;
     return settings;

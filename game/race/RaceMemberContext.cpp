@@ -37,14 +37,15 @@ void ShowRating(RaceMemberContext& row, const CarData& car, int cog) {
 // The game's own pictures are there at once, that of an account arrives later, and a rival's name with it.
 Ptr<Texture2DSourceAwaitable> LoadAvatar(const RaceMember& member) {
     auto avatar = New<Texture2DSourceAwaitable>();
+    auto load = [](const std::string& name) { return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", name); };
     if (!member.AvatarName.empty()) {
-        avatar->Source = ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", member.AvatarName);
+        avatar->Source = load(member.AvatarName);
         return avatar;
     }
     Weak<Texture2DSourceAwaitable> later = avatar;
     Weak<RaceMemberInfo> info = member.Info;
-    auto setPicture = [later](const Ptr<Texture>& picture) {
-        if (later) later->Source = picture;
+    auto setPicture = [later, load](const Ptr<Texture>& picture) {
+        if (later) later->Source = picture ? picture : load("avatar_default");
     };
     auto setName = [info](const std::string& name) {
         if (info) info->Nickname = name;

@@ -4,6 +4,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
@@ -36,16 +37,15 @@ Task<> RaceRewardsController::ShowPrizes(List<ResourceItem> prizes) {
 }
 
 void RaceRewardsController::ShowCrate(const ResourceItem& crate) {
-    constexpr int Slots = 4;
     auto& all = *GlobalData::Configurations;
-    auto config = First(all.LeagueCrates, [&](auto& entry) { return entry.id == crate.Id; });
+    auto config = ConfigurationsExtensions::GetCrate(crate.Id);
     if (!config) return;
     auto league = First(all.League, [&](auto& entry) { return entry.index == config->leagueIndex; });
     context->IsLeagueCrate = true;
     context->LeagueCrateTitle = LocalizationManager::Get(config->name);
     context->LeagueTitle = LocalizationManager::Get(league ? league->name : "");
     context->CrateImage = ResourcesManager::Load<Sprite>("Sprites/{0}", config->img);
-    context->CanTakeLeagueCrate = GlobalData::UserProfile->UserProfileData->CrateSlots.Count() < Slots;
+    context->CanTakeLeagueCrate = GlobalData::UserProfile->UserProfileData->CrateSlots.Count() < CrateSlotsUtils::Slots;
 }
 
 void RaceRewardsController::ShowTournament() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/core/ValueTypes.h"
 #include "game/Game.h"
 
@@ -49,12 +51,17 @@ struct ObstaclesData {
     TYPE(ObstaclesData)
 };
 
+// The first of that name; -1 without one.
+template <class Variant>
+int VariantOf(const List<Variant>& variants, const std::string& name) {
+    auto found = std::ranges::find(variants, name, &Variant::name);
+    return found == variants.end() ? -1 : static_cast<int>(found - variants.begin());
+}
+
 // Those that are there in a race with this variant.
 template <class Point>
 List<Point> PointsOf(const List<Point>& points, const List<RoadVariant>& variants, const std::string& name) {
-    int selected = -1;
-    for (int i = variants.Count() - 1; i >= 0; --i)
-        if (variants[static_cast<size_t>(i)].name == name) selected = i;
+    const int selected = VariantOf(variants, name);
     List<Point> present;
     for (const Point& point : points)
         if (point.variant == 0 || point.variant == selected) present.push_back(point);

@@ -8,6 +8,7 @@
 #include "game/car/TrajectoryController.h"
 #include "game/frame/Layers.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/race/TrafficData.h"
 
 namespace Game {
 
@@ -129,10 +130,7 @@ void TriggersController::AddNitroLanes(const RaceData& race) {
 }
 
 void TriggersController::AddCheckpoints(const RaceData& race) {
-    auto& variants = triggersData.checkpointVariants;
-    int selected = -1;
-    for (int i = variants.Count() - 1; i >= 0; --i)
-        if (variants[static_cast<size_t>(i)].name == race.Track->CheckpointSet) selected = i;
+    const int selected = VariantOf(triggersData.checkpointVariants, race.Track->CheckpointSet);
     for (int i = 0; auto& record : triggersData.checkpointRoadTriggers)
         if (record.variant == selected)
             Add<CheckpointTrigger>("CheckpointTrigger_", i++, Tags::CHECKPOINT, record, record.offsetPos).Init();

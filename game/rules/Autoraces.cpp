@@ -24,9 +24,12 @@ std::optional<AutoraceSeriesRaceData> Run(RaceOrigin series) {
     if (!IsOffered(series) || !player || !UserProfileExtensions::IsEnoughResources(User(), GetPrice())) return {};
     SeriesProgressData* progress = SeriesUtils::GetProgress(series);
     SeriesUtils::Validate(*progress);
-    if (SeriesUtils::botsSeries.empty()) SeriesUtils::GenerateSeriesRivals(player, series);
-    Ptr<RaceData> race = RaceKinds::Of(series).generate(player, SeriesUtils::botsSeries, true);
-    SeriesUtils::botsSeries.clear();
+    List<Ptr<RaceMember>> rivals = SeriesUtils::HandOutRivals();
+    if (rivals.empty()) {
+        SeriesUtils::GenerateSeriesRivals(player, series);
+        rivals = SeriesUtils::HandOutRivals();
+    }
+    Ptr<RaceData> race = RaceKinds::Of(series).generate(player, rivals, true);
 
     AutoraceSeriesRaceData result{.playerCar = player};
     auto drive = [&] {

@@ -3,6 +3,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game::BoostersUtils {
 
@@ -13,7 +14,7 @@ static Ptr<BoosterData> Find(const std::string& id) {
 
 bool CheckActiveBooster(const std::string& id) {
     Ptr<BoosterData> booster = Find(id);
-    auto config = First(GlobalData::Configurations->Boosters, [&](auto& entry) { return entry.id == id; });
+    auto config = ConfigurationsExtensions::GetBooster(id);
     if (!booster || !config) return false;
 
     DateTime now = GameDateTime::UtcNow();

@@ -105,15 +105,12 @@ void ApplyRandomRim(CarData& carData, const List<std::string>& rims) {
 static int Blueprints(const std::string& id) {
     return UserProfileExtensions::GetResource(*GlobalData::UserProfile, id);
 }
-static Ptr<CarConfig> CarOf(const std::string& blueprint) {
-    return First(GlobalData::Configurations->Cars, [&](auto& car) { return car.blueprintId == blueprint; });
-}
 static Ptr<CarData> Owned(const CarConfig& config) {
     return First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == config.id; });
 }
 
 bool GetCanClaimCar(const std::string& idBlueprint) {
-    Ptr<CarConfig> config = CarOf(idBlueprint);
+    Ptr<CarConfig> config = ConfigurationsExtensions::GetCarOfBlueprint(idBlueprint);
     return config && !Owned(*config) && Blueprints(idBlueprint) >= config->blueprintsPerStar[config->starsDefault - 1];
 }
 
@@ -130,7 +127,7 @@ int GetBlueprintsNeed(const CarConfig& carConfig) {
 }
 
 bool GetCanStarUpgrade(const std::string& idBlueprint) {
-    Ptr<CarConfig> config = CarOf(idBlueprint);
+    Ptr<CarConfig> config = ConfigurationsExtensions::GetCarOfBlueprint(idBlueprint);
     Ptr<CarData> car = config ? Owned(*config) : nullptr;
     return car && car->Stars < config->blueprintsPerStar.Count() &&
            Blueprints(idBlueprint) >= config->blueprintsPerStar[car->Stars];
@@ -151,7 +148,7 @@ static Task<> Claim(Ptr<CarConfig> car) {
 Task<> CheckForClaimCars() { return Claim(FirstToClaim()); }
 Task<> CheckBlueprintsForClaimCars(List<std::string> idBlueprints) {
     auto found = std::ranges::find_if(idBlueprints, GetCanClaimCar);
-    Ptr<CarConfig> car = found == idBlueprints.end() ? nullptr : CarOf(*found);
+    Ptr<CarConfig> car = found == idBlueprints.end() ? nullptr : ConfigurationsExtensions::GetCarOfBlueprint(*found);
     return Claim(car && car->active > 0 ? car : nullptr);
 }
 

@@ -62,7 +62,7 @@ Prizes Win(int id) {
     Profile().ChallengesComplete.push_back(id);
     ++Profile().ChallengesProgress;
     for (const ResourceItem& prize : ProgressionRules::GetPrizes(*challenge)) {
-        auto crate = First(GlobalData::Configurations->LeagueCrates, [&](auto& entry) { return entry.id == prize.Id; });
+        auto crate = ConfigurationsExtensions::GetCrate(prize.Id);
         if (crate) {
             won.crates.push_back({crate, CratesUtils::Open(*crate)});
             continue;

@@ -5,12 +5,12 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/Extensions.h"
 #include "game/rules/CarBuilding.h"
-#include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/RaceLineUp.h"
+#include "game/rules/SeasonBoards.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -180,16 +180,6 @@ Ptr<RaceData> GeneratePvpRace(const PvpSlot& slot, const Ptr<CarData>& player) {
 
 // ------------------------------------------------------------------------------------------------------------- duel
 
-namespace {
-
-Ptr<CarData> BestCar() {  // none without a car
-    const auto& cars = GlobalData::UserProfile->Cars;
-    auto best = std::ranges::max_element(cars, {}, [](auto& car) { return CarDataExtensions::GetCog(car); });
-    return best == cars.end() ? nullptr : *best;
-}
-
-}  // namespace
-
 Ptr<RaceMember> GenerateDuelRival() {
     List<std::string> bounds = ConfigurationsExtensions::GetConstantArray("raceRegularRivalStats");
     auto between = [&](int from) {
@@ -199,7 +189,7 @@ Ptr<RaceMember> GenerateDuelRival() {
     auto rival = RaceMember::Make(CarBuilding::ToCarData(*bot), RaceMemberType::Bot);
     rival->TrajectoryId = Lane3;
     rival->Replay = Extensions::GetRandom(List<std::string>{"lane_3_to_all_00", "lane_3_to_all_01"});
-    rival->Parameters = New<RaceMemberParameters>(*BestCar());
+    rival->Parameters = New<RaceMemberParameters>(*SeasonBoards::BestCar(User()));
     RaceMemberParameters& p = *rival->Parameters;
     p.PowerCoeff = p.NitroCoeff = p.GripCoeff = p.GearboxCoeff = between(0);
     p.WeightCoeff = between(2);
@@ -211,7 +201,7 @@ Ptr<RaceData> GenerateDuelRace() {
     race->StartType = RaceStartType::Moving;
     race->Origin = RaceOrigin::Duel;
     race->Track = GenerateTrackData("", RaceOrigin::CrowdRaces);
-    auto player = RaceMember::Make(BestCar(), RaceMemberType::Player);
+    auto player = RaceMember::Make(SeasonBoards::BestCar(User()), RaceMemberType::Player);
     player->TrajectoryId = Lane2;
     race->Members = {player, GenerateDuelRival()};
     race->TitleKey = "duel_title";

@@ -4,6 +4,7 @@
 #include "engine/core/TextTools.h"
 #include "engine/core/ValueTypes.h"
 #include "game/data/GlobalData.h"
+#include "game/rules/TuningUtils.h"
 
 namespace Game::ConfigurationsExtensions {
 
@@ -71,12 +72,20 @@ Ptr<VinylConfig> GetConfiguration(const VinylItem& vinyl) {
     return First(Current().Vinyls, [&](auto& entry) { return entry.id == vinyl.Id; });
 }
 
+Ptr<CarConfig> GetCarOfBlueprint(const std::string& id) {
+    return First(Current().Cars, [&](auto& car) { return car.blueprintId == id; });
+}
+Ptr<LeagueCratesConfig> GetCrate(const std::string& id) {
+    return First(Current().LeagueCrates, [&](auto& crate) { return crate.id == id; });
+}
+Ptr<BoosterConfig> GetBooster(const std::string& id) {
+    return First(Current().Boosters, [&](auto& booster) { return booster.id == id; });
+}
+
 Ptr<CarConfig> GetFirstCarConfig(const List<Ptr<CarConfig>>& cars) { return cars.front(); }
 
 Ptr<CarTuningRewardsConfig> GetTuningLevelConfig(const CarData& car) {
-    Ptr<TuningData> tuning = First(GlobalData::UserProfile->UserProfileData->CarTunings,
-                                   [&](auto& entry) { return entry.CarModel == car.Model; });
-    int points = tuning ? tuning->TuningPoints : 0;
+    int points = TuningUtils::GetTuningPoints(car.Model);
     Ptr<CarTuningRewardsConfig> reached;
     for (const auto& level : Current().CarTuningRewards)
         if (level->tuningPointsMin <= points) reached = level;

@@ -24,6 +24,9 @@ Ptr<BotConfig> GetBotConfiguration(const CarData& car);
 Ptr<ExternalPartConfig> GetConfiguration(const ExternalPartData& part);
 Ptr<ResourceConfig> GetConfiguration(const ResourceItem& item);
 Ptr<VinylConfig> GetConfiguration(const VinylItem& vinyl);
+Ptr<CarConfig> GetCarOfBlueprint(const std::string& id);  // also one that isn't sold
+Ptr<LeagueCratesConfig> GetCrate(const std::string& id);
+Ptr<BoosterConfig> GetBooster(const std::string& id);
 Ptr<CarConfig> GetFirstCarConfig(const List<Ptr<CarConfig>>& cars);
 Ptr<CarTuningRewardsConfig> GetTuningLevelConfig(const CarData& car);
 

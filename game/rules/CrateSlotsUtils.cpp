@@ -22,8 +22,7 @@ int GetUnlockTime(const LeagueCratesConfig& crate) {
 }
 
 int GetUnlockTime(const LeagueCratesConfig& crate, bool isBoosted) {
-    auto booster = First(GlobalData::Configurations->Boosters,
-                         [](auto& entry) { return entry.id == ResourceIdConstants::BOOSTER_CRATE_TIME; });
+    auto booster = ConfigurationsExtensions::GetBooster(ResourceIdConstants::BOOSTER_CRATE_TIME);
     float speed = isBoosted && booster && booster->value > 0 ? booster->value : 1;
     return static_cast<int>(static_cast<float>(crate.timeToUnlock) / speed);
 }
@@ -60,9 +59,7 @@ int GetFirstFreeIndex() {
     return index;
 }
 
-Ptr<LeagueCratesConfig> GetConfig(const CrateSlotData& data) {
-    return First(GlobalData::Configurations->LeagueCrates, [&](auto& crate) { return crate.id == data.Id; });
-}
+Ptr<LeagueCratesConfig> GetConfig(const CrateSlotData& data) { return ConfigurationsExtensions::GetCrate(data.Id); }
 
 Ptr<LeagueCratesConfig> GetNextCrate() {
     const auto& queue = GlobalData::Configurations->LeagueCratesQueue;

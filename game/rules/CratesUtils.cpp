@@ -40,15 +40,12 @@ std::string RarityOf(const std::string& id) {
     return config ? config->rarity : "";
 }
 
-Ptr<CarConfig> CarOf(const std::string& blueprint) {
-    return First(GlobalData::Configurations->Cars, [&](auto& car) { return car.blueprintId == blueprint; });
-}
 bool IsOwned(const CarConfig& config) {
     return static_cast<bool>(First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == config.id; }));
 }
 bool IsBlueprintOfNewCar(const std::string& id) {
     if (TypeOf(id) != BLUEPRINT) return false;
-    Ptr<CarConfig> car = CarOf(id);
+    Ptr<CarConfig> car = ConfigurationsExtensions::GetCarOfBlueprint(id);
     return !car || !IsOwned(*car);
 }
 
@@ -58,7 +55,7 @@ int Part(int whole, float by) { return static_cast<int>(std::ceil(static_cast<fl
 
 int BlueprintAmount(const std::string& id, int maxCount) {
     constexpr int Most = 5;
-    Ptr<CarConfig> car = CarOf(id);
+    Ptr<CarConfig> car = ConfigurationsExtensions::GetCarOfBlueprint(id);
     if (!car) return 0;
     int need = CarUtils::GetBlueprintsNeed(*car);
     if (!IsOwned(*car)) return std::min(maxCount, need);
@@ -96,7 +93,7 @@ bool IsOnOffer(const std::string& blueprint) {
 List<std::string> PoolOf(const LeagueCratesConfig& crate) {
     List<std::string> pool;
     for (const std::string& id : crate.blueprintsPool) {
-        Ptr<CarConfig> car = CarOf(id);
+        Ptr<CarConfig> car = ConfigurationsExtensions::GetCarOfBlueprint(id);
         if (car && car->active > 0 && id != Profile().LeagueMarket.NewCarBlueprintId && !IsOnOffer(id))
             pool.push_back(id);
     }
@@ -291,7 +288,7 @@ List<Guaranty> GetGuaranties(const LeagueCratesConfig& config) {
 
 int GetCardsMultiplier() {
     const char* id = ResourceIdConstants::BOOSTER_CRATE_CARDS;
-    auto booster = First(GlobalData::Configurations->Boosters, [&](auto& entry) { return entry.id == id; });
+    auto booster = ConfigurationsExtensions::GetBooster(id);
     return booster && BoostersUtils::CheckActiveBooster(id) ? static_cast<int>(booster->value) : 1;
 }
 
@@ -359,7 +356,7 @@ Ptr<LeagueCratesConfig> CrateOfCards(const ResourceItem& prize) {
     bool isPart = prize.Id == CARD_PART || isOne(CARD_PART_ALL_RARITY);
     if (!hasRarity && !isBlueprint && !isPart && prize.Id != CARD) return nullptr;
 
-    auto all = First(GlobalData::Configurations->LeagueCrates, [](auto& crate) { return crate.id == "crate_cards_0"; });
+    auto all = ConfigurationsExtensions::GetCrate("crate_cards_0");
     Ptr<LeagueCratesConfig> crate = LeagueCratesConfig::Copy(*all);
     crate->cardsTotalAmount = prize.Amount;
     crate->cardsGuaranty.clear();

@@ -185,12 +185,11 @@ Goods BlueprintCard(const std::string& rarity) {
 Goods FindGoods(const MarketItem& item, const std::string& type) {
     using namespace ResourceIdConstants;
     const std::string& id = item.ResourceId;
-    if (type == ResourceTypeConstants::BOOSTER)
-        return Goods(First(Current().Boosters, [&](auto& booster) { return booster.id == id; }));
+    if (type == ResourceTypeConstants::BOOSTER) return Goods(ConfigurationsExtensions::GetBooster(id));
     if (type == ResourceTypeConstants::CRATE) {
         Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
         std::string ofLeague = id + "_" + std::to_string(league ? league->index : 0);
-        return Goods(First(Current().LeagueCrates, [&](auto& crate) { return crate.id == ofLeague; }));
+        return Goods(ConfigurationsExtensions::GetCrate(ofLeague));
     }
     if (type != ResourceTypeConstants::CARD) return Goods(ResourceItem(id, item.ResourceAmount));
     for (const char* card : {CARD_BLUEPRINT_COMMON, CARD_BLUEPRINT_RARE, CARD_BLUEPRINT_EPIC})

@@ -1,9 +1,12 @@
 #include "game/rules/NicknameGenerator.h"
 
+#include <algorithm>
 #include <array>
 #include <cctype>
 
 #include "engine/core/Random.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/Extensions.h"
 #include "game/frame/MarkovNameGenerator.h"
 
 namespace Game {
@@ -33,6 +36,15 @@ void CapitalizeEnds(std::string& name, size_t count) {
 std::string NicknameGenerator::GenerateNickname() {
     static MarkovNameGenerator generator = MarkovNameGenerator::CreateDefault();
     return ToDecorateNickname(generator.GetNextName());
+}
+
+std::string NicknameGenerator::GenerateFlag() {
+    List<std::string> flags;
+    for (auto& avatar : GlobalData::Configurations->Avatars)
+        if (avatar->group == AvatarConfig::FLAG_GROUP &&
+            std::ranges::count(AvatarConfig::ALLOWED_BOTS_FLAGS, avatar->name) > 0)
+            flags.push_back(avatar->name);
+    return Extensions::GetRandom(flags);
 }
 
 std::string NicknameGenerator::DecorateName(std::string name) {

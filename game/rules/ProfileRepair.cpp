@@ -75,9 +75,7 @@ bool Cards(UserData& user) {
 
 // An unknown crate would fill its place without being seen, and none could be opened beside it.
 bool Crates(ProfileData& profile) {
-    auto isUnknown = [](const std::string& id) {
-        return !First(GlobalData::Configurations->LeagueCrates, [&](auto& crate) { return crate.id == id; });
-    };
+    auto isUnknown = [](const std::string& id) { return !ConfigurationsExtensions::GetCrate(id); };
     return std::erase_if(profile.CrateSlots, [&](auto& slot) { return isUnknown(slot->Id); }) > 0;
 }
 

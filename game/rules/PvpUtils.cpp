@@ -37,13 +37,10 @@ void Tell(const char* text, const Values&... values) {
 
 int Average(int sum, int count) { return RoundToInt(static_cast<float>(sum) / static_cast<float>(count)); }
 
-std::string RandomAvatar(const std::string& group) {
+std::string RandomAvatar() {
     List<std::string> names;
-    for (auto& avatar : Config().Avatars) {
-        bool isAllowed = group != "flag" || std::ranges::find(AvatarConfig::ALLOWED_BOTS_FLAGS, avatar->name) !=
-                                                std::end(AvatarConfig::ALLOWED_BOTS_FLAGS);
-        if (avatar->group == group && isAllowed) names.push_back(avatar->name);
-    }
+    for (auto& avatar : Config().Avatars)
+        if (avatar->group == AvatarConfig::AVATAR_GROUP) names.push_back(avatar->name);
     return Extensions::GetRandom(names);
 }
 
@@ -68,8 +65,8 @@ Ptr<PvpSlot> GetPvpRival(PvpSlotEnum slot) {
     rival->slot = slot;
     rival->carData = GetCarData(slot);
     rival->name = NicknameGenerator::GenerateNickname();
-    rival->avatar = RandomAvatar("avatar");
-    rival->flag = RandomAvatar("flag");
+    rival->avatar = RandomAvatar();
+    rival->flag = NicknameGenerator::GenerateFlag();
     int level = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
     rival->level = std::max(1, level + Random::Range(-1, 2));
     float points = static_cast<float>(Profile().GetResource(ResourceIdConstants::PVP_POINTS));

@@ -8,7 +8,6 @@
 #include "game/frame/Console.h"
 #include "game/frame/ConvertUtils.h"
 #include "game/frame/Extensions.h"
-#include "game/online/GameSocialAccountUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/NicknameGenerator.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -60,16 +59,6 @@ List<Ptr<CarCardDataBase>> PlayersCards() {
 
 int Resource(const char* id) { return UserProfileExtensions::GetResource(*GlobalData::UserProfile, id); }
 
-std::string RandomBotFlag() {
-    List<std::string> flags;
-    for (auto& avatar : GlobalData::Configurations->Avatars)
-        if (avatar->group == AvatarConfig::FLAG_GROUP &&
-            std::ranges::find(AvatarConfig::ALLOWED_BOTS_FLAGS, avatar->name) !=
-                std::end(AvatarConfig::ALLOWED_BOTS_FLAGS))
-            flags.push_back(avatar->name);
-    return Extensions::GetRandom(flags);
-}
-
 // Every rival gets another picture, until all were given.
 std::string NextRivalAvatar() {
     List<std::string>& given = GlobalData::UserProfile->rivalAvatars;
@@ -87,8 +76,7 @@ std::string NextRivalAvatar() {
 }
 
 std::string AvatarOf(const RaceMember& member) {
-    const Ptr<SocialAccountsData>& accounts = member.Info->sn_accounts;
-    if (accounts) return GameSocialAccountUtils::GetSecondarySocialId(*accounts).empty() ? "avatar_default" : "";
+    if (member.Info->sn_accounts) return "";
     return member.MemberType == RaceMemberType::Bot ? NextRivalAvatar() : "avatar_default";
 }
 
@@ -99,7 +87,7 @@ Ptr<RaceMemberInfo> RaceMemberInfo::GenerateBot() {
     float rating = static_cast<float>(Resource("league_rating_points"));
     info->Rating = RoundToInt(Random::Range(0.8f * rating, 1.2f * rating));
     info->Nickname = NicknameGenerator::GenerateNickname();
-    info->Flag = RandomBotFlag();
+    info->Flag = NicknameGenerator::GenerateFlag();
     info->UpgradeCards = PlayersCards();
 
     int own = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;

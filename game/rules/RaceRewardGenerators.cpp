@@ -15,10 +15,6 @@ namespace {
 
 constexpr const char* Rating = "league_rating_points";
 
-float BoosterValue(const char* id) {
-    return First(GlobalData::Configurations->Boosters, [&](auto& booster) { return booster.id == id; })->value;
-}
-
 int SilverOfWin(const LeagueConfig& league) {
     constexpr const char* Booster = "booster_silver";
     if (!BoostersUtils::CheckActiveBooster(Booster)) return league.silverWin;
@@ -27,7 +23,7 @@ int SilverOfWin(const LeagueConfig& league) {
     ++used->UsedInDay;
     used->LastUpdate = GameDateTime::UtcNow();
     EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
-    return league.silverWin + static_cast<int>(BoosterValue(Booster));
+    return league.silverWin + static_cast<int>(ConfigurationsExtensions::GetBooster(Booster)->value);
 }
 
 }  // namespace
@@ -38,7 +34,8 @@ void GenerateRewardLeague(List<ResourceItem>& prizes, bool result, bool tutorial
     LeagueConfig& league = *LeagueUtils::GetCurrentLeague();
     prizes.clear();
     if (result) {
-        float multiplier = BoostersUtils::CheckActiveBooster(CrateTime) ? BoosterValue(CrateTime) : 1;
+        float multiplier =
+            BoostersUtils::CheckActiveBooster(CrateTime) ? ConfigurationsExtensions::GetBooster(CrateTime)->value : 1;
         float rating = static_cast<float>(ProgressionRules::GetRatingWin(league));
         prizes.push_back({Rating, static_cast<int>(multiplier * rating)});
         int silver = SilverOfWin(league);

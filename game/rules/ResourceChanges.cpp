@@ -1,6 +1,5 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/GameDateTime.h"
-#include "game/online/GameSocialAccountUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/LeagueMarket.h"
@@ -66,7 +65,6 @@ void ApplyResourceChange(const ProfileResourcesChangedEvent& event) {
     MoveTimer(event);
     if (id == CHAMPIONSHIP_POINTS) user.UpdateChampPointsRank = true;
     if (id == LEAGUE_RATING_POINTS) {
-        GameSocialAccountUtils::ReportScoreToLeaderboards(event.Current);
         OfferPacks();
         user.UpdateLeaguePRank = true;
     }

@@ -75,6 +75,10 @@ static DateTime SeasonBoundary(int seasonsOn, bool silence, const char* name) {
 
 DateTime GetSeasonStartTime(bool silence) { return SeasonBoundary(0, silence, "start"); }
 DateTime GetSeasonEndTime(bool silence) { return SeasonBoundary(1, silence, "end"); }
+TimeSpan GetSeasonTimeLeft() { return GetSeasonEndTime(true) - GameDateTime::UtcNow(); }
+float GetSeasonProgress() {
+    return Clamp01(1 - static_cast<float>(GetSeasonTimeLeft().TotalMinutes() / SeasonLength().TotalMinutes()));
+}
 
 }  // namespace Seasons
 

@@ -32,6 +32,8 @@ TopState GetTopState(const std::string& id, DateTime now);  // in UTC
 // Of the current season, in UTC. Logged unless it shall be silent.
 DateTime GetSeasonStartTime(bool silence = false);
 DateTime GetSeasonEndTime(bool silence = false);
+TimeSpan GetSeasonTimeLeft();
+float GetSeasonProgress();  // 0 to 1
 
 }  // namespace Seasons
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
@@ -15,6 +16,8 @@ namespace Game::SeriesUtils {
 
 namespace {
 
+List<Ptr<RaceMember>> botsSeries;
+
 // As a league goes on its rivals grow. The last one has no end to grow towards: its rivals stay as they begin.
 float LeagueProgress() {
     bool isLast = LeagueUtils::GetNextLeague(LeagueUtils::Rating()) == LeagueUtils::GetCurrentLeague();
@@ -28,6 +31,8 @@ void TakeRivals(List<Ptr<RaceMember>> rivals) {
     SortByCog(rivals);
     botsSeries = std::move(rivals);
 }
+
+List<Ptr<RaceMember>> HandOutRivals() { return std::exchange(botsSeries, {}); }
 
 Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others) {
     const std::string& active = GlobalData::UserProfile->UserProfileData->ActiveCarModel;

@@ -27,10 +27,10 @@ void ResetSeriesDonutsLastID();
 
 // ----------------------------------------------------------------------------------------------------------- rivals
 inline constexpr int botsCount = 3;
-inline List<Ptr<RaceMember>> botsSeries;  // for the next race, the weakest first
 
 void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin);  // as strong as league and wins say
 void TakeRivals(List<Ptr<RaceMember>> rivals);                             // these, and made-up ones up to the number
+List<Ptr<RaceMember>> HandOutRivals();  // for the next race, the weakest first; none wait afterwards
 
 // In a car that neither the player nor the others drive.
 Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others);

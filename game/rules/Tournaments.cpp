@@ -102,8 +102,7 @@ bool StartPaid(TournamentData& data, const ResourceItem& price) {
 Ptr<LeagueCratesConfig> PrizeOf(const TournamentConfig& config, const TournamentData& data) {
     int stage = std::min(data.Progress, Stages(config)) - 1;
     if (stage < 0) return nullptr;
-    auto crate =
-        First(GlobalData::Configurations->LeagueCrates, [](auto& entry) { return entry.id == "crate_tournament_0"; });
+    auto crate = ConfigurationsExtensions::GetCrate("crate_tournament_0");
     if (!crate) return nullptr;
     auto prize = LeagueCratesConfig::Copy(*crate);
     prize->money = config.prizeSilver[stage];

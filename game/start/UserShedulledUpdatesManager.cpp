@@ -3,6 +3,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/online/GameSocialAccountUtils.h"
 #include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
@@ -71,6 +72,8 @@ void UserShedulledUpdatesManager::OnDestroyed() {
 }
 
 void UserShedulledUpdatesManager::OnProfileResourceChanged(const ProfileResourcesChangedEvent& event) {
+    if (event.ResourceId == ResourceIdConstants::LEAGUE_RATING_POINTS)
+        GameSocialAccountUtils::ReportScoreToLeaderboards(event.Current);
     ApplyResourceChange(event);
 }
 void UserShedulledUpdatesManager::OnNewDayStarted() { StartNewDay(); }

@@ -41,7 +41,7 @@ namespace {
 ReservedPrizes::Payout Race(NewPlayer& player, bool isFirst) {
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     SeriesUtils::GenerateSeriesRivals(car, RaceOrigin::CrowdRaces);
-    auto description = RaceGenerators::GenerateRaceCrowdRaces(car, SeriesUtils::botsSeries);
+    auto description = RaceGenerators::GenerateRaceCrowdRaces(car, SeriesUtils::HandOutRivals());
     bool isWon = isFirst || Random::Range(0.f, 1.f) < 0.7f;
     RaceBooking::Book(*description, {.isWon = isWon, .isFinished = true, .seconds = 45, .driftMetres = 150});
     return player.TendGarage();

@@ -257,7 +257,7 @@ Ptr<RaceData> SeriesRace(RaceOrigin series, int wins) {
     SeriesUtils::GetProgress(series)->Wins = wins;
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
     SeriesUtils::GenerateSeriesRivals(car, series);
-    Ptr<RaceData> race = RaceKinds::Of(series).generate(car, SeriesUtils::botsSeries, false);
+    Ptr<RaceData> race = RaceKinds::Of(series).generate(car, SeriesUtils::HandOutRivals(), false);
     return race;
 }
 

@@ -9,6 +9,7 @@
 #include <set>
 
 #include "engine/core/Math.h"
+#include "game/car/TrajectorySerializer.h"
 
 // The files that the tools made for every road of content/Roads, as the race reads them.
 namespace {
@@ -18,29 +19,10 @@ using Json = nlohmann::json;
 
 const std::string Assets = ASSETS_FOLDER;
 
-std::vector<char> Bytes(const std::string& file) {
+List<Vector3> ReadLine(const std::string& file) {
     std::ifstream in(file, std::ios::binary);
     EXPECT_TRUE(in) << file;
-    return {std::istreambuf_iterator<char>(in), {}};
-}
-
-std::vector<Vector3> ReadLine(const std::string& file) {
-    auto bytes = Bytes(file);
-    if (bytes.size() < 9 || std::string(bytes.data(), 5) != "\3trj\1") {
-        ADD_FAILURE() << file << " is no line";
-        return {};
-    }
-    auto number = [&](size_t at) {
-        uint32_t value = 0;
-        for (int i = 3; i >= 0; --i) value = value << 8 | static_cast<uint8_t>(bytes[at + i]);
-        return static_cast<int32_t>(value);
-    };
-    size_t count = number(5);
-    EXPECT_EQ(bytes.size(), 9 + 12 * count);
-    std::vector<Vector3> points;
-    for (size_t i = 0; 9 + 12 * i + 12 <= bytes.size(); ++i)
-        points.push_back(Vector3(number(9 + 12 * i), number(13 + 12 * i), number(17 + 12 * i)) * 0.001f);
-    return points;
+    return Game::TrajectorySerializer::ReadTrajectory({std::istreambuf_iterator<char>(in), {}});
 }
 
 struct Road {

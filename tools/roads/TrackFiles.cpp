@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "game/car/TrajectorySerializer.h"
 #include "tools/roads/Random.h"
 
 namespace Tools {
@@ -21,27 +22,19 @@ void Write(const std::string& file, const std::string& bytes) {
     if (!out.flush()) throw std::runtime_error("can't write " + file);
 }
 
-// A length-prefixed "trj", version 1, the count, then whole millimetres.
-void WriteLine(const std::string& file, const std::vector<Vector3>& points) {
-    std::string bytes = "\3trj\1";
-    auto number = [&](int32_t value) {
-        for (int shift = 0; shift < 32; shift += 8) bytes += static_cast<char>(static_cast<uint32_t>(value) >> shift);
-    };
-    number(static_cast<int32_t>(points.size()));
-    for (auto& point : points)
-        for (int axis = 0; axis < 3; ++axis) number(static_cast<int32_t>(point[axis] * 1000));
-    Write(file, bytes);
+void WriteLine(const std::string& file, const List<Vector3>& points) {
+    Write(file, Game::TrajectorySerializer::WriteTrajectory(points));
 }
 
-std::vector<Vector3> Beside(const RoadLine& line, float sideways) {
-    std::vector<Vector3> points(RoadLine::Points);
+List<Vector3> Beside(const RoadLine& line, float sideways) {
+    List<Vector3> points(RoadLine::Points);
     for (int i = 0; i < RoadLine::Points; ++i) points[i] = line.Point(i, sideways);
     return points;
 }
 
 // The body rolls by 75 degrees for each metre of height here: 0 to 1.5 degrees, a new bump every few metres.
-std::vector<Vector3> Roughness(const RoadLine& line, uint32_t seed) {
-    std::vector<Vector3> points = Beside(line, 0);
+List<Vector3> Roughness(const RoadLine& line, uint32_t seed) {
+    List<Vector3> points = Beside(line, 0);
     float step = line.Length() / (RoadLine::Points - 1);
     for (int i = 0; i < RoadLine::Points; ++i) {
         float along = i * step;

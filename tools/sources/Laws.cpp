@@ -28,15 +28,17 @@ const std::vector<std::string_view> WhoTakes = {
 
 // Rules are tried without a scene, a window or a screen.
 const std::vector<std::string_view> AboveRules = {
-    "engine/scene/",      "engine/ui/",      "engine/draw/",  "engine/sound/",     "game/ui/",
-    "game/car/",          "game/race/",      "game/camera/",  "game/hub/",         "game/garage/",
-    "game/presentation/", "game/minigames/", "game/styling/", "game/economy/",     "game/progression/",
-    "game/competition/",  "game/debug/",     "game/start/",   "/ResourcesManager", "/TextureUtils",
+    "engine/scene/",      "engine/ui/",      "engine/draw/",  "engine/sound/", "game/ui/",
+    "game/car/",          "game/race/",      "game/camera/",  "game/hub/",     "game/garage/",
+    "game/presentation/", "game/minigames/", "game/styling/", "game/economy/", "game/progression/",
+    "game/competition/",  "game/online/",    "game/debug/",   "game/start/",   "/ResourcesManager",
+    "/TextureUtils",
 };
 
 const Law Laws[] = {
     {"engine/", "#include", {"game/"}, {}, "the engine must not know the game"},
     {"game/rules/", "#include", AboveRules, {}, "rules know no scene, widget, picture or screen"},
+    {"game/rules/", "#include", {"/Singleton"}, {"/CarContextManager."}, "rules are functions, no component"},
     {"game/",
      "",
      {"RemoveResource(", "RemoveResources("},

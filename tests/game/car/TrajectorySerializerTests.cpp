@@ -6,7 +6,6 @@
 
 using namespace Game;
 
-// The tool that makes the roads writes the same form by itself.
 TEST(TrajectorySerializer, ARoadsLineIsWrittenAsItWasRead) {
     auto* file = Resources::Find(ResourceKind::Data, "Trajectories/Saltmere/saltmere_1/lane_2");
     ASSERT_TRUE(file);

@@ -438,10 +438,9 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     NetworkManager::Instance()->isOnline = true;
     Started<> found = UiController::Instance()->StartTask(NetworkUtils::GenerateSeriesRivalsOnline());
     ASSERT_TRUE(Backend::Play([&] { return found.Done(); }));
-    ASSERT_EQ(SeriesUtils::botsSeries.Count(), 3);
-    EXPECT_EQ(std::ranges::count(SeriesUtils::botsSeries, "Mira", [](auto& rival) { return rival->Info->Nickname; }),
-              1);
-    SeriesUtils::botsSeries.clear();
+    List<Ptr<RaceMember>> rivals = SeriesUtils::HandOutRivals();
+    ASSERT_EQ(rivals.Count(), 3);
+    EXPECT_EQ(std::ranges::count(rivals, "Mira", [](auto& rival) { return rival->Info->Nickname; }), 1);
 }
 
 }  // namespace

@@ -48,7 +48,7 @@ protected:
     Ptr<RaceData> Make(RaceOrigin origin, Series generate, int wins) {
         SeriesUtils::GetProgress(origin)->Wins = wins;
         SeriesUtils::GenerateSeriesRivals(player, origin);
-        return generate(player, SeriesUtils::botsSeries, false);
+        return generate(player, SeriesUtils::HandOutRivals(), false);
     }
 
     Ptr<CarData> player;
@@ -190,8 +190,9 @@ TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
         auto& row = *GlobalData::Configurations->SeriesBots[std::min(wins, 7)];
         std::set<std::string> models{player->Model};
         int cog = 0;
-        ASSERT_EQ(SeriesUtils::botsSeries.Count(), 3);
-        for (auto& rival : SeriesUtils::botsSeries) {
+        List<Ptr<RaceMember>> rivals = SeriesUtils::HandOutRivals();
+        ASSERT_EQ(rivals.Count(), 3);
+        for (auto& rival : rivals) {
             EXPECT_TRUE(models.insert(rival->CarData->Model).second);
             EXPECT_GE(CarDataExtensions::GetCog(*rival), cog) << "the weakest comes first";
             cog = CarDataExtensions::GetCog(*rival);
