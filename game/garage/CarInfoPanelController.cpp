@@ -1,9 +1,9 @@
 #include "game/garage/CarInfoPanelController.h"
 
-#include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
+#include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/RanksInfoDialogController.h"
 #include "game/online/GameSocialAccountUtils.h"
@@ -13,8 +13,8 @@
 #include "game/rules/ProgressionRules.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/ResourceContainers.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -100,11 +100,10 @@ void CarInfoPanelController::UpdateRank(bool withAnimation) {
 }
 
 Task<> CarInfoPanelController::RankAnimation(int from, int to) {
-    for (float time = 0; time < animationTime; time += Time::Delta()) {
-        ShowRank(from + static_cast<int>(static_cast<float>(to - from) * time / animationTime));
-        co_await NextFrame();
-    }
-    ShowRank(to);
+    std::function<void(float)> count = [=, this](float part) {
+        ShowRank(from + static_cast<int>(static_cast<float>(to - from) * part));
+    };
+    co_await CoroutineUtils::DoWithUpdate(animationTime, count);
 }
 
 void CarInfoPanelController::ShowRank(int points) {
@@ -123,9 +122,9 @@ void CarInfoPanelController::ShowRank(int points) {
 void CarInfoPanelController::OnClickRank() {
     if (!carData) return;
     if (GameSocialAccountUtils::CanCompete())
-        MenuDialogs::Open<RanksInfoDialogController>("RanksInfoDialog")->Initialize(carData);
+        UiController::Instance()->ShowDialog<RanksInfoDialogController>("RanksInfoDialog")->Initialize(carData);
     else
-        MenuDialogs::Open("Alerts/SocialLogInAlert");
+        UiController::Instance()->ShowDialog("Alerts/SocialLogInAlert");
 }
 
 }  // namespace Game

@@ -23,8 +23,8 @@
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/SponsoredMissions.h"
 #include "game/rules/Tournaments.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -174,7 +174,7 @@ void SelectRaceDialogController::UpdateMarkers() {
 }
 
 void SelectRaceDialogController::OnClickArenaButton() {
-    auto ladder = MenuDialogs::Open<LeaguesInfoDialogController>("LeaguesInfoDialog");
+    auto ladder = UiController::Instance()->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog");
     if (ladder) ladder->Initialize();
 }
 
@@ -223,7 +223,7 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
 void SelectRaceOnlyDialogController::Remember() const {
     MarkShown(raceType);
     GlobalData::UserProfile->UserProfileData->LastRaceOrigin = ConvertUtils::ConvertToString(raceType);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED);
 }
 

@@ -229,7 +229,7 @@ ResourceItem GenerateRate() {
 
 void DropOffer() {
     Profile().PvpSlots.clear();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 bool CheckPvpSlots() {
@@ -246,7 +246,7 @@ void MakeOffer() {
     for (PvpSlotEnum slot : {PvpSlotEnum::Slot01, PvpSlotEnum::Slot02, PvpSlotEnum::Slot03})
         Profile().PvpSlots.push_back(GetPvpRival(slot));
     Profile().PvpLastUpdate = GameDateTime::UtcNow();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 bool Start(const Ptr<PvpSlot>& rival) {

@@ -76,7 +76,7 @@ void CheckCarsPassiveReward(const UserData& user) {
     ProfileData& profile = *user.UserProfileData;
     if (std::exchange(profile.PassiveCarRewardTimerInitialized, true)) return;
     profile.PassiveCarRewardTimer = GameDateTime::UtcNow();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 bool CheckCanStartOpeningCrateSlot(const ProfileData& profile) {
@@ -91,7 +91,7 @@ Ptr<TournamentData> GetCurrentTournamentData(ProfileData& profile, std::string i
     data->TournamentID = id;
     if (deltaDays == 0) {
         profile.SeriesTournaments.push_back(data);
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        SaveGame();
     }
     return data;
 }
@@ -106,7 +106,7 @@ void Validate(UserData& user) {
     rules.lastDayReset = GameDateTime::GetLastDayResetTime();
     ProfileValidation::Result result = rules.Validate(user);
     if (result.flag) EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);
-    if (result.save) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    if (result.save) SaveGame();
 }
 
 }  // namespace Game::UserProfileExtensions
