@@ -132,12 +132,6 @@ void StopWaiting() {
             for (Waiter& waiter : std::exchange(list, {})) waiter.run->Stop();
 }
 
-int Waiting() {
-    size_t count = 0;
-    for (auto& list : waiters) count += list.size();
-    return static_cast<int>(count);
-}
-
 void StopAllRuns(std::vector<std::shared_ptr<Run>>& runs) {
     auto taken = std::move(runs);  // stopping runs destructors, which may start or stop tasks
     runs.clear();

@@ -381,7 +381,6 @@ auto StartLambda(F lambda, Component* owner) {
 void Pass(Point point);
 void RunHandedOver();  // calls from other threads
 void StopAllRuns(std::vector<std::shared_ptr<Run>>& runs);
-int Waiting();         // how many tasks wait, for tests and displays
 void FinishThreads();  // at the end of the process
 }  // namespace Tasks
 

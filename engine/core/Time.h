@@ -12,7 +12,6 @@ public:
     static double Game();      // game seconds since the start
     static double Real();      // real seconds since the start, as of the beginning of this frame
     static int64_t FrameCount();
-    static int64_t StepCount();  // fixed steps since the start
 
     static float Scale();
     static void SetScale(float scale);        // 0 and more
@@ -24,7 +23,7 @@ private:
     struct State {
         float delta = 0, realDelta = 0, scale = 1, fixedStep = 0.02f;
         double game = 0, real = 0, toStep = 0;
-        int64_t frames = 0, steps = 0;
+        int64_t frames = 0;
     };
     static State state;
 };

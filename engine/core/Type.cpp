@@ -111,12 +111,6 @@ std::vector<const Record*> AllRecords() {
     return all;
 }
 
-const Type* FindEnum(std::string_view name) {
-    for (const Type* type : TheRegistry().enums)
-        if (type->name == name) return type;
-    return nullptr;
-}
-
 const Handler* FindHandler(const Record& type, std::string_view name) {
     auto& registry = TheRegistry();
     for (auto& [record, handlers] : registry.newHandlers) registry.handlers[&record()].push_back(handlers);

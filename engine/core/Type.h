@@ -134,7 +134,6 @@ public:
 };
 
 const Record* FindRecord(std::string_view name);  // classes and records by name; none when absent
-const Type* FindEnum(std::string_view name);
 const Handler* FindHandler(const Record& record, std::string_view name);  // also of the bases
 std::vector<const Record*> AllRecords();
 
@@ -165,13 +164,6 @@ T Copy(const T& value) {
     Copy(*TypePointer<T>, &copy, &value);
     return copy;
 }
-template <class T>
-Ptr<T> CopyOf(const Ptr<T>& value) {
-    Ptr<T> copy;
-    Copy(*TypePointer<Ptr<T>>, &copy, &value);
-    return copy;
-}
-
 namespace Details {
 template <class T>
 void Assign(void* to, const void* from) {

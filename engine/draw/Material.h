@@ -34,7 +34,6 @@ public:
     const Value* Get(PropertyId property) const;  // none when it has no own value
     Color GetColor(PropertyId property) const;
     Ptr<Texture> GetTexture(PropertyId property) const;
-    bool Has(PropertyId property) const { return shader && shader->Has(property); }
 
     static void SetGlobal(PropertyId property, Value value);
     static const Value* GetGlobal(PropertyId property);

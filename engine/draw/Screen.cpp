@@ -44,6 +44,4 @@ void Screen::CopyToWindow() {
     FullScreen::Copy(*Picture());
 }
 
-void Screen::Release() { picture = nullptr; }
-
 }  // namespace Engine

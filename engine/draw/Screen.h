@@ -16,7 +16,6 @@ public:
     static bool IsDrawnWhenRead();
     static bool IsDrawn();  // now, by the steps of the frame
     static void CopyToWindow();
-    static void Release();
 };
 
 }  // namespace Engine

@@ -15,13 +15,9 @@ namespace Engine {
 
 namespace {
 
-struct Names {
-    std::unordered_map<std::string, int> numbers;
-    std::vector<std::string> names;
-};
-Names& AllNames() {
-    static Names names;
-    return names;
+std::unordered_map<std::string, int>& PropertyNumbers() {
+    static std::unordered_map<std::string, int> numbers;
+    return numbers;
 }
 
 std::set<std::string>& KeywordsOn() {
@@ -205,12 +201,9 @@ unsigned Link(const std::string& vertex, const std::string& fragment, std::strin
 }  // namespace
 
 PropertyId::PropertyId(const std::string& name) {
-    auto& all = AllNames();
-    auto [place, fresh] = all.numbers.try_emplace(name, static_cast<int>(all.names.size()));
-    if (fresh) all.names.push_back(name);
-    number = place->second;
+    auto& numbers = PropertyNumbers();
+    number = numbers.try_emplace(name, static_cast<int>(numbers.size())).first->second;
 }
-const std::string& PropertyId::Name() const { return AllNames().names[static_cast<size_t>(number)]; }
 
 Ptr<Shader> Shader::Find(const std::string& name) {
     static std::unordered_map<std::string, Ptr<Shader>> known;
@@ -246,7 +239,6 @@ void Shader::SetKeyword(const std::string& keyword, bool on) {
     else
         KeywordsOn().erase(keyword);
 }
-bool Shader::HasKeyword(const std::string& keyword) { return KeywordsOn().contains(keyword); }
 
 const Shader::Pass& Shader::GetPass(int index) {
     if (index < 0 || index >= PassCount())
@@ -295,13 +287,6 @@ const Vector4* Shader::DefaultOf(PropertyId property) const {
     for (auto& [id, value] : defaults)
         if (id == property) return &value;
     return nullptr;
-}
-
-bool Shader::Has(PropertyId property) {
-    for (int i = 0; i < PassCount(); ++i)
-        for (auto& uniform : GetPass(i).uniforms)
-            if (uniform.property == property) return true;
-    return false;
 }
 
 }  // namespace Engine

@@ -15,7 +15,6 @@ public:
     PropertyId(const char* name) : PropertyId(std::string(name)) {}
     PropertyId(const std::string& name);
     int Number() const { return number; }
-    const std::string& Name() const;
     bool operator==(const PropertyId&) const = default;
 
 private:
@@ -51,13 +50,11 @@ public:
     // draws in magenta.
     static Ptr<Shader> Find(const std::string& name);
     static void SetKeyword(const std::string& keyword, bool on);  // for all shaders
-    static bool HasKeyword(const std::string& keyword);
 
     std::string name;
     const Pass& GetPass(int index);  // compiled with the keywords that are on
     int PassCount() const { return static_cast<int>(passes.size()); }
     const Vector4* DefaultOf(PropertyId property) const;
-    bool Has(PropertyId property);
     void Warm();  // compiles what is not yet compiled
 
     static Ptr<Shader> Parse(const std::string& name, const std::string& file, const std::string& text);

@@ -51,15 +51,6 @@ void Window::EnsureOpen() {
     Open("", pictureWidth, pictureHeight);
 }
 
-void Window::Close() {
-    if (!window) return;
-    Screen::Release();
-    SDL_GL_DeleteContext(context);
-    SDL_DestroyWindow(window);
-    context = nullptr, window = nullptr;
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-}
-
 bool Window::IsOpen() { return window; }
 bool Window::HasDisplay() { return window && !offscreen; }
 SDL_Window* Window::Handle() { return window; }

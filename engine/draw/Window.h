@@ -14,7 +14,6 @@ class Window {
 public:
     static void Open(const std::string& title, int width, int height);  // throws when there is no way to draw
     static void EnsureOpen();
-    static void Close();
     static bool IsOpen();
     static bool HasDisplay();  // whether anybody can see it
     static SDL_Window* Handle();

@@ -42,8 +42,6 @@ float Deflection(int raw) {
 
 }  // namespace
 
-bool Gamepad::IsConnected() { return pad; }
-
 bool Gamepad::Rumble(float strength, int milliseconds) {
     auto force = static_cast<Uint16>(std::clamp(strength, 0.f, 1.f) * 65535);
     return pad && SDL_GameControllerRumble(pad, force, force, static_cast<Uint32>(milliseconds)) == 0;

@@ -11,7 +11,6 @@ namespace Engine {
 // The gamepad that was plugged in last. Its buttons are keys, its left stick is Input::Stick.
 class Gamepad {
 public:
-    static bool IsConnected();
     static bool Rumble(float strength, int milliseconds);  // 0..1; false when there is none that can
     static bool Translate(const SDL_Event& from, std::vector<InputEvent>& events);  // false when it is no such event
 };

@@ -47,7 +47,6 @@ struct InputStep {
 };
 
 void Input::Inject(InputEvent event) { waiting.push_back(std::move(event)); }
-Vector2 Input::MousePosition() { return mouse; }
 Vector2 Input::MouseDelta() { return mouseDelta; }
 Vector2 Input::Wheel() { return wheel; }
 Vector2 Input::Stick() { return stick; }

@@ -47,7 +47,6 @@ public:
     // As if the system had told it: acts in the next frame. For tests and demonstrations.
     static void Inject(InputEvent event);
 
-    static Vector2 MousePosition();
     static Vector2 MouseDelta();  // since the last frame
     static Vector2 Wheel();       // notches of this frame
     static bool IsMouseHeld(PointerButton button);

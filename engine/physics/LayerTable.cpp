@@ -52,11 +52,6 @@ const ObjectAttribute byName("layer", [](SceneObject& object, std::string_view n
 
 int LayerTable::Number(std::string_view name) { return TheTable().Number(name); }
 
-const std::string& LayerTable::Name(int layer) {
-    if (layer < 0 || layer >= Count) throw RangeError("there is no layer " + std::to_string(layer));
-    return TheTable().names[layer];
-}
-
 uint32_t LayerTable::Mask(std::string_view name) { return 1u << Number(name); }
 
 uint32_t LayerTable::Mask(std::initializer_list<std::string_view> names) {

@@ -13,7 +13,6 @@ class LayerTable {
 public:
     static constexpr int Count = 32;
     static int Number(std::string_view name);     // throws RangeError
-    static const std::string& Name(int layer);    // empty when it has none
     static uint32_t Mask(std::string_view name);  // a bit for cameras and rays; throws RangeError
     static uint32_t Mask(std::initializer_list<std::string_view> names);
     static bool Touch(int a, int b);  // whether things on these layers touch each other

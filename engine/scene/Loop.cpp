@@ -18,7 +18,6 @@ float Time::RealDelta() { return state.realDelta; }
 double Time::Game() { return state.game; }
 double Time::Real() { return state.real; }
 int64_t Time::FrameCount() { return state.frames; }
-int64_t Time::StepCount() { return state.steps; }
 float Time::Scale() { return state.scale; }
 void Time::SetScale(float scale) { state.scale = std::max(scale, 0.f); }
 float Time::FixedStep() { return state.fixedStep; }
@@ -118,7 +117,6 @@ void Loop::FixedSteps() {
     while (time.toStep >= time.fixedStep - 1e-6) {
         time.toStep -= time.fixedStep;
         time.delta = time.fixedStep;
-        ++time.steps;
         StartNew();
         Timed("fixed callbacks", [] {
             Call(fixedStep, &Component::OnFixedStep,

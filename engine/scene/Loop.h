@@ -53,7 +53,6 @@ private:
     static void Enrol(Component& component);
 
     static void FixedSteps();
-    static void RunCalls();
     static void Bury(Living& body);  // the memory goes at the end of the frame
     static void Condemn(SceneObject& object);
     static void Condemn(Component& component);

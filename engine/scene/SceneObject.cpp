@@ -43,10 +43,6 @@ void TreeBuilder::Finish(const std::vector<SceneObject*>& roots) {
     SceneObject::Activate(roots);
 }
 
-void SceneObject::SetLayerOfAll(int value) {
-    ForAll([value](SceneObject& object) { object.layer = value; });
-}
-
 // ------------------------------------------------------------------------------------------------------ the tree
 
 std::vector<SceneObject*>& SceneObject::Siblings() const { return parent ? parent->children : scene->roots; }
@@ -78,13 +74,6 @@ void SceneObject::SetParent(SceneObject* to, bool keepWorld) {
     } else
         Moved();
     Activate();
-}
-
-void SceneObject::MoveToScene(Scene& to) {
-    if (parent) throw RangeError("only a root can move to another scene: \"" + name + "\"");
-    Leave();
-    ForAll([&to](SceneObject& object) { object.scene = &to; });
-    to.roots.push_back(this);
 }
 
 std::vector<SceneObject*> SceneObject::Children() const {

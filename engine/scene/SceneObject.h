@@ -19,8 +19,7 @@ public:
 
     std::string name;
     std::string tag = "Untagged";
-    int layer = 0;                  // 0..31, named in the layer table
-    void SetLayerOfAll(int layer);  // this object and everything below
+    int layer = 0;  // 0..31, named in the layer table
 
     // -------------------------------------------------------------------------------------------------- the tree
     SceneObject* Parent() const { return parent; }
@@ -34,7 +33,6 @@ public:
     void SetSiblingIndex(int index);  // held within what there is
     void MoveToLast() { SetSiblingIndex(1 << 30); }
     Scene& GetScene() const { return *scene; }
-    void MoveToScene(Scene& scene);  // a root only
     template <class F>
     void ForAll(F&& visit);  // this object and everything below, parents first
     // Counts every change of any tree: objects made, moved, ordered, switched or destroyed. For what caches a tree.

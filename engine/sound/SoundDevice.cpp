@@ -29,7 +29,6 @@ bool HasLoudspeakers() {
 }  // namespace
 
 void SoundDevice::BeSilent() { silent = true; }
-bool SoundDevice::IsSilent() { return silent; }
 
 void SoundDevice::Open() {
     if (device) return;

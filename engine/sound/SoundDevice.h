@@ -11,7 +11,6 @@ class AudioClip;
 class SoundDevice {
 public:
     static void BeSilent();  // before the first sound: tests and demonstrations make no noise
-    static bool IsSilent();
     // What the next seconds sound like, left and right in turn. Only while silent.
     static std::vector<float> Listen(float seconds);
     static constexpr int Rate = 44100;

@@ -26,8 +26,6 @@ void Graphic::SetColour(const Color& value) {
     Changed();
 }
 
-void Graphic::SetAlpha(float alpha) { SetColour({colour.r, colour.g, colour.b, alpha}); }
-
 void Graphic::Mute(bool to, Color by) {
     if (!mutes || (muted == to && (!to || mute == by))) return;
     muted = to, mute = by;

@@ -31,7 +31,6 @@ public:
     bool touch = false;     // stops touches from reaching what lies below
     bool mutes = true;      // a ground behind letters doesn't: both in one colour can't be read
     void SetColour(const Color& value);
-    void SetAlpha(float alpha);
 
     // Another colour for a while, as buttons give to what they hold while they can't be pressed.
     virtual void Mute(bool muted, Color by);

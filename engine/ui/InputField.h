@@ -30,7 +30,6 @@ public:
 
     void SetText(const std::string& value);  // tells `changed`, on a real change
     void SetTextQuietly(const std::string& value);
-    bool IsFocused() const { return focused; }
 
     bool TakesText() const override { return IsInteractable(); }
     void OnText(std::string_view utf8) override;

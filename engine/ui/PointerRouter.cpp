@@ -187,7 +187,6 @@ void PointerRouter::Submit() {
             Guard([&] { handler->OnSubmit(); });
 }
 
-bool PointerRouter::IsOverUi(int pointer) { return static_cast<bool>(Of(pointer).event.over); }
 bool PointerRouter::StartedOverUi(int pointer) { return Of(pointer).startedOverUi; }
 SceneObject* PointerRouter::Selected() { return selected.Get(); }
 void PointerRouter::Reset() { Tracks().clear(), selected = nullptr; }

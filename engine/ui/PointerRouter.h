@@ -24,7 +24,6 @@ public:
     static void Edit(EditKey key);
     static bool WantsText();  // whether keys belong to a text field now
 
-    static bool IsOverUi(int pointer = MousePointer);       // where it is now
     static bool StartedOverUi(int pointer = MousePointer);  // where it came down
     static SceneObject* Selected();                         // what was clicked last
     static void Select(SceneObject* object);

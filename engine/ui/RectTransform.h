@@ -28,14 +28,12 @@ public:
     void SetRect(std::string_view text);                     // as in documents; throws FormatError
 
     // ------------------------------------------------------------------------------------------------- as it is set
-    Vector2 AnchorMin() const { return anchorMin; }  // fractions of the parent's rectangle
-    Vector2 AnchorMax() const { return anchorMax; }
     Vector2 Pivot() const { return pivot; }          // a fraction of the own rectangle
     Vector2 AnchoredPosition() const;                // of the pivot, from the anchors
     Vector2 SizeDelta() const { return sizeDelta; }  // beyond the anchors; the size, where they meet in one point
     Vector2 OffsetMin() const;                       // lower left corner, from the lower anchor
     Vector2 OffsetMax() const;                       // upper right corner, from the upper anchor
-    void SetAnchorMin(const Vector2& value);
+    void SetAnchorMin(const Vector2& value);         // fractions of the parent's rectangle
     void SetAnchorMax(const Vector2& value);
     void SetPivot(const Vector2& value);
     void SetAnchoredPosition(const Vector2& value);

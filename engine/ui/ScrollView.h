@@ -32,7 +32,6 @@ public:
     // The shortest way that shows it whole, and so much around it.
     void Reveal(const RectTransform& item, float margin = 0);
     void StopMovement() { speed = Vector2(0); }
-    bool IsDragged() const { return dragged; }
 
     void OnPotentialDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;

@@ -145,17 +145,7 @@ Ptr<Sprite> Sprite::Load(const std::string& given) {
     return cache[name] = sprite;
 }
 
-Ptr<Sprite> Sprite::Of(const Ptr<Texture>& texture) {
-    if (!texture) return nullptr;
-    auto sprite = New<Sprite>();
-    sprite->name = texture->name;
-    sprite->size = {texture->Width(), texture->Height()};
-    sprite->whole = {texture, {0, 0, 1, 1}};
-    return sprite;
-}
-
 const Sprite::Picture& Sprite::At(Vector2 pixels) {
-    if (whole.texture) return whole;
     auto& atlas = UiAtlas::Shared();
     if (generation != atlas.Generation()) {
         scaled.clear();

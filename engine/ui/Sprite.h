@@ -14,8 +14,7 @@ class Texture;
 // lists those that stretch: the borders that keep their size.
 class Sprite {
 public:
-    static Ptr<Sprite> Load(const std::string& name);    // cached; none with a warning when there is no such picture
-    static Ptr<Sprite> Of(const Ptr<Texture>& texture);  // for pictures that were made while the game runs
+    static Ptr<Sprite> Load(const std::string& name);  // cached; none with a warning when there is no such picture
     static bool Exists(const std::string& name);
 
     std::string name;
@@ -35,7 +34,6 @@ private:
         Picture picture;
     };
     Ptr<Texture> source;
-    Picture whole;  // of those that were made while the game runs
     std::vector<Scaled> scaled;
     unsigned generation = 0;
 };

@@ -12,7 +12,6 @@ class ToggleGroup : public Component {
 public:
     bool allowNone = false;  // a press on the one that is on switches it off
     Toggle* Chosen() const;  // none when none is on
-    const std::vector<Ref<Toggle>>& Toggles() const { return toggles; }
     TYPE_OF(ToggleGroup, Component)
 
 private:

@@ -22,7 +22,6 @@ public:
         Ptr<CutsceneRaceModule>(currentModule)->Start();  // may lead to the next step at once
     }
     void StopCurrentModule();
-    const Ptr<CutsceneRaceModule>& CurrentModule() const { return currentModule; }
 
     void OnCreated() override;
     void OnEnabled() override;

@@ -30,7 +30,6 @@ List<float> RaceCamera::FarthestSeen() {
 void RaceCamera::OnCreated() {
     Singleton::OnCreated();
     assetDirty = ReadJsonFile<RaceCameraConfigAsset>(asset);
-    for (auto& entry : assetDirty.raceSettings) settings.push_back(New<RaceCameraRaceSettings>(entry));
     modules = {New<RaceCameraModuleStartMoving>(*this),
                New<RaceCameraModuleShakingHands>(*this),
                New<RaceCameraModuleMinigameVibro>(*this),
@@ -67,6 +66,7 @@ std::string RaceCamera::CarSize() const {
 
 // For any size when that name has none for this one.
 Ptr<RaceCameraRaceSettings> RaceCamera::FindSettings(const std::string& name, const std::string& carSize) const {
+    const auto& settings = assetDirty.raceSettings;
     auto found = First(settings, [&](auto& entry) { return entry.name == name && entry.carSize == carSize; });
     return found ? found : First(settings, [&](auto& entry) { return entry.name == name; });
 }

@@ -53,7 +53,6 @@ private:
     std::string CarSize() const;
     void Take(const RaceCameraModule& module);
     void KeepClearOfGauges();
-    List<Ptr<RaceCameraRaceSettings>> settings;  // of this race
     List<Ptr<RaceCameraModule>> modules;
     Ptr<RaceCameraModule> currentModule;
     RaceType raceType = RaceType::Regular;

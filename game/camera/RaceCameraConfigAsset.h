@@ -80,7 +80,8 @@ struct RaceCameraConfigAsset {
     CameraCutsceneItem playerStartBrakeCutscenes;
     CameraCutsceneItem finishCutscene;
     PvPDragCutscene pvpDragCutscene;
-    List<RaceCameraRaceSettings> raceSettings;  // "race_regular" and "race_drift" for each size of car, "race_on_hood"
+    // "race_regular" and "race_drift" for each size of car, "race_on_hood".
+    List<Ptr<RaceCameraRaceSettings>> raceSettings;
     RaceCameraRaceDragSettings raceSettingsDrag;
     RaceCameraRaceSettings raceSettingsBrake;
     TYPE(RaceCameraConfigAsset)

@@ -110,7 +110,6 @@ public:
     void SetSpeed(float value) { d_speed = value; }
     void SetVelocity(Vector3 value) { d_velocity = value; }
     void SetAcceleration(float value) { d_acceleration = value; }
-    void SetBreaking(float value) { d_breaking = value; }
     void SetWheelAngle(float value) { d_wheelAngle = value; }
 
     void SetAccelerate(bool value);

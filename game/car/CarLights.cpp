@@ -70,6 +70,11 @@ bool CarLights::Shows(CarLightTypes type, CarLightMode mode) const {
     return !isOff && Has(carLightType, type) && Has(carLightMode, mode);
 }
 
+void CarLights::SetTypes(CarLightTypes types) {
+    carLightType = types;
+    ApplySettings();
+}
+
 void CarLights::ApplySettings() {
     SetHeadlightsActive();
     SetRearlightsActive();

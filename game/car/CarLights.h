@@ -27,6 +27,7 @@ public:
     CarLightMode carLightMode = CarLightMode::All;
 
     virtual void Init(const Ptr<Car>& car);
+    void SetTypes(CarLightTypes types);  // switches on these, and the others off
     void SetHeadlightsActive() { SetFlaresActive(headlights, CarLightTypes::Headlight); }
     void SetRearlightsActive() { SetFlaresActive(rearlights, CarLightTypes::Rearlight); }
     void SetParkingLightdActive();

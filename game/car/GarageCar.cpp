@@ -25,12 +25,7 @@ void GarageCar::Compile() {
 
 void GarageCar::SetEngine(bool on) {
     constexpr float IdleVolume = 0.5f;
-    auto& lights = sceneObject->Get<CarLights>();
-    lights.carLightType = on ? CarLightTypes::All : CarLightTypes::None;
-    lights.SetHeadlightsActive();
-    lights.SetRearlightsActive();
-    lights.SetParkingLightdActive();
-    lights.SetFakeLightsActive();
+    sceneObject->Get<CarLights>().SetTypes(on ? CarLightTypes::All : CarLightTypes::None);
     Dispatch(IdleSmokeActiveEvent(on));
     if (on && !idle) {
         idle = sceneObject->Add<AudioSource>();

@@ -52,7 +52,6 @@ class StartDragPlayerCarModifier : public CarModifier {
 public:
     StartDragPlayerCarModifier(CarControl& carControl, float duration);
     float WheelRPM() const { return wheelRPM; }
-    void SetWheelRPM(float value) { wheelRPM = value; }
     void AddWheelRPM();
     void ResetCarParamsToDefault();  // stands straight again
 

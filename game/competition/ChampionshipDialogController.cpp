@@ -20,8 +20,8 @@
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -110,7 +110,7 @@ void Controller::UpdateTimer() {
     if (shownDay == GameDateTime::GetLastDayChampionshipResetTime()) return;
     ShowItems();  // a new day, with other championships
     Profile().ChampionshipLastUpdate = GameDateTime::UtcNow();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 void Controller::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
@@ -122,7 +122,7 @@ void Controller::OnClick(ChampionshipItemContext& tile) {
     if (tile.IsNext)
         leaving = StartTask(ToGarage(tile.Config()));
     else if (!GameSocialAccountUtils::CanCompete())
-        MenuDialogs::Open("Alerts/SocialLogInAlert");
+        UiController::Instance()->ShowDialog("Alerts/SocialLogInAlert");
     else if (tile.IsComplete)
         leaving = StartTask(GetPlayerFinishResults(tile.Config()->slot));
     else

@@ -12,7 +12,7 @@
 #include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/Tournaments.h"
-#include "game/ui/MenuDialogs.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -50,7 +50,7 @@ void CompeteMarkers::OnDisabled() {
                                       {this, &CompeteMarkers::UpdateContext});
     CancelInvoke();
 }
-void CompeteMarkers::OnClick() { MenuDialogs::Open("Compete"); }
+void CompeteMarkers::OnClick() { UiController::Instance()->ShowDialog("Compete"); }
 
 void CompeteDialogController::OnEnabled() {
     EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &CompeteDialogController::Terminate});
@@ -61,10 +61,10 @@ void CompeteDialogController::OnDisabled() {
 }
 
 void CompeteDialogController::OnClickTournaments() {
-    MenuDialogs::Open<SelectTournamentDialogController>("SelectTournament")->Initialize();
+    UiController::Instance()->ShowDialog<SelectTournamentDialogController>("SelectTournament")->Initialize();
 }
-void CompeteDialogController::OnClickChampionship() { MenuDialogs::Open("ChampionshipDialog"); }
-void CompeteDialogController::OnClickDuels() { MenuDialogs::Open("PvPrivals"); }
+void CompeteDialogController::OnClickChampionship() { UiController::Instance()->ShowDialog("ChampionshipDialog"); }
+void CompeteDialogController::OnClickDuels() { UiController::Instance()->ShowDialog("PvPrivals"); }
 void CompeteDialogController::OnClickLeaders() { LeadersBoardDialogController::Open(EnumLeadersTab::LeaguePoints); }
 
 }  // namespace Game

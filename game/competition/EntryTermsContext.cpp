@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "game/data/Rarity.h"
+#include "game/frame/ColorUtils.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 
@@ -13,12 +14,9 @@ FIELDS(EntryTermsContext, CogMin, CogMax, CarRarity, PartRarity, IsCoupe, IsSeda
 static std::string Coloured(const List<std::string>& rarities) {
     std::string text;
     for (auto& rarity : rarities) {
-        Color colour = RarityUtils::GetRarityColor(rarity);
-        char hex[7];
-        std::snprintf(hex, sizeof hex, "%02X%02X%02X", RoundToInt(colour.r * 255), RoundToInt(colour.g * 255),
-                      RoundToInt(colour.b * 255));
-        text += Format("{2}<color=#{0}>{1}</color>", std::string(hex), LocalizationManager::Get(rarity),
-                       text.empty() ? "" : ", ");
+        const std::string colour = ColorUtils::ColorToHexRGB(RarityUtils::GetRarityColor(rarity));
+        text +=
+            Format("{2}<color=#{0}>{1}</color>", colour, LocalizationManager::Get(rarity), text.empty() ? "" : ", ");
     }
     return text;
 }

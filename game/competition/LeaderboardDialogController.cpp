@@ -103,12 +103,6 @@ Ptr<Texture> Controller::AvatarOf(int entry) const {
     return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", "avatar_default");
 }
 
-std::string Controller::ValueOf(int entry) const {
-    if (!data) return "0";
-    if (entry >= 0 && entry < GetDBTop100Count()) return ValueText(data->top[entry].value).text;
-    return data->player ? ValueText(data->player->value).text : "0";
-}
-
 // ----------------------------------------------------------------------------------------------------------- the list
 
 void Controller::Clear() {

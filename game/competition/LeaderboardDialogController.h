@@ -36,7 +36,6 @@ public:
     std::string GetDBUserFlag(int entry) const;  // empty: none is shown
     CarDataBestShortInfo GetDBCarDataInfo(int entry) const;
     Ptr<Texture> AvatarOf(int entry) const;
-    std::string ValueOf(int entry) const;
 
     struct Value {
         std::string text;

@@ -14,7 +14,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/Seasons.h"
-#include "game/ui/MenuDialogs.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -52,9 +52,9 @@ void Controller::OnDisabled() {
 
 void Controller::Open(EnumLeadersTab tab) {
     if (GameSocialAccountUtils::CanCompete())
-        MenuDialogs::Open<Controller>("LeadersBoard")->Initialize(tab);
+        UiController::Instance()->ShowDialog<Controller>("LeadersBoard")->Initialize(tab);
     else
-        MenuDialogs::Open("Alerts/SocialLogInAlert");
+        UiController::Instance()->ShowDialog("Alerts/SocialLogInAlert");
 }
 
 void Controller::Initialize(EnumLeadersTab tab) {

@@ -83,7 +83,7 @@ void SelectTournamentDialogController::AddButton(const Ptr<TournamentConfig>& co
 void SelectTournamentDialogController::OnClickTournament(SeriesTournamentButtonItemContext& button) {
     if (dialog) return;
     GlobalData::UserProfile->UserProfileData->CurrentTournamentID = std::to_string(button.GetConfig()->id);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     for (auto& item : context->TournamentItems)
         if (item.Get() == &button) {
             auto opened = UiController::Instance()->ShowDialog<TournamentController>("Tournament");

@@ -46,7 +46,7 @@ static void SetMode(bool on) {
     TestStore::Switch(on);
     TestAds::Switch(on);
     if (!on) EndTools();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::DEBUG_MODE_CHANGED);
 }
 
@@ -74,12 +74,12 @@ void AddResource(const std::string& id, int amount) {
                          id, amount),
                   ConsoleChannelType::Resources);
     UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, amount);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 void RemoveResource(const std::string& id, int amount) {
     UserProfileExtensions::RemoveResource(*GlobalData::UserProfile, id, amount);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 void ShowFullLog() { UiController::Instance()->ShowDialog<ShowFullLogController>("ShowFullLog")->Initialize(); }

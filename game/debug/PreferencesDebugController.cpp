@@ -20,6 +20,7 @@
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -38,8 +39,6 @@ HANDLERS(PreferencesDebugController, OnEnterPasswordBtnHandler, OnDisableDebugBt
          OnCacheChartboostInterstitialBtnHandler, OnShowAdsAnalyzerBtnHandler, OnRateMeBtnHandler, OnClickVibrate)
 
 using Page = PreferencesDebugController;
-
-static void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 
 PreferencesDebugContext::PreferencesDebugContext() : IsDebug(GlobalData::IsDebug) {}
 
@@ -113,7 +112,7 @@ void Page::OnSaveJoysticks() {
     settings.AccelerometerInputUNullZone = ParseFloatOr(accelNullZoneInputField->text, 0);
     settings.JoystickInputSensivity = ParseFloatOr(multInputField->text, 0);
     GlobalData::SaveSettings();
-    Save();
+    SaveGame();
 }
 
 void Page::OnChangeMatchmaking() {
@@ -128,14 +127,14 @@ void Page::OnRestartTimeTasks() {
             First(GlobalData::Configurations->TimeTasks, [&](auto& one) { return one.resource == task->ResourceId; });
         if (config) ProgressionRules::Restart(*task, *config);
     }
-    Save();
+    SaveGame();
     MenuDialogs::Tell("debug_done");
 }
 
 void Page::OnRefreshEventLuckyChips() {
     Profile().EventLuckyChipsProgress.clear();
     UserProfileExtensions::AddResource(*GlobalData::UserProfile, "lucky_chip", 1);
-    Save();
+    SaveGame();
     MenuDialogs::Tell("debug_done");
 }
 
@@ -155,7 +154,7 @@ void Page::OnIntegrationTestEventSend() { EventManager::DispatchEvent(LogAppBasi
 
 void Page::OnSwitchOnOffAds() {
     Profile().PurchasesAmount = Profile().PurchasesAmount > 0 ? 0 : 1;
-    Save();
+    SaveGame();
     ShowSwitches();
 }
 
@@ -175,7 +174,7 @@ void Page::OnCacheChartboostInterstitialBtnHandler() {
     OutsideServices::Interstitials->ToCacheAd(AdsType::Interstitial);
 }
 void Page::OnShowAdsAnalyzerBtnHandler() { OutsideServices::OfferWall->OpenTestScreen(); }
-void Page::OnRateMeBtnHandler() { MenuDialogs::Open("RateMe"); }
+void Page::OnRateMeBtnHandler() { UiController::Instance()->ShowDialog("RateMe"); }
 void Page::OnClickVibrate() {
     if (!Device::Vibrate()) MenuDialogs::Tell("debug_no_vibration");
 }

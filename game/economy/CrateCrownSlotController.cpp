@@ -7,8 +7,8 @@
 #include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/ResourceContainers.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -69,6 +69,6 @@ Task<> Controller::CrownCrateAnimation(int start, int end) {
     co_await CoroutineUtils::DoWithUpdate(animationTime, show);
 }
 
-void Controller::OnClickIsActive() { MenuDialogs::Open("CrateMissions"); }
+void Controller::OnClickIsActive() { UiController::Instance()->ShowDialog("CrateMissions"); }
 
 }  // namespace Game

@@ -75,7 +75,7 @@ void Slot::UpdateTimer() {
 void Slot::Finish() {
     context->Show(context->IsOpen);
     data->SetIsOpen(true);
-    EventManager::DispatchEvent(Names::SAVE_GAME);
+    SaveGame();
     EventManager::DispatchEvent(Names::LEAGUE_CRATE_CHANGE_STATUS);
 }
 
@@ -85,7 +85,7 @@ void Slot::StartOpening() {
     data->StartTime = GameDateTime::UtcNow();
     data->IsProcess = true;
     UpdateContext();
-    EventManager::DispatchEvent(Names::SAVE_GAME);
+    SaveGame();
     EventManager::DispatchEvent(Names::LEAGUE_CRATE_CHANGE_STATUS);
 }
 
@@ -95,7 +95,7 @@ void Slot::OnClickSlotOpen() {
         return void(CrateSlotsUtils::Open(data));
     data->SetIsOpen(false);
     data->IsProcess = true;
-    EventManager::DispatchEvent(Names::SAVE_GAME);
+    SaveGame();
     UpdateContext();
     UpdateTimer();
 }

@@ -69,17 +69,15 @@ Task<> MarketCardItem::OnClick() {
 
 // -------------------------------------------------------------------------------------------------------- sections
 
-static MarketData& Market() { return GlobalData::UserProfile->UserProfileData->LeagueMarket; }
-
 void MarketCardsController::OnCreated() { Show(); }
 
 void MarketCardsController::Show() {
     itemParent->DestroyChildrenNow();
-    for (const auto& offer : Market().Items) {
+    for (const auto& offer : Profile().LeagueMarket.Items) {
         offer->MarketType = "cards";
         Instantiate(itemTemplate, itemParent.Get()).Get<MarketCardItem>().Init(offer);
     }
-    newMarker->SetActive(!Market().IsUpdatedChecked);
+    newMarker->SetActive(!Profile().LeagueMarket.IsUpdatedChecked);
 }
 
 void MarketCardsController::OnEnabled() {

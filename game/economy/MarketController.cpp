@@ -15,8 +15,6 @@ FIELDS(MarketController, scroll, content, contentSingleParent, debugRefresh, sta
        newCar, cards, boosters, crates, gold, exchange)
 HANDLERS(MarketController, RefreshDebug)
 
-static MarketData& Market() { return GlobalData::UserProfile->UserProfileData->LeagueMarket; }
-
 void MarketController::OnEnabled() {
     EventManager::AddEventListener(EventTypeConstants::SPECIAL_OFFER_UPDATED, {this, &MarketController::Build});
 }
@@ -30,9 +28,9 @@ void MarketController::Initialize(MarketControllerTab to) {
     BankStoreManager::Instance().Open();  // the device may have a connection by now
     Build();
     StartTask(ScrollToTab());
-    if (Market().IsUpdatedChecked) return;
-    Market().IsUpdatedChecked = true;  // the sections have marked what is new by now
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    if (Profile().LeagueMarket.IsUpdatedChecked) return;
+    Profile().LeagueMarket.IsUpdatedChecked = true;  // the sections have marked what is new by now
+    SaveGame();
 }
 
 void MarketController::Build() {
@@ -47,7 +45,7 @@ void MarketController::Build() {
                        : offer->ItemId == BankItemConstants::STARTER_PACK_4 ? starterPack4
                                                                             : starterPack3);
     }
-    if (!Market().NewCarBlueprintId.empty()) special.push_back(newCar);
+    if (!Profile().LeagueMarket.NewCarBlueprintId.empty()) special.push_back(newCar);
     special.insert(special.end(), unavailable.begin(), unavailable.end());
     SceneObject* place = contentSingleParent.Get();
     for (const auto& offer : special) {
@@ -74,6 +72,6 @@ Task<> MarketController::ScrollToTab() {
     page.SetAnchoredPosition({page.AnchoredPosition().x, down});
 }
 
-void MarketController::RefreshDebug() { LeagueMarket::Reset(Market()); }
+void MarketController::RefreshDebug() { LeagueMarket::Reset(Profile().LeagueMarket); }
 
 }  // namespace Game

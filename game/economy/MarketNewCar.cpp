@@ -17,8 +17,6 @@ FIELDS(MarketNewCar, image, priceImage, carClass, priceText, priceOldText, timer
        buy, newMarker)
 HANDLERS(MarketNewCar, OnBuyHandler)
 
-static MarketData& Market() { return GlobalData::UserProfile->UserProfileData->LeagueMarket; }
-
 void MarketNewCar::OnCreated() { Show(); }
 
 void MarketNewCar::OnEnabled() {
@@ -31,7 +29,7 @@ void MarketNewCar::OnDisabled() {
 }
 
 void MarketNewCar::Show() {
-    const std::string& id = Market().NewCarBlueprintId;
+    const std::string& id = Profile().LeagueMarket.NewCarBlueprintId;
     Object().SetActive(!id.empty());  // a refresh may find no car left
     if (id.empty()) return;
     Ptr<MarketItem> offer = MarketOffers::OfferNewCar(id);
@@ -50,13 +48,13 @@ void MarketNewCar::Show() {
     bodyText->SetColour(colour);
     rarityText->SetColour(colour);
     carClass->SetColour(colour);
-    newMarker->SetActive(!Market().IsUpdatedChecked);
+    newMarker->SetActive(!Profile().LeagueMarket.IsUpdatedChecked);
     ShowSold();
 }
 
 void MarketNewCar::ShowSold() {
-    soldOut->SetActive(Market().NewCarBlueprintSold);
-    buy->SetActive(!Market().NewCarBlueprintSold);
+    soldOut->SetActive(Profile().LeagueMarket.NewCarBlueprintSold);
+    buy->SetActive(!Profile().LeagueMarket.NewCarBlueprintSold);
 }
 
 void MarketNewCar::UpdateTimer() {
@@ -66,7 +64,7 @@ void MarketNewCar::UpdateTimer() {
 
 Task<> MarketNewCar::OnBuyHandler() {
     Hold<MarketConfirmController> dialog =
-        MarketConfirmController::Open(MarketOffers::OfferNewCar(Market().NewCarBlueprintId));
+        MarketConfirmController::Open(MarketOffers::OfferNewCar(Profile().LeagueMarket.NewCarBlueprintId));
     co_await dialog->Wait();
     ShowSold();
 }

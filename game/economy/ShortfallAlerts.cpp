@@ -8,6 +8,7 @@
 #include "game/rules/Goods.h"
 #include "game/rules/MarketOffers.h"
 #include "game/ui/MenuDialogs.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 

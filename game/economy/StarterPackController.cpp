@@ -20,7 +20,7 @@ void StarterPackController::OnCreated() {
     newMarker->SetActive(!profile.LeagueMarket.IsUpdatedChecked || !specialOfferData->IsChecked);
     if (!specialOfferData->IsChecked) {
         specialOfferData->IsChecked = true;
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        SaveGame();
     }
     UpdateTimer();
     InvokeRepeating(&StarterPackController::UpdateTimer, 1, 1);

@@ -90,4 +90,6 @@ inline constexpr const char* UPDATE_CARD_PART_UPGRADE_PRICE = "UPDATE_CARD_PART_
 inline constexpr const char* UPDATE_CAR_STARS_UPGRADE_PRICE = "UPDATE_CAR_STARS_UPGRADE_PRICE";
 }  // namespace EventTypeConstants
 
+inline void SaveGame() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
+
 }  // namespace Game

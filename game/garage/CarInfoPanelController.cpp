@@ -1,8 +1,8 @@
 #include "game/garage/CarInfoPanelController.h"
 
-#include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/RanksInfoDialogController.h"
 #include "game/online/GameSocialAccountUtils.h"
@@ -10,8 +10,8 @@
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/ResourceContainers.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -63,11 +63,10 @@ void CarInfoPanelController::UpdateRank(bool withAnimation) {
 }
 
 Task<> CarInfoPanelController::RankAnimation(int from, int to) {
-    for (float time = 0; time < animationTime; time += Time::Delta()) {
-        ShowRank(from + static_cast<int>(static_cast<float>(to - from) * time / animationTime));
-        co_await NextFrame();
-    }
-    ShowRank(to);
+    std::function<void(float)> count = [=, this](float part) {
+        ShowRank(from + static_cast<int>(static_cast<float>(to - from) * part));
+    };
+    co_await CoroutineUtils::DoWithUpdate(animationTime, count);
 }
 
 void CarInfoPanelController::ShowRank(int points) {
@@ -86,9 +85,9 @@ void CarInfoPanelController::ShowRank(int points) {
 void CarInfoPanelController::OnClickRank() {
     if (!carData) return;
     if (GameSocialAccountUtils::CanCompete())
-        MenuDialogs::Open<RanksInfoDialogController>("RanksInfoDialog")->Initialize(carData);
+        UiController::Instance()->ShowDialog<RanksInfoDialogController>("RanksInfoDialog")->Initialize(carData);
     else
-        MenuDialogs::Open("Alerts/SocialLogInAlert");
+        UiController::Instance()->ShowDialog("Alerts/SocialLogInAlert");
 }
 
 }  // namespace Game

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/core/Time.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/Rarity.h"
+#include "game/frame/CoroutineUtils.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/hub/MapSceneManager.h"
@@ -71,11 +71,7 @@ Task<> Controller::Display() {
 
 Task<> Controller::Animate(float pause, float duration, std::function<void(float)> show) {
     if (pause > 0) co_await Seconds(pause);
-    for (float time = 0; time < duration; time += Time::Delta()) {
-        show(time / duration);
-        co_await NextFrame();
-    }
-    show(1);
+    co_await CoroutineUtils::DoWithUpdate(duration, std::move(show));
 }
 
 // First the panel with the rating, then the star, which finds its place there.

@@ -26,6 +26,7 @@
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -200,7 +201,7 @@ Task<> Controller::OnMapHandler() {
 }
 
 void Controller::MarketButton() { MenuDialogs::OpenMarket(MarketControllerTab::Crates); }
-void Controller::OnClickCardsInventory() { MenuDialogs::Open("CardsInventory"); }
+void Controller::OnClickCardsInventory() { UiController::Instance()->ShowDialog("CardsInventory"); }
 void Controller::OnClickCarListExtended() {
     UiController::Instance()->ShowDialog<CarsListController>("CarListExtended")->Initialize(carData->Model);
 }

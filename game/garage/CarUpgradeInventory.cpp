@@ -112,7 +112,7 @@ void Controller::CreateInventory() {
     }
     context->InventoryHint = inventoryItems.empty() ? LocalizationManager::Get("no_cards_for_slot") : "";
     marketInventoryItem->MoveToLast();
-    if (isSaveDue) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    if (isSaveDue) SaveGame();
 }
 
 void Controller::AfterInventoryShow() {

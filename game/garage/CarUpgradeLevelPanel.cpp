@@ -95,7 +95,7 @@ void Panel::OnUpgradeLevel() {
     CarDataExtensions::AddExperience(*carData, moved);
     CarDataExtensions::Validate(carData);
     UserProfileExtensions::RemoveResource(User(), EXPERIENCE_CAR_FREE, moved);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     StartTask(UpgradeLevelAnimate());
 }
 

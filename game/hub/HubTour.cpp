@@ -1,8 +1,8 @@
 #include "game/hub/HubTour.h"
 
-#include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/economy/CrateOpeningDialogController.h"
+#include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/hub/MapArenaScreenController.h"
 #include "game/hub/RaceStarter.h"
@@ -53,7 +53,7 @@ Ptr<CrateSlotData> OpenCrateSlot() {
 static void CompleteStage() {
     TutorialStage& stage = GlobalData::UserProfile->UserProfileData->TutorialProgress;
     stage = TutorialExtensions::GetNext(stage);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 void HubTour::PlayAll() {
@@ -86,10 +86,8 @@ Task<> HubTour::Play() {
 Task<> HubTour::Fade(Ref<CanvasGroup> panel, bool isComing) {
     panel->Object().SetActive(true);
     panel->SetInteractable(false);
-    for (float time = 0; time < animation_time; time += Time::Delta()) {
-        panel->SetAlpha(isComing ? time / animation_time : 1 - time / animation_time);
-        co_await NextFrame();
-    }
+    std::function<void(float)> fade = [=](float part) { panel->SetAlpha(isComing ? part : 1 - part); };
+    co_await CoroutineUtils::DoWithUpdate(animation_time, fade);
     panel->SetAlpha(1);
     panel->SetInteractable(isComing);
     panel->Object().SetActive(isComing);

@@ -30,7 +30,6 @@ public:
     void OnClickPrevLegue() { Step(-1); }
     void OnClickNextLeague() { Step(1); }
     void ShowPath(bool isShown);
-    int ShownLeague() const { return leagueN; }
     TYPE_OF(LeaguesInfoDialogController, DialogController)
 
 private:

@@ -11,9 +11,9 @@
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/PathToGlory.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/ResourceContainers.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -135,16 +135,16 @@ void Panel::ShowPathToGlory(int points) {
 // --------------------------------------------------------------------------------------------------------- buttons
 
 void Panel::OnClickSettings(int) {
-    auto profile = MenuDialogs::Open<UserProfileController>("UserProfile");
+    auto profile = UiController::Instance()->ShowDialog<UserProfileController>("UserProfile");
     if (profile) profile->OnSettingsTabHandler();
 }
 
 void Panel::OnClickLeagueInfo() {
     if (!GameSocialAccountUtils::CanCompete()) {
-        MenuDialogs::Open("Alerts/SocialLogInAlert");
+        UiController::Instance()->ShowDialog("Alerts/SocialLogInAlert");
         return;
     }
-    auto ladder = MenuDialogs::Open<LeaguesInfoDialogController>("LeaguesInfoDialog");
+    auto ladder = UiController::Instance()->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog");
     if (ladder) ladder->Initialize();
 }
 

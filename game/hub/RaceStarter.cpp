@@ -89,7 +89,7 @@ Task<> RunSeries(Asked asked, Rivals rivals) {
     SplashScreenType card = asked.isFirst ? SplashScreenType::RACE_CROWD_SERIES : kind.card;
     std::function<void()> begin = [series = asked.series] {  // from now on its wins are at stake
         SeriesUtils::GetProgress(series)->ResetWins = true;
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        SaveGame();
     };
     co_await Open(race, card, begin);
 }

@@ -18,8 +18,8 @@
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/Tournaments.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -110,7 +110,7 @@ void SelectRaceDialogController::UpdateMarkers() {
 }
 
 void SelectRaceDialogController::OnClickArenaButton() {
-    auto ladder = MenuDialogs::Open<LeaguesInfoDialogController>("LeaguesInfoDialog");
+    auto ladder = UiController::Instance()->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog");
     if (ladder) ladder->Initialize();
 }
 

@@ -43,8 +43,7 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
     Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
     int silver = league->silverWin;
     if (BoostersUtils::CheckActiveBooster(Booster))
-        silver += static_cast<int>(
-            First(GlobalData::Configurations->Boosters, [&](auto& entry) { return entry.id == Booster; })->value);
+        silver += static_cast<int>(ConfigurationsExtensions::GetBooster(Booster)->value);
     context->PrizeSilver = context->CanStart ? silver : 0;
     context->PrizeCups = context->CanStart ? league->ratingWin : 0;
     context->PrizeCarXp = context->CanStart ? league->carXPwin : 0;
@@ -53,7 +52,7 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
 void SelectRaceOnlyDialogController::Remember() const {
     MarkShown(raceType);
     GlobalData::UserProfile->UserProfileData->LastRaceOrigin = ConvertUtils::ConvertToString(raceType);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED);
 }
 

@@ -88,7 +88,7 @@ Task<> CarSelectionDonutsController::ShowItems() {
 
 Task<> CarSelectionDonutsController::Start(std::string model) {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     Ptr<DonutsData> run = RaceGenerators::GenerateRaceDonuts();
     run->car = First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == model; });
     auto* ui = UiController::Instance();

@@ -88,7 +88,7 @@ Task<> DonutsScreenController::StartHandler() {
     if (Minigame().Phase() != RacePhase::Steady) co_return;
     context->CanStart = false;
     UserProfileExtensions::UpdateAchievementsDeltaProgress(Profile(), MissionsIdsConstants::DONUTS, 1);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     Minigame().SetPhase(RacePhase::StartAnimation);
     co_await Fade(true);
 }

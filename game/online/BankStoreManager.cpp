@@ -125,7 +125,7 @@ void BankStoreManager::AddItem(const BankConfig& item) {
         MarkClaimed(profile.Bank, item.id);
     UserProfileExtensions::AddResources(*GlobalData::UserProfile, prizes);
     ++profile.PurchasesAmount;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 
     LogAppParameters told{
         {"packagename", item.id}, {"id", item.id}, {"market_and_resource", marketType + "_" + item.id}};

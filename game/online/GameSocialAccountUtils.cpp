@@ -81,7 +81,7 @@ bool SetNickname(const std::string& typed) {
         if (std::isalnum(static_cast<unsigned char>(letter)) || letter == '_' || letter == '-') name += letter;
     if (name.size() < Shortest) return false;
     GlobalData::UserProfile->UserProfileData->Nickname = name.substr(0, Longest);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::NICKNAME_CHANGED);
     return true;
 }

@@ -52,7 +52,6 @@ void PathData::CalculateDistance() {
 }
 
 float PathData::Distance() const {
-    if (distance <= 0) const_cast<PathData*>(this)->CalculateDistance();
     if (distance <= 0) throw Error("the path \"" + name + "\" has no length");
     return distance;
 }

@@ -24,10 +24,10 @@ struct PathData {
     std::string name;
     List<PathCurve> curves;  // each goes on where the last one ends
     bool isClosed = false;   // times beyond the ends go round; otherwise they are held within
-    float distance = -1;     // not measured yet
+    float distance = 0;      // its length, once measured
 
-    float Distance() const;  // throws for a path without a length
-    void CalculateDistance();
+    void CalculateDistance();  // by whoever loads it, before it is used
+    float Distance() const;    // throws for a path without a length
     float FixTime(float t) const;
     const PathCurve& GetCurveAtTime(float t) const { return At(t).first; }
     Vector3 GetPointAtTime(float t) const;

@@ -14,8 +14,8 @@
 #include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -23,8 +23,8 @@ FIELDS(QuestItemContext, Icon, Description, Progress, CurrentProgress, IsShowPro
 FIELDS(QuestItemController)
 HANDLERS(QuestItemController, ClickHandler)
 FIELDS(TimeLoginItem, index, active, uncative, done, timer, icons)
-FIELDS(CrateMissionsContext, LeagueTitle, ProgressTitle, CrateImage, Progress, CanClaim, CannotClaim, IsCurrentDay,
-       IsNextDay, DailyTimer, Time, HasNextQuest, NextQuestTimer, IsDebug)
+FIELDS(CrateMissionsContext, LeagueTitle, ProgressTitle, CrateImage, Progress, CanClaim, IsCurrentDay, IsNextDay,
+       DailyTimer, Time, HasNextQuest, NextQuestTimer, IsDebug)
 FIELDS(CrateMissionsController, item, itemParent)
 HANDLERS(CrateMissionsController, ClaimPresentHandler, ClaimMainPrizeHandler, CrateInfoHandler, RefreshDebug)
 
@@ -141,7 +141,6 @@ void Controller::ShowItems() {
     context->Progress = Clamp01(static_cast<float>(State().Progress) / Needed);
     context->ProgressTitle = Format("{0}/{1}", State().Progress, Needed);
     context->CanClaim = CrateQuests::CanClaimMainCrate();
-    context->CannotClaim = !context->CanClaim;
     context->LeagueTitle = LocalizationManager::Get(LeagueUtils::GetCurrentLeague()->name);
     if (auto crate = CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::MAGIC))
         context->CrateImage = LoadPicture(crate->img);
@@ -174,7 +173,7 @@ void Controller::ShowSource(const CrateQuestData& quest) {
     EventManager::DispatchEvent(
         EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);  // perhaps it was opened from there
     bool isAboutCards = config->subject.starts_with("ucard") || config->subject.starts_with("brand");
-    if (config->action == "upgrade" && isAboutCards) MenuDialogs::Open("CardsInventory");
+    if (config->action == "upgrade" && isAboutCards) UiController::Instance()->ShowDialog("CardsInventory");
     Close(false);
 }
 

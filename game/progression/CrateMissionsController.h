@@ -56,7 +56,7 @@ public:
     Property<std::string> LeagueTitle, ProgressTitle;
     Property<Ptr<Sprite>> CrateImage;
     Property<float> Progress;
-    Property<bool> CanClaim, CannotClaim;
+    Property<bool> CanClaim;
     Property<bool> IsCurrentDay, IsNextDay;  // presents are left today, or were all taken
     Property<std::string> DailyTimer;        // until the next ones
     Property<std::string> Time;              // of day, where the player lives

@@ -5,8 +5,8 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/PrizesWaiting.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -77,8 +77,8 @@ Task<> Controller::ItemHandler(Ptr<TaskItemContext> row) {
 
 // ---------------------------------------------------------------------------------------------------------- the ways
 
-void Controller::OnClickQuests() { MenuDialogs::Open("CrateMissions"); }
-void Controller::OnClickAchievements() { MenuDialogs::Open("Achievements"); }
+void Controller::OnClickQuests() { UiController::Instance()->ShowDialog("CrateMissions"); }
+void Controller::OnClickAchievements() { UiController::Instance()->ShowDialog("Achievements"); }
 
 Task<> Controller::OnClickContracts() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);

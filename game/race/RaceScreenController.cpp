@@ -191,7 +191,7 @@ void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
         Say(LocalizationManager::Get("chips") + " +" + std::to_string(whole));
         chipsCollected += whole;
         GlobalData::UserProfile->UserProfileData->ReservedPrizes["lucky_chip"] += whole;
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        SaveGame();
     }
 }
 

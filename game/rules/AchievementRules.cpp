@@ -31,7 +31,7 @@ bool Claim(const AchievementsConfig& tier, AchievementItem& item) {
         if (prize.Id == ResourceIdConstants::GOLD)
             EventManager::DispatchEvent(
                 TelemetryResourceEvent({prize.Id, prize.Amount, "achievement", GameDateTime::UtcNow()}));
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return true;
 }
 

@@ -26,7 +26,7 @@ bool CheckActiveBooster(const std::string& id) {
     if (booster->LastUpdate < GameDateTime::GetLastDayResetTime()) {
         booster->UsedInDay = 0;
         booster->LastUpdate = now;
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        SaveGame();
     }
     return booster->UsedInDay < config->valueToDay;
 }
@@ -34,7 +34,7 @@ bool CheckActiveBooster(const std::string& id) {
 void DeleteBooster(const Ptr<BoosterData>& booster) {
     if (!booster) return;
     std::erase(Owned(), booster);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 void DeleteBooster(const std::string& id) { DeleteBooster(Find(id)); }
 

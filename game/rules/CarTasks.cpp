@@ -33,7 +33,7 @@ template <class Task>
 void Begin(Task& task, const List<std::string>& cars) {
     task.Cars = cars;
     task.Updated = GameDateTime::UtcNow();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 }  // namespace

@@ -169,7 +169,7 @@ bool GetAutoraceResult() {
     Log::Info("[GetAutoraceResult] Result: " + std::string(win ? "True" : "False") +
               ". Chance: " + std::to_string(toWin) + "/" + std::to_string(races) + ". Prev values: wins " +
               std::to_string(wins) + " / looses " + std::to_string(losses));
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return win;
 }
 

@@ -21,7 +21,7 @@ namespace {
 void UpdateChallengesData() {
     if (Profile().LastChallengeUpdate < GameDateTime::GetLastDayResetTime()) Profile().ChallengesComplete.clear();
     Profile().LastChallengeUpdate = GameDateTime::UtcNow();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 }  // namespace
@@ -70,7 +70,7 @@ Prizes Win(int id) {
         UserProfileExtensions::AddResource(*GlobalData::UserProfile, prize);
         won.others.push_back(prize);
     }
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return won;
 }
 

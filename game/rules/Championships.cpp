@@ -114,7 +114,7 @@ const List<std::string>& PrizesFor(const ChampionshipConfig& championship, int p
 
 void Take(const std::string& id) {
     Profile().ChampionshipSave.erase(id);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 std::string CarToBuy(const ChampionshipConfig& championship) {
@@ -136,7 +136,7 @@ Ptr<RaceData> MakeRace(const ChampionshipConfig& championship, const Ptr<CarData
     profile.ChampionshipSave[id].start = profile.ChampionshipLastUpdate = GameDateTime::UtcNow();
     profile.ChampionshipLastID = id;
     profile.ChampionshipLastUCardsSet = car->UpgradeCards;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return race;
 }
 

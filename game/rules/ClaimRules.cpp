@@ -79,7 +79,7 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     TuningUtils::Watch(*car);
     EventManager::DispatchEvent(ClaimCarEvent(car));
     TellAnalytics(*car, user.Cars.Count());
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return car;
 }
 

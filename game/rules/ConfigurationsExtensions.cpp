@@ -4,17 +4,12 @@
 #include "engine/core/TextTools.h"
 #include "engine/core/ValueTypes.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/Extensions.h"
 #include "game/rules/TuningUtils.h"
 
 namespace Game::ConfigurationsExtensions {
 
 static const Configurations& Current() { return *GlobalData::Configurations; }
-
-template <class Map>
-static typename Map::mapped_type Entry(const Map& map, const std::string& key) {
-    auto found = map.find(key);
-    return found == map.end() ? typename Map::mapped_type() : found->second;
-}
 
 std::string GetConstantConfiguration(const std::string& key) {
     auto found = Current().Constants_dic.find(key);
@@ -47,7 +42,7 @@ List<float> GetConstantArrayFloat(const std::string& key) {
     return numbers;
 }
 
-Ptr<CarConfig> GetStockConfiguration(const CarData& car) { return Entry(Current().Cars_dic, car.Model); }
+Ptr<CarConfig> GetStockConfiguration(const CarData& car) { return Extensions::Find(Current().Cars_dic, car.Model); }
 
 Ptr<CarClassConfig> GetClassConfiguration(const CarConfig& car) {
     return First(Current().CarClasses, [&](auto& entry) { return entry.id == car.carClass; });
@@ -66,7 +61,9 @@ Ptr<ExternalPartConfig> GetConfiguration(const ExternalPartData& part) {
     return First(Current().ExternalParts, [&](auto& entry) { return entry.id == part.PartId; });
 }
 
-Ptr<ResourceConfig> GetConfiguration(const ResourceItem& item) { return Entry(Current().Resources_dic, item.Id); }
+Ptr<ResourceConfig> GetConfiguration(const ResourceItem& item) {
+    return Extensions::Find(Current().Resources_dic, item.Id);
+}
 
 Ptr<VinylConfig> GetConfiguration(const VinylItem& vinyl) {
     return First(Current().Vinyls, [&](auto& entry) { return entry.id == vinyl.Id; });

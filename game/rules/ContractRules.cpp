@@ -14,8 +14,6 @@ namespace Game::ContractRules {
 
 namespace {
 
-void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
-
 DateTime EndOf(const ContractsConfig& config, const ContractData& contract) {
     return contract.StartedTime + TimeSpan::FromSeconds(config.durationTime);
 }
@@ -57,14 +55,14 @@ void Start(const ContractsConfig& config, const List<std::string>& cars) {
     Profile().Contracts.push_back(New<ContractData>(
         ContractData{.contractId = config.id, .StartedTime = now, .LastUpdateTime = now, .carIds = cars}));
     UserProfileExtensions::UpdateAchievementsDeltaProgress(Profile(), MissionsIdsConstants::START_CONTRACT, 1);
-    Save();
+    SaveGame();
 }
 
 void ChangeCars(const ContractsConfig& config, ContractData& contract, const List<std::string>& cars) {
     contract.sum = GetIncome(config, contract);
     contract.LastUpdateTime = std::min(GameDateTime::UtcNow(), EndOf(config, contract));
     contract.carIds = cars;
-    Save();
+    SaveGame();
 }
 
 ResourceItem Take(const ContractsConfig& config) {
@@ -73,7 +71,7 @@ ResourceItem Take(const ContractsConfig& config) {
     ResourceItem income(GetLoot(config).Id, GetIncome(config, *contract));
     UserProfileExtensions::AddResource(*GlobalData::UserProfile, income);
     std::erase(Profile().Contracts, contract);
-    Save();
+    SaveGame();
     return income;
 }
 

@@ -81,7 +81,7 @@ Ptr<LeagueCratesConfig> GetNextCrate() {
         crate = First(GlobalData::Configurations->LeagueCrates, [&](auto& one) { return one.type == entry->type; });
     else if (entry)
         crate = CratesUtils::GetLeagueCrate(entry->type);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     std::string line = "[CrateSlotsUtils.GetNextCrate()] #" + std::to_string(number) + " LeagueCrate";
     if (crate)
         Console::Log(line + ": " + crate->id);

@@ -317,7 +317,7 @@ List<ResourceItem> Open(const LeagueCratesConfig& crate, const Ptr<CrateSlotData
     if (slot) std::erase(Profile().CrateSlots, slot);
     UserProfileExtensions::AddResources(*GlobalData::UserProfile, prizes);
     UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "open", {"crate", crate.type}, 1);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
     return prizes;
 }

@@ -13,7 +13,6 @@ using ConfigurationsExtensions::GetConstantInt;
 using GameDateTime::UtcNow;
 
 static TimeSpan Interval() { return TimeSpan::FromHours(GetConstantInt("daily_crate_interval_h", 8)); }
-static void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 
 int GetTarget() { return GetConstantInt("wins_to_day_for_crate", 10); }
 int GetWins() { return Profile().DailyWinsTotal; }
@@ -26,7 +25,7 @@ void CheckToRefresh() {
     if (Profile().LastEventDailyUpdate + Interval() > UtcNow()) return;
     Profile().DailyWinsTotal = 0;
     Profile().LastEventDailyUpdate = UtcNow();
-    Save();
+    SaveGame();
 }
 
 void Claim() {

@@ -78,7 +78,7 @@ static bool LimitOffers() {
 void ForgetTheFuture() {
     bool changed = Limit(*TypePointer<ProfileData>, &Profile(), GameDateTime::UtcNow());
     changed |= LimitOffers();
-    if (changed) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    if (changed) SaveGame();
 }
 
 }  // namespace Game::ShedulledUpdates

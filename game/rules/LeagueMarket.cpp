@@ -158,7 +158,7 @@ void Reset(MarketData& marketData) {
     int& index = marketData.ItemsGenerationIndex;
     index += index >= 200 ? -99 : 1;
     EventManager::DispatchEvent(EventTypeConstants::MARKET_REFRESHED);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 namespace {

@@ -24,8 +24,6 @@ constexpr int GoldPacks = 6;
 constexpr int VideosADay = 3;
 constexpr float NewCarDiscount = 0.4f;
 
-void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
-
 int PackPart(int index, int part) {
     auto parts = ConfigurationsExtensions::GetConstantArray("silver_for_gold" + std::to_string(index + 1));
     return ParseInt(parts[part]);
@@ -123,7 +121,7 @@ bool ClaimSubscriptionReward() {
     if (!CanClaimSubscriptionReward()) return false;
     Profile().Bank.SubscriptionClaimed = GameDateTime::UtcNow();
     UserProfileExtensions::AddResources(User(), GetSubscriptionReward());
-    Save();
+    SaveGame();
     return true;
 }
 
@@ -133,7 +131,7 @@ bool IsVideoRewardLeft() { return Profile().RewardedAdsTimesDay < VideosADay; }
 void ClaimVideoReward() {
     ++Profile().RewardedAdsTimesDay;
     UserProfileExtensions::AddResource(User(), GetVideoReward());
-    Save();
+    SaveGame();
 }
 
 }  // namespace Game::MarketOffers

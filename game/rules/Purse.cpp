@@ -23,7 +23,7 @@ bool Pay(const Price& price, const std::function<void()>& deliver) {
     // First the goods: each amount is told at once, and who hears it reads them.
     deliver();
     UserProfileExtensions::RemoveResources(User(), whole);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return true;
 }
 

@@ -226,7 +226,7 @@ ResourceItem GenerateRate() {
 
 void DropOffer() {
     Profile().PvpSlots.clear();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 bool CheckPvpSlots() {
@@ -243,7 +243,7 @@ void MakeOffer() {
     for (PvpSlotEnum slot : {PvpSlotEnum::Slot01, PvpSlotEnum::Slot02, PvpSlotEnum::Slot03})
         Profile().PvpSlots.push_back(GetPvpRival(slot));
     Profile().PvpLastUpdate = GameDateTime::UtcNow();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 bool Start(const Ptr<PvpSlot>& rival) {

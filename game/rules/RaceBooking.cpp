@@ -106,7 +106,7 @@ Booked Book(const RaceData& race, const RaceFigures& figures) {
     else
         ReservedPrizes::Add(Profile(), booked.prizes);
     if (!payment.isMinigame) EndTutorial();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return booked;
 }
 

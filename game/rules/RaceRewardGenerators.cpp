@@ -22,7 +22,7 @@ int SilverOfWin(const LeagueConfig& league) {
         First(GlobalData::UserProfile->UserProfileData->Boosters, [](auto& booster) { return booster.Id == Booster; });
     ++used->UsedInDay;
     used->LastUpdate = GameDateTime::UtcNow();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return league.silverWin + static_cast<int>(ConfigurationsExtensions::GetBooster(Booster)->value);
 }
 

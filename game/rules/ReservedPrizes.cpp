@@ -48,7 +48,7 @@ void ForgetCrate(const std::string& id) {
     auto& waiting = GlobalData::UserProfile->UserProfileData->ReservedPrizes;
     auto crate = waiting.find(id);
     if (crate != waiting.end() && --crate->second <= 0) waiting.erase(crate);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 void Add(ProfileData& profile, const List<ResourceItem>& prizes) {
@@ -84,7 +84,7 @@ Payout Pay(UserData& user) {
         profile.HighestLeague = std::max(highest, LeagueUtils::GetCurrentLeague()->index);
         payout.isNewLeague = profile.HighestLeague > highest;
     }
-    if (!payout.IsEmpty()) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    if (!payout.IsEmpty()) SaveGame();
     return payout;
 }
 

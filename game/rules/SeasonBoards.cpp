@@ -71,8 +71,7 @@ void KeepEnded(UserData& user, int season) {
 
 void ForgetEnded(UserData& user, const SeasonBoard& board, int season) {
     SeasonRecordsData& records = user.UserProfileData->SeasonRecords;
-    if (records.EndedSeason == season && records.EndedValues.erase(board.rewards))
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    if (records.EndedSeason == season && records.EndedValues.erase(board.rewards)) SaveGame();
 }
 
 List<int> Finished(const SeasonBoard& board) {
@@ -89,7 +88,7 @@ bool IsPrizeWaiting() {
 void Take(const SeasonBoard& board, int season) {
     std::erase(Records().*board.participated, season);
     ForgetEnded(*GlobalData::UserProfile, board, season);  // another entry would be paid again
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 const List<int>& Ranges() {

@@ -40,7 +40,7 @@ void Validate(SeriesProgressData& series) {
     series.Chapter = std::max(series.Chapter, 1);
     if (!std::exchange(series.ResetWins, false)) return;
     series.Wins = 0;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 void Validate() {
@@ -69,7 +69,7 @@ void ResetAll() {
 
 void ResetSeriesDonutsLastID() {
     Profile().SeriesDonutsLastID = 0;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 // ------------------------------------------------------------------------------------------------- season and tours

@@ -22,7 +22,6 @@ using GameDateTime::GetLastDayResetTime;
 using GameDateTime::UtcNow;
 
 static const Configurations& Current() { return *GlobalData::Configurations; }
-static void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 
 static void Fill(const ResourceRechargeConfig& config) {
     int missing = config.maxAmount - Profile().GetResource(config.resource);
@@ -46,7 +45,7 @@ void RegenResourcesFirstTime() {
         }
         if (HasRestoreHours(*config)) TryRestoreResource(*config);
     }
-    if (changed) Save();
+    if (changed) SaveGame();
 }
 
 void RegenResourcesEachSecond() {
@@ -73,7 +72,7 @@ void TryRestoreResource(const ResourceRechargeConfig& config) {
     if (timer != timers.end() && timer->second >= ResourceTimers::GetResourceRestoreInterval(config).first) return;
     Fill(config);
     timers[config.resource] = UtcNow() - TimeSpan::FromSeconds(std::max(config.cooldown, 0));
-    Save();
+    SaveGame();
 }
 
 // A record for each task of the configuration, none for others. `renew` starts the task of a day (`due`: it is new or
@@ -93,7 +92,7 @@ static void RestartTasks(List<Ptr<Data>>& tasks, std::string Data::*id, const Li
     changed |= std::erase_if(tasks, [&](const auto& task) {
                    return !First(configs, [&](auto& config) { return config.*configId == (*task).*id; });
                }) > 0;
-    if (changed) Save();
+    if (changed) SaveGame();
 }
 
 void RestartTimeSlotsTasks() {
@@ -139,7 +138,7 @@ void RefreshLuckyChips() {
     if (!IsNewDay()) return;
     DayBegun() = UtcNow();
     Profile().EventLuckyChipsProgress.clear();
-    Save();
+    SaveGame();
 }
 
 void StartNewDay() {
@@ -162,7 +161,7 @@ void RefreshSeasonRankings() {
     Profile().SeasonRecords.LastSeasonUpdated = number;
     UserData& user = *GlobalData::UserProfile;
     user.UpdateCarCogRank = user.UpdateExpRank = user.UpdateGarageCogRank = true;
-    Save();
+    SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
 }
 
@@ -173,7 +172,7 @@ void ValidateAchievements() {
         Profile().Achievements.push_back(New<AchievementItem>(AchievementItem{.Id = config->id}));
     }
     if (Profile().Achievements.size() == known) return;
-    Save();
+    SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::ACHIEVEMENTS_UPDATED);
 }
 

@@ -18,8 +18,6 @@ TimeSpan Left(const MissionSponsoredData& mission) {
     return mission.Started + TimeSpan::FromSeconds(mission.duration) - GameDateTime::UtcNow();
 }
 
-void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
-
 // Another one than the last; the same again when there is no other.
 void Replace(ProfileData& profile, const std::string& kind, const Ptr<MissionSponsoredData>& old) {
     List<Ptr<MissionSponsoredConfig>> all, others;
@@ -42,7 +40,7 @@ void Replace(ProfileData& profile, const std::string& kind, const Ptr<MissionSpo
     mission->duration = config->duration[mission->option];
     mission->Started = GameDateTime::UtcNow();
     profile.MissionsSponsored.push_back(mission);
-    Save();
+    SaveGame();
 }
 
 }  // namespace
@@ -73,7 +71,7 @@ void Claim(UserData& user, MissionSponsoredData& mission) {
     // Over and not done: the next refresh brings another one.
     mission.progress = 0;
     mission.duration = 0;
-    Save();
+    SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE);
 }
 

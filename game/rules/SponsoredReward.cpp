@@ -40,7 +40,7 @@ Payout Pay() {
     std::ranges::stable_sort(payout.shares, std::greater(), &Share::reward);
     UserProfileExtensions::AddResource(*GlobalData::UserProfile, ResourceIdConstants::SILVER, payout.total);
     Timer() = Timer() + TimeSpan::FromHours(elapsed);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return payout;
 }
 

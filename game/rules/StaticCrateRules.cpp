@@ -19,7 +19,7 @@ Ptr<CrateStaticSlotData> GetSlot(const std::string& type) {
     if (auto slot = First(slots, [&](auto& one) { return one.crateType == type; })) return slot;
     slots.push_back(New<CrateStaticSlotData>());
     slots.back()->crateType = type;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return slots.back();
 }
 
@@ -87,7 +87,7 @@ bool MoveDiscount(const List<Ptr<CrateStaticSlotData>>& slots) {
     }
     next->isDiscount = true;
     next->startDiscount = GameDateTime::UtcNow();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return true;
 }
 

@@ -58,7 +58,7 @@ void UpdateTournamentsData(ProfileData& profile) {
         data->TournamentID = id;
         all.push_back(data);
     }
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 int CountWaiting() {
@@ -92,7 +92,7 @@ void Start(TournamentData& data) {
     data.IsStarted = true;
     data.NeedRestart = false;
     data.DateLastStarted = GameDateTime::UtcNow();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 bool StartPaid(TournamentData& data, const ResourceItem& price) {
@@ -127,7 +127,7 @@ Ptr<RaceData> MakeRace(const Ptr<TournamentConfig>& config, TournamentData& data
         Entry::Wearing wearing(*car, cards);
         race = RaceGenerators::GenerateRace(config, data, car);
     }
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return race;
 }
 

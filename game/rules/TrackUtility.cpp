@@ -19,7 +19,6 @@ const Rotation* Find(RaceOrigin origin) {
     return tracks.order ? &tracks : nullptr;
 }
 
-void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
 void Tell(const std::string& text) { Console::Info("[TrackUtility] " + text, ConsoleChannelType::TrackUtility); }
 
 List<Ptr<TrackConfig>> TracksOf(const Rotation* rotation) {
@@ -46,13 +45,13 @@ List<std::string> GetUsedTracks(RaceOrigin origin) {
 
 void SaveCounter(RaceOrigin origin, int value) {
     if (const Rotation* rotation = Find(origin)) Profile().*rotation->counter = value;
-    Save();
+    SaveGame();
 }
 
 void CleanUsedTrack(RaceOrigin origin) {
     if (const Rotation* rotation = Find(origin)) (Profile().*rotation->used).clear();
     Tell("The Tracks-list is cleared.");
-    Save();
+    SaveGame();
 }
 
 Ptr<TrackConfig> GetTrack(RaceOrigin origin) {
@@ -71,7 +70,7 @@ Ptr<TrackConfig> GetTrack(RaceOrigin origin) {
     }
     Tell(Format("NEW track. Already used: {0}/{1}. Current track: {2}", GetUsedTracks(origin).Count(), tracks.Count(),
                 track->id));
-    Save();
+    SaveGame();
     return track;
 }
 

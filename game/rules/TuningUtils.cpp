@@ -16,7 +16,7 @@ TuningData& GetTuningData(const std::string& model) {
     if (auto data = First(all, [&](auto& entry) { return entry.CarModel == model; })) return *data;
     all.push_back(New<TuningData>());
     all.back()->CarModel = model;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     return *all.back();
 }
 
@@ -40,7 +40,7 @@ void AddTuningPoints(const std::string& model, int points) {
     auto mark = [&] { data.TuningPoints = after; };
     if (prizes.Give(mark)) return;
     mark();  // no stage was reached
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 void Watch(const CarData& car) {

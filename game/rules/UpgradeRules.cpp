@@ -21,8 +21,6 @@ using ResourceIdConstants::SILVER;
 
 namespace {
 
-void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
-
 // The active car earns tuning points with every change that makes it better than ever.
 void BeforeChange() {
     if (Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User())) TuningUtils::Watch(*active);
@@ -30,7 +28,7 @@ void BeforeChange() {
 void CarsChanged() {
     for (const Ptr<CarData>& car : User().Cars) CarDataExtensions::ClearCogCache(*car);
     GlobalData::UserProfile->UpdateCarCogRank = GlobalData::UserProfile->UpdateGarageCogRank = true;
-    Save();
+    SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
     if (Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User())) TuningUtils::Compare(*active);
 }
@@ -53,7 +51,7 @@ void Choose(const std::string& model) {
     ReservedPrizes::PayCar(User());
     Profile().ActiveCarModel = model;
     EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
-    Save();
+    SaveGame();
 }
 
 // ------------------------------------------------------------------------------------------------------------- cards

@@ -75,7 +75,7 @@ void CheckCarsPassiveReward(const UserData& user) {
     ProfileData& profile = *user.UserProfileData;
     if (std::exchange(profile.PassiveCarRewardTimerInitialized, true)) return;
     profile.PassiveCarRewardTimer = GameDateTime::UtcNow();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 bool CheckCanStartOpeningCrateSlot(const ProfileData& profile) {
@@ -90,7 +90,7 @@ Ptr<TournamentData> GetCurrentTournamentData(ProfileData& profile, std::string i
     data->TournamentID = id;
     if (deltaDays == 0) {
         profile.SeriesTournaments.push_back(data);
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        SaveGame();
     }
     return data;
 }
@@ -113,7 +113,7 @@ void Validate(UserData& user) {
     changed |= ProfileRepair::Migrate(profile);
     changed |= ProfileRepair::CountNewCarsAnew(profile);
     if (hasNewFlag) EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);
-    if (changed) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    if (changed) SaveGame();
 }
 
 }  // namespace Game::UserProfileExtensions

@@ -19,8 +19,6 @@ namespace Game::UserProfileExtensions {
 
 using ConfigurationsExtensions::GetConstantInt;
 
-static void Save() { EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME); }
-
 static bool EndTimeQuest(CrateQuestStateData& state, size_t max, DateTime now) {
     Ptr<CrateQuestData> quest = First(state.Quests, [](auto& entry) { return entry.IsTimeQuest; });
     if (!quest || quest->Started + quest->TimeToDo >= now) return false;
@@ -47,7 +45,7 @@ void ValidateQuests(const UserData& user) {
         state.QuestsLastFinished = state.QuestsLastFinished + interval;
         changed = true;
     }
-    if (changed) Save();
+    if (changed) SaveGame();
 }
 
 void UpdateQuestDeltaProgress(ProfileData& profile, const std::string& action, const List<std::string>& subject,
@@ -63,7 +61,7 @@ void UpdateQuestDeltaProgress(ProfileData& profile, const std::string& action, c
     }
     if (!changed) return;
     EventManager::DispatchEvent(EventTypeConstants::QUESTS_UPDATED);
-    Save();
+    SaveGame();
 }
 
 // The player's record; made when it is missing, none for an achievement that the game doesn't have.
@@ -79,7 +77,7 @@ static Ptr<AchievementItem> FindAchievement(ProfileData& profile, const std::str
 static void SetProgress(AchievementItem& item, float progress) {
     item.Progress = progress;
     EventManager::DispatchEvent(EventTypeConstants::ACHIEVEMENT_UPDATED);
-    Save();
+    SaveGame();
 }
 
 void UpdateAchievementsDeltaProgress(ProfileData& profile, const std::string& id, float deltaProgress) {
@@ -103,7 +101,7 @@ List<ResourceItem> GetPrizesOnNewLevel(int newUserLevel, int oldUserLevel, bool 
                 TelemetryResourceEvent({prize.Id, prize.Amount, "levelup", GameDateTime::UtcNow()}));
     if (addResToPlayer) {
         AddResources(*GlobalData::UserProfile, prizes);
-        Save();
+        SaveGame();
     }
     return prizes;
 }
@@ -129,7 +127,7 @@ bool CheckCode(UserData& user, const std::string& code) {
     List<ResourceItem> prizes = ConfigurationsUtils::ParseResources(config->prize);
     AddResources(user, prizes);
     profile.Codes.push_back(config->id);
-    Save();
+    SaveGame();
     if (Dialogs.ShowRewards) Dialogs.ShowRewards(prizes);
     Log::Warning("The code is applied!");
     return true;
@@ -161,7 +159,7 @@ void UpdateMissionSponsoredDeltaProgress(const ProfileData& profile, RaceOrigin 
         mission->progress += raceResult;
     else if (action == WIN_IN_A_ROW)
         mission->progress = raceResult ? mission->progress + 1 : 0;
-    Save();
+    SaveGame();
 }
 
 }  // namespace Game::UserProfileExtensions

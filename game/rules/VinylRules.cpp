@@ -63,13 +63,6 @@ void SwitchTarget(CarData& car, const Ptr<VinylItem>& vinyl) {
     car.Vinyls.push_back(vinyl);
 }
 
-void Reorder(CarData& car, int from, int to) {
-    Ptr<VinylItem> vinyl = car.Vinyls[from];
-    (void)car.Vinyls[to];
-    car.Vinyls.erase(car.Vinyls.begin() + from);
-    car.Vinyls.insert(car.Vinyls.begin() + to, vinyl);
-}
-
 // The picture is unrolled from the roof: X runs from the nose to the tail, Y from the left sill to the right one.
 float SeenTurn(float yaw) {
     yaw = Repeat(yaw, 360);

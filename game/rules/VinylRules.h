@@ -22,7 +22,6 @@ void Remove(CarData& car, VinylItem& vinyl);
 void Wear(CarData& car, const List<Ptr<VinylItem>>& pack);  // in place of all that it has; the pack stays untouched
 void SwitchTarget(CarData& car,
                   const Ptr<VinylItem>& vinyl);  // from the body to the windows, or back; above all others
-void Reorder(CarData& car, int from, int to);
 
 // Moved with a finger, by so many pixels of the picture. `yaw`: from where the camera sees the car, 90 at its left
 // side.

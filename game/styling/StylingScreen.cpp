@@ -36,7 +36,7 @@ void ColorItemContext::ShowPaint(const PaintConfig& paint) {
 
 void TellCarChanged() {
     EventManager::DispatchEvent(CarChangedEvent());
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 Task<> StylingScreen::Open(Ptr<CarData> car) {
@@ -72,7 +72,7 @@ void StylingScreen::KeepLook() {
     CacheManager::Clear();
     CarPlaceController::Instance()->Car()->CacheVinylTextures();
     CarRenders::BakeCarRender(carData);
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
 }
 
 Task<> StylingScreen::Leave() {

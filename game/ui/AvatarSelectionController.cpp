@@ -16,7 +16,7 @@ static std::string& Flag() { return GlobalData::UserProfile->UserProfileData->Fl
 void AvatarSelectionController::OnStart() {
     StartTask(Build());
     if (std::exchange(GlobalData::UserProfile->UserProfileData->IsFlagSeen, true)) return;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);  // its mark goes
 }
 
@@ -46,7 +46,7 @@ void AvatarSelectionController::ItemHandler(AvatarItemController& item) {
     SelectItem(item);
     if (Flag() == item.Source()->name) return;
     Flag() = item.Source()->name;
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);
     Close(true);
 }

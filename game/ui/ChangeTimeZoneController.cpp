@@ -40,7 +40,7 @@ void ChangeTimeZoneController::OnCreated() {
 void ChangeTimeZoneController::OnApplyBtnHandler() {
     Profile().UtcOffset = TimeSpan::FromHours(dropdown->Value<int>());
     Profile().UtcOffsetUpdated = GameDateTime::UtcNow();
-    EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+    SaveGame();
     Close(true);
 }
 

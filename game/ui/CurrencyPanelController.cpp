@@ -4,6 +4,7 @@
 #include "game/frame/EventManager.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 

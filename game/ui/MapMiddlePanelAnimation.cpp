@@ -1,6 +1,7 @@
 #include "game/ui/MapMiddlePanelAnimation.h"
 
 #include "engine/core/Time.h"
+#include "game/frame/CoroutineUtils.h"
 #include "game/frame/Ease.h"
 #include "game/presentation/AudioController.h"
 
@@ -41,12 +42,8 @@ Task<> MapMiddlePanelAnimation::Appear() {
 
 Task<> MapMiddlePanelAnimation::Hide() {
     Play("UI/3955");
-    float before = all->alpha;
-    for (float time = 0; time <= timeTotal; time += Time::Delta()) {
-        all->SetAlpha(before * (1 - Clamp01(time / timeTotal)));
-        co_await NextFrame();
-    }
-    all->SetAlpha(0);
+    std::function<void(float)> fade = [this, before = all->alpha](float part) { all->SetAlpha(before * (1 - part)); };
+    co_await CoroutineUtils::DoWithUpdate(timeTotal, fade);
     Object().Destroy();
 }
 

@@ -23,7 +23,7 @@ static Hold<MarketController> FindMarket() {
 
 Hold<MarketController> OpenMarket(MarketControllerTab tab) {
     Hold<MarketController> market = FindMarket();
-    if (!market) market = Open<MarketController>("Market");
+    if (!market) market = UiController::Instance()->ShowDialog<MarketController>("Market");
     if (market) market->Initialize(tab);
     return market;
 }

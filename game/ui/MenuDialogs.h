@@ -7,11 +7,6 @@
 namespace Game::MenuDialogs {
 
 void Tell(const std::string& textKey);  // a message with a button
-
-template <class T = DialogController>
-Hold<T> Open(const std::string& name) {
-    return UiController::Instance()->ShowDialog<T>(name);
-}
 Hold<MarketController> OpenMarket(MarketControllerTab tab);
 
 }  // namespace Game::MenuDialogs

@@ -17,6 +17,7 @@
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -128,7 +129,7 @@ void Panel::Press(const std::string& name, const Ref<Image>& highlight, const ch
     CloseCurrentDialog();
     if (!wasOpen) {
         if (event) EventManager::DispatchEvent(event);
-        if (Take(name, MenuDialogs::Open(name))) {
+        if (Take(name, UiController::Instance()->ShowDialog(name))) {
             Show(highlight, true);
             return ShowRacesMarker();
         }

@@ -8,6 +8,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -86,12 +87,14 @@ void TopPanelController::UpdateContext() {
     for (const Amount& amount : amounts) (*context).*amount.shown = PanelFigures::Held(amount.resource);
 }
 
-void TopPanelController::UserProfileHandler() { MenuDialogs::Open("UserProfile"); }
-void TopPanelController::ExperienceHandler() { MenuDialogs::Open("Alerts/PlayerExperienceAlert"); }
-void TopPanelController::ExperienceCarHandler() { MenuDialogs::Open("Alerts/CarExperienceAlert"); }
+void TopPanelController::UserProfileHandler() { UiController::Instance()->ShowDialog("UserProfile"); }
+void TopPanelController::ExperienceHandler() { UiController::Instance()->ShowDialog("Alerts/PlayerExperienceAlert"); }
+void TopPanelController::ExperienceCarHandler() { UiController::Instance()->ShowDialog("Alerts/CarExperienceAlert"); }
 void TopPanelController::SilverHandler() { MenuDialogs::OpenMarket(MarketControllerTab::ConvertGold); }
 void TopPanelController::GoldHandler() { MenuDialogs::OpenMarket(MarketControllerTab::Gold); }
 
-void TopPanelController::AutopilotTicketHandler() { MenuDialogs::Open("Alerts/AutopilotTicketAlert"); }
+void TopPanelController::AutopilotTicketHandler() {
+    UiController::Instance()->ShowDialog("Alerts/AutopilotTicketAlert");
+}
 
 }  // namespace Game

@@ -337,7 +337,7 @@ void RandomPlayer::Step() {
     if (GlobalData::UserProfile && Chance(2)) {  // rich enough to see everything
         for (const char* id : {"gold", "silver", "xp"})
             UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, 500);
-        EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        SaveGame();
     }
     if (IsAtTheWheel() && !GameTime::IsPaused() && Chance(85)) return Drive();
     struct Way {

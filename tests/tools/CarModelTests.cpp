@@ -245,8 +245,8 @@ TEST(CarModels, PaintLeavesTheExhaustsOpen) {
 TEST(Wheels, BothSizesHaveTheSameVerticesAndNoTriangleTurnsOverBetweenThem) {
     std::map<std::string, std::vector<std::string>> suffixes;
     for (auto& id : Sources("Wheels")) suffixes[id] = {"_inner_lod0", "_inner_lod2", "_spoke_lod2"};
-    for (const char* id : {"tyre_000", "tyre_001", "tyre_002"}) suffixes[id] = {"_lod0", "_lod1"};
-    EXPECT_GE(suffixes.size(), 9u);
+    suffixes["tyre_000"] = {"_lod0", "_lod1"};
+    EXPECT_GE(suffixes.size(), 6u);
     for (auto& [id, list] : suffixes) {
         File file = Load("Common/Wheels/" + id);
         for (auto& suffix : list) {

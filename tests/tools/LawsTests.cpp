@@ -36,7 +36,7 @@ TEST(Laws, HoldWhereTheyShould) {
 TEST(Laws, EveryDialogThatIsOpenedExists) {
     auto isShop = [](const std::string& name) { return name == "Shop"; };
     auto breaches = Tools::CheckDialogs(
-        "ui->ShowDialog(\"Shop\");\nui->ShowDialog<Shop>(\"Shpo\")->Wait();\nMenuDialogs::Open(\n    \"Sohp\");\n",
+        "ui->ShowDialog(\"Shop\");\nui->ShowDialog<Shop>(\"Shpo\")->Wait();\nui->ShowDialog(\n    \"Sohp\");\n",
         isShop);
     ASSERT_EQ(breaches.size(), 2u);
     EXPECT_EQ(breaches[0].line, 2);

@@ -1,7 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <map>
-#include <stdexcept>
 
 #include "tools/cars/CarModel.h"
 #include "tools/cars/Grid.h"
@@ -36,27 +34,18 @@ float Across(float radius, float z, float rim) {
     return std::fabs(z) < WheelWidth / 2 - 0.025f ? tread : z > 0 ? wall : 1 - wall;
 }
 
-struct Tread {
-    int grooves, blocks;
-    float slant;
-    uint32_t stripe;  // colour of the line on the wall; 0: none
-};
-
-const std::map<std::string, Tread> treads = {
-    {"tyre_000", {3, 60, 0.012f, 0}}, {"tyre_001", {4, 44, 0.03f, 0xD8DADC}}, {"tyre_002", {2, 18, 0.06f, 0xE0462A}}};
-
-Vector4 TyreColour(const Tread& tread, float u, float v) {
+Vector4 TyreColour(float u, float v) {
+    constexpr int grooves = 3, blocks = 60;
+    constexpr float slant = 0.012f;
     float grey = 0.115f;
     if (v > 0.3f && v < 0.7f) {
-        float across = (v - 0.3f) / 0.4f, groove = across * (tread.grooves + 1);
+        float across = (v - 0.3f) / 0.4f, groove = across * (grooves + 1);
         bool line = std::fabs(groove - std::round(groove)) < 0.09f && across > 0.08f && across < 0.92f;
-        float block = (u + tread.slant * std::fabs(across - 0.5f)) * tread.blocks;
+        float block = (u + slant * std::fabs(across - 0.5f)) * blocks;
         bool gap = block - std::floor(block) < 0.14f && std::fabs(across - 0.5f) > 0.22f;
         return Vector4(Vector3(line || gap ? 0.035f : grey + 0.02f), 1);
     }
     float wall = std::min(v, 1 - v) / 0.3f;  // 0 at the rim, 1 at the tread
-    if (tread.stripe && std::fabs(wall - 0.40f) < 0.035f)
-        return Vector4(tread.stripe >> 16 & 255, tread.stripe >> 8 & 255, tread.stripe & 255, 255) / 255.f;
     // Raised letters, twice around, too small to read.
     float turn = std::fmod(u * 2, 1.f), letter = turn * 40;
     bool lettered = turn < 0.28f && wall > 0.52f && wall < 0.72f && letter - std::floor(letter) > 0.3f;
@@ -85,16 +74,13 @@ Tools::Model MakeTyre(const std::string& id) {
     return model;
 }
 
-void DrawTyre(const std::string& id, const std::string& folder) {
-    auto found = treads.find(id);
-    if (found == treads.end()) throw std::runtime_error("no tread is drawn for " + id);
-    const Tread& tread = found->second;
+void DrawTyre(const std::string& folder) {
     Picture still(1024, 128), turning(512, 256);
-    still.Draw([&](float u, float v) { return TyreColour(tread, u, v); });
+    still.Draw([&](float u, float v) { return TyreColour(u, v); });
     turning.Draw([&](float u, float v) {
-        if (v < 0.5f) return TyreColour(tread, u, 2 * v);
+        if (v < 0.5f) return TyreColour(u, 2 * v);
         Vector4 sum(0);
-        for (int i = 0; i < 64; ++i) sum += TyreColour(tread, (i + 0.5f) / 64, 2 * v - 1) / 64.f;
+        for (int i = 0; i < 64; ++i) sum += TyreColour((i + 0.5f) / 64, 2 * v - 1) / 64.f;
         return sum;
     });
     still.Save(folder + "/DIF.png");

@@ -28,7 +28,7 @@ Tools::Model MakeRim(const std::string& id, const RimDesign& design);
 Picture SpinPicture(const RimDesign& design);  // the spokes: red sharp, green and blue blurred by their turning
 
 Tools::Model MakeTyre(const std::string& id);
-void DrawTyre(const std::string& id, const std::string& folder);  // DIF and SPIN
+void DrawTyre(const std::string& folder);  // DIF and SPIN
 
 Tools::Model MakeBrake(bool front);
 Tools::Model MakePlate();

@@ -65,7 +65,7 @@ const std::map<std::string, std::function<void(const Arguments&)>> kinds = {
     {"tyre",
      [](const Arguments& a) {
          Cars::MakeTyre(a[0]).Save(a[1] + "/" + a[0] + ".glb");
-         Cars::DrawTyre(a[0], a[2]);
+         Cars::DrawTyre(a[2]);
      }},
     {"common",
      [](const Arguments& a) {

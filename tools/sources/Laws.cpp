@@ -70,10 +70,10 @@ std::vector<Breach> CheckLaws(const std::string& path, const std::string& source
 }
 
 std::vector<Breach> CheckDialogs(const std::string& source, const std::function<bool(const std::string&)>& exists) {
-    static const std::regex opened(R"re((ShowDialog|MenuDialogs::Open)(<[\w:]+>)?\(\s*"([^"]+)")re");
+    static const std::regex opened(R"re(ShowDialog(<[\w:]+>)?\(\s*"([^"]+)")re");
     std::vector<Breach> breaches;
     for (std::sregex_iterator found(source.begin(), source.end(), opened), end; found != end; ++found) {
-        const std::string name = (*found)[3];
+        const std::string name = (*found)[2];
         if (exists(name)) continue;
         const auto before = std::count(source.begin(), source.begin() + found->position(), '\n');
         breaches.push_back({static_cast<int>(before) + 1, "there is no dialog \"" + name + "\""});

@@ -29,6 +29,7 @@ void ExpectNear(Vector3 value, Vector3 expected) {
 // A way of 10 m to the right and 30 m ahead.
 TEST(Path, TimesGoByLengthAndEndOrGoRound) {
     PathData path{.name = "way", .curves = {Straight({0, 0, 0}, {10, 0, 0}), Straight({10, 0, 0}, {10, 0, 30})}};
+    path.CalculateDistance();
     EXPECT_NEAR(path.Distance(), 40, 0.01f);
     ExpectNear(path.GetPointAtTime(0), {0, 0, 0});
     ExpectNear(path.GetPointAtTime(0.25f), {10, 0, 0});

@@ -85,10 +85,10 @@ TEST_F(DisplayCar, NothingOfItComesBeforeTheBonnetView) {
     constexpr float Clearance = 0.15f, HalfWidth = 0.6f;
     auto cameras = ReadJsonFile<RaceCameraConfigAsset>("Cameras/RaceCamera");
     for (auto& config : GlobalData::Configurations->Cars) {
-        auto view = std::ranges::find_if(cameras.raceSettings, [&](auto& settings) {
+        auto view = First(cameras.raceSettings, [&](auto& settings) {
             return settings.name == "race_on_hood" && settings.carSize == config->size;
         });
-        ASSERT_NE(view, cameras.raceSettings.end()) << config->size;
+        ASSERT_TRUE(view) << config->size;
         const Vector3 eye = view->targetOffset - Forward * view->minDistance;
         Ptr<GarageCar> car = Make(Record(config->id));
         float highest = 0;

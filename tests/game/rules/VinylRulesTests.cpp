@@ -23,14 +23,11 @@ TEST(VinylRules, TheLastOneLiesOnTopAndEachKeepsItsRecord) {
     CarData car;
     Ptr<VinylItem> star = VinylRules::Add(car, "star"), bolt = VinylRules::Add(car, "bolt"),
                    flame = VinylRules::Add(car, "flame");
-    VinylRules::Reorder(car, 2, 0);
-    EXPECT_EQ(car.Vinyls, (List<Ptr<VinylItem>>{flame, star, bolt}));
-
     star->X = 100;
     VinylRules::SwitchTarget(car, star);
     EXPECT_EQ(star->TargetType, VinylTargetType::Glass);
     EXPECT_EQ(star->X, 100);
-    EXPECT_EQ(car.Vinyls, (List<Ptr<VinylItem>>{flame, bolt, star}));
+    EXPECT_EQ(car.Vinyls, (List<Ptr<VinylItem>>{bolt, flame, star}));
 
     VinylRules::Remove(car, *bolt);
     EXPECT_EQ(car.Vinyls.Count(), 2);

@@ -190,7 +190,7 @@ TEST(Start, AChangeIsSavedWithinSecondsAndAtOnceAtEveryFifthTransition) {
     auto isWrittenAfter = [&](auto time) { return run.Until([&] { return written() != time; }, 3); };
     auto savesAtOnce = [&](bool changed) {
         auto before = written();
-        for (int i = 0; changed && i < 3; ++i) EventManager::DispatchEvent(EventTypeConstants::SAVE_GAME);
+        for (int i = 0; changed && i < 3; ++i) SaveGame();
         Started<> shown = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
         run.Until([&] { return shown.Done(); });
         Tasks::FinishThreads();
