@@ -12,6 +12,7 @@
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/GameTime.h"
 #include "game/frame/LoadingProgressBarController.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkManager.h"
@@ -138,7 +139,7 @@ Task<> ApplicationManager::RestoreOnline() {
         if (!screen || screen->IsInit()) SplashScreenController::Instance()->Hide();
         co_return;
     }
-    ResetTimeDefaults();  // the bar below moves in game time
+    GameTime::ResetTimeDefaults();  // the bar below moves in game time
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::GAME_LOAD, true);
     Started<bool> message = StartTask(NetworkUtils::ShowError("ErrorConfigIsOutdated"));
     Ref<LoadingProgressBarController> bar =

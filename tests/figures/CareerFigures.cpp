@@ -53,7 +53,7 @@ RaceOrigin Choose(int race) {
 
 // The first races of new players, each driven to its end, with all that they win and lose on the way.
 void PrintCareer(int players) {
-    const int Races = getenv("RACES") ? atoi(getenv("RACES")) : 25, Block = 5;
+    constexpr int Races = 25, Block = 5;
     if (!players) players = 4;
     std::map<std::string, Tally> tallies;
     Tally all;

@@ -95,7 +95,7 @@ void PrintSeries(int runs) {
                         {"ghost run", RaceOrigin::GhostRaces},
                         {"drag and race", RaceOrigin::DragNRace}};
     for (auto& series : Series)
-        for (int wins : getenv("SHORT") ? (series.origin == RaceOrigin::CrowdRaces ? std::vector<int>{0} : std::vector<int>{}) : std::vector<int>{0, 6})
+        for (int wins : {0, 6})
             for (bool isGood : {false, true}) {
                 Sum sum;
                 for (int i = 0; i < (runs ? runs : 3); ++i)

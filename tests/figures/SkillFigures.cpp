@@ -10,7 +10,6 @@
 #include "game/race/RaceDragController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceBooking.h"
-#include "game/rules/CarDataExtensions.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/Figures.h"
@@ -24,14 +23,11 @@ namespace Figures {
 
 namespace {
 
-float late=0;
 void Shift(RaceController& race) {
     CarControl& me = *race.PlayerCar()->controlComp;
     auto* panel = Scenes::FindFirst<RaceDragController>();
-    if (panel && ContextOf<RaceDragContext>(panel->Object())->IsTimeToShift) {
-        late += 0.04f;
-        if (late > atof(getenv("LATE"))) me.ApplyTransmission(me.currentGearIndex + 1), late = 0;
-    }
+    if (panel && ContextOf<RaceDragContext>(panel->Object())->IsTimeToShift)
+        me.ApplyTransmission(me.currentGearIndex + 1);
 }
 // With warm tyres, and nitro right after GO.
 Driver ShiftWell() {
@@ -68,7 +64,6 @@ void Tune(NewPlayer& player, int races) {
     }
 }
 
-int me_cog() { return CarDataExtensions::GetCog(UserProfileExtensions::GetActiveCar(User())); }
 }  // namespace
 
 void PrintSkills(int runs) {
@@ -81,13 +76,13 @@ void PrintSkills(int runs) {
         float margin[Streaks] = {};
     } players[] = {{"drag, shifts", RaceOrigin::DragRacers, [] { return Driver(Shift); }},
                    {"drag, tyres, nitro", RaceOrigin::DragRacers, ShiftWell},
-                   };
+                   {"drift, in bends", RaceOrigin::DriftTrains, [] { return Driver(DriftInBends); }},
+                   {"drift, swings", RaceOrigin::DriftTrains, [] { return Driver(Swing); }}};
     if (runs == 0) runs = 3;
     for (int i = 0; i < runs; ++i) {
         NewPlayer player;
         Random::Seed(static_cast<unsigned>(Seed + i));
         Tune(player, Races);
-        std::printf("%d points, cog %d\n", Profile().GetResource("league_rating_points"), me_cog());
         for (auto& row : players)
             for (int wins = 0; wins < Streaks; ++wins) {
                 auto race = SeriesRace(row.series, wins);
