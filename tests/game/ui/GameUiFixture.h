@@ -33,7 +33,7 @@ protected:
         // The application manager stands still: it would start the whole game.
         Instantiate(Template::Parse("game", "game", R"(
             <object name="Game">
-              <SettingsManager/><AudioController/><ApplicationManager enabled="false"/>
+              <SettingsManager/><AudioController/><NetworkManager/><ApplicationManager enabled="false"/>
               <object name="Ui"><Canvas/><UiController AlwaysOverlayCanvas="Overlay"/></object>
               <object name="Overlay"><Canvas kind="Top"/></object>
             </object>)"));
