@@ -11,6 +11,7 @@
 #include <boost/beast/websocket/ssl.hpp>
 #include <boost/beast/websocket/stream.hpp>
 #include <csignal>
+#include <map>
 #include <variant>
 
 #include "engine/core/Log.h"
@@ -80,14 +81,32 @@ private:
     std::variant<tcp::socket, Secure> stream;
 };
 
+// How many connections there are, and how many each machine has, by its address; no address is this one's.
+struct Places {
+    int all = 0;
+    std::map<std::string, int> of;
+};
+
+// Held by a connection from its first moment on.
+struct Place {
+    Place(std::shared_ptr<Places> among, std::string address) : places(std::move(among)), machine(std::move(address)) {
+        ++places->all;
+        ++places->of[machine];
+    }
+    ~Place() {
+        --places->all;
+        if (--places->of[machine] == 0) places->of.erase(machine);
+    }
+    Place(const Place&) = delete;
+    const std::shared_ptr<Places> places;
+    const std::string machine;
+};
+
 // One connection. It lives as long as something of it is under way.
 class Connection : public std::enable_shared_from_this<Connection> {
 public:
-    Connection(Line line, WebSocketServer::Answer answer, std::shared_ptr<int> count)
-        : stream(std::move(line)), answer(std::move(answer)), count(std::move(count)) {
-        ++*this->count;
-    }
-    ~Connection() { --*count; }
+    Connection(Line line, WebSocketServer::Answer answer, std::shared_ptr<Place> place)
+        : stream(std::move(line)), answer(std::move(answer)), place(std::move(place)) {}
 
     void Begin(const WebSocketServer::Settings& settings) {
         auto timeout = websocket::stream_base::timeout::suggested(beast::role_type::server);
@@ -124,7 +143,7 @@ private:
 
     websocket::stream<Line, false> stream;  // compresses nothing
     WebSocketServer::Answer answer;
-    std::shared_ptr<int> count;
+    std::shared_ptr<Place> place;
     beast::flat_buffer buffer;
     std::string reply;
 };
@@ -133,7 +152,7 @@ private:
 
 class WebSocketServer::Body {
 public:
-    Body(const Settings& settings, std::function<Answer()> connected)
+    Body(const Settings& settings, Connected connected)
         : settings(settings), connected(std::move(connected)), isSecure(!settings.certificate.empty()) {
         error_code fault;
         auto check = [&](const std::string& what) {
@@ -162,34 +181,22 @@ public:
         acceptor.async_accept([this](error_code fault, tcp::socket socket) {
             if (fault == asio::error::operation_aborted) return;
             if (fault) return Rest(fault.message());
-            if (*count < settings.mostConnections && HasRoom(socket)) Take(std::move(socket));
+            if (auto place = FindPlace(socket)) Take(std::move(socket), place);
             Accept();
         });
     }
 
-    // Else one machine could take all places. This one may: it can pass on what others ask.
-    bool HasRoom(tcp::socket& socket) {
+    std::shared_ptr<Place> FindPlace(const tcp::socket& socket) {
         error_code gone;
-        auto machine = socket.remote_endpoint(gone).address();
-        if (gone || machine.is_loopback()) return !gone;
-        int open = 0;
-        for (size_t file = 0; file < machines.size(); ++file)
-            open += machines[file] == machine && IsAtOtherEnd(machine, static_cast<int>(file));
-        if (open >= settings.mostOfOneMachine) {
-            Log::Warning("no more connections are taken from " + machine.to_string());
-            return false;
-        }
-        auto own = static_cast<size_t>(socket.native_handle());
-        if (machines.size() <= own) machines.resize(own + 1);
-        machines[own] = machine;
-        return true;
-    }
-
-    // The number of a connection that is over may belong to any other file by now.
-    static bool IsAtOtherEnd(const asio::ip::address& machine, int file) {
-        tcp::endpoint end;
-        socklen_t size = static_cast<socklen_t>(end.capacity());
-        return getpeername(file, end.data(), &size) == 0 && end.address() == machine;
+        auto address = socket.remote_endpoint(gone).address();
+        if (gone) return nullptr;
+        std::string machine = address.is_loopback() ? "" : address.to_string();
+        auto own = places->of.find(machine);
+        bool isGreedy = !machine.empty() && own != places->of.end() && own->second >= settings.mostOfOneMachine;
+        bool isFull = places->all >= settings.mostConnections;
+        if (isFull) Log::Warning("no more connections are taken, there are too many");
+        if (isGreedy) Log::Warning("no more connections are taken from " + machine);
+        return isFull || isGreedy ? nullptr : std::make_shared<Place>(places, machine);
     }
 
     // With no file left for another connection the next try would fail as well, and so on without end.
@@ -201,33 +208,34 @@ public:
         });
     }
 
-    void Take(tcp::socket socket) {
+    void Take(tcp::socket socket, std::shared_ptr<Place> place) {
         error_code ignored;
         socket.set_option(tcp::no_delay(true), ignored);
-        if (!isSecure) return Begin(Line(std::move(socket)));
+        if (!isSecure) return Begin(Line(std::move(socket)), place);
         auto tls = std::make_shared<asio::ssl::stream<tcp::socket>>(std::move(socket), context);
         auto limit = std::make_shared<asio::steady_timer>(io, std::chrono::seconds(30));
         limit->async_wait([tls](error_code fault) {
             if (!fault) tls->next_layer().close(fault);
         });
-        tls->async_handshake(asio::ssl::stream_base::server, [this, tls, limit](error_code fault) {
-            if (!fault) Begin(Line(std::move(*tls)));  // the websocket has its own limits
+        tls->async_handshake(asio::ssl::stream_base::server, [this, tls, limit, place](error_code fault) {
+            if (!fault) Begin(Line(std::move(*tls)), place);  // the websocket has its own limits
         });
     }
-    void Begin(Line line) { std::make_shared<Connection>(std::move(line), connected(), count)->Begin(settings); }
+    void Begin(Line line, const std::shared_ptr<Place>& place) {
+        std::make_shared<Connection>(std::move(line), connected(place->machine), place)->Begin(settings);
+    }
 
     const Settings settings;
-    std::function<Answer()> connected;
+    Connected connected;
     const bool isSecure;
-    std::shared_ptr<int> count = std::make_shared<int>(0);
+    std::shared_ptr<Places> places = std::make_shared<Places>();
     asio::io_context io{1};
     asio::ssl::context context{asio::ssl::context::tls_server};
     tcp::acceptor acceptor{io};
     asio::steady_timer rest{io};
-    std::vector<asio::ip::address> machines;  // at the other end, by the number of the connection's file
 };
 
-WebSocketServer::WebSocketServer(const Settings& settings, std::function<Answer()> connected)
+WebSocketServer::WebSocketServer(const Settings& settings, Connected connected)
     : body(std::make_unique<Body>(settings, std::move(connected))) {}
 WebSocketServer::~WebSocketServer() = default;
 

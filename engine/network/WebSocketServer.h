@@ -16,12 +16,14 @@ public:
         size_t longestMessage = 64 << 10;
         int idleSeconds = 300;  // after which a silent connection is closed
         int mostConnections = 10'000;
-        int mostOfOneMachine = 200;  // but for the server's own
+        int mostOfOneMachine = 200;  // but for this one: it may pass on what others ask
     };
     using Answer = std::function<std::string(const std::string& text)>;
-    // `connected` makes the answerer of each new connection, which may keep what belongs to it. Throws when the port
-    // is taken or a file can't be read.
-    WebSocketServer(const Settings& settings, std::function<Answer()> connected);
+    // Makes the answerer of each new connection, which may keep what belongs to it. The address is that of the other
+    // machine; none: it is this one.
+    using Connected = std::function<Answer(const std::string& address)>;
+    // Throws when the port is taken or a file can't be read.
+    WebSocketServer(const Settings& settings, Connected connected);
     ~WebSocketServer();
 
     uint16_t Port() const;

@@ -92,8 +92,9 @@ void Serve(const std::map<std::string, std::string>& options) {
     settings.certificate = options.at("--certificate");
     settings.key = options.at("--key");
     settings.longestMessage = BackendService::LongestMessage;
-    WebSocketServer server(settings, [&service] {
+    WebSocketServer server(settings, [&service](const std::string& address) {
         auto session = std::make_shared<BackendService::Session>();
+        session->address = address;
         return [&service, session](const std::string& text) { return service.Answer(text, *session); };
     });
     std::cout << "listening on port " << server.Port() << std::endl;

@@ -151,9 +151,17 @@ private:
 
     // Whoever makes up players without end fills the disk with their entries.
     void CountNewPlayer() {
-        constexpr int Most = 10;
-        if (session.newPlayers == Most) throw Refusal{Error, "too many new players"};
-        ++session.newPlayers;
+        constexpr int Most = 200;  // many homes may share an address
+        if (session.address.empty()) return;
+        DateTime today = service.Now().Date();
+        if (today != service.newPlayersDay) service.newPlayers.clear();
+        service.newPlayersDay = today;
+        int& count = service.newPlayers[session.address];
+        if (count == Most) {
+            Log::Warning("no more new players are taken today from " + session.address);
+            throw Refusal{Error, "too many new players"};
+        }
+        ++count;
     }
 
     Json Parameters(const Asked& asked) {

@@ -24,8 +24,8 @@ public:
 
     // Of one connection. What others see of a player is his public id; the secret one only logs him in.
     struct Session {
-        std::string player;  // public id; empty until he has logged in
-        int newPlayers = 0;  // that were made for it
+        std::string player = "";   // public id; empty until he has logged in
+        std::string address = "";  // of his machine, which may bring so many new players a day; empty: any number
     };
     // Never throws: what is broken, too long or not allowed gets an error reply and changes nothing.
     std::string Answer(const std::string& message, Session& session);
@@ -42,6 +42,8 @@ private:
     Settings settings;
     Database database;
     BackendBoards boards;
+    std::map<std::string, int> newPlayers;  // by address, of that day
+    DateTime newPlayersDay;
 };
 
 }  // namespace Game

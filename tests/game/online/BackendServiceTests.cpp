@@ -355,13 +355,20 @@ TEST_F(SharedService, WhatIsOverKeepsItsPlacesAndNotItsLongTexts) {
     EXPECT_EQ(Top(a, "car_cog_season_33")["player"]["place"], 1);
 }
 
-TEST_F(SharedService, OneConnectionBringsTenNewPlayers) {
+TEST_F(SharedService, OneMachineBringsSoManyNewPlayersADay) {
+    auto newPlayers = [&](const std::string& address) {
+        Session session{.address = address};
+        int count = 0;
+        while (count < 1000 && Ask(session, {{"@type", "AuthRequest"}})["@status"] == 0) ++count;
+        return count;
+    };
+    EXPECT_EQ(newPlayers("192.0.2.1"), 200);
     std::string known = (LogIn(), lastSecret);
-    Session session;
-    int count = 0;
-    while (count < 100 && Ask(session, {{"@type", "AuthRequest"}})["@status"] == 0) ++count;
-    EXPECT_EQ(count, 10);
+    Session session{.address = "192.0.2.1"};
     EXPECT_EQ(Ask(session, {{"@type", "AuthRequest"}, {"uid", known}})["@status"], 0);
+    EXPECT_EQ(newPlayers("192.0.2.2"), 200);
+    now += 24 * 3600;
+    EXPECT_EQ(newPlayers("192.0.2.1"), 200);
 }
 
 // ------------------------------------------------------------------------------------------------------ as a server
@@ -377,7 +384,7 @@ TEST(WebSocketServer, SaysThatItsPortIsInUse) {
 }
 
 TEST_F(Service, AnswersManyConnectionsEachWithItsOwnLogin) {
-    WebSocketServer server({}, [this] {
+    WebSocketServer server({}, [this](auto&) {
         auto session = std::make_shared<Session>();
         return [this, session](const std::string& text) { return service->Answer(text, *session); };
     });

@@ -223,7 +223,7 @@ TEST_F(Online, TrustsAServerByItsWholeChain) {
     ASSERT_EQ(std::system(command.c_str()), 0);
 
     BackendService service({.file = ":memory:", .now = {}, .crowd = {}, .parameters = {}});
-    WebSocketServer server({.certificate = folder + "/chain.pem", .key = folder + "/server.key"}, [&service] {
+    WebSocketServer server({.certificate = folder + "/chain.pem", .key = folder + "/server.key"}, [&service](auto&) {
         auto session = std::make_shared<BackendService::Session>();
         return [&service, session](const std::string& text) { return service.Answer(text, *session); };
     });
