@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Pointers.h"
+
 namespace Engine {
 
 [[noreturn]] void ThrowIndex(std::size_t index, std::size_t size);
@@ -29,5 +31,13 @@ private:
         if (index >= Base::size()) ThrowIndex(index, Base::size());
     }
 };
+
+// The first one that matches, or none.
+template <class T, class Match>
+Ptr<T> First(const List<Ptr<T>>& items, Match match) {
+    for (const Ptr<T>& item : items)
+        if (match(*item)) return item;
+    return nullptr;
+}
 
 }  // namespace Engine

@@ -9,11 +9,11 @@ namespace Engine {
 
 namespace {
 
-constexpr int64_t First = -11, Second = -12;            // sources that no real finger has
-constexpr int LowestNumber = 8;                         // leaves the first numbers to mouse and real fingers
-constexpr float Start = 0.3f, Least = 0.05f, Most = 1;  // between the fingers, in screen heights
-constexpr float SpreadOfNotch = 0.06f;                  // screen heights
-constexpr float TurnOfNotch = 6;                        // degrees
+constexpr int64_t FirstFinger = -11, SecondFinger = -12;  // sources that no real finger has
+constexpr int LowestNumber = 8;                           // leaves the first numbers to mouse and real fingers
+constexpr float Start = 0.3f, Least = 0.05f, Most = 1;    // between the fingers, in screen heights
+constexpr float SpreadOfNotch = 0.06f;                    // screen heights
+constexpr float TurnOfNotch = 6;                          // degrees
 constexpr float Share = 0.4f, Rest = 0.002f;  // what is done of the way that is left in a frame; when it is done whole
 
 bool down = false;
@@ -40,27 +40,27 @@ void WheelPinch::Turn(Vector2 around, float notches, bool turns) {
 
 void WheelPinch::NextFrame() {
     if (spreadLeft == 0 && turnLeft == 0) {
-        if (down) Touches::End(First, false), Touches::End(Second, false);
+        if (down) Touches::End(FirstFinger, false), Touches::End(SecondFinger, false);
         down = false;
         return;
     }
     if (!down) {  // the first frame only puts them down
         distance = Start, angle = 0, down = true;
-        Touches::Begin(First, middle - Half(), LowestNumber);
-        Touches::Begin(Second, middle + Half(), LowestNumber);
+        Touches::Begin(FirstFinger, middle - Half(), LowestNumber);
+        Touches::Begin(SecondFinger, middle + Half(), LowestNumber);
         return;
     }
     float next = distance + Step(spreadLeft, Rest);
     angle += Step(turnLeft, Rest * TurnOfNotch / SpreadOfNotch);
     if (next < Least || next > Most) {  // no room left for the fingers: they are put down anew
         spreadLeft += next - distance;
-        Touches::End(First, false), Touches::End(Second, false);
+        Touches::End(FirstFinger, false), Touches::End(SecondFinger, false);
         down = false;
         return;
     }
     distance = next;
-    Touches::Move(First, middle - Half());
-    Touches::Move(Second, middle + Half());
+    Touches::Move(FirstFinger, middle - Half());
+    Touches::Move(SecondFinger, middle + Half());
 }
 
 void WheelPinch::Clear() { down = false, spreadLeft = turnLeft = 0; }

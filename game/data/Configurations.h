@@ -14,14 +14,6 @@
 
 namespace Game {
 
-// The first record that matches, or none.
-template <class T, class Match>
-Ptr<T> First(const List<Ptr<T>>& records, Match match) {
-    for (const Ptr<T>& record : records)
-        if (match(*record)) return record;
-    return nullptr;
-}
-
 // Every rule value of the game, one list a kind of record. Nothing changes it after loading: who needs a changed
 // record copies it first.
 struct Configurations {
