@@ -487,11 +487,11 @@ public:                                             \
     }                                                                                                     \
     static const ::Engine::Details::Registration TYPE_JOIN(registration, __COUNTER__)(&Class::StaticRecord);
 
-#define HANDLERS(Class, ...)                                                                                       \
-    static constexpr ::Engine::Handler TYPE_JOIN(handlers,                                                         \
-                                                 __LINE__)[] = {TYPE_EACH_WITH(TYPE_HANDLER, Class, __VA_ARGS__)}; \
-    static const ::Engine::Details::Registration TYPE_JOIN(registration, __COUNTER__)(&Class::StaticRecord,        \
-                                                                                      TYPE_JOIN(handlers, __LINE__));
+#define HANDLERS(Class, ...)                                                                                     \
+    static const ::Engine::Details::Registration TYPE_JOIN(registration, __COUNTER__)(&Class::StaticRecord, [] { \
+        static constexpr ::Engine::Handler handlers[] = {TYPE_EACH_WITH(TYPE_HANDLER, Class, __VA_ARGS__)};      \
+        return std::span(handlers);                                                                              \
+    }());
 
 // In the namespace of the enumeration. EnumNames lives in Engine, so both macros close and reopen nothing: use them
 // at namespace level with the enumeration's plain name; ENUM_IN and ENUM_VALUES_IN serve enumerations inside classes.

@@ -20,7 +20,7 @@ namespace {
 std::vector<InputEvent> waiting;
 Vector2 mouse{0}, mouseDelta{0}, wheel{0}, stick{0};
 Vector3 tilt{0};
-std::array<bool, 3> buttons{};
+std::array<bool, 3> mouseButtons{};
 bool hidden = false;
 bool hadFingers = false;
 
@@ -52,7 +52,7 @@ Vector2 Input::Wheel() { return wheel; }
 Vector2 Input::Stick() { return stick; }
 Vector3 Input::Tilt() { return tilt; }
 bool Input::HasTouchScreen() { return hadFingers || SystemEvents::HasTouchScreen(); }
-bool Input::IsMouseHeld(PointerButton button) { return buttons[static_cast<size_t>(button)]; }
+bool Input::IsMouseHeld(PointerButton button) { return mouseButtons[static_cast<size_t>(button)]; }
 
 void Input::NextFrame() {
     Keys::NextFrame();
@@ -116,7 +116,7 @@ void Input::TakeMouse(const InputEvent& event) {
         return;
     }
     bool down = event.kind == InputEvent::Kind::MouseDown;
-    buttons[static_cast<size_t>(event.button)] = down;
+    mouseButtons[static_cast<size_t>(event.button)] = down;
     if (event.button != PointerButton::Left)
         finger = MousePointer;
     else if (down)
@@ -130,7 +130,7 @@ void Input::TakeMouse(const InputEvent& event) {
 
 void Input::TakeWheel(const InputEvent& event) {
     wheel += event.notches;
-    if (PointerRouter::Scroll(mouse, event.notches) || buttons[0]) return;
+    if (PointerRouter::Scroll(mouse, event.notches) || mouseButtons[0]) return;
     WheelPinch::Turn(mouse, event.notches.y, Keys::IsHeld(Key::Shift));
 }
 
@@ -160,7 +160,7 @@ void Input::ReleaseAll() {
     Touches::CancelAll();
     WheelPinch::Clear();
     Keys::ReleaseAll();
-    buttons = {};
+    mouseButtons = {};
     stick = Vector2(0);
 }
 
@@ -173,7 +173,7 @@ void Input::Reset() {
     PointerRouter::Reset();
     mouse = mouseDelta = wheel = stick = Vector2(0);
     tilt = Vector3(0);
-    buttons = {};
+    mouseButtons = {};
     hidden = hadFingers = false;
 }
 

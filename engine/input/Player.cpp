@@ -40,7 +40,7 @@ SceneObject* Look(std::string_view path) {
 
 using Did = InputEvent::Kind;
 
-void Touch(Did kind) {
+void Finger(Did kind) {
     Input::Inject({.kind = kind, .finger = 1, .position = pointer});
     Loop::Advance(Frame);
 }
@@ -74,20 +74,20 @@ void Player::Down(const std::string& path) {
     const SceneObject* above = hit;
     while (above && above != &wanted) above = above->Parent();
     if (!above) throw std::runtime_error("\"" + path + "\" can't be pressed: a finger there meets " + PathOf(hit));
-    Touch(Did::FingerDown);
+    Finger(Did::FingerDown);
 }
 
 void Player::Down(Vector2 pixel) {
     pointer = pixel;
-    Touch(Did::FingerDown);
+    Finger(Did::FingerDown);
 }
 
 void Player::Move(Vector2 pixel) {
     pointer = pixel;
-    Touch(Did::FingerMove);
+    Finger(Did::FingerMove);
 }
 
-void Player::Up() { Touch(Did::FingerUp); }
+void Player::Up() { Finger(Did::FingerUp); }
 
 void Player::Wait(float seconds) {
     for (float left = seconds; left > Frame / 2; left -= Frame) Loop::Advance(Frame);

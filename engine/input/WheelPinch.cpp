@@ -16,11 +16,11 @@ constexpr float SpreadOfNotch = 0.06f;                    // screen heights
 constexpr float TurnOfNotch = 6;                          // degrees
 constexpr float Share = 0.4f, Rest = 0.002f;  // what is done of the way that is left in a frame; when it is done whole
 
-bool down = false;
+bool areDown = false;
 Vector2 middle{0};
 float distance = Start, angle = 0, spreadLeft = 0, turnLeft = 0;
 
-float Step(float& left, float rest) {
+float NextPart(float& left, float rest) {
     float step = std::abs(left) <= rest ? left : left * Share;
     left -= step;
     return step;
@@ -34,28 +34,28 @@ Vector2 Half() {
 }  // namespace
 
 void WheelPinch::Turn(Vector2 around, float notches, bool turns) {
-    if (!down) middle = around;
+    if (!areDown) middle = around;
     (turns ? turnLeft : spreadLeft) += notches * (turns ? TurnOfNotch : SpreadOfNotch);
 }
 
 void WheelPinch::NextFrame() {
     if (spreadLeft == 0 && turnLeft == 0) {
-        if (down) Touches::End(FirstFinger, false), Touches::End(SecondFinger, false);
-        down = false;
+        if (areDown) Touches::End(FirstFinger, false), Touches::End(SecondFinger, false);
+        areDown = false;
         return;
     }
-    if (!down) {  // the first frame only puts them down
-        distance = Start, angle = 0, down = true;
+    if (!areDown) {  // the first frame only puts them down
+        distance = Start, angle = 0, areDown = true;
         Touches::Begin(FirstFinger, middle - Half(), LowestNumber);
         Touches::Begin(SecondFinger, middle + Half(), LowestNumber);
         return;
     }
-    float next = distance + Step(spreadLeft, Rest);
-    angle += Step(turnLeft, Rest * TurnOfNotch / SpreadOfNotch);
+    float next = distance + NextPart(spreadLeft, Rest);
+    angle += NextPart(turnLeft, Rest * TurnOfNotch / SpreadOfNotch);
     if (next < Least || next > Most) {  // no room left for the fingers: they are put down anew
         spreadLeft += next - distance;
         Touches::End(FirstFinger, false), Touches::End(SecondFinger, false);
-        down = false;
+        areDown = false;
         return;
     }
     distance = next;
@@ -63,6 +63,6 @@ void WheelPinch::NextFrame() {
     Touches::Move(SecondFinger, middle + Half());
 }
 
-void WheelPinch::Clear() { down = false, spreadLeft = turnLeft = 0; }
+void WheelPinch::Clear() { areDown = false, spreadLeft = turnLeft = 0; }
 
 }  // namespace Engine

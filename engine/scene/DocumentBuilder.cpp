@@ -9,7 +9,7 @@ namespace {
 
 constexpr int DeepestUse = 30;
 
-std::vector<std::string> Split(std::string_view text, char separator) {
+std::vector<std::string> Names(std::string_view text, char separator) {
     std::vector<std::string> parts;
     while (!text.empty()) {
         auto end = text.find(separator);
@@ -181,7 +181,7 @@ void DocumentBuilder::Let(const Template& source, SceneObject& root, const Node:
             if (child.name == "let" && child.Find("name") && *child.Find("name") == given.name) let = &child;
     if (!let) return Problem(line, "the template \"" + source.name + "\" takes no \"" + given.name + "\"");
     const std::string* targets = let->Find("to");
-    for (const std::string& target : Split(targets ? *targets : "", ',')) {
+    for (const std::string& target : Names(targets ? *targets : "", ',')) {
         auto colon = target.find(':'), dot = target.rfind('.');
         SceneObject* object = colon == target.npos ? &root : root.FindChild(target.substr(0, colon));
         std::string what = colon == target.npos ? target : target.substr(colon + 1);
@@ -270,7 +270,7 @@ void DocumentBuilder::SetValue(Component& component, const Type& type, void* pla
     if (type.kind == Kind::Reference) {
         references.push_back({component, &type, place, text, file, line});
     } else if (type.kind == Kind::List && type.element->kind == Kind::Reference) {
-        auto names = Split(text, ',');
+        auto names = Names(text, ',');
         type.clear(place);
         for (size_t i = 0; i < names.size(); ++i) type.append(place);
         for (size_t i = 0; i < names.size(); ++i) SetValue(component, *type.element, type.at(place, i), names[i], line);

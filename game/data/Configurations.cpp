@@ -60,6 +60,10 @@ static void Complete(Configurations& configuration) {
     }
 }
 
+Configurations::Configurations() = default;
+Configurations::Configurations(const Configurations&) = default;
+Configurations::~Configurations() = default;
+
 Ptr<Configurations> Configurations::Load(const std::string& configContents) {
     auto configuration = SerializeExtensions::Deserialize<Configurations>(configContents);
     Optimize(*configuration);

@@ -17,6 +17,10 @@ namespace Game {
 // Every rule value of the game, one list a kind of record. Nothing changes it after loading: who needs a changed
 // record copies it first.
 struct Configurations {
+    Configurations();  // these three stand in the source file: so many lists are long to compile
+    Configurations(const Configurations&);
+    ~Configurations();
+
     List<Ptr<CarConfig>> Cars;
     List<Ptr<CarClassConfig>> CarClasses;
     List<Ptr<CarUpgradeConfig>> CarUpgrade;

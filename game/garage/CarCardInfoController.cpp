@@ -11,8 +11,6 @@ namespace Game {
 FIELDS(CarCardInfoController, panel)
 HANDLERS(CarCardInfoController, InstallHandler, UnistallHandler)
 
-static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
-
 void CarCardInfoController::Initialize(const std::string& cardId, bool install, bool byGarage) {
     context = ContextOf<CarCardInfoContext>(Object());
     cardData = UpgradeRules::GetCard(cardId);
@@ -25,7 +23,7 @@ void CarCardInfoController::Initialize(const std::string& cardId, bool install, 
 }
 
 void CarCardInfoController::ShowWays() {
-    Ptr<CarData> car = ActiveCar();
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     context->CanInstall = canInstall && UpgradeRules::Fits(*car, *cardData);
     context->CanUninstall = context->ByGarage && !canInstall && std::ranges::count(car->UpgradeCards, cardData->Id) > 0;
 }
@@ -36,13 +34,13 @@ void CarCardInfoController::Close(bool result) {
 
 void CarCardInfoController::InstallHandler() {
     if (panel->IsUpgrading() || !context->CanInstall) return;
-    UpgradeRules::Install(*ActiveCar(), cardData->Id);
+    UpgradeRules::Install(*UserProfileExtensions::GetActiveCar(User()), cardData->Id);
     Close(true);
 }
 
 void CarCardInfoController::UnistallHandler() {
     if (panel->IsUpgrading() || !context->CanUninstall) return;
-    UpgradeRules::Remove(*ActiveCar(), cardData->Id);
+    UpgradeRules::Remove(*UserProfileExtensions::GetActiveCar(User()), cardData->Id);
     Close(true);
 }
 

@@ -22,8 +22,6 @@ HANDLERS(CarInfoPanelController, OnClickRank)
 
 namespace Names = EventTypeConstants;
 
-static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
-
 void CarInfoPanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
     change(ProfileResourcesChangedEvent::ID, {this, &CarInfoPanelController::OnResourcesUpdated});
     change(Names::ACTIVE_CAR_MODEL_CHANGED, {this, &CarInfoPanelController::OnActiveCarChanged});
@@ -37,7 +35,7 @@ void CarInfoPanelController::OnEnabled() {
 void CarInfoPanelController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
 void CarInfoPanelController::UpdateContext(bool withAnimation) {
-    if (autoUpdate) UpdateContext(ActiveCar(), withAnimation);
+    if (autoUpdate) UpdateContext(UserProfileExtensions::GetActiveCar(User()), withAnimation);
 }
 void CarInfoPanelController::UpdateContext(const Ptr<CarData>& car, bool withAnimation) {
     carData = car;

@@ -12,8 +12,6 @@ HANDLERS(CardPartInventoryContainer, OnClick)
 FIELDS(CardPartSlotContainer, slotIndex, card)
 HANDLERS(CardPartSlotContainer, OnClickFilter)
 
-static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
-
 void CardPartInventoryContainer::UpdateWith(const Ptr<CarCardData>& data, int slot) {
     slotIndex = slot;
     card->UpdateWith(data);
@@ -22,7 +20,7 @@ void CardPartInventoryContainer::UpdateWith(const Ptr<CarCardData>& data, int sl
 
 void CardPartInventoryContainer::UpdateProperties() {
     card->UpdateProperties();
-    Ptr<CarData> car = ActiveCar();
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     bool isInstalled = car->UpgradeCards[slotIndex] == Data()->Id;
     IsInstalledField->SetActive(isInstalled);
     SetNewPart(false);
@@ -45,7 +43,7 @@ void CardPartSlotContainer::OnCreated() {
 }
 
 void CardPartSlotContainer::UpdateSlot() {
-    std::string id = ActiveCar()->UpgradeCards[slotIndex];
+    std::string id = UserProfileExtensions::GetActiveCar(User())->UpgradeCards[slotIndex];
     if (!id.empty()) card->UpdateWith(id);
     card->Object().SetActive(!id.empty());
     context->Update();

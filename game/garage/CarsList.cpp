@@ -19,8 +19,6 @@ FIELDS(CarClassFilterContext, Icon, IsAll, IsChosen, IsMarker, Marker)
 HANDLERS(CarClassFilterContext, OnClick)
 FIELDS(CarsList, scrollerGrid)
 
-static const std::string& ActiveModel() { return GlobalData::UserProfile->UserProfileData->ActiveCarModel; }
-
 void CarClassFilterContext::OnClick() { Chosen(); }
 
 void CarsList::OnCreated() {
@@ -68,7 +66,7 @@ Task<> CarsList::ShowGrid(int index) {
         if (!IsOfClass(*cars[i], index)) continue;
         auto item = New<CarContext>(*cars[i]);
         item->IsSelected = CheckSelected(item->Source->id);
-        item->IsActiveCar = item->Source->id == ActiveModel();
+        item->IsActiveCar = item->Source->id == Profile().ActiveCarModel;
         item->CarSelected = [this](CarContext& car) { OnCarSelected(car); };
         (item->IsClaimed ? context->Claimed : context->NotClaimed).Add(item);
         (item->IsClaimed ? context->HasClaimed : context->HasNotClaimed) = true;

@@ -13,7 +13,7 @@ namespace Game {
 
 FIELDS(AdsManager)
 
-static void Tell(const std::string& text) {
+static void TellOfAds(const std::string& text) {
     Console::Info("<color=#EEEEEE>[AdsManager] " + text + "</color>", ConsoleChannelType::Advertising);
 }
 static void Answer(AdsCallbackEventType result, AdsType type) {
@@ -35,13 +35,13 @@ void AdsManager::OnAdsEventHandler(const AdsEvent& event) {
     if (isWaiting) return Answer(AdsCallbackEventType::ErrorRequestFail, event.AdsType);
     allowOneMoreTime = event.AdsType == AdsType::Interstitial;
     if (event.AdsType == AdsType::Interstitial) return InvokeInterstitial();
-    Tell("InvokeRewardedVideo AdsType: <b>" + EnumToText(event.AdsType) + "</b>");
+    TellOfAds("InvokeRewardedVideo AdsType: <b>" + EnumToText(event.AdsType) + "</b>");
     Show(true, event.AdsType);
 }
 
 void AdsManager::InvokeInterstitial() {
-    Tell(Format("WinsForAds counter: <b>{0}/{1}</b> InterstitialCounter: {2}", WinsForAdsCounter + 1, WinsForAds(),
-                InterstitialCounter % 2));
+    TellOfAds(Format("WinsForAds counter: <b>{0}/{1}</b> InterstitialCounter: {2}", WinsForAdsCounter + 1, WinsForAds(),
+                     InterstitialCounter % 2));
     bool isPaying = GlobalData::UserProfile->UserProfileData->PurchasesAmount > 0;
     if (WinsForAdsCounter >= WinsForAds() - 1 && !isPaying)
         return Show(InterstitialCounter++ % 2 == 0, AdsType::Interstitial);
@@ -69,15 +69,16 @@ void AdsManager::OnFrame() {
 
 void AdsManager::CheckCallback(AdsCallbackEventType result, AdsType type) {
     isWaiting = false;
-    Tell(Format("OnAds{0}CallbackHandler: {1}, AdsType: {2}",
-                asked == OutsideServices::OfferWall ? "Fyber" : "Chartboost", EnumToText(result), EnumToText(type)));
+    TellOfAds(Format("OnAds{0}CallbackHandler: {1}, AdsType: {2}",
+                     asked == OutsideServices::OfferWall ? "Fyber" : "Chartboost", EnumToText(result),
+                     EnumToText(type)));
     if (result == AdsCallbackEventType::ErrorCache && allowOneMoreTime) {
         allowOneMoreTime = false;
         return InvokeInterstitial();
     }
     if (result == AdsCallbackEventType::Complete) {
         if (type == AdsType::Interstitial) CountRequest();
-        Tell(Format("Now WinsForAdsCounter: <b>{0}</b>", WinsForAdsCounter));
+        TellOfAds(Format("Now WinsForAdsCounter: <b>{0}</b>", WinsForAdsCounter));
     }
     Answer(result, type);
 }

@@ -10,7 +10,7 @@ namespace Game {
 
 namespace {
 
-constexpr const char* Tables = R"(
+constexpr const char* BoardTables = R"(
     CREATE TABLE IF NOT EXISTS boards (id INTEGER PRIMARY KEY, name TEXT UNIQUE NOT NULL, crowd TEXT NOT NULL);
     CREATE TABLE IF NOT EXISTS entries (
         id INTEGER PRIMARY KEY, board INTEGER NOT NULL, player TEXT NOT NULL, value INTEGER NOT NULL,
@@ -54,7 +54,7 @@ BackendBoards::BackendBoards(Database& database, MakeCrowd makeCrowd, IsOpen isO
     : database(database),
       makeCrowd(std::move(makeCrowd)),
       isOpen(isOpen ? std::move(isOpen) : [](auto&) { return true; }) {
-    database.Script(Tables);
+    database.Script(BoardTables);
 }
 
 BackendBoards::Board& BackendBoards::Open(const std::string& name) {

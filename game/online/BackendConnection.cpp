@@ -7,7 +7,9 @@
 
 namespace Game {
 
-static void Tell(const std::string& text) { Console::Log("[NetworkManager] " + text, ConsoleChannelType::Network); }
+static void TellOfSocket(const std::string& text) {
+    Console::Log("[NetworkManager] " + text, ConsoleChannelType::Network);
+}
 static void TellFault(const std::string& text) {
     Console::Error("[NetworkManager] " + text, ConsoleChannelType::Network);
 }
@@ -38,14 +40,14 @@ bool BackendConnection::Connect(const Terms& terms, bool force) {
         if (isOpen)
             clientWebSocket->Close(WebSocket::NormalClosure, terms.running.Within(1));
         else if (clientWebSocket)
-            Tell(std::string("Socket status: ") + NameOf(clientWebSocket->State()));
+            TellOfSocket(std::string("Socket status: ") + NameOf(clientWebSocket->State()));
     } catch (const std::exception&) {
         // It goes away all the same.
     }
-    Tell("Socket creating new");
+    TellOfSocket("Socket creating new");
     clientWebSocket = std::make_unique<WebSocket>("Tls");
     try {
-        Tell("Socket reopening");
+        TellOfSocket("Socket reopening");
         clientWebSocket->Connect(terms.url, terms.running.Within(terms.timeoutSeconds));
         return true;
     } catch (const CancelledError&) {

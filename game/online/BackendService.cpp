@@ -18,7 +18,7 @@ using Json = nlohmann::json;
 
 namespace {
 
-constexpr const char* Tables = R"(
+constexpr const char* PlayerTables = R"(
     CREATE TABLE IF NOT EXISTS players (secret TEXT PRIMARY KEY, public TEXT UNIQUE NOT NULL) WITHOUT ROWID;
     CREATE TABLE IF NOT EXISTS slots (player TEXT, name TEXT, value TEXT NOT NULL, PRIMARY KEY (player, name))
         WITHOUT ROWID;
@@ -273,7 +273,7 @@ BackendService::BackendService(Settings given)
       boards(database, settings.crowd, [this](const std::string& board) {
           return !settings.isShared || Seasons::GetTopState(board, Now()) == Seasons::TopState::Open;
       }) {
-    database.Script(Tables);
+    database.Script(PlayerTables);
     if (!settings.now) settings.now = [] { return static_cast<int64_t>(std::time(nullptr)); };
 }
 

@@ -6,7 +6,7 @@
 
 namespace Game {
 
-static void Tell(const std::string& text) {
+static void TellOfChartboost(const std::string& text) {
     Console::Info("<color=#EEEEEE>[Chartboost]" + text + "</color>", ConsoleChannelType::Advertising);
 }
 
@@ -16,7 +16,7 @@ ChartboostManager::ChartboostManager(Ptr<AdKit> of) : kit(std::move(of)) {
 }
 
 void ChartboostManager::Show(AdsType type, std::function<void(AdsCallbackEventType)> answer) {
-    Tell(". Call: <b>" + EnumToText(type) + "</b>");
+    TellOfChartboost(". Call: <b>" + EnumToText(type) + "</b>");
     bool& cached = isCached[static_cast<int>(type)];
     if (!std::exchange(cached, false)) {
         answer(AdsCallbackEventType::ErrorCache);
@@ -40,7 +40,7 @@ void ChartboostManager::Answer(AdsCallbackEventType result) {
 
 void ChartboostManager::Hear(AdsType type, AdKit::Notice notice, const std::string& message) {
     using enum AdsCallbackEventType;
-    Tell(" " + EnumToText(type) + " " + message);
+    TellOfChartboost(" " + EnumToText(type) + " " + message);
     switch (notice) {
         case AdKit::Notice::Fetched: isCached[static_cast<int>(type)] = true; break;
         case AdKit::Notice::NotFetched: Answer(ErrorAdNotAvailable); break;

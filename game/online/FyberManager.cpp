@@ -6,7 +6,7 @@
 
 namespace Game {
 
-static void Tell(const std::string& text) {
+static void TellOfFyber(const std::string& text) {
     Console::Info("<color=#EEEEEE>[Fyber]" + text + "</color>", ConsoleChannelType::Advertising);
 }
 
@@ -45,7 +45,7 @@ void FyberManager::ToCacheAd(AdsType type) {
 }
 
 void FyberManager::Show(AdsType type, std::function<void(AdsCallbackEventType)> answer) {
-    Tell(". Call: <b>" + EnumToText(type) + "</b>");
+    TellOfFyber(". Call: <b>" + EnumToText(type) + "</b>");
     if (!HasCache(type)) {
         answer(AdsCallbackEventType::ErrorCache);
         return ToCacheAd(type);
@@ -63,7 +63,7 @@ void FyberManager::Answer(AdsCallbackEventType result) {
 
 void FyberManager::Hear(AdsType type, AdKit::Notice notice, const std::string& message) {
     using enum AdKit::Notice;
-    Tell(Line(type, notice, message));
+    TellOfFyber(Line(type, notice, message));
     if (notice == Fetched) ads[static_cast<int>(type)] = {true, DateTime::UtcNow()};
     if (notice == NotFetched) ads[static_cast<int>(type)] = {};
     if (notice == Fault) Answer(AdsCallbackEventType::ErrorNativeException);

@@ -21,7 +21,7 @@ namespace Game::NetworkUtils {
 
 namespace {
 
-void Tell(const std::string& text, ConsoleChannelType channel = ConsoleChannelType::Network) {
+void TellOfBoards(const std::string& text, ConsoleChannelType channel = ConsoleChannelType::Network) {
     Console::Log("[NetworkUtils] " + text, channel);
 }
 
@@ -72,7 +72,7 @@ bool HasBoards() {
 
 Task<Ptr<ResponseTopPlayers>> GetTopPlayers(std::string board, int count, bool ascending) {
     if (!HasBoards()) {
-        Tell("You r trying to get top 100 OFFLINE ");
+        TellOfBoards("You r trying to get top 100 OFFLINE ");
         co_return New<ResponseTopPlayers>();
     }
     Ptr<Request> request = New<RequestTopPlayers>(board, 0, ascending, count);
@@ -109,7 +109,7 @@ void UpdateTopPlayerChampTime(const std::string& championship, float seconds, co
     NetworkManager::Instance()->StartTask(
         Send(MakeEntry(Championships::BoardOf(championship, start), static_cast<int>(std::lround(seconds * 1000)),
                        ToJson(LightData(*car)), ToJson(heavy))));
-    Tell("Syncronize player top value", ConsoleChannelType::Default);
+    TellOfBoards("Syncronize player top value", ConsoleChannelType::Default);
 }
 
 void UpdateTopPlayerSeasonRanks() {
@@ -148,7 +148,7 @@ void UpdateTopPlayerSeasonRanks() {
             if (!isStored) (*user).*isChanged = true;
         });
     }
-    Tell("Syncronize player top value", ConsoleChannelType::Default);
+    TellOfBoards("Syncronize player top value", ConsoleChannelType::Default);
 }
 
 }  // namespace Game::NetworkUtils

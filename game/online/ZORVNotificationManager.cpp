@@ -88,7 +88,9 @@ constexpr struct {
     {"MarketFreeItem", "market_free_item", "clock", MarketFreeItem},
 };
 
-void Tell(const std::string& text) { Console::Log("[NOTIFICATIONS] " + text, ConsoleChannelType::Notifications); }
+void TellOfReminders(const std::string& text) {
+    Console::Log("[NOTIFICATIONS] " + text, ConsoleChannelType::Notifications);
+}
 
 }  // namespace
 
@@ -105,16 +107,16 @@ void SendAll() {
                                            LocalizationManager::Get("notif_title_" + key, crate),
                                            LocalizationManager::Get("notif_message_" + key), reminder.smallIcon};
             OutsideServices::Notifications->Schedule(notification);
-            Tell(Format("id: {0}, channel: {1}, delay(minutes): {2}", notification.id, reminder.channel,
-                        due->delay.TotalMinutes()));
+            TellOfReminders(Format("id: {0}, channel: {1}, delay(minutes): {2}", notification.id, reminder.channel,
+                                   due->delay.TotalMinutes()));
         });
     }
-    Tell("Send all notifications complete!");
+    TellOfReminders("Send all notifications complete!");
 }
 
 void CancelAll() {
     OutsideServices::Notifications->CancelAll();
-    Tell("Clear all notifications!");
+    TellOfReminders("Clear all notifications!");
 }
 
 }  // namespace Game::ZORVNotificationManager

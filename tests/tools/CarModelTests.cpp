@@ -16,11 +16,12 @@ namespace {
 
 struct Point {
     double x, y, z;
+    friend Point operator-(Point a, Point b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
+    friend Point Cross(Point a, Point b) {
+        return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
+    }
+    friend double Dot(Point a, Point b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 };
-
-Point operator-(Point a, Point b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
-Point Cross(Point a, Point b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
-double Dot(Point a, Point b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
 struct Part {
     std::vector<Point> points, normals;

@@ -17,7 +17,7 @@ struct Wanted {
 };
 
 // What the game asks for by name. Sounds of a car stand in space: only one channel can.
-constexpr Wanted Names[] = {
+constexpr Wanted Played[] = {
     {"serene", Music},      {"surround1", Loop},      {"wind", Loop},           {"jingle_win", Once},
     {"jingle_loose", Once}, {"launch_wait", Once},    {"launch_start", Once},   {"V8A_idle", CarLoop},
     {"V8A_4k_on", CarLoop}, {"V8A_6k_on", CarLoop},   {"tire_squeal", CarLoop}, {"gear", CarOnce},
@@ -27,7 +27,7 @@ constexpr Wanted Names[] = {
     {"UI/1826", Once},      {"UI/1509_loop", Loop},
 };
 
-struct Sound {
+struct Recording {
     std::vector<float> samples;  // both channels together
     int channels = 0;
     float seconds = 0, peak = 0, level = 0;  // level and peak in decibels below full scale
@@ -35,8 +35,8 @@ struct Sound {
 
 float Decibels(double level) { return static_cast<float>(20 * std::log10(std::max(level, 1e-9))); }
 
-Sound Read(const std::string& name) {
-    Sound sound;
+Recording ReadSound(const std::string& name) {
+    Recording sound;
     for (const char* ending : {".wav", ".ogg"}) {
         std::string file = std::string(ASSETS_FOLDER "/Sounds/") + name + ending;
         if (!std::filesystem::exists(file)) continue;
@@ -82,8 +82,8 @@ double Click(const std::vector<float>& loop) {
 }  // namespace
 
 TEST(Sounds, EveryNameOfTheGameCanBeHeardAndIsNeitherTooLoudNorLost) {
-    for (auto [name, use] : Names) {
-        Sound sound = Read(name);
+    for (auto [name, use] : Played) {
+        Recording sound = ReadSound(name);
         ASSERT_FALSE(sound.samples.empty()) << name << " is missing or broken";
         EXPECT_LT(sound.peak, -0.2f) << name << " is cut off at full scale";
         if (use == Once || use == CarOnce) {
@@ -104,9 +104,9 @@ TEST(Sounds, EveryNameOfTheGameCanBeHeardAndIsNeitherTooLoudNorLost) {
 }
 
 TEST(Sounds, LoopsHaveNoSeam) {
-    for (auto [name, use] : Names) {
+    for (auto [name, use] : Played) {
         if (use == Once || use == CarOnce) continue;
-        Sound sound = Read(name);
+        Recording sound = ReadSound(name);
         ASSERT_FALSE(sound.samples.empty()) << name;
         EXPECT_LT(Click(sound.samples), 1) << name;
     }

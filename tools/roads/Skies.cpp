@@ -16,7 +16,7 @@
 namespace Tools {
 
 using namespace Engine;
-using Json = nlohmann::json;
+using Json = nlohmann::ordered_json;
 
 namespace {
 

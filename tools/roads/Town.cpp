@@ -11,7 +11,7 @@ using namespace Engine;
 
 namespace {
 
-constexpr float Storey = 3.4f, Window = 2.9f;
+constexpr float Storey = 3.4f, WindowWidth = 2.9f;
 
 struct House {
     Placement place;  // middle of the front's foot, facing away from the road
@@ -23,7 +23,7 @@ struct House {
 
 // Walls carry cells as UV: one unit is a window or a storey, so the shader can draw whole windows only.
 void AddWall(Mesh& mesh, Vector3 a, Vector3 b, const House& house, bool front) {
-    float windows = std::max(1.f, std::round(Distance(a, b) / Window)), storeys = house.storeys;
+    float windows = std::max(1.f, std::round(Distance(a, b) / WindowWidth)), storeys = house.storeys;
     Vector3 high = Up * (Storey * storeys), normal = Normalized(Cross(Up, b - a));
     auto first = static_cast<uint32_t>(mesh.positions.size());
     Vector3 low = Up * -2.f;  // down into sloping ground
@@ -165,7 +165,7 @@ private:
     }
 
     void Balconies(Mesh& mesh, const House& house, Random& own) {
-        float windows = std::max(1.f, std::round(house.width / Window)), cell = house.width / windows;
+        float windows = std::max(1.f, std::round(house.width / WindowWidth)), cell = house.width / windows;
         int first = own.Below(2);
         for (int floor = 2; floor < house.storeys; ++floor)
             for (int i = first; i < windows; i += 3) {

@@ -44,7 +44,11 @@ const Law Laws[] = {
      {"RemoveResource(", "RemoveResources("},
      WhoTakes,
      "prices are paid by Purse::Pay, which looks whether they can be"},
-    {"", "", {"}());"}, {"/Laws"}, "StartTask gets the lambda, not its call: its captures would be gone"},
+    {"",
+     "",
+     {"}());"},
+     {"/Laws", "/core/Type.h"},
+     "StartTask gets the lambda, not its call: its captures would be gone"},
 };
 
 }  // namespace
