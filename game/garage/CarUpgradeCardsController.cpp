@@ -30,16 +30,10 @@
 
 namespace Game {
 
-FIELDS(CarUpgradeCardsContext, Car, InventoryTitle, InventoryHint, IsShowBtnUpgradeCard, CardTitle, CardLevel,
-       CardRarityIndex, IsCardReadyToUpgrade, IsShowInventoryInstallButton, IsShowInventoryUnintallButton, SlotNextText,
-       SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText, SlotCanUpgradeAll, CarListMarkerCount,
-       InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker, IsShowInventoryMarker, IsShowMarketMarker,
-       IsShowChangeCarBtn, IsDebug, SkillHint, GearHint)
-FIELDS(CarUpgradeCardsController, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
-       switchCar, btnShowModeCanvasGroup, tabs, showMode, scroller, techInfoPanel, comboPanel, room, inventoryHeight,
-       speedAlpha)
-HANDLERS(CarUpgradeCardsController, OnPrevCar, OnNextCar, ShowInventory, CloseInventory, OnClickInstall,
-         OnClickUpgradeSlot, OnClickUpgrade, MarketButton, OnClickCardsInventory, OnClickCarListExtended,
+FIELDS(CarUpgradeCardsContext, Car, CarListMarkerCount, InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker,
+       IsShowInventoryMarker, IsShowMarketMarker, IsShowChangeCarBtn, IsDebug, SkillHint, GearHint)
+FIELDS(CarUpgradeCardsController, inventory, showMode, comboPanel)
+HANDLERS(CarUpgradeCardsController, OnPrevCar, OnNextCar, MarketButton, OnClickCardsInventory, OnClickCarListExtended,
          OnClickStarsUpgrade, OnMapHandler, OnClickReturn, OnClickReturnToGarageWithCarlist)
 
 using Controller = CarUpgradeCardsController;
@@ -63,11 +57,7 @@ void Controller::Initialize(const ScreenData&) {
     context = ContextOf<CarUpgradeCardsContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
     carData = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
-    for (auto& slot : slots)
-        slot->OnClickFilterAction = [this](CardPartSlotContainer& pressed) { OnClickSlot(pressed); };
     CarContextManager::Instance()->SortCarsList();
-    usualRoom = room->OffsetMin().y;
-    inventory->SetBlocksTouches(false);
     StartTask(Display());
 }
 
@@ -95,7 +85,7 @@ Task<> Controller::Display() {
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
     DisplayCar();
     showMode->Reset();
-    SetPanel(inventory->blocksTouches ? 1 : 0);
+    inventory->Reset();
     Refresh();
     AudioController::Instance()->StartPlay(true, "UI/3331");
     SetInit(true);
@@ -138,20 +128,19 @@ void Controller::OnActiveCarChanged() {
     if (!isInited) return;  // it will be shown
     DisplayCar();
     showMode->Reset();
-    if (selectedSlot) AfterInventoryShow();
+    inventory->AfterInventoryShow();
     Refresh();
 }
+
+void Controller::OnCardDrag(const CarCardDragEvent& event) { inventory->OnCardDrag(event); }
 
 void Controller::Refresh() {
     CarContextManager::Instance()->UpdatePropertiesAllCars();
     auto info = New<CarInfoContext>();
     info->Show(*carData);
     context->Car = info;
-    for (auto& slot : slots) slot->UpdateSlot();
-    ListNewCards();
-    for (auto& item : inventoryItems) item->UpdateProperties();
+    inventory->Refresh();
     comboPanel->UpdateCombo(*carData);
-    RefreshSelectedButtons();
     UpdateCarListAndInventoryMarkers();
     RefreshDebugInfo();
 }
@@ -188,8 +177,8 @@ void Controller::RefreshDebugInfo() {
 // --------------------------------------------------------------------------------------------------------------- ways
 
 Task<> Controller::OnClickReturn() {
-    if (selectedSlot)
-        CloseInventory();
+    if (inventory->GetState() == CarUpgradeInventory::State::Open)
+        inventory->CloseInventory();
     else
         co_await GarageScreenController::Open(carData->Model);
 }
