@@ -76,20 +76,19 @@ void Screen::Initialize(const ScreenData& data) {
 void Screen::Show() {
     auto preset = std::ranges::find_if(GRAPHICS_PRESSETS,
                                        [&](auto& entry) { return entry.second == settings->ToGraphicsPresset(); });
-    auto onOrOff = [](bool on) { return std::string(on ? "On" : "Off"); };
     context->GraphicsSettings = preset == GRAPHICS_PRESSETS.end() ? GraphicsSettingsType::Custom : preset->first;
     context->ScreenResolution = settings->ResolutionSize;
     context->ScreenShare =
         std::vector<const char*>{"100%", "70%", "50%"}.at(static_cast<size_t>(settings->ResolutionSize));
-    context->AntialiasingMenu = std::to_string(settings->AntialiasingMenu);
-    context->CarLights = EnumToText(settings->CarLightMode);
-    context->CarShadow = EnumToText(settings->CarShadowMode);
-    context->ShaderDetails = EnumToText(settings->ShaderDetails);
-    context->Skidmarks = onOrOff(settings->SkidmarksEnabled);
-    context->Smoke = onOrOff(settings->SmokeEnabled);
-    context->PostProcessing = onOrOff(settings->PostProcess);
-    context->Water = onOrOff(settings->Water);
-    context->FogMenu = ToText(Borrow(settings->FogMenuEnabled));
+    context->AntialiasingMenu = GraphicsOptions::AntialiasingMenu.text(*settings);
+    context->CarLights = GraphicsOptions::CarLights.text(*settings);
+    context->CarShadow = GraphicsOptions::CarShadow.text(*settings);
+    context->ShaderDetails = GraphicsOptions::ShaderDetails.text(*settings);
+    context->Skidmarks = GraphicsOptions::Skidmarks.text(*settings);
+    context->Smoke = GraphicsOptions::Smoke.text(*settings);
+    context->PostProcessing = GraphicsOptions::PostProcess.text(*settings);
+    context->Water = GraphicsOptions::Water.text(*settings);
+    context->FogMenu = GraphicsOptions::FogMenu.text(*settings);
 }
 
 void Screen::OnResolutionToggleChanged(int index) {
@@ -98,22 +97,6 @@ void Screen::OnResolutionToggleChanged(int index) {
 }
 void Screen::OnGraphicsToggleChanged(int index) {
     settings->FromGraphicsPresset(GRAPHICS_PRESSETS.at(static_cast<GraphicsSettingsType>(index)));
-    Show();
-}
-void Screen::OnCarLightsModeBtnHandler() {
-    settings->CarLightMode = NextValue(settings->CarLightMode);
-    Show();
-}
-void Screen::OnCarShadowModeBtnHandler() {
-    settings->CarShadowMode = NextValue(settings->CarShadowMode);
-    Show();
-}
-void Screen::OnShaderDetailsBtnHandler() {
-    settings->ShaderDetails = NextValue(settings->ShaderDetails);
-    Show();
-}
-void Screen::OnAntialiasingMenuBtnHandler() {
-    settings->AntialiasingMenu = settings->AntialiasingMenu ? 0 : 2;
     Show();
 }
 
