@@ -74,20 +74,19 @@ void BenchmarkScreenController::Initialize(const ScreenData& data) {
 void BenchmarkScreenController::Show() {
     auto preset = std::ranges::find_if(GRAPHICS_PRESSETS,
                                        [&](auto& entry) { return entry.second == settings->ToGraphicsPresset(); });
-    auto onOrOff = [](bool on) { return std::string(on ? "On" : "Off"); };
     context->GraphicsSettings = preset == GRAPHICS_PRESSETS.end() ? GraphicsSettingsType::Custom : preset->first;
     context->ScreenResolution = settings->ResolutionSize;
     context->ScreenShare =
         std::vector<const char*>{"100%", "70%", "50%"}.at(static_cast<size_t>(settings->ResolutionSize));
-    context->AntialiasingMenu = std::to_string(settings->AntialiasingMenu);
-    context->CarLights = EnumToText(settings->CarLightMode);
-    context->CarShadow = EnumToText(settings->CarShadowMode);
-    context->ShaderDetails = EnumToText(settings->ShaderDetails);
-    context->Skidmarks = onOrOff(settings->SkidmarksEnabled);
-    context->Smoke = onOrOff(settings->SmokeEnabled);
-    context->PostProcessing = onOrOff(settings->PostProcess);
-    context->Water = onOrOff(settings->Water);
-    context->FogMenu = ToText(Borrow(settings->FogMenuEnabled));
+    context->AntialiasingMenu = GraphicsOptions::AntialiasingMenu.text(*settings);
+    context->CarLights = GraphicsOptions::CarLights.text(*settings);
+    context->CarShadow = GraphicsOptions::CarShadow.text(*settings);
+    context->ShaderDetails = GraphicsOptions::ShaderDetails.text(*settings);
+    context->Skidmarks = GraphicsOptions::Skidmarks.text(*settings);
+    context->Smoke = GraphicsOptions::Smoke.text(*settings);
+    context->PostProcessing = GraphicsOptions::PostProcess.text(*settings);
+    context->Water = GraphicsOptions::Water.text(*settings);
+    context->FogMenu = GraphicsOptions::FogMenu.text(*settings);
 }
 
 void BenchmarkScreenController::OnResolutionToggleChanged(int index) {
@@ -96,22 +95,6 @@ void BenchmarkScreenController::OnResolutionToggleChanged(int index) {
 }
 void BenchmarkScreenController::OnGraphicsToggleChanged(int index) {
     settings->FromGraphicsPresset(GRAPHICS_PRESSETS.at(static_cast<GraphicsSettingsType>(index)));
-    Show();
-}
-void BenchmarkScreenController::OnCarLightsModeBtnHandler() {
-    settings->CarLightMode = NextValue(settings->CarLightMode);
-    Show();
-}
-void BenchmarkScreenController::OnCarShadowModeBtnHandler() {
-    settings->CarShadowMode = NextValue(settings->CarShadowMode);
-    Show();
-}
-void BenchmarkScreenController::OnShaderDetailsBtnHandler() {
-    settings->ShaderDetails = NextValue(settings->ShaderDetails);
-    Show();
-}
-void BenchmarkScreenController::OnAntialiasingMenuBtnHandler() {
-    settings->AntialiasingMenu = settings->AntialiasingMenu ? 0 : 2;
     Show();
 }
 

@@ -5,8 +5,7 @@
 #include "engine/scene/Context.h"
 #include "engine/ui/DropDown.h"
 #include "game/camera/CameraPathManager.h"
-#include "game/data/GameSettings.h"
-#include "game/hub/SettingsDialogController.h"
+#include "game/data/GraphicsOptions.h"
 #include "game/ui/ScreenController.h"
 
 namespace Game {
@@ -49,15 +48,15 @@ public:
     void Initialize(const ScreenData& data) override;
     void OnResolutionToggleChanged(int index);
     void OnGraphicsToggleChanged(int index);
-    void OnCarLightsModeBtnHandler();
-    void OnCarShadowModeBtnHandler();
-    void OnShaderDetailsBtnHandler();
-    void OnAntialiasingMenuBtnHandler();
-    void OnWaterBtnHandler() { Flip(&GameSettings::Water); }
-    void OnPostProcessingBtnHandler() { Flip(&GameSettings::PostProcess); }
-    void OnFogMenuBtnHandler() { Flip(&GameSettings::FogMenuEnabled); }
-    void OnSkidmarksBtnHandler() { Flip(&GameSettings::SkidmarksEnabled); }
-    void OnSmokeBtnHandler() { Flip(&GameSettings::SmokeEnabled); }
+    void OnCarLightsModeBtnHandler() { Next(GraphicsOptions::CarLights); }
+    void OnCarShadowModeBtnHandler() { Next(GraphicsOptions::CarShadow); }
+    void OnShaderDetailsBtnHandler() { Next(GraphicsOptions::ShaderDetails); }
+    void OnAntialiasingMenuBtnHandler() { Next(GraphicsOptions::AntialiasingMenu); }
+    void OnWaterBtnHandler() { Next(GraphicsOptions::Water); }
+    void OnPostProcessingBtnHandler() { Next(GraphicsOptions::PostProcess); }
+    void OnFogMenuBtnHandler() { Next(GraphicsOptions::FogMenu); }
+    void OnSkidmarksBtnHandler() { Next(GraphicsOptions::Skidmarks); }
+    void OnSmokeBtnHandler() { Next(GraphicsOptions::Smoke); }
     void AddBot();
     void DeleteBot(const BenchmarkCarContext& bot);
     void StartBenchmarkHandler();
@@ -69,9 +68,8 @@ public:
     TYPE_OF(BenchmarkScreenController, ScreenController)
 
 private:
-    template <class Owner>
-    void Flip(bool Owner::*field) {
-        *settings.*field = !(*settings.*field);
+    void Next(const GraphicsOption& option) {
+        option.next(*settings);
         Show();
     }
     void Show();  // which preset it is, and each option

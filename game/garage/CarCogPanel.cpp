@@ -1,6 +1,6 @@
 #include "game/garage/CarCogPanel.h"
 
-#include "game/data/Rarity.h"
+#include "game/rules/CarBadge.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/ui/ResourceContainers.h"
@@ -13,15 +13,14 @@ FIELDS(CarCogPanel, colorPositive, colorNegative)
 void CarCogPanel::UpdateContext(const CarData& carDataNew, const CarData* carDataOriginal, int maxCog) {
     auto context = ContextOf<CarCogPanelContext>(Object());
     auto config = ConfigurationsExtensions::GetStockConfiguration(carDataNew);
-    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->blueprintId, 1));
-    context->CarClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*config)->icon);
-    context->CarClassColor = RarityUtils::GetRarityColor(blueprint->rarity);
-    context->Stars = carDataNew.Stars;
-
     auto rate = [&](const CarData& car) {
         return CarDataExtensions::CalculateCogPlayer(*config, car.Stars, car.UpgradeCards);
     };
     int cog = rate(carDataNew), change = carDataOriginal ? cog - rate(*carDataOriginal) : 0;
+    const CarBadge badge(*config, cog);
+    context->CarClassIcon = LoadPicture(badge.classIcon);
+    context->CarClassColor = badge.rarityColor;
+    context->Stars = carDataNew.Stars;
     context->Cog = cog;
     context->CogChange = change == 0 ? "" : (change > 0 ? "+" : "") + std::to_string(change);
     bool isTooHigh = maxCog > 0 && cog > maxCog;

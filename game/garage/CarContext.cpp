@@ -2,12 +2,10 @@
 
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
-#include "game/data/Rarity.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/CarRenders.h"
-#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/CarBadge.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/ProgressionRules.h"
 #include "game/rules/RankRules.h"
 #include "game/ui/ResourceContainers.h"
 
@@ -26,12 +24,13 @@ void CarContext::UpdateProperties() {
     Ptr<CarData> own = car->GetCarData();
     Name = LocalizationManager::Get(Source->id);
     IsClaimed = car->IsClaimed;
-    Cog = car->cog;
-    if (auto level = ProgressionRules::GetTechLevelConfig(car->cog)) {
-        TechIcon = LoadPicture(level->cogImg);
-        TechColor = ParseColor("#" + level->color1);
-    }
-    CogProgress = ProgressionRules::GetTechLevelProgress(car->cog);
+    const CarBadge badge(*Source, car->cog);
+    Cog = badge.cog;
+    TechIcon = LoadPicture(badge.levelIcon);
+    TechColor = badge.levelColor1;
+    CogProgress = badge.levelProgress;
+    ClassIcon = LoadPicture(badge.classIcon);
+    RarityColor = badge.rarityColor;
     int points = own ? own->FinishCount : 0;
     RankLvl = RankRules::Reached(points).index;
     RankProgress = RankRules::GetProgress(RankRules::Next(points), points);
@@ -41,9 +40,6 @@ void CarContext::UpdateProperties() {
     else
         LockedImage = LoadPicture("CarLocked/" + ToLower(Source->id));
 
-    ClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*Source)->icon);
-    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(Source->blueprintId, 1));
-    RarityColor = RarityUtils::GetRarityColor(blueprint->rarity);
     BlueprintsHint = car->BlueprintsHint();
     BlueprintsProgress = car->BlueprintsProgress();
     Ptr<LeagueConfig> reached = LeagueUtils::GetCurrentLeague();

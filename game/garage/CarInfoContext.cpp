@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "game/data/Rarity.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/rules/Blueprints.h"
+#include "game/rules/CarBadge.h"
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 
@@ -18,22 +16,21 @@ void CarInfoContext::Show(const CarData& car) {
     auto figure = [&](const char* text, CarParameterType id, float unit = 1) {
         return LocalizationManager::Get(text, RoundToInt(CarDataExtensions::CalculateCarParamPlayer(car, id) * unit));
     };
-    Ptr<CarClassConfig> kind = ConfigurationsExtensions::GetClassConfiguration(car);
+    const CarBadge badge(car);
     Name = LocalizationManager::Get(car.Model);
-    ClassText = LocalizationManager::Get(kind->name);
-    ClassIcon = "Sprites/" + kind->icon;
+    ClassText = LocalizationManager::Get(badge.className);
+    ClassIcon = "Sprites/" + badge.classIcon;
     BrandIcon = "Sprites/Brands/" + car.Model.substr(0, car.Model.find('_'));
-    std::string rarity = Blueprints::RarityOf(ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId);
-    RarityText = rarity.empty() ? "" : LocalizationManager::Get(rarity);
-    RarityColor = RarityUtils::GetRarityColor(rarity);
+    RarityText = badge.rarity.empty() ? "" : LocalizationManager::Get(badge.rarity);
+    RarityColor = badge.rarityColor;
     Stars = car.Stars;
     Power = figure("car_power", CarParameterType::ENGINE_POWER);
     Speed = figure("car_speed", CarParameterType::SPEED_MAX, MetresPerSecond);
     Weight = figure("car_weight", CarParameterType::WEIGHT);
-    int cog = CarDataExtensions::GetCog(car), most = std::max(1, CarDataExtensions::GetCogMax(car));
-    Cog = std::to_string(cog);
-    CogProgress = static_cast<float>(cog) / static_cast<float>(most);
-    CogProgressText = std::to_string(cog * 100 / most) + "%";
+    int most = std::max(1, CarDataExtensions::GetCogMax(car));
+    Cog = std::to_string(badge.cog);
+    CogProgress = static_cast<float>(badge.cog) / static_cast<float>(most);
+    CogProgressText = std::to_string(badge.cog * 100 / most) + "%";
 }
 
 }  // namespace Game

@@ -3,13 +3,12 @@
 #include <algorithm>
 
 #include "game/camera/OrbitCamera.h"
-#include "game/data/Rarity.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/hub/MapSceneManager.h"
+#include "game/rules/CarBadge.h"
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/ConfigurationsExtensions.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -51,13 +50,12 @@ Task<> CarLevelUpScreenController::Display() {
     OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
     OrbitCamera::Current()->RotateToTypeId("car_level_up", false, true);
 
-    auto config = ConfigurationsExtensions::GetStockConfiguration(*carData);
-    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->blueprintId, 1));
+    const CarBadge badge(*carDataOld);
     context->Name = LocalizationManager::Get(carData->Model);
-    context->ClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*config)->icon);
-    context->ClassColor = RarityUtils::GetRarityColor(blueprint->rarity);
+    context->ClassIcon = LoadPicture(badge.classIcon);
+    context->ClassColor = badge.rarityColor;
     context->Stars = carDataOld->Stars;
-    cogText->SetText(std::to_string(CarDataExtensions::GetCog(*carDataOld)));
+    cogText->SetText(std::to_string(badge.cog));
     for (auto& hidden : {cogPanel, star, blackPanel}) hidden->SetAlpha(0);
     SetInit(true);
     co_await SplashScreenController::Instance()->Hide();

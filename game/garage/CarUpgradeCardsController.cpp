@@ -30,16 +30,10 @@
 
 namespace Game {
 
-FIELDS(CarUpgradeCardsContext, Car, InventoryTitle, InventoryHint, IsShowBtnUpgradeCard, CardTitle, CardLevel,
-       CardRarityIndex, IsCardReadyToUpgrade, IsShowInventoryInstallButton, IsShowInventoryUnintallButton, SlotNextText,
-       SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText, SlotCanUpgradeAll, CarListMarkerCount,
-       InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker, IsShowInventoryMarker, IsShowMarketMarker,
-       IsShowChangeCarBtn, IsDebug, SkillHint, GearHint)
-FIELDS(CarUpgradeCardsController, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
-       switchCar, btnShowModeCanvasGroup, tabs, showMode, scroller, techInfoPanel, comboPanel, room, inventoryHeight,
-       speedAlpha)
-HANDLERS(CarUpgradeCardsController, OnPrevCar, OnNextCar, ShowInventory, CloseInventory, OnClickInstall,
-         OnClickUpgradeSlot, OnClickUpgrade, MarketButton, OnClickCardsInventory, OnClickCarListExtended,
+FIELDS(CarUpgradeCardsContext, Car, CarListMarkerCount, InventoryMarkerCount, MarketMarkerCount, IsShowCarListMarker,
+       IsShowInventoryMarker, IsShowMarketMarker, IsShowChangeCarBtn, IsDebug, SkillHint, GearHint)
+FIELDS(CarUpgradeCardsController, inventory, showMode, comboPanel)
+HANDLERS(CarUpgradeCardsController, OnPrevCar, OnNextCar, MarketButton, OnClickCardsInventory, OnClickCarListExtended,
          OnClickStarsUpgrade, OnMapHandler, OnClickReturn, OnClickReturnToGarageWithCarlist)
 
 // -------------------------------------------------------------------------------------------------------------- life
@@ -61,11 +55,7 @@ void CarUpgradeCardsController::Initialize(const ScreenData&) {
     context = ContextOf<CarUpgradeCardsContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
     carData = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
-    for (auto& slot : slots)
-        slot->OnClickFilterAction = [this](CardPartSlotContainer& pressed) { OnClickSlot(pressed); };
     CarContextManager::Instance()->SortCarsList();
-    usualRoom = room->OffsetMin().y;
-    inventory->SetBlocksTouches(false);
     StartTask(Display());
 }
 
@@ -93,7 +83,7 @@ Task<> CarUpgradeCardsController::Display() {
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
     DisplayCar();
     showMode->Reset();
-    SetPanel(inventory->blocksTouches ? 1 : 0);
+    inventory->Reset();
     Refresh();
     AudioController::Instance()->StartPlay(true, "UI/3331");
     SetInit(true);
@@ -136,20 +126,19 @@ void CarUpgradeCardsController::OnActiveCarChanged() {
     if (!isInited) return;  // it will be shown
     DisplayCar();
     showMode->Reset();
-    if (selectedSlot) AfterInventoryShow();
+    inventory->AfterInventoryShow();
     Refresh();
 }
+
+void CarUpgradeCardsController::OnCardDrag(const CarCardDragEvent& event) { inventory->OnCardDrag(event); }
 
 void CarUpgradeCardsController::Refresh() {
     CarContextManager::Instance()->UpdatePropertiesAllCars();
     auto info = New<CarInfoContext>();
     info->Show(*carData);
     context->Car = info;
-    for (auto& slot : slots) slot->UpdateSlot();
-    ListNewCards();
-    for (auto& item : inventoryItems) item->UpdateProperties();
+    inventory->Refresh();
     comboPanel->UpdateCombo(*carData);
-    RefreshSelectedButtons();
     UpdateCarListAndInventoryMarkers();
     RefreshDebugInfo();
 }
@@ -186,8 +175,8 @@ void CarUpgradeCardsController::RefreshDebugInfo() {
 // --------------------------------------------------------------------------------------------------------------- ways
 
 Task<> CarUpgradeCardsController::OnClickReturn() {
-    if (selectedSlot)
-        CloseInventory();
+    if (inventory->GetState() == CarUpgradeInventory::State::Open)
+        inventory->CloseInventory();
     else
         co_await GarageScreenController::Open(carData->Model);
 }

@@ -1,59 +1,83 @@
+#include "game/garage/CarUpgradeInventory.h"
+
 #include <algorithm>
 
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
+#include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarCardInfoController.h"
-#include "game/garage/CarUpgradeCardsController.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/BlurVig.h"
-#include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/UpgradeRules.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
-// The slots of the upgrade screen, and the list of the cards that fit into the chosen one.
 namespace Game {
+
+FIELDS(CarUpgradeInventoryContext, InventoryTitle, InventoryHint, IsShowBtnUpgradeCard, CardTitle, CardLevel,
+       CardRarityIndex, IsCardReadyToUpgrade, IsShowInventoryInstallButton, IsShowInventoryUnintallButton, SlotNextText,
+       SlotNextPrice, SlotNextIcon, ShowSlotUpgrade1Button, SlotAllText, SlotCanUpgradeAll)
+FIELDS(CarUpgradeInventory, slots, inventoryParent, marketInventoryItem, inventoryCard, inventory, bgInventory,
+       switchCar, btnShowModeCanvasGroup, tabs, scroller, techInfoPanel, room, inventoryHeight, speedAlpha)
+HANDLERS(CarUpgradeInventory, ShowInventory, CloseInventory, OnClickInstall, OnClickUpgradeSlot, OnClickUpgrade)
+
+void CarUpgradeInventory::OnCreated() {
+    context = ContextOf<CarUpgradeInventoryContext>(inventory->Object());
+    usualRoom = room->OffsetMin().y;
+    for (auto& slot : slots)
+        slot->OnClickFilterAction = [this](CardPartSlotContainer& pressed) { OnClickSlot(pressed); };
+}
+
+CarData& CarUpgradeInventory::Car() { return *UserProfileExtensions::GetActiveCar(User()); }
+
+void CarUpgradeInventory::Refresh() {
+    for (auto& slot : slots) slot->UpdateSlot();
+    ListNewCards();
+    for (auto& item : inventoryItems) item->UpdateProperties();
+    RefreshSelectedButtons();
+}
 
 // ------------------------------------------------------------------------------------------------------------- panel
 
-void CarUpgradeCardsController::OnClickSlot(CardPartSlotContainer& slot) {
+void CarUpgradeInventory::OnClickSlot(CardPartSlotContainer& slot) {
     if (selectedSlot.Get() == &slot) return CloseInventory();
     SelectSlot(&slot);
-    if (inventory->blocksTouches)
+    if (state == State::Open)
         AfterInventoryShow();
     else
         ShowInventory();
 }
 
-void CarUpgradeCardsController::SelectSlot(Ref<CardPartSlotContainer> slot) {
+void CarUpgradeInventory::SelectSlot(Ref<CardPartSlotContainer> slot) {
     if (selectedSlot) selectedSlot->GetContext()->IsSelected = false;
     selectedSlot = slot;
     if (selectedSlot) selectedSlot->GetContext()->IsSelected = true;
 }
 
-void CarUpgradeCardsController::ShowInventory() {
-    if (inventory->blocksTouches) return;
+void CarUpgradeInventory::ShowInventory() {
+    if (state == State::Open) return;
     StopAllTasks();
     StartTask(ShowPanel());
 }
 
-void CarUpgradeCardsController::CloseInventory() {
+void CarUpgradeInventory::CloseInventory() {
     SelectSlot(nullptr);
     CreateInventory();
     Refresh();
-    if (!inventory->blocksTouches) return;
+    if (state != State::Open) return;
     StopAllTasks();
     StartTask(HidePanel());
 }
 
-Task<> CarUpgradeCardsController::ShowPanel() {
+Task<> CarUpgradeInventory::ShowPanel() {
     AudioController::Instance()->StartPlay(true, "UI/4090");
-    inventory->SetBlocksTouches(true);
+    SetState(State::Open);
     AfterInventoryShow();
     while (inventory->alpha < 1) {
         SetPanel(inventory->alpha + speedAlpha * Time::Delta());
@@ -61,24 +85,34 @@ Task<> CarUpgradeCardsController::ShowPanel() {
     }
 }
 
-Task<> CarUpgradeCardsController::HidePanel() {
+Task<> CarUpgradeInventory::HidePanel() {
     AudioController::Instance()->StartPlay(true, "UI/3955");
-    inventory->SetBlocksTouches(false);  // a slot that is pressed meanwhile brings the list back
-    do {
+    SetState(State::Closing);
+    while (inventory->alpha > 0) {
         SetPanel(inventory->alpha - speedAlpha * Time::Delta());
         co_await NextFrame();
-    } while (inventory->alpha > 0);
+    }
+    SetState(State::Closed);
+}
+
+void CarUpgradeInventory::Reset() {
+    StopAllTasks();
+    SetState(state == State::Open ? State::Open : State::Closed);
+    SetPanel(state == State::Open ? 1 : 0);
+}
+
+void CarUpgradeInventory::SetState(State to) {
+    state = to;
+    inventory->SetBlocksTouches(state == State::Open);
+    for (auto& hidden : {switchCar, btnShowModeCanvasGroup, tabs}) hidden->SetBlocksTouches(state == State::Closed);
 }
 
 // What stands where the list comes up goes, and the car moves up.
-void CarUpgradeCardsController::SetPanel(float alpha) {
+void CarUpgradeInventory::SetPanel(float alpha) {
     alpha = Clamp01(alpha);
     inventory->SetAlpha(alpha);
     bgInventory->SetAlpha(alpha);
-    for (auto& hidden : {switchCar, btnShowModeCanvasGroup, tabs}) {
-        hidden->SetAlpha(1 - alpha);
-        hidden->SetBlocksTouches(alpha == 0);
-    }
+    for (auto& hidden : {switchCar, btnShowModeCanvasGroup, tabs}) hidden->SetAlpha(1 - alpha);
     room->SetOffsetMin({room->OffsetMin().x, Lerp(usualRoom, inventoryHeight, alpha)});
     Camera* camera = Camera::Main();
     if (!camera) return;
@@ -88,7 +122,7 @@ void CarUpgradeCardsController::SetPanel(float alpha) {
 
 // ------------------------------------------------------------------------------------------------------------ the list
 
-void CarUpgradeCardsController::CreateInventory() {
+void CarUpgradeInventory::CreateInventory() {
     for (auto& item : inventoryItems) item->Object().Destroy();
     inventoryItems.clear();
     selectedCard = nullptr;
@@ -96,14 +130,15 @@ void CarUpgradeCardsController::CreateInventory() {
     const CarCardSlotContext& slot = *selectedSlot->GetContext();
     context->InventoryTitle =
         LocalizationManager::Get(CarUpgradeCardsConfig::GetSlotType(slot.SlotIndex) + "_slot_name");
+    const std::string model = Car().Model;
     bool isSaveDue = false;
     for (const Ptr<CarCardData>& card : UpgradeRules::GetCardsBestFirst(slot.SlotIndex)) {
         auto& item = Instantiate(inventoryCard, inventoryParent.Get()).Get<CardPartInventoryContainer>();
         item.UpdateWith(card, slot.SlotIndex);
         item.OnClickAction = [this](CardPartInventoryContainer& pressed) { OnCardSelect(&pressed); };
         item.SetNewPart(std::ranges::count(slot.newCardsList, card->Id) > 0);
-        if (!std::ranges::count(card->CarModels, carData->Model)) {
-            card->CarModels.push_back(carData->Model);
+        if (!std::ranges::count(card->CarModels, model)) {
+            card->CarModels.push_back(model);
             isSaveDue = true;
         }
         inventoryItems.push_back(&item);
@@ -113,7 +148,7 @@ void CarUpgradeCardsController::CreateInventory() {
     if (isSaveDue) SaveGame();
 }
 
-void CarUpgradeCardsController::AfterInventoryShow() {
+void CarUpgradeInventory::AfterInventoryShow() {
     CreateInventory();
     auto installed = std::ranges::find_if(inventoryItems, [](auto& item) { return item->IsInstalled(); });
     if (installed == inventoryItems.end()) installed = inventoryItems.begin();
@@ -122,7 +157,7 @@ void CarUpgradeCardsController::AfterInventoryShow() {
 }
 
 // A crate of the market brings some while the list is open.
-void CarUpgradeCardsController::ListNewCards() {
+void CarUpgradeInventory::ListNewCards() {
     if (!selectedSlot || UpgradeRules::GetCards(selectedSlot->slotIndex).Count() == inventoryItems.Count()) return;
     std::string chosen = selectedCard ? selectedCard->Data()->Id : "";
     AfterInventoryShow();
@@ -130,13 +165,13 @@ void CarUpgradeCardsController::ListNewCards() {
     if (same != inventoryItems.end()) OnCardSelect(*same);
 }
 
-void CarUpgradeCardsController::OnCardSelect(Ref<CardPartInventoryContainer> chosen) {
+void CarUpgradeInventory::OnCardSelect(Ref<CardPartInventoryContainer> chosen) {
     selectedCard = chosen;
     for (auto& item : inventoryItems) item->SetSelected(item == chosen);
     RefreshSelectedButtons();
 }
 
-void CarUpgradeCardsController::RefreshSelectedButtons() {
+void CarUpgradeInventory::RefreshSelectedButtons() {
     bool isChosen = selectedCard && selectedSlot;
     context->IsShowBtnUpgradeCard = isChosen;
     context->IsShowInventoryUnintallButton = isChosen && selectedCard->IsInstalled();
@@ -154,13 +189,14 @@ void CarUpgradeCardsController::RefreshSelectedButtons() {
     ShowChangedParams(card);
 }
 
-void CarUpgradeCardsController::UpdateSelectedSlotInfo(const CarCardData& card) {
-    int slot = selectedSlot->slotIndex, own = carData->SlotLevels[slot], needed = DataModelUtils::GetLevel(card);
-    auto price = [&](int level) { return UpgradeRules::GetSlotPrice(*carData, slot, level); };
+void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
+    const CarData& car = Car();
+    int slot = selectedSlot->slotIndex, own = car.SlotLevels[slot], needed = DataModelUtils::GetLevel(card);
+    auto price = [&](int level) { return UpgradeRules::GetSlotPrice(car, slot, level); };
     auto figure = [](int silver) { return silver > 0 ? std::to_string(silver) : ""; };
     bool isLow = own < needed, isInstalled = selectedCard->IsInstalled();
     // The slot of a card that is in the car is high enough.
-    context->ShowSlotUpgrade1Button = !isInstalled && own < UpgradeRules::GetSlotLevelMax(*carData);
+    context->ShowSlotUpgrade1Button = !isInstalled && own < UpgradeRules::GetSlotLevelMax(car);
     context->SlotNextText = LocalizationManager::Get("slot_raise", own + 1);
     context->SlotNextPrice = figure(price(own + 1));
     auto silver = ConfigurationsExtensions::GetConfiguration(ResourceItem(ResourceIdConstants::SILVER, 1));
@@ -170,46 +206,48 @@ void CarUpgradeCardsController::UpdateSelectedSlotInfo(const CarCardData& card) 
     context->SlotCanUpgradeAll = !isInstalled && isLow;
 }
 
-void CarUpgradeCardsController::ShowChangedParams(const Ptr<CarCardData>& card) {
-    if (!card) return techInfoPanel->UpdateContext(*carData);
-    CarData with = *carData;
+void CarUpgradeInventory::ShowChangedParams(const Ptr<CarCardData>& card) {
+    const CarData& car = Car();
+    if (!card) return techInfoPanel->UpdateContext(car);
+    CarData with = car;
     with.UpgradeCards[CarUpgradeCardsConfig::GetSlotIndex(DataModelUtils::GetConfig(*card)->type)] = card->Id;
-    techInfoPanel->UpdateContext(with, *carData);
+    techInfoPanel->UpdateContext(with, car);
 }
 
-void CarUpgradeCardsController::OnCardDrag(const CarCardDragEvent& event) {
+void CarUpgradeInventory::OnCardDrag(const CarCardDragEvent& event) {
     ShowChangedParams(event.state ? event.cardData : selectedCard ? selectedCard->Data() : nullptr);
 }
 
 // ------------------------------------------------------------------------------------------------------------- buttons
 
-void CarUpgradeCardsController::OnClickInstall() {
+void CarUpgradeInventory::OnClickInstall() {
     if (!selectedCard) return;
     std::string id = selectedCard->Data()->Id;
-    if (!selectedCard->IsInstalled()) return UpgradeRules::Install(*carData, id);
-    UpgradeRules::Remove(*carData, id);
+    if (!selectedCard->IsInstalled()) return UpgradeRules::Install(Car(), id);
+    UpgradeRules::Remove(Car(), id);
     CloseInventory();
 }
 
-void CarUpgradeCardsController::OnClickUpgradeSlot(bool upgradeMax) {
+void CarUpgradeInventory::OnClickUpgradeSlot(bool upgradeMax) {
     if (!selectedSlot || (upgradeMax && !selectedCard)) return;
+    CarData& car = Car();
     int slot = selectedSlot->slotIndex;
-    if (!upgradeMax) return void(UpgradeRules::RaiseSlot(*carData, slot, carData->SlotLevels[slot] + 1));
+    if (!upgradeMax) return void(UpgradeRules::RaiseSlot(car, slot, car.SlotLevels[slot] + 1));
     std::string card = selectedCard->Data()->Id;
     int level = DataModelUtils::GetLevel(*selectedCard->Data());
-    if (UpgradeRules::RaiseSlot(*carData, slot, level)) UpgradeRules::Install(*carData, card);
+    if (UpgradeRules::RaiseSlot(car, slot, level)) UpgradeRules::Install(car, card);
 }
 
 // Silver is only paid with a button that tells how much.
-void CarUpgradeCardsController::OnDropInSlot(CardPartInventoryContainer& item, int slotIndex) {
+void CarUpgradeInventory::OnDropInSlot(CardPartInventoryContainer& item, int slotIndex) {
     if (!selectedSlot || selectedSlot->slotIndex != slotIndex) return;
     OnCardSelect(&item);
     const CarCardData& card = *item.Data();
-    bool isFree = UpgradeRules::GetSlotPrice(*carData, slotIndex, DataModelUtils::GetLevel(card)) == 0;
+    bool isFree = UpgradeRules::GetSlotPrice(Car(), slotIndex, DataModelUtils::GetLevel(card)) == 0;
     if (!item.IsInstalled() && isFree) OnClickUpgradeSlot(true);
 }
 
-void CarUpgradeCardsController::OnClickUpgrade() {
+void CarUpgradeInventory::OnClickUpgrade() {
     if (selectedCard)
         UiController::Instance()
             ->ShowDialog<CarCardInfoController>("CarCardInfo")

@@ -31,8 +31,8 @@ void CardInventoryItemDragHandler::Drop() {
 }
 
 void CardInventoryItemDragHandler::OnDropInSlot(int slotIndex) {
-    auto* screen = FindInParents<CarUpgradeCardsController>();
-    if (screen) screen->OnDropInSlot(Object().Get<CardPartInventoryContainer>(), slotIndex);
+    auto* inventory = FindInParents<CarUpgradeInventory>();
+    if (inventory) inventory->OnDropInSlot(Object().Get<CardPartInventoryContainer>(), slotIndex);
 }
 
 void SlotDropHandler::OnDrop(const PointerEvent&) {

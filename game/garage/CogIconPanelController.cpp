@@ -1,11 +1,8 @@
 #include "game/garage/CogIconPanelController.h"
 
 #include "game/data/GlobalData.h"
-#include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
-#include "game/rules/CarDataExtensions.h"
-#include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/ProgressionRules.h"
+#include "game/rules/CarBadge.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/ResourceContainers.h"
 
@@ -17,18 +14,14 @@ FIELDS(CogIconPanelController)
 namespace Names = EventTypeConstants;
 
 void CogIconPanelContext::ShowCog(const CarData& car) {
-    int cog = CarDataExtensions::GetCog(car);
-    auto level = ProgressionRules::GetTechLevelConfig(cog);
-    if (!level) return;
-    auto config = ConfigurationsExtensions::GetStockConfiguration(car);
-    auto blueprint = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->blueprintId, 1));
-    CogIcon = LoadPicture(level->cogImg);
-    ClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*config)->icon);
-    Color1 = ParseColor("#" + level->color1);
-    Color2 = ParseColor("#" + level->color2);
-    ClassColor = RarityUtils::GetRarityColor(blueprint->rarity);
-    Cog = std::to_string(cog);
-    Progress = ProgressionRules::GetTechLevelProgress(cog);
+    const CarBadge badge(car);
+    CogIcon = LoadPicture(badge.levelIcon);
+    ClassIcon = LoadPicture(badge.classIcon);
+    Color1 = badge.levelColor1;
+    Color2 = badge.levelColor2;
+    ClassColor = badge.rarityColor;
+    Cog = std::to_string(badge.cog);
+    Progress = badge.levelProgress;
 }
 
 void CogIconPanelController::UpdateContext() {

@@ -35,11 +35,13 @@ HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, 
          OnClickCarUpgrade, OnClickCarStyling, OnClickStarsUpgrade, OnClickCarlist, OnClickStage, OnClickBuyNewCar,
          OnClickToClaim)
 
+static const std::string& ActiveModel() { return GlobalData::UserProfile->UserProfileData->ActiveCarModel; }
+
 // -------------------------------------------------------------------------------------------------------------- life
 
 Task<> GarageScreenController::Open(std::string model, ScreenType type) {
     auto* ui = UiController::Instance();
-    std::string wanted = model.empty() ? Profile().ActiveCarModel : model;
+    std::string wanted = model.empty() ? ActiveModel() : model;
     auto* open = dynamic_cast<GarageScreenController*>(ui->GetCurrentScreen());
     if (open && open->Type == type) {
         open->UpdateSelectedCar(wanted);

@@ -22,7 +22,6 @@
 namespace Game {
 
 ENUM_VALUES(SettingsDialogCategoryType, Graphics, Audio, Other, Lang, Debug)
-ENUM_VALUES(GraphicsSettingsType, Low, Middle, High, Custom)
 FIELDS(SettingsDialogContext, Category, GraphicsSettings, AntialiasingMenu, AntialiasingTrack, FpsConstraints,
        CarLights, CarShadow, Reflections, ShaderDetails, Exhaust, Skidmarks, Smoke, PostProcess, FogMenu, FogTrack,
        SoundEnabled, AudioEnabled, VibrationEnabled, Language, IsDebug, CurrentTime, Version)
@@ -49,15 +48,11 @@ constexpr std::array GRAPHICS_PRESSETS = {
                     .TargetFrameRate = GameSettings::TARGET_FRAMERATE_MAX},
 };
 
-uint8_t OtherAntialiasing(uint8_t samples) { return samples == 0 ? 2 : 0; }
-
 // By the order of the tree: the group itself knows them only once they have come to life.
 void Choose(const ToggleGroup& group, int index) {
     auto toggles = group.Object().FindAll<Toggle>(true);
     toggles.at(static_cast<size_t>(std::clamp(index, 0, static_cast<int>(toggles.size()) - 1)))->SetOn(true);
 }
-
-std::string OnOrOff(bool value) { return value ? "On" : "Off"; }
 
 }  // namespace
 
@@ -86,21 +81,19 @@ void SettingsDialogController::OnDestroyed() {
 // ------------------------------------------------------------------------------------------------ what is shown
 
 void SettingsDialogController::UpdateUi() {
-    context->AntialiasingMenu = std::to_string(settings->AntialiasingMenu);
-    context->AntialiasingTrack = std::to_string(settings->AntialiasingTrack);
-    context->CarLights = EnumToText(settings->CarLightMode);
-    context->CarShadow = EnumToText(settings->CarShadowMode);
-    context->Exhaust = OnOrOff(settings->ExhaustEnabled);
-    context->Skidmarks = OnOrOff(settings->SkidmarksEnabled);
-    context->Smoke = OnOrOff(settings->SmokeEnabled);
-    context->FogMenu = ToText(Borrow(settings->FogMenuEnabled));
-    context->FogTrack = ToText(Borrow(settings->FogTrackEnabled));
-    context->FpsConstraints = settings->TargetFrameRate == GameSettings::TARGET_FRAMERATE_MAX
-                                  ? "unrestricted"
-                                  : std::to_string(settings->TargetFrameRate);
-    context->ShaderDetails = EnumToText(settings->ShaderDetails);
-    context->Reflections = EnumToText(settings->ReflectionsMode);
-    context->PostProcess = OnOrOff(settings->PostProcess);
+    context->AntialiasingMenu = GraphicsOptions::AntialiasingMenu.text(*settings);
+    context->AntialiasingTrack = GraphicsOptions::AntialiasingTrack.text(*settings);
+    context->CarLights = GraphicsOptions::CarLights.text(*settings);
+    context->CarShadow = GraphicsOptions::CarShadow.text(*settings);
+    context->Exhaust = GraphicsOptions::Exhaust.text(*settings);
+    context->Skidmarks = GraphicsOptions::Skidmarks.text(*settings);
+    context->Smoke = GraphicsOptions::Smoke.text(*settings);
+    context->FogMenu = GraphicsOptions::FogMenu.text(*settings);
+    context->FogTrack = GraphicsOptions::FogTrack.text(*settings);
+    context->FpsConstraints = GraphicsOptions::FrameRate.text(*settings);
+    context->ShaderDetails = GraphicsOptions::ShaderDetails.text(*settings);
+    context->Reflections = GraphicsOptions::Reflections.text(*settings);
+    context->PostProcess = GraphicsOptions::PostProcess.text(*settings);
     context->Version = "v" + Device::ApplicationVersion();
     context->SoundEnabled = !settings->MuteSounds;
     context->AudioEnabled = !settings->MuteAudio;
@@ -137,47 +130,20 @@ void SettingsDialogController::OnGraphicsToggleChanged(int idx) {
 }
 
 void SettingsDialogController::OnResolutionToggleChanged(int idx) {
-    Change(&GameSettings::ResolutionSize, static_cast<ScreenResolutionSize>(idx));
+    Change([idx](GameSettings& live) { live.ResolutionSize = static_cast<ScreenResolutionSize>(idx); });
 }
 
-template <class Owner, class T>
-void SettingsDialogController::Change(T Owner::*field, T value) {
-    SettingsManager::Change(false, [&](GameSettings& live) { live.*field = value; });
+void SettingsDialogController::Change(const std::function<void(GameSettings&)>& change) {
+    SettingsManager::Change(false, change);
     UpdateGraphicsPressetsUI();
     UpdateUi();
 }
 
-void SettingsDialogController::OnCarLightsModeBtnHandler() {
-    Change(&GraphicsPresset::CarLightMode, NextValue(settings->CarLightMode));
-}
-void SettingsDialogController::OnCarShadowModeBtnHandler() {
-    Change(&GraphicsPresset::CarShadowMode, NextValue(settings->CarShadowMode));
-}
-void SettingsDialogController::OnReflectionsBtnHandler() {
-    Change(&GraphicsPresset::ReflectionsMode, NextValue(settings->ReflectionsMode));
-}
-void SettingsDialogController::OnShaderDetailsBtnHandler() {
-    Change(&GraphicsPresset::ShaderDetails, NextValue(settings->ShaderDetails));
-}
-void SettingsDialogController::OnFpsBtnHandler() {
-    bool isLow = settings->TargetFrameRate == GameSettings::TARGET_FRAMERATE_MIN;
-    Change(&GraphicsPresset::TargetFrameRate,
-           isLow ? GameSettings::TARGET_FRAMERATE_MAX : GameSettings::TARGET_FRAMERATE_MIN);
-}
-void SettingsDialogController::OnAntialiasingMenuBtnHandler() {
-    Change(&GraphicsPresset::AntialiasingMenu, OtherAntialiasing(settings->AntialiasingMenu));
-}
-void SettingsDialogController::OnAntialiasingTrackBtnHandler() {
-    Change(&GraphicsPresset::AntialiasingTrack, OtherAntialiasing(settings->AntialiasingTrack));
-}
-void SettingsDialogController::OnFogTrackBtnHandler() { Flip(&GraphicsPresset::FogTrackEnabled); }
-void SettingsDialogController::OnFogMenuBtnHandler() { Flip(&GraphicsPresset::FogMenuEnabled); }
-void SettingsDialogController::OnExhaustBtnHandler() { Flip(&GraphicsPresset::ExhaustEnabled); }
-void SettingsDialogController::OnSkidmarksBtnHandler() { Flip(&GraphicsPresset::SkidmarksEnabled); }
-void SettingsDialogController::OnSmokeBtnHandler() { Flip(&GraphicsPresset::SmokeEnabled); }
-void SettingsDialogController::OnPostProcessBtnHandler() { Flip(&GraphicsPresset::PostProcess); }
-
 // ------------------------------------------------------------------------------------- sound, language and others
+
+void SettingsDialogController::Flip(bool GameSettings::*field) {
+    Change([field](GameSettings& live) { live.*field = !(live.*field); });
+}
 
 void SettingsDialogController::OnSoundBtnHandler() { Flip(&GameSettings::MuteSounds); }
 void SettingsDialogController::OnMusicBtnHandler() { Flip(&GameSettings::MuteAudio); }
@@ -186,7 +152,8 @@ void SettingsDialogController::OnVibrationBtnHandler() { Flip(&GameSettings::Vib
 void SettingsDialogController::OnLanguageBtnHandler() {
     auto& all = LocalizationManager::SupportedLanguages;
     auto current = std::ranges::find(all, LocalizationManager::CurrentLanguage());
-    Change(&GameSettings::Language, all[static_cast<size_t>(current - all.begin() + 1) % all.size()]);
+    int next = all[static_cast<size_t>(current - all.begin() + 1) % all.size()];
+    Change([next](GameSettings& live) { live.Language = next; });
 }
 
 // The panel of the preferences changes the same settings.

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/scene/Context.h"
 #include "engine/ui/DropDown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
-#include "game/data/GameSettings.h"
+#include "game/data/GraphicsOptions.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {
@@ -13,15 +15,6 @@ class AdsCallbackEvent;
 
 enum class SettingsDialogCategoryType { Graphics, Audio, Other, Lang, Debug };
 ENUM(SettingsDialogCategoryType)
-enum class GraphicsSettingsType { Low, Middle, High, Custom };  // custom: like none of the three
-ENUM(GraphicsSettingsType)
-
-// The values of an enumeration, round and round.
-template <class Enumeration>
-Enumeration NextValue(Enumeration value) {
-    int count = static_cast<int>(EnumNames<Enumeration>::List().size());
-    return static_cast<Enumeration>((static_cast<int>(value) + 1) % count);
-}
 
 // Names of values are keys of texts: the dialog shows them in the player's language.
 class SettingsDialogContext : public Context {
@@ -57,19 +50,19 @@ public:
     void OnGraphicsToggleChanged(int idx);
     void OnResolutionToggleChanged(int idx);
 
-    void OnCarLightsModeBtnHandler();
-    void OnCarShadowModeBtnHandler();
-    void OnReflectionsBtnHandler();
-    void OnShaderDetailsBtnHandler();
-    void OnFpsBtnHandler();
-    void OnAntialiasingMenuBtnHandler();
-    void OnAntialiasingTrackBtnHandler();
-    void OnFogTrackBtnHandler();
-    void OnFogMenuBtnHandler();
-    void OnExhaustBtnHandler();
-    void OnSkidmarksBtnHandler();
-    void OnSmokeBtnHandler();
-    void OnPostProcessBtnHandler();
+    void OnCarLightsModeBtnHandler() { Next(GraphicsOptions::CarLights); }
+    void OnCarShadowModeBtnHandler() { Next(GraphicsOptions::CarShadow); }
+    void OnReflectionsBtnHandler() { Next(GraphicsOptions::Reflections); }
+    void OnShaderDetailsBtnHandler() { Next(GraphicsOptions::ShaderDetails); }
+    void OnFpsBtnHandler() { Next(GraphicsOptions::FrameRate); }
+    void OnAntialiasingMenuBtnHandler() { Next(GraphicsOptions::AntialiasingMenu); }
+    void OnAntialiasingTrackBtnHandler() { Next(GraphicsOptions::AntialiasingTrack); }
+    void OnFogTrackBtnHandler() { Next(GraphicsOptions::FogTrack); }
+    void OnFogMenuBtnHandler() { Next(GraphicsOptions::FogMenu); }
+    void OnExhaustBtnHandler() { Next(GraphicsOptions::Exhaust); }
+    void OnSkidmarksBtnHandler() { Next(GraphicsOptions::Skidmarks); }
+    void OnSmokeBtnHandler() { Next(GraphicsOptions::Smoke); }
+    void OnPostProcessBtnHandler() { Next(GraphicsOptions::PostProcess); }
 
     void OnLanguageBtnHandler();
     Task<> OnControlsBtnHandler();  // the ways to steer
@@ -96,12 +89,9 @@ private:
     void UpdateCurrentTime() { UpdateUi(); }
     void UpdateGraphicsPressetsUI();
     void UpdateScreenResolutionUI();
-    template <class Owner, class T>
-    void Change(T Owner::*field, T value);
-    template <class Owner>
-    void Flip(bool Owner::*field) {
-        Change(field, !(*settings.*field));
-    }
+    void Next(const GraphicsOption& option) { Change(option.next); }
+    void Flip(bool GameSettings::*field);
+    void Change(const std::function<void(GameSettings&)>& change);
     void OnDebugModeChanged() { UpdateUi(); }
     void OnAdsAppVideoHandler(const AdsCallbackEvent& event);
     Task<> SyncAndSave();

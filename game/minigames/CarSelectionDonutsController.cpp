@@ -3,16 +3,13 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
-#include "game/frame/ColorUtils.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/CarRenders.h"
-#include "game/rules/CarDataExtensions.h"
-#include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/ProgressionRules.h"
+#include "game/rules/CarBadge.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
@@ -30,14 +27,13 @@ HANDLERS(CarSelectionDonutsController, ToMapHandler)
 
 void CarSelectionDonutsItem::Initialize(const Ptr<CarData>& source) {
     Source = source;
-    Cog = CarDataExtensions::GetCog(*source);
+    const CarBadge badge(*source);
+    Cog = badge.cog;
     Name = LocalizationManager::Get(source->Model);
-    if (auto tier = ProgressionRules::GetTechLevelConfig(Cog)) {
-        ClassIcon = LoadPicture(tier->cogImg);
-        StageColor = ColorUtils::HexToColorRGB(tier->color1);
-        StageColor2 = ColorUtils::HexToColorRGB(tier->color2);
-    }
-    ClassModelIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*source)->icon);
+    ClassIcon = LoadPicture(badge.levelIcon);
+    StageColor = badge.levelColor1;
+    StageColor2 = badge.levelColor2;
+    ClassModelIcon = LoadPicture(badge.classIcon);
     Image = CarRenders::GetCarRender(source);
 }
 

@@ -1,15 +1,13 @@
 #include "game/race/RaceMemberContext.h"
 
 #include "game/data/GlobalData.h"
-#include "game/data/Rarity.h"
-#include "game/frame/ColorUtils.h"
-#include "game/frame/Extensions.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/rules/CarBadge.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/ProgressionRules.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 
@@ -18,20 +16,14 @@ FIELDS(RaceMemberContext, Name, Flag, IsShowFlag, Level, Cog, CogProgress, CogCo
 
 namespace {
 
-Ptr<Sprite> Picture(const std::string& name) { return ResourcesManager::Load<Sprite>("Sprites/{0}", name); }
-
-void ShowRating(RaceMemberContext& row, const CarData& car, int cog) {
-    auto tier = ProgressionRules::GetTechLevelConfig(cog);
-    row.Cog = std::to_string(cog);
-    row.CogProgress = ProgressionRules::GetTechLevelProgress(cog);
-    auto stock = ConfigurationsExtensions::GetStockConfiguration(car);
-    if (auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, stock->blueprintId)) {
-        row.CogColorImage = Picture(blueprint->imageBackground);
-        row.StageColor1 = RarityUtils::GetRarityColor(blueprint->rarity);
-    }
-    row.CarClass = Picture(ConfigurationsExtensions::GetClassConfiguration(car)->icon);
-    row.CogIcon = Picture(tier->cogImg);
-    row.StageColor2 = ColorUtils::HexToColorRGB(tier->color2);
+void ShowRating(RaceMemberContext& row, const CarBadge& badge) {
+    row.Cog = std::to_string(badge.cog);
+    row.CogProgress = badge.levelProgress;
+    row.CogColorImage = LoadPicture(badge.rarityBackground);
+    row.StageColor1 = badge.rarityColor;
+    row.CarClass = LoadPicture(badge.classIcon);
+    row.CogIcon = LoadPicture(badge.levelIcon);
+    row.StageColor2 = badge.levelColor2;
 }
 
 // The game's own pictures are there at once, that of an account arrives later, and a rival's name with it.
@@ -86,7 +78,7 @@ int RaceMemberContext::RatingOf(const RaceMember& member, const RaceData& race) 
 
 void RaceMemberContext::Show(const RaceMember& member, const RaceData& race) {
     ShowDriver(*this, member);
-    ShowRating(*this, *member.CarData, RatingOf(member, race));
+    ShowRating(*this, CarBadge(*member.CarData, RatingOf(member, race)));
 }
 
 }  // namespace Game

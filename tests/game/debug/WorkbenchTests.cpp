@@ -210,6 +210,7 @@ TEST_F(Workbench, TheBenchmarkCountsAndGivesTheSettingsBack) {
     Ptr<GameSettings> players = GlobalData::GameSettings;
     OpenTool("Benchmark and bench");
     ASSERT_TRUE(GameRun::IsOn(ScreenType::Benchmark));
+    Picture("5-benchmark-options");
     Press("Presets/Low");
     Press("Cars/AddBot");
     Press("Benchmark/Start");

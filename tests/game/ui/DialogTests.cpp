@@ -1,3 +1,5 @@
+#include <map>
+
 #include "engine/draw/Quality.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
@@ -5,6 +7,7 @@
 #include "engine/ui/DropDown.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
 #include "game/debug/DebugTools.h"
 #include "game/debug/ShowFullLogController.h"
@@ -85,6 +88,33 @@ TEST_F(Dialogues, APresetChangesTheGraphicsAndKnowsItselfAgain) {
     for (auto next : {CarLightSettingsMode::High, CarLightSettingsMode::Off, CarLightSettingsMode::Low}) {
         Player::Press("Settings/CarLights");
         EXPECT_EQ(Written().CarLightMode, next);
+    }
+}
+
+TEST_F(Dialogues, EachGraphicsOptionGoesRoundByItself) {
+    Open("Settings");
+    SceneObject& rows = Player::Find("Options/Grid");
+    auto read = [&] {
+        std::map<std::string, std::string> texts;
+        for (SceneObject* row : rows.Children())
+            for (Label* label : row->FindAll<Label>()) texts[row->name] += label->GetText() + ";";
+        return texts;
+    };
+    const auto texts = read();
+    const GraphicsPresset usual = Settings();
+    EXPECT_EQ(texts.size(), 13u);
+    for (auto& [row, text] : texts) {
+        rows.FindInParents<ScrollView>()->Reveal(RectTransform::Of(Player::Find("Grid/" + row)));
+        int presses = 0;
+        do {
+            Player::Press("Grid/" + row);
+            auto now = read();
+            EXPECT_EQ(now[row] == text, Settings().ToGraphicsPresset() == usual) << row;
+            now[row] = text;
+            EXPECT_EQ(now, texts) << row;
+        } while (++presses < 3 && Settings().ToGraphicsPresset() != usual);
+        EXPECT_EQ(Settings().ToGraphicsPresset(), usual) << row;
+        EXPECT_GT(presses, 1) << row << " does nothing";
     }
 }
 
