@@ -24,8 +24,7 @@ void ChampionshipLeadersBoardDialogController::Initialize(const Ptr<Championship
     std::ranges::replace(title, '\n', ' ');
     context->Title = title;
     context->IsDebug = GlobalData::IsDebug;
-    context->Points =
-        std::to_string(GlobalData::UserProfile->UserProfileData->GetResource(ResourceIdConstants::CHAMPIONSHIP_POINTS));
+    context->Points = std::to_string(Profile().GetResource(ResourceIdConstants::CHAMPIONSHIP_POINTS));
     UpdateTimer();
     ShowItems();
 }

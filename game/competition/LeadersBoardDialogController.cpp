@@ -136,7 +136,7 @@ void LeadersBoardDialogController::OpenLeaderboard() { GameSocialAccountUtils::S
 
 void LeadersBoardDialogController::OnClickDebugComplete() {
     if (!GlobalData::IsDebug) return;
-    SeasonRecordsData& records = GlobalData::UserProfile->UserProfileData->SeasonRecords;
+    SeasonRecordsData& records = Profile().SeasonRecords;
     int season = CurrentSeason();
     for (const SeasonBoard& one : SeasonBoards::All())
         if (std::ranges::find(records.*one.participated, season) == (records.*one.participated).end())

@@ -28,7 +28,7 @@ CrateCrownSlotContext::CrateCrownSlotContext() {
 
 void CrateCrownSlotController::OnCreated() {
     context = ContextOf<CrateCrownSlotContext>(Object());
-    UserProfileExtensions::ValidateQuests(*GlobalData::UserProfile);
+    UserProfileExtensions::ValidateQuests(User());
 }
 
 void CrateCrownSlotController::OnEnabled() {

@@ -44,8 +44,7 @@ void CrateOpeningSlotController::Initialize(const Ptr<CrateSlotData>& slotData) 
 }
 
 void CrateOpeningSlotController::UpdateCanStart() {
-    context->IsCanStartOpeningProcess =
-        UserProfileExtensions::CheckCanStartOpeningCrateSlot(*GlobalData::UserProfile->UserProfileData);
+    context->IsCanStartOpeningProcess = UserProfileExtensions::CheckCanStartOpeningCrateSlot(Profile());
 }
 
 void CrateOpeningSlotController::UpdateContext() {
@@ -119,8 +118,7 @@ void CrateSlotsPanel::OnDisabled() {
 
 void CrateSlotsPanel::ShowSlots() {
     for (int i = 0; i < cratesPlaces.Count(); ++i) {
-        auto data =
-            First(GlobalData::UserProfile->UserProfileData->CrateSlots, [i](auto& one) { return one.slotIndex == i; });
+        auto data = First(Profile().CrateSlots, [i](auto& one) { return one.slotIndex == i; });
         // The widgets stay: the player may be reading about a crate while the next one arrives.
         auto* shown = cratesPlaces[i]->FindInChildren<CrateOpeningSlotController>();
         if (!shown) shown = &Instantiate(slot, cratesPlaces[i].Get()).Get<CrateOpeningSlotController>();

@@ -54,7 +54,7 @@ Task<> CarUpgradeCardsController::Open(std::string model) {
 void CarUpgradeCardsController::Initialize(const ScreenData&) {
     context = ContextOf<CarUpgradeCardsContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
-    carData = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    carData = UserProfileExtensions::GetActiveCar(User());
     CarContextManager::Instance()->SortCarsList();
     StartTask(Display());
 }
@@ -120,7 +120,7 @@ Task<> CarUpgradeCardsController::UpdateScreenWithNewCar(Ptr<CarData> car) {
 }
 
 void CarUpgradeCardsController::OnActiveCarChanged() {
-    Ptr<CarData> active = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User());
     if (!active || active == carData) return;
     carData = active;
     if (!isInited) return;  // it will be shown
@@ -148,7 +148,7 @@ void CarUpgradeCardsController::UpdateCarListAndInventoryMarkers() {
     context->CarListMarkerCount = CarContextManager::Instance()->CountWaiting(carData->Model);
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
     context->IsShowChangeCarBtn = std::ranges::count_if(cars, [](auto& car) { return car->IsClaimed; }) > 1;
-    context->InventoryMarkerCount = NavigationMarkers::CountCardsToRaise(*GlobalData::UserProfile->UserProfileData);
+    context->InventoryMarkerCount = NavigationMarkers::CountCardsToRaise(Profile());
     context->IsShowInventoryMarker = context->InventoryMarkerCount > 0;
 }
 

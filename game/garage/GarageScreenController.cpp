@@ -35,7 +35,7 @@ HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, 
          OnClickCarUpgrade, OnClickCarStyling, OnClickStarsUpgrade, OnClickCarlist, OnClickStage, OnClickBuyNewCar,
          OnClickToClaim)
 
-static const std::string& ActiveModel() { return GlobalData::UserProfile->UserProfileData->ActiveCarModel; }
+static const std::string& ActiveModel() { return Profile().ActiveCarModel; }
 
 // -------------------------------------------------------------------------------------------------------------- life
 

@@ -61,9 +61,7 @@ void ProfileAndLeaguePanelController::UpdateContext(bool withAni) {
 
 // --------------------------------------------------------------------------------------------------------- player
 
-void ProfileAndLeaguePanelController::UpdatePlayerName() {
-    context->PlayerName = GlobalData::UserProfile->UserProfileData->Nickname;
-}
+void ProfileAndLeaguePanelController::UpdatePlayerName() { context->PlayerName = Profile().Nickname; }
 
 void ProfileAndLeaguePanelController::UpdatePlayerAvatar() {
     context->PlayerFlag = PanelFigures::Avatar();

@@ -10,9 +10,7 @@ namespace Game::FacebookManager {
 
 Ptr<Texture> localUserPic;
 
-static ProfileData* Profile() {
-    return GlobalData::UserProfile ? GlobalData::UserProfile->UserProfileData.Get() : nullptr;
-}
+static ProfileData* Profile() { return GlobalData::UserProfile ? User().UserProfileData.Get() : nullptr; }
 
 static void Forget() {
     localUserPic = nullptr;

@@ -30,7 +30,7 @@ HANDLERS(CrateMissionsController, ClaimPresentHandler, ClaimMainPrizeHandler, Cr
 
 using EventTypeConstants::QUESTS_UPDATED;
 
-static const CrateQuestStateData& State() { return GlobalData::UserProfile->UserProfileData->CrateQuest; }
+static const CrateQuestStateData& State() { return Profile().CrateQuest; }
 
 // ------------------------------------------------------------------------------------------------------------- a quest
 
@@ -129,7 +129,7 @@ void CrateMissionsController::OnQuestsUpdated() {
 }
 
 void CrateMissionsController::ShowItems() {
-    UserProfileExtensions::ValidateQuests(*GlobalData::UserProfile);
+    UserProfileExtensions::ValidateQuests(User());
     itemParent->DestroyChildren();
     for (const auto& quest : State().Quests)
         if (CrateQuests::GetConfig(*quest))

@@ -36,7 +36,7 @@ void MissionsController::OnNewDay() {
 }  // the tasks are renewed after this event
 
 void MissionsController::ShowItems() {
-    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    const ProfileData& profile = Profile();
     List<Ptr<TaskItemContext>> rows;
     for (const auto& task : profile.TimeSlotsTasks) rows.push_back(New<TimeSlotsTasksItemContext>(task));
     for (const auto& task : profile.TimeTasks) rows.push_back(New<TimeTasksItemContext>(task));

@@ -191,10 +191,10 @@ void NavigationPanelController::OnCloseCurrent() {
 // --------------------------------------------------------------------------------------------------------- figures
 
 void NavigationPanelController::UpdateVipStatus() {
-    context->IsVip = UserProfileExtensions::IsSubscriptionActive(*GlobalData::UserProfile);
+    context->IsVip = UserProfileExtensions::IsSubscriptionActive(User());
 }
 
-void NavigationPanelController::UpdateNickname() { context->Name = GlobalData::UserProfile->UserProfileData->Nickname; }
+void NavigationPanelController::UpdateNickname() { context->Name = Profile().Nickname; }
 
 void NavigationPanelController::UpdateExperience() {
     auto level = PanelFigures::LevelAt(PanelFigures::Held("xp"), 1);
@@ -204,14 +204,14 @@ void NavigationPanelController::UpdateExperience() {
 
 void NavigationPanelController::OnAvatarUpdated() {
     context->Avatar = PanelFigures::Avatar();
-    context->PlayerAvatarChangeMarker = NavigationMarkers::IsFlagWaiting(*GlobalData::UserProfile->UserProfileData);
+    context->PlayerAvatarChangeMarker = NavigationMarkers::IsFlagWaiting(Profile());
 }
 
 void NavigationPanelController::UpdateUpgradeMarker() {
     context->CanUpgrade = CarUtils::GetGarageMarker();
     auto* all = CarContextManager::Instance();
     if (all->cars.empty()) all->CreateListCars();
-    context->CarsCount = Format("{0}/{1}", GlobalData::UserProfile->Cars.Count(), all->cars.Count());
+    context->CarsCount = Format("{0}/{1}", User().Cars.Count(), all->cars.Count());
 }
 
 void NavigationPanelController::UpdateMissionsMarker() {
@@ -231,12 +231,12 @@ static bool IsPackNew() {
 void NavigationPanelController::UpdateMarketsMarker() {
     context->SilverAmount = PanelFigures::ColourAmount("silver");
     context->GoldAmount = PanelFigures::ColourAmount("gold");
-    context->MarketMark = NavigationMarkers::IsMarketWaiting(*GlobalData::UserProfile) || IsPackNew();
+    context->MarketMark = NavigationMarkers::IsMarketWaiting(User()) || IsPackNew();
 }
 
 void NavigationPanelController::UpdateRacesMarker() {
     context->RatingSeries = 0;
-    racesMarker = NavigationMarkers::IsRaceWaiting(*GlobalData::UserProfile->UserProfileData);
+    racesMarker = NavigationMarkers::IsRaceWaiting(Profile());
     ShowRacesMarker();
 }
 
