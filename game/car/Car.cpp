@@ -215,7 +215,7 @@ Ptr<Texture> Car::CreateVinylTexture(VinylTargetType target) const {
 // The files go by the model, so a rival's car must not leave any.
 bool Car::IsPlayersOwn() const {
     return GlobalData::UserProfile &&
-           std::ranges::any_of(GlobalData::UserProfile->Cars, [&](auto& own) { return own->Id == carData->Id; });
+           std::ranges::any_of(User().Cars, [&](auto& own) { return own->Id == carData->Id; });
 }
 
 void Car::ApplyVinyls(bool useCache) {

@@ -156,7 +156,7 @@ void PlayerCarCollider::Damage() {
 }
 
 void PlayerCarCollider::CountTraffic() {
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     for (const std::string& subject : {carClassConfig->id, carRarity})
         UserProfileExtensions::UpdateQuestDeltaProgress(profile, "kill_traffic", {"car", subject}, 1);
 }

@@ -140,8 +140,7 @@ Task<> Controller::GetPlayerFinishResults(int slot) {
         Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
         bool isLost = reply && reply->player && reply->player->place == 0 && entry.time > 0;
         if (isLost) {  // its upload never arrived
-            NetworkUtils::UpdateTopPlayerChampTime(id, entry.time,
-                                                   UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+            NetworkUtils::UpdateTopPlayerChampTime(id, entry.time, UserProfileExtensions::GetActiveCar(User()));
             reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
         }
         co_await splash->Hide();

@@ -26,8 +26,7 @@ void Controller::Initialize(const Ptr<ChampionshipConfig>& championship) {
     std::ranges::replace(title, '\n', ' ');
     context->Title = title;
     context->IsDebug = GlobalData::IsDebug;
-    context->Points =
-        std::to_string(GlobalData::UserProfile->UserProfileData->GetResource(ResourceIdConstants::CHAMPIONSHIP_POINTS));
+    context->Points = std::to_string(Profile().GetResource(ResourceIdConstants::CHAMPIONSHIP_POINTS));
     UpdateTimer();
     ShowItems();
 }

@@ -24,7 +24,7 @@ FIELDS(CompeteDialogController)
 HANDLERS(CompeteDialogController, OnClickTournaments, OnClickChampionship, OnClickDuels, OnClickLeaders)
 
 void CompeteContext::Update() {
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     int tournaments = Tournaments::CountWaiting();
     int championships = Championships::CountNew() + Championships::IsPrizeWaiting();
     IsTournamentMarker = tournaments > 0;

@@ -28,8 +28,7 @@ void CompetitionCardSlot::UpdateWith(const EntryRules& rules, const std::string&
     canInstallCards = Entry::CardsFor(rules, slotIndex).Count();
     Type = LocalizationManager::Get(CarUpgradeCardsConfig::GetSlotType(slotIndex));
     CanInstallText = std::to_string(canInstallCards);
-    auto card =
-        First(GlobalData::UserProfile->UserProfileData->CarUpgradeCards, [&](auto& owned) { return owned.Id == id; });
+    auto card = First(Profile().CarUpgradeCards, [&](auto& owned) { return owned.Id == id; });
     auto kind = card ? DataModelUtils::GetConfig(*card) : nullptr;
     HasCard = kind != nullptr;
     CanInstall = !kind && canInstallCards > 0;

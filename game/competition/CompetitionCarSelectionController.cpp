@@ -61,8 +61,7 @@ void CompetitionCarSelectionController::Initialize(const Ptr<Competition>& of, C
     competition = of;
     onChosen = std::move(chosen);
     context->HasPoints = competition->rate.has_value();
-    context->PvpPoints =
-        std::to_string(GlobalData::UserProfile->UserProfileData->GetResource(ResourceIdConstants::PVP_POINTS));
+    context->PvpPoints = std::to_string(Profile().GetResource(ResourceIdConstants::PVP_POINTS));
     FilterCars();
 }
 

@@ -62,7 +62,7 @@ Ptr<SeasonDefaultTopLightData> Controller::LightOf(int entry) const {
 }
 
 std::string Controller::GetDBLevel(int entry) const {
-    const UserData& user = *GlobalData::UserProfile;
+    const UserData& user = User();
     if (entry == Own) return std::to_string(ConfigurationsExtensions::GetLevelCurrent(user)->index);
     auto light = LightOf(entry);
     auto level = light ? ConfigurationsExtensions::GetLevelCurrent(user, light->experience) : nullptr;
@@ -70,14 +70,14 @@ std::string Controller::GetDBLevel(int entry) const {
 }
 
 std::string Controller::GetDBUserName(int entry) const {
-    if (entry == Own) return GlobalData::UserProfile->UserProfileData->Nickname;
+    if (entry == Own) return Profile().Nickname;
     if (entry < users.Count() && !users[entry]->userName.empty()) return users[entry]->userName;
     auto light = LightOf(entry);
     return light ? light->nickname : "UserName";
 }
 
 std::string Controller::GetDBUserFlag(int entry) const {
-    if (entry == Own) return GlobalData::UserProfile->UserProfileData->Flag;
+    if (entry == Own) return Profile().Flag;
     auto light = LightOf(entry);
     std::string flag = light ? light->flag : "";
     bool isKnown =
@@ -86,7 +86,7 @@ std::string Controller::GetDBUserFlag(int entry) const {
 }
 
 CarDataBestShortInfo Controller::OwnCar() const {
-    Ptr<CarData> best = SeasonBoards::BestCar(*GlobalData::UserProfile);
+    Ptr<CarData> best = SeasonBoards::BestCar(User());
     if (!best) return {};
     return {*best, CarDataExtensions::GetCog(best), ConfigurationsExtensions::GetClassConfiguration(*best)->id};
 }

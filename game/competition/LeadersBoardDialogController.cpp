@@ -138,7 +138,7 @@ void Controller::OpenLeaderboard() { GameSocialAccountUtils::ShowLeaderboards();
 
 void Controller::OnClickDebugComplete() {
     if (!GlobalData::IsDebug) return;
-    SeasonRecordsData& records = GlobalData::UserProfile->UserProfileData->SeasonRecords;
+    SeasonRecordsData& records = Profile().SeasonRecords;
     int season = CurrentSeason();
     for (const SeasonBoard& one : SeasonBoards::All())
         if (std::ranges::find(records.*one.participated, season) == (records.*one.participated).end())

@@ -141,13 +141,12 @@ void Controller::UpdateTimer() {
 }
 
 Task<> Controller::ShowCarSelect(Ptr<PvpSlot> slot) {
-    if (!UserProfileExtensions::IsEnoughResources(*GlobalData::UserProfile, slot->rate)) {
+    if (!UserProfileExtensions::IsEnoughResources(User(), slot->rate)) {
         if (Dialogs.ShowShortfall) Dialogs.ShowShortfall(slot->rate.Id, slot->rate.Amount);
         co_return;
     }
-    Ptr<CarData> car =
-        First(GlobalData::UserProfile->Cars, [&](auto& own) { return own.Model == slot->carData->Model; });
-    if (!car) car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> car = First(User().Cars, [&](auto& own) { return own.Model == slot->carData->Model; });
+    if (!car) car = UserProfileExtensions::GetActiveCar(User());
     auto prepare = UiController::Instance()->ShowDialog<CompetitionCarPrepareController>("PvPCarPrepare");
     prepare->Initialize(Competition::Of(slot), car);
     co_await prepare->Wait();

@@ -31,8 +31,7 @@ void SelectTournamentDialogController::Initialize() {
 
 void SelectTournamentDialogController::OnEnabled() {
     context = ContextOf<SelectTournamentDialogContext>(Object());
-    context->CurrentLeagueRatingPoints =
-        UserProfileExtensions::GetResource(*GlobalData::UserProfile, "league_rating_points");
+    context->CurrentLeagueRatingPoints = UserProfileExtensions::GetResource(User(), "league_rating_points");
     if (isInit) UpdateTimer();
     InvokeRepeating(&SelectTournamentDialogController::UpdateTimer, 1, 1);
 }
@@ -63,7 +62,7 @@ void SelectTournamentDialogController::CreateButtonsSeriesTournament() {
     context->TournamentItems.Clear();
     day = GameDateTime::GetLastDayResetTime();
     if (deltaDays == 0) {
-        ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+        ProfileData& profile = Profile();
         Tournaments::UpdateTournamentsData(profile);
         for (auto& data : List<Ptr<TournamentData>>(profile.SeriesTournaments))
             if (auto config = Tournaments::ConfigOf(data->TournamentID)) AddButton(config);
@@ -82,7 +81,7 @@ void SelectTournamentDialogController::AddButton(const Ptr<TournamentConfig>& co
 
 void SelectTournamentDialogController::OnClickTournament(SeriesTournamentButtonItemContext& button) {
     if (dialog) return;
-    GlobalData::UserProfile->UserProfileData->CurrentTournamentID = std::to_string(button.GetConfig()->id);
+    Profile().CurrentTournamentID = std::to_string(button.GetConfig()->id);
     SaveGame();
     for (auto& item : context->TournamentItems)
         if (item.Get() == &button) {

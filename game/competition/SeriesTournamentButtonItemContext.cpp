@@ -19,13 +19,12 @@ HANDLERS(SeriesTournamentButtonItemContext, OnClick)
 void SeriesTournamentButtonItemContext::Initialize(const Ptr<TournamentConfig>& of, int day) {
     config = of;
     deltaDays = day;
-    data = UserProfileExtensions::GetCurrentTournamentData(*GlobalData::UserProfile->UserProfileData,
-                                                           std::to_string(config->id), deltaDays);
+    data = UserProfileExtensions::GetCurrentTournamentData(Profile(), std::to_string(config->id), deltaDays);
     UpdateContext();
 }
 
 void SeriesTournamentButtonItemContext::UpdateContext() {
-    playerLevel = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
+    playerLevel = ConfigurationsExtensions::GetLevelCurrent(User())->index;
     IsUnlocked = playerLevel >= config->userLevel;
     UnlockPoints = LocalizationManager::Get("level_needed", config->userLevel);
     IsStarted = data->IsStarted;

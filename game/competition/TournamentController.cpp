@@ -23,7 +23,7 @@ HANDLERS(TournamentController, OnClickStart, OnClickStartByGold, OnClickNext, On
 
 void TournamentController::Initialize(SelectTournamentDialogController* list,
                                       const Ptr<SeriesTournamentButtonItemContext>& button) {
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     context = ContextOf<TournamentContext>(Object());
     tournamentSelect = list;
     deltaDays = button->DeltaDays();
@@ -55,7 +55,7 @@ void TournamentController::ClearLinks() {
 bool TournamentController::CheckFreeCarsToTournament() const { return !Entry::CarsFor(Entry::Of(*config)).empty(); }
 
 std::string TournamentController::WhyLocked(bool isToday, bool hasCar) const {
-    if (ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index < config->userLevel)
+    if (ConfigurationsExtensions::GetLevelCurrent(User())->index < config->userLevel)
         return LocalizationManager::Get("level_needed", config->userLevel);
     if (!isToday && deltaDays > 0) return "";
     if (!isToday && (deltaDays < 0 || hasCar)) return LocalizationManager::Get("tournament_over");
@@ -64,7 +64,7 @@ std::string TournamentController::WhyLocked(bool isToday, bool hasCar) const {
 
 void TournamentController::UpdateContext() {
     bool hasCar = CheckFreeCarsToTournament(), isToday = Tournaments::IsToday(*config);
-    int level = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
+    int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
     context->IsLocked = !isToday || !hasCar || level < config->userLevel;
     context->LockedAlert = context->IsLocked ? WhyLocked(isToday, hasCar) : "";
     context->IsShowStartAlert = !isToday && deltaDays > 0 && level >= config->userLevel;

@@ -8,10 +8,10 @@ namespace Game {
 FIELDS(DebugServerUtilsDialogController, uidText)
 HANDLERS(DebugServerUtilsDialogController, OnClickResetLeagueRating)
 
-void DebugServerUtilsDialogController::OnCreated() { originUid = GlobalData::UserProfile->UserProfileData->IdRelease; }
+void DebugServerUtilsDialogController::OnCreated() { originUid = Profile().IdRelease; }
 
 void DebugServerUtilsDialogController::OnDisabled() {
-    if (GlobalData::UserProfile) GlobalData::UserProfile->UserProfileData->IdRelease = originUid;
+    if (GlobalData::UserProfile) Profile().IdRelease = originUid;
     EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
 }
 

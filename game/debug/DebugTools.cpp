@@ -73,23 +73,23 @@ void AddResource(const std::string& id, int amount) {
                          "<color=#DAA520><b>{1}</b></color></color>",
                          id, amount),
                   ConsoleChannelType::Resources);
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, amount);
+    UserProfileExtensions::AddResource(User(), id, amount);
     SaveGame();
 }
 
 void RemoveResource(const std::string& id, int amount) {
-    UserProfileExtensions::RemoveResource(*GlobalData::UserProfile, id, amount);
+    UserProfileExtensions::RemoveResource(User(), id, amount);
     SaveGame();
 }
 
 void ShowFullLog() { UiController::Instance()->ShowDialog<ShowFullLogController>("ShowFullLog")->Initialize(); }
 
 void EndRace(bool isWon) {
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     Ptr<RaceData> race = RaceGenerators::GenerateDebugRace("", car, {});
     race->Origin = RaceOrigin::Arena;
     RaceBooking::Book(*race, {.isWon = isWon, .isFinished = isWon});
-    if (isWon) ReservedPrizes::Add(*GlobalData::UserProfile->UserProfileData, {{"lucky_chip", 1}});
+    if (isWon) ReservedPrizes::Add(Profile(), {{"lucky_chip", 1}});
     if (auto* hub = UiController::Instance()->Object().FindInChildren<RecipientReservedPrizesController>())
         hub->CheckReservedPrizes();
 }
@@ -138,7 +138,7 @@ void ShowServerId() {
     auto info = RaceMemberInfo::GeneratePlayer();
     UiController::Instance()
         ->ShowDialog<DebugServerUtilsDialogController>("DebugServerUtils")
-        ->Initialize(GlobalData::UserProfile->UserProfileData->IdRelease, info);
+        ->Initialize(Profile().IdRelease, info);
 }
 
 Task<> ShowAd(AdsType type) {

@@ -211,12 +211,12 @@ Task<> Screen::SelectedCar() {
         co_return;
     }
     CarFilter filter;
-    for (auto& car : GlobalData::UserProfile->Cars) filter.models.push_back(car->Model);
+    for (auto& car : User().Cars) filter.models.push_back(car->Model);
     auto dialog = UiController::Instance()->ShowDialog<RaceCarSelectionController>("RaceCarSelection");
     dialog->Initialize(filter);
     co_await dialog->Wait();
     if (!dialog->Result) co_return;
-    Ptr<CarData> car = First(GlobalData::UserProfile->Cars, [&](auto& own) { return own.Model == dialog->Selected; });
+    Ptr<CarData> car = First(User().Cars, [&](auto& own) { return own.Model == dialog->Selected; });
     SaveDebugRaceData();
     if (debugRaceData.raceType == RaceType::Brake) {  // on a track of its own, alone
         co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);

@@ -11,7 +11,7 @@ FIELDS(EventCarController)
 HANDLERS(EventCarController, OnEngine)
 
 void EventCarController::OnCreated() {
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     Prepare(MapSceneManagerItemType::EVENTS);
     auto* place = EventCarPlaceController::Instance();
     place->ReloadCar(car);

@@ -133,7 +133,7 @@ void Page::OnRestartTimeTasks() {
 
 void Page::OnRefreshEventLuckyChips() {
     Profile().EventLuckyChipsProgress.clear();
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "lucky_chip", 1);
+    UserProfileExtensions::AddResource(User(), "lucky_chip", 1);
     SaveGame();
     MenuDialogs::Tell("debug_done");
 }

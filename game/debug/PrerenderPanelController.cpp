@@ -72,7 +72,7 @@ void Panel::OnSpawn() {
     List<std::string> bots;
     for (auto& bot : GlobalData::Configurations->Bots)
         if (bots.Count() + 1 < setup.transforms.Count()) bots.push_back(bot->id);
-    Ptr<CarData> player = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> player = UserProfileExtensions::GetActiveCar(User());
     editor->SpawnObjects(*RaceGenerators::GenerateDebugRace("", player, bots), setup);
     editor->UpdateCamera(setup);
     editor->prerender->camera->shift = BesideThePanel;

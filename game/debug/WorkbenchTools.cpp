@@ -73,7 +73,7 @@ constexpr WorkbenchTool Tools[] = {
     {"sign_in", [] { Show("Alerts/SocialLogInAlert"); }, TestAccounts::IsOn},
     {"sign_in_failed",
      [] {
-         const std::string& id = GlobalData::UserProfile->UserProfileData->IdRelease;
+         const std::string& id = Profile().IdRelease;
          Show<SocialAuthFailedController>("SocialAuthFailed")->Initialize(id);
      }},
     {"workbench_clock", [] { Show("SSLError"); }},

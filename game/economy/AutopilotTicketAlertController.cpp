@@ -32,7 +32,7 @@ void AutopilotTicketAlertContext::UpdateContext() {
     List<ResourceItem> price = ConfigurationsUtils::ParsePrice({ticket->price}, 0);
     priceTo1 = price.empty() ? Usual : price[0].Amount;
     priceToPack = priceTo1 * pack * (100 - discount) / 100;
-    int gold = UserProfileExtensions::GetResource(*GlobalData::UserProfile, GOLD);
+    int gold = UserProfileExtensions::GetResource(User(), GOLD);
     AutopilotImg = LoadPicture(ticket->image);
     AmountOne = "1";
     AmountPack = std::to_string(pack);

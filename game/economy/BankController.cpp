@@ -32,7 +32,7 @@ void BankController::OnEnabled() {
 void BankController::OnDisabled() { CancelInvoke(); }
 
 void BankController::UpdateProperties() {
-    context->IsSubscriptionActive = UserProfileExtensions::IsSubscriptionActive(*GlobalData::UserProfile);
+    context->IsSubscriptionActive = UserProfileExtensions::IsSubscriptionActive(User());
     context->IsVisibleButtonGetReward = MarketOffers::CanClaimSubscriptionReward();
     bool isClaimed = context->IsSubscriptionActive && !context->IsVisibleButtonGetReward;
     context->RewardIsClaimedText = isClaimed ? LocalizationManager::Get("subscription_reward_is_claimed") : "";
@@ -41,8 +41,8 @@ void BankController::UpdateProperties() {
 void BankController::UpdateTimer() {
     UpdateProperties();
     if (!context->IsSubscriptionActive) return context->SubscriptionTimer = "", void();
-    TimeSpan left = GlobalData::UserProfile->UserProfileData->Bank.SubscriptionActivated +
-                    TimeSpan::FromDays(BankConfig::SUBSCRIPTION_DAYS) - GameDateTime::UtcNow();
+    TimeSpan left = Profile().Bank.SubscriptionActivated + TimeSpan::FromDays(BankConfig::SUBSCRIPTION_DAYS) -
+                    GameDateTime::UtcNow();
     context->SubscriptionTimer =
         LocalizationManager::Get("subscription_rest_time") + " " + TimeUtils::ToLowString(left);
 }

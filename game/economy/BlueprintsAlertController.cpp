@@ -26,7 +26,7 @@ void BlueprintsAlertController::Initialize(const std::string& resID, int need) {
 
 void BlueprintsAlertController::OnClickBuy() {
     if (!IsOpened()) return;  // two fingers buy once
-    auto add = [this] { UserProfileExtensions::AddResource(*GlobalData::UserProfile, bluebrint); };
+    auto add = [this] { UserProfileExtensions::AddResource(User(), bluebrint); };
     if (!Purse::Pay({price}, add)) return;
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
     Close(true);

@@ -27,7 +27,7 @@ FIELDS(CardBoosterContainer, ActiveField, PassiveField, TimerField, durationText
 FIELDS(CardCurrencyContainer, TotalAmountField, TotalAmountImageField)
 FIELDS(CardCrateContainer, LeagueField)
 
-static int Held(const std::string& id) { return UserProfileExtensions::GetResource(*GlobalData::UserProfile, id); }
+static int Held(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
 
 void CardUnknownContainer::Show(const Ref<SceneObject>& marker, bool visible) {
     if (marker) marker->SetActive(visible);
@@ -61,8 +61,7 @@ void CardProgressContainer::ShowProgress(State state, int need) {
 void CardPartContainer::UpdateWith(const Ptr<ResourceConfig>& resource) { UpdateWith(resource->id); }
 
 void CardPartContainer::UpdateWith(const std::string& cardId) {
-    Bind(cardId, First(GlobalData::UserProfile->UserProfileData->CarUpgradeCards,
-                       [&](auto& card) { return card.Id == cardId; }));
+    Bind(cardId, First(Profile().CarUpgradeCards, [&](auto& card) { return card.Id == cardId; }));
 }
 void CardPartContainer::UpdateWith(const Ptr<CarCardData>& data) { Bind(data->Id, data); }
 void CardPartContainer::UpdateWith(const CarCardDataBase& card) { Bind(card.Id, New<CarCardData>(card)); }
@@ -87,7 +86,7 @@ void CardBlueprintContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
     CardContainer::UpdateWith(resource);
     auto config = ConfigurationsExtensions::GetCarOfBlueprint(resource->id);
     if (!config) return;
-    auto car = First(GlobalData::UserProfile->Cars, [&](auto& one) { return one.Model == config->id; });
+    auto car = First(User().Cars, [&](auto& one) { return one.Model == config->id; });
     stars = car ? car->Stars : 0;
     if (StarsField) StarsField->SetValue(stars);
     int need = CarUtils::GetBlueprintsNeed(*config);
@@ -114,8 +113,7 @@ void CardBoosterContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
 void CardBoosterContainer::Refresh() {
     if (!config) return;
     Write(durationText, TimeUtils::ToLowString(TimeSpan::FromSeconds(config->duration)));
-    data = First(GlobalData::UserProfile->UserProfileData->Boosters,
-                 [&](auto& booster) { return booster.Id == config->id; });
+    data = First(Profile().Boosters, [&](auto& booster) { return booster.Id == config->id; });
     Show(ActiveField, static_cast<bool>(data));
     Show(PassiveField, !data);
     UpdateTimer();

@@ -30,7 +30,7 @@ using Controller = CrateCrownSlotController;
 
 void Controller::OnCreated() {
     context = ContextOf<CrateCrownSlotContext>(Object());
-    UserProfileExtensions::ValidateQuests(*GlobalData::UserProfile);
+    UserProfileExtensions::ValidateQuests(User());
 }
 
 void Controller::OnEnabled() {

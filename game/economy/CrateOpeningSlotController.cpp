@@ -43,8 +43,7 @@ void Slot::Initialize(const Ptr<CrateSlotData>& slotData) {
 }
 
 void Slot::UpdateCanStart() {
-    context->IsCanStartOpeningProcess =
-        UserProfileExtensions::CheckCanStartOpeningCrateSlot(*GlobalData::UserProfile->UserProfileData);
+    context->IsCanStartOpeningProcess = UserProfileExtensions::CheckCanStartOpeningCrateSlot(Profile());
 }
 
 void Slot::UpdateContext() {
@@ -118,8 +117,7 @@ void CrateSlotsPanel::OnDisabled() {
 
 void CrateSlotsPanel::ShowSlots() {
     for (int i = 0; i < cratesPlaces.Count(); ++i) {
-        auto data =
-            First(GlobalData::UserProfile->UserProfileData->CrateSlots, [i](auto& one) { return one.slotIndex == i; });
+        auto data = First(Profile().CrateSlots, [i](auto& one) { return one.slotIndex == i; });
         // The widgets stay: the player may be reading about a crate while the next one arrives.
         auto* shown = cratesPlaces[i]->FindInChildren<CrateOpeningSlotController>();
         if (!shown) shown = &Instantiate(slot, cratesPlaces[i].Get()).Get<CrateOpeningSlotController>();

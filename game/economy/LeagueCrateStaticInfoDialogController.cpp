@@ -44,8 +44,7 @@ void Controller::UpdateContent() {
     context->CanGoOn = leagueIndex < LastLeague();
     context->IsCurrentLeague = !context->CanGoBack;
     auto league = First(GlobalData::Configurations->League, [this](auto& entry) { return entry.index == leagueIndex; });
-    int rating =
-        UserProfileExtensions::GetResource(*GlobalData::UserProfile, ResourceIdConstants::LEAGUE_RATING_POINTS);
+    int rating = UserProfileExtensions::GetResource(User(), ResourceIdConstants::LEAGUE_RATING_POINTS);
     context->ProgressInLeague = "+" + std::to_string(league->ratingMin - rating);
     UpdateDiscountTimer();
 }

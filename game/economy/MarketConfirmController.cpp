@@ -64,7 +64,7 @@ void Controller::OnResourcesChanged() {
 
 void Controller::ShowButton(const ResourceConfig& resource) {
     int price = item->PriceFinal();
-    bool isEnough = UserProfileExtensions::IsEnoughResources(*GlobalData::UserProfile, {item->PriceId, price});
+    bool isEnough = UserProfileExtensions::IsEnoughResources(User(), {item->PriceId, price});
     bool isRunning = resource.type == BOOSTER && BoostersUtils::CheckActiveBooster(item->ResourceId);
     bool isOnSale = !item->IsSold && !isRunning;
     const Ref<Button>& shown = price == 0             ? isOnSale ? freeButtonActive : freeButtonNotActive

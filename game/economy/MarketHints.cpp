@@ -19,7 +19,7 @@ void SuggestMarketAlertController::OnNextBtnHandler() {
 void BuyDialogController::Initialize(int price) {
     auto context = ContextOf<BuyDialogContext>(Object());
     context->Price = price;
-    context->Gold = GlobalData::UserProfile->UserProfileData->GetResource("gold");
+    context->Gold = Profile().GetResource("gold");
 }
 
 }  // namespace Game

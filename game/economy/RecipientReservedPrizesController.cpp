@@ -57,7 +57,7 @@ static Task<> ShowLeague(Ref<RecipientReservedPrizesController> hub) {
 void RecipientReservedPrizesController::CheckReservedPrizes() {
     StopAllTasks();
     isPaying = true;  // changes are told by the icons
-    ReservedPrizes::Payout payout = ReservedPrizes::Pay(*GlobalData::UserProfile);
+    ReservedPrizes::Payout payout = ReservedPrizes::Pay(User());
     SetPaying(!payout.IsEmpty());
     isPlacingCrates = !payout.cratesWithoutPlace.empty();
     if (!isPaying) UpdateAll();

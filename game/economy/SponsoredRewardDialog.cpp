@@ -32,7 +32,7 @@ void SponsoredRewardDialog::OnCreated() {
 }
 
 void SponsoredRewardPanel::OnEnabled() {
-    UserProfileExtensions::CheckCarsPassiveReward(*GlobalData::UserProfile);
+    UserProfileExtensions::CheckCarsPassiveReward(User());
     Refresh();
     InvokeRepeating(&SponsoredRewardPanel::Refresh, 1, 1);
 }

@@ -12,7 +12,7 @@ FIELDS(StarterPackController, timer, price, loading, buyButton, newMarker)
 
 void StarterPackController::OnCreated() {
     BankItemButton& bankItem = Object().Get<BankItemButton>();
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     bankItem.productUpdated.push_back([this](const StoreProduct& product) { ShowProduct(product); });
     loading->SetActive(true);
     buyButton->SetActive(false);

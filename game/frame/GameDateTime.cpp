@@ -18,7 +18,7 @@ DateTime UtcNow() {
     return *start + TimeSpan::FromSeconds(Time::Real());
 }
 
-TimeSpan GMToffset() { return GlobalData::UserProfile->UserProfileData->UtcOffset; }
+TimeSpan GMToffset() { return Profile().UtcOffset; }
 DateTime NowTimeZone() { return UtcToTimeZone(UtcNow()); }
 DateTime UtcToTimeZone(DateTime utc) { return utc == DateTime() ? utc : utc + GMToffset(); }
 DateTime TimeZoneToUtc(DateTime zone) { return zone - GMToffset(); }

@@ -11,7 +11,7 @@ namespace Game {
 FIELDS(CarCardInfoController, panel)
 HANDLERS(CarCardInfoController, InstallHandler, UnistallHandler)
 
-static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
+static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(User()); }
 
 void CarCardInfoController::Initialize(const std::string& cardId, bool install, bool byGarage) {
     context = ContextOf<CarCardInfoContext>(Object());

@@ -17,7 +17,7 @@ void CarCardSlotContext::Initialize(int index) {
 
 void CarCardSlotContext::Update() {
     Title = LocalizationManager::Get(CarUpgradeCardsConfig::GetSlotType(SlotIndex));
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     if (!car) return;
     newCardsList.clear();
     IsFilled = !car->UpgradeCards[SlotIndex].empty();

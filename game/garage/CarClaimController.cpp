@@ -52,7 +52,7 @@ void CarClaimController::OnFrame() {
 }
 
 static Ptr<CarData> Owned(const std::string& model) {
-    return First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == model && car.IsActive; });
+    return First(User().Cars, [&](auto& car) { return car.Model == model && car.IsActive; });
 }
 
 // Of the stage.
@@ -74,7 +74,7 @@ Task<> CarClaimController::Show() {
     auto info = New<CarInfoContext>();
     info->Show(*car);
     context->Car = info;
-    context->FirstText = LocalizationManager::Get(GlobalData::UserProfile->Cars.empty() ? "first_car" : "new_car");
+    context->FirstText = LocalizationManager::Get(User().Cars.empty() ? "first_car" : "new_car");
     context->LastText = LocalizationManager::Get("tap_to_garage");
     context->IsReady = !own;
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
@@ -116,7 +116,7 @@ Task<> CarClaimController::OnClickLeave() {
     isClosing = true;
     auto* ui = UiController::Instance();
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    bool isFirst = GlobalData::UserProfile->Cars.Count() < 2;
+    bool isFirst = User().Cars.Count() < 2;
     ui->ShowScreen(isFirst         ? ScreenType::TutorialFirstClaimCar
                    : !Owned(model) ? ScreenType::Map
                                    : ScreenType::CarUpgradeCards,

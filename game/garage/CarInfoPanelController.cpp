@@ -22,7 +22,7 @@ HANDLERS(CarInfoPanelController, OnClickRank)
 
 namespace Names = EventTypeConstants;
 
-static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
+static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(User()); }
 
 void CarInfoPanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
     change(ProfileResourcesChangedEvent::ID, {this, &CarInfoPanelController::OnResourcesUpdated});

@@ -26,7 +26,7 @@ void CarListPanel::Select(const std::string& model) const {
     auto context = ContextOf<CarListPanelContext>(Object());
     for (auto& item : context->Cars) {
         item->IsSelected = item->Source->id == model;
-        item->IsActiveCar = item->Source->id == GlobalData::UserProfile->UserProfileData->ActiveCarModel;
+        item->IsActiveCar = item->Source->id == Profile().ActiveCarModel;
         if (!item->IsSelected) continue;
         if (SceneObject* shown = scroller->FindInChildren<Rows>()->ObjectOf(*item))
             scroller->Reveal(RectTransform::Of(*shown), 8);

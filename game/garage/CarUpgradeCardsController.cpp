@@ -62,7 +62,7 @@ Task<> Controller::Open(std::string model) {
 void Controller::Initialize(const ScreenData&) {
     context = ContextOf<CarUpgradeCardsContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
-    carData = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    carData = UserProfileExtensions::GetActiveCar(User());
     for (auto& slot : slots)
         slot->OnClickFilterAction = [this](CardPartSlotContainer& pressed) { OnClickSlot(pressed); };
     CarContextManager::Instance()->SortCarsList();
@@ -132,7 +132,7 @@ Task<> Controller::UpdateScreenWithNewCar(Ptr<CarData> car) {
 }
 
 void Controller::OnActiveCarChanged() {
-    Ptr<CarData> active = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User());
     if (!active || active == carData) return;
     carData = active;
     if (!isInited) return;  // it will be shown
@@ -161,7 +161,7 @@ void Controller::UpdateCarListAndInventoryMarkers() {
     context->CarListMarkerCount = CarContextManager::Instance()->CountWaiting(carData->Model);
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
     context->IsShowChangeCarBtn = std::ranges::count_if(cars, [](auto& car) { return car->IsClaimed; }) > 1;
-    context->InventoryMarkerCount = NavigationMarkers::CountCardsToRaise(*GlobalData::UserProfile->UserProfileData);
+    context->InventoryMarkerCount = NavigationMarkers::CountCardsToRaise(Profile());
     context->IsShowInventoryMarker = context->InventoryMarkerCount > 0;
 }
 

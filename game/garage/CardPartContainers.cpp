@@ -12,7 +12,7 @@ HANDLERS(CardPartInventoryContainer, OnClick)
 FIELDS(CardPartSlotContainer, slotIndex, card)
 HANDLERS(CardPartSlotContainer, OnClickFilter)
 
-static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
+static Ptr<CarData> ActiveCar() { return UserProfileExtensions::GetActiveCar(User()); }
 
 void CardPartInventoryContainer::UpdateWith(const Ptr<CarCardData>& data, int slot) {
     slotIndex = slot;

@@ -19,7 +19,7 @@ FIELDS(CarClassFilterContext, Icon, IsAll, IsChosen, IsMarker, Marker)
 HANDLERS(CarClassFilterContext, OnClick)
 FIELDS(CarsList, scrollerGrid)
 
-static const std::string& ActiveModel() { return GlobalData::UserProfile->UserProfileData->ActiveCarModel; }
+static const std::string& ActiveModel() { return Profile().ActiveCarModel; }
 
 void CarClassFilterContext::OnClick() { Chosen(); }
 

@@ -11,7 +11,7 @@ void CarsListController::Initialize(const std::string& model) {
     carsList->Initialize(*this);
 }
 void CarsListController::OnStart() {
-    if (carModel.empty()) Initialize(GlobalData::UserProfile->UserProfileData->ActiveCarModel);
+    if (carModel.empty()) Initialize(Profile().ActiveCarModel);
 }
 
 }  // namespace Game

@@ -32,7 +32,7 @@ void CogIconPanelContext::ShowCog(const CarData& car) {
 }
 
 void CogIconPanelController::UpdateContext() {
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     if (car) ContextOf<CogIconPanelContext>(Object())->ShowCog(*car);
 }
 void CogIconPanelController::OnEnabled() {

@@ -37,7 +37,7 @@ HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, 
 
 using Garage = GarageScreenController;
 
-static const std::string& ActiveModel() { return GlobalData::UserProfile->UserProfileData->ActiveCarModel; }
+static const std::string& ActiveModel() { return Profile().ActiveCarModel; }
 
 // -------------------------------------------------------------------------------------------------------------- life
 

@@ -79,7 +79,7 @@ void TestdriveController::UpdateTimer() {
     const ResourceItem& price = TestDrives::GetPrice();
     bool wasRegenerating = context->IsRegenerating;
     context->IsRegenerating = !TestDrives::CanStart();
-    context->Tickets = Format("{0}/{1}", UserProfileExtensions::GetResource(*GlobalData::UserProfile, price.Id),
+    context->Tickets = Format("{0}/{1}", UserProfileExtensions::GetResource(User(), price.Id),
                               UserProfileExtensions::GetRechargableResourceMax(price.Id));
     TimeSpan left = std::max(TimeSpan(), TestDrives::GetTimeToTicket());
     int seconds = static_cast<int>(left.TotalSeconds());

@@ -13,7 +13,7 @@ FIELDS(TuningPrizesPanelController, scroller)
 
 void TuningPrizesPanelController::UpdatePrizes(const std::string& model) {
     auto context = ContextOf<TuningPrizesPanelContext>(Object());
-    bool isOwn = static_cast<bool>(First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == model; }));
+    bool isOwn = static_cast<bool>(First(User().Cars, [&](auto& car) { return car.Model == model; }));
     context->IsShown = isOwn;
     context->TuningPrizes.Clear();
     if (!isOwn) return;

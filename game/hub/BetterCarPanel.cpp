@@ -40,7 +40,7 @@ void BetterCarPanel::Update() {
     auto tell = [](const char* text, const CarData& car) {
         return LocalizationManager::Get(text, LocalizationManager::Get(car.Model), CarDataExtensions::GetCog(car));
     };
-    context->Now = tell("better_car_now", *UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+    context->Now = tell("better_car_now", *UserProfileExtensions::GetActiveCar(User()));
     context->Before = tell("better_car_back", *before);
 }
 

@@ -17,7 +17,7 @@ HANDLERS(ChallengeProgressCratePanelController, UpdateContent, CrateInfoHandler,
 
 void ChallengeProgressCratePanelController::UpdateContent() {
     auto context = ContextOf<ChallengeProgressCratePanelContext>(Object());
-    const int completed = GlobalData::UserProfile->UserProfileData->ChallengesProgress;
+    const int completed = Profile().ChallengesProgress;
     const int totalCount = Challenges::GetWinsNeeded();
     context->Marks.Clear();
     for (int i = 0; i < totalCount; ++i) {

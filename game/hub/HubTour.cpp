@@ -44,14 +44,14 @@ Task<> PlayBoth() {
 }
 
 Ptr<CrateSlotData> OpenCrateSlot() {
-    return First(GlobalData::UserProfile->UserProfileData->CrateSlots, [](auto& slot) { return slot.IsOpen(); });
+    return First(Profile().CrateSlots, [](auto& slot) { return slot.IsOpen(); });
 }
 
 }  // namespace
 
 // Only who has completed the tutorial is offered a tour: he stays there.
 static void CompleteStage() {
-    TutorialStage& stage = GlobalData::UserProfile->UserProfileData->TutorialProgress;
+    TutorialStage& stage = Profile().TutorialProgress;
     stage = TutorialExtensions::GetNext(stage);
     SaveGame();
 }

@@ -121,13 +121,13 @@ void MapArenaScreenController::ListCars() {
     auto* all = CarContextManager::Instance();
     all->SortCarsList();
     cars = all->cars;
-    std::string& active = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
+    std::string& active = Profile().ActiveCarModel;
     std::string wanted = defaultModel.empty() ? active : std::exchange(defaultModel, "");
     auto found = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == wanted; });
     if (found == cars.end()) found = std::ranges::find_if(cars, [](auto& car) { return car->IsClaimed; });
     carIndex = found == cars.end() ? 0 : static_cast<int>(found - cars.begin());
     // Races need a car that is his; the game may have lost the last one.
-    if (UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile)) return;
+    if (UserProfileExtensions::GetActiveCar(User())) return;
     auto own = std::ranges::find_if(cars, [](auto& car) { return car->IsClaimed; });
     if (own != cars.end()) active = (*own)->Source->id;
 }
@@ -219,7 +219,7 @@ void MapArenaScreenController::ShowUpgrades() {
 }
 
 void MapArenaScreenController::ShowMarkers() {
-    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    const ProfileData& profile = Profile();
     context->InventoryMarkerCount = NavigationMarkers::CountCardsToRaise(profile);
     context->IsShowInventoryMarker = context->InventoryMarkerCount > 0;
     context->RaceSponsoredPrizesMarkerCounter = NavigationMarkers::CountMissionsDone(profile);
@@ -227,7 +227,7 @@ void MapArenaScreenController::ShowMarkers() {
     context->CarListMarkerCount = CarContextManager::Instance()->CountWaiting();
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
     context->IsAutoraceOffered = Autoraces::IsOffered(SelectRaceTypeButtonController::ChosenKind());
-    context->AutopilotTickets = UserProfileExtensions::GetResource(*GlobalData::UserProfile, Autoraces::GetPrice().Id);
+    context->AutopilotTickets = UserProfileExtensions::GetResource(User(), Autoraces::GetPrice().Id);
 }
 
 // ----------------------------------------------------------------------------------------------------------- the ways

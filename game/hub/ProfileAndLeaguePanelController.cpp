@@ -63,7 +63,7 @@ void Panel::UpdateContext(bool withAni) {
 
 // --------------------------------------------------------------------------------------------------------- player
 
-void Panel::UpdatePlayerName() { context->PlayerName = GlobalData::UserProfile->UserProfileData->Nickname; }
+void Panel::UpdatePlayerName() { context->PlayerName = Profile().Nickname; }
 
 void Panel::UpdatePlayerAvatar() {
     context->PlayerFlag = PanelFigures::Avatar();

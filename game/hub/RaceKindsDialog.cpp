@@ -19,7 +19,7 @@ void RaceKindsDialog::OnCreated() {
     context = ContextOf<SelectRaceDialogContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
     SeriesUtils::Validate();
-    SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
+    SponsoredMissions::Refresh(Profile());
     for (RaceOrigin kind : Kinds()) {
         auto button = New<RaceTypeButtonItemContext>();
         button->OnSelect = [this](RaceOrigin chosen) { OnSelect(chosen); };
@@ -33,13 +33,13 @@ void RaceKindsDialog::OnEnabled() { InvokeRepeating(&RaceKindsDialog::UpdateTime
 void RaceKindsDialog::OnDisabled() { CancelInvoke(); }
 
 void RaceKindsDialog::UpdateButtonsRace() {
-    SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
+    SponsoredMissions::Refresh(Profile());
     for (auto& button : context->Items) button->UpdateContext();
 }
 
 void RaceKindsDialog::OnClickDebugRefreshMissionsSponsored() {
     if (!GlobalData::IsDebug) return;
-    GlobalData::UserProfile->UserProfileData->MissionsSponsored.clear();
+    Profile().MissionsSponsored.clear();
     UpdateButtonsRace();
 }
 
@@ -53,7 +53,7 @@ void RaceKindsDialog::UpdateTimer() {
 }
 
 void RaceKindsDialog::MarkShown(RaceOrigin kind) {
-    List<std::string>& shown = GlobalData::UserProfile->UserProfileData->ShownRaceOrigin;
+    List<std::string>& shown = Profile().ShownRaceOrigin;
     std::string name = ConvertUtils::ConvertToString(kind);
     if (!Extensions::Contains(shown, name)) shown.push_back(name);
 }

@@ -126,7 +126,7 @@ bool StartOne(const Maker& make, SplashScreenType card, const std::function<void
 bool IsRunning() { return running; }
 
 void Start(RaceOrigin series, Rivals rivals) {
-    bool isFirst = User().UserProfileData->TutorialProgress == TutorialStage::FIRST_RACE;
+    bool isFirst = Profile().TutorialProgress == TutorialStage::FIRST_RACE;
     StartSeries({series, isFirst}, rivals);
 }
 

@@ -28,7 +28,7 @@ Ptr<Sprite> Picture(const std::string& name) { return ResourcesManager::Load<Spr
 }  // namespace
 
 void RaceTypeContext::Show(RaceOrigin kind) {
-    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    const ProfileData& profile = Profile();
     type = kind;
     Title = RaceTexts::ToLocalizationKind(kind);
     std::string name = ConvertUtils::ConvertToString(kind);
@@ -61,7 +61,7 @@ bool RaceTypeContext::IsMissionOver() const {
 // ------------------------------------------------------------------------------------------------------ in a dialog
 
 void RaceTypeButtonItemContext::Initialize(RaceOrigin kind) {
-    IsUnlocked = UserProfileExtensions::IsRaceUnlocked(*GlobalData::UserProfile, kind);
+    IsUnlocked = UserProfileExtensions::IsRaceUnlocked(User(), kind);
     UnlockPoints = std::to_string(UserProfileExtensions::GetRaceUnlockRating(kind));
     type = kind;
     UpdateContext();
@@ -70,7 +70,7 @@ void RaceTypeButtonItemContext::Initialize(RaceOrigin kind) {
 void RaceTypeButtonItemContext::UpdateContext() {
     Show(type);
     IsBarred = !IsUnlocked && !IsUnlockedPrize;
-    IsShowNewMarker = NavigationMarkers::IsKindNew(*GlobalData::UserProfile, type);
+    IsShowNewMarker = NavigationMarkers::IsKindNew(User(), type);
 }
 
 void RaceTypeButtonItemContext::OnClick() {
@@ -81,7 +81,7 @@ void RaceTypeButtonItemContext::OnClick() {
 void RaceTypeButtonItemContext::OnPrize() {
     if (!IsUnlockedPrize) return;
     ResourceItem prize = SponsoredMissions::PrizeOf(*data);
-    SponsoredMissions::Claim(*GlobalData::UserProfile, *data);
+    SponsoredMissions::Claim(User(), *data);
     if (Dialogs.ShowRewards) Dialogs.ShowRewards({prize});
     if (actionUpdateButtons) actionUpdateButtons();
 }

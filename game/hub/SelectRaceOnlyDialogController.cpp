@@ -51,7 +51,7 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
 
 void SelectRaceOnlyDialogController::Remember() const {
     MarkShown(raceType);
-    GlobalData::UserProfile->UserProfileData->LastRaceOrigin = ConvertUtils::ConvertToString(raceType);
+    Profile().LastRaceOrigin = ConvertUtils::ConvertToString(raceType);
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED);
 }

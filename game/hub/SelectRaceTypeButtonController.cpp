@@ -20,7 +20,7 @@ HANDLERS(SelectRaceTypeButtonController, OnClickSelectRaceType)
 
 // What the profile names may come from an older game.
 RaceOrigin SelectRaceTypeButtonController::ChosenKind() {
-    const std::string& last = GlobalData::UserProfile->UserProfileData->LastRaceOrigin;
+    const std::string& last = Profile().LastRaceOrigin;
     for (RaceOrigin kind : RaceKinds::Where(&RaceKind::isHubChoice))
         if (ConvertUtils::ConvertToString(kind) == last) return kind;
     return RaceKinds::First;
@@ -46,7 +46,7 @@ void SelectRaceTypeButtonController::OnDisabled() {
 }
 
 void SelectRaceTypeButtonController::Initialize() {
-    SponsoredMissions::Refresh(*GlobalData::UserProfile->UserProfileData);
+    SponsoredMissions::Refresh(Profile());
     context->Show(ChosenKind());
     UpdateMarker();
 }
@@ -57,10 +57,9 @@ void SelectRaceTypeButtonController::UpdateTimer() {
 }
 
 void SelectRaceTypeButtonController::UpdateMarker() {
-    int level = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
+    int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
     auto isNew = [&](RaceOrigin kind) {
-        return UserProfileExtensions::GetRaceUnlockLevel(kind) <= level &&
-               NavigationMarkers::IsKindNew(*GlobalData::UserProfile, kind);
+        return UserProfileExtensions::GetRaceUnlockLevel(kind) <= level && NavigationMarkers::IsKindNew(User(), kind);
     };
     context->IsShowMarker =
         context->IsUnlockedPrize || std::ranges::any_of(RaceKinds::Where(&RaceKind::isHubChoice), isNew);

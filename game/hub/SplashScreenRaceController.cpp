@@ -27,7 +27,7 @@ std::string Text(const std::string& key) { return LocalizationManager::Get(key);
 int RatingOf(const RaceMember& member, const RaceData& race) {
     if (member.MemberType == RaceMemberType::Player)
         return race.Origin == RaceOrigin::PVP
-                   ? UserProfileExtensions::GetResource(*GlobalData::UserProfile, ResourceIdConstants::PVP_POINTS)
+                   ? UserProfileExtensions::GetResource(User(), ResourceIdConstants::PVP_POINTS)
                    : LeagueUtils::Rating();
     if (member.Info->Rating > 0) return member.Info->Rating;
     float near = static_cast<float>(LeagueUtils::Rating() > 0 ? LeagueUtils::Rating() : Random::Range(5, 15));

@@ -105,7 +105,7 @@ Task<> UserProfileTabController::OnTimeZoneBtnHandler() {
 
 void UserProfileTabController::OnCodeEntered(const std::string& code) {
     if (code.empty()) return;
-    if (UserProfileExtensions::CheckCode(*GlobalData::UserProfile, code))
+    if (UserProfileExtensions::CheckCode(User(), code))
         codeField->SetTextQuietly("");
     else
         MenuDialogs::Tell("profile_code_refused");
@@ -120,7 +120,7 @@ Task<> UserProfileTabController::OnRestoreBtnHandler() {
 
 // The first race once more.
 void UserProfileTabController::OnTutorialBtnHandler() {
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     if (!car) return;
     RaceStarter::Start([car] { return RaceGenerators::GenerateRaceTutorial(car); },
                        SplashScreenType::RACE_CROWD_SERIES);

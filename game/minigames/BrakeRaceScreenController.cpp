@@ -48,7 +48,7 @@ void BrakeRaceScreenController::ForAllEvents(Change change) {
 
 void BrakeRaceScreenController::Initialize(const ScreenData& given) {
     if (auto run = ScreenDataAs<Ptr<BrakeRacesData>>(given)) data = *run;
-    if (!data.car) data.car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    if (!data.car) data.car = UserProfileExtensions::GetActiveCar(User());
     context = ContextOf<BrakeMinigameScreenContext>(Object());
     context->Goal = RaceTexts::ToLocalizationBrakeGoal(data.toWin);
     ForAllEvents(EventManager::AddEventListener);
@@ -190,7 +190,7 @@ Task<> BrakeRaceScreenController::Leave() {
     AudioController::Instance()->StopAll();
     AudioController::Instance()->AudioListenerSetActive(true);
     auto* ui = UiController::Instance();
-    if (std::exchange(GlobalData::UserProfile->RetryCurrentRace, false)) {
+    if (std::exchange(User().RetryCurrentRace, false)) {
         Race().Restart();
         ui->CloseScreen(*this, false);
         ui->ShowScreen(ScreenType::BrakeMinigame);

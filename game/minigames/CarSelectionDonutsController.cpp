@@ -60,7 +60,7 @@ void CarSelectionDonutsController::OnEnabled() {
 }
 
 void CarSelectionDonutsController::MakeItems() {
-    for (auto& car : GlobalData::UserProfile->Cars) {
+    for (auto& car : User().Cars) {
         if (!Extensions::Contains(filter.models, car->Model)) continue;
         auto item = New<CarSelectionDonutsItem>();
         item->Initialize(car);
@@ -90,7 +90,7 @@ Task<> CarSelectionDonutsController::Start(std::string model) {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     SaveGame();
     Ptr<DonutsData> run = RaceGenerators::GenerateRaceDonuts();
-    run->car = First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == model; });
+    run->car = First(User().Cars, [&](auto& car) { return car.Model == model; });
     auto* ui = UiController::Instance();
     ui->CloseScreen(*this, false);
     ui->ShowScreen(ScreenType::Donuts, run);

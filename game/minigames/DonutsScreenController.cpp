@@ -42,7 +42,7 @@ void DonutsScreenController::Initialize(const ScreenData& of) {
     auto given = ScreenDataAs<Ptr<DonutsData>>(of);
     if (given) data = *given;
     data.startMinigameNow = given && given->startMinigameNow;
-    if (!data.car) data.car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    if (!data.car) data.car = UserProfileExtensions::GetActiveCar(User());
     context = ContextOf<DonutsScreenContext>(Object());
     context->DonutsMax = data.toWin;
     context->HoldText = LocalizationManager::Get(Input::HasTouchScreen() ? "donuts_hold" : "donuts_hold_key");

@@ -42,7 +42,7 @@ void AdsManager::OnAdsEventHandler(const AdsEvent& event) {
 void AdsManager::InvokeInterstitial() {
     Tell(Format("WinsForAds counter: <b>{0}/{1}</b> InterstitialCounter: {2}", WinsForAdsCounter + 1, WinsForAds(),
                 InterstitialCounter % 2));
-    bool isPaying = GlobalData::UserProfile->UserProfileData->PurchasesAmount > 0;
+    bool isPaying = Profile().PurchasesAmount > 0;
     if (WinsForAdsCounter >= WinsForAds() - 1 && !isPaying)
         return Show(InterstitialCounter++ % 2 == 0, AdsType::Interstitial);
     CountRequest();

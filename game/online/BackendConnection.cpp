@@ -85,7 +85,7 @@ std::string BackendConnection::Exchange(Request& request, const Cancellation& li
 void BackendConnection::StorePlayerId(const Terms& terms, const std::string& playerId) {
     CallOnMainThread([isRelease = terms.isRelease, sent = terms.playerId, playerId] {
         if (!GlobalData::UserProfile) return;
-        ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+        ProfileData& profile = Profile();
         std::string& stored = isRelease ? profile.IdRelease : profile.IdDebug;
         if (stored == sent) stored = playerId;
     });

@@ -66,7 +66,7 @@ void BankStoreManager::InitiatePurchase(const std::string& productId, const std:
 // The profile notes which purchases it holds, as claimed offers of their own: the store may tell one again.
 static bool Note(const std::string& purchase) {
     if (purchase.empty()) return true;
-    auto& offers = GlobalData::UserProfile->UserProfileData->Bank.SpecialOffers;
+    auto& offers = Profile().Bank.SpecialOffers;
     std::string id = "purchase:" + purchase;
     if (First(offers, [&](const BankSpecialOfferData& one) { return one.ItemId == id; })) return false;
     offers.push_back(New<BankSpecialOfferData>(BankSpecialOfferData{.ItemId = id, .IsClaimed = true}));
@@ -114,7 +114,7 @@ static void MarkClaimed(BankData& bank, const std::string& id) {
 }
 
 void BankStoreManager::AddItem(const BankConfig& item) {
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     List<ResourceItem> prizes;
     if (!item.mainPrize.empty()) ConfigurationsUtils::ParseResource(item.mainPrize, &prizes);
     for (const ResourceItem& prize : ConfigurationsUtils::ParseResources(item.otherPrizes)) prizes.push_back(prize);
@@ -123,7 +123,7 @@ void BankStoreManager::AddItem(const BankConfig& item) {
         profile.Bank.SubscriptionActivated = profile.Bank.SubscriptionClaimed = GameDateTime::UtcNow();
     else if (item.isOneTimeOffer)
         MarkClaimed(profile.Bank, item.id);
-    UserProfileExtensions::AddResources(*GlobalData::UserProfile, prizes);
+    UserProfileExtensions::AddResources(User(), prizes);
     ++profile.PurchasesAmount;
     SaveGame();
 

@@ -80,14 +80,14 @@ bool SetNickname(const std::string& typed) {
     for (char letter : typed)
         if (std::isalnum(static_cast<unsigned char>(letter)) || letter == '_' || letter == '-') name += letter;
     if (name.size() < Shortest) return false;
-    GlobalData::UserProfile->UserProfileData->Nickname = name.substr(0, Longest);
+    Profile().Nickname = name.substr(0, Longest);
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::NICKNAME_CHANGED);
     return true;
 }
 
 void RequestPublicUserPicture(std::function<void(const Ptr<Texture>&)> callback) {
-    const SocialAccountsData& accounts = GlobalData::UserProfile->UserProfileData->SocialAccounts;
+    const SocialAccountsData& accounts = Profile().SocialAccounts;
     if (!IsAuthenticated()) return callback(nullptr);
     if (GetSecondarySocialType(accounts) != SocialNetworkType::FACEBOOK)
         return OutsideServices::Games->Picture(callback);

@@ -21,7 +21,7 @@ int64_t Now() { return (GameDateTime::UtcNow() - DateTime(1970, 1, 1)).ticks / T
 // Others begin a season about where the player begins it.
 BoardCrowd CrowdLikeThePlayer(const std::string& board) {
     using enum EnumLeadersTab;
-    const UserData& user = *GlobalData::UserProfile;
+    const UserData& user = User();
     auto value = [&](EnumLeadersTab tab) { return SeasonBoards::Of(tab).value(user); };
     auto championship = Championships::OfBoard(board);  // where the best car that may enter counts
     int allowed = championship ? Championships::BestCog(*championship) : 0;
@@ -65,7 +65,7 @@ void LocalBackend::Open() {
 
 std::string LocalBackend::Answer(const std::string& message) {
     Open();
-    std::string created = ToText(GlobalData::UserProfile->UserProfileData->Created);
+    std::string created = ToText(Profile().Created);
     if (created != stamp) session = service->Owner(created);
     stamp = created;
     return service->Answer(message, session);

@@ -70,7 +70,7 @@ void NetworkManager::StartRequest(RequestHandler& handler) {
     terms.url = Url();
     terms.isRelease = isRelease;
     if (GlobalData::UserProfile) {
-        const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+        const ProfileData& profile = Profile();
         terms.playerId = isRelease ? profile.IdRelease : profile.IdDebug;
     }
     terms.accountId = GooglePlayGamesManager::AccountId();

@@ -156,7 +156,7 @@ Task<List<Ptr<RaceMember>>> GetSeriesRivals() {
 }
 
 Task<> GenerateSeriesRivalsOnline() {
-    CarBuilding::ClearRivalsTempData(*GlobalData::UserProfile);
+    CarBuilding::ClearRivalsTempData(User());
     List<Ptr<RaceMember>> rivals = co_await GetSeriesRivals();
     SeriesUtils::TakeRivals(std::move(rivals));
 }

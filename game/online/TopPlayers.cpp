@@ -31,7 +31,7 @@ bool CanUpload() {
 }
 
 SeasonDefaultTopLightData LightData(const CarData& car) {
-    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    const ProfileData& profile = Profile();
     SeasonDefaultTopLightData light;
     light.sn_account = New<SocialAccountsData>(profile.SocialAccounts);
     light.flag = profile.Flag;
@@ -44,7 +44,7 @@ SeasonDefaultTopLightData LightData(const CarData& car) {
 
 List<Ptr<CarCardDataBase>> CardsOf(const CarData& car) {
     List<Ptr<CarCardDataBase>> cards;
-    for (auto& card : GlobalData::UserProfile->UserProfileData->CarUpgradeCards)
+    for (auto& card : Profile().CarUpgradeCards)
         if (Extensions::Contains(car.UpgradeCards, card->Id)) cards.push_back(New<CarCardDataBase>(*card));
     return cards;
 }
@@ -103,8 +103,8 @@ void UpdateTopPlayerChampTime(const std::string& championship, float seconds, co
     if (!CanUpload()) return;
     ChampionshipDailyTopHeavyData heavy{car, CardsOf(*car)};
     // A run belongs to the day in which it began: that day's place is paid.
-    auto entry = GlobalData::UserProfile->UserProfileData->ChampionshipSave.find(championship);
-    bool isKnown = entry != GlobalData::UserProfile->UserProfileData->ChampionshipSave.end();
+    auto entry = Profile().ChampionshipSave.find(championship);
+    bool isKnown = entry != Profile().ChampionshipSave.end();
     DateTime start = isKnown ? entry->second.start : GameDateTime::UtcNow();
     NetworkManager::Instance()->StartTask(
         Send(MakeEntry(Championships::BoardOf(championship, start), static_cast<int>(std::lround(seconds * 1000)),

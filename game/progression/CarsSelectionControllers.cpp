@@ -54,7 +54,7 @@ Ptr<CarContext> CarsSelectionController::Offer(const CarConfig& model) {
 
 void CarsSelectionController::ListCars() {
     List<Ptr<CarContext>> offered;
-    for (const auto& car : GlobalData::UserProfile->Cars)
+    for (const auto& car : User().Cars)
         if (auto model = ConfigurationsExtensions::GetStockConfiguration(*car))
             if (auto item = Offer(*model)) offered.push_back(item);
     std::ranges::reverse(offered);  // the newest first among equals
@@ -87,7 +87,7 @@ void ContractCarSelectionController::Initialize(const Ptr<ContractsConfig>& of) 
     context->IsRunning = contract != nullptr;
 }
 
-int ContractCarSelectionController::Places() const { return GlobalData::UserProfile->Cars.Count(); }
+int ContractCarSelectionController::Places() const { return User().Cars.Count(); }
 
 void ContractCarSelectionController::ListCars() {
     for (const auto& model : GlobalData::Configurations->Cars) {

@@ -37,7 +37,7 @@ bool ContractCarItemContext::UpdateProperties() {
         CarClassIcon = LoadPicture("i_plus");
         return true;
     }
-    auto car = First(GlobalData::UserProfile->Cars, [this](auto& own) { return own.Id == carId; });
+    auto car = First(User().Cars, [this](auto& own) { return own.Id == carId; });
     if (!car) return Refuse("ERROR car with id " + carId + " not found");
     if (!ConfigurationsExtensions::GetStockConfiguration(*car)) return RefuseMissing("car " + car->Model);
     auto kind = ConfigurationsExtensions::GetClassConfiguration(*car);

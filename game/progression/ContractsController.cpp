@@ -29,8 +29,7 @@ void ContractItemContext::UpdateProperties() {
     Title = LocalizationManager::Get(config->title);
     Description = LocalizationManager::Get(config->description);
     MoneyPerHour = std::to_string(ContractRules::GetLoot(*config).Amount);
-    FillSlots(ContractCars, contractData ? contractData->carIds : List<std::string>(),
-              GlobalData::UserProfile->Cars.Count(), true);
+    FillSlots(ContractCars, contractData ? contractData->carIds : List<std::string>(), User().Cars.Count(), true);
     UpdateTimeProperties();
 }
 

@@ -31,7 +31,7 @@ HANDLERS(CrateMissionsController, ClaimPresentHandler, ClaimMainPrizeHandler, Cr
 using Controller = CrateMissionsController;
 using EventTypeConstants::QUESTS_UPDATED;
 
-static const CrateQuestStateData& State() { return GlobalData::UserProfile->UserProfileData->CrateQuest; }
+static const CrateQuestStateData& State() { return Profile().CrateQuest; }
 
 // ------------------------------------------------------------------------------------------------------------- a quest
 
@@ -130,7 +130,7 @@ void Controller::OnQuestsUpdated() {
 }
 
 void Controller::ShowItems() {
-    UserProfileExtensions::ValidateQuests(*GlobalData::UserProfile);
+    UserProfileExtensions::ValidateQuests(User());
     itemParent->DestroyChildren();
     for (const auto& quest : State().Quests)
         if (CrateQuests::GetConfig(*quest))

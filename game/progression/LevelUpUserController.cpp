@@ -31,9 +31,9 @@ Task<> Controller::Open(List<ResourceItem> prizes, int, int, int oldXp) {
 void Controller::Initialize(const List<ResourceItem>& granted, int experienceBefore) {
     context = ContextOf<LevelUpUserContext>(Object());
     prizes = granted;
-    newPlayerXP = UserProfileExtensions::GetResource(*GlobalData::UserProfile, ResourceIdConstants::EXPERIENCE);
+    newPlayerXP = UserProfileExtensions::GetResource(User(), ResourceIdConstants::EXPERIENCE);
     playerXP = static_cast<float>(experienceBefore);
-    context->Name = GlobalData::UserProfile->UserProfileData->Nickname;
+    context->Name = Profile().Nickname;
     context->Avatar = PanelFigures::Avatar();
     animation = StartTask(StartAnimation());
 }
@@ -96,7 +96,7 @@ Task<> Controller::StartAnimation() {
 
 // A look ahead: the first reward of the next level.
 void Controller::UpdateNextPrize() {
-    int reached = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
+    int reached = ConfigurationsExtensions::GetLevelCurrent(User())->index;
     List<ResourceItem> ahead;  // none after the last one
     if (reached < GlobalData::Configurations->Levels.Count())
         ahead = UserProfileExtensions::GetPrizesOnNewLevel(reached + 1, reached, false);

@@ -35,7 +35,7 @@ void Controller::OnDisabled() {
 void Controller::OnNewDay() { Invoke(&Controller::ShowItems, 0); }  // the tasks are renewed after this event
 
 void Controller::ShowItems() {
-    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    const ProfileData& profile = Profile();
     List<Ptr<TaskItemContext>> rows;
     for (const auto& task : profile.TimeSlotsTasks) rows.push_back(New<TimeSlotsTasksItemContext>(task));
     for (const auto& task : profile.TimeTasks) rows.push_back(New<TimeTasksItemContext>(task));

@@ -12,7 +12,7 @@ HANDLERS(ChampionshipResultController, OnNextBtnHandler, OnRetryHandler)
 
 // Not when the day has ended during the run.
 static bool IsStillOpen() {
-    auto championship = Championships::ConfigOf(GlobalData::UserProfile->UserProfileData->ChampionshipLastID);
+    auto championship = Championships::ConfigOf(Profile().ChampionshipLastID);
     return championship && Championships::IsOpen(*championship);
 }
 
@@ -35,7 +35,7 @@ void ChampionshipResultController::Initialize(bool isWon, float seconds, float l
 }
 
 void ChampionshipResultController::OnRetryHandler() {
-    GlobalData::UserProfile->RetryCurrentRace = IsStillOpen();
+    User().RetryCurrentRace = IsStillOpen();
     Hide();
 }
 

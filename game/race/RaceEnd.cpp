@@ -88,7 +88,7 @@ Task<> RaceScreenController::ShowResult(RaceFigures figures, Booked booked) {
 
 // Of a championship: what counts is the place among the players of the day.
 Task<> RaceScreenController::ShowTime(RaceFigures figures, float secondsBefore) {
-    const std::string& championship = GlobalData::UserProfile->UserProfileData->ChampionshipLastID;
+    const std::string& championship = Profile().ChampionshipLastID;
     if (figures.isWon && figures.seconds > 0)
         NetworkUtils::UpdateTopPlayerChampTime(championship, figures.seconds, raceData->PlayerMember()->CarData);
     auto dialog = UiController::Instance()->ShowDialog<ChampionshipResultController>("ChampionshipResult");

@@ -31,7 +31,7 @@ HANDLERS(RaceLooseController, Retry, Next, OnClickNextRaceHandler, OnClickNext, 
 namespace {
 
 bool CanUpgradeActiveCar() {
-    const UserData& user = *GlobalData::UserProfile;
+    const UserData& user = User();
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(user);
     if (!car) return false;
     for (int slot = 0; slot < car->UpgradeCards.Count(); ++slot)
@@ -84,7 +84,7 @@ void RaceLooseController::Explain(const std::string& key) {
 void RaceLooseController::ForbidRetry() { context->IsRetryFree = context->IsStreakAtStake = false; }
 void RaceLooseController::InitializeAuto() {
     context->IsAutorace = true;
-    context->CarImage = CarRenders::GetCarRender(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+    context->CarImage = CarRenders::GetCarRender(UserProfileExtensions::GetActiveCar(User()));
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     Appear();
 }
@@ -165,11 +165,11 @@ void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, c
 // --------------------------------------------------------------------------------------------------------- the ways on
 
 void RaceLooseController::Retry() {
-    GlobalData::UserProfile->RetryCurrentRace = true;
+    User().RetryCurrentRace = true;
     Hide();
 }
 void RaceLooseController::OnClickNextRaceHandler() {
-    GlobalData::UserProfile->RetryCurrentRace = true;  // made anew, it is the next one
+    User().RetryCurrentRace = true;  // made anew, it is the next one
     Close(true);
 }
 

@@ -58,12 +58,12 @@ Ptr<Texture2DSourceAwaitable> LoadAvatar(const RaceMember& member) {
 }
 
 void ShowDriver(RaceMemberContext& row, const RaceMember& member) {
-    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    const ProfileData& profile = Profile();
     bool isPlayer = member.MemberType == RaceMemberType::Player;
     const std::string& flag = isPlayer ? profile.Flag : member.Info->Flag;
     row.IsShowFlag = !flag.empty();
     if (!flag.empty()) row.Flag = ResourcesManager::Load<Sprite>("Sprites/Avatars/{0}", flag);
-    auto level = isPlayer ? ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)
+    auto level = isPlayer ? ConfigurationsExtensions::GetLevelCurrent(User())
                           : ConfigurationsExtensions::GetConfiguration(GlobalData::Configurations->Levels,
                                                                        member.Info->Experience);
     row.Level = level ? level->index : 1;
@@ -79,7 +79,7 @@ int RaceMemberContext::RatingOf(const RaceMember& member, const RaceData& race) 
     if (member.MemberType != RaceMemberType::Player || race.Origin != RaceOrigin::Tournament)
         return CarDataExtensions::GetCog(member);
     const CarData& car = *member.CarData;
-    auto run = UserProfileExtensions::GetCurrentTournamentData(*GlobalData::UserProfile->UserProfileData, "", 0);
+    auto run = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
     return CarDataExtensions::CalculateCogPlayer(*ConfigurationsExtensions::GetStockConfiguration(car), car.Stars,
                                                  run->UsedUCards[car.Model]);
 }

@@ -45,11 +45,11 @@ void RaceRewardsController::ShowCrate(const ResourceItem& crate) {
     context->LeagueCrateTitle = LocalizationManager::Get(config->name);
     context->LeagueTitle = LocalizationManager::Get(league ? league->name : "");
     context->CrateImage = ResourcesManager::Load<Sprite>("Sprites/{0}", config->img);
-    context->CanTakeLeagueCrate = GlobalData::UserProfile->UserProfileData->CrateSlots.Count() < CrateSlotsUtils::Slots;
+    context->CanTakeLeagueCrate = Profile().CrateSlots.Count() < CrateSlotsUtils::Slots;
 }
 
 void RaceRewardsController::ShowTournament() {
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     auto config = First(GlobalData::Configurations->Tournament,
                         [&](auto& entry) { return std::to_string(entry.id) == profile.CurrentTournamentID; });
     size_t stage = static_cast<size_t>(UserProfileExtensions::GetCurrentTournamentData(profile, "", 0)->Progress);

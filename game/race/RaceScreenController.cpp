@@ -190,7 +190,7 @@ void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
     } else if (prize.id == RaceBonusPrize::CHIP) {
         Say(LocalizationManager::Get("chips") + " +" + std::to_string(whole));
         chipsCollected += whole;
-        GlobalData::UserProfile->UserProfileData->ReservedPrizes["lucky_chip"] += whole;
+        Profile().ReservedPrizes["lucky_chip"] += whole;
         SaveGame();
     }
 }

@@ -44,7 +44,7 @@ void RaceWinController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car
 
 // The points wait for the hub with the other prizes.
 void RaceWinController::ShowRank() {
-    const UserData& user = *GlobalData::UserProfile;
+    const UserData& user = User();
     const auto& reserved = user.UserProfileData->ReservedPrizes;
     auto added = reserved.find(ResourceIdConstants::EXPERIENCE_CAR);
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(user);

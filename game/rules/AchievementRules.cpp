@@ -11,7 +11,7 @@
 namespace Game::AchievementRules {
 
 Ptr<AchievementItem> GetItem(const std::string& id) {
-    return First(GlobalData::UserProfile->UserProfileData->Achievements, [&](auto& item) { return item.Id == id; });
+    return First(Profile().Achievements, [&](auto& item) { return item.Id == id; });
 }
 
 float GetProgress(const AchievementsConfig& tier, const AchievementItem& item) {
@@ -26,7 +26,7 @@ bool Claim(const AchievementsConfig& tier, AchievementItem& item) {
     if (!IsCurrentTier(tier, item) || GetProgress(tier, item) < 1) return false;
     List<ResourceItem> prizes = ConfigurationsUtils::ParseResources(tier.prize);
     ++item.PrizesReceived;
-    UserProfileExtensions::AddResources(*GlobalData::UserProfile, prizes);
+    UserProfileExtensions::AddResources(User(), prizes);
     for (const ResourceItem& prize : prizes)
         if (prize.Id == ResourceIdConstants::GOLD)
             EventManager::DispatchEvent(

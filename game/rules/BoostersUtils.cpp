@@ -7,7 +7,7 @@
 
 namespace Game::BoostersUtils {
 
-static List<Ptr<BoosterData>>& Owned() { return GlobalData::UserProfile->UserProfileData->Boosters; }
+static List<Ptr<BoosterData>>& Owned() { return Profile().Boosters; }
 static Ptr<BoosterData> Find(const std::string& id) {
     return First(Owned(), [&](auto& entry) { return entry.Id == id; });
 }

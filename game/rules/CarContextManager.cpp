@@ -16,7 +16,7 @@ namespace Game {
 FIELDS(CarContextManager)
 
 Ptr<CarData> CarContextGlobal::GetCarData() const {
-    return First(GlobalData::UserProfile->Cars, [this](const CarData& car) { return car.Model == Source->id; });
+    return First(User().Cars, [this](const CarData& car) { return car.Model == Source->id; });
 }
 
 std::string CarContextGlobal::BlueprintsHint() const {
@@ -34,7 +34,7 @@ void CarContextManager::Update(CarContextGlobal& car) {
     car.IsClaimed = static_cast<bool>(own);
     car.cog = own ? CarDataExtensions::GetCog(own, true)
                   : CarDataExtensions::CalculateCog(config, config.starsDefault, List<Ptr<CarCardData>>());
-    car.BlueprintsHave = UserProfileExtensions::GetResource(*GlobalData::UserProfile, config.blueprintId);
+    car.BlueprintsHave = UserProfileExtensions::GetResource(User(), config.blueprintId);
     car.BlueprintsNeed = CarUtils::GetBlueprintsNeed(config);
     bool isEnough = car.BlueprintsNeed > 0 && car.BlueprintsHave >= car.BlueprintsNeed;
     car.CanClaim = !own && isEnough;

@@ -45,12 +45,11 @@ bool CanLevelUpgrade(const CarData& item, const Ptr<CarLevelConfig>& curLevel) {
     Ptr<CarLevelConfig> level = curLevel ? curLevel : GetLevelCurrent(item);
     if (level->index >= GetLevelMax(item)->index) return false;
     int need = GetLevelNext(item)->minExp - level->minExp;
-    return UserProfileExtensions::GetResource(*GlobalData::UserProfile, ResourceIdConstants::EXPERIENCE_CAR_FREE) >=
-           need;
+    return UserProfileExtensions::GetResource(User(), ResourceIdConstants::EXPERIENCE_CAR_FREE) >= need;
 }
 
 bool CanTechUpgrade(const CarData& item) {
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     return std::ranges::any_of(item.UpgradeCards, [&](const std::string& id) {
         Ptr<CarCardData> card = First(profile.CarUpgradeCards, [&](auto& entry) { return entry.Id == id; });
         if (id.empty() || !card) return false;
@@ -62,15 +61,14 @@ bool CanTechUpgrade(const CarData& item) {
 void AddExperience(CarData& item, int toAdd) {
     item.FinishCount = std::max(0, item.FinishCount + toAdd);
     if (toAdd > 0)
-        UserProfileExtensions::UpdateQuestDeltaProgress(*GlobalData::UserProfile->UserProfileData, "collect",
-                                                        {ResourceIdConstants::EXPERIENCE_CAR},
+        UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "collect", {ResourceIdConstants::EXPERIENCE_CAR},
                                                         static_cast<float>(toAdd));
 }
 
 int GetCarRaceRetryMax(const CarData& item, int maxTickets, const List<std::string>& carModels) {
     int count = 0, better = 0;
     bool before = true;  // among equals the garage's order counts
-    for (const auto& car : GlobalData::UserProfile->Cars) {
+    for (const auto& car : User().Cars) {
         before &= car.Get() != &item;
         if (!std::ranges::count(carModels, car->Model)) continue;
         ++count;
@@ -90,7 +88,7 @@ static bool RemoveUnknownParts(CarData& car) {
 bool Validate(const Ptr<CarData>& car) {
     Ptr<CarConfig> config = GetStockConfiguration(*car);
     if (!config || config->active < 1) {
-        std::erase(GlobalData::UserProfile->Cars, car);
+        std::erase(User().Cars, car);
         return true;
     }
     bool changed = RemoveUnknownParts(*car);

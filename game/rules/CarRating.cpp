@@ -104,7 +104,7 @@ List<Ptr<CarCardData>> Find(const List<std::string>& ids, const List<Ptr<CarCard
     return found;
 }
 
-const List<Ptr<CarCardData>>& PlayersCards() { return GlobalData::UserProfile->UserProfileData->CarUpgradeCards; }
+const List<Ptr<CarCardData>>& PlayersCards() { return Profile().CarUpgradeCards; }
 
 }  // namespace
 

@@ -88,7 +88,7 @@ int GetSkillSortingIndex(const std::string& id) {
 
 bool CanIncreaseSkill(const CarData& item, const CarSkillItem& skill) {
     return skill.Level < GetSkillLevelMax() &&
-           UserProfileExtensions::IsEnoughResources(*GlobalData::UserProfile, GetSkillPrice(item, skill));
+           UserProfileExtensions::IsEnoughResources(User(), GetSkillPrice(item, skill));
 }
 bool CanIncreaseSkill(const CarData& item) {
     return std::ranges::any_of(item.Skills, [&](auto& skill) { return CanIncreaseSkill(item, *skill); });

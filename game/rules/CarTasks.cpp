@@ -65,7 +65,7 @@ List<std::string> GetCarsElsewhere(const Task& task) {
 
 int GetCogSum(const List<std::string>& cars) {
     int sum = 0;
-    for (const auto& car : GlobalData::UserProfile->Cars)
+    for (const auto& car : User().Cars)
         if (Extensions::Contains(cars, car->Id)) sum += CarDataExtensions::GetCog(car);
     return sum;
 }
@@ -81,7 +81,7 @@ bool CanStart(const TimeSlotsTasksData& task, const List<std::string>& cars) {
 template <class Task>
 bool CanStartWithCurrentCars(const Task& task) {
     List<std::string> busy = GetCarsElsewhere(task), free;
-    for (const auto& car : GlobalData::UserProfile->Cars)
+    for (const auto& car : User().Cars)
         if (!Extensions::Contains(busy, car->Id)) free.push_back(car->Id);
     return CanStart(task, free);
 }

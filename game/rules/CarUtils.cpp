@@ -102,11 +102,9 @@ void ApplyRandomRim(CarData& carData, const List<std::string>& rims) {
     if (!std::ranges::count(rims, disk.PartId)) disk.PartId = GetRandom(rims);
 }
 
-static int Blueprints(const std::string& id) {
-    return UserProfileExtensions::GetResource(*GlobalData::UserProfile, id);
-}
+static int Blueprints(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
 static Ptr<CarData> Owned(const CarConfig& config) {
-    return First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == config.id; });
+    return First(User().Cars, [&](auto& car) { return car.Model == config.id; });
 }
 
 bool GetCanClaimCar(const std::string& idBlueprint) {
@@ -139,7 +137,7 @@ bool GetGarageMarker() {
         if (car.IsActive && car.Stars >= config->starsMax) return false;
         return Blueprints(config->blueprintId) >= config->blueprintsPerStar[car.IsActive ? car.Stars : car.Stars - 1];
     };
-    return First(GlobalData::UserProfile->Cars, canRise) || CanClaimCars();
+    return First(User().Cars, canRise) || CanClaimCars();
 }
 
 static Task<> Claim(Ptr<CarConfig> car) {
@@ -160,7 +158,7 @@ bool GetAutoraceResult() {
         chances = {"7", "10"};
     }
     int toWin = ParseInt(chances[0]), races = ParseInt(chances[1]);
-    auto& results = GlobalData::UserProfile->UserProfileData->SeriesAutoraceResults;
+    auto& results = Profile().SeriesAutoraceResults;
     if (std::ssize(results) >= races) results.clear();
     auto wins = std::ranges::count(results, true), losses = std::ranges::count(results, false);
     bool drawn = Random::Range(0, races + 1) <= toWin;

@@ -41,8 +41,7 @@ List<Ptr<ChallengeConfig>> GetToday() {
 }
 
 bool IsUnlocked(const ChallengeConfig& challenge) {
-    return ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index >=
-           DayRotation::GetChallengeUnlockLevel(challenge);
+    return ConfigurationsExtensions::GetLevelCurrent(User())->index >= DayRotation::GetChallengeUnlockLevel(challenge);
 }
 bool IsComplete(const ChallengeConfig& challenge) {
     return Extensions::Contains(Profile().ChallengesComplete, challenge.id);
@@ -67,7 +66,7 @@ Prizes Win(int id) {
             won.crates.push_back({crate, CratesUtils::Open(*crate)});
             continue;
         }
-        UserProfileExtensions::AddResource(*GlobalData::UserProfile, prize);
+        UserProfileExtensions::AddResource(User(), prize);
         won.others.push_back(prize);
     }
     SaveGame();

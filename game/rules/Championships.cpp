@@ -120,8 +120,7 @@ void Take(const std::string& id) {
 std::string CarToBuy(const ChampionshipConfig& championship) {
     EntryRules rules = Entry::Of(championship);
     for (auto& car : GlobalData::Configurations->Cars) {
-        bool isOwned =
-            Extensions::Exists(GlobalData::UserProfile->Cars, [&](auto& own) { return own->Model == car->id; });
+        bool isOwned = Extensions::Exists(User().Cars, [&](auto& own) { return own->Model == car->id; });
         if (car->active > 0 && !isOwned && Entry::AllowsModel(rules, *car)) return car->id;
     }
     return "";

@@ -44,17 +44,17 @@ void TellAnalytics(const CarData& car, int owned) {
 }  // namespace
 
 Ptr<CarData> ClaimRules::GetCarBefore() {
-    UserData& user = *GlobalData::UserProfile;
+    UserData& user = User();
     if (claimed.model.empty() || user.UserProfileData->ActiveCarModel != claimed.model) return nullptr;
     return First(user.Cars, [](const CarData& car) { return car.Model == claimed.before; });
 }
 Ptr<CarData> ClaimRules::GetBetterCarBefore() {
-    Ptr<CarData> before = GetCarBefore(), now = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> before = GetCarBefore(), now = UserProfileExtensions::GetActiveCar(User());
     return before && now && CarDataExtensions::GetCog(before) > CarDataExtensions::GetCog(now) ? before : nullptr;
 }
 
 Ptr<CarData> ClaimRules::Claim(const std::string& model) {
-    UserData& user = *GlobalData::UserProfile;
+    UserData& user = User();
     ProfileData& profile = *user.UserProfileData;
     const CarConfig& config = *GlobalData::Configurations->Cars_dic.at(model);
     Ptr<CarData> car = First(user.Cars, [&](auto& owned) { return owned.Model == model; });
@@ -93,7 +93,7 @@ Ptr<LeagueConfig> LeagueOf(const CarConfig& config) {
 
 int MissingBlueprints(const CarConfig& config) {
     int need = config.blueprintsPerStar[config.starsDefault - 1];
-    return std::max(0, need - UserProfileExtensions::GetResource(*GlobalData::UserProfile, config.blueprintId));
+    return std::max(0, need - UserProfileExtensions::GetResource(User(), config.blueprintId));
 }
 
 }  // namespace
@@ -118,7 +118,7 @@ bool ClaimRules::BuyBlueprints(const CarConfig& config) {
     int missing = MissingBlueprints(config);
     if (!IsLeagueReached(config)) return false;
     if (missing == 0) return true;
-    auto deliver = [&] { UserProfileExtensions::AddResource(*GlobalData::UserProfile, config.blueprintId, missing); };
+    auto deliver = [&] { UserProfileExtensions::AddResource(User(), config.blueprintId, missing); };
     return Purse::Pay({GetPrice(config)}, deliver);
 }
 

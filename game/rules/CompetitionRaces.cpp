@@ -94,10 +94,10 @@ void MakeDragNRace(RaceData& race, const Rivals& rivals, int progress) {
 // ------------------------------------------------------------------------------------------------------- tournament
 
 Rivals GenerateTournamentRivals(const TournamentConfig& tournament, const CarData& player) {
-    CarBuilding::ClearRivalsTempData(*GlobalData::UserProfile);
+    CarBuilding::ClearRivalsTempData(User());
     Rivals rivals;
     while (rivals.Count() < SeriesUtils::botsCount) rivals.push_back(SeriesUtils::GenerateRival(rivals));
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     int won = UserProfileExtensions::GetCurrentTournamentData(profile, "", 0)->Progress;
     float progress = static_cast<float>(won) / static_cast<float>(tournament.prizeSilver.Count());
     SeriesUtils::Tune(rivals, player, won, [&](auto& rival) { rival.ModifyByTournament(tournament, progress); });
@@ -148,7 +148,7 @@ Ptr<RaceData> GeneratePvpRace(const PvpSlot& slot, const Ptr<CarData>& player) {
     constexpr float GhostAhead = 0.0001f;
     auto race = New<RaceData>();
     auto own = RaceMember::Make(player, RaceMemberType::Player);
-    own->Info->Rating = UserProfileExtensions::GetResource(*GlobalData::UserProfile, ResourceIdConstants::PVP_POINTS);
+    own->Info->Rating = UserProfileExtensions::GetResource(User(), ResourceIdConstants::PVP_POINTS);
     auto rival = MakeRival(slot);
     race->Members = {own, rival};
     RaceOrigin kind = RaceKinds::Of(slot).origin;

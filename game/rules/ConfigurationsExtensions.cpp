@@ -121,7 +121,7 @@ Ptr<CarLevelConfig> GetLevelCurrent(const CarData& car) {
 }
 
 Ptr<CarLevelConfig> GetLevelMax(const CarData&) {
-    int index = GetLevelCurrent(*GlobalData::UserProfile)->index;
+    int index = GetLevelCurrent(User())->index;
     Ptr<CarLevelConfig> level = First(Current().CarLevels, [&](auto& entry) { return entry.index == index; });
     return level ? level : Current().CarLevels.back();
 }

@@ -69,7 +69,7 @@ ResourceItem Take(const ContractsConfig& config) {
     auto contract = GetRunning(config);
     if (!contract || GetTimeLeft(config, *contract) > TimeSpan()) return {};
     ResourceItem income(GetLoot(config).Id, GetIncome(config, *contract));
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, income);
+    UserProfileExtensions::AddResource(User(), income);
     std::erase(Profile().Contracts, contract);
     SaveGame();
     return income;

@@ -19,7 +19,7 @@ namespace Names = EventTypeConstants;
 
 namespace {
 
-CrateQuestStateData& State() { return GlobalData::UserProfile->UserProfileData->CrateQuest; }
+CrateQuestStateData& State() { return Profile().CrateQuest; }
 TimeSpan Interval() { return TimeSpan::FromHours(GetConstantInt("quest_add_interval_h")); }
 
 void Open(const char* crateType, const std::function<void()>& mark) {

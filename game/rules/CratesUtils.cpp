@@ -29,7 +29,7 @@ namespace {
 using ResourceTypeConstants::BLUEPRINT;
 using ResourceTypeConstants::UPGRADE_CARD;
 
-int Held(const std::string& id) { return UserProfileExtensions::GetResource(*GlobalData::UserProfile, id); }
+int Held(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
 
 std::string TypeOf(const std::string& id) {
     auto config = ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 0));
@@ -41,7 +41,7 @@ std::string RarityOf(const std::string& id) {
 }
 
 bool IsOwned(const CarConfig& config) {
-    return static_cast<bool>(First(GlobalData::UserProfile->Cars, [&](auto& car) { return car.Model == config.id; }));
+    return static_cast<bool>(First(User().Cars, [&](auto& car) { return car.Model == config.id; }));
 }
 bool IsBlueprintOfNewCar(const std::string& id) {
     if (TypeOf(id) != BLUEPRINT) return false;
@@ -315,7 +315,7 @@ std::string GetLeagueTitle(const LeagueCratesConfig& config) {
 List<ResourceItem> Open(const LeagueCratesConfig& crate, const Ptr<CrateSlotData>& slot) {
     List<ResourceItem> prizes = GenerateRandomPrizes(crate);
     if (slot) std::erase(Profile().CrateSlots, slot);
-    UserProfileExtensions::AddResources(*GlobalData::UserProfile, prizes);
+    UserProfileExtensions::AddResources(User(), prizes);
     UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "open", {"crate", crate.type}, 1);
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);

@@ -29,7 +29,7 @@ int GetCardsNeed(const CarCardDataBase& card) {
 
 UpgradeReadiness IsReadyToUpgrade(const CarCardDataBase& card) {
     Ptr<CarUpgradeCardsConfig> config = GetConfig(card);
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     UpgradeReadiness ready;
     if (!config) return {.isNeedCards = true};
 

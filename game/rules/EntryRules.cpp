@@ -33,7 +33,7 @@ bool CanEnter(const EntryRules& rules, const CarData& car) {
 
 List<Ptr<CarData>> CarsFor(const EntryRules& rules) {
     List<Ptr<CarData>> cars;
-    for (auto& car : GlobalData::UserProfile->Cars)
+    for (auto& car : User().Cars)
         if (CanEnter(rules, *car) && !Extensions::Exists(cars, [&](auto& other) { return other->Model == car->Model; }))
             cars.push_back(car);
     return cars;
@@ -47,7 +47,7 @@ bool AllowsCard(const EntryRules& rules, const CarCardDataBase& card, int slot) 
 
 List<Ptr<CarCardData>> CardsFor(const EntryRules& rules, int slot) {
     List<Ptr<CarCardData>> cards;
-    for (auto& card : GlobalData::UserProfile->UserProfileData->CarUpgradeCards)
+    for (auto& card : Profile().CarUpgradeCards)
         if (AllowsCard(rules, *card, slot)) cards.push_back(card);
     return cards;
 }

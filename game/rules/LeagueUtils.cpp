@@ -14,9 +14,7 @@ static Ptr<LeagueConfig> Last(Match match) {
     return last;
 }
 
-int Rating() {
-    return GlobalData::UserProfile->UserProfileData->GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS);
-}
+int Rating() { return Profile().GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS); }
 
 Ptr<LeagueConfig> GetCurrentLeague() { return GetLeague(Rating()); }
 
@@ -25,7 +23,7 @@ Ptr<LeagueConfig> GetLeague(int leagueRatingPoints) {
 }
 
 CrownCrateProgress GetCrownCrateProgress() {
-    const CrateQuestStateData& state = GlobalData::UserProfile->UserProfileData->CrateQuest;
+    const CrateQuestStateData& state = Profile().CrateQuest;
     CrownCrateProgress progress{0, state.Progress, CrateQuestStateData::MAIN_CRATE_PROGRESS};
     for (const auto& quest : state.Quests) {
         auto config = First(GlobalData::Configurations->Quests, [&](auto& entry) { return entry.id == quest->Id; });

@@ -16,15 +16,15 @@ using ResourceIdConstants::LUCKY_CHIP;
 Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex() {
     const auto& days = GlobalData::Configurations->LuckyCars;
     // With the player's day, as the clock beside them says: who saves chips for a car finds it until then.
-    TimeSpan since = GameDateTime::GetNextDayResetTime() - GlobalData::UserProfile->UserProfileData->Created;
+    TimeSpan since = GameDateTime::GetNextDayResetTime() - Profile().Created;
     if (since.ticks <= 0) return days.front();
     return days[(since.ticks - 1) / TimeSpan::PerDay % days.size()];
 }
 
-static List<int>& Opened() { return GlobalData::UserProfile->UserProfileData->EventLuckyChipsProgress; }
+static List<int>& Opened() { return Profile().EventLuckyChipsProgress; }
 
 int GetTiles() { return ConfigurationsExtensions::GetConstantInt("event_lucky_chips_max_count"); }
-int GetHeld() { return UserProfileExtensions::GetResource(*GlobalData::UserProfile, LUCKY_CHIP); }
+int GetHeld() { return UserProfileExtensions::GetResource(User(), LUCKY_CHIP); }
 int GetPrice() { return Opened().Count() + 1; }
 bool IsOver() { return Opened().Count() >= GetTiles(); }
 bool IsClaimed(int tile) { return std::ranges::find(Opened(), tile) != Opened().end(); }

@@ -12,7 +12,7 @@
 namespace Game::PathToGlory {
 
 static const List<Ptr<PathToGloryConfig>>& Path() { return GlobalData::Configurations->PathToGlory; }
-static List<int>& Claimed() { return GlobalData::UserProfile->UserProfileData->PathToGloryClaimed; }
+static List<int>& Claimed() { return Profile().PathToGloryClaimed; }
 
 int Next(int rating) {
     auto next = std::ranges::find_if(Path(), [=](auto& step) { return step->points > rating; });

@@ -24,7 +24,7 @@ void PayPlacePrizes(const List<ResourceItem>& prizes, const std::function<void()
     }
     Purse::Pay({}, [&] {
         mark();
-        UserProfileExtensions::AddResources(*GlobalData::UserProfile, plain);
+        UserProfileExtensions::AddResources(User(), plain);
     });
     for (Goods& crate : crates)
         if (crate) crate.Give();

@@ -29,7 +29,7 @@ bool OfContracts() {
 
 bool OfTasks() {
     auto isDone = [](auto& task) { return !task->IsConsumed && CarTasks::GetState(*task) == CarTasks::State::Done; };
-    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    const ProfileData& profile = Profile();
     return std::ranges::any_of(profile.TimeSlotsTasks, isDone) || std::ranges::any_of(profile.TimeTasks, isDone);
 }
 

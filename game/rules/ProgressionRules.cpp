@@ -36,7 +36,7 @@ namespace {
 
 constexpr int CogWithoutCars = 20;
 
-const List<Ptr<CarData>>& Cars() { return GlobalData::UserProfile->Cars; }
+const List<Ptr<CarData>>& Cars() { return User().Cars; }
 
 int SumOfActiveCars() {
     if (Cars().empty()) return CogWithoutCars;

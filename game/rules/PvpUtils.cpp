@@ -67,7 +67,7 @@ Ptr<PvpSlot> GetPvpRival(PvpSlotEnum slot) {
     rival->name = NicknameGenerator::GenerateNickname();
     rival->avatar = RandomAvatar();
     rival->flag = NicknameGenerator::GenerateFlag();
-    int level = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
+    int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
     rival->level = std::max(1, level + Random::Range(-1, 2));
     float points = static_cast<float>(Profile().GetResource(ResourceIdConstants::PVP_POINTS));
     rival->pvp_points = static_cast<int>(std::max(10.f, Random::Range(0.8f * points, 1.2f * points))) / 5 * 5;
@@ -79,7 +79,7 @@ Ptr<PvpSlot> GetPvpRival(PvpSlotEnum slot) {
 // --------------------------------------------------------------------------------------------------------------- car
 
 Ptr<CarData> GetCarData(PvpSlotEnum slot) {
-    const List<Ptr<CarData>>& cars = GlobalData::UserProfile->Cars;
+    const List<Ptr<CarData>>& cars = User().Cars;
     Ptr<CarData> like = Extensions::GetRandom(cars);
     if (CountOffered([&](auto& other) { return other.carData && other.carData->Model == like->Model; }))
         like = Extensions::GetRandom(cars);
@@ -146,7 +146,7 @@ int GetRoundBrand(int average) {
 
 PvpAvgCar GetAvgCar(bool log) {
     PvpAvgCar average;
-    for (auto& car : GlobalData::UserProfile->Cars) {
+    for (auto& car : User().Cars) {
         ++average.count;
         average.stars += car->Stars;
         average.rarity += RarityOf(*car);
@@ -237,8 +237,8 @@ bool CheckPvpSlots() {
 }
 
 void MakeOffer() {
-    GlobalData::UserProfile->rivalCarColors.clear();
-    GlobalData::UserProfile->rivalWheelColors.clear();
+    User().rivalCarColors.clear();
+    User().rivalWheelColors.clear();
     Profile().PvpSlots.clear();
     for (PvpSlotEnum slot : {PvpSlotEnum::Slot01, PvpSlotEnum::Slot02, PvpSlotEnum::Slot03})
         Profile().PvpSlots.push_back(GetPvpRival(slot));

@@ -20,7 +20,7 @@ namespace Game::RaceBooking {
 void UpdateRaceResultQuestsAndMissions(bool raceResult, bool finished, const CarData& carData, RaceOrigin, float drift,
                                        float nitro) {
     using namespace MissionsIdsConstants;
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, raceResult ? WIN_RACE : LOOSE_RACE, 1);
     UserProfileExtensions::UpdateAchievementsDeltaProgress(profile, TOTAL_RACES, 1);
 
@@ -76,7 +76,7 @@ void GiveAtOnce(const List<ResourceItem>& prizes, CarData& car) {
         if (prize.Id == EXPERIENCE_CAR)
             CarDataExtensions::AddExperience(car, prize.Amount);
         else
-            UserProfileExtensions::AddResource(*GlobalData::UserProfile, prize);
+            UserProfileExtensions::AddResource(User(), prize);
 }
 
 // After the prizes, which are others for the first race of all.

@@ -53,15 +53,15 @@ namespace {
 
 // Viewed as what others see of the player's cards.
 List<Ptr<CarCardDataBase>> PlayersCards() {
-    auto& cards = GlobalData::UserProfile->UserProfileData->CarUpgradeCards;
+    auto& cards = Profile().CarUpgradeCards;
     return List<Ptr<CarCardDataBase>>(cards.begin(), cards.end());
 }
 
-int Resource(const char* id) { return UserProfileExtensions::GetResource(*GlobalData::UserProfile, id); }
+int Resource(const char* id) { return UserProfileExtensions::GetResource(User(), id); }
 
 // Every rival gets another picture, until all were given.
 std::string NextRivalAvatar() {
-    List<std::string>& given = GlobalData::UserProfile->rivalAvatars;
+    List<std::string>& given = User().rivalAvatars;
     List<std::string> all;
     for (auto& avatar : GlobalData::Configurations->Avatars)
         if (avatar->group == AvatarConfig::AVATAR_GROUP) all.push_back(avatar->name);
@@ -90,7 +90,7 @@ Ptr<RaceMemberInfo> RaceMemberInfo::GenerateBot() {
     info->Flag = NicknameGenerator::GenerateFlag();
     info->UpgradeCards = PlayersCards();
 
-    int own = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
+    int own = ConfigurationsExtensions::GetLevelCurrent(User())->index;
     int level = std::max(1, Random::Range(own - 1, own + 2));
     auto& levels = GlobalData::Configurations->Levels;
     auto config = First(levels, [&](auto& entry) { return entry.index == level; });
@@ -99,7 +99,7 @@ Ptr<RaceMemberInfo> RaceMemberInfo::GenerateBot() {
 }
 
 Ptr<RaceMemberInfo> RaceMemberInfo::GeneratePlayer() {
-    const ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    const ProfileData& profile = Profile();
     auto info = New<RaceMemberInfo>();
     info->Rating = Resource("league_rating_points");
     info->Nickname = profile.Nickname;

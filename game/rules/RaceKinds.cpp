@@ -151,7 +151,7 @@ const RaceKind& Of(const PvpSlot& duel) {
 
 bool HasMinimap(const RaceData& race) {
     if (race.Origin != RaceOrigin::PVP) return Of(race.Origin).hasMinimap;
-    const Ptr<PvpSlot>& duel = GlobalData::UserProfile->UserProfileData->PvpLastSlot;
+    const Ptr<PvpSlot>& duel = Profile().PvpLastSlot;
     return duel && Of(*duel).hasMinimap;
 }
 

@@ -18,8 +18,7 @@ constexpr const char* Rating = "league_rating_points";
 int SilverOfWin(const LeagueConfig& league) {
     constexpr const char* Booster = "booster_silver";
     if (!BoostersUtils::CheckActiveBooster(Booster)) return league.silverWin;
-    auto used =
-        First(GlobalData::UserProfile->UserProfileData->Boosters, [](auto& booster) { return booster.Id == Booster; });
+    auto used = First(Profile().Boosters, [](auto& booster) { return booster.Id == Booster; });
     ++used->UsedInDay;
     used->LastUpdate = GameDateTime::UtcNow();
     SaveGame();
@@ -53,7 +52,7 @@ void GenerateRewardPVP(List<ResourceItem>& prizes, bool result) {
     if (GlobalData::Configurations->Constants_dic.contains("pvpWinLoosePoints"))
         points = ConfigurationsExtensions::GetConstantArray("pvpWinLoosePoints");
     if (!result) return prizes.push_back({"pvp_points", -ParseInt(points[1])});
-    const ResourceItem& stake = GlobalData::UserProfile->UserProfileData->PvpLastSlot->rate;
+    const ResourceItem& stake = Profile().PvpLastSlot->rate;
     prizes.push_back({"pvp_points", ParseInt(points[0])});
     prizes.push_back({stake.Id, 2 * stake.Amount});
 }

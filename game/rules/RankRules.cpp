@@ -17,8 +17,7 @@ namespace {
 const List<Ptr<Rank>>& Ranks() { return GlobalData::Configurations->CarRacingRewards; }
 
 Ptr<SeriesCarRewardData> RecordOf(const CarData& car) {
-    return First(GlobalData::UserProfile->UserProfileData->SeriesCarRewards,
-                 [&](auto& record) { return record.CarModel == car.Model; });
+    return First(Profile().SeriesCarRewards, [&](auto& record) { return record.CarModel == car.Model; });
 }
 
 int PointsBefore(const Rank& rank) { return rank.index < 2 ? 0 : Ranks()[rank.index - 2]->racingPointsMin; }
@@ -66,7 +65,7 @@ int CountWaiting(const CarData& car) {
 }
 
 bool IsAnyWaiting() {
-    return std::ranges::any_of(GlobalData::UserProfile->Cars, [](auto& car) { return CountWaiting(*car) > 0; });
+    return std::ranges::any_of(User().Cars, [](auto& car) { return CountWaiting(*car) > 0; });
 }
 
 bool Claim(const CarData& car, const Rank& rank) {
@@ -74,7 +73,7 @@ bool Claim(const CarData& car, const Rank& rank) {
     const LeagueConfig& league = *LeagueUtils::GetCurrentLeague();
     Goods prizes = CratesUtils::FindPrize(GetPrize(car, rank), league);
     if (!prizes) return false;
-    if (UserProfileExtensions::IsSubscriptionActive(*GlobalData::UserProfile) && !rank.prizeVip.empty())
+    if (UserProfileExtensions::IsSubscriptionActive(User()) && !rank.prizeVip.empty())
         prizes += CratesUtils::FindPrize(rank.prizeVip, league);
     if (!prizes.Give([&] { RecordOf(car)->ClaimedRewards.push_back(rank.index); })) return false;
     EventManager::DispatchEvent(EventTypeConstants::CAR_RANK_UPDATED);

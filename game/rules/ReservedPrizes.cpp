@@ -40,12 +40,12 @@ Ptr<CrateSlotData> PlaceCrate(const std::string& id) {
     auto slot = New<CrateSlotData>();
     slot->Id = id;
     slot->slotIndex = index;
-    GlobalData::UserProfile->UserProfileData->CrateSlots.push_back(slot);
+    Profile().CrateSlots.push_back(slot);
     return slot;
 }
 
 void ForgetCrate(const std::string& id) {
-    auto& waiting = GlobalData::UserProfile->UserProfileData->ReservedPrizes;
+    auto& waiting = Profile().ReservedPrizes;
     auto crate = waiting.find(id);
     if (crate != waiting.end() && --crate->second <= 0) waiting.erase(crate);
     SaveGame();

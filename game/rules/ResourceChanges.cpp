@@ -59,7 +59,7 @@ static void CountCollected(const ResourceConfig& resource, int gain) {
 void ApplyResourceChange(const ProfileResourcesChangedEvent& event) {
     using namespace ResourceIdConstants;
     if (!GlobalData::UserProfile) return;
-    UserData& user = *GlobalData::UserProfile;
+    UserData& user = User();
     const std::string& id = event.ResourceId;
 
     MoveTimer(event);

@@ -12,7 +12,7 @@ namespace Game {
 namespace ResourceTimers {
 
 DateTime GetResourceCooldownTimer(const ResourceRechargeConfig& config) {
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     int amount = profile.GetResource(config.resource);
     auto timer = profile.ResourcesTimers.find(config.resource);
     bool hasTimer = timer != profile.ResourcesTimers.end();

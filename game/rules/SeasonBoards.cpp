@@ -45,7 +45,7 @@ const SeasonBoard Boards[] = {
      GarageCog, &UserData::UpdateGarageCogRank, &SeasonRecordsData::GarageCogSeasonParticipated},
 };
 
-SeasonRecordsData& Records() { return GlobalData::UserProfile->UserProfileData->SeasonRecords; }
+SeasonRecordsData& Records() { return Profile().SeasonRecords; }
 
 }  // namespace
 
@@ -87,7 +87,7 @@ bool IsPrizeWaiting() {
 
 void Take(const SeasonBoard& board, int season) {
     std::erase(Records().*board.participated, season);
-    ForgetEnded(*GlobalData::UserProfile, board, season);  // another entry would be paid again
+    ForgetEnded(User(), board, season);  // another entry would be paid again
     SaveGame();
 }
 

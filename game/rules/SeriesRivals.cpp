@@ -35,7 +35,7 @@ void TakeRivals(List<Ptr<RaceMember>> rivals) {
 List<Ptr<RaceMember>> HandOutRivals() { return std::exchange(botsSeries, {}); }
 
 Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others) {
-    const std::string& active = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
+    const std::string& active = Profile().ActiveCarModel;
     List<Ptr<CarConfig>> free;
     for (auto& car : GlobalData::Configurations->Cars) {
         bool isTaken = First(others, [&](auto& other) { return other.CarData->Model == car->id; }) != nullptr;
@@ -64,7 +64,7 @@ void SortByCog(List<Ptr<RaceMember>>& rivals) {
 }
 
 void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin) {
-    CarBuilding::ClearRivalsTempData(*GlobalData::UserProfile);
+    CarBuilding::ClearRivalsTempData(User());
     List<Ptr<RaceMember>> rivals;
     while (rivals.Count() < botsCount) {
         Ptr<RaceMember> rival = GenerateRival(rivals);

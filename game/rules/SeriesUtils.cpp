@@ -49,7 +49,7 @@ void Validate() {
 }
 
 void ValidateCarPrizes() {
-    for (const auto& car : GlobalData::UserProfile->Cars) {
+    for (const auto& car : User().Cars) {
         if (First(Profile().SeriesCarRewards, [&](auto& reward) { return reward.CarModel == car->Model; })) continue;
         Profile().SeriesCarRewards.push_back(New<SeriesCarRewardData>());
         Profile().SeriesCarRewards.back()->CarModel = car->Model;
@@ -101,7 +101,7 @@ List<std::string> GetAllRacingTourPrizesVIP() {
 }
 
 int GetAdditionalRatingPoints(const std::string& model) {
-    Ptr<CarData> car = First(GlobalData::UserProfile->Cars, [&](auto& own) { return own.Model == model; });
+    Ptr<CarData> car = First(User().Cars, [&](auto& own) { return own.Model == model; });
     int cog = CarDataExtensions::GetCog(car);
     int points = 0;
     for (auto& level : GlobalData::Configurations->CarTechLevels)

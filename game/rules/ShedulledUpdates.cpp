@@ -145,7 +145,7 @@ void StartNewDay() {
     for (const auto& config : Current().ResourcesRecharge)
         if (HasRestoreHours(*config)) TryRestoreResource(*config);
     SeriesUtils::ResetSeriesDonutsLastID();
-    UserProfileExtensions::Validate(*GlobalData::UserProfile);
+    UserProfileExtensions::Validate(User());
     Profile().RewardedAdsTimesDay = 0;
 }
 
@@ -159,7 +159,7 @@ void RefreshSeasonRankings() {
         UserProfileExtensions::SetResource(Profile(), LEAGUE_RATING_POINTS, most);
     UserProfileExtensions::SetResource(Profile(), CHAMPIONSHIP_POINTS, 0);
     Profile().SeasonRecords.LastSeasonUpdated = number;
-    UserData& user = *GlobalData::UserProfile;
+    UserData& user = User();
     user.UpdateCarCogRank = user.UpdateExpRank = user.UpdateGarageCogRank = true;
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);

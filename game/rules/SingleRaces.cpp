@@ -178,7 +178,7 @@ Ptr<DonutsData> GenerateRaceDonuts() {
 
 CarFilter GenerateFilterDonuts() {
     CarFilter filter;
-    for (auto& car : GlobalData::UserProfile->Cars)
+    for (auto& car : User().Cars)
         if (car->IsActive) filter.models.push_back(car->Model);
     return filter;
 }

@@ -13,7 +13,7 @@ namespace Game::SponsoredReward {
 
 static constexpr int MostHours = 12;
 
-static DateTime& Timer() { return GlobalData::UserProfile->UserProfileData->PassiveCarRewardTimer; }
+static DateTime& Timer() { return Profile().PassiveCarRewardTimer; }
 static int ElapsedHours() {
     return static_cast<int>(std::floor((GameDateTime::UtcNow() - Timer()).TotalSeconds() / 3600));
 }
@@ -31,14 +31,14 @@ Payout Pay() {
     int elapsed = ElapsedHours();
     Payout payout{.hours = std::clamp(elapsed, 0, MostHours)};
     float rate = ConfigurationsExtensions::GetConstantFloat("sponsoredRewardPerHour");
-    for (const auto& car : GlobalData::UserProfile->Cars) {
+    for (const auto& car : User().Cars) {
         Share share{.car = car, .rank = GetRank(*car)};
         share.reward = static_cast<int>(std::ceil(rate * static_cast<float>(share.rank * payout.hours)));
         payout.total += share.reward;
         payout.shares.push_back(share);
     }
     std::ranges::stable_sort(payout.shares, std::greater(), &Share::reward);
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, ResourceIdConstants::SILVER, payout.total);
+    UserProfileExtensions::AddResource(User(), ResourceIdConstants::SILVER, payout.total);
     Timer() = Timer() + TimeSpan::FromHours(elapsed);
     SaveGame();
     return payout;

@@ -15,7 +15,7 @@
 namespace Game::StaticCrateRules {
 
 Ptr<CrateStaticSlotData> GetSlot(const std::string& type) {
-    auto& slots = GlobalData::UserProfile->UserProfileData->CrateStaticSlots;
+    auto& slots = Profile().CrateStaticSlots;
     if (auto slot = First(slots, [&](auto& one) { return one.crateType == type; })) return slot;
     slots.push_back(New<CrateStaticSlotData>());
     slots.back()->crateType = type;

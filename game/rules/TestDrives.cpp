@@ -15,14 +15,14 @@ const ResourceItem& GetPrice() {
 }
 
 int GetStep() {
-    int& step = GlobalData::UserProfile->UserProfileData->TestDriveProgress;
+    int& step = Profile().TestDriveProgress;
     if (step < 0 || step >= GlobalData::Configurations->TestDrive.Count()) step = 0;
     return step;
 }
 
 Ptr<TestDriveConfig> Config() { return GlobalData::Configurations->TestDrive[GetStep()]; }
 
-bool CanStart() { return UserProfileExtensions::IsEnoughResources(*GlobalData::UserProfile, GetPrice()); }
+bool CanStart() { return UserProfileExtensions::IsEnoughResources(User(), GetPrice()); }
 
 Ptr<RaceData> MakeRace() { return CanStart() ? RaceGenerators::GenerateRace(Config()) : nullptr; }
 void TakeTicket() {

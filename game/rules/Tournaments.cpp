@@ -62,9 +62,9 @@ void UpdateTournamentsData(ProfileData& profile) {
 }
 
 int CountWaiting() {
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     if (profile.LastTournamentUpdate < GameDateTime::GetLastDayResetTime()) UpdateTournamentsData(profile);
-    int level = ConfigurationsExtensions::GetLevelCurrent(*GlobalData::UserProfile)->index;
+    int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
     auto isWaiting = [&](auto& data) {
         auto config = ConfigOf(data->TournamentID);
         if (!config || config->userLevel > level) return false;

@@ -29,7 +29,7 @@ std::string GetPrize(const std::string& model, int stage) {
 
 void AddTuningPoints(const std::string& model, int points) {
     TuningData& data = GetTuningData(model);
-    bool isVip = UserProfileExtensions::IsSubscriptionActive(*GlobalData::UserProfile);
+    bool isVip = UserProfileExtensions::IsSubscriptionActive(User());
     int before = data.TuningPoints, after = before + points;
     Goods prizes;
     for (auto& stage : GlobalData::Configurations->CarTuningRewards) {

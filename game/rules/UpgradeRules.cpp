@@ -27,7 +27,7 @@ void BeforeChange() {
 }
 void CarsChanged() {
     for (const Ptr<CarData>& car : User().Cars) CarDataExtensions::ClearCogCache(*car);
-    GlobalData::UserProfile->UpdateCarCogRank = GlobalData::UserProfile->UpdateGarageCogRank = true;
+    User().UpdateCarCogRank = User().UpdateGarageCogRank = true;
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
     if (Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User())) TuningUtils::Compare(*active);

@@ -100,7 +100,7 @@ List<ResourceItem> GetPrizesOnNewLevel(int newUserLevel, int oldUserLevel, bool 
             EventManager::DispatchEvent(
                 TelemetryResourceEvent({prize.Id, prize.Amount, "levelup", GameDateTime::UtcNow()}));
     if (addResToPlayer) {
-        AddResources(*GlobalData::UserProfile, prizes);
+        AddResources(User(), prizes);
         SaveGame();
     }
     return prizes;

@@ -155,7 +155,7 @@ Task<> ApplicationManager::LoadProfile(bool online) {
 void ApplicationManager::FinishLoad() {
     UserShedulledUpdatesManager::Instance()->StartUpdating();
     SeriesUtils::Validate();  // who left the game in a race has lost it
-    if (GlobalData::UserProfile->Cars.empty())
+    if (User().Cars.empty())
         ClaimFirstCar();
     else
         UiController::Instance()->ShowScreen(ScreenType::Map);

@@ -45,8 +45,7 @@ void ApplicationManager::OnStart() {
 }
 
 void ApplicationManager::OnSocialAccountChanged() {
-    if (GlobalData::UserProfile)
-        GameSocialAccountUtils::UpdateSocialAccounts(*GlobalData::UserProfile->UserProfileData);
+    if (GlobalData::UserProfile) GameSocialAccountUtils::UpdateSocialAccounts(Profile());
 }
 
 // --------------------------------------------------------------------------------------------- pause, resume, quit

@@ -22,14 +22,14 @@ static void DispatchNewDayEvent() { EventManager::DispatchEvent(EventTypeConstan
 
 void UserShedulledUpdatesManager::StartUpdating() {
     jobs.clear();
-    SeasonBoards::ToUpload(*GlobalData::UserProfile);  // the last run may have ended before it sent them
+    SeasonBoards::ToUpload(User());  // the last run may have ended before it sent them
     ForgetTheFuture();
-    UserProfileExtensions::Validate(*GlobalData::UserProfile);
+    UserProfileExtensions::Validate(User());
     RegenResourcesFirstTime();
     ValidateAchievements();
     if (IsNewDay()) DispatchNewDayEvent();  // it began while the game was closed or asleep
     // The new day comes first: it refills by timers that a unit which regenerates moves on.
-    plannedOffset = GlobalData::UserProfile->UserProfileData->UtcOffset;
+    plannedOffset = Profile().UtcOffset;
     jobs = {{DispatchNewDayEvent, GameDateTime::GetNextDayResetTime, GameDateTime::GetNextDayResetTime()},
             {RegenResourcesEachSecond, InASecond, {}},
             {RestartTimeSlotsTasks, GameDateTime::GetNextDayResetTime, {}},
@@ -45,7 +45,7 @@ void UserShedulledUpdatesManager::StartUpdating() {
 void UserShedulledUpdatesManager::OnFrame() {
     if (jobs.empty() || !GlobalData::UserProfile || !GlobalData::Configurations) return;
     // Days begin at another hour once the player has changed his time zone.
-    if (GlobalData::UserProfile->UserProfileData->UtcOffset != plannedOffset) return StartUpdating();
+    if (Profile().UtcOffset != plannedOffset) return StartUpdating();
     DateTime now = GameDateTime::UtcNow();
     for (size_t i = 0; i < jobs.size(); ++i) {  // a job may start everything anew
         Job& job = jobs[i];

@@ -54,7 +54,7 @@ void TutorialFirstClaimCarScreenController::OnEnabled() {
 
 Task<> TutorialFirstClaimCarScreenController::Display() {
     co_await UiController::LoadScene("Menu");
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_EDIT);
     CarPlaceController::Instance()->CreateCarSynchronously(car);
     StylingScreen::Initialize(car);

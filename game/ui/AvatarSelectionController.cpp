@@ -11,11 +11,11 @@ FIELDS(AvatarItemController, image, selected)
 HANDLERS(AvatarItemController, OnClick)
 FIELDS(AvatarAlertController, Text)
 
-static std::string& Flag() { return GlobalData::UserProfile->UserProfileData->Flag; }
+static std::string& Flag() { return Profile().Flag; }
 
 void AvatarSelectionController::OnStart() {
     StartTask(Build());
-    if (std::exchange(GlobalData::UserProfile->UserProfileData->IsFlagSeen, true)) return;
+    if (std::exchange(Profile().IsFlagSeen, true)) return;
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);  // its mark goes
 }

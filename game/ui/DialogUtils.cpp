@@ -45,7 +45,7 @@ Hold<DialogController> ShowAlertDialogByCurrency(const std::string& resourceId, 
     const char* alert = AlertFor(resourceId);
     if (!alert) return {};
     auto dialog = UiController::Instance()->ShowDialog(alert);
-    int missing = price - UserProfileExtensions::GetResource(*GlobalData::UserProfile, resourceId);
+    int missing = price - UserProfileExtensions::GetResource(User(), resourceId);
     if (auto* silver = dynamic_cast<SilverAlertController*>(dialog.Body())) silver->SetAmount(std::abs(missing));
     if (auto* gold = dynamic_cast<GoldAlertController*>(dialog.Body())) gold->Initialize(std::abs(missing));
     if (auto* chips = dynamic_cast<LuckyChipsAlertController*>(dialog.Body())) chips->Initialize(std::max(1, missing));

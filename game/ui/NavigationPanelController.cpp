@@ -189,11 +189,9 @@ void Panel::OnCloseCurrent() {
 
 // --------------------------------------------------------------------------------------------------------- figures
 
-void Panel::UpdateVipStatus() {
-    context->IsVip = UserProfileExtensions::IsSubscriptionActive(*GlobalData::UserProfile);
-}
+void Panel::UpdateVipStatus() { context->IsVip = UserProfileExtensions::IsSubscriptionActive(User()); }
 
-void Panel::UpdateNickname() { context->Name = GlobalData::UserProfile->UserProfileData->Nickname; }
+void Panel::UpdateNickname() { context->Name = Profile().Nickname; }
 
 void Panel::UpdateExperience() {
     auto level = PanelFigures::LevelAt(PanelFigures::Held("xp"), 1);
@@ -203,14 +201,14 @@ void Panel::UpdateExperience() {
 
 void Panel::OnAvatarUpdated() {
     context->Avatar = PanelFigures::Avatar();
-    context->PlayerAvatarChangeMarker = NavigationMarkers::IsFlagWaiting(*GlobalData::UserProfile->UserProfileData);
+    context->PlayerAvatarChangeMarker = NavigationMarkers::IsFlagWaiting(Profile());
 }
 
 void Panel::UpdateUpgradeMarker() {
     context->CanUpgrade = CarUtils::GetGarageMarker();
     auto* all = CarContextManager::Instance();
     if (all->cars.empty()) all->CreateListCars();
-    context->CarsCount = Format("{0}/{1}", GlobalData::UserProfile->Cars.Count(), all->cars.Count());
+    context->CarsCount = Format("{0}/{1}", User().Cars.Count(), all->cars.Count());
 }
 
 void Panel::UpdateMissionsMarker() {
@@ -230,12 +228,12 @@ static bool IsPackNew() {
 void Panel::UpdateMarketsMarker() {
     context->SilverAmount = PanelFigures::ColourAmount("silver");
     context->GoldAmount = PanelFigures::ColourAmount("gold");
-    context->MarketMark = NavigationMarkers::IsMarketWaiting(*GlobalData::UserProfile) || IsPackNew();
+    context->MarketMark = NavigationMarkers::IsMarketWaiting(User()) || IsPackNew();
 }
 
 void Panel::UpdateRacesMarker() {
     context->RatingSeries = 0;
-    racesMarker = NavigationMarkers::IsRaceWaiting(*GlobalData::UserProfile->UserProfileData);
+    racesMarker = NavigationMarkers::IsRaceWaiting(Profile());
     ShowRacesMarker();
 }
 

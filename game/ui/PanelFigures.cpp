@@ -11,7 +11,7 @@
 
 namespace Game::PanelFigures {
 
-int Held(const std::string& resource) { return UserProfileExtensions::GetResource(*GlobalData::UserProfile, resource); }
+int Held(const std::string& resource) { return UserProfileExtensions::GetResource(User(), resource); }
 
 std::string ColourAmount(const std::string& resource) {
     auto& all = GlobalData::Configurations->Resources;
@@ -20,9 +20,7 @@ std::string ColourAmount(const std::string& resource) {
     return config ? ConfigurationsExtensions::GetColorAmount(*config, amount) : std::to_string(amount);
 }
 
-Ptr<Sprite> Avatar() {
-    return ResourcesManager::Load<Sprite>("Sprites/Avatars/{0}", GlobalData::UserProfile->UserProfileData->Flag);
-}
+Ptr<Sprite> Avatar() { return ResourcesManager::Load<Sprite>("Sprites/Avatars/{0}", Profile().Flag); }
 
 std::string TourTimer() {
     TimeSpan left = SeriesUtils::GetCurrentSeasonEndTime() - GameDateTime::UtcNow();

@@ -41,7 +41,7 @@ void PrintChampionships(int) {
         EntryRules rules = Entry::Of(*championship);
         auto model = First(GlobalData::Configurations->Cars, [&](auto& car) { return Entry::AllowsModel(rules, car); });
         if (!model) continue;
-        auto& cars = GlobalData::UserProfile->Cars;
+        auto& cars = User().Cars;
         auto car = First(cars, [&](auto& own) { return own.Model == model->id; });
         if (!car) cars.push_back(car = CarBuilding::ToCarData(*model));
         UpgradeRules::Choose(model->id);

@@ -117,7 +117,7 @@ private:
 
     // What waits in the hub after each race.
     void LookAround() {
-        UserData& user = *GlobalData::UserProfile;
+        UserData& user = User();
         if (visits == 1)
             Go({"CrateSlots/Place0"}), Go({"Rating/Upgrade", "Slots/Engine", "Chosen/About"}), Go({"CrateSlots/Crown"});
         if (visits == 2) {

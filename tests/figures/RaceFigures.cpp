@@ -18,7 +18,7 @@ using namespace Game;
 namespace Figures {
 
 namespace {
-Ptr<CarData> OwnCar() { return UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
+Ptr<CarData> OwnCar() { return UserProfileExtensions::GetActiveCar(User()); }
 
 struct Sum {
     int runs = 0, won = 0, hits = 0, closePasses = 0;

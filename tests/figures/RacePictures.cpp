@@ -56,7 +56,7 @@ Ptr<RaceData> StreetRace(const std::string& road, TimesOfDayTypes hour) {
         setup.members[i + 1].Replay = Rivals[i].replay;
         setup.members[i + 1].TimeOffset = Rivals[i].ahead;
     }
-    return BuildDebugRace(setup, UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+    return BuildDebugRace(setup, UserProfileExtensions::GetActiveCar(User()));
 }
 
 void DriveOn(RaceController& race, float seconds) {

@@ -255,7 +255,7 @@ Result Drive(const Ptr<RaceData>& description, const Driver& driver) {
 
 Ptr<RaceData> SeriesRace(RaceOrigin series, int wins) {
     SeriesUtils::GetProgress(series)->Wins = wins;
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     SeriesUtils::GenerateSeriesRivals(car, series);
     Ptr<RaceData> race = RaceKinds::Of(series).generate(car, SeriesUtils::HandOutRivals(), false);
     return race;

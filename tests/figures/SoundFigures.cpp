@@ -121,8 +121,7 @@ void PrintSound(int) {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
         GameRun::Wait(0.1f);
     }
-    auto description = RaceGenerators::GenerateDebugRace(
-        "saltmere_1", UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile), {});
+    auto description = RaceGenerators::GenerateDebugRace("saltmere_1", UserProfileExtensions::GetActiveCar(User()), {});
     description->StartType = RaceStartType::Moving;
     RaceController& race = Begin(description);
     auto& car = *race.PlayerCar();

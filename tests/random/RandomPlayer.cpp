@@ -127,14 +127,13 @@ void RandomPlayer::Compare(const std::string& what, const std::string& had, cons
 void RandomPlayer::CheckSaved() {
     constexpr int Soon = 30;  // tenths of a second
     if (options.isStrange || !GlobalData::UserProfile || IsShown("Error") || IsCovered()) return;
-    std::string before = ProfileCheck::Progress(*GlobalData::UserProfile);
+    std::string before = ProfileCheck::Progress(User());
     for (int i = 0; i < Soon && !Loop::Quitting(); ++i) {
         Loop::Advance(0.1f);
         std::this_thread::sleep_for(std::chrono::milliseconds(5));  // the save is written on another thread
     }
     if (Loop::Quitting() || IsShown("Error") || !GlobalData::UserProfile) return;
-    if (ProfileCheck::Progress(*GlobalData::UserProfile) != before)
-        return;  // it changes by itself, and may be on its way
+    if (ProfileCheck::Progress(User()) != before) return;  // it changes by itself, and may be on its way
     std::string faults;
     Ptr<UserData> saved = ProfileFiles::Read(faults);
     if (!saved) return Tell("the save can't be read: " + faults);
@@ -145,7 +144,7 @@ void RandomPlayer::Quit() {
     bool saves = GlobalData::UserProfile && ApplicationManager::IsInstantiated() &&
                  ApplicationManager::Instance()->isInitialized && !IsShown("Error");
     Loop::Quit();
-    if (saves) WriteSafely(LastRun(), ProfileCheck::Progress(*GlobalData::UserProfile));
+    if (saves) WriteSafely(LastRun(), ProfileCheck::Progress(User()));
 }
 
 void RandomPlayer::Tell(const std::string& what) {
@@ -203,7 +202,7 @@ std::vector<RandomPlayer::Target> RandomPlayer::Targets() const {
 void RandomPlayer::Check() {
     if (Loop::Quitting()) return;
     if (!options.isStrange && GlobalData::UserProfile && GlobalData::Configurations && !IsShown("Error"))
-        for (const std::string& wrong : profile.Look(*GlobalData::UserProfile)) Tell("impossible profile: " + wrong);
+        for (const std::string& wrong : profile.Look(User())) Tell("impossible profile: " + wrong);
     CheckWayOut();
 }
 
@@ -335,8 +334,7 @@ void RandomPlayer::Step() {
             if (dialog->Name() == "ExitDialog" || dialog->Name() == "ClearSave") dialog->Close(false);
     if (IsCovered() && Chance(80)) return Frames(0.5f);
     if (GlobalData::UserProfile && Chance(2)) {  // rich enough to see everything
-        for (const char* id : {"gold", "silver", "xp"})
-            UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, 500);
+        for (const char* id : {"gold", "silver", "xp"}) UserProfileExtensions::AddResource(User(), id, 500);
         SaveGame();
     }
     if (IsAtTheWheel() && !GameTime::IsPaused() && Chance(85)) return Drive();

@@ -31,11 +31,11 @@ class Saves : public testing::Test {
 protected:
     Saves() {
         Game::GlobalData::UserProfile = Engine::New<Game::UserData>();
-        Game::GlobalData::UserProfile->Cars.push_back(Engine::New<Game::CarData>());
+        Game::User().Cars.push_back(Engine::New<Game::CarData>());
     }
     ~Saves() override { Game::GlobalData::UserProfile = nullptr; }
     bool Save(int wins) {
-        Game::GlobalData::UserProfile->UserProfileData->PvpWins = wins;
+        Game::Profile().PvpWins = wins;
         return Game::GlobalData::SaveProfile();
     }
     // -1 when there is no usable profile.

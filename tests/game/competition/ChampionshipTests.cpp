@@ -91,7 +91,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     EXPECT_FALSE(Player::Sees("ChampionshipCarPrepare")) << "another run would take the place of the won one";
     Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
-    GlobalData::UserProfile->RetryCurrentRace = true;  // as if the reset had come on the way back from the race
+    User().RetryCurrentRace = true;  // as if the reset had come on the way back from the race
     Press("GarageWithCarlist/Back");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); })) << "and no other race begins";
     open();

@@ -16,15 +16,14 @@ public:
     static void ReachLevel(int index) {
         auto& levels = Game::GlobalData::Configurations->Levels;
         auto level = Game::First(levels, [&](auto& entry) { return entry.index == index; });
-        Game::UserProfileExtensions::SetResource(*Game::GlobalData::UserProfile->UserProfileData,
-                                                 Game::ResourceIdConstants::EXPERIENCE, level->minExp);
+        Game::UserProfileExtensions::SetResource(Game::Profile(), Game::ResourceIdConstants::EXPERIENCE, level->minExp);
     }
 
     static bool ReachHub(int level) {
         GameRun::Until([] { return GameRun::IsOn(Game::ScreenType::CarClaim); });
         Engine::Player::Press("CarClaim/Claim");
         if (!GameRun::Until([] { return GameRun::IsOn(Game::ScreenType::Map); })) return false;
-        Game::GlobalData::UserProfile->UserProfileData->TutorialProgress = Game::TutorialStage::COMPLETED;
+        Game::Profile().TutorialProgress = Game::TutorialStage::COMPLETED;
         ReachLevel(level);
         return true;
     }

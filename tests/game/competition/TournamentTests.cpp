@@ -23,7 +23,7 @@ class TournamentRules : public GameUiTest {
 protected:
     TournamentRules() {
         GameDateTime::Initialize(DateTime(2021, 1, 6, 12));
-        GlobalData::UserProfile->Cars = {CarBuilding::ToCarData(*GlobalData::Configurations->Cars[0])};
+        User().Cars = {CarBuilding::ToCarData(*GlobalData::Configurations->Cars[0])};
         ReachLevel(12);
         config->prizeSilver = {100, 250, 600};
         config->prizeCardsAmount = {2, 4, 8};
@@ -105,7 +105,7 @@ TEST_F(TournamentRules, TheRatingLimitsCountWithTheirBounds) {
 }
 
 TEST_F(TournamentRules, OneCarOfEachModelMayEnterUnlessItIsTooGood) {
-    auto& cars = GlobalData::UserProfile->Cars;
+    auto& cars = User().Cars;
     cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars[0]));
     ASSERT_EQ(Entry::CarsFor(Entry::Of(*config)).Count(), 1);
     EXPECT_EQ(Entry::CarsFor(Entry::Of(*config))[0], cars[0]);
@@ -177,7 +177,7 @@ TEST_F(TournamentRules, AFirstWinAfterTheDayCountsToo) {
     GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
     Tournaments::UpdateTournamentsData(Profile());
     RaceData race;
-    race.Members.push_back(RaceMember::Make(GlobalData::UserProfile->Cars[0], RaceMemberType::Player));
+    race.Members.push_back(RaceMember::Make(User().Cars[0], RaceMemberType::Player));
     RacePayments::Tournament(race, true).count();
     SceneObject& dialog = Player::Find("Tournament");
     dialog.SetActive(false);
@@ -202,7 +202,7 @@ TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {
 TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     GameRun game;
     ASSERT_TRUE(CompetitionRun::ReachHub(3));
-    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    auto& profile = Profile();
     auto engine = New<CarCardData>();
     engine->Id = "engine_DOVAVA_common";
     profile.CarUpgradeCards.push_back(engine);
@@ -223,7 +223,7 @@ TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     Player::Press("TournamentCarSelection/Next");
     GameRun::Wait(0.5f);
     Save("prepare");
-    auto car = GlobalData::UserProfile->Cars[0];
+    auto car = User().Cars[0];
     List<std::string> own = car->UpgradeCards;
     Player::Press("TournamentCarPrepare/Place");
     GameRun::Wait(0.5f);

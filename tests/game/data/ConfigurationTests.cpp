@@ -76,7 +76,7 @@ TEST_F(Configured, LevelsFollowExperienceAndCarsStopAtThePlayersLevel) {
     CarData car;
     car.FinishCount = 25;
     EXPECT_EQ(GetLevelNext(car)->index, 1);  // the player is a newcomer
-    GlobalData::UserProfile->UserProfileData->Resources["xp"] = 300;
+    Profile().Resources["xp"] = 300;
     EXPECT_EQ(GetLevelNext(car)->index, 3);
 }
 
@@ -142,7 +142,7 @@ TEST_F(Configured, MissingPaintsShowInMagenta) {
 }
 
 TEST_F(Configured, ACardSaysWhyItCantRise) {
-    auto& resources = GlobalData::UserProfile->UserProfileData->Resources;
+    auto& resources = Profile().Resources;
     CarCardDataBase card{.Id = "part_a", .Level = 2};
     EXPECT_EQ(DataModelUtils::GetLevel(card), 7);
     resources = {{"part_a", 3}, {"silver", 20}, {"xp", 300}};

@@ -29,7 +29,7 @@ TEST_F(Saves, TheSaveBeforeTheLastIsTheBackup) {
     EXPECT_EQ(Load(), 2);
     fs::remove(main);
     EXPECT_EQ(Load(), 1);
-    EXPECT_EQ(GlobalData::UserProfile->UserProfileData->Updated.ticks % TimeSpan::PerSecond, 0);
+    EXPECT_EQ(Profile().Updated.ticks % TimeSpan::PerSecond, 0);
 }
 
 TEST_F(Saves, FailedSavesAndADamagedFileNeverCostTheLastGoodProfile) {
@@ -105,7 +105,7 @@ TEST_F(Saves, ASaveThatBecomesUnreadableWhileTheGameRunsIsKeptToo) {
 TEST_F(Saves, AProfileThatCouldNotBeReadAgainReplacesNothing) {
     Player player;
     EXPECT_TRUE(Save(1));
-    ProfileData& profile = *GlobalData::UserProfile->UserProfileData;
+    ProfileData& profile = Profile();
     profile.LeagueMarket.Updated = DateTime() - TimeSpan::FromDays(1);
     EXPECT_FALSE(Save(2));
     profile.LeagueMarket.Updated = {};
@@ -116,7 +116,7 @@ TEST_F(Saves, AProfileThatCouldNotBeReadAgainReplacesNothing) {
 }
 
 TEST_F(Saves, AWorkerThatComesLateDoesntBringBackAnOlderState) {
-    std::string older = ProfileFiles::ToText(*GlobalData::UserProfile);
+    std::string older = ProfileFiles::ToText(User());
     int64_t number = ProfileFiles::NextNumber();
     EXPECT_TRUE(Save(7));
     ProfileFiles::Write(older, number);
@@ -178,7 +178,7 @@ TEST_F(Saves, ClearingFollowsNoLink) {
 
 TEST_F(Saves, ProfilesChangedDuringTheirSavesAreKeptAsTheyWere) {
     Loop::Reset();
-    auto& resources = GlobalData::UserProfile->UserProfileData->Resources;
+    auto& resources = Profile().Resources;
     std::vector<Started<>> saves;
     for (int i = 1; i <= 60; ++i) {
         resources["gold"] = resources["silver"] = i;  // always together

@@ -39,7 +39,7 @@ protected:
         run.reset();
         run = std::make_unique<GameRun>();
         ASSERT_TRUE(GameRun::ToHub());
-        GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+        Profile().TutorialProgress = TutorialStage::COMPLETED;
         GlobalData::IsDebug = true;
     }
     static void TearDownTestSuite() {
@@ -126,7 +126,7 @@ TEST_F(Workbench, StartsAnyRaceWithinTenPressesAndComesBackToItsSetUp) {
 
 // Its car never gets going.
 TEST_F(Workbench, AFalseStartEndsABrakeRaceToo) {
-    Ptr<CarData> car = GlobalData::UserProfile->Cars[0];
+    Ptr<CarData> car = User().Cars[0];
     UiController::Instance()->ShowScreen(ScreenType::BrakeMinigame, New<BrakeRacesData>(BrakeRacesData{.car = car}));
     ASSERT_TRUE(Arrives(ScreenType::BrakeMinigame));
     ASSERT_TRUE(GameRun::Until([] { return RaceRun::Current()->Phase() == RacePhase::Ready; }));

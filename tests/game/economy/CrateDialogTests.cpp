@@ -67,7 +67,7 @@ protected:
         car->Model = "aurelle_wren";
         car->Stars = 1;
         car->IsActive = true;
-        GlobalData::UserProfile->Cars.push_back(car);
+        User().Cars.push_back(car);
     }
 };
 

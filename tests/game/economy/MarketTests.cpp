@@ -391,7 +391,7 @@ TEST_F(MarketTest, AnAlertSellsTheFirstPackThatIsEnough) {
 TEST_F(MarketTest, SponsorsPayInTheHub) {
     auto car = New<CarData>();
     car->Model = GlobalData::Configurations->Cars[0]->id;
-    GlobalData::UserProfile->Cars = {car};
+    User().Cars = {car};
     UiController::Instance()->LoadPanel<SponsoredRewardPanel>("SponsoredReward", *UiController::Instance());
     EXPECT_EQ(Profile().PassiveCarRewardTimer, GameDateTime::UtcNow()) << "it begins with the first look";
     EXPECT_FALSE(Player::Sees("Sponsors/MarkerBadge"));
@@ -415,7 +415,7 @@ TEST_F(MarketTest, FitsInBothLanguagesOnEveryScreen) {
     for (auto& config : GlobalData::Configurations->Cars) {
         auto car = New<CarData>();
         car->Model = config->id;
-        GlobalData::UserProfile->Cars.push_back(car);
+        User().Cars.push_back(car);
     }
     Profile().Boosters = {New<BoosterData>(
         BoosterData{.Id = "booster_crate_cards", .Started = GameDateTime::UtcNow() - TimeSpan::FromHours(1)})};
@@ -497,7 +497,7 @@ TEST(MarketRun, WhatIsBoughtIsKept) {
         Player::Press("Rewards/Ok");
         Player::Press("Tabs/Market");
         EXPECT_FALSE(Player::Sees("Purse"));
-        auto& profile = *GlobalData::UserProfile->UserProfileData;
+        auto& profile = Profile();
         GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(3));
         GameRun::Wait(1.1f);
         Looks::Save("market/hub-sponsors-wait");
@@ -511,7 +511,7 @@ TEST(MarketRun, WhatIsBoughtIsKept) {
     }
     GameRun again(GameRun::Data::Kept);
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    auto& profile = Profile();
     EXPECT_EQ(profile.GetResource("gold"), gold);
     EXPECT_EQ(profile.GetResource("silver"), silver);
 }

@@ -31,11 +31,11 @@ namespace {
 
 Ptr<CarCardData> Give(const std::string& id, int level = 1) {
     auto card = New<CarCardData>(CarCardDataBase{.Id = id, .Level = level});
-    GlobalData::UserProfile->UserProfileData->CarUpgradeCards.push_back(card);
+    Profile().CarUpgradeCards.push_back(card);
     return card;
 }
 CarData& Own(const std::string& model) {
-    UserData& user = *GlobalData::UserProfile;
+    UserData& user = User();
     user.Cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at(model)));
     user.Cars.back()->IsActive = true;
     user.UserProfileData->ActiveCarModel = model;
@@ -63,7 +63,7 @@ protected:
     }
     static void LookAtAll();
     static std::string Shown() { return CarPlaceShowOnlyController::Instance()->Car()->carData->Model; }
-    static CarData& Car() { return *UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile); }
+    static CarData& Car() { return *UserProfileExtensions::GetActiveCar(User()); }
 
 private:
     GameRun run;
@@ -148,12 +148,12 @@ TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
     dialog->Initialize(card->Id, false, true);
     Player::Press("CarCardInfo/Upgrade");
     EXPECT_FALSE(Player::Sees("SilverAlert")) << "more cards are what is missing first";
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, card->Id, 2);
+    UserProfileExtensions::AddResource(User(), card->Id, 2);
     Player::Press("CarCardInfo/Upgrade");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     EXPECT_EQ(card->Level, 1);
     Player::Press("SilverAlert/Close");
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 60);
+    UserProfileExtensions::AddResource(User(), "silver", 60);
     Player::Press("CarCardInfo/Upgrade");
     Player::Press("CarCardInfo/Close");
     EXPECT_TRUE(Player::Sees("CarCardInfo")) << "not while it rises";
@@ -207,14 +207,14 @@ TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     Player::Press("BlueprintsAlert/Buy");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     Player::Press("SilverAlert/Close");
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 201);
+    UserProfileExtensions::AddResource(User(), "silver", 201);
     Player::Press("BlueprintsAlert/Buy");
     EXPECT_EQ(Held("blueprint_d_c"), 15);
     EXPECT_EQ(Held("silver"), 200);
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     Player::Press("SilverAlert/Close");
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 300);
+    UserProfileExtensions::AddResource(User(), "silver", 300);
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
     EXPECT_EQ(car.Stars, 2);
     EXPECT_EQ(Held("blueprint_d_c"), 0);
@@ -297,8 +297,8 @@ TEST_F(Garage, TheListComesBackForAnotherSlot) {
 
 TEST_F(Garage, TheHubHearsOfNewCardsAndBlueprints) {
     for (const char* prize : {"engine_DOVAVA_common", "tyre_DOVAVA_common"})
-        UserProfileExtensions::AddResource(*GlobalData::UserProfile, prize, 1);
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "blueprint_d_c", 4);
+        UserProfileExtensions::AddResource(User(), prize, 1);
+    UserProfileExtensions::AddResource(User(), "blueprint_d_c", 4);
     GameRun::Wait(0.1f);
     EXPECT_TRUE(Player::Reads("4/15"));
     EXPECT_EQ(TextOf("Rating/Upgrade/Marker/Value"), "2");
@@ -321,10 +321,10 @@ TEST_F(Garage, ACardThatComesWhileTheListIsOpenIsListed) {
     Enter();
     OpenSlot("Engine");
     EXPECT_FALSE(Player::Sees("Cards/InventoryCard"));
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "engine_DOVAVA_common", 1);  // from the market
+    UserProfileExtensions::AddResource(User(), "engine_DOVAVA_common", 1);  // from the market
     GameRun::Wait(0.1f);
     EXPECT_TRUE(Player::Reads("Street engine")) << "and chosen";
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "engine_ZIVEVU_epic", 1);
+    UserProfileExtensions::AddResource(User(), "engine_ZIVEVU_epic", 1);
     GameRun::Wait(0.1f);
     EXPECT_EQ(Player::Find("Cards").ChildCount(), 3) << "with the way to the market";
     EXPECT_TRUE(Player::Reads("Street engine")) << "the choice stays";
@@ -353,7 +353,7 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     EXPECT_EQ(Car().UpgradeCards[1], "");
     EXPECT_EQ(Car().SlotLevels[1], 1);
     Player::Press("SilverAlert/Close");
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", 1);
+    UserProfileExtensions::AddResource(User(), "silver", 1);
     Player::Press("RaiseAndInstall");
     EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_legend");
     EXPECT_EQ(Car().SlotLevels[1], 6);

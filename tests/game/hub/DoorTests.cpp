@@ -143,10 +143,10 @@ void GoThroughAll(const std::string& run, const List<Vector2>& forms, Log::Type 
     });
     // Who has no ticket reads the longer texts.
     for (const ResourceItem& ticket : {Autoraces::GetPrice(), TestDrives::GetPrice()})
-        GlobalData::UserProfile->UserProfileData->Resources[ticket.Id] = 0;
+        Profile().Resources[ticket.Id] = 0;
     GameRun::Wait(0.5f);
     Looks::Save(run + "/hub");
-    const auto& cars = GlobalData::UserProfile->Cars;
+    const auto& cars = User().Cars;
     for (const Door& door : Doors) {
         SCOPED_TRACE(run + "/" + door.name);
         if (door.name == std::string("car-to-win") && cars.Count() == GlobalData::Configurations->Cars.Count())
@@ -184,7 +184,7 @@ void WalkAsNewPlayer(int language, const char* pictures) {
     GameRun run;
     Speak(language);
     ASSERT_TRUE(GameRun::ToHub());
-    GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
     GoThroughAll(pictures, language == LocalizationManager::Russian ? AllForms : UsualForm);  // the longer texts
 }
@@ -213,7 +213,7 @@ TEST(DoorsOfAVeteran, AllOpen) {
     Speak(LocalizationManager::Russian);
     ASSERT_TRUE(GameRun::ToHub());
     const Configurations& config = *GlobalData::Configurations;
-    UserData& user = *GlobalData::UserProfile;
+    UserData& user = User();
     ProfileData& profile = *user.UserProfileData;
     profile.TutorialProgress = TutorialStage::COMPLETED;
     user.Cars.clear();
@@ -246,7 +246,7 @@ TEST(DoorsWithGaps, OpenWithoutWhatTheMissingRowsWouldTell) {
     GameRun run;
     Speak(LocalizationManager::English);
     ASSERT_TRUE(GameRun::ToHub());
-    GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
     auto* shipped = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
     auto all = FromJson<Configurations>(
         SecurityUtils::DecryptConfiguration(Resources::Read(*shipped), GlobalSettings::Keys().Configuration));

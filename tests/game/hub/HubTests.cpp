@@ -60,7 +60,7 @@ TEST(Hub, ANewPlayerClaimsHisFirstCarAndKeepsIt) {
         GameRun run;
         Claims claims;
         GoToHub();
-        auto& user = *GlobalData::UserProfile;
+        auto& user = User();
         ASSERT_EQ(user.Cars.Count(), 1);
         model = user.Cars[0]->Model;
         EXPECT_EQ(claims.models, std::vector{model});
@@ -78,7 +78,7 @@ TEST(Hub, ANewPlayerClaimsHisFirstCarAndKeepsIt) {
 TEST(Hub, BlueprintsBecomeTheNextCar) {
     GameRun run;
     GoToHub();
-    auto& user = *GlobalData::UserProfile;
+    auto& user = User();
     UserProfileExtensions::AddResource(user, "blueprint_f_m", 3);
     auto asked = UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
     ASSERT_TRUE(GameRun::Claim());
@@ -92,7 +92,7 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
 TEST(Hub, TheCarBeforeANewOneIsOnePressAway) {
     GameRun run;
     GoToHub();
-    auto& user = *GlobalData::UserProfile;
+    auto& user = User();
     const std::string first = user.Cars[0]->Model;
     UserProfileExtensions::AddResource(user, "blueprint_f_m", 1);
     auto asked = UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
@@ -110,7 +110,7 @@ TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {
     {
         GameRun run;
         GoToHub();
-        auto& profile = *GlobalData::UserProfile->UserProfileData;
+        auto& profile = Profile();
         auto slot = New<CrateSlotData>();
         slot->Id = "crate_tutorial";
         profile.CrateSlots.push_back(slot);
@@ -128,7 +128,7 @@ TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {
     }
     GameRun again(GameRun::Data::Kept);
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    auto& profile = Profile();
     EXPECT_EQ(profile.CarUpgradeCards.Count(), cards);
     EXPECT_TRUE(profile.CrateSlots.empty());
 }
@@ -166,12 +166,12 @@ TEST(Hub, TheBackKeyAsksBeforeTheGameEnds) {
 TEST(Hub, LeafingThroughTheCarsKeepsTheOwnOneForRaces) {
     GameRun run;
     GoToHub();
-    std::string own = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
+    std::string own = Profile().ActiveCarModel;
     auto shown = [] { return MapMenuCarPlaceController::Instance()->CurrentCar()->carData->Model; };
     Player::Press("NextCar");
     EXPECT_NE(shown(), own);
     EXPECT_EQ(Place().ChildCount(), 1) << "one car at a time";
-    EXPECT_EQ(GlobalData::UserProfile->UserProfileData->ActiveCarModel, own);
+    EXPECT_EQ(Profile().ActiveCarModel, own);
     Player::Press("PrevCar");
     EXPECT_EQ(shown(), own);
     Player::Press("PrevCar");
@@ -182,7 +182,7 @@ TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
     GameRun run;
     GoToHub();
     EXPECT_FALSE(CarRenders::IsCarImagesAvailable());
-    Ptr<CarData> car = GlobalData::UserProfile->Cars[0];
+    Ptr<CarData> car = User().Cars[0];
     Ptr<Texture> picture = CarRenders::GetCarRender(car);
     ASSERT_EQ(picture->Width(), 256);
     EXPECT_EQ(picture->GetPixel(2, 250).a, 0) << "nothing but the car";
@@ -210,7 +210,7 @@ TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
 TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
     GameRun run;
     GoToHub();
-    auto& profile = *GlobalData::UserProfile->UserProfileData;
+    auto& profile = Profile();
     profile.TutorialProgress = TutorialStage::COMPLETED;
     Player::Press("ProfileAndLeaguePanel/Settings");
     GameRun::Wait(0.5f);
@@ -257,7 +257,7 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
 TEST(Hub, TheTourBeginsInTheHubWhereverItWasAskedFor) {
     GameRun run;
     GoToHub();
-    GlobalData::UserProfile->UserProfileData->TutorialProgress = TutorialStage::COMPLETED;
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
     Player::Press("TopPanel/Avatar");
@@ -321,7 +321,7 @@ TEST(Hub, AScreenThatIsAskedForTwiceShowsTheLastCar) {
     GameRun run;
     GoToHub();
     auto& all = GlobalData::Configurations->Cars;
-    auto& rules = *GlobalData::UserProfile;
+    auto& rules = User();
     for (auto& car : {all[1], all[2]}) UserProfileExtensions::SetResource(*rules.UserProfileData, car->blueprintId, 99);
     struct Kind {
         ScreenType screen;
@@ -361,7 +361,7 @@ TEST(Hub, WhatIsOfferedTodayFollowsTheDayBelowAnOpenDialog) {
     EXPECT_NE(seen("SelectChallenge"), challenges);
     Player::Press("SelectChallenge/Close");
 
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, "xp", GlobalData::Configurations->Levels[5]->minExp);
+    UserProfileExtensions::AddResource(User(), "xp", GlobalData::Configurations->Levels[5]->minExp);
     for (auto& today : Challenges::GetToday()) Challenges::Win(today->id);
     Player::Press("Map/Choose");
     GameRun::Wait(0.5f);

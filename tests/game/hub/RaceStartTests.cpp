@@ -43,7 +43,7 @@ protected:
         Window::Resize(320, 180);  // much quicker
         EXPECT_TRUE(GameRun::ToHub());
         Profile().TutorialProgress = TutorialStage::COMPLETED;
-        UserProfileExtensions::AddResource(*GlobalData::UserProfile, "league_rating_points", 400);
+        UserProfileExtensions::AddResource(User(), "league_rating_points", 400);
     }
 
     static void Save(const std::string& name) { Looks::Save("hub/" + name); }
@@ -65,10 +65,9 @@ protected:
     static const RaceData& Race() { return *RaceController::Instance()->RaceData(); }
     static bool TryAgain() {  // as the dialog of a lost race does
         Ptr<RaceData> lost = RaceController::Instance()->RaceData();
-        GlobalData::UserProfile->RetryCurrentRace = true;
+        User().RetryCurrentRace = true;
         GoToHub();
-        return GameRun::Until([&] { return IsRacing() && &Race() != &*lost; }) &&
-               !GlobalData::UserProfile->RetryCurrentRace;
+        return GameRun::Until([&] { return IsRacing() && &Race() != &*lost; }) && !User().RetryCurrentRace;
     }
 
     GameRun run;
@@ -317,7 +316,7 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
         return GameRun::Until([] { return Player::Sees("RaceLoose/Next"); });
     };
     const int& wins = SeriesUtils::GetProgress(RaceOrigin::GhostRaces)->Wins = 4;
-    int gold = UserProfileExtensions::GetResource(*GlobalData::UserProfile, "gold");
+    int gold = UserProfileExtensions::GetResource(User(), "gold");
     start();
     ASSERT_TRUE(GameRun::Until(IsRacing));
     ApplicationManager::Instance()->OnPause(true);
@@ -334,7 +333,7 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
     Player::Press("RetryAlert/Pay");
     ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && &Race() != &*lost; }));
     EXPECT_EQ(std::get<int>(Race().MetaData), 4);
-    EXPECT_LT(UserProfileExtensions::GetResource(*GlobalData::UserProfile, "gold"), gold);
+    EXPECT_LT(UserProfileExtensions::GetResource(User(), "gold"), gold);
 
     ASSERT_TRUE(lose());
     lost = RaceController::Instance()->RaceData();
@@ -352,7 +351,7 @@ TEST_F(RaceStart, WhateverWasStartedCanBeTriedAgain) {
     int made = 0;
     auto make = [&made] {
         ++made;
-        return RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+        return RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(User()));
     };
     RaceStarter::Start(make, SplashScreenType::RACE_CROWD_SERIES);
     ASSERT_TRUE(GameRun::Until(IsRacing));

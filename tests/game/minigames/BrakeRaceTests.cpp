@@ -93,7 +93,7 @@ TEST_F(BrakeRaceTest, IsLostBehindTheZoneAndCanBeTriedAgain) {
         return GameRun::IsOn(ScreenType::BrakeMinigame) && Run().Phase() == RacePhase::Ready &&
                !Player::Sees("RaceLoose");
     }));
-    EXPECT_FALSE(GlobalData::UserProfile->RetryCurrentRace);
+    EXPECT_FALSE(User().RetryCurrentRace);
     EXPECT_EQ(Profile().SeriesBrakeRaces.Wins, 0);  // the lost race has cost them
     EXPECT_EQ(Run().PlayerControl()->Speed(), 0);
 }

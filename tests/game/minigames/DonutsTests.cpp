@@ -61,7 +61,7 @@ TEST_F(DonutsTest, AreWonByWhoKeepsTheNeedleInTheGreenRange) {
 
 // From the hub to the prize and back to the challenges.
 TEST_F(DonutsTest, AFigureEightOfAChallengeCountsWholeOnesAndPaysOnce) {
-    UserProfileExtensions::AddResource(*GlobalData::UserProfile, {"xp", 300});
+    UserProfileExtensions::AddResource(User(), {"xp", 300});
     Player::Press("ChallengesButton/Open");
     GameRun::Wait(0.5f);
     Looks::Save("minigames/challenges");
@@ -111,7 +111,7 @@ TEST_F(DonutsTest, AreLostByWhoLetsGoAndHearWhy) {
 TEST_F(DonutsTest, AnotherCarSpinsWhenThePlayerChoosesItAndTheHubKeepsItsOwn) {
     Ptr<CarData> second = CarBuilding::ToCarData(*GlobalData::Configurations->Cars[3]);
     second->IsActive = true;
-    GlobalData::UserProfile->Cars.push_back(second);
+    User().Cars.push_back(second);
     const std::string before = Profile().ActiveCarModel;
     Player::Press("Choose");
     GameRun::Wait(0.5f);

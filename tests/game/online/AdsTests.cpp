@@ -60,7 +60,7 @@ TEST_F(Ads, EveryThirdInterstitialIsShownAndNoneToWhoPaid) {
     EXPECT_EQ(Ask(AdsType::Interstitial, 6), "Skip Skip Complete Skip Skip Complete ");
     EXPECT_EQ(wall->shown, 1);
     EXPECT_EQ(interstitials->shown, 1);
-    GlobalData::UserProfile->UserProfileData->PurchasesAmount = 1;
+    Profile().PurchasesAmount = 1;
     EXPECT_EQ(Ask(AdsType::Interstitial, 4), "Skip Skip Skip Skip ");
 }
 

@@ -44,7 +44,7 @@ protected:
     bool Wait(const Ptr<RequestHandler>& handler) {
         return Backend::Play([&] { return handler->IsCompleted(); });
     }
-    std::string& PlayerId() { return GlobalData::UserProfile->UserProfileData->IdDebug; }
+    std::string& PlayerId() { return Profile().IdDebug; }
 
     Backend backend;
     Ref<NetworkManager> network;

@@ -40,7 +40,7 @@ protected:
     }
     // The first so many cars of the game belong to the player.
     static List<Ptr<CarData>>& Own(int count) {
-        auto& cars = GlobalData::UserProfile->Cars;
+        auto& cars = User().Cars;
         cars.clear();
         for (int i = 0; i < count; ++i) {
             cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars[i]));
@@ -159,11 +159,11 @@ TEST_F(ProgressionDialogs, QuestsAndPresentsLeadToTheMainCrate) {
 
 TEST_F(ProgressionDialogs, AQuestBringsItsCarForward) {
     Own(5);
-    Profile().ActiveCarModel = GlobalData::UserProfile->Cars[0]->Model;
+    Profile().ActiveCarModel = User().Cars[0]->Model;
     SceneObject::Make("Cars").Add<CarContextManager>().CreateListCars();
     QuestsConfig quest{.action = "win", .subject = "car:class2"};
     CrateQuests::ChooseCarFor(quest);
-    auto car = UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile);
+    auto car = UserProfileExtensions::GetActiveCar(User());
     EXPECT_EQ(ConfigurationsExtensions::GetClassConfiguration(*car)->id, "class2");
 }
 
@@ -299,7 +299,7 @@ void Look(const std::string& name) {
 TEST(Progression, MissionsAreReachedFromTheHub) {
     GameRun run;
     ASSERT_TRUE(GameRun::ToHub());
-    auto& user = *GlobalData::UserProfile;
+    auto& user = User();
     ProfileData& profile = *user.UserProfileData;
     for (int i = 0; i < 6; ++i) {
         auto& model = GlobalData::Configurations->Cars[i];

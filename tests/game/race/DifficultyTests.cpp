@@ -22,7 +22,7 @@ TEST(Difficulty, AStreakIsLostByWhoTouchesNothingAndAtStakeForWhoDrivesWell) {
 TEST(Difficulty, WhoObeysTheHintsUsesNitroAndWinsTheFirstRaceWithoutACrash) {
     constexpr float OwnTopSpeed = 44;
     Figures::NewPlayer player;
-    auto race = RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(*GlobalData::UserProfile));
+    auto race = RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(User()));
     Figures::Result run = Figures::Drive(race, Figures::ObeyHints);
     EXPECT_TRUE(run.isWon);
     EXPECT_GT(run.margin, 0.5f);

@@ -16,8 +16,8 @@ protected:
     RaceTest() {
         using namespace Game;
         GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
-        GlobalData::UserProfile->Cars = {NewCar(0)};
-        GlobalData::UserProfile->UserProfileData->ActiveCarModel = GlobalData::UserProfile->Cars[0]->Model;
+        User().Cars = {NewCar(0)};
+        Profile().ActiveCarModel = User().Cars[0]->Model;
     }
 
     static Game::Ptr<Game::CarData> NewCar(int model) {
@@ -31,7 +31,7 @@ protected:
         race->Track = New<TrackData>();
         race->Track->Scene = "Saltmere";
         race->Track->Road = "saltmere_1";
-        race->Members.push_back(RaceMember::Make(GlobalData::UserProfile->Cars[0], RaceMemberType::Player));
+        race->Members.push_back(RaceMember::Make(User().Cars[0], RaceMemberType::Player));
         race->Members.back()->TrajectoryId = "lane_2";
         for (int i = 0; i < rivals; ++i) {
             auto member = RaceMember::Make(NewCar(i + 1), RaceMemberType::Bot);

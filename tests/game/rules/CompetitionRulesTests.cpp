@@ -76,7 +76,7 @@ protected:
         }
         SetClock(DateTime(2021, 1, 6, 15));  // championship days begin at 12
     }
-    static List<Ptr<CarData>>& Cars() { return GlobalData::UserProfile->Cars; }
+    static List<Ptr<CarData>>& Cars() { return User().Cars; }
 };
 
 }  // namespace

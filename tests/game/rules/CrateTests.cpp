@@ -34,7 +34,7 @@ protected:
         for (const ResourceItem& item : prizes)
             if (item.Id.starts_with("blueprint_")) cars.push_back(item.Id);
         auto isOwned = [](const std::string& id) {
-            return First(GlobalData::UserProfile->Cars, [&](auto& car) {
+            return First(User().Cars, [&](auto& car) {
                 return ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId == id;
             });
         };

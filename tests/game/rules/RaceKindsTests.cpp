@@ -32,7 +32,7 @@ TEST(RaceKinds, ADuelHasTheMinimapOfTheKindThatItIsDrivenLike) {
     RaceData race;
     race.Origin = RaceOrigin::PVP;
     EXPECT_FALSE(RaceKinds::HasMinimap(race)) << "nobody to race against";
-    auto& slot = GlobalData::UserProfile->UserProfileData->PvpLastSlot = New<PvpSlot>();
+    auto& slot = Profile().PvpLastSlot = New<PvpSlot>();
     for (auto [kind, hasMinimap] :
          {std::pair{"", true}, {"GhostRaces", true}, {"DragRacers", false}, {"DragNRace", false}}) {
         slot->raceType = kind;

@@ -33,7 +33,7 @@ TEST(PlayerRun, ClaimsSpeaksRussianMeetsAnErrorAndComesBack) {
         ASSERT_TRUE(Appears("CarClaim/Leave"));
         Player::Press("CarClaim/Leave");
         ASSERT_TRUE(Arrives(ScreenType::Map));
-        model = GlobalData::UserProfile->UserProfileData->ActiveCarModel;
+        model = Profile().ActiveCarModel;
         Player::Wait(1);
         Picture("2-hub");
 
@@ -56,7 +56,7 @@ TEST(PlayerRun, ClaimsSpeaksRussianMeetsAnErrorAndComesBack) {
         EXPECT_TRUE(Player::Reads("Настройки"));
         Picture("4-settings");
 
-        GlobalData::UserProfile->UserProfileData->Nickname = "unsaved";
+        Profile().Nickname = "unsaved";
         Player::Press("Categories/Debug");
         Player::Wait(0.3f);
         Log::SetPrinting(false);
@@ -68,13 +68,13 @@ TEST(PlayerRun, ClaimsSpeaksRussianMeetsAnErrorAndComesBack) {
         Player::Press("Ok");
         ASSERT_TRUE(GameRun::Until([] { return !Player::Sees("SwitchView"); }));
         ASSERT_TRUE(Arrives(ScreenType::Map));
-        EXPECT_EQ(GlobalData::UserProfile->UserProfileData->ActiveCarModel, model);
-        EXPECT_NE(GlobalData::UserProfile->UserProfileData->Nickname, "unsaved") << "the last saved profile is back";
+        EXPECT_EQ(Profile().ActiveCarModel, model);
+        EXPECT_NE(Profile().Nickname, "unsaved") << "the last saved profile is back";
     }
     GameRun again(GameRun::Data::Kept);
     ASSERT_TRUE(Arrives(ScreenType::Map));
     Player::Wait(1);
-    EXPECT_EQ(GlobalData::UserProfile->UserProfileData->ActiveCarModel, model);
+    EXPECT_EQ(Profile().ActiveCarModel, model);
     Picture("6-next-start");
     GlobalData::IsDebug = false;
     LocalizationManager::Initialize(LocalizationManager::English);

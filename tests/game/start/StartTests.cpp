@@ -42,8 +42,8 @@ using namespace Game;
 
 namespace {
 
-int Silver() { return UserProfileExtensions::GetResource(*GlobalData::UserProfile, "silver"); }
-void Earn(int silver) { UserProfileExtensions::AddResource(*GlobalData::UserProfile, "silver", silver); }
+int Silver() { return UserProfileExtensions::GetResource(User(), "silver"); }
+void Earn(int silver) { UserProfileExtensions::AddResource(User(), "silver", silver); }
 
 int Dialogs(const std::string& name) {
     int count = 0;
@@ -60,7 +60,7 @@ TEST(Start, MakesAProfileOnceAndFindsItAgain) {
         Ptr<UserData> fresh = ApplicationManager::CreateProfile();
         for (auto& row : GlobalData::Configurations->ResourcesDefault)
             EXPECT_EQ(UserProfileExtensions::GetResource(*fresh, row->id), row->amount) << row->id;
-        EXPECT_EQ(GlobalData::UserProfile->UserProfileData->LastGameClientVersion, GlobalData::ClientVersion);
+        EXPECT_EQ(Profile().LastGameClientVersion, GlobalData::ClientVersion);
         Earn(7);
         first = Silver();
         Loop::Quit();  // saves before it ends
@@ -77,7 +77,7 @@ TEST(Start, AnOlderSaveIsGoneOnWith) {
     std::filesystem::copy(SOURCE_FOLDER "/tests/content/Saves/two-races.save", GameRun::Folder() + "profile.save");
     GameRun run(GameRun::Data::Kept);
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    const UserData& user = *GlobalData::UserProfile;
+    const UserData& user = User();
     EXPECT_EQ(user.UserProfileData->TutorialProgress, TutorialStage::COMPLETED);
     EXPECT_EQ(user.Cars.Count(), 1);
     EXPECT_EQ(user.UserProfileData->CarUpgradeCards.Count(), 4);
@@ -216,16 +216,14 @@ TEST(Start, AFaultInAPurchaseLeavesThePlayerBothPriceAndGoodsOrNeither) {
         ASSERT_TRUE(GameRun::ToHub());
         ApplicationManager::Instance()->saveSignalCount = 1;  // every overlay would save
         auto owned = [] {
-            CarData& car = *GlobalData::UserProfile->Cars[0];
+            CarData& car = *User().Cars[0];
             std::string blueprint = ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId;
-            return std::tuple(car.Stars, Silver(),
-                              UserProfileExtensions::GetResource(*GlobalData::UserProfile, blueprint));
+            return std::tuple(car.Stars, Silver(), UserProfileExtensions::GetResource(User(), blueprint));
         };
-        CarData& car = *GlobalData::UserProfile->Cars[0];
+        CarData& car = *User().Cars[0];
         UpgradeRules::StarStep step = UpgradeRules::GetNextStar(car).value();
-        UserProfileExtensions::AddResource(*GlobalData::UserProfile, step.price);
-        UserProfileExtensions::AddResource(*GlobalData::UserProfile,
-                                           ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId,
+        UserProfileExtensions::AddResource(User(), step.price);
+        UserProfileExtensions::AddResource(User(), ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId,
                                            step.blueprints);
         ASSERT_TRUE(GlobalData::SaveProfile());
         auto before = owned();
@@ -409,7 +407,7 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
 // A season's prizes are paid by the last values that the server has.
 TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     NetworkManager::Instance()->timeoutSeconds = 20;
-    GlobalData::UserProfile->Cars = {CarUtils::GenerateCar("aurelle_wren")};
+    User().Cars = {CarUtils::GenerateCar("aurelle_wren")};
     ASSERT_TRUE(GlobalData::SaveProfile());
     auto boards = [&] {  // of the uploads so far
         std::vector<std::string> boards;

@@ -25,7 +25,7 @@ namespace {
 
 void Save(const std::string& name) { Looks::Save("styling/" + name); }
 
-CarData& Own() { return *GlobalData::UserProfile->Cars[0]; }
+CarData& Own() { return *User().Cars[0]; }
 const MaterialData& PaintOf(MaterialType type) {
     return *First(Own().Materials, [&](auto& entry) { return entry.Type == type; });
 }

@@ -312,7 +312,7 @@ TEST_F(Dialogues, PurchasesThatNeverArrivedAreRestored) {
     Player::Press("UserProfile/Restore");
     EXPECT_TRUE(Player::Reads("The store has been asked"));
     EXPECT_EQ(Held("gold"), gold + 100);
-    EXPECT_TRUE(UserProfileExtensions::IsSubscriptionActive(*GlobalData::UserProfile));
+    EXPECT_TRUE(UserProfileExtensions::IsSubscriptionActive(User()));
     EXPECT_EQ(Profile().PurchasesAmount, 1);
     Player::Press("Message/Ok");
     Player::Press("Rewards/Ok");

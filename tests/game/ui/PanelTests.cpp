@@ -79,9 +79,7 @@ protected:
         return {&profile.SeriesDriftRaces, &profile.SeriesCrowdRaces, &profile.SeriesDragRaces,
                 &profile.SeriesTimeRaces, &profile.SeriesDonuts};
     }
-    static void Give(const std::string& id, int amount) {
-        UserProfileExtensions::AddResource(*GlobalData::UserProfile, id, amount);
-    }
+    static void Give(const std::string& id, int amount) { UserProfileExtensions::AddResource(User(), id, amount); }
     static std::string Read(const std::string& path) { return Player::Find(path).Find<Label>()->GetText(); }
     static std::string Chosen() {
         std::string chosen;
@@ -110,7 +108,7 @@ TEST_F(PanelTest, GainsAndExpensesCountToTheRightFigure) {
     EXPECT_LT(half, 28000);
     Give("silver", 1);  // goes on from what is shown
     EXPECT_EQ(std::stoi(Read("Silver/Value")), half);
-    UserProfileExtensions::RemoveResource(*GlobalData::UserProfile, "gold", 250);
+    UserProfileExtensions::RemoveResource(User(), "gold", 250);
     Player::Wait(1.1f);
     EXPECT_EQ(Read("Silver/Value"), "48252");
     EXPECT_EQ(Read("Gold/Value"), "750");

@@ -15,8 +15,7 @@ void RateHundredCars(benchmark::State& state) {
     GlobalData::UserProfile = New<UserData>();
     const auto& configuration = *GlobalData::Configurations;
     for (const auto& card : configuration.CarUpgradeCards)
-        GlobalData::UserProfile->UserProfileData->CarUpgradeCards.push_back(
-            New<CarCardData>(CarCardDataBase{.Id = card->id, .Level = 1}));
+        Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = card->id, .Level = 1}));
     List<Ptr<CarData>> cars;
     for (int i = 0; i < 100; ++i) {
         cars.push_back(New<CarData>());
