@@ -1,10 +1,10 @@
 #include "game/garage/CarContext.h"
 
 #include "engine/core/TextTools.h"
+#include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/presentation/CarRenders.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/ProgressionRules.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ColorUtils.h"
 #include "game/frame/Console.h"
@@ -9,7 +10,6 @@
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/presentation/CarRenders.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ProgressionRules.h"
