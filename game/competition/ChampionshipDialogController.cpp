@@ -25,7 +25,6 @@
 
 namespace Game {
 
-using Controller = ChampionshipDialogController;
 using State = Championships::EnumChampionshipItemType;
 
 FIELDS(ChampionshipItemContext, Title, TitleColor, RaceType, LastTime, Icon, IsComplete, IsCurrent, IsNext, HasLastTime,
@@ -61,37 +60,41 @@ void ChampionshipItemContext::UpdateType() {
 
 // ---------------------------------------------------------------------------------------------------------- the dialog
 
-void Controller::OnCreated() { context = ContextOf<ChampionshipContext>(Object()); }
+void ChampionshipDialogController::OnCreated() { context = ContextOf<ChampionshipContext>(Object()); }
 
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesUpdated});
+void ChampionshipDialogController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                   {this, &ChampionshipDialogController::Terminate});
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
+                                   {this, &ChampionshipDialogController::OnResourcesUpdated});
     UpdateTournamentPoints();
     UpdateSeasonButton();
     ShowItems();
     UpdateTimer();
-    InvokeRepeating(&Controller::UpdateTimer, 1, 1);
+    InvokeRepeating(&ChampionshipDialogController::UpdateTimer, 1, 1);
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesUpdated});
+void ChampionshipDialogController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                      {this, &ChampionshipDialogController::Terminate});
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
+                                      {this, &ChampionshipDialogController::OnResourcesUpdated});
     CancelInvoke();
 }
 
-void Controller::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+void ChampionshipDialogController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
     if (event.ResourceId == ResourceIdConstants::CHAMPIONSHIP_POINTS) UpdateTournamentPoints();
 }
-void Controller::UpdateTournamentPoints() {
+void ChampionshipDialogController::UpdateTournamentPoints() {
     context->Points = std::to_string(Profile().GetResource(ResourceIdConstants::CHAMPIONSHIP_POINTS));
 }
 
-void Controller::UpdateSeasonButton() {
+void ChampionshipDialogController::UpdateSeasonButton() {
     context->SeasonText =
         LocalizationManager::Get("season_timer", TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft()));
     context->SeasonProgress = Seasons::GetSeasonProgress();
 }
 
-void Controller::ShowItems() {
+void ChampionshipDialogController::ShowItems() {
     Championships::Tidy();
     shownDay = GameDateTime::GetLastDayChampionshipResetTime();
     context->Items.Clear();
@@ -103,7 +106,7 @@ void Controller::ShowItems() {
     }
 }
 
-void Controller::UpdateTimer() {
+void ChampionshipDialogController::UpdateTimer() {
     TimeSpan left = GameDateTime::GetNextDayChampionshipResetTimer();
     context->Timer = TimeUtils::ToTimerString(left);
     context->TimeProgress = Clamp01(1 - static_cast<float>(left.TotalDays()));
@@ -113,11 +116,15 @@ void Controller::UpdateTimer() {
     SaveGame();
 }
 
-void Controller::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
+void ChampionshipDialogController::OnClickToMap() {
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+}
 
-void Controller::OnClickLeadersBoard() { LeadersBoardDialogController::Open(EnumLeadersTab::TournamentPoints); }
+void ChampionshipDialogController::OnClickLeadersBoard() {
+    LeadersBoardDialogController::Open(EnumLeadersTab::TournamentPoints);
+}
 
-void Controller::OnClick(ChampionshipItemContext& tile) {
+void ChampionshipDialogController::OnClick(ChampionshipItemContext& tile) {
     if (!leaving.Done()) return;
     if (tile.IsNext)
         leaving = StartTask(ToGarage(tile.Config()));
@@ -131,7 +138,7 @@ void Controller::OnClick(ChampionshipItemContext& tile) {
             ->Initialize(tile.Config());
 }
 
-Task<> Controller::GetPlayerFinishResults(int slot) {
+Task<> ChampionshipDialogController::GetPlayerFinishResults(int slot) {
     auto* splash = SplashScreenController::Instance();
     for (std::string& id : Championships::OverIn(slot)) {
         co_await splash->ShowByType(SplashScreenType::DEFAULT);
@@ -154,7 +161,7 @@ Task<> Controller::GetPlayerFinishResults(int slot) {
     ShowItems();
 }
 
-SeasonCompleteDialogData Controller::ResultOf(const std::string& id, int place, float seconds) {
+SeasonCompleteDialogData ChampionshipDialogController::ResultOf(const std::string& id, int place, float seconds) {
     Ptr<ChampionshipConfig> championship = Championships::ConfigOf(id);
     SeasonCompleteDialogData result;
     result.title = LocalizationManager::Get("championship_result");
@@ -169,7 +176,7 @@ SeasonCompleteDialogData Controller::ResultOf(const std::string& id, int place, 
 }
 
 // To a car that would open this championship, if there is one.
-Task<> Controller::ToGarage(Ptr<ChampionshipConfig> championship) {
+Task<> ChampionshipDialogController::ToGarage(Ptr<ChampionshipConfig> championship) {
     std::string model = Championships::CarToBuy(*championship);
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);

@@ -13,13 +13,11 @@
 
 namespace Game {
 
-using Controller = ChampionshipLeadersBoardDialogController;
-
 FIELDS(ChampionshipLeadersBoardContext, Title, Points, Timer, TimeProgress, Championship, IsDebug, IsLogIn)
 FIELDS(ChampionshipLeadersBoardDialogController)
 HANDLERS(ChampionshipLeadersBoardDialogController, OnClickNext, OnClickSocialAutentificate, OnClickDebugRefresh)
 
-void Controller::Initialize(const Ptr<ChampionshipConfig>& championship) {
+void ChampionshipLeadersBoardDialogController::Initialize(const Ptr<ChampionshipConfig>& championship) {
     context = ContextOf<ChampionshipLeadersBoardContext>(Object());
     config = championship;
     std::string title = LocalizationManager::Get(config->title);
@@ -31,16 +29,16 @@ void Controller::Initialize(const Ptr<ChampionshipConfig>& championship) {
     ShowItems();
 }
 
-void Controller::OnEnabled() {
+void ChampionshipLeadersBoardDialogController::OnEnabled() {
     LeaderboardDialogController::OnEnabled();
-    InvokeRepeating(&Controller::UpdateTimer, 1, 1);
+    InvokeRepeating(&ChampionshipLeadersBoardDialogController::UpdateTimer, 1, 1);
 }
-void Controller::OnDisabled() {
+void ChampionshipLeadersBoardDialogController::OnDisabled() {
     LeaderboardDialogController::OnDisabled();
     CancelInvoke();
 }
 
-void Controller::ShowItems() {
+void ChampionshipLeadersBoardDialogController::ShowItems() {
     shownDay = GameDateTime::GetLastDayChampionshipResetTime();
     context->IsLogIn = GameSocialAccountUtils::CanSignIn();
     auto tile = New<ChampionshipItemContext>();
@@ -53,13 +51,15 @@ void Controller::ShowItems() {
     StartTask(Load(shown));
 }
 
-const List<std::string>& Controller::PrizesFor(int place) const { return Championships::PrizesFor(*config, place); }
+const List<std::string>& ChampionshipLeadersBoardDialogController::PrizesFor(int place) const {
+    return Championships::PrizesFor(*config, place);
+}
 
-Controller::Value Controller::ValueText(int value) const {
+ChampionshipLeadersBoardDialogController::Value ChampionshipLeadersBoardDialogController::ValueText(int value) const {
     return {value > 0 ? RaceTexts::ToChampionshipTime(static_cast<float>(value) / 1000) : "-", nullptr};
 }
 
-void Controller::UpdateTimer() {
+void ChampionshipLeadersBoardDialogController::UpdateTimer() {
     TimeSpan left = GameDateTime::GetNextDayChampionshipResetTimer();
     context->Timer = TimeUtils::ToTimerString(left);
     context->TimeProgress = Clamp01(1 - static_cast<float>(left.TotalDays()));
@@ -70,7 +70,7 @@ void Controller::UpdateTimer() {
         Close(false);
 }
 
-Task<> Controller::OnClickNext() {
+Task<> ChampionshipLeadersBoardDialogController::OnClickNext() {
     auto cars = UiController::Instance()->ShowDialog<CompetitionCarSelectionController>("ChampionshipCarSelection");
     cars->Initialize(Competition::Of(config));
     isChoosing = true;
@@ -79,13 +79,13 @@ Task<> Controller::OnClickNext() {
     if (cars->Result) Close(true);
 }
 
-void Controller::OnClickSocialAutentificate() {
+void ChampionshipLeadersBoardDialogController::OnClickSocialAutentificate() {
     GameSocialAccountUtils::Authenticate([self = Ref(this)](bool success) {
         if (success && self) self->ShowItems();
     });
 }
 
-Task<> Controller::OnClickDebugRefresh() {
+Task<> ChampionshipLeadersBoardDialogController::OnClickDebugRefresh() {
     if (!GlobalData::IsDebug || !data || !data->player) co_return;
     auto result = ChampionshipDialogController::ResultOf(std::to_string(config->id), data->player->place,
                                                          static_cast<float>(data->player->value) / 1000);

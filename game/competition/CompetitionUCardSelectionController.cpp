@@ -18,8 +18,6 @@
 
 namespace Game {
 
-using Controller = CompetitionUCardSelectionController;
-
 FIELDS(CompetitionUCardItem, Rarity, Level, CogAddText, Icon, IsInstalled, IsSelected)
 HANDLERS(CompetitionUCardItem, ClickHandler)
 FIELDS(CompetitionUCardSelectionContext, Title, Cards, CanInstall, IsShowInfo, IsShowUpgrade, UpgradePrice)
@@ -49,17 +47,22 @@ void CompetitionUCardItem::ClickHandler() {
     if (clickHandler) clickHandler(*this);
 }
 
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+void CompetitionUCardSelectionController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                   {this, &CompetitionUCardSelectionController::Terminate});
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+void CompetitionUCardSelectionController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                      {this, &CompetitionUCardSelectionController::Terminate});
 }
 
-void Controller::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
+void CompetitionUCardSelectionController::OnClickToMap() {
+    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+}
 
-void Controller::Initialize(const Ptr<Competition>& of, int slot, const List<std::string>& cards,
-                            const Ptr<CarData>& car, Selected selected) {
+void CompetitionUCardSelectionController::Initialize(const Ptr<Competition>& of, int slot,
+                                                     const List<std::string>& cards, const Ptr<CarData>& car,
+                                                     Selected selected) {
     context = ContextOf<CompetitionUCardSelectionContext>(Object());
     competition = of;
     slotIndex = slot;
@@ -90,7 +93,7 @@ void Controller::Initialize(const Ptr<Competition>& of, int slot, const List<std
         StartTask(Extensions::ScrollToElementNextFrame(view, static_cast<int>(current - items.begin()), items.Count()));
 }
 
-void Controller::Select(CompetitionUCardItem& chosen) {
+void CompetitionUCardSelectionController::Select(CompetitionUCardItem& chosen) {
     for (auto& item : context->Cards) {
         item->IsSelected = item.Get() == &chosen;
         if (item->IsSelected) selectedCurrent = item;
@@ -104,7 +107,7 @@ void Controller::Select(CompetitionUCardItem& chosen) {
     UpdateParametersAndCombo();
 }
 
-void Controller::UpdateParametersAndCombo() {
+void CompetitionUCardSelectionController::UpdateParametersAndCombo() {
     CarData trial(*carDataCopy);
     trial.UpgradeCards[slotIndex] = selectedCurrent->cardData->Id;
     techPanel->UpdateContext(trial, *carDataCopy);
@@ -112,17 +115,17 @@ void Controller::UpdateParametersAndCombo() {
     if (comboPanel) comboPanel->UpdateCombo(trial);
 }
 
-void Controller::NextHandler() {
+void CompetitionUCardSelectionController::NextHandler() {
     onCardSelected(selectedCurrent->cardData, slotIndex);
     Close(true);
 }
 
-void Controller::OnClickUninstall() {
+void CompetitionUCardSelectionController::OnClickUninstall() {
     onCardSelected(nullptr, slotIndex);
     Close(true);
 }
 
-Task<> Controller::OnClickCardInfo() {
+Task<> CompetitionUCardSelectionController::OnClickCardInfo() {
     auto info = UiController::Instance()->ShowDialog<CarCardInfoController>("CarCardInfo");
     info->Initialize(selectedCurrent->cardData->Id, false, false);
     co_await info->Wait();

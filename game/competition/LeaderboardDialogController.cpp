@@ -20,32 +20,32 @@
 
 namespace Game {
 
-using Controller = LeaderboardDialogController;
-
 FIELDS(LeaderboardContext, IsPreloader, HasOwnRow)
 FIELDS(LeaderboardDialogController, infiniteScroller, ownRow)
 HANDLERS(LeaderboardDialogController, OnClickPlayer, OnClickToMap)
 
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+void LeaderboardDialogController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                   {this, &LeaderboardDialogController::Terminate});
 }
-void Controller::OnDisabled() {
+void LeaderboardDialogController::OnDisabled() {
     requestSocial.Stop();
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                      {this, &LeaderboardDialogController::Terminate});
 }
-void Controller::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
+void LeaderboardDialogController::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
 
 // ----------------------------------------------------------------------------------------------------------- entries
 
-int Controller::GetDBTop100Count() const { return data ? data->top.Count() : 0; }
-int Controller::GetPlayerNumber() const { return data && data->player ? data->player->place : 0; }
+int LeaderboardDialogController::GetDBTop100Count() const { return data ? data->top.Count() : 0; }
+int LeaderboardDialogController::GetPlayerNumber() const { return data && data->player ? data->player->place : 0; }
 
-std::string Controller::GetDBUID(int entry) const {
+std::string LeaderboardDialogController::GetDBUID(int entry) const {
     if (entry >= 0 && entry < GetDBTop100Count()) return data->top[entry].uid;
     return data && data->player ? data->player->uid : "";
 }
 
-Ptr<SeasonDefaultTopLightData> Controller::LightOf(int entry) const {
+Ptr<SeasonDefaultTopLightData> LeaderboardDialogController::LightOf(int entry) const {
     if (auto known = lights.find(entry); known != lights.end()) return known->second;
     std::string text;
     if (entry >= 0 && entry < GetDBTop100Count())
@@ -61,7 +61,7 @@ Ptr<SeasonDefaultTopLightData> Controller::LightOf(int entry) const {
     return lights[entry] = light;
 }
 
-std::string Controller::GetDBLevel(int entry) const {
+std::string LeaderboardDialogController::GetDBLevel(int entry) const {
     const UserData& user = User();
     if (entry == Own) return std::to_string(ConfigurationsExtensions::GetLevelCurrent(user)->index);
     auto light = LightOf(entry);
@@ -69,14 +69,14 @@ std::string Controller::GetDBLevel(int entry) const {
     return level ? std::to_string(level->index) : "1";
 }
 
-std::string Controller::GetDBUserName(int entry) const {
+std::string LeaderboardDialogController::GetDBUserName(int entry) const {
     if (entry == Own) return Profile().Nickname;
     if (entry < users.Count() && !users[entry]->userName.empty()) return users[entry]->userName;
     auto light = LightOf(entry);
     return light ? light->nickname : "UserName";
 }
 
-std::string Controller::GetDBUserFlag(int entry) const {
+std::string LeaderboardDialogController::GetDBUserFlag(int entry) const {
     if (entry == Own) return Profile().Flag;
     auto light = LightOf(entry);
     std::string flag = light ? light->flag : "";
@@ -85,19 +85,19 @@ std::string Controller::GetDBUserFlag(int entry) const {
     return isKnown ? flag : "";
 }
 
-CarDataBestShortInfo Controller::OwnCar() const {
+CarDataBestShortInfo LeaderboardDialogController::OwnCar() const {
     Ptr<CarData> best = SeasonBoards::BestCar(User());
     if (!best) return {};
     return {*best, CarDataExtensions::GetCog(best), ConfigurationsExtensions::GetClassConfiguration(*best)->id};
 }
 
-CarDataBestShortInfo Controller::GetDBCarDataInfo(int entry) const {
+CarDataBestShortInfo LeaderboardDialogController::GetDBCarDataInfo(int entry) const {
     auto light = LightOf(entry);
     if (light && light->car_short_info) return *light->car_short_info;
     return entry == Own ? OwnCar() : CarDataBestShortInfo();
 }
 
-Ptr<Texture> Controller::AvatarOf(int entry) const {
+Ptr<Texture> LeaderboardDialogController::AvatarOf(int entry) const {
     if (entry >= 0 && entry < users.Count() && users[entry]->image) return users[entry]->image;
     if (entry == Own && ownPicture) return ownPicture;
     return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", "avatar_default");
@@ -105,7 +105,7 @@ Ptr<Texture> Controller::AvatarOf(int entry) const {
 
 // ----------------------------------------------------------------------------------------------------------- the list
 
-void Controller::Clear() {
+void LeaderboardDialogController::Clear() {
     data = nullptr;
     lights.clear();
     users.clear();
@@ -115,7 +115,7 @@ void Controller::Clear() {
     Shown()->HasOwnRow = false;
 }
 
-Task<> Controller::Load(Board of) {
+Task<> LeaderboardDialogController::Load(Board of) {
     board = of;
     Clear();
     Shown()->IsPreloader = true;
@@ -142,13 +142,13 @@ Task<> Controller::Load(Board of) {
     requestSocial = StartTask(RequestSocialProfiles());
 }
 
-void Controller::ShowAgain() {
+void LeaderboardDialogController::ShowAgain() {
     if (!data) return;
     if (infiniteScroller->IsInit()) infiniteScroller->UpdateAllItemsPosition();
     FillEntry(*ContextOf<LeaderboardRowContext>(*ownRow), Own);
 }
 
-void Controller::FillRow(LeaderboardRowContext& row, int item) const {
+void LeaderboardDialogController::FillRow(LeaderboardRowContext& row, int item) const {
     if (item < 0 || item >= layout.rows.Count()) return;
     const BoardRow& what = layout.rows[item];
     row.IsTitle = what.kind == BoardRow::Kind::Title;
@@ -161,7 +161,7 @@ void Controller::FillRow(LeaderboardRowContext& row, int item) const {
         row.Prizes.Add(New<ResourceContext>(prize));
 }
 
-void Controller::FillEntry(LeaderboardRowContext& row, int entry) const {
+void LeaderboardDialogController::FillEntry(LeaderboardRowContext& row, int entry) const {
     int place = PlaceOf(entry);
     row.IsOwn = entry == Own || place == GetPlayerNumber();
     if (row.IsOwn) entry = Own;
@@ -184,13 +184,13 @@ void Controller::FillEntry(LeaderboardRowContext& row, int entry) const {
     row.CanLook = board.hasDetails;
 }
 
-void Controller::OnClickPlayer() {
+void LeaderboardDialogController::OnClickPlayer() {
     int row = layout.RowOf(GetPlayerNumber());
     if (row >= 0) infiniteScroller->ScrollToElement(std::max(0, row - 2), layout.rows.Count());
 }
 
 // Five at a time. One that never answers holds its place for a few seconds only.
-Task<> Controller::RequestSocialProfiles() {
+Task<> LeaderboardDialogController::RequestSocialProfiles() {
     constexpr int Most = 5;
     constexpr double Patience = 5;
     struct Asked {
@@ -230,7 +230,7 @@ Task<> Controller::RequestSocialProfiles() {
 
 // ------------------------------------------------------------------------------------------------------ another's car
 
-void Controller::OnClickRow(int item) {
+void LeaderboardDialogController::OnClickRow(int item) {
     if (!data || !board.hasDetails || !showing.Done()) return;
     int entry = Own;
     if (item >= 0 && item < layout.rows.Count()) {
@@ -241,7 +241,7 @@ void Controller::OnClickRow(int item) {
     showing = StartTask(ShowCase(entry));
 }
 
-Task<> Controller::ShowCase(int entry) {
+Task<> LeaderboardDialogController::ShowCase(int entry) {
     Shown()->IsPreloader = true;
     auto show = New<ShowcaseLeaderboardData>();
     show->dialog = this;

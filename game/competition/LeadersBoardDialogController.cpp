@@ -18,8 +18,6 @@
 
 namespace Game {
 
-using Controller = LeadersBoardDialogController;
-
 FIELDS(LeadersTabContext, Title, IsActive, HasPrize)
 HANDLERS(LeadersTabContext, OnClick)
 FIELDS(LeadersBoardContext, Tabs, DialogTitle, Timer, Progress, IsDebug, HasServices)
@@ -28,7 +26,7 @@ HANDLERS(LeadersBoardDialogController, OpenLeaderboard, OnClickDebugComplete)
 
 static int CurrentSeason() { return Seasons::GetSeasonNumber(GameDateTime::UtcNow()); }
 
-void Controller::OnCreated() {
+void LeadersBoardDialogController::OnCreated() {
     context = ContextOf<LeadersBoardContext>(Object());
     context->DialogTitle = LocalizationManager::Get("season_title", CurrentSeason());
     context->IsDebug = GlobalData::IsDebug;
@@ -40,34 +38,34 @@ void Controller::OnCreated() {
         context->Tabs.Add(tab);
     }
 }
-void Controller::OnEnabled() {
+void LeadersBoardDialogController::OnEnabled() {
     LeaderboardDialogController::OnEnabled();
-    InvokeRepeating(&Controller::UpdateTimer, 0, 1);
+    InvokeRepeating(&LeadersBoardDialogController::UpdateTimer, 0, 1);
     UpdateTimer();
 }
-void Controller::OnDisabled() {
+void LeadersBoardDialogController::OnDisabled() {
     LeaderboardDialogController::OnDisabled();
     CancelInvoke();
 }
 
-void Controller::Open(EnumLeadersTab tab) {
+void LeadersBoardDialogController::Open(EnumLeadersTab tab) {
     if (GameSocialAccountUtils::CanCompete())
-        UiController::Instance()->ShowDialog<Controller>("LeadersBoard")->Initialize(tab);
+        UiController::Instance()->ShowDialog<LeadersBoardDialogController>("LeadersBoard")->Initialize(tab);
     else
         UiController::Instance()->ShowDialog("Alerts/SocialLogInAlert");
 }
 
-void Controller::Initialize(EnumLeadersTab tab) {
+void LeadersBoardDialogController::Initialize(EnumLeadersTab tab) {
     currentTab = tab;
     UpdateButtons();
     loading.Stop();
     loading = StartTask(ShowItems());
 }
-void Controller::OnTab(EnumLeadersTab tab) {
+void LeadersBoardDialogController::OnTab(EnumLeadersTab tab) {
     if (tab != currentTab) Initialize(tab);
 }
 
-void Controller::UpdateButtons() {
+void LeadersBoardDialogController::UpdateButtons() {
     for (const SeasonBoard& one : SeasonBoards::All()) {
         auto& tab = context->Tabs[static_cast<int>(one.tab)];
         tab->IsActive = one.tab == currentTab;
@@ -75,12 +73,12 @@ void Controller::UpdateButtons() {
     }
 }
 
-void Controller::UpdateTimer() {
+void LeadersBoardDialogController::UpdateTimer() {
     context->Timer = TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft());
     context->Progress = Seasons::GetSeasonProgress();
 }
 
-Task<> Controller::ShowItems() {
+Task<> LeadersBoardDialogController::ShowItems() {
     Clear();
     // What the player has gained since he came to the hub, and what he is paid by.
     NetworkUtils::UpdateTopPlayerSeasonRanks();
@@ -97,18 +95,18 @@ Task<> Controller::ShowItems() {
     co_await Load(shown);
 }
 
-const List<std::string>& Controller::PrizesFor(int place) const {
+const List<std::string>& LeadersBoardDialogController::PrizesFor(int place) const {
     return SeasonBoards::PrizesFor(SeasonBoards::Of(currentTab), place);
 }
 
-Controller::Value Controller::ValueText(int value) const {
+LeadersBoardDialogController::Value LeadersBoardDialogController::ValueText(int value) const {
     const char* resource = SeasonBoards::Of(currentTab).resource;
     auto config = ConfigurationsExtensions::GetConfiguration(ResourceItem(resource, 0));
     return {std::to_string(value), LoadPicture(config ? config->imageType : "i_settings")};
 }
 
 // One after the other. A season is paid when the player has seen his place and takes the prize; until then it waits.
-Task<bool> Controller::ShowPrizeDialog(List<int> seasons) {
+Task<bool> LeadersBoardDialogController::ShowPrizeDialog(List<int> seasons) {
     const SeasonBoard& tab = SeasonBoards::Of(currentTab);
     for (int season : seasons) {
         context->IsPreloader = true;
@@ -134,9 +132,9 @@ Task<bool> Controller::ShowPrizeDialog(List<int> seasons) {
     co_return true;
 }
 
-void Controller::OpenLeaderboard() { GameSocialAccountUtils::ShowLeaderboards(); }
+void LeadersBoardDialogController::OpenLeaderboard() { GameSocialAccountUtils::ShowLeaderboards(); }
 
-void Controller::OnClickDebugComplete() {
+void LeadersBoardDialogController::OnClickDebugComplete() {
     if (!GlobalData::IsDebug) return;
     SeasonRecordsData& records = Profile().SeasonRecords;
     int season = CurrentSeason();

@@ -21,8 +21,6 @@
 
 namespace Game {
 
-using Controller = PvpRivalsDialogController;
-
 FIELDS(PvpRivalItemContext, Name, Level, Points, CarName, Cog, ClassText, RaceType, Rate, Avatar, CarImage, Flag,
        RateIcon, Rarity, Stars)
 HANDLERS(PvpRivalItemContext, OnClick)
@@ -68,28 +66,30 @@ void PvpRivalItemContext::UpdateTypeAndRate() {
 
 // ----------------------------------------------------------------------------------------------------------- the offer
 
-void Controller::OnCreated() { context = ContextOf<PvpRivalsContext>(Object()); }
+void PvpRivalsDialogController::OnCreated() { context = ContextOf<PvpRivalsContext>(Object()); }
 
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
-    EventManager::AddEventListener(EventTypeConstants::START_PVP, {this, &Controller::OnStartPvp});
+void PvpRivalsDialogController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                   {this, &PvpRivalsDialogController::Terminate});
+    EventManager::AddEventListener(EventTypeConstants::START_PVP, {this, &PvpRivalsDialogController::OnStartPvp});
     isStartRace = false;
     UpdatePvpPoints();
     showing = StartTask(Show());
-    InvokeRepeating(&Controller::UpdateTimer, 1, 1);
+    InvokeRepeating(&PvpRivalsDialogController::UpdateTimer, 1, 1);
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
-    EventManager::RemoveEventListener(EventTypeConstants::START_PVP, {this, &Controller::OnStartPvp});
+void PvpRivalsDialogController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                      {this, &PvpRivalsDialogController::Terminate});
+    EventManager::RemoveEventListener(EventTypeConstants::START_PVP, {this, &PvpRivalsDialogController::OnStartPvp});
     CancelInvoke();
 }
 
-void Controller::UpdatePvpPoints() {
+void PvpRivalsDialogController::UpdatePvpPoints() {
     context->PvpPoints = std::to_string(Profile().GetResource(ResourceIdConstants::PVP_POINTS));
 }
-void Controller::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
+void PvpRivalsDialogController::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
 
-Task<> Controller::Show() {
+Task<> PvpRivalsDialogController::Show() {
     context->Items.Clear();
     context->IsPreloader = true;
     context->Progress = 0;
@@ -115,18 +115,18 @@ Task<> Controller::Show() {
     ShowTimeLeft();
 }
 
-void Controller::Renew() {
+void PvpRivalsDialogController::Renew() {
     showing.Stop();
     showing = StartTask(Show());
 }
 
-void Controller::OnClickRefresh() {
+void PvpRivalsDialogController::OnClickRefresh() {
     if (!showing.Done()) return;
     PvpUtils::DropOffer();
     Renew();
 }
 
-bool Controller::ShowTimeLeft() {
+bool PvpRivalsDialogController::ShowTimeLeft() {
     double left = PvpUtils::LifeTime - (GameDateTime::UtcNow() - Profile().PvpLastUpdate).TotalSeconds();
     if (Profile().PvpSlots.Count() < 3 || left <= 0) return false;
     context->Timer = TimeUtils::ToTimerString(TimeSpan::FromSeconds(left));
@@ -134,13 +134,13 @@ bool Controller::ShowTimeLeft() {
     return true;
 }
 
-void Controller::UpdateTimer() {
+void PvpRivalsDialogController::UpdateTimer() {
     if (!showing.Done() || ShowTimeLeft() || !selecting.Done() || isStartRace) return;
     PvpUtils::DropOffer();
     Renew();
 }
 
-Task<> Controller::ShowCarSelect(Ptr<PvpSlot> slot) {
+Task<> PvpRivalsDialogController::ShowCarSelect(Ptr<PvpSlot> slot) {
     if (!UserProfileExtensions::IsEnoughResources(User(), slot->rate)) {
         if (Dialogs.ShowShortfall) Dialogs.ShowShortfall(slot->rate.Id, slot->rate.Amount);
         co_return;

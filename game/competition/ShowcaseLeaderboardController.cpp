@@ -16,19 +16,17 @@
 
 namespace Game {
 
-using Controller = ShowcaseLeaderboardController;
-
 FIELDS(ShowcaseLeaderboardContext, CarName, DebugInfo, Cards)
 FIELDS(ShowcaseLeaderboardController, player)
 HANDLERS(ShowcaseLeaderboardController, OnClickPrevCar, OnClickNextCar, OnClickClose)
 
-void Controller::Initialize(const ScreenData& given) {
+void ShowcaseLeaderboardController::Initialize(const ScreenData& given) {
     context = ContextOf<ShowcaseLeaderboardContext>(Object());
     data = ScreenDataAs<Ptr<ShowcaseLeaderboardData>>(given);
     StartTask(Show());
 }
 
-Task<> Controller::Show() {
+Task<> ShowcaseLeaderboardController::Show() {
     co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
     ApplyPlayerInfo();
@@ -52,7 +50,7 @@ Task<> Controller::Show() {
     co_await SplashScreenController::Instance()->Hide();
 }
 
-void Controller::ApplyPlayerInfo() {
+void ShowcaseLeaderboardController::ApplyPlayerInfo() {
     if (!data->dialog) return;
     auto row = ContextOf<LeaderboardRowContext>(*player);
     data->dialog->FillEntry(*row, data->curIndex);
@@ -67,7 +65,7 @@ void Controller::ApplyPlayerInfo() {
         data->dialog->GetDBUID(data->curIndex) + " " + (isDated ? ToText(data->visualInfo->created) : "NA");
 }
 
-void Controller::ApplyCarInfo(const CarData& car) {
+void ShowcaseLeaderboardController::ApplyCarInfo(const CarData& car) {
     context->CarName = LocalizationManager::Get(car.Model);
     context->Cards.Clear();
     if (!data->showsCards) return;
@@ -85,13 +83,13 @@ void Controller::ApplyCarInfo(const CarData& car) {
     }
 }
 
-void Controller::Step(int by) {
+void ShowcaseLeaderboardController::Step(int by) {
     int count = data->dialog ? data->dialog->GetDBTop100Count() : 0;
     if (count == 0 || !reading.Done()) return;
     reading = StartTask(Read((std::max(data->curIndex, by > 0 ? -1 : 0) + by + count) % count));
 }
 
-Task<> Controller::Read(int entry) {
+Task<> ShowcaseLeaderboardController::Read(int entry) {
     std::string player = data->dialog->GetDBUID(entry);
     auto info = co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>(data->board, player);
     data->curIndex = entry;
@@ -99,12 +97,12 @@ Task<> Controller::Read(int entry) {
     co_await Show();
 }
 
-Task<> Controller::OnClickClose() {
+Task<> ShowcaseLeaderboardController::OnClickClose() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     UiController::Instance()->ShowScreen(ScreenType::Map);
 }
 
-void Controller::OnFrame() {
+void ShowcaseLeaderboardController::OnFrame() {
     if (Keys::WentDown(Key::Escape)) StartTask(OnClickClose());
 }
 

@@ -29,8 +29,6 @@ FIELDS(BenchPageController, cars, materials, roads, effects, answer, touches, cr
 HANDLERS(BenchPageController, OnBuild, OnWheelDetails, OnClear, OnSixCars, OnSpeed, OnPaint, OnMaterial, OnRims, OnMesh,
          OnPictures, OnBoxes, OnDetails, OnCrate, OnRoad, OnRoadPlace, OnNames, OnEffect, OnEffectStrength)
 
-using Bench = BenchPageController;
-
 namespace {
 
 // Materials that no car of today asks for.
@@ -58,7 +56,7 @@ Ptr<Mesh> WheelForm(const CarData& car, ExternalPartType type, const std::string
 
 }  // namespace
 
-void Bench::OnStart() {
+void BenchPageController::OnStart() {
     builder = Scenes::FindFirst<CarBuilder>();
     for (auto& car : GlobalData::Configurations->Cars) cars->Add(New<ValueOption<Ptr<CarConfig>>>(car->id, car));
     for (auto& track : GlobalData::Configurations->Tracks)
@@ -76,15 +74,15 @@ void Bench::OnStart() {
     OnBuild();
 }
 
-void Bench::OnDisabled() {
+void BenchPageController::OnDisabled() {
     if (SettingsManager::IsInstantiated())
         SettingsManager::Instance()->SetShaderDetails(GlobalData::GameSettings->ShaderDetails);
 }
 
-void Bench::Say(const std::string& text) { answer->SetText(text); }
+void BenchPageController::Say(const std::string& text) { answer->SetText(text); }
 
 // The part with the most corners.
-CarElement* Bench::Body() const {
+CarElement* BenchPageController::Body() const {
     CarElement* largest = nullptr;
     size_t most = 0;
     if (!builder || !builder->currentCar()) return nullptr;
@@ -97,7 +95,7 @@ CarElement* Bench::Body() const {
 
 // ---------------------------------------------------------------------------------------------------------------- cars
 
-void Bench::OnBuild() {
+void BenchPageController::OnBuild() {
     OnClear();
     builder->carConfig = cars->Value<Ptr<CarConfig>>();
     double start = Device::SecondsSinceStart();
@@ -105,19 +103,19 @@ void Bench::OnBuild() {
     Say(Format("{0:0} ms", (Device::SecondsSinceStart() - start) * 1000));
 }
 
-void Bench::OnWheelDetails() {
+void BenchPageController::OnWheelDetails() {
     isDetailed = !isDetailed;
     builder->ChangeWheelsLod(isDetailed ? 0 : 1);
 }
 
-void Bench::OnClear() {
+void BenchPageController::OnClear() {
     builder->Clear();
     BenchmarkCarPlaceController::Instance()->CleanCarPlace();
     if (guides) guides->Destroy();
     guides = nullptr;
 }
 
-void Bench::OnSixCars() {
+void BenchPageController::OnSixCars() {
     OnClear();
     List<Ptr<CarData>> data;
     for (auto& bot : Extensions::Range(GlobalData::Configurations->Bots, 0, 6))
@@ -127,9 +125,9 @@ void Bench::OnSixCars() {
     Say(Format("{0:0.000} ms", place->CarsCreateTime * 1000));
 }
 
-void Bench::OnSpeed(float kilometresPerHour) { speed = kilometresPerHour / 3.6f; }
+void BenchPageController::OnSpeed(float kilometresPerHour) { speed = kilometresPerHour / 3.6f; }
 
-void Bench::OnPaint() {
+void BenchPageController::OnPaint() {
     CarElement* body = Body();
     if (!body) return;
     Ptr<Mesh> painted = body->GetMesh()->Copy();  // other cars share it
@@ -140,7 +138,7 @@ void Bench::OnPaint() {
     body->SetMaterials(Material::Load("Scene/Prop"));  // no paint of a car reads these colours
 }
 
-void Bench::OnMaterial() {
+void BenchPageController::OnMaterial() {
     CarElement* body = Body();
     if (!body) return;
     builder->currentCar()->SetMaterials();  // its own ones come back
@@ -149,14 +147,14 @@ void Bench::OnMaterial() {
 }
 
 // What the car's wheels have that the model's haven't.
-Vector3 Bench::WheelScale(CarElementType tyre) const {
+Vector3 BenchPageController::WheelScale(CarElementType tyre) const {
     const GarageCar& car = *builder->currentCar();
     CarElement* element = car.FindElement(tyre);
     Ptr<Mesh> form = WheelForm(*car.carData, ExternalPartType::tyre, "_lod0_min");
     return element && form ? element->MeshBounds().Size() / form->bounds.Size() : Vector3(1);
 }
 
-void Bench::OnRims(float size) {
+void BenchPageController::OnRims(float size) {
     const Ptr<GarageCar>& car = builder->currentCar();
     if (!car) return;
     for (const CarWheelsInterpolateInfo& info : CarVisualPresets::InterpolateInfo()) {
@@ -175,7 +173,7 @@ void Bench::OnRims(float size) {
     }
 }
 
-void Bench::OnMesh() {
+void BenchPageController::OnMesh() {
     CarElement* body = Body();
     if (!body) return;
     const Ptr<Mesh>& mesh = body->GetMesh();
@@ -186,7 +184,7 @@ void Bench::OnMesh() {
     Say(Format("{0}\n{1} KB", MeshReport::Counts(*mesh), bytes.size() / 1024));
 }
 
-void Bench::OnPictures() {
+void BenchPageController::OnPictures() {
     auto* studio = PrerenderCarPlaceController::Instance();
     Ptr<CarData> car = CarUtils::GenerateCar(cars->Value<Ptr<CarConfig>>()->id);
     front->SetTexture(studio->CreateCarRender(car, TextureResolution::_256));
@@ -194,7 +192,7 @@ void Bench::OnPictures() {
     front->Object().Parent()->SetActive(true);
 }
 
-void Bench::OnBoxes() {
+void BenchPageController::OnBoxes() {
     if (!builder->currentCar()) return;
     if (guides) guides->Destroy();
     SceneObject& car = *builder->currentCar()->sceneObject;
@@ -210,7 +208,7 @@ void Bench::OnBoxes() {
                              car.Rotation() * Euler(90, 0, 0));
 }
 
-void Bench::OnDetails() {
+void BenchPageController::OnDetails() {
     isBest = !isBest;
     auto details = isBest ? ShaderDetailsType::Best : ShaderDetailsType::Simple;
     SettingsManager::Instance()->SetShaderDetails(details);
@@ -219,30 +217,30 @@ void Bench::OnDetails() {
 
 // -------------------------------------------------------------------------------------------------------- other things
 
-void Bench::OnCrate() {
+void BenchPageController::OnCrate() {
     auto& animator = crate->Get<Animator>();
     animator.SetInteger("State", 1 - animator.GetInteger("State"));
 }
 
-void Bench::OnRoad() {
+void BenchPageController::OnRoad() {
     if (!minimap) minimap = Instantiate(ResourcesManager::Load<Template>("Prefabs/Minimap")).Get<MinimapController>();
     const TrackConfig& track = *roads->Value<Ptr<TrackConfig>>();
     road = New<Trajectory>(TrajectoryInfo{.scene = track.scene, .track = track.road});
     OnRoadPlace(0.5f);
 }
 
-void Bench::OnRoadPlace(float part) {
+void BenchPageController::OnRoadPlace(float part) {
     if (minimap && road) minimap->UpdateSegmented(*road, part, 0, 1);
 }
 
-void Bench::OnNames() {
+void BenchPageController::OnNames() {
     std::string names;
     for (int i = 0; i < 400; ++i) names += NicknameGenerator::GenerateNickname() + "\n";
     Log::Info(names);
     Say(names.substr(0, names.find('\n')));
 }
 
-void Bench::OnEffect() {
+void BenchPageController::OnEffect() {
     if (effect) Destroy(*effect);
     effect = nullptr;
     const Record* type = effects->Value<const Record*>();
@@ -253,7 +251,7 @@ void Bench::OnEffect() {
 }
 
 // The first figure of an effect is its strength.
-void Bench::OnEffectStrength(float strength) {
+void BenchPageController::OnEffectStrength(float strength) {
     if (!effect) return;
     const Record& type = effect->GetRecord();
     for (const Field& field : type.fields) {
@@ -262,7 +260,7 @@ void Bench::OnEffectStrength(float strength) {
     }
 }
 
-void Bench::OnFrame() {
+void BenchPageController::OnFrame() {
     std::string seen;
     for (const Touch& touch : Touches::All())
         seen += Format("{0}: {1:0}, {2:0}  ", touch.finger, touch.position.x, touch.position.y);

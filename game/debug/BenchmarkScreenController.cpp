@@ -31,10 +31,8 @@ HANDLERS(BenchmarkScreenController, OnResolutionToggleChanged, OnGraphicsToggleC
          OnPostProcessingBtnHandler, OnFogMenuBtnHandler, OnSkidmarksBtnHandler, OnSmokeBtnHandler, AddBot,
          StartBenchmarkHandler, OnBench, OnMeasure, OnBack)
 
-using Screen = BenchmarkScreenController;
-
 // Not those that players choose from: they shall stay comparable.
-const std::map<GraphicsSettingsType, GraphicsPresset> Screen::GRAPHICS_PRESSETS = {
+const std::map<GraphicsSettingsType, GraphicsPresset> BenchmarkScreenController::GRAPHICS_PRESSETS = {
     {GraphicsSettingsType::Low,
      {.ShaderDetails = ShaderDetailsType::Simple,
       .FogTrackEnabled = false,
@@ -57,7 +55,7 @@ const std::map<GraphicsSettingsType, GraphicsPresset> Screen::GRAPHICS_PRESSETS 
 
 void BenchmarkCarContext::OnDeleteClick() { screen->DeleteBot(*this); }
 
-void Screen::Initialize(const ScreenData& data) {
+void BenchmarkScreenController::Initialize(const ScreenData& data) {
     context = ContextOf<BenchmarkScreenContext>(Object());
     settings->ResolutionSize = GlobalData::GameSettings->ResolutionSize;
     settings->FromGraphicsPresset(GRAPHICS_PRESSETS.at(GraphicsSettingsType::High));
@@ -73,7 +71,7 @@ void Screen::Initialize(const ScreenData& data) {
 
 // ------------------------------------------------------------------------------------------------------------- options
 
-void Screen::Show() {
+void BenchmarkScreenController::Show() {
     auto preset = std::ranges::find_if(GRAPHICS_PRESSETS,
                                        [&](auto& entry) { return entry.second == settings->ToGraphicsPresset(); });
     auto onOrOff = [](bool on) { return std::string(on ? "On" : "Off"); };
@@ -92,32 +90,32 @@ void Screen::Show() {
     context->FogMenu = ToText(Borrow(settings->FogMenuEnabled));
 }
 
-void Screen::OnResolutionToggleChanged(int index) {
+void BenchmarkScreenController::OnResolutionToggleChanged(int index) {
     settings->ResolutionSize = static_cast<ScreenResolutionSize>(index);
     Show();
 }
-void Screen::OnGraphicsToggleChanged(int index) {
+void BenchmarkScreenController::OnGraphicsToggleChanged(int index) {
     settings->FromGraphicsPresset(GRAPHICS_PRESSETS.at(static_cast<GraphicsSettingsType>(index)));
     Show();
 }
-void Screen::OnCarLightsModeBtnHandler() {
+void BenchmarkScreenController::OnCarLightsModeBtnHandler() {
     settings->CarLightMode = NextValue(settings->CarLightMode);
     Show();
 }
-void Screen::OnCarShadowModeBtnHandler() {
+void BenchmarkScreenController::OnCarShadowModeBtnHandler() {
     settings->CarShadowMode = NextValue(settings->CarShadowMode);
     Show();
 }
-void Screen::OnShaderDetailsBtnHandler() {
+void BenchmarkScreenController::OnShaderDetailsBtnHandler() {
     settings->ShaderDetails = NextValue(settings->ShaderDetails);
     Show();
 }
-void Screen::OnAntialiasingMenuBtnHandler() {
+void BenchmarkScreenController::OnAntialiasingMenuBtnHandler() {
     settings->AntialiasingMenu = settings->AntialiasingMenu ? 0 : 2;
     Show();
 }
 
-void Screen::AddBot() {
+void BenchmarkScreenController::AddBot() {
     if (context->CarItems.Count() >= std::ssize(BenchmarkCarPlaceController::CAR_TRANSFOMS))
         return MenuDialogs::Tell("benchmark_full");
     auto bot = New<BenchmarkCarContext>();
@@ -126,14 +124,14 @@ void Screen::AddBot() {
     context->CarItems.Add(bot);
 }
 
-void Screen::DeleteBot(const BenchmarkCarContext& bot) {
+void BenchmarkScreenController::DeleteBot(const BenchmarkCarContext& bot) {
     for (int i = 0; i < context->CarItems.Count(); ++i)
         if (context->CarItems[i].Get() == &bot) return context->CarItems.RemoveAt(i);
 }
 
 // --------------------------------------------------------------------------------------------------------------- a run
 
-void Screen::StartBenchmarkHandler() {
+void BenchmarkScreenController::StartBenchmarkHandler() {
     if (context->ParametersActive) StartTask(StartBenchmark(scenesDropdown->Value<std::string>()));
 }
 
@@ -146,7 +144,7 @@ static void TellSettings() {
 
 static void Click() { AudioController::Instance()->StartPlay(true, "UI/3331", false, 1); }
 
-Task<> Screen::StartBenchmark(std::string scene) {
+Task<> BenchmarkScreenController::StartBenchmark(std::string scene) {
     context->ParametersActive = false;
     // What isn't about graphics stays as the player has it.
     auto measured = New<GameSettings>(*GlobalData::GameSettings);
@@ -172,18 +170,18 @@ Task<> Screen::StartBenchmark(std::string scene) {
     path->SetTimeAndPause(0);
     BenchmarkCarPlaceController::Options options{context->Vinils, context->CarNumbers};
     BenchmarkCarPlaceController::Instance()->Init(cars, options);
-    EventManager::AddEventListener(BenchmarkCameraPathEvent::ID, {this, &Screen::OnPhase});
+    EventManager::AddEventListener(BenchmarkCameraPathEvent::ID, {this, &BenchmarkScreenController::OnPhase});
     Click();
     co_await SplashScreenController::Instance()->Hide();
     path->PlayPath();
 }
 
-void Screen::OnPhase(const BenchmarkCameraPathEvent& event) {
+void BenchmarkScreenController::OnPhase(const BenchmarkCameraPathEvent& event) {
     if (event.Phase == CameraPathPhase::Stop) StartTask(EndBenchmark());
 }
 
-Task<> Screen::EndBenchmark() {
-    EventManager::RemoveEventListener(BenchmarkCameraPathEvent::ID, {this, &Screen::OnPhase});
+Task<> BenchmarkScreenController::EndBenchmark() {
+    EventManager::RemoveEventListener(BenchmarkCameraPathEvent::ID, {this, &BenchmarkScreenController::OnPhase});
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await Seconds(1);
     auto* counted = BenchmarkCounterController::Instance();
@@ -199,7 +197,7 @@ Task<> Screen::EndBenchmark() {
     UiController::Instance()->ShowDialog<MessageDialogController>("Message")->Initialize(results);
 }
 
-void Screen::GiveSettingsBack() {
+void BenchmarkScreenController::GiveSettingsBack() {
     if (!prevGameSettings) return;
     GlobalData::GameSettings = std::exchange(prevGameSettings, nullptr);
     std::error_code ignored;  // most often there is none
@@ -208,14 +206,14 @@ void Screen::GiveSettingsBack() {
     SettingsManager::Apply(*GlobalData::GameSettings, false);
 }
 
-void Screen::OnDestroyed() {
-    EventManager::RemoveEventListener(BenchmarkCameraPathEvent::ID, {this, &Screen::OnPhase});
+void BenchmarkScreenController::OnDestroyed() {
+    EventManager::RemoveEventListener(BenchmarkCameraPathEvent::ID, {this, &BenchmarkScreenController::OnPhase});
     if (!prevGameSettings) return;
     GiveSettingsBack();
     TellSettings();
 }
 
-Task<> Screen::OnBench() {
+Task<> BenchmarkScreenController::OnBench() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await UiController::LoadScene("Benchmark");
     context->IsBench = true;
@@ -223,13 +221,13 @@ Task<> Screen::OnBench() {
     co_await SplashScreenController::Instance()->Hide();
 }
 
-void Screen::OnMeasure() {
+void BenchmarkScreenController::OnMeasure() {
     if (benchPage) benchPage->Destroy();
     benchPage = nullptr;
     context->IsBench = false;
 }
 
-Task<> Screen::OnBack() {
+Task<> BenchmarkScreenController::OnBack() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
 }

@@ -117,11 +117,9 @@ void DebugRaceMemberRow::OnChosen() {
 
 // ------------------------------------------------------------------------------------------------------------- set-up
 
-using Screen = DebugTrackScreenController;
+std::string DebugTrackScreenController::FilePath() { return GlobalSettings::PATH_DATA + "DebugRaceData"; }
 
-std::string Screen::FilePath() { return GlobalSettings::PATH_DATA + "DebugRaceData"; }
-
-DebugRaceData Screen::LoadDebugRaceData() {
+DebugRaceData DebugTrackScreenController::LoadDebugRaceData() {
     try {
         if (auto text = ReadWhole(FilePath())) return FromJson<DebugRaceData>(*text);
     } catch (const Error& error) {
@@ -130,12 +128,12 @@ DebugRaceData Screen::LoadDebugRaceData() {
     return DefaultDebugRace();
 }
 
-void Screen::SaveDebugRaceData() {
+void DebugTrackScreenController::SaveDebugRaceData() {
     debugRaceData = Chosen();
     WriteSafely(FilePath(), ToJson(debugRaceData, JsonStyle::Indented));
 }
 
-void Screen::Initialize(const ScreenData& data) {
+void DebugTrackScreenController::Initialize(const ScreenData& data) {
     context = ContextOf<DebugTrackScreenContext>(Object());
     debugRaceData = LoadDebugRaceData();
     context->TrafficSet = debugRaceData.trafficVariant;
@@ -149,7 +147,7 @@ void Screen::Initialize(const ScreenData& data) {
     ScreenController::Initialize(data);
 }
 
-void Screen::FillDropDowns() {
+void DebugTrackScreenController::FillDropDowns() {
     List<std::string> tracks;
     for (auto& track : GlobalData::Configurations->Tracks) tracks.push_back(track->id);
     FillTexts(*tracksDropdown, tracks, debugRaceData.trackId);
@@ -162,12 +160,12 @@ void Screen::FillDropDowns() {
     OnTimesOfDaySelected();
 }
 
-void Screen::OnTrackSelected() {
+void DebugTrackScreenController::OnTrackSelected() {
     context->TrackId = tracksDropdown->Value<std::string>();
     FillRoadDropDowns();
 }
 
-void Screen::FillRoadDropDowns() {
+void DebugTrackScreenController::FillRoadDropDowns() {
     Ptr<TrackConfig> track =
         First(GlobalData::Configurations->Tracks, [&](auto& one) { return one.id == context->TrackId.Get(); });
     std::string folder = ResourcesManager::ToPath("Trajectories/{0}/{1}/", track->scene, track->road);
@@ -187,7 +185,7 @@ void Screen::FillRoadDropDowns() {
     FillTexts(*goalDropdown, goals, context->Goal);
 }
 
-DebugRaceData Screen::Chosen() const {
+DebugRaceData DebugTrackScreenController::Chosen() const {
     DebugRaceData chosen;
     chosen.trackId = context->TrackId;
     chosen.trafficVariant = context->TrafficSet;
@@ -204,7 +202,7 @@ DebugRaceData Screen::Chosen() const {
 
 // --------------------------------------------------------------------------------------------------------------- race
 
-Task<> Screen::SelectedCar() {
+Task<> DebugTrackScreenController::SelectedCar() {
     std::string fault = WhatIsWrong(Chosen());
     if (!fault.empty()) {
         MenuDialogs::Tell(fault);
@@ -233,11 +231,11 @@ Task<> Screen::SelectedCar() {
     RaceStarter::Start(make, SplashScreenType::RACE);
 }
 
-void Screen::OnEnabled() {
+void DebugTrackScreenController::OnEnabled() {
     if (isInited) StartTask(ComeBack());
 }
 
-Task<> Screen::ComeBack() {
+Task<> DebugTrackScreenController::ComeBack() {
     if (!UiController::IsSceneLoaded("Menu")) {
         co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
         Started<> loading = UiController::LoadScene("Menu");  // pictures of cars are made there
@@ -248,7 +246,7 @@ Task<> Screen::ComeBack() {
     co_await SplashScreenController::Instance()->Hide();
 }
 
-Task<> Screen::OnBack() {
+Task<> DebugTrackScreenController::OnBack() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
 }

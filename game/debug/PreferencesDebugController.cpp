@@ -38,11 +38,9 @@ HANDLERS(PreferencesDebugController, OnEnterPasswordBtnHandler, OnDisableDebugBt
          OnCacheFyberInterstitialBtnHandler, OnCacheFyberRewardedVideoBtnHandler,
          OnCacheChartboostInterstitialBtnHandler, OnShowAdsAnalyzerBtnHandler, OnRateMeBtnHandler, OnClickVibrate)
 
-using Page = PreferencesDebugController;
-
 PreferencesDebugContext::PreferencesDebugContext() : IsDebug(GlobalData::IsDebug) {}
 
-void Page::OnCreated() {
+void PreferencesDebugController::OnCreated() {
     context = ContextOf<PreferencesDebugContext>(Object());
     context->IsLogger = SettingsManager::Instance()->DebugLog;
     DebugTools::ListResources(*resourcesDropdown, *amountInputField);
@@ -53,60 +51,62 @@ void Page::OnCreated() {
     ShowSwitches();
 }
 
-void Page::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::DEBUG_MODE_CHANGED, {this, &Page::OnDebugModeChanged});
-    InvokeRepeating(&Page::UpdateCurrentTime, 0, 1);
+void PreferencesDebugController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
+                                   {this, &PreferencesDebugController::OnDebugModeChanged});
+    InvokeRepeating(&PreferencesDebugController::UpdateCurrentTime, 0, 1);
 }
 
-void Page::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::DEBUG_MODE_CHANGED, {this, &Page::OnDebugModeChanged});
+void PreferencesDebugController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
+                                      {this, &PreferencesDebugController::OnDebugModeChanged});
     CancelInvoke();
 }
 
-void Page::OnDebugModeChanged() {
+void PreferencesDebugController::OnDebugModeChanged() {
     context->IsDebug = GlobalData::IsDebug;
     context->IsLogger = SettingsManager::Instance()->DebugLog;
 }
 
-void Page::UpdateCurrentTime() {
+void PreferencesDebugController::UpdateCurrentTime() {
     context->Version = "v" + Device::ApplicationVersion();
     context->CurrentTime = Format("{0:MM/dd/yyyy  HH:mm:ss}", GameDateTime::NowTimeZone());
 }
 
-void Page::ShowSwitches() {
+void PreferencesDebugController::ShowSwitches() {
     adsText->SetText(Profile().PurchasesAmount > 0 ? "SwitchAds ON" : "SwitchAds OFF");
     matchmakingText->SetText(NetworkManager::Instance()->isOnlineMatchmaking ? "online" : "offline");
 }
 
 // -------------------------------------------------------------------------------------------- debug mode and its log
 
-void Page::OnEnterPasswordBtnHandler(const std::string& code) { DebugTools::EnterMode(code); }
-void Page::OnDisableDebugBtnHandler() { DebugTools::LeaveMode(); }
-void Page::OnWorkbenchBtnHandler() { WorkbenchController::Switch(); }
+void PreferencesDebugController::OnEnterPasswordBtnHandler(const std::string& code) { DebugTools::EnterMode(code); }
+void PreferencesDebugController::OnDisableDebugBtnHandler() { DebugTools::LeaveMode(); }
+void PreferencesDebugController::OnWorkbenchBtnHandler() { WorkbenchController::Switch(); }
 
-void Page::OnEnableDisableLoggerBtnHandler(bool on) {
+void PreferencesDebugController::OnEnableDisableLoggerBtnHandler(bool on) {
     SettingsManager::Instance()->SetDebugLog(on);
     context->IsLogger = on;
 }
 
-void Page::OnShowFullLogBtnHandler() { DebugTools::ShowFullLog(); }
-void Page::OnGenerateErrorBtnHandler() {
+void PreferencesDebugController::OnShowFullLogBtnHandler() { DebugTools::ShowFullLog(); }
+void PreferencesDebugController::OnGenerateErrorBtnHandler() {
     throw std::runtime_error("Debug ERROR! Now will be caused by errors");  // takes the way of every unexpected one
 }
-void Page::OnCleanAllCacheDataBtnHandler() { DebugTools::ClearCaches(); }
+void PreferencesDebugController::OnCleanAllCacheDataBtnHandler() { DebugTools::ClearCaches(); }
 
 // --------------------------------------------------------------------------------------------- profile and settings
 
-void Page::OnAddResBtnHandler() {
+void PreferencesDebugController::OnAddResBtnHandler() {
     if (!amountInputField->text.empty())
         DebugTools::AddResource(resourcesDropdown->Value<std::string>(), ParseInt(amountInputField->text));
 }
-void Page::OnRemoveResBtnHandler() {
+void PreferencesDebugController::OnRemoveResBtnHandler() {
     if (!amountInputField->text.empty())
         DebugTools::RemoveResource(resourcesDropdown->Value<std::string>(), ParseInt(amountInputField->text));
 }
 
-void Page::OnSaveJoysticks() {
+void PreferencesDebugController::OnSaveJoysticks() {
     GameSettings& settings = *GlobalData::GameSettings;
     settings.AccelerometerInputSensivity = ParseFloatOr(sensivityInputField->text, 0);
     settings.AccelerometerInputUNullZone = ParseFloatOr(accelNullZoneInputField->text, 0);
@@ -115,13 +115,13 @@ void Page::OnSaveJoysticks() {
     SaveGame();
 }
 
-void Page::OnChangeMatchmaking() {
+void PreferencesDebugController::OnChangeMatchmaking() {
     bool& online = NetworkManager::Instance()->isOnlineMatchmaking;
     online = !online;
     ShowSwitches();
 }
 
-void Page::OnRestartTimeTasks() {
+void PreferencesDebugController::OnRestartTimeTasks() {
     for (auto& task : Profile().TimeTasks) {
         auto config =
             First(GlobalData::Configurations->TimeTasks, [&](auto& one) { return one.resource == task->ResourceId; });
@@ -131,51 +131,61 @@ void Page::OnRestartTimeTasks() {
     MenuDialogs::Tell("debug_done");
 }
 
-void Page::OnRefreshEventLuckyChips() {
+void PreferencesDebugController::OnRefreshEventLuckyChips() {
     Profile().EventLuckyChipsProgress.clear();
     UserProfileExtensions::AddResource(User(), "lucky_chip", 1);
     SaveGame();
     MenuDialogs::Tell("debug_done");
 }
 
-void Page::OnRegenerateSeriesBtnHandler() {
+void PreferencesDebugController::OnRegenerateSeriesBtnHandler() {
     SeriesUtils::ResetAll();
     MenuDialogs::Tell("debug_done");
 }
 
-void Page::OnGenerateNickname() {
+void PreferencesDebugController::OnGenerateNickname() {
     auto name = [] { return NicknameGenerator::GenerateNickname(); };
     Console::Info(Format("{0}, {1}, {2}", name(), name(), name()));
 }
 
-void Page::OnIntegrationTestEventSend() { EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::TestEvent)); }
+void PreferencesDebugController::OnIntegrationTestEventSend() {
+    EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::TestEvent));
+}
 
 // ------------------------------------------------------------------------------------------- store, ads and the device
 
-void Page::OnSwitchOnOffAds() {
+void PreferencesDebugController::OnSwitchOnOffAds() {
     Profile().PurchasesAmount = Profile().PurchasesAmount > 0 ? 0 : 1;
     SaveGame();
     ShowSwitches();
 }
 
-void Page::OnRemovePurchasesCountHandler() {
+void PreferencesDebugController::OnRemovePurchasesCountHandler() {
     Profile().PurchasesAmount = 0;
     Profile().Bank.SpecialOffers.clear();
     ShowSwitches();
     MenuDialogs::Tell("debug_done");
 }
 
-Task<> Page::OnShowInterstitialsAdBtnHandler() { return DebugTools::ShowAd(AdsType::Interstitial); }
-Task<> Page::OnShowRewardVideoAdBtnHandler() { return DebugTools::ShowAd(AdsType::RewardedVideo); }
+Task<> PreferencesDebugController::OnShowInterstitialsAdBtnHandler() {
+    return DebugTools::ShowAd(AdsType::Interstitial);
+}
+Task<> PreferencesDebugController::OnShowRewardVideoAdBtnHandler() {
+    return DebugTools::ShowAd(AdsType::RewardedVideo);
+}
 // What the networks answer stands in the log.
-void Page::OnCacheFyberInterstitialBtnHandler() { OutsideServices::OfferWall->ToCacheAd(AdsType::Interstitial); }
-void Page::OnCacheFyberRewardedVideoBtnHandler() { OutsideServices::OfferWall->ToCacheAd(AdsType::RewardedVideo); }
-void Page::OnCacheChartboostInterstitialBtnHandler() {
+void PreferencesDebugController::OnCacheFyberInterstitialBtnHandler() {
+    OutsideServices::OfferWall->ToCacheAd(AdsType::Interstitial);
+}
+void PreferencesDebugController::OnCacheFyberRewardedVideoBtnHandler() {
+    OutsideServices::OfferWall->ToCacheAd(AdsType::RewardedVideo);
+}
+void PreferencesDebugController::OnCacheChartboostInterstitialBtnHandler() {
     OutsideServices::Interstitials->ToCacheAd(AdsType::Interstitial);
 }
-void Page::OnShowAdsAnalyzerBtnHandler() { OutsideServices::OfferWall->OpenTestScreen(); }
-void Page::OnRateMeBtnHandler() { UiController::Instance()->ShowDialog("RateMe"); }
-void Page::OnClickVibrate() {
+void PreferencesDebugController::OnShowAdsAnalyzerBtnHandler() { OutsideServices::OfferWall->OpenTestScreen(); }
+void PreferencesDebugController::OnRateMeBtnHandler() { UiController::Instance()->ShowDialog("RateMe"); }
+void PreferencesDebugController::OnClickVibrate() {
     if (!Device::Vibrate()) MenuDialogs::Tell("debug_no_vibration");
 }
 
@@ -184,7 +194,11 @@ static void OpenDeviceSettings(const char* page) {
     Console::Error(Format("This device has no settings page {0}", page));
     MenuDialogs::Tell("debug_no_settings");
 }
-void Page::OnOpenDateTimeSettingsBtnHandler() { OpenDeviceSettings("android.settings.DATE_SETTINGS"); }
-void Page::OnOpenWiFiSettingsBtnHandler() { OpenDeviceSettings("android.settings.WIFI_SETTINGS"); }
+void PreferencesDebugController::OnOpenDateTimeSettingsBtnHandler() {
+    OpenDeviceSettings("android.settings.DATE_SETTINGS");
+}
+void PreferencesDebugController::OnOpenWiFiSettingsBtnHandler() {
+    OpenDeviceSettings("android.settings.WIFI_SETTINGS");
+}
 
 }  // namespace Game

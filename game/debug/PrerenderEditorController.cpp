@@ -16,12 +16,12 @@ namespace Game {
 
 FIELDS(PrerenderEditorController, prerender, prerenderEditIndex)
 
-using Editor = PrerenderEditorController;
+void PrerenderEditorController::Load() { assetTemporary = ReadJsonFile<PrerenderSpawnerDataAsset>(prerender->asset); }
+void PrerenderEditorController::SaveData() const {
+    ContentFiles::Save(prerender->asset, ToJson(assetTemporary, JsonStyle::Indented));
+}
 
-void Editor::Load() { assetTemporary = ReadJsonFile<PrerenderSpawnerDataAsset>(prerender->asset); }
-void Editor::SaveData() const { ContentFiles::Save(prerender->asset, ToJson(assetTemporary, JsonStyle::Indented)); }
-
-void Editor::Activate() {
+void PrerenderEditorController::Activate() {
     active = true;
     if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(false);
     if (MapSceneManager::IsInstantiated())
@@ -29,7 +29,7 @@ void Editor::Activate() {
     if (UserShedulledUpdatesManager::IsInstantiated()) UserShedulledUpdatesManager::Instance()->CancelInvoke();
 }
 
-void Editor::OnDestroyed() {
+void PrerenderEditorController::OnDestroyed() {
     Clean();
     if (!active || !UiController::IsInstantiated()) return;
     if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(true);
@@ -37,13 +37,13 @@ void Editor::OnDestroyed() {
 }
 
 // Edits of steering and blur show at once.
-void Editor::OnFrame() {
+void PrerenderEditorController::OnFrame() {
     for (auto& car : prerender->cars)
         if (auto* wheels = dynamic_cast<PrerenderCarWheelsController*>(car->carWheelsController.Get()))
             wheels->UpdateWheels();
 }
 
-void Editor::SpawnObjects(const RaceData& race, const PrerenderSpawnerData& setup) {
+void PrerenderEditorController::SpawnObjects(const RaceData& race, const PrerenderSpawnerData& setup) {
     prerender->Use(setup);
     prerender->CleanCars();
     prerender->SpawnCars(race);
@@ -51,7 +51,7 @@ void Editor::SpawnObjects(const RaceData& race, const PrerenderSpawnerData& setu
     RespawnAdditionalObjects(setup);
 }
 
-void Editor::RespawnAdditionalObjects(const PrerenderSpawnerData& setup) {
+void PrerenderEditorController::RespawnAdditionalObjects(const PrerenderSpawnerData& setup) {
     if (additionalObjectsParent) additionalObjectsParent->DestroyNow();
     additionalObjectsParent = SceneObject::Make("AdditionalObjects", &prerender->Object());
     for (auto& entry : setup.templates) {
@@ -62,14 +62,14 @@ void Editor::RespawnAdditionalObjects(const PrerenderSpawnerData& setup) {
     }
 }
 
-void Editor::UpdateCamera(const PrerenderSpawnerData& setup) {
+void PrerenderEditorController::UpdateCamera(const PrerenderSpawnerData& setup) {
     prerender->Use(setup);
     prerender->UpdateCamera();
     if (auto* flying = prerender->camera->Object().Find<FirstPersonCamera>())
         flying->rotationZ = setup.cameraRotation.z;
 }
 
-void Editor::UpdateData(PrerenderSpawnerData& setup) const {
+void PrerenderEditorController::UpdateData(PrerenderSpawnerData& setup) const {
     const SceneObject& place = prerender->Object();
     setup.positionMap = place.Position();
     setup.rotationMap = place.EulerAngles();
@@ -90,16 +90,16 @@ void Editor::UpdateData(PrerenderSpawnerData& setup) const {
     setup.cameraRotation = prerender->camera->Object().LocalEuler();
 }
 
-void Editor::ShowScreenshot(const Ptr<Texture>& picture) {
+void PrerenderEditorController::ShowScreenshot(const Ptr<Texture>& picture) {
     OnCloseScreenshotClick();
     canvasGo = ScreenPicture::Show(picture);
 }
-void Editor::OnCloseScreenshotClick() {
+void PrerenderEditorController::OnCloseScreenshotClick() {
     if (canvasGo) canvasGo->Destroy();
     canvasGo = nullptr;
 }
 
-void Editor::Clean() {
+void PrerenderEditorController::Clean() {
     if (prerender) prerender->CleanCars();
     if (additionalObjectsParent) additionalObjectsParent->DestroyNow();
     additionalObjectsParent = nullptr;

@@ -16,16 +16,14 @@ FIELDS(PrerenderPanelContext, Fields)
 FIELDS(PrerenderPanelController, setups, parts)
 HANDLERS(PrerenderPanelController, OnSetup, OnPart, OnSpawn, OnRead, OnPicture, OnSave, OnCopy)
 
-using Panel = PrerenderPanelController;
-
 static constexpr Vector2 BesideThePanel{-0.35f, 0};
 
-void Panel::Open() {
+void PrerenderPanelController::Open() {
     auto* ui = UiController::Instance();
-    ui->ShowDialog<Panel>("PrerenderEditor", *ui->AlwaysOverlayCanvas);
+    ui->ShowDialog<PrerenderPanelController>("PrerenderEditor", *ui->AlwaysOverlayCanvas);
 }
 
-void Panel::OnCreated() {
+void PrerenderPanelController::OnCreated() {
     context = ContextOf<PrerenderPanelContext>(Object());
     SceneObject& place = Instantiate(ResourcesManager::Load<Template>("Prefabs/PrerenderSpawners/Editor"));
     editor = place.Get<PrerenderEditorController>();
@@ -34,11 +32,11 @@ void Panel::OnCreated() {
     OnSetup();
 }
 
-void Panel::OnDestroyed() {
+void PrerenderPanelController::OnDestroyed() {
     if (editor) editor->Object().DestroyNow();
 }
 
-void Panel::OnSetup() {
+void PrerenderPanelController::OnSetup() {
     editor->prerenderEditIndex = setups->Index();
     parts->Clear();
     parts->Add(LocalizationManager::Get("prerender_whole"));
@@ -50,9 +48,9 @@ void Panel::OnSetup() {
     ShowFields();
 }
 
-void Panel::OnPart() { ShowFields(); }
+void PrerenderPanelController::OnPart() { ShowFields(); }
 
-void Panel::ShowFields() {
+void PrerenderPanelController::ShowFields() {
     auto changed = [this] { Show(); };
     PrerenderSpawnerData& setup = editor->Edited();
     int car = parts->Index() - 1, object = car - setup.transforms.Count();
@@ -65,9 +63,9 @@ void Panel::ShowFields() {
 }
 
 // Wheels and lights are built with the car, so it comes anew.
-void Panel::Show() { OnSpawn(); }
+void PrerenderPanelController::Show() { OnSpawn(); }
 
-void Panel::OnSpawn() {
+void PrerenderPanelController::OnSpawn() {
     PrerenderSpawnerData& setup = editor->Edited();
     List<std::string> bots;
     for (auto& bot : GlobalData::Configurations->Bots)
@@ -78,12 +76,12 @@ void Panel::OnSpawn() {
     editor->prerender->camera->shift = BesideThePanel;
 }
 
-void Panel::OnRead() {
+void PrerenderPanelController::OnRead() {
     editor->UpdateData(editor->Edited());
     ShowFields();
 }
 
-Task<> Panel::OnPicture() {
+Task<> PrerenderPanelController::OnPicture() {
     co_await NextFrame();
     const Ref<Camera>& camera = editor->prerender->camera;
     camera->shift = {};
@@ -91,7 +89,7 @@ Task<> Panel::OnPicture() {
     camera->shift = BesideThePanel;
 }
 
-void Panel::OnSave() { editor->SaveData(); }
-void Panel::OnCopy() { Device::SetClipboard(ToJson(editor->assetTemporary, JsonStyle::Indented)); }
+void PrerenderPanelController::OnSave() { editor->SaveData(); }
+void PrerenderPanelController::OnCopy() { Device::SetClipboard(ToJson(editor->assetTemporary, JsonStyle::Indented)); }
 
 }  // namespace Game

@@ -44,25 +44,25 @@ void AutopilotTicketAlertContext::UpdateContext() {
     IsActiveBuyPack = gold >= priceToPack;
 }
 
-using Controller = AutopilotTicketAlertController;
-
-void Controller::OnCreated() {
+void AutopilotTicketAlertController::OnCreated() {
     context = ContextOf<AutopilotTicketAlertContext>(Object());
     UpdateContext();
 }
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::UpdateContext});
+void AutopilotTicketAlertController::OnEnabled() {
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
+                                   {this, &AutopilotTicketAlertController::UpdateContext});
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::UpdateContext});
+void AutopilotTicketAlertController::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
+                                      {this, &AutopilotTicketAlertController::UpdateContext});
 }
 
 // Without the gold the alert for it opens above this one, which stays.
-void Controller::Buy(int tickets, int gold) {
+void AutopilotTicketAlertController::Buy(int tickets, int gold) {
     if (IsOpened() && Goods(ResourceItem(AUTOPILOT_TICKET, tickets)).Sell({{GOLD, gold}})) Close(false);
 }
 
-Task<> Controller::OnClickToShowAdvt() {
+Task<> AutopilotTicketAlertController::OnClickToShowAdvt() {
     bool isSeen = co_await WatchVideo();
     Console::Log(Format("<b>AdsAlertController</b> result: <b>{0}</b>", isSeen ? "True" : "False"));
     if (!isSeen || !IsOpened()) co_return;

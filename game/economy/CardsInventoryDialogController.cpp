@@ -20,30 +20,34 @@ FIELDS(CardsInventoryBlock, title, cards)
 FIELDS(CardsInventoryDialogController, infoPanel, blocks, block, itemTemplate, cardsPerFrame)
 HANDLERS(CardsInventoryDialogController, OnClickPlayerLevel)
 
-using Controller = CardsInventoryDialogController;
-
-void Controller::OnCreated() {
+void CardsInventoryDialogController::OnCreated() {
     context = ContextOf<CardsInventoryContext>(Object());
     infoPanel->OnUpgraded = [this] { UpdateInventory(); };
 }
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
-    EventManager::AddEventListener(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &Controller::UpdatePlayer});
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesChanged});
+void CardsInventoryDialogController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                   {this, &CardsInventoryDialogController::Terminate});
+    EventManager::AddEventListener(EventTypeConstants::PLAYER_EXP_UPDATED,
+                                   {this, &CardsInventoryDialogController::UpdatePlayer});
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
+                                   {this, &CardsInventoryDialogController::OnResourcesChanged});
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &Controller::Terminate});
-    EventManager::RemoveEventListener(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &Controller::UpdatePlayer});
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesChanged});
+void CardsInventoryDialogController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
+                                      {this, &CardsInventoryDialogController::Terminate});
+    EventManager::RemoveEventListener(EventTypeConstants::PLAYER_EXP_UPDATED,
+                                      {this, &CardsInventoryDialogController::UpdatePlayer});
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
+                                      {this, &CardsInventoryDialogController::OnResourcesChanged});
 }
 
 // Cards may arrive while it is open. Those that an upgrade takes are shown when it is done.
-void Controller::OnResourcesChanged(const ProfileResourcesChangedEvent& event) {
+void CardsInventoryDialogController::OnResourcesChanged(const ProfileResourcesChangedEvent& event) {
     bool isCard = static_cast<bool>(DataModelUtils::GetConfig(CarCardDataBase{.Id = event.ResourceId}));
     if (isCard && !infoPanel->IsUpgrading()) UpdateInventory();
 }
 
-void Controller::UpdatePlayer() {
+void CardsInventoryDialogController::UpdatePlayer() {
     int experience = PanelFigures::Held("xp");
     auto level = PanelFigures::LevelAt(experience, 0);
     context->PlayerExp = std::to_string(experience);
@@ -51,14 +55,14 @@ void Controller::UpdatePlayer() {
     context->PlayerProgress = level.progress;
 }
 
-void Controller::UpdateInventory() {
+void CardsInventoryDialogController::UpdateInventory() {
     StopAllTasks();
     UpdatePlayer();
     StartTask(RefreshInventory());
 }
 
 // A few cards each frame, so that a large collection doesn't hold up the game.
-Task<> Controller::RefreshInventory() {
+Task<> CardsInventoryDialogController::RefreshInventory() {
     constexpr const char* Ready = "inventory_ready";
     constexpr const char* Groups[] = {Ready, "engine", "nitro", "gearbox", "tyre", "steering", "special"};
     blocks->DestroyChildren();
@@ -85,7 +89,7 @@ Task<> Controller::RefreshInventory() {
     }
 }
 
-void Controller::CreateCard(const Ptr<CarCardData>& card, SceneObject& parent, bool canBeFirst) {
+void CardsInventoryDialogController::CreateCard(const Ptr<CarCardData>& card, SceneObject& parent, bool canBeFirst) {
     auto& item = Instantiate(itemTemplate, &parent).Get<SelectableItemContainer>();
     item.FindInChildren<CardPartContainer>()->UpdateWith(card);
     item.OnSelected = [this](SelectableItemContainer& chosen) { SelectCard(chosen); };
@@ -93,12 +97,14 @@ void Controller::CreateCard(const Ptr<CarCardData>& card, SceneObject& parent, b
     if (isChosen) item.Select();
 }
 
-void Controller::SelectCard(SelectableItemContainer& item) {
+void CardsInventoryDialogController::SelectCard(SelectableItemContainer& item) {
     const Ptr<CarCardData>& card = item.FindInChildren<CardPartContainer>()->cardData;
     selectedUpgradedCard = card->Id;
     infoPanel->Initialize(card);
 }
 
-void Controller::OnClickPlayerLevel() { LeadersBoardDialogController::Open(EnumLeadersTab::PlayersExp); }
+void CardsInventoryDialogController::OnClickPlayerLevel() {
+    LeadersBoardDialogController::Open(EnumLeadersTab::PlayersExp);
+}
 
 }  // namespace Game

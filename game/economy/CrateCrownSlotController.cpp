@@ -26,29 +26,29 @@ CrateCrownSlotContext::CrateCrownSlotContext() {
         });
 }
 
-using Controller = CrateCrownSlotController;
-
-void Controller::OnCreated() {
+void CrateCrownSlotController::OnCreated() {
     context = ContextOf<CrateCrownSlotContext>(Object());
     UserProfileExtensions::ValidateQuests(User());
 }
 
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::QUESTS_UPDATED, {this, &Controller::UpdateContext});
-    InvokeRepeating(&Controller::UpdateContext, 0, 10);  // presents come by themselves
+void CrateCrownSlotController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::QUESTS_UPDATED,
+                                   {this, &CrateCrownSlotController::UpdateContext});
+    InvokeRepeating(&CrateCrownSlotController::UpdateContext, 0, 10);  // presents come by themselves
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::QUESTS_UPDATED, {this, &Controller::UpdateContext});
+void CrateCrownSlotController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::QUESTS_UPDATED,
+                                      {this, &CrateCrownSlotController::UpdateContext});
     CancelInvoke();
 }
 
-void Controller::UpdateContext() {
+void CrateCrownSlotController::UpdateContext() {
     if (auto crate = CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::MAGIC))
         context->CrateImage = LoadPicture(crate->img);
     ShowProgress();
 }
 
-void Controller::ShowProgress() {
+void CrateCrownSlotController::ShowProgress() {
     context->IsActive = true;
     auto progress = LeagueUtils::GetCrownCrateProgress();
     context->Progress = static_cast<float>(progress.counter) / static_cast<float>(progress.target);
@@ -57,7 +57,7 @@ void Controller::ShowProgress() {
     context->ShowMarker = context->HasPrize = progress.claimable > 0;
 }
 
-Task<> Controller::CrownCrateAnimation(int start, int end) {
+Task<> CrateCrownSlotController::CrownCrateAnimation(int start, int end) {
     auto show = [this, start, end](float part) {
         int points = start + static_cast<int>(static_cast<float>(end - start) * part);
         context->LeagueRatingPoints = points;
@@ -69,6 +69,6 @@ Task<> Controller::CrownCrateAnimation(int start, int end) {
     co_await CoroutineUtils::DoWithUpdate(animationTime, show);
 }
 
-void Controller::OnClickIsActive() { UiController::Instance()->ShowDialog("CrateMissions"); }
+void CrateCrownSlotController::OnClickIsActive() { UiController::Instance()->ShowDialog("CrateMissions"); }
 
 }  // namespace Game

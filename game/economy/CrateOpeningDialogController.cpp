@@ -38,29 +38,29 @@ FIELDS(CrateOpeningDialogController, s1Time, s1PauseToNext, s2TimeShowCard, s2Pa
        itemsMiddleParent, itemsBottomParent, card, seq1Config, seq2Config, seq3Config, seq4Config)
 HANDLERS(CrateOpeningDialogController, OnClickTap, OnClickSkip, WatchAdAndReopen, DebugOnClickOpen)
 
-using Controller = CrateOpeningDialogController;
-using Sequence = CrateOpeningSequence;
-
-void Controller::OnCreated() {
+void CrateOpeningDialogController::OnCreated() {
     context = ContextOf<LeagueCrateOpeningDialogContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
-    EventManager::AddEventListener(AdsCallbackEvent::ID, {this, &Controller::OnAdsCallbackHandler});
+    EventManager::AddEventListener(AdsCallbackEvent::ID, {this, &CrateOpeningDialogController::OnAdsCallbackHandler});
 }
 
-void Controller::OnDestroyed() {
-    EventManager::RemoveEventListener(AdsCallbackEvent::ID, {this, &Controller::OnAdsCallbackHandler});
+void CrateOpeningDialogController::OnDestroyed() {
+    EventManager::RemoveEventListener(AdsCallbackEvent::ID,
+                                      {this, &CrateOpeningDialogController::OnAdsCallbackHandler});
     if (UiController::IsInstantiated() && GlobalData::UserProfile && !Loop::Quitting())
         CoroutineUtils::Start(CarUtils::CheckForClaimCars());
 }
 
-void Controller::Open(const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& prizes) {
-    UiController::Instance()->ShowDialog<Controller>("LeagueCrateOpeningDialog")->Initialize(crate, prizes);
+void CrateOpeningDialogController::Open(const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& prizes) {
+    UiController::Instance()
+        ->ShowDialog<CrateOpeningDialogController>("LeagueCrateOpeningDialog")
+        ->Initialize(crate, prizes);
 }
 
-void Controller::Initialize(const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& granted) {
+void CrateOpeningDialogController::Initialize(const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& granted) {
     StopAllTasks();
     ClearRows();
-    SetSequence(Sequence::NA);
+    SetSequence(CrateOpeningSequence::NA);
     config = crate;
     prizes = granted;
     newCar = CarUtils::CanClaimCars();
@@ -72,7 +72,7 @@ void Controller::Initialize(const Ptr<LeagueCratesConfig>& crate, const List<Res
     StartTask(StartOpening());
 }
 
-void Controller::DebugOnClickOpen() {
+void CrateOpeningDialogController::DebugOnClickOpen() {
     if (!GlobalData::IsDebug) return;
     List<ResourceItem> more = CratesUtils::Open(*config);
     if (Dialogs.ShowRewards) Dialogs.ShowRewards(more);
@@ -87,7 +87,7 @@ static bool CanBeDoubled(const std::string& crate) {
     return std::ranges::count(Split(ids, ','), crate) > 0;
 }
 
-void Controller::WatchAdAndReopen() {
+void CrateOpeningDialogController::WatchAdAndReopen() {
     if (isAdPending) return;
     skip = false;
     adWasShown = isAdPending = true;
@@ -95,7 +95,7 @@ void Controller::WatchAdAndReopen() {
     EventManager::DispatchEvent(AdsEvent(AdsType::RewardedVideo));
 }
 
-void Controller::OnAdsCallbackHandler(const AdsCallbackEvent& event) {
+void CrateOpeningDialogController::OnAdsCallbackHandler(const AdsCallbackEvent& event) {
     if (!std::exchange(isAdPending, false)) return;
     if (event.AdsCallbackEventType == AdsCallbackEventType::Complete)
         Initialize(config, CratesUtils::Open(*config));
@@ -105,23 +105,23 @@ void Controller::OnAdsCallbackHandler(const AdsCallbackEvent& event) {
 
 // ---------------------------------------------------------------------------------------------------------- the show
 
-void Controller::OnClickSkip() {
+void CrateOpeningDialogController::OnClickSkip() {
     skip = true;
     context->CanSkip = false;
 }
 
-void Controller::SetSequence(Sequence to) {
+void CrateOpeningDialogController::SetSequence(CrateOpeningSequence to) {
     sequence = to;
     auto isOneOf = [to](auto... stages) { return ((to == stages) || ...); };
-    context->IsSequence1 = to != Sequence::NA;
-    context->IsSequence2 = isOneOf(Sequence::S2, Sequence::S4);
-    context->IsSequence3 = isOneOf(Sequence::S3, Sequence::S4);
-    context->IsSequence4 = isOneOf(Sequence::S2, Sequence::S3, Sequence::S4);
-    context->IsSequenceN = to == Sequence::SN;
+    context->IsSequence1 = to != CrateOpeningSequence::NA;
+    context->IsSequence2 = isOneOf(CrateOpeningSequence::S2, CrateOpeningSequence::S4);
+    context->IsSequence3 = isOneOf(CrateOpeningSequence::S3, CrateOpeningSequence::S4);
+    context->IsSequence4 = isOneOf(CrateOpeningSequence::S2, CrateOpeningSequence::S3, CrateOpeningSequence::S4);
+    context->IsSequenceN = to == CrateOpeningSequence::SN;
 }
 
 // Shows every part of the way from 0 to 1, each for a frame.
-Task<> Controller::Animate(float duration, std::function<void(float)> show, bool canSkip) {
+Task<> CrateOpeningDialogController::Animate(float duration, std::function<void(float)> show, bool canSkip) {
     for (float time = 0, part = 0; part < 1; time += Time::Delta()) {
         if (canSkip && skip) co_return;
         part = Clamp01(time / duration);
@@ -138,7 +138,7 @@ static void ScaleWidth(SceneObject& object, float width) {
     object.SetLocalScale({width, scale.y, scale.z});
 }
 
-Task<> Controller::StartOpening() {
+Task<> CrateOpeningDialogController::StartOpening() {
     co_await StartSequence1();
     context->CanWatchAd =
         !adWasShown && CanBeDoubled(config->id) && !newCar && OutsideServices::OfferWall->IsAvailable();
@@ -154,11 +154,11 @@ Task<> Controller::StartOpening() {
     Close(true);
 }
 
-Task<> Controller::StartSequence1() {
+Task<> CrateOpeningDialogController::StartSequence1() {
     context->CrateImage = LoadPicture(config->img);
     context->CardsCounter = prizes.Count();
     context->IsShowCardsCounter = false;
-    SetSequence(Sequence::S1);
+    SetSequence(CrateOpeningSequence::S1);
     auto show = [this](float part) {
         SceneObject& crate = crateAlpha->Object();
         float up = seq1Config.deviationCurve.Evaluate(part) * Canvas::Of(crate)->PixelsPerUnit();
@@ -173,7 +173,7 @@ Task<> Controller::StartSequence1() {
 }
 
 // One card: its back flies in and turns, then its face stands there.
-Task<> Controller::Reveal(int index) {
+Task<> CrateOpeningDialogController::Reveal(int index) {
     ResourceItem prize = prizes[index];
     texts.Stop();
     context->IsShowTitle = context->IsShowRarity = context->IsShowAmount = false;
@@ -181,7 +181,7 @@ Task<> Controller::Reveal(int index) {
     context->CardsCounter = prizes.Count() - index - 1;
     context->IsShowCardsCounter = context->CardsCounter > 0;
     context->ShirtCardImage = LoadPicture(ConfigurationsExtensions::GetConfiguration(prize)->imageBack);
-    SetSequence(Sequence::S2);
+    SetSequence(CrateOpeningSequence::S2);
     SceneObject &back = shirtCardAlpha->Object(), &face = cardAlpha->Object();
     auto flyIn = [&](float part) {
         Move(back, s2StartPosShow, s2EndPosShow, part);
@@ -207,7 +207,7 @@ Task<> Controller::Reveal(int index) {
     co_await Animate(s2TimeRotateCard, turnAway);
     if (skip) co_return;
 
-    SetSequence(Sequence::S3);
+    SetSequence(CrateOpeningSequence::S3);
     auto turnIn = [&](float part) {
         Move(face, s3StartPos, s3EndPos, part);
         ScaleWidth(face, seq3Config.xScaleCurve.Evaluate(part));
@@ -215,7 +215,7 @@ Task<> Controller::Reveal(int index) {
     co_await Animate(s3TimeRotateCard, turnIn);
 }
 
-Task<> Controller::StartSequence4(ResourceItem prize) {
+Task<> CrateOpeningDialogController::StartSequence4(ResourceItem prize) {
     Ptr<ResourceConfig> resource = ConfigurationsExtensions::GetConfiguration(prize);
     int total = UserProfileExtensions::GetResource(User(), prize.Id), start = total - prize.Amount;
     int need = GetMax(*resource);
@@ -241,7 +241,7 @@ Task<> Controller::StartSequence4(ResourceItem prize) {
     co_await Animate(s4TimeCounter, count);
 }
 
-Task<> Controller::ShowBlock(Ref<CanvasGroup> block, float duration) {
+Task<> CrateOpeningDialogController::ShowBlock(Ref<CanvasGroup> block, float duration) {
     auto& rect = RectTransform::Of(block->Object());
     auto slide = [&](float part) {
         rect.SetAnchoredPosition({seq4Config.deviationCurve.Evaluate(part), rect.AnchoredPosition().y});
@@ -250,11 +250,11 @@ Task<> Controller::ShowBlock(Ref<CanvasGroup> block, float duration) {
     co_await Animate(duration, slide);
 }
 
-void Controller::ClearRows() {
+void CrateOpeningDialogController::ClearRows() {
     for (auto& row : {itemsTopParent, itemsMiddleParent, itemsBottomParent}) row->DestroyChildren();
 }
 
-Task<> Controller::StartSequenceN() {
+Task<> CrateOpeningDialogController::StartSequenceN() {
     constexpr int MostInOneRow = 4;
     texts.Stop();
     tap = false;
@@ -265,13 +265,13 @@ Task<> Controller::StartSequenceN() {
         auto& row = count <= MostInOneRow ? itemsMiddleParent : i < half ? itemsTopParent : itemsBottomParent;
         Instantiate(card, row.Get()).Get<CardCrateDialog>().UpdateWith(prizes[i], false);
     }
-    SetSequence(Sequence::SN);
+    SetSequence(CrateOpeningSequence::SN);
     co_await NextFrame();
 }
 
 // ------------------------------------------------------------------------------------------------- texts beside a card
 
-void Controller::Describe(const ResourceConfig& resource) {
+void CrateOpeningDialogController::Describe(const ResourceConfig& resource) {
     context->IsMoney = resource.type == ResourceTypeConstants::CURRENCY;
     context->IsBlueprint = resource.type == ResourceTypeConstants::BLUEPRINT;
     context->IsCardPart = resource.type == ResourceTypeConstants::UPGRADE_CARD;
@@ -290,7 +290,7 @@ void Controller::Describe(const ResourceConfig& resource) {
 }
 
 // What the next star or level takes, or the car; 0 when there is none.
-int Controller::GetMax(const ResourceConfig& resource) const {
+int CrateOpeningDialogController::GetMax(const ResourceConfig& resource) const {
     if (resource.type == ResourceTypeConstants::BLUEPRINT) {
         auto car = ConfigurationsExtensions::GetCarOfBlueprint(resource.id);
         return car ? CarUtils::GetBlueprintsNeed(*car) : 0;
@@ -300,7 +300,7 @@ int Controller::GetMax(const ResourceConfig& resource) const {
     return part->cardData ? DataModelUtils::GetCardsNeed(*part->cardData) : part->cardConfig->cardsPerLevel[0];
 }
 
-void Controller::UpdateContextAmount(const ResourceConfig& resource, int value, int need) {
+void CrateOpeningDialogController::UpdateContextAmount(const ResourceConfig& resource, int value, int need) {
     const char *blue = "Cards/elements/progress_filler_blue", *green = "Cards/elements/progress_filler_green";
     if (!context->IsBlueprint && !context->IsCardPart) {
         context->TotalAmount = std::to_string(value);

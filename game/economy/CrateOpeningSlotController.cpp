@@ -21,32 +21,33 @@ FIELDS(CrateOpeningSlotController)
 HANDLERS(CrateOpeningSlotController, OnClickSlotClose, OnClickSlotProcess, OnClickSlotOpen)
 FIELDS(CrateSlotsPanel, cratesPlaces, slot)
 
-using Slot = CrateOpeningSlotController;
 namespace Names = EventTypeConstants;
 
-void Slot::OnCreated() { context = ContextOf<CrateOpeningSlotContext>(Object()); }
+void CrateOpeningSlotController::OnCreated() { context = ContextOf<CrateOpeningSlotContext>(Object()); }
 
-void Slot::OnEnabled() {
-    EventManager::AddEventListener(Names::LEAGUE_CRATE_CHANGE_STATUS, {this, &Slot::UpdateCanStart});
-    InvokeRepeating(&Slot::UpdateTimer, 0, 1);
+void CrateOpeningSlotController::OnEnabled() {
+    EventManager::AddEventListener(Names::LEAGUE_CRATE_CHANGE_STATUS,
+                                   {this, &CrateOpeningSlotController::UpdateCanStart});
+    InvokeRepeating(&CrateOpeningSlotController::UpdateTimer, 0, 1);
 }
-void Slot::OnDisabled() {
-    EventManager::RemoveEventListener(Names::LEAGUE_CRATE_CHANGE_STATUS, {this, &Slot::UpdateCanStart});
+void CrateOpeningSlotController::OnDisabled() {
+    EventManager::RemoveEventListener(Names::LEAGUE_CRATE_CHANGE_STATUS,
+                                      {this, &CrateOpeningSlotController::UpdateCanStart});
     CancelInvoke();
 }
 
-void Slot::Initialize(const Ptr<CrateSlotData>& slotData) {
+void CrateOpeningSlotController::Initialize(const Ptr<CrateSlotData>& slotData) {
     data = slotData;
     config = data ? CrateSlotsUtils::GetConfig(*data) : nullptr;
     UpdateContext();
     UpdateTimer();
 }
 
-void Slot::UpdateCanStart() {
+void CrateOpeningSlotController::UpdateCanStart() {
     context->IsCanStartOpeningProcess = UserProfileExtensions::CheckCanStartOpeningCrateSlot(Profile());
 }
 
-void Slot::UpdateContext() {
+void CrateOpeningSlotController::UpdateContext() {
     UpdateCanStart();
     isBoosterCrateTime = BoostersUtils::CheckActiveBooster(ResourceIdConstants::BOOSTER_CRATE_TIME);
     if (!config) return context->Show(context->IsVoid);
@@ -58,7 +59,7 @@ void Slot::UpdateContext() {
     context->OpeningCost = CrateSlotsUtils::GetOpeningCost(*data);
 }
 
-void Slot::UpdateTimer() {
+void CrateOpeningSlotController::UpdateTimer() {
     if (!config) return;
     if (isBoosterCrateTime != BoostersUtils::CheckActiveBooster(ResourceIdConstants::BOOSTER_CRATE_TIME))
         UpdateContext();
@@ -71,14 +72,14 @@ void Slot::UpdateTimer() {
     context->OpeningCost = CrateSlotsUtils::GetOpeningCost(*data, duration);
 }
 
-void Slot::Finish() {
+void CrateOpeningSlotController::Finish() {
     context->Show(context->IsOpen);
     data->SetIsOpen(true);
     SaveGame();
     EventManager::DispatchEvent(Names::LEAGUE_CRATE_CHANGE_STATUS);
 }
 
-void Slot::StartOpening() {
+void CrateOpeningSlotController::StartOpening() {
     UpdateCanStart();
     if (!context->IsCanStartOpeningProcess || !context->IsClose) return;
     data->StartTime = GameDateTime::UtcNow();
@@ -89,7 +90,7 @@ void Slot::StartOpening() {
 }
 
 // A clock that was set back since locks the crate again. The booster may be over by now: then its time still counts.
-void Slot::OnClickSlotOpen() {
+void CrateOpeningSlotController::OnClickSlotOpen() {
     if (CrateSlotsUtils::GetRemaining(*data, CrateSlotsUtils::GetUnlockTime(*config, true)) <= TimeSpan())
         return void(CrateSlotsUtils::Open(data));
     data->SetIsOpen(false);
@@ -99,7 +100,7 @@ void Slot::OnClickSlotOpen() {
     UpdateTimer();
 }
 
-void Slot::ShowInfo() {
+void CrateOpeningSlotController::ShowInfo() {
     UiController::Instance()->ShowDialog<LeagueCrateInfoDialogController>("LeagueCrateInfo")->Initialize(*this);
 }
 

@@ -10,20 +10,18 @@ FIELDS(LeagueCrateInfoDialogContext, IsCanStartOpeningProcess, IsClose, IsProces
 FIELDS(LeagueCrateInfoDialogController)
 HANDLERS(LeagueCrateInfoDialogController, OnClickStartOpeningProcess, OnClickOpenForGold, OnClickOpen)
 
-using Controller = LeagueCrateInfoDialogController;
-
-void Controller::Initialize(CrateOpeningSlotController& of) {
+void LeagueCrateInfoDialogController::Initialize(CrateOpeningSlotController& of) {
     slot = &of;
     crate = of.GetData();
     context = ContextOf<LeagueCrateInfoDialogContext>(Object());
     context->ShowCrate(*of.GetConfig());
     UpdateTimer();
-    InvokeRepeating(&Controller::UpdateTimer, 0.5f, 0.5f);
+    InvokeRepeating(&LeagueCrateInfoDialogController::UpdateTimer, 0.5f, 0.5f);
 }
 
-bool Controller::IsThere() const { return slot && slot->GetData() == crate; }
+bool LeagueCrateInfoDialogController::IsThere() const { return slot && slot->GetData() == crate; }
 
-void Controller::UpdateTimer() {
+void LeagueCrateInfoDialogController::UpdateTimer() {
     if (!IsThere()) return Close(true);
     const CrateOpeningSlotContext& shown = *slot->GetContext();
     context->IsClose = shown.IsClose;
@@ -36,17 +34,17 @@ void Controller::UpdateTimer() {
     context->OpeningCost = shown.OpeningCost;
 }
 
-void Controller::OnClickStartOpeningProcess() {
+void LeagueCrateInfoDialogController::OnClickStartOpeningProcess() {
     if (IsThere()) slot->StartOpening();
     Close(true);
 }
 
-void Controller::OnClickOpenForGold() {
+void LeagueCrateInfoDialogController::OnClickOpenForGold() {
     if (IsThere()) CrateSlotsUtils::OpenForGold(slot->GetData());
     Close(true);
 }
 
-void Controller::OnClickOpen() {
+void LeagueCrateInfoDialogController::OnClickOpen() {
     if (IsThere()) slot->OnClickSlotOpen();
     Close(true);
 }

@@ -15,24 +15,22 @@ FIELDS(LeagueCrateStaticInfoContext, Filled, Progress, Price, FullPrice, Discoun
 FIELDS(LeagueCrateStaticInfoDialogController)
 HANDLERS(LeagueCrateStaticInfoDialogController, OnClickOpenNow, OnClickNextLeague, OnCLickPrevLeague)
 
-using Controller = LeagueCrateStaticInfoDialogController;
-
 static int CurrentLeague() { return LeagueUtils::GetCurrentLeague()->index; }
 static int LastLeague() { return GlobalData::Configurations->League.back()->index; }
 
-void Controller::Initialize(const Ptr<CrateStaticSlotData>& slot) {
+void LeagueCrateStaticInfoDialogController::Initialize(const Ptr<CrateStaticSlotData>& slot) {
     context = ContextOf<LeagueCrateStaticInfoContext>(Object());
     data = slot;
     ShowLeague(CurrentLeague());
-    InvokeRepeating(&Controller::UpdateDiscountTimer, 1, 1);
+    InvokeRepeating(&LeagueCrateStaticInfoDialogController::UpdateDiscountTimer, 1, 1);
 }
 
-void Controller::ShowLeague(int index) {
+void LeagueCrateStaticInfoDialogController::ShowLeague(int index) {
     leagueIndex = Clamp(index, CurrentLeague(), LastLeague());
     UpdateContent();
 }
 
-void Controller::UpdateContent() {
+void LeagueCrateStaticInfoDialogController::UpdateContent() {
     if (auto crate = CratesUtils::GetLeagueCrate(data->crateType, leagueIndex)) context->ShowCrate(*crate);
     int needed = StaticCrateRules::GetCupsToOpen(*data), shown = data->cups % needed;
     context->Filled = static_cast<float>(shown) / static_cast<float>(needed);
@@ -49,13 +47,13 @@ void Controller::UpdateContent() {
     UpdateDiscountTimer();
 }
 
-void Controller::UpdateDiscountTimer() {
+void LeagueCrateStaticInfoDialogController::UpdateDiscountTimer() {
     context->IsDiscount = data->isDiscount;
     context->Price = std::to_string(StaticCrateRules::GetPrice(*data));
     if (data->isDiscount) context->Timer = TimeUtils::ToTimerString(StaticCrateRules::GetDiscountLeft(*data));
 }
 
-void Controller::OnClickOpenNow() {
+void LeagueCrateStaticInfoDialogController::OnClickOpenNow() {
     if (IsOpened() && StaticCrateRules::OpenForGold(*data)) Close(true);  // two fingers buy once
 }
 

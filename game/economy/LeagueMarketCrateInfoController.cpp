@@ -11,14 +11,12 @@ FIELDS(LeagueMarketCrateInfoContext, CanBuy, IsFree, IsFreeDue, ButtonFreeText, 
 FIELDS(LeagueMarketCrateInfoController)
 HANDLERS(LeagueMarketCrateInfoController, OnClickOpenFree, OnClickOpenForGold)
 
-using Controller = LeagueMarketCrateInfoController;
-
-void Controller::Initialize(const std::string& type, const std::string& market, bool showButtons) {
+void LeagueMarketCrateInfoController::Initialize(const std::string& type, const std::string& market, bool showButtons) {
     marketType = market;
     Initialize(CratesUtils::GetLeagueCrate(type), showButtons);
 }
 
-void Controller::Initialize(const Ptr<LeagueCratesConfig>& config, bool showButtons) {
+void LeagueMarketCrateInfoController::Initialize(const Ptr<LeagueCratesConfig>& config, bool showButtons) {
     context = ContextOf<LeagueMarketCrateInfoContext>(Object());
     crate = config;
     context->ShowCrate(*crate);
@@ -27,20 +25,20 @@ void Controller::Initialize(const Ptr<LeagueCratesConfig>& config, bool showButt
     context->CanBuy = showButtons && !isFree;
     if (!isFree) context->OpeningCost = crate->price;
     UpdateFreeText();
-    InvokeRepeating(&Controller::UpdateFreeText, 1, 1);
+    InvokeRepeating(&LeagueMarketCrateInfoController::UpdateFreeText, 1, 1);
 }
 
-void Controller::UpdateFreeText() {
+void LeagueMarketCrateInfoController::UpdateFreeText() {
     context->IsFreeDue = MarketOffers::IsFreeCrateDue();
     context->ButtonFreeText = MarketOffers::GetFreeCrateText();
 }
 
-void Controller::OnClickOpenFree() {
+void LeagueMarketCrateInfoController::OnClickOpenFree() {
     if (context->IsFree) MarketOffers::OpenFreeCrate();
     UpdateFreeText();
 }
 
-void Controller::OnClickOpenForGold() {
+void LeagueMarketCrateInfoController::OnClickOpenForGold() {
     if (!context->CanBuy || !IsOpened()) return;  // two fingers buy once
     if (MarketOffers::BuyCrate(crate) && !marketType.empty())
         EventManager::DispatchEvent(

@@ -24,15 +24,13 @@ FIELDS(MarketConfirmController, headerText, amountText, boosterDesc, crateSilver
 HANDLERS(MarketConfirmController, BuyHandler)
 
 using namespace ResourceTypeConstants;
-using Controller = MarketConfirmController;
-
-Hold<Controller> Controller::Open(const Ptr<MarketItem>& offer) {
-    auto dialog = UiController::Instance()->ShowDialog<Controller>("MarketConfirmation");
+Hold<MarketConfirmController> MarketConfirmController::Open(const Ptr<MarketItem>& offer) {
+    auto dialog = UiController::Instance()->ShowDialog<MarketConfirmController>("MarketConfirmation");
     dialog->Initialize(offer);
     return dialog;
 }
 
-void Controller::Initialize(const Ptr<MarketItem>& offer) {
+void MarketConfirmController::Initialize(const Ptr<MarketItem>& offer) {
     item = offer;
     auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1));
     ShowButton(*resource);
@@ -52,17 +50,19 @@ void Controller::Initialize(const Ptr<MarketItem>& offer) {
 }
 
 // An alert above this dialog may have sold what was missing.
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesChanged});
+void MarketConfirmController::OnEnabled() {
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
+                                   {this, &MarketConfirmController::OnResourcesChanged});
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::OnResourcesChanged});
+void MarketConfirmController::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
+                                      {this, &MarketConfirmController::OnResourcesChanged});
 }
-void Controller::OnResourcesChanged() {
+void MarketConfirmController::OnResourcesChanged() {
     if (item) ShowButton(*ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1)));
 }
 
-void Controller::ShowButton(const ResourceConfig& resource) {
+void MarketConfirmController::ShowButton(const ResourceConfig& resource) {
     int price = item->PriceFinal();
     bool isEnough = UserProfileExtensions::IsEnoughResources(User(), {item->PriceId, price});
     bool isRunning = resource.type == BOOSTER && BoostersUtils::CheckActiveBooster(item->ResourceId);
@@ -77,7 +77,7 @@ void Controller::ShowButton(const ResourceConfig& resource) {
     stateText->SetText(LocalizationManager::Get(state));
 }
 
-void Controller::ShowPrice() {
+void MarketConfirmController::ShowPrice() {
     int price = item->PriceFinal();
     bool isReduced = price > 0 && price != item->PriceAmount;
     auto currency = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->PriceId, price));
@@ -89,16 +89,16 @@ void Controller::ShowPrice() {
     }
 }
 
-void Controller::ShowBooster() {
+void MarketConfirmController::ShowBooster() {
     auto booster = ConfigurationsExtensions::GetBooster(item->ResourceId);
     if (booster) boosterDesc->SetText(LocalizationManager::Get(booster->desc, booster->value, booster->valueToDay));
 }
 
-std::string Controller::CrateId() const {
+std::string MarketConfirmController::CrateId() const {
     return item->ResourceId + "_" + std::to_string(LeagueUtils::GetCurrentLeague()->index);
 }
 
-void Controller::ShowCrate() {
+void MarketConfirmController::ShowCrate() {
     auto crate = ConfigurationsExtensions::GetCrate(CrateId());
     auto inside = New<CrateInfoContext>();
     inside->ShowCrate(*crate);
@@ -108,7 +108,7 @@ void Controller::ShowCrate() {
     for (auto& row : inside->Items) Instantiate(crateCard, crateCardsParent.Get(), row);
 }
 
-void Controller::BuyHandler() {
+void MarketConfirmController::BuyHandler() {
     if (!LeagueMarket::TryBuy(*item)) return;
     if (item->PriceFinal() > 0) {
         auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1));

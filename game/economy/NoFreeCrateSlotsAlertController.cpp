@@ -16,36 +16,36 @@ namespace Game {
 FIELDS(NoFreeCrateSlotsAlertController, canvasGroup)
 HANDLERS(NoFreeCrateSlotsAlertController, OnClickCrate)
 
-using Controller = NoFreeCrateSlotsAlertController;
-
-Hold<Controller> Controller::Open(const std::string& crateId) {
+Hold<NoFreeCrateSlotsAlertController> NoFreeCrateSlotsAlertController::Open(const std::string& crateId) {
     auto crate = ConfigurationsExtensions::GetCrate(crateId);
     if (!crate) return {};
-    auto alert = UiController::Instance()->ShowDialog<Controller>("Alerts/NoFreeCrateSlotsAlert");
+    auto alert = UiController::Instance()->ShowDialog<NoFreeCrateSlotsAlertController>("Alerts/NoFreeCrateSlotsAlert");
     alert->Initialize(crate);
     return alert;
 }
 
-void Controller::Initialize(const Ptr<LeagueCratesConfig>& config) {
+void NoFreeCrateSlotsAlertController::Initialize(const Ptr<LeagueCratesConfig>& config) {
     crateConfig = config;
     ContextOf<CrateInfoContext>(Object())->ShowCrate(*config);
 }
 
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::LEAGUE_CRATES_UPDATED, {this, &Controller::OnCratesUpdated});
+void NoFreeCrateSlotsAlertController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::LEAGUE_CRATES_UPDATED,
+                                   {this, &NoFreeCrateSlotsAlertController::OnCratesUpdated});
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::LEAGUE_CRATES_UPDATED, {this, &Controller::OnCratesUpdated});
+void NoFreeCrateSlotsAlertController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::LEAGUE_CRATES_UPDATED,
+                                      {this, &NoFreeCrateSlotsAlertController::OnCratesUpdated});
 }
 
-void Controller::OnCratesUpdated() {
+void NoFreeCrateSlotsAlertController::OnCratesUpdated() {
     if (!crateConfig || !ReservedPrizes::PlaceCrate(crateConfig->id)) return;
     ReservedPrizes::ForgetCrate(std::exchange(crateConfig, nullptr)->id);
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
     StartTask(CloseAfterOpening());
 }
 
-Task<> Controller::CloseAfterOpening() {
+Task<> NoFreeCrateSlotsAlertController::CloseAfterOpening() {
     canvasGroup->SetAlpha(0);
     co_await NextFrame();  // what came out of the opened crate is shown after its place is free
     if (Hold<CrateOpeningDialogController> opening = Scenes::FindFirst<CrateOpeningDialogController>())
@@ -53,7 +53,7 @@ Task<> Controller::CloseAfterOpening() {
     Close(true);
 }
 
-void Controller::OnClickCrate() {
+void NoFreeCrateSlotsAlertController::OnClickCrate() {
     if (!crateConfig) return;
     UiController::Instance()
         ->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo")

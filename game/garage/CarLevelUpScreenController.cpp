@@ -23,8 +23,6 @@ FIELDS(CarLevelUpScreenController, colorNeutral, colorPositive, cogText, stars, 
        starShowAnimationConfig, starHideAnimationConfig)
 HANDLERS(CarLevelUpScreenController, OnClickReturn)
 
-using Controller = CarLevelUpScreenController;
-
 static Task<> Celebrate(Ptr<CarData> car, Purse::NewLevel reached) {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK, true);
     Ref<ScreenController> screen = UiController::Instance()->ShowScreen(ScreenType::CarLevelUp, car);
@@ -32,11 +30,11 @@ static Task<> Celebrate(Ptr<CarData> car, Purse::NewLevel reached) {
     reached.Show();
 }
 
-void Controller::Open(const Ptr<CarData>& car, const Purse::NewLevel& reached) {
+void CarLevelUpScreenController::Open(const Ptr<CarData>& car, const Purse::NewLevel& reached) {
     UiController::Instance()->StartTask(Celebrate(car, reached));
 }
 
-void Controller::Initialize(const ScreenData& data) {
+void CarLevelUpScreenController::Initialize(const ScreenData& data) {
     context = ContextOf<CarLevelUpContext>(Object());
     carData = ScreenDataAs<Ptr<CarData>>(data);
     carDataOld = New<CarData>(*carData);
@@ -45,7 +43,7 @@ void Controller::Initialize(const ScreenData& data) {
     StartTask(Display());
 }
 
-Task<> Controller::Display() {
+Task<> CarLevelUpScreenController::Display() {
     co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_CAR_LEVELUP);
     auto* place = CarPlaceLevelUpController::Instance();
@@ -69,13 +67,13 @@ Task<> Controller::Display() {
     context->IsFinished = true;
 }
 
-Task<> Controller::Animate(float pause, float duration, std::function<void(float)> show) {
+Task<> CarLevelUpScreenController::Animate(float pause, float duration, std::function<void(float)> show) {
     if (pause > 0) co_await Seconds(pause);
     co_await CoroutineUtils::DoWithUpdate(duration, std::move(show));
 }
 
 // First the panel with the rating, then the star, which finds its place there.
-Task<> Controller::ShowStar() {
+Task<> CarLevelUpScreenController::ShowStar() {
     using Config = LeagueCrateOpeningAnimationConfig;
     auto apply = [](CanvasGroup& group, const Config& config, float part) {
         group.Object().SetLocalScale(Vector3(config.sizeScaleCurve.Evaluate(part)));
@@ -103,7 +101,7 @@ Task<> Controller::ShowStar() {
     context->Stars = carData->Stars;
 }
 
-Task<> Controller::CountCog() {
+Task<> CarLevelUpScreenController::CountCog() {
     constexpr float Rest = 0.1f;
     const int from = CarDataExtensions::GetCog(*carDataOld), to = CarDataExtensions::GetCog(*carData);
     const float small = cogText->size;
@@ -118,7 +116,7 @@ Task<> Controller::CountCog() {
     cogText->SetColour(colorNeutral);
 }
 
-Task<> Controller::OnClickReturn() {
+Task<> CarLevelUpScreenController::OnClickReturn() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     Close();
 }

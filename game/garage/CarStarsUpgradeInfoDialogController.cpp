@@ -17,23 +17,23 @@ FIELDS(CarStarsUpgradeInfoDialogContext, CanUpgrade, IsNotMaxStars, Description,
 FIELDS(CarStarsUpgradeInfoDialogController, blueprintObject)
 HANDLERS(CarStarsUpgradeInfoDialogController, OnClickUpgrade)
 
-using Controller = CarStarsUpgradeInfoDialogController;
-
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::Refresh});
+void CarStarsUpgradeInfoDialogController::OnEnabled() {
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
+                                   {this, &CarStarsUpgradeInfoDialogController::Refresh});
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Controller::Refresh});
+void CarStarsUpgradeInfoDialogController::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
+                                      {this, &CarStarsUpgradeInfoDialogController::Refresh});
 }
 
-void Controller::Initialize(const std::string& carModel) {
+void CarStarsUpgradeInfoDialogController::Initialize(const std::string& carModel) {
     context = ContextOf<CarStarsUpgradeInfoDialogContext>(Object());
     data = carModel.empty() ? UserProfileExtensions::GetActiveCar(User())
                             : First(User().Cars, [&](auto& car) { return car.Model == carModel; });
     Refresh();
 }
 
-void Controller::Refresh() {
+void CarStarsUpgradeInfoDialogController::Refresh() {
     if (!data) return;
     std::string blueprint = ConfigurationsExtensions::GetStockConfiguration(*data)->blueprintId;
     blueprintObject->UpdateWith(ConfigurationsExtensions::GetConfiguration(ResourceItem(blueprint, 1)));
@@ -48,7 +48,7 @@ void Controller::Refresh() {
     EventManager::DispatchEvent(EventWithData(EventTypeConstants::UPDATE_CAR_STARS_UPGRADE_PRICE, step->price));
 }
 
-void Controller::OnClickUpgrade() {
+void CarStarsUpgradeInfoDialogController::OnClickUpgrade() {
     if (!IsOpened()) return;  // two fingers buy one star
     auto reached = UpgradeRules::AddStar(*data);
     if (!reached) return;

@@ -42,11 +42,9 @@ HANDLERS(CarUpgradeCardsController, OnPrevCar, OnNextCar, ShowInventory, CloseIn
          OnClickUpgradeSlot, OnClickUpgrade, MarketButton, OnClickCardsInventory, OnClickCarListExtended,
          OnClickStarsUpgrade, OnMapHandler, OnClickReturn, OnClickReturnToGarageWithCarlist)
 
-using Controller = CarUpgradeCardsController;
-
 // -------------------------------------------------------------------------------------------------------------- life
 
-Task<> Controller::Open(std::string model) {
+Task<> CarUpgradeCardsController::Open(std::string model) {
     auto* splash = SplashScreenController::Instance();
     if (splash->IsActive()) co_return;
     if (!model.empty()) UpgradeRules::Choose(model);
@@ -59,7 +57,7 @@ Task<> Controller::Open(std::string model) {
     if (!isOpen) UiController::Instance()->ShowScreen(ScreenType::CarUpgradeCards, {}, false);
 }
 
-void Controller::Initialize(const ScreenData&) {
+void CarUpgradeCardsController::Initialize(const ScreenData&) {
     context = ContextOf<CarUpgradeCardsContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
     carData = UserProfileExtensions::GetActiveCar(User());
@@ -71,26 +69,26 @@ void Controller::Initialize(const ScreenData&) {
     StartTask(Display());
 }
 
-void Controller::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Controller::Refresh});
-    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Controller::Refresh});
-    change(ProfileResourcesChangedEvent::ID, {this, &Controller::Refresh});
-    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Controller::OnActiveCarChanged});
-    change(CarCardDragEvent::ID, {this, &Controller::OnCardDrag});
+void CarUpgradeCardsController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &CarUpgradeCardsController::Refresh});
+    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &CarUpgradeCardsController::Refresh});
+    change(ProfileResourcesChangedEvent::ID, {this, &CarUpgradeCardsController::Refresh});
+    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &CarUpgradeCardsController::OnActiveCarChanged});
+    change(CarCardDragEvent::ID, {this, &CarUpgradeCardsController::OnCardDrag});
 }
 
-void Controller::OnEnabled() {
+void CarUpgradeCardsController::OnEnabled() {
     Listen(EventManager::AddEventListener);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
-    InvokeRepeating(&Controller::UpdateFreeCrateTimer, 0, 1);
+    InvokeRepeating(&CarUpgradeCardsController::UpdateFreeCrateTimer, 0, 1);
     if (isInited) StartTask(Display());
 }
-void Controller::OnDisabled() {
+void CarUpgradeCardsController::OnDisabled() {
     Listen(EventManager::RemoveEventListener);
     CancelInvoke();
 }
 
-Task<> Controller::Display() {
+Task<> CarUpgradeCardsController::Display() {
     co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
     DisplayCar();
@@ -104,13 +102,13 @@ Task<> Controller::Display() {
 
 // --------------------------------------------------------------------------------------------------------------- car
 
-void Controller::DisplayCar() {
+void CarUpgradeCardsController::DisplayCar() {
     auto* place = CarPlaceShowOnlyController::Instance();
     place->CreateCarSynchronously(carData);
     OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
 }
 
-void Controller::Step(int by) {
+void CarUpgradeCardsController::Step(int by) {
     const auto& cars = CarContextManager::Instance()->cars;
     auto shown = std::ranges::find_if(cars, [this](auto& car) { return car->Source->id == carData->Model; });
     if (shown == cars.end()) return;
@@ -121,7 +119,7 @@ void Controller::Step(int by) {
 }
 
 // A car whose vinyls have to be painted first takes a while.
-Task<> Controller::UpdateScreenWithNewCar(Ptr<CarData> car) {
+Task<> CarUpgradeCardsController::UpdateScreenWithNewCar(Ptr<CarData> car) {
     auto* splash = SplashScreenController::Instance();
     bool isCovered = !CarRenders::IsPainted(*car) && !splash->IsActive();
     if (isCovered) {
@@ -131,7 +129,7 @@ Task<> Controller::UpdateScreenWithNewCar(Ptr<CarData> car) {
     if (isCovered) splash->Hide();
 }
 
-void Controller::OnActiveCarChanged() {
+void CarUpgradeCardsController::OnActiveCarChanged() {
     Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User());
     if (!active || active == carData) return;
     carData = active;
@@ -142,7 +140,7 @@ void Controller::OnActiveCarChanged() {
     Refresh();
 }
 
-void Controller::Refresh() {
+void CarUpgradeCardsController::Refresh() {
     CarContextManager::Instance()->UpdatePropertiesAllCars();
     auto info = New<CarInfoContext>();
     info->Show(*carData);
@@ -156,7 +154,7 @@ void Controller::Refresh() {
     RefreshDebugInfo();
 }
 
-void Controller::UpdateCarListAndInventoryMarkers() {
+void CarUpgradeCardsController::UpdateCarListAndInventoryMarkers() {
     const auto& cars = CarContextManager::Instance()->cars;
     context->CarListMarkerCount = CarContextManager::Instance()->CountWaiting(carData->Model);
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
@@ -166,12 +164,12 @@ void Controller::UpdateCarListAndInventoryMarkers() {
 }
 
 // A crate of the market is free once in a while.
-void Controller::UpdateFreeCrateTimer() {
+void CarUpgradeCardsController::UpdateFreeCrateTimer() {
     context->MarketMarkerCount = MarketOffers::IsFreeCrateDue() ? 1 : 0;
     context->IsShowMarketMarker = context->MarketMarkerCount > 0;
 }
 
-void Controller::RefreshDebugInfo() {
+void CarUpgradeCardsController::RefreshDebugInfo() {
     if (!context->IsDebug) return;
     using enum CarParameterType;
     auto figure = [this](CarParameterType id) { return CarDataExtensions::CalculateCarParamPlayer(*carData, id); };
@@ -187,25 +185,25 @@ void Controller::RefreshDebugInfo() {
 
 // --------------------------------------------------------------------------------------------------------------- ways
 
-Task<> Controller::OnClickReturn() {
+Task<> CarUpgradeCardsController::OnClickReturn() {
     if (selectedSlot)
         CloseInventory();
     else
         co_await GarageScreenController::Open(carData->Model);
 }
-Task<> Controller::OnClickReturnToGarageWithCarlist() {
+Task<> CarUpgradeCardsController::OnClickReturnToGarageWithCarlist() {
     return GarageScreenController::Open(carData->Model, ScreenType::GarageWithCarlist);
 }
-Task<> Controller::OnMapHandler() {
+Task<> CarUpgradeCardsController::OnMapHandler() {
     return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : WayToHub::Open();
 }
 
-void Controller::MarketButton() { MarketController::Open(MarketControllerTab::Crates); }
-void Controller::OnClickCardsInventory() { UiController::Instance()->ShowDialog("CardsInventory"); }
-void Controller::OnClickCarListExtended() {
+void CarUpgradeCardsController::MarketButton() { MarketController::Open(MarketControllerTab::Crates); }
+void CarUpgradeCardsController::OnClickCardsInventory() { UiController::Instance()->ShowDialog("CardsInventory"); }
+void CarUpgradeCardsController::OnClickCarListExtended() {
     UiController::Instance()->ShowDialog<CarsListController>("CarListExtended")->Initialize(carData->Model);
 }
-void Controller::OnClickStarsUpgrade() {
+void CarUpgradeCardsController::OnClickStarsUpgrade() {
     UiController::Instance()
         ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
         ->Initialize(carData->Model);

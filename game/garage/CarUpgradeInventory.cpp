@@ -19,11 +19,9 @@
 // The slots of the upgrade screen, and the list of the cards that fit into the chosen one.
 namespace Game {
 
-using Controller = CarUpgradeCardsController;
-
 // ------------------------------------------------------------------------------------------------------------- panel
 
-void Controller::OnClickSlot(CardPartSlotContainer& slot) {
+void CarUpgradeCardsController::OnClickSlot(CardPartSlotContainer& slot) {
     if (selectedSlot.Get() == &slot) return CloseInventory();
     SelectSlot(&slot);
     if (inventory->blocksTouches)
@@ -32,19 +30,19 @@ void Controller::OnClickSlot(CardPartSlotContainer& slot) {
         ShowInventory();
 }
 
-void Controller::SelectSlot(Ref<CardPartSlotContainer> slot) {
+void CarUpgradeCardsController::SelectSlot(Ref<CardPartSlotContainer> slot) {
     if (selectedSlot) selectedSlot->GetContext()->IsSelected = false;
     selectedSlot = slot;
     if (selectedSlot) selectedSlot->GetContext()->IsSelected = true;
 }
 
-void Controller::ShowInventory() {
+void CarUpgradeCardsController::ShowInventory() {
     if (inventory->blocksTouches) return;
     StopAllTasks();
     StartTask(ShowPanel());
 }
 
-void Controller::CloseInventory() {
+void CarUpgradeCardsController::CloseInventory() {
     SelectSlot(nullptr);
     CreateInventory();
     Refresh();
@@ -53,7 +51,7 @@ void Controller::CloseInventory() {
     StartTask(HidePanel());
 }
 
-Task<> Controller::ShowPanel() {
+Task<> CarUpgradeCardsController::ShowPanel() {
     AudioController::Instance()->StartPlay(true, "UI/4090");
     inventory->SetBlocksTouches(true);
     AfterInventoryShow();
@@ -63,7 +61,7 @@ Task<> Controller::ShowPanel() {
     }
 }
 
-Task<> Controller::HidePanel() {
+Task<> CarUpgradeCardsController::HidePanel() {
     AudioController::Instance()->StartPlay(true, "UI/3955");
     inventory->SetBlocksTouches(false);  // a slot that is pressed meanwhile brings the list back
     do {
@@ -73,7 +71,7 @@ Task<> Controller::HidePanel() {
 }
 
 // What stands where the list comes up goes, and the car moves up.
-void Controller::SetPanel(float alpha) {
+void CarUpgradeCardsController::SetPanel(float alpha) {
     alpha = Clamp01(alpha);
     inventory->SetAlpha(alpha);
     bgInventory->SetAlpha(alpha);
@@ -90,7 +88,7 @@ void Controller::SetPanel(float alpha) {
 
 // ------------------------------------------------------------------------------------------------------------ the list
 
-void Controller::CreateInventory() {
+void CarUpgradeCardsController::CreateInventory() {
     for (auto& item : inventoryItems) item->Object().Destroy();
     inventoryItems.clear();
     selectedCard = nullptr;
@@ -115,7 +113,7 @@ void Controller::CreateInventory() {
     if (isSaveDue) SaveGame();
 }
 
-void Controller::AfterInventoryShow() {
+void CarUpgradeCardsController::AfterInventoryShow() {
     CreateInventory();
     auto installed = std::ranges::find_if(inventoryItems, [](auto& item) { return item->IsInstalled(); });
     if (installed == inventoryItems.end()) installed = inventoryItems.begin();
@@ -124,7 +122,7 @@ void Controller::AfterInventoryShow() {
 }
 
 // A crate of the market brings some while the list is open.
-void Controller::ListNewCards() {
+void CarUpgradeCardsController::ListNewCards() {
     if (!selectedSlot || UpgradeRules::GetCards(selectedSlot->slotIndex).Count() == inventoryItems.Count()) return;
     std::string chosen = selectedCard ? selectedCard->Data()->Id : "";
     AfterInventoryShow();
@@ -132,13 +130,13 @@ void Controller::ListNewCards() {
     if (same != inventoryItems.end()) OnCardSelect(*same);
 }
 
-void Controller::OnCardSelect(Ref<CardPartInventoryContainer> chosen) {
+void CarUpgradeCardsController::OnCardSelect(Ref<CardPartInventoryContainer> chosen) {
     selectedCard = chosen;
     for (auto& item : inventoryItems) item->SetSelected(item == chosen);
     RefreshSelectedButtons();
 }
 
-void Controller::RefreshSelectedButtons() {
+void CarUpgradeCardsController::RefreshSelectedButtons() {
     bool isChosen = selectedCard && selectedSlot;
     context->IsShowBtnUpgradeCard = isChosen;
     context->IsShowInventoryUnintallButton = isChosen && selectedCard->IsInstalled();
@@ -156,7 +154,7 @@ void Controller::RefreshSelectedButtons() {
     ShowChangedParams(card);
 }
 
-void Controller::UpdateSelectedSlotInfo(const CarCardData& card) {
+void CarUpgradeCardsController::UpdateSelectedSlotInfo(const CarCardData& card) {
     int slot = selectedSlot->slotIndex, own = carData->SlotLevels[slot], needed = DataModelUtils::GetLevel(card);
     auto price = [&](int level) { return UpgradeRules::GetSlotPrice(*carData, slot, level); };
     auto figure = [](int silver) { return silver > 0 ? std::to_string(silver) : ""; };
@@ -172,20 +170,20 @@ void Controller::UpdateSelectedSlotInfo(const CarCardData& card) {
     context->SlotCanUpgradeAll = !isInstalled && isLow;
 }
 
-void Controller::ShowChangedParams(const Ptr<CarCardData>& card) {
+void CarUpgradeCardsController::ShowChangedParams(const Ptr<CarCardData>& card) {
     if (!card) return techInfoPanel->UpdateContext(*carData);
     CarData with = *carData;
     with.UpgradeCards[CarUpgradeCardsConfig::GetSlotIndex(DataModelUtils::GetConfig(*card)->type)] = card->Id;
     techInfoPanel->UpdateContext(with, *carData);
 }
 
-void Controller::OnCardDrag(const CarCardDragEvent& event) {
+void CarUpgradeCardsController::OnCardDrag(const CarCardDragEvent& event) {
     ShowChangedParams(event.state ? event.cardData : selectedCard ? selectedCard->Data() : nullptr);
 }
 
 // ------------------------------------------------------------------------------------------------------------- buttons
 
-void Controller::OnClickInstall() {
+void CarUpgradeCardsController::OnClickInstall() {
     if (!selectedCard) return;
     std::string id = selectedCard->Data()->Id;
     if (!selectedCard->IsInstalled()) return UpgradeRules::Install(*carData, id);
@@ -193,7 +191,7 @@ void Controller::OnClickInstall() {
     CloseInventory();
 }
 
-void Controller::OnClickUpgradeSlot(bool upgradeMax) {
+void CarUpgradeCardsController::OnClickUpgradeSlot(bool upgradeMax) {
     if (!selectedSlot || (upgradeMax && !selectedCard)) return;
     int slot = selectedSlot->slotIndex;
     if (!upgradeMax) return void(UpgradeRules::RaiseSlot(*carData, slot, carData->SlotLevels[slot] + 1));
@@ -203,7 +201,7 @@ void Controller::OnClickUpgradeSlot(bool upgradeMax) {
 }
 
 // Silver is only paid with a button that tells how much.
-void Controller::OnDropInSlot(CardPartInventoryContainer& item, int slotIndex) {
+void CarUpgradeCardsController::OnDropInSlot(CardPartInventoryContainer& item, int slotIndex) {
     if (!selectedSlot || selectedSlot->slotIndex != slotIndex) return;
     OnCardSelect(&item);
     const CarCardData& card = *item.Data();
@@ -211,7 +209,7 @@ void Controller::OnDropInSlot(CardPartInventoryContainer& item, int slotIndex) {
     if (!item.IsInstalled() && isFree) OnClickUpgradeSlot(true);
 }
 
-void Controller::OnClickUpgrade() {
+void CarUpgradeCardsController::OnClickUpgrade() {
     if (selectedCard)
         UiController::Instance()
             ->ShowDialog<CarCardInfoController>("CarCardInfo")

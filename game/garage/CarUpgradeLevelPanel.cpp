@@ -21,7 +21,6 @@ FIELDS(CarUpgradeLevelPanelContext, Level, LevelMax, IsLevelMaxReached, LevelCan
 FIELDS(CarUpgradeLevelPanel, speedAnimation)
 HANDLERS(CarUpgradeLevelPanel, OnUpgradeLevel, OnCantUpgradeLevel)
 
-using Panel = CarUpgradeLevelPanel;
 using ResourceIdConstants::EXPERIENCE_CAR_FREE;
 using namespace ConfigurationsExtensions;
 
@@ -31,28 +30,28 @@ int FreeExperience() { return UserProfileExtensions::GetResource(User(), EXPERIE
 int StepOf(const CarData& car) { return std::max(0, GetLevelNext(car)->minExp - GetLevelCurrent(car)->minExp); }
 }  // namespace
 
-void Panel::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Panel::OnChanged});
-    change("ProfileResourcesChanged", {this, &Panel::OnChanged});
-    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Panel::OnActiveCarChanged});
+void CarUpgradeLevelPanel::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &CarUpgradeLevelPanel::OnChanged});
+    change("ProfileResourcesChanged", {this, &CarUpgradeLevelPanel::OnChanged});
+    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &CarUpgradeLevelPanel::OnActiveCarChanged});
 }
-void Panel::OnEnabled() {
+void CarUpgradeLevelPanel::OnEnabled() {
     Listen(EventManager::AddEventListener);
     context = ContextOf<CarUpgradeLevelPanelContext>(Object());
     OnActiveCarChanged();
 }
-void Panel::OnDisabled() {
+void CarUpgradeLevelPanel::OnDisabled() {
     Listen(EventManager::RemoveEventListener);
     StopAllTasks();
     EndLevelUp();
 }
 
-void Panel::OnActiveCarChanged() {
+void CarUpgradeLevelPanel::OnActiveCarChanged() {
     carData = UserProfileExtensions::GetActiveCar(User());
     RefreshLevel(true);
 }
 
-void Panel::RefreshLevel(bool withAnimation) {
+void CarUpgradeLevelPanel::RefreshLevel(bool withAnimation) {
     if (!carData) return;
     auto current = GetLevelCurrent(*carData), next = GetLevelNext(*carData), most = GetLevelMax(*carData);
     context->Level = current->index;
@@ -76,7 +75,7 @@ void Panel::RefreshLevel(bool withAnimation) {
         context->LevelProgress = target;
 }
 
-Task<> Panel::OnEnableLevelAnimate(float target) {
+Task<> CarUpgradeLevelPanel::OnEnableLevelAnimate(float target) {
     constexpr float Pause = 0.8f;
     isAnimated = true;
     context->LevelProgress = 0;
@@ -88,7 +87,7 @@ Task<> Panel::OnEnableLevelAnimate(float target) {
     isAnimated = false;
 }
 
-void Panel::OnUpgradeLevel() {
+void CarUpgradeLevelPanel::OnUpgradeLevel() {
     if (isAnimated || !carData) return;
     int moved = std::min(FreeExperience(), StepOf(*carData));
     isAnimated = isRising = true;  // the bar runs to its end first
@@ -99,7 +98,7 @@ void Panel::OnUpgradeLevel() {
     StartTask(UpgradeLevelAnimate());
 }
 
-Task<> Panel::UpgradeLevelAnimate() {
+Task<> CarUpgradeLevelPanel::UpgradeLevelAnimate() {
     AudioController::Instance()->StartPlay(true, "UI/1509_loop", true);
     while (context->LevelProgress < 1) {
         context->LevelProgress = std::min(1.f, context->LevelProgress + speedAnimation * Time::Delta());
@@ -110,14 +109,14 @@ Task<> Panel::UpgradeLevelAnimate() {
 }
 
 // Also when the player leaves, or changes the car, before the bar is full.
-void Panel::EndLevelUp() {
+void CarUpgradeLevelPanel::EndLevelUp() {
     isAnimated = false;
     if (!std::exchange(isRising, false)) return;
     AudioController::Instance()->StopPlay("UI/1509_loop");
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
 }
 
-void Panel::OnCantUpgradeLevel() {
+void CarUpgradeLevelPanel::OnCantUpgradeLevel() {
     if (!carData) return;
     if (context->IsLevelMaxReached)
         UiController::Instance()->ShowDialog("Alerts/CarLevelAlert");

@@ -8,9 +8,7 @@ namespace Game {
 FIELDS(CardInventoryItemDragHandler, draggable)
 FIELDS(SlotDropHandler)
 
-using Handler = CardInventoryItemDragHandler;
-
-bool Handler::Take(Vector2 pointer) {
+bool CardInventoryItemDragHandler::Take(Vector2 pointer) {
     auto* screen = FindInParents<CarUpgradeCardsController>();
     const Ptr<CarCardData>& card = Object().Get<CardPartInventoryContainer>().Data();
     if (!screen || !card) return false;
@@ -22,23 +20,24 @@ bool Handler::Take(Vector2 pointer) {
     return true;
 }
 
-void Handler::Carry(const PointerEvent& event) {
+void CardInventoryItemDragHandler::Carry(const PointerEvent& event) {
     if (shown) shown->SetPosition({event.position, 0});
 }
 
-void Handler::Drop() {
+void CardInventoryItemDragHandler::Drop() {
     if (shown) shown->Destroy();
     itemBeingDragged = nullptr;
     EventManager::DispatchEvent(CarCardDragEvent(Object().Get<CardPartInventoryContainer>().Data(), false));
 }
 
-void Handler::OnDropInSlot(int slotIndex) {
+void CardInventoryItemDragHandler::OnDropInSlot(int slotIndex) {
     auto* screen = FindInParents<CarUpgradeCardsController>();
     if (screen) screen->OnDropInSlot(Object().Get<CardPartInventoryContainer>(), slotIndex);
 }
 
 void SlotDropHandler::OnDrop(const PointerEvent&) {
-    if (auto* item = Handler::ItemBeingDragged()) item->OnDropInSlot(Object().Get<CardPartSlotContainer>().slotIndex);
+    if (auto* item = CardInventoryItemDragHandler::ItemBeingDragged())
+        item->OnDropInSlot(Object().Get<CardPartSlotContainer>().slotIndex);
 }
 
 }  // namespace Game

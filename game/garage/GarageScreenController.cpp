@@ -35,16 +35,14 @@ HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, 
          OnClickCarUpgrade, OnClickCarStyling, OnClickStarsUpgrade, OnClickCarlist, OnClickStage, OnClickBuyNewCar,
          OnClickToClaim)
 
-using Garage = GarageScreenController;
-
 static const std::string& ActiveModel() { return Profile().ActiveCarModel; }
 
 // -------------------------------------------------------------------------------------------------------------- life
 
-Task<> Garage::Open(std::string model, ScreenType type) {
+Task<> GarageScreenController::Open(std::string model, ScreenType type) {
     auto* ui = UiController::Instance();
     std::string wanted = model.empty() ? ActiveModel() : model;
-    auto* open = dynamic_cast<Garage*>(ui->GetCurrentScreen());
+    auto* open = dynamic_cast<GarageScreenController*>(ui->GetCurrentScreen());
     if (open && open->Type == type) {
         open->UpdateSelectedCar(wanted);
         EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
@@ -55,7 +53,7 @@ Task<> Garage::Open(std::string model, ScreenType type) {
     ui->ShowScreen(type, wanted, false);
 }
 
-void Garage::Initialize(const ScreenData& data) {
+void GarageScreenController::Initialize(const ScreenData& data) {
     context = ContextOf<GarageScreenContext>(Object());
     carModel = ScreenDataAs<std::string>(data);
     startActiveCarModel = ActiveModel();
@@ -64,27 +62,27 @@ void Garage::Initialize(const ScreenData& data) {
     StartTask(Display());
 }
 
-bool Garage::Renew(const ScreenData& data) {
+bool GarageScreenController::Renew(const ScreenData& data) {
     int wanted = IndexOf(ScreenDataAs<std::string>(data));
     if (wanted < 0 || wanted == carIndex) return false;
     carIndex = wanted;
     return true;
 }
 
-void Garage::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Garage::OnTechUpdated});
-    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Garage::UpdateBottomButtons});
-    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Garage::OnTechUpdated});
-    change(ProfileResourcesChangedEvent::ID, {this, &Garage::OnResourcesUpdated});
+void GarageScreenController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &GarageScreenController::OnTechUpdated});
+    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &GarageScreenController::UpdateBottomButtons});
+    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &GarageScreenController::OnTechUpdated});
+    change(ProfileResourcesChangedEvent::ID, {this, &GarageScreenController::OnResourcesUpdated});
 }
-void Garage::OnEnabled() {
+void GarageScreenController::OnEnabled() {
     Listen(EventManager::AddEventListener);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     if (isInited) StartTask(Display());
 }
-void Garage::OnDisabled() { Listen(EventManager::RemoveEventListener); }
+void GarageScreenController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
-Task<> Garage::Display() {
+Task<> GarageScreenController::Display() {
     co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
     ApplyCarData();
@@ -95,7 +93,7 @@ Task<> Garage::Display() {
 
 // --------------------------------------------------------------------------------------------------------------- cars
 
-void Garage::CreateCarList() {
+void GarageScreenController::CreateCarList() {
     if (carList) {
         carList->Initialize();
         carList->OnCarSelected = [this](const std::string& model) { UpdateSelectedCar(model); };
@@ -109,25 +107,25 @@ void Garage::CreateCarList() {
     carIndex = own == cars.end() ? 0 : static_cast<int>(own - cars.begin());
 }
 
-void Garage::Step(int by) {
+void GarageScreenController::Step(int by) {
     if (cars.Count() > 1) Show((carIndex + by + cars.Count()) % cars.Count());
 }
 
-int Garage::IndexOf(const std::string& model) const {
+int GarageScreenController::IndexOf(const std::string& model) const {
     auto found = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
     return found == cars.end() ? -1 : static_cast<int>(found - cars.begin());
 }
 
-void Garage::UpdateSelectedCar(const std::string& model) {
+void GarageScreenController::UpdateSelectedCar(const std::string& model) {
     if (int wanted = IndexOf(model); wanted >= 0) Show(wanted);
 }
 
-void Garage::Show(int index) {
+void GarageScreenController::Show(int index) {
     carIndex = index;
     if (isInited) ApplyCarData();
 }
 
-void Garage::ApplyCarData() {
+void GarageScreenController::ApplyCarData() {
     CarContextGlobal& shown = *cars[carIndex];
     Ptr<CarData> own = shown.GetCarData();
     player = own ? own : CarBuilding::ToShowcaseCarData(*shown.Source);
@@ -140,20 +138,20 @@ void Garage::ApplyCarData() {
     ShowFigures();
 }
 
-void Garage::OnTechUpdated() {
+void GarageScreenController::OnTechUpdated() {
     if (!isInited) return;
     if (carList) carList->Refresh();
     ShowFigures();
 }
 
 // The market, which opens above the garage, has blueprints for each car of the list.
-void Garage::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+void GarageScreenController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
     UpdateBottomButtons();
     auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(event.ResourceId, 1));
     if (isInited && carList && resource && resource->type == ResourceTypeConstants::BLUEPRINT) carList->Refresh();
 }
 
-void Garage::ShowFigures() {
+void GarageScreenController::ShowFigures() {
     if (!player) return;
     auto info = New<CarInfoContext>();
     info->Show(*player);
@@ -165,7 +163,7 @@ void Garage::ShowFigures() {
     UpdateBottomButtons();
 }
 
-void Garage::UpdateBottomButtons() {
+void GarageScreenController::UpdateBottomButtons() {
     if (!player) return;
     auto* all = CarContextManager::Instance();
     all->UpdatePropertiesAllCars();
@@ -193,41 +191,43 @@ void Garage::UpdateBottomButtons() {
 
 // --------------------------------------------------------------------------------------------------------------- ways
 
-Task<> Garage::ToMap() { return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : WayToHub::Open(); }
+Task<> GarageScreenController::ToMap() {
+    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : WayToHub::Open();
+}
 
-Task<> Garage::OnClickReturn() { return ToMap(); }
-Task<> Garage::OnClickClose() {
+Task<> GarageScreenController::OnClickReturn() { return ToMap(); }
+Task<> GarageScreenController::OnClickClose() {
     UpgradeRules::Choose(startActiveCarModel);
     return ToMap();
 }
-Task<> Garage::OnClickCarSelect() {
+Task<> GarageScreenController::OnClickCarSelect() {
     if (!context->IsClaimedCar) co_return;
     UpgradeRules::Choose(carModel);
     co_await ToMap();
 }
-Task<> Garage::OnClickCarUpgrade() {
+Task<> GarageScreenController::OnClickCarUpgrade() {
     if (context->IsClaimedCar) co_await CarUpgradeCardsController::Open(carModel);
 }
-Task<> Garage::OnClickCarStyling() {
+Task<> GarageScreenController::OnClickCarStyling() {
     if (!context->IsClaimedCar) co_return;
     UpgradeRules::Choose(carModel);
     co_await StylingScreen::Open(player);
 }
-void Garage::OnClickStarsUpgrade() {
+void GarageScreenController::OnClickStarsUpgrade() {
     if (!context->IsClaimedCar) return;
     UpgradeRules::Choose(carModel);
     UiController::Instance()
         ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
         ->Initialize(carModel);
 }
-void Garage::OnClickCarlist() {
+void GarageScreenController::OnClickCarlist() {
     UiController::Instance()->ShowDialog<CarsListController>("CarList")->Initialize(carModel);
 }
-void Garage::OnClickStage() {
+void GarageScreenController::OnClickStage() {
     if (isInited && showMode->IsNormal()) showMode->OnClickShowMode();
 }
-Task<> Garage::OnClickToClaim() { return CarClaimController::Open(carModel); }
-Task<> Garage::OnClickBuyNewCar() {
+Task<> GarageScreenController::OnClickToClaim() { return CarClaimController::Open(carModel); }
+Task<> GarageScreenController::OnClickBuyNewCar() {
     if (!ClaimRules::BuyBlueprints(*cars[carIndex]->Source)) co_return;
     co_await CarClaimController::Open(carModel);
 }

@@ -31,7 +31,6 @@ HANDLERS(NavigationPanelController, MapButtonHandler, SelectCarButtonHandler, Da
          ProfileInfoButtonHandler, MarketButtonHandler, ShowMap, StartAnimationInfoPanels, ActivateGarageInfoPanels,
          ActivateDailyInfoPanels, ActivateMarketInfoPanels, ActivatePlayerInfoPanels)
 
-using Panel = NavigationPanelController;
 namespace Names = EventTypeConstants;
 
 namespace {
@@ -50,25 +49,25 @@ ScreenType CurrentScreen() {
 
 // ------------------------------------------------------------------------------------------------------------ life
 
-void Panel::OnCreated() { context = ContextOf<NavigationPanelContext>(Object()); }
+void NavigationPanelController::OnCreated() { context = ContextOf<NavigationPanelContext>(Object()); }
 
-void Panel::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change("FBLogPurchase", {this, &Panel::UpdateVipStatus});
-    change(Names::AVATAR_CHANGED, {this, &Panel::OnAvatarUpdated});
-    change(Names::NICKNAME_CHANGED, {this, &Panel::UpdateNickname});
-    change(ProfileResourcesChangedEvent::ID, {this, &Panel::OnResourcesUpdated});
-    change(Names::ACHIEVEMENT_UPDATED, {this, &Panel::UpdateMissionsMarker});
-    change(Names::MARKET_REFRESHED, {this, &Panel::OnCarsChanged});
-    change(Names::CAR_TECH_UPDATED, {this, &Panel::OnCarsChanged});
-    change(NavigationPanelMarketEvent::ID, {this, &Panel::OnMarketEvent});
-    change(Names::NAVIGATION_PANEL_CARS, {this, &Panel::SelectCarButtonHandler});
-    change(Names::NAVIGATION_PANEL_CLOSE_CURRENT, {this, &Panel::OnCloseCurrent});
-    change(Names::NAVIGATION_PANEL_RACES_NEED, {this, &Panel::MapButtonHandler});
-    change(Names::ACTIVE_CAR_MODEL_CHANGED, {this, &Panel::OnActiveCarChanged});
-    change(Names::NEW_DAY_STARTED, {this, &Panel::OnNewDay});
+void NavigationPanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change("FBLogPurchase", {this, &NavigationPanelController::UpdateVipStatus});
+    change(Names::AVATAR_CHANGED, {this, &NavigationPanelController::OnAvatarUpdated});
+    change(Names::NICKNAME_CHANGED, {this, &NavigationPanelController::UpdateNickname});
+    change(ProfileResourcesChangedEvent::ID, {this, &NavigationPanelController::OnResourcesUpdated});
+    change(Names::ACHIEVEMENT_UPDATED, {this, &NavigationPanelController::UpdateMissionsMarker});
+    change(Names::MARKET_REFRESHED, {this, &NavigationPanelController::OnCarsChanged});
+    change(Names::CAR_TECH_UPDATED, {this, &NavigationPanelController::OnCarsChanged});
+    change(NavigationPanelMarketEvent::ID, {this, &NavigationPanelController::OnMarketEvent});
+    change(Names::NAVIGATION_PANEL_CARS, {this, &NavigationPanelController::SelectCarButtonHandler});
+    change(Names::NAVIGATION_PANEL_CLOSE_CURRENT, {this, &NavigationPanelController::OnCloseCurrent});
+    change(Names::NAVIGATION_PANEL_RACES_NEED, {this, &NavigationPanelController::MapButtonHandler});
+    change(Names::ACTIVE_CAR_MODEL_CHANGED, {this, &NavigationPanelController::OnActiveCarChanged});
+    change(Names::NEW_DAY_STARTED, {this, &NavigationPanelController::OnNewDay});
 }
 
-void Panel::OnEnabled() {
+void NavigationPanelController::OnEnabled() {
     Listen(EventManager::AddEventListener);
     UpdateVipStatus();
     UpdateNickname();
@@ -82,12 +81,12 @@ void Panel::OnEnabled() {
     // A dialog that waited on the screen while the player was away stays in front.
     auto* screen = FindInParents<ScreenController>();
     if (!screen || !screen->FindInChildren<DialogController>()) OnScreen().MoveToLast();
-    InvokeRepeating(&Panel::UpdateTimers, 0, 1);
+    InvokeRepeating(&NavigationPanelController::UpdateTimers, 0, 1);
 }
 
-void Panel::OnStart() { InvalidateSelections(); }  // a new screen is the current one only now
+void NavigationPanelController::OnStart() { InvalidateSelections(); }  // a new screen is the current one only now
 
-void Panel::OnDisabled() {
+void NavigationPanelController::OnDisabled() {
     Listen(EventManager::RemoveEventListener);
     CloseCurrentDialog();
     CancelInvoke();
@@ -95,7 +94,7 @@ void Panel::OnDisabled() {
 }
 
 // What stands right on the screen: the panel itself, or what holds it there.
-SceneObject& Panel::OnScreen() const {
+SceneObject& NavigationPanelController::OnScreen() const {
     auto isScreen = [](const SceneObject& object) {
         return object.Find<ScreenController>() || object.Find<UiController>();
     };
@@ -105,7 +104,7 @@ SceneObject& Panel::OnScreen() const {
 }
 
 // Over the dialog that it opened, so that the tabs stay in reach.
-void Panel::OnFrame() {
+void NavigationPanelController::OnFrame() {
     if (!dialog || dialog->Object().Parent() != OnScreen().Parent()) return;
     int place = dialog->Object().SiblingIndex();
     if (OnScreen().SiblingIndex() < place) OnScreen().SetSiblingIndex(place);
@@ -113,18 +112,20 @@ void Panel::OnFrame() {
 
 // ------------------------------------------------------------------------------------------------------------ tabs
 
-void Panel::MapButtonHandler() { Press("CarList", racesButton, Names::NAVIGATION_PANEL_RACES_HAPPENED); }
-void Panel::SelectCarButtonHandler() { Press("CarList", carListButton); }
-void Panel::DailyMissionsButtonHandler() { Press("QuestMissions", dailyMissionButton); }
-void Panel::ProfileInfoButtonHandler() { Press("UserProfile", profileButton); }
+void NavigationPanelController::MapButtonHandler() {
+    Press("CarList", racesButton, Names::NAVIGATION_PANEL_RACES_HAPPENED);
+}
+void NavigationPanelController::SelectCarButtonHandler() { Press("CarList", carListButton); }
+void NavigationPanelController::DailyMissionsButtonHandler() { Press("QuestMissions", dailyMissionButton); }
+void NavigationPanelController::ProfileInfoButtonHandler() { Press("UserProfile", profileButton); }
 
-void Panel::MarketButtonHandler() {
+void NavigationPanelController::MarketButtonHandler() {
     if (!IsOpen("Market")) return OpenMarketAt(MarketControllerTab::Crates);
     CloseCurrentDialog();
     InvalidateSelections();
 }
 
-void Panel::Press(const std::string& name, const Ref<Image>& highlight, const char* event) {
+void NavigationPanelController::Press(const std::string& name, const Ref<Image>& highlight, const char* event) {
     bool wasOpen = IsOpen(name);
     CloseCurrentDialog();
     if (!wasOpen) {
@@ -137,14 +138,14 @@ void Panel::Press(const std::string& name, const Ref<Image>& highlight, const ch
     InvalidateSelections();
 }
 
-void Panel::OpenMarketAt(MarketControllerTab tab) {
+void NavigationPanelController::OpenMarketAt(MarketControllerTab tab) {
     if (IsOpen("Market")) return dialog->Object().Get<MarketController>().Initialize(tab);
     CloseCurrentDialog();
     Take("Market", MarketController::Open(tab));
     InvalidateSelections();
 }
 
-bool Panel::Take(const std::string& name, const Hold<DialogController>& opened) {
+bool NavigationPanelController::Take(const std::string& name, const Hold<DialogController>& opened) {
     if (!opened) return false;
     dialog = opened.Body();
     dialogName = name;
@@ -154,14 +155,14 @@ bool Panel::Take(const std::string& name, const Hold<DialogController>& opened) 
 }
 
 // Dialogs have a button of their own to close them.
-Task<> Panel::WatchDialog(Hold<DialogController> opened) {
+Task<> NavigationPanelController::WatchDialog(Hold<DialogController> opened) {
     co_await opened->Wait();
     if (!dialogName.empty() && !IsDialogOpen()) OnCloseCurrent();
 }
 
 // The dialog is forgotten before it is closed: one that hides raises an event that closes the panel's current dialog,
 // and by then that may be the next one.
-void Panel::CloseCurrentDialog() {
+void NavigationPanelController::CloseCurrentDialog() {
     Ref<DialogController> closed = std::exchange(dialog, nullptr);
     dialogName.clear();
     if (closed && closed->IsOpened()) closed->Close(false);
@@ -169,7 +170,7 @@ void Panel::CloseCurrentDialog() {
         Show(highlight, false);
 }
 
-void Panel::InvalidateSelections() {
+void NavigationPanelController::InvalidateSelections() {
     bool isOpen = IsDialogOpen();
     ScreenType screen = CurrentScreen();
     Show(racesButton, !isOpen && screen == ScreenType::Map);
@@ -180,38 +181,40 @@ void Panel::InvalidateSelections() {
     UpdateRacesMarker();
 }
 
-void Panel::OnMarketEvent(const NavigationPanelMarketEvent& event) { OpenMarketAt(event.Tab); }
+void NavigationPanelController::OnMarketEvent(const NavigationPanelMarketEvent& event) { OpenMarketAt(event.Tab); }
 
-void Panel::OnCloseCurrent() {
+void NavigationPanelController::OnCloseCurrent() {
     CloseCurrentDialog();
     InvalidateSelections();
 }
 
 // --------------------------------------------------------------------------------------------------------- figures
 
-void Panel::UpdateVipStatus() { context->IsVip = UserProfileExtensions::IsSubscriptionActive(User()); }
+void NavigationPanelController::UpdateVipStatus() {
+    context->IsVip = UserProfileExtensions::IsSubscriptionActive(User());
+}
 
-void Panel::UpdateNickname() { context->Name = Profile().Nickname; }
+void NavigationPanelController::UpdateNickname() { context->Name = Profile().Nickname; }
 
-void Panel::UpdateExperience() {
+void NavigationPanelController::UpdateExperience() {
     auto level = PanelFigures::LevelAt(PanelFigures::Held("xp"), 1);
     context->Experience = level.index;
     context->ExperienceProgress = level.progress;
 }
 
-void Panel::OnAvatarUpdated() {
+void NavigationPanelController::OnAvatarUpdated() {
     context->Avatar = PanelFigures::Avatar();
     context->PlayerAvatarChangeMarker = NavigationMarkers::IsFlagWaiting(Profile());
 }
 
-void Panel::UpdateUpgradeMarker() {
+void NavigationPanelController::UpdateUpgradeMarker() {
     context->CanUpgrade = CarUtils::GetGarageMarker();
     auto* all = CarContextManager::Instance();
     if (all->cars.empty()) all->CreateListCars();
     context->CarsCount = Format("{0}/{1}", User().Cars.Count(), all->cars.Count());
 }
 
-void Panel::UpdateMissionsMarker() {
+void NavigationPanelController::UpdateMissionsMarker() {
     context->DailyCount = "0/0";
     context->DailyMissionsMarker = PrizesWaiting::OfMissions();
 }
@@ -225,30 +228,30 @@ static bool IsPackNew() {
     return BankStoreManager::IsInstantiated() && std::ranges::any_of(MarketOffers::GetStarterPacks(), isNew);
 }
 
-void Panel::UpdateMarketsMarker() {
+void NavigationPanelController::UpdateMarketsMarker() {
     context->SilverAmount = PanelFigures::ColourAmount("silver");
     context->GoldAmount = PanelFigures::ColourAmount("gold");
     context->MarketMark = NavigationMarkers::IsMarketWaiting(User()) || IsPackNew();
 }
 
-void Panel::UpdateRacesMarker() {
+void NavigationPanelController::UpdateRacesMarker() {
     context->RatingSeries = 0;
     racesMarker = NavigationMarkers::IsRaceWaiting(Profile());
     ShowRacesMarker();
 }
 
-void Panel::ShowRacesMarker() { context->RacesMarker = racesMarker && !IsShown(racesButton); }
+void NavigationPanelController::ShowRacesMarker() { context->RacesMarker = racesMarker && !IsShown(racesButton); }
 
-void Panel::UpdateUserProfileMarker() { context->PlayerProfileMarker = false; }
+void NavigationPanelController::UpdateUserProfileMarker() { context->PlayerProfileMarker = false; }
 
-void Panel::UpdateTimers() {
+void NavigationPanelController::UpdateTimers() {
     context->ProfileTimer = PanelFigures::TourTimer();
     UpdateMissionsMarker();  // tasks and contracts end by themselves, and so does the VIP status
     UpdateMarketsMarker();   // the free crate falls due
     UpdateVipStatus();
 }
 
-void Panel::OnResourcesUpdated(const ProfileResourcesChangedEvent&) {
+void NavigationPanelController::OnResourcesUpdated(const ProfileResourcesChangedEvent&) {
     UpdateExperience();
     UpdateRacesMarker();
     UpdateUpgradeMarker();
@@ -256,17 +259,17 @@ void Panel::OnResourcesUpdated(const ProfileResourcesChangedEvent&) {
     UpdateUserProfileMarker();
 }
 
-void Panel::OnCarsChanged() {
+void NavigationPanelController::OnCarsChanged() {
     UpdateMarketsMarker();
     UpdateUpgradeMarker();
 }
 
-void Panel::OnActiveCarChanged() {
+void NavigationPanelController::OnActiveCarChanged() {
     UpdateUpgradeMarker();
     UpdateRacesMarker();
 }
 
-void Panel::OnNewDay() {
+void NavigationPanelController::OnNewDay() {
     UpdateMissionsMarker();
     UpdateMarketsMarker();
     UpdateRacesMarker();
@@ -274,14 +277,14 @@ void Panel::OnNewDay() {
 
 // ----------------------------------------------------------------------------------------------------- info panels
 
-void Panel::ShowNext(const List<Ref<RectTransform>>& panels, int& index) {
+void NavigationPanelController::ShowNext(const List<Ref<RectTransform>>& panels, int& index) {
     if (index >= panels.Count()) index = 0;
     for (int i = 0; i < panels.Count(); ++i)
         if (panels[i]) panels[i]->Object().SetActive(i == index);
     ++index;
 }
 
-Task<> Panel::StartAnimationInfoPanels() {
+Task<> NavigationPanelController::StartAnimationInfoPanels() {
     for (auto& container : {garageInfoTrans, dailyInfoTrans, marketInfoTrans, playerInfoTrans})
         if (container) container->Object().SetLocalScale(Vector3(1));
     ActivateGarageInfoPanels();
@@ -289,14 +292,15 @@ Task<> Panel::StartAnimationInfoPanels() {
     ActivateMarketInfoPanels();
     while (true) {
         co_await Seconds(pauseInfoPanels);
-        co_await TurnInfoPanels(garageInfoTrans, &Panel::ActivateGarageInfoPanels);
-        co_await TurnInfoPanels(dailyInfoTrans, &Panel::ActivateDailyInfoPanels);
-        co_await TurnInfoPanels(marketInfoTrans, &Panel::ActivateMarketInfoPanels);
+        co_await TurnInfoPanels(garageInfoTrans, &NavigationPanelController::ActivateGarageInfoPanels);
+        co_await TurnInfoPanels(dailyInfoTrans, &NavigationPanelController::ActivateDailyInfoPanels);
+        co_await TurnInfoPanels(marketInfoTrans, &NavigationPanelController::ActivateMarketInfoPanels);
     }
 }
 
 // Folds flat, and opens again with the next one.
-Task<> Panel::TurnInfoPanels(Ref<RectTransform> container, void (Panel::*showNext)()) {
+Task<> NavigationPanelController::TurnInfoPanels(Ref<RectTransform> container,
+                                                 void (NavigationPanelController::*showNext)()) {
     if (!container) co_return;
     SceneObject& object = container->Object();
     for (float height = 1; height > 0; height -= speedInfoPanels * Time::Delta()) {
@@ -313,7 +317,7 @@ Task<> Panel::TurnInfoPanels(Ref<RectTransform> container, void (Panel::*showNex
 
 // --------------------------------------------------------------------------------------------------------- screens
 
-Task<> Panel::ShowMap() {
+Task<> NavigationPanelController::ShowMap() {
     if (CurrentScreen() != ScreenType::Map) {
         co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
         UiController::Instance()->ShowScreen(ScreenType::Map);
@@ -322,14 +326,14 @@ Task<> Panel::ShowMap() {
     EventManager::DispatchEvent(Names::NAVIGATION_PANEL_RACES_HAPPENED);
 }
 
-Task<> Panel::ShowShowcase(Ptr<CarConfig> config) {
+Task<> NavigationPanelController::ShowShowcase(Ptr<CarConfig> config) {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     auto& ui = *UiController::Instance();
     if (CurrentScreen() == ScreenType::Showcase) ui.CloseScreen(*ui.GetCurrentScreen(), false);
     ui.ShowScreen(ScreenType::Showcase, config->id, false);
 }
 
-Task<> Panel::ShowCarUpgrade(Ptr<CarConfig> config, bool canClaim) {
+Task<> NavigationPanelController::ShowCarUpgrade(Ptr<CarConfig> config, bool canClaim) {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     auto& ui = *UiController::Instance();
     if (canClaim)

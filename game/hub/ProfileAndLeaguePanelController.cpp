@@ -23,39 +23,37 @@ FIELDS(ProfileAndLeaguePanelContext, PlayerName, PlayerAvatar, PlayerFlag, Playe
 FIELDS(ProfileAndLeaguePanelController, usingOnResourcesUpdated, animationTime)
 HANDLERS(ProfileAndLeaguePanelController, OnClickSettings, OnClickLeagueInfo)
 
-using Panel = ProfileAndLeaguePanelController;
+void ProfileAndLeaguePanelController::OnCreated() { context = ContextOf<ProfileAndLeaguePanelContext>(Object()); }
 
-void Panel::OnCreated() { context = ContextOf<ProfileAndLeaguePanelContext>(Object()); }
-
-void Panel::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(ProfileResourcesChangedEvent::ID, {this, &Panel::OnResourcesUpdated});
-    change(EventTypeConstants::AVATAR_CHANGED, {this, &Panel::UpdatePlayerAvatar});
-    change(EventTypeConstants::NICKNAME_CHANGED, {this, &Panel::UpdatePlayerName});
-    change(EventTypeConstants::LEAGUE_RATING_UPDATED, {this, &Panel::OnRatingUpdated});
-    change(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &Panel::OnExpUpdated});
-    change(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED, {this, &Panel::OnAccountChanged});
-    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Panel::UpdateLeagueProgress});
+void ProfileAndLeaguePanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
+    change(ProfileResourcesChangedEvent::ID, {this, &ProfileAndLeaguePanelController::OnResourcesUpdated});
+    change(EventTypeConstants::AVATAR_CHANGED, {this, &ProfileAndLeaguePanelController::UpdatePlayerAvatar});
+    change(EventTypeConstants::NICKNAME_CHANGED, {this, &ProfileAndLeaguePanelController::UpdatePlayerName});
+    change(EventTypeConstants::LEAGUE_RATING_UPDATED, {this, &ProfileAndLeaguePanelController::OnRatingUpdated});
+    change(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &ProfileAndLeaguePanelController::OnExpUpdated});
+    change(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED, {this, &ProfileAndLeaguePanelController::OnAccountChanged});
+    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &ProfileAndLeaguePanelController::UpdateLeagueProgress});
 }
 
-void Panel::OnEnabled() {
+void ProfileAndLeaguePanelController::OnEnabled() {
     Listen(EventManager::AddEventListener);
     UpdateContext(false);
 }
 
-void Panel::OnDisabled() { Listen(EventManager::RemoveEventListener); }
+void ProfileAndLeaguePanelController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
-void Panel::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+void ProfileAndLeaguePanelController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
     if (!usingOnResourcesUpdated) return;
     if (event.ResourceId == "xp") OnExpUpdated();
     if (event.ResourceId == "league_rating_points") OnRatingUpdated();
 }
 
-void Panel::OnAccountChanged() {
+void ProfileAndLeaguePanelController::OnAccountChanged() {
     UpdatePlayerName();
     UpdatePlayerAvatar();
 }
 
-void Panel::UpdateContext(bool withAni) {
+void ProfileAndLeaguePanelController::UpdateContext(bool withAni) {
     OnAccountChanged();
     UpdatePlayerLevel(withAni);
     UpdateLeagueRatingPoints(-1, withAni);
@@ -63,24 +61,25 @@ void Panel::UpdateContext(bool withAni) {
 
 // --------------------------------------------------------------------------------------------------------- player
 
-void Panel::UpdatePlayerName() { context->PlayerName = Profile().Nickname; }
+void ProfileAndLeaguePanelController::UpdatePlayerName() { context->PlayerName = Profile().Nickname; }
 
-void Panel::UpdatePlayerAvatar() {
+void ProfileAndLeaguePanelController::UpdatePlayerAvatar() {
     context->PlayerFlag = PanelFigures::Avatar();
     bool hasAccount = GameSocialAccountUtils::IsAuthenticated();
     if (!hasAccount || !*context->PlayerAvatar) UpdateAvatar(nullptr);
     if (!hasAccount) return;
-    GameSocialAccountUtils::RequestPublicUserPicture([panel = Ref<Panel>(this)](const Ptr<Texture>& picture) {
-        if (panel) panel->UpdateAvatar(picture);
-    });
+    GameSocialAccountUtils::RequestPublicUserPicture(
+        [panel = Ref<ProfileAndLeaguePanelController>(this)](const Ptr<Texture>& picture) {
+            if (panel) panel->UpdateAvatar(picture);
+        });
 }
 
-void Panel::UpdateAvatar(const Ptr<Texture>& picture) {
+void ProfileAndLeaguePanelController::UpdateAvatar(const Ptr<Texture>& picture) {
     context->PlayerAvatar =
         picture ? picture : ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", "avatar_default");
 }
 
-void Panel::UpdatePlayerLevel(bool withAni) {
+void ProfileAndLeaguePanelController::UpdatePlayerLevel(bool withAni) {
     ExpAni.Stop();
     int experience = PanelFigures::Held("xp");
     if (!withAni) return ShowExperience(experience);
@@ -88,7 +87,7 @@ void Panel::UpdatePlayerLevel(bool withAni) {
                                    [this](int value) { ShowExperience(value); });
 }
 
-void Panel::ShowExperience(int experience) {
+void ProfileAndLeaguePanelController::ShowExperience(int experience) {
     auto level = PanelFigures::LevelAt(experience, 0);
     context->PlayerExp = experience;
     context->PlayerLevel = level.index;
@@ -97,7 +96,7 @@ void Panel::ShowExperience(int experience) {
 
 // --------------------------------------------------------------------------------------------------------- league
 
-void Panel::UpdateLeagueRatingPoints(int rating, bool withAni) {
+void ProfileAndLeaguePanelController::UpdateLeagueRatingPoints(int rating, bool withAni) {
     RatingAni.Stop();
     int points = rating < 0 ? PanelFigures::Held("league_rating_points") : rating;
     ShowPathToGlory(points);
@@ -106,12 +105,12 @@ void Panel::UpdateLeagueRatingPoints(int rating, bool withAni) {
                                       [this](int value) { ShowRating(value); });
 }
 
-void Panel::ShowRating(int points) {
+void ProfileAndLeaguePanelController::ShowRating(int points) {
     context->CurrentLeagueRatingPoints = points;
     UpdateLeagueProgress();
 }
 
-void Panel::UpdateLeagueProgress() {
+void ProfileAndLeaguePanelController::UpdateLeagueProgress() {
     int points = context->CurrentLeagueRatingPoints;
     config = LeagueUtils::GetLeague(points);
     nextConfig = LeagueUtils::GetNextLeague(points);
@@ -123,7 +122,7 @@ void Panel::UpdateLeagueProgress() {
     context->Rating = isLast ? std::to_string(points) : Format("{0}/{1}", points, nextConfig->ratingMin);
 }
 
-void Panel::ShowPathToGlory(int points) {
+void ProfileAndLeaguePanelController::ShowPathToGlory(int points) {
     context->PathToGloryPrizes = PathToGlory::CountWaiting();
     context->CanClaimPrizeForPathToGlory = context->PathToGloryPrizes > 0;
     const auto& path = GlobalData::Configurations->PathToGlory;
@@ -134,12 +133,12 @@ void Panel::ShowPathToGlory(int points) {
 
 // --------------------------------------------------------------------------------------------------------- buttons
 
-void Panel::OnClickSettings(int) {
+void ProfileAndLeaguePanelController::OnClickSettings(int) {
     auto profile = UiController::Instance()->ShowDialog<UserProfileController>("UserProfile");
     if (profile) profile->OnSettingsTabHandler();
 }
 
-void Panel::OnClickLeagueInfo() {
+void ProfileAndLeaguePanelController::OnClickLeagueInfo() {
     if (!GameSocialAccountUtils::CanCompete()) {
         UiController::Instance()->ShowDialog("Alerts/SocialLogInAlert");
         return;

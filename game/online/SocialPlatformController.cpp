@@ -11,7 +11,6 @@
 
 namespace Game {
 
-using Controller = SocialPlatformController;
 using namespace GameSocialAccountUtils;
 
 FIELDS(SocialPlatformContext, IsLogIn, IsLogOut, IsFacebookLogIn, IsFacebookLogOut, CanEdit, Avatar)
@@ -23,21 +22,26 @@ FIELDS(SocialAuthFailedContext, Uid)
 FIELDS(SocialAuthFailedController)
 HANDLERS(SocialAuthFailedController, OnClickRefresh)
 
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED, {this, &Controller::InvalidateUi});
-    EventManager::AddEventListener(EventTypeConstants::AVATAR_CHANGED, {this, &Controller::InvalidateUi});
-    EventManager::AddEventListener(EventTypeConstants::NICKNAME_CHANGED, {this, &Controller::ShowNickname});
+void SocialPlatformController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
+                                   {this, &SocialPlatformController::InvalidateUi});
+    EventManager::AddEventListener(EventTypeConstants::AVATAR_CHANGED, {this, &SocialPlatformController::InvalidateUi});
+    EventManager::AddEventListener(EventTypeConstants::NICKNAME_CHANGED,
+                                   {this, &SocialPlatformController::ShowNickname});
     InvalidateUi();
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED, {this, &Controller::InvalidateUi});
-    EventManager::RemoveEventListener(EventTypeConstants::AVATAR_CHANGED, {this, &Controller::InvalidateUi});
-    EventManager::RemoveEventListener(EventTypeConstants::NICKNAME_CHANGED, {this, &Controller::ShowNickname});
+void SocialPlatformController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
+                                      {this, &SocialPlatformController::InvalidateUi});
+    EventManager::RemoveEventListener(EventTypeConstants::AVATAR_CHANGED,
+                                      {this, &SocialPlatformController::InvalidateUi});
+    EventManager::RemoveEventListener(EventTypeConstants::NICKNAME_CHANGED,
+                                      {this, &SocialPlatformController::ShowNickname});
 }
 
-void Controller::ShowNickname() { nickname->SetTextQuietly(Profile().Nickname); }
+void SocialPlatformController::ShowNickname() { nickname->SetTextQuietly(Profile().Nickname); }
 
-void Controller::InvalidateUi() {
+void SocialPlatformController::InvalidateUi() {
     UpdateSocialAccounts(Profile());
     auto context = ContextOf<SocialPlatformContext>(Object());
     bool hasSocial = OutsideServices::Social->IsAvailable();
@@ -54,13 +58,13 @@ void Controller::InvalidateUi() {
     ShowNickname();
 }
 
-void Controller::Authenticate() {
+void SocialPlatformController::Authenticate() {
     GameSocialAccountUtils::Authenticate([self = Ref(this)](bool success) {
         if (success && self) self->InvalidateUi();
     });
 }
 
-Task<> Controller::LogOut() {
+Task<> SocialPlatformController::LogOut() {
     auto* splash = SplashScreenController::Instance();
     co_await splash->ShowByType(SplashScreenType::DEFAULT);
     co_await GlobalData::SaveProfileAsync();
@@ -68,14 +72,14 @@ Task<> Controller::LogOut() {
     co_await splash->Hide();
 }
 
-void Controller::OnFacebookLogIn() {
+void SocialPlatformController::OnFacebookLogIn() {
     if (!FacebookManager::IsUserLoggedIn()) FacebookManager::UserRequestLogin();
 }
-void Controller::OnFacebookLogOut() {
+void SocialPlatformController::OnFacebookLogOut() {
     if (FacebookManager::IsUserLoggedIn()) FacebookManager::UserLogOut();
 }
 
-void Controller::NicknameTextEditEnded(const std::string& typed) {
+void SocialPlatformController::NicknameTextEditEnded(const std::string& typed) {
     if (typed == Profile().Nickname) return;
     if (SetNickname(typed)) return;
     UiController::Instance()->ShowDialog("Alerts/InvalidNicknameAlert");

@@ -68,48 +68,48 @@ std::string ReadText(ByteReader& from) {
 
 }  // namespace
 
-using Self = MeshSerializer;
-
 // --------------------------------------------------------------------------------------------------------------- lists
 
-void Self::WriteVector3Array16Bit(const Vectors3& list, ByteWriter& to) { WritePoints(list, to); }
-void Self::WriteVector3Array16Bit(const Vectors3& list, const Bounds& bounds, ByteWriter& to) {
+void MeshSerializer::WriteVector3Array16Bit(const Vectors3& list, ByteWriter& to) { WritePoints(list, to); }
+void MeshSerializer::WriteVector3Array16Bit(const Vectors3& list, const Bounds& bounds, ByteWriter& to) {
     if (!list.empty()) WriteSteps<Vector3, 3>(list, {bounds.min, bounds.max}, to);
 }
-void Self::WriteVector2Array16Bit(const Vectors2& list, ByteWriter& to) {
+void MeshSerializer::WriteVector2Array16Bit(const Vectors2& list, ByteWriter& to) {
     if (!list.empty()) WriteSteps<Vector2, 2>(list, RangeOf(list, 0.001f), to);
 }
-void Self::ReadVector3Array16Bit(Vectors3& list, ByteReader& from) { ReadSteps<Vector3, 3>(list, from); }
-void Self::ReadVector2Array16Bit(Vectors2& list, ByteReader& from) { ReadSteps<Vector2, 2>(list, from); }
+void MeshSerializer::ReadVector3Array16Bit(Vectors3& list, ByteReader& from) { ReadSteps<Vector3, 3>(list, from); }
+void MeshSerializer::ReadVector2Array16Bit(Vectors2& list, ByteReader& from) { ReadSteps<Vector2, 2>(list, from); }
 
-void Self::WriteVector3ArrayBytes(const Vectors3& list, ByteWriter& to) { WriteBytes(list, to); }
-void Self::WriteVector4ArrayBytes(const Vectors4& list, ByteWriter& to) { WriteBytes(list, to); }
-void Self::ReadVector3ArrayBytes(Vectors3& list, ByteReader& from) { ReadBytes(list, from); }
-void Self::ReadVector4ArrayBytes(Vectors4& list, ByteReader& from) { ReadBytes(list, from); }
+void MeshSerializer::WriteVector3ArrayBytes(const Vectors3& list, ByteWriter& to) { WriteBytes(list, to); }
+void MeshSerializer::WriteVector4ArrayBytes(const Vectors4& list, ByteWriter& to) { WriteBytes(list, to); }
+void MeshSerializer::ReadVector3ArrayBytes(Vectors3& list, ByteReader& from) { ReadBytes(list, from); }
+void MeshSerializer::ReadVector4ArrayBytes(Vectors4& list, ByteReader& from) { ReadBytes(list, from); }
 
-void Self::WriteVector3Array32Bit(const Vectors3& list, ByteWriter& to) { WriteFloats(list, to); }
-void Self::WriteVector2Array32Bit(const Vectors2& list, ByteWriter& to) { WriteFloats(list, to); }
-void Self::ReadVector3Array32Bit(Vectors3& list, ByteReader& from) { ReadFloats(list, from); }
-void Self::ReadVector2Array32Bit(Vectors2& list, ByteReader& from) { ReadFloats(list, from); }
+void MeshSerializer::WriteVector3Array32Bit(const Vectors3& list, ByteWriter& to) { WriteFloats(list, to); }
+void MeshSerializer::WriteVector2Array32Bit(const Vectors2& list, ByteWriter& to) { WriteFloats(list, to); }
+void MeshSerializer::ReadVector3Array32Bit(Vectors3& list, ByteReader& from) { ReadFloats(list, from); }
+void MeshSerializer::ReadVector2Array32Bit(Vectors2& list, ByteReader& from) { ReadFloats(list, from); }
 
-void Self::WriteColorArray16Bit(const Colours& list, ByteWriter& to) { WriteVector3Array16Bit(ToVectors(list), to); }
-void Self::WriteColorArray32Bit(const Colours& list, ByteWriter& to) { WriteFloats(ToVectors(list), to); }
-void Self::ReadColorArray16Bit(Colours& list, ByteReader& from) {
+void MeshSerializer::WriteColorArray16Bit(const Colours& list, ByteWriter& to) {
+    WriteVector3Array16Bit(ToVectors(list), to);
+}
+void MeshSerializer::WriteColorArray32Bit(const Colours& list, ByteWriter& to) { WriteFloats(ToVectors(list), to); }
+void MeshSerializer::ReadColorArray16Bit(Colours& list, ByteReader& from) {
     Vectors3 read(list.size());
     ReadVector3Array16Bit(read, from);
     ToColours(read, list);
 }
-void Self::ReadColorArray32Bit(Colours& list, ByteReader& from) {
+void MeshSerializer::ReadColorArray32Bit(Colours& list, ByteReader& from) {
     Vectors3 read(list.size());
     ReadFloats(read, from);
     ToColours(read, list);
 }
 
-void Self::WriteColor32Array16Bit(const Colours32& list, ByteWriter& to) {
+void MeshSerializer::WriteColor32Array16Bit(const Colours32& list, ByteWriter& to) {
     for (uint32_t packed : list)
         for (int shift : {0, 8, 16}) to.Write(static_cast<uint8_t>(packed >> shift & 255));
 }
-void Self::ReadColor32Array16Bit(Colours32& list, ByteReader& from) {
+void MeshSerializer::ReadColor32Array16Bit(Colours32& list, ByteReader& from) {
     for (uint32_t& packed : list) {
         packed = 255u << 24;
         for (int shift : {0, 8, 16}) packed |= uint32_t{from.Read<uint8_t>()} << shift;
@@ -118,7 +118,7 @@ void Self::ReadColor32Array16Bit(Colours32& list, ByteReader& from) {
 
 // -------------------------------------------------------------------------------------------------------------- meshes
 
-std::string Self::WriteMesh(const Ptr<Mesh>& mesh, bool saveTangents) {
+std::string MeshSerializer::WriteMesh(const Ptr<Mesh>& mesh, bool saveTangents) {
     if (!mesh) throw Error("No mesh given!");
     if (mesh->vertices.size() > Most || mesh->triangles.size() / 3 > Most)
         throw Error("the mesh \"" + mesh->name + "\" is too large to be stored");
@@ -145,13 +145,13 @@ std::string Self::WriteMesh(const Ptr<Mesh>& mesh, bool saveTangents) {
     return std::move(to.bytes);
 }
 
-Ptr<Mesh> Self::ReadMesh(std::string_view bytes) {
+Ptr<Mesh> MeshSerializer::ReadMesh(std::string_view bytes) {
     auto mesh = New<Mesh>();
     ReadMesh(bytes, *mesh);
     return mesh;
 }
 
-void Self::ReadMesh(std::string_view bytes, Mesh& mesh) {
+void MeshSerializer::ReadMesh(std::string_view bytes, Mesh& mesh) {
     if (bytes.size() <= 4) throw FormatError("Invalid mesh file!");
     ByteReader from(bytes);
     size_t corners = from.Read<uint16_t>(), triangles = from.Read<uint16_t>();
@@ -181,7 +181,7 @@ void Self::ReadMesh(std::string_view bytes, Mesh& mesh) {
     mesh.Changed();
 }
 
-std::string Self::WriteMeshes(const std::map<std::string, Ptr<Mesh>>& meshes) {
+std::string MeshSerializer::WriteMeshes(const std::map<std::string, Ptr<Mesh>>& meshes) {
     if (meshes.empty()) throw Error("No mesh given!");
     ByteWriter entries;
     uint16_t count = 0;
@@ -198,7 +198,7 @@ std::string Self::WriteMeshes(const std::map<std::string, Ptr<Mesh>>& meshes) {
     return to.bytes + entries.bytes;
 }
 
-std::map<std::string, Ptr<Mesh>> Self::ReadMeshes(std::string_view bytes) {
+std::map<std::string, Ptr<Mesh>> MeshSerializer::ReadMeshes(std::string_view bytes) {
     if (bytes.size() <= 4) throw FormatError("Invalid mesh file!");
     ByteReader from(bytes);
     std::map<std::string, Ptr<Mesh>> meshes;

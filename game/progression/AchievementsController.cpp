@@ -42,22 +42,20 @@ void AchievementItemContext::OnClickObtain() { clicked(*this); }
 
 // ---------------------------------------------------------------------------------------------------------- the dialog
 
-using Controller = AchievementsController;
-
-void Controller::OnCreated() {
+void AchievementsController::OnCreated() {
     context = ContextOf<AchievementsContext>(Object());
     RefreshItems();
 }
-void Controller::OnEnabled() {
+void AchievementsController::OnEnabled() {
     EventManager::AddEventListener(EventTypeConstants::ACHIEVEMENTS_UPDATED,
-                                   {this, &Controller::OnAchievementsUpdated});
+                                   {this, &AchievementsController::OnAchievementsUpdated});
 }
-void Controller::OnDisabled() {
+void AchievementsController::OnDisabled() {
     EventManager::RemoveEventListener(EventTypeConstants::ACHIEVEMENTS_UPDATED,
-                                      {this, &Controller::OnAchievementsUpdated});
+                                      {this, &AchievementsController::OnAchievementsUpdated});
 }
 
-void Controller::RefreshItems() {
+void AchievementsController::RefreshItems() {
     items.clear();
     for (const auto& tier : GlobalData::Configurations->Achievements) {
         auto item = AchievementRules::GetItem(tier->id);
@@ -75,17 +73,17 @@ void Controller::RefreshItems() {
     context->HasNone = items.empty();
 }
 
-void Controller::ContentBecameVisibleHandler() {
+void AchievementsController::ContentBecameVisibleHandler() {
     showing.Stop();
     showing = StartTask(ShowItems());
 }
 
-void Controller::OnAchievementsUpdated() {
+void AchievementsController::OnAchievementsUpdated() {
     RefreshItems();
     ContentBecameVisibleHandler();
 }
 
-Task<> Controller::ShowItems() {
+Task<> AchievementsController::ShowItems() {
     context->Items.Clear();
     for (auto& row : List<Ptr<AchievementItemContext>>(items)) {
         context->Items.Add(row);
@@ -93,11 +91,11 @@ Task<> Controller::ShowItems() {
     }
 }
 
-void Controller::ItemHandler(AchievementItemContext& row) {
+void AchievementsController::ItemHandler(AchievementItemContext& row) {
     if (AchievementRules::Claim(*row.Source, *row.Mission)) OnChangeItem();
 }
 
-void Controller::OnChangeItem() {
+void AchievementsController::OnChangeItem() {
     RefreshItems();
     for (auto& row : context->Items) {
         auto next = First(items, [&](auto& item) { return item.Source->id == row->Source->id; });

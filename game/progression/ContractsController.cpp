@@ -46,29 +46,27 @@ void ContractItemContext::UpdateTimeProperties() {
 
 // ---------------------------------------------------------------------------------------------------------- the screen
 
-using Controller = ContractsController;
-
-void Controller::Initialize(const ScreenData&) {
+void ContractsController::Initialize(const ScreenData&) {
     context = ContextOf<ContractsContext>(Object());
     UpdateContractList();
     StartTask(Show());
     SetInit(true);
 }
 
-void Controller::OnEnabled() {
+void ContractsController::OnEnabled() {
     if (IsInit()) StartTask(Show());
 }
-void Controller::OnDisabled() { CancelInvoke(); }
+void ContractsController::OnDisabled() { CancelInvoke(); }
 
-Task<> Controller::Show() {
+Task<> ContractsController::Show() {
     co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CONTRACTS);
     UpdateTimer();
-    InvokeRepeating(&Controller::UpdateTimer, 1, 1);
+    InvokeRepeating(&ContractsController::UpdateTimer, 1, 1);
     co_await SplashScreenController::Instance()->Hide();
 }
 
-void Controller::UpdateContractList() {
+void ContractsController::UpdateContractList() {
     context->Items.Clear();
     for (const auto& config : GlobalData::Configurations->Contracts) {
         auto row = New<ContractItemContext>(config);
@@ -79,25 +77,25 @@ void Controller::UpdateContractList() {
     }
 }
 
-void Controller::UpdateTimer() {
+void ContractsController::UpdateTimer() {
     for (auto& row : context->Items) row->UpdateTimeProperties();
 }
 
-Task<> Controller::SelectedCar(Ptr<ContractsConfig> config) {
+Task<> ContractsController::SelectedCar(Ptr<ContractsConfig> config) {
     auto dialog = UiController::Instance()->ShowDialog<ContractCarSelectionController>("ContractCarSelection");
     dialog->Initialize(config);
     co_await dialog->Wait();
     if (dialog->Result) UpdateContractList();
 }
 
-void Controller::Take(const Ptr<ContractsConfig>& config) {
+void ContractsController::Take(const Ptr<ContractsConfig>& config) {
     ResourceItem income = ContractRules::Take(*config);
     if (income.Id.empty()) return;
     UpdateContractList();
     if (income.Amount > 0 && Dialogs.ShowRewards) Dialogs.ShowRewards({income});  // the cars may have been taken back
 }
 
-Task<> Controller::OnBackBtnHandler() {
+Task<> ContractsController::OnBackBtnHandler() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     Close();
     // To the missions, which led here: they went with the screen below.

@@ -28,7 +28,6 @@ FIELDS(CrateMissionsContext, LeagueTitle, ProgressTitle, CrateImage, Progress, C
 FIELDS(CrateMissionsController, item, itemParent)
 HANDLERS(CrateMissionsController, ClaimPresentHandler, ClaimMainPrizeHandler, CrateInfoHandler, RefreshDebug)
 
-using Controller = CrateMissionsController;
 using EventTypeConstants::QUESTS_UPDATED;
 
 static const CrateQuestStateData& State() { return Profile().CrateQuest; }
@@ -109,27 +108,27 @@ void TimeLoginItem::OnFrame() {
 
 // ---------------------------------------------------------------------------------------------------------- the dialog
 
-void Controller::OnCreated() {
+void CrateMissionsController::OnCreated() {
     context = ContextOf<CrateMissionsContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
 }
 
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(QUESTS_UPDATED, {this, &Controller::OnQuestsUpdated});
+void CrateMissionsController::OnEnabled() {
+    EventManager::AddEventListener(QUESTS_UPDATED, {this, &CrateMissionsController::OnQuestsUpdated});
     ShowItems();
-    InvokeRepeating(&Controller::UpdateTimer, 0, 1);
+    InvokeRepeating(&CrateMissionsController::UpdateTimer, 0, 1);
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(QUESTS_UPDATED, {this, &Controller::OnQuestsUpdated});
+void CrateMissionsController::OnDisabled() {
+    EventManager::RemoveEventListener(QUESTS_UPDATED, {this, &CrateMissionsController::OnQuestsUpdated});
     CancelInvoke();
 }
 
-void Controller::OnQuestsUpdated() {
+void CrateMissionsController::OnQuestsUpdated() {
     ShowItems();
     UpdateTimer();
 }
 
-void Controller::ShowItems() {
+void CrateMissionsController::ShowItems() {
     UserProfileExtensions::ValidateQuests(User());
     itemParent->DestroyChildren();
     for (const auto& quest : State().Quests)
@@ -146,7 +145,7 @@ void Controller::ShowItems() {
         context->CrateImage = LoadPicture(crate->img);
 }
 
-void Controller::UpdateTimer() {
+void CrateMissionsController::UpdateTimer() {
     if (CrateQuests::IsListOutdated()) ShowItems();
     context->IsCurrentDay = State().VisitGameCollectedTimes < CrateQuestStateData::PRESENTS_IN_DAY;
     context->IsNextDay = !context->IsCurrentDay;
@@ -160,14 +159,14 @@ void Controller::UpdateTimer() {
             LocalizationManager::Get("quests_next_timer", TimeUtils::ToTimerString(CrateQuests::GetNextQuestTimer()));
 }
 
-void Controller::ItemHandler(const Ptr<CrateQuestData>& quest) {
+void CrateMissionsController::ItemHandler(const Ptr<CrateQuestData>& quest) {
     if (CrateQuests::IsDone(*quest))
         CrateQuests::ReceivePrize(quest);
     else
         ShowSource(*quest);
 }
 
-void Controller::ShowSource(const CrateQuestData& quest) {
+void CrateMissionsController::ShowSource(const CrateQuestData& quest) {
     auto config = CrateQuests::GetConfig(quest);
     CrateQuests::ChooseCarFor(*config);
     EventManager::DispatchEvent(
@@ -177,18 +176,18 @@ void Controller::ShowSource(const CrateQuestData& quest) {
     Close(false);
 }
 
-Task<> Controller::LoadScreen(ScreenType type, bool defaultLoader, ScreenData data) {
+Task<> CrateMissionsController::LoadScreen(ScreenType type, bool defaultLoader, ScreenData data) {
     SplashScreenType cover = defaultLoader ? SplashScreenType::DEFAULT : SplashScreenType::BLACK;
     co_await SplashScreenController::Instance()->ShowByType(cover);
     UiController::Instance()->ShowScreen(type, data, false);
     Close(true);
 }
 
-void Controller::ClaimPresentHandler() { CrateQuests::ClaimPresent(); }
-void Controller::ClaimMainPrizeHandler() { CrateQuests::ClaimMainCrate(); }
-void Controller::RefreshDebug() { CrateQuests::RefreshDebug(); }
+void CrateMissionsController::ClaimPresentHandler() { CrateQuests::ClaimPresent(); }
+void CrateMissionsController::ClaimMainPrizeHandler() { CrateQuests::ClaimMainCrate(); }
+void CrateMissionsController::RefreshDebug() { CrateQuests::RefreshDebug(); }
 
-void Controller::CrateInfoHandler() {
+void CrateMissionsController::CrateInfoHandler() {
     auto crate = CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::MAGIC);
     UiController::Instance()->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo")->Initialize(crate, false);
 }

@@ -19,16 +19,14 @@ FIELDS(LevelUpUserContext, Name, Avatar, LevelCurrent, LevelNext, ExpProgress, I
 FIELDS(LevelUpUserController, animationTime, panelTime, prizeIn, prizeList2Parent, btnNext, prize)
 HANDLERS(LevelUpUserController, OnClickNext)
 
-using Controller = LevelUpUserController;
-
-Task<> Controller::Open(List<ResourceItem> prizes, int, int, int oldXp) {
+Task<> LevelUpUserController::Open(List<ResourceItem> prizes, int, int, int oldXp) {
     if (!UiController::IsInstantiated()) co_return;
-    auto dialog = UiController::Instance()->ShowDialog<Controller>("RaceLevelUpUser");
+    auto dialog = UiController::Instance()->ShowDialog<LevelUpUserController>("RaceLevelUpUser");
     dialog->Initialize(prizes, oldXp);
     co_await dialog->Wait();
 }
 
-void Controller::Initialize(const List<ResourceItem>& granted, int experienceBefore) {
+void LevelUpUserController::Initialize(const List<ResourceItem>& granted, int experienceBefore) {
     context = ContextOf<LevelUpUserContext>(Object());
     prizes = granted;
     newPlayerXP = UserProfileExtensions::GetResource(User(), ResourceIdConstants::EXPERIENCE);
@@ -38,7 +36,7 @@ void Controller::Initialize(const List<ResourceItem>& granted, int experienceBef
     animation = StartTask(StartAnimation());
 }
 
-void Controller::OnClickNext() {
+void LevelUpUserController::OnClickNext() {
     if (!skip) {
         skip = true;
         return;
@@ -47,7 +45,7 @@ void Controller::OnClickNext() {
     animation = StartTask(StartAnimation());
 }
 
-void Controller::UpdateLevel() {
+void LevelUpUserController::UpdateLevel() {
     const auto& levels = GlobalData::Configurations->Levels;
     auto at = [&](int position) { return position < levels.Count() ? levels[position] : nullptr; };
     config = ConfigurationsExtensions::GetConfiguration(levels, static_cast<int>(std::ceil(playerXP)));
@@ -57,16 +55,16 @@ void Controller::UpdateLevel() {
     context->LevelNext = configNext ? std::to_string(configNext->index) : "MAX";
 }
 
-int Controller::NextExp() const { return configNext ? configNext->minExp : config->minExp; }
+int LevelUpUserController::NextExp() const { return configNext ? configNext->minExp : config->minExp; }
 
 // Full one point before the next level.
-void Controller::UpdateProgress() {
+void LevelUpUserController::UpdateProgress() {
     int length = NextExp() - config->minExp - 1;
     context->ExpProgress =
         length > 0 ? (playerXP - static_cast<float>(config->minExp)) / static_cast<float>(length) : 1;
 }
 
-Task<> Controller::StartAnimation() {
+Task<> LevelUpUserController::StartAnimation() {
     UpdateLevel();
     UpdateProgress();
     skip = false;
@@ -95,7 +93,7 @@ Task<> Controller::StartAnimation() {
 }
 
 // A look ahead: the first reward of the next level.
-void Controller::UpdateNextPrize() {
+void LevelUpUserController::UpdateNextPrize() {
     int reached = ConfigurationsExtensions::GetLevelCurrent(User())->index;
     List<ResourceItem> ahead;  // none after the last one
     if (reached < GlobalData::Configurations->Levels.Count())
@@ -107,7 +105,7 @@ void Controller::UpdateNextPrize() {
     StartTask(ShowPanel(prizeList2Parent));
 }
 
-Task<> Controller::ShowPanel(Ref<CanvasGroup> panel) {
+Task<> LevelUpUserController::ShowPanel(Ref<CanvasGroup> panel) {
     panel->Object().SetActive(true);
     for (float time = 0; panel && time < panelTime; time += Time::RealDelta()) {
         panel->SetAlpha(time / panelTime);
@@ -115,20 +113,20 @@ Task<> Controller::ShowPanel(Ref<CanvasGroup> panel) {
     }
     if (panel) panel->SetAlpha(1);
 }
-Task<> Controller::HidePanel(Ref<CanvasGroup> panel) {
+Task<> LevelUpUserController::HidePanel(Ref<CanvasGroup> panel) {
     for (float time = 0; panel && time < panelTime; time += Time::RealDelta()) {
         panel->SetAlpha(1 - time / panelTime);
         co_await NextFrame();
     }
     if (panel) panel->Object().SetActive(false);
 }
-void Controller::ShowPanelImmediately(CanvasGroup& panel) {
+void LevelUpUserController::ShowPanelImmediately(CanvasGroup& panel) {
     panel.Object().SetActive(true);
     panel.SetAlpha(1);
 }
 
 // Those of the level just reached are the last ones that are left.
-void Controller::ShowPrizes() {
+void LevelUpUserController::ShowPrizes() {
     prizeIn->Object().DestroyChildren();
     if (skip)
         ShowPanelImmediately(*prizeIn);  // who presses doesn't want to wait

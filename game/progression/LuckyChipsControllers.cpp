@@ -47,23 +47,23 @@ std::string DayTimer() { return TimeUtils::ToTimerString(GameDateTime::GetNextDa
 
 // ------------------------------------------------------------------------------------------------------------- the hub
 
-using Panel = ChipsEventPanelController;
-
-void Panel::OnCreated() { context = ContextOf<ChipsEventPanelContext>(Object()); }
-void Panel::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Panel::OnResourcesUpdated});
-    InvokeRepeating(&Panel::UpdateTimer, 0, 1);
+void ChipsEventPanelController::OnCreated() { context = ContextOf<ChipsEventPanelContext>(Object()); }
+void ChipsEventPanelController::OnEnabled() {
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
+                                   {this, &ChipsEventPanelController::OnResourcesUpdated});
+    InvokeRepeating(&ChipsEventPanelController::UpdateTimer, 0, 1);
 }
-void Panel::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Panel::OnResourcesUpdated});
+void ChipsEventPanelController::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
+                                      {this, &ChipsEventPanelController::OnResourcesUpdated});
     CancelInvoke();
 }
 
-void Panel::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
+void ChipsEventPanelController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
     if (event.ResourceId == LUCKY_CHIP) UpdateContext();
 }
 
-void Panel::UpdateContext() {
+void ChipsEventPanelController::UpdateContext() {
     int held = LuckyChips::GetHeld(), price = LuckyChips::GetPrice();
     context->ProgressChips = InverseLerp(0, static_cast<float>(price), static_cast<float>(held));
     context->ProgressChipsTitle = Format("{0}/{1}", held, price);
@@ -73,19 +73,17 @@ void Panel::UpdateContext() {
     if (auto car = EventCar()) context->CarImage = LoadPicture(car->image);
 }
 
-void Panel::UpdateTimer() {
+void ChipsEventPanelController::UpdateTimer() {
     UpdateContext();  // a new day may have begun
     context->EventTimer = DayTimer();
     context->Progress = DayProgress();
 }
 
-void Panel::OnClickInfo() { UiController::Instance()->ShowDialog("EventLuckyChipsInfo"); }
+void ChipsEventPanelController::OnClickInfo() { UiController::Instance()->ShowDialog("EventLuckyChipsInfo"); }
 
 // ----------------------------------------------------------------------------------------------------------- the board
 
-using Dialog = EventLuckyChipsInfoDialogController;
-
-void Dialog::OnCreated() {
+void EventLuckyChipsInfoDialogController::OnCreated() {
     context = ContextOf<EventLuckyChipsInfoDialogContext>(Object());
     for (int i = 0; i < LuckyChips::GetTiles(); ++i) {
         auto tile = New<EventLuckyChipsPrizeItem>();
@@ -94,16 +92,18 @@ void Dialog::OnCreated() {
         context->Items.Add(tile);
     }
 }
-void Dialog::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &Dialog::UpdateContext});
-    InvokeRepeating(&Dialog::UpdateTimer, 0, 1);
+void EventLuckyChipsInfoDialogController::OnEnabled() {
+    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
+                                   {this, &EventLuckyChipsInfoDialogController::UpdateContext});
+    InvokeRepeating(&EventLuckyChipsInfoDialogController::UpdateTimer, 0, 1);
 }
-void Dialog::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &Dialog::UpdateContext});
+void EventLuckyChipsInfoDialogController::OnDisabled() {
+    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
+                                      {this, &EventLuckyChipsInfoDialogController::UpdateContext});
     CancelInvoke();
 }
 
-void Dialog::ShowCar() {
+void EventLuckyChipsInfoDialogController::ShowCar() {
     auto blueprint = EventCar();
     if (!blueprint) return;
     context->CarIcon = LoadPicture(blueprint->image);
@@ -114,7 +114,7 @@ void Dialog::ShowCar() {
     if (car) context->ClassIcon = LoadPicture(ConfigurationsExtensions::GetClassConfiguration(*car)->icon);
 }
 
-void Dialog::UpdateContext() {
+void EventLuckyChipsInfoDialogController::UpdateContext() {
     int held = LuckyChips::GetHeld(), price = LuckyChips::GetPrice();
     bool isEnough = held >= price;
     context->Chips = std::to_string(held);
@@ -127,17 +127,17 @@ void Dialog::UpdateContext() {
     }
 }
 
-void Dialog::UpdateTimer() {
+void EventLuckyChipsInfoDialogController::UpdateTimer() {
     ShowCar();  // a new day brings another one
     UpdateContext();
     context->Timer = DayTimer();
     context->TimeProgress = DayProgress();
 }
 
-void Dialog::OnClickItem(int number) {
+void EventLuckyChipsInfoDialogController::OnClickItem(int number) {
     if (LuckyChips::Open(number)) UpdateContext();
 }
 
-void Dialog::ChipsPressHandler() { DialogUtils::ShowAlertDialogByCurrency(LUCKY_CHIP, 1); }
+void EventLuckyChipsInfoDialogController::ChipsPressHandler() { DialogUtils::ShowAlertDialogByCurrency(LUCKY_CHIP, 1); }
 
 }  // namespace Game

@@ -14,27 +14,28 @@ FIELDS(MissionsContext, Items, HasNoTasks, AchievementsMarker, QuestsMarker, Con
 FIELDS(MissionsController)
 HANDLERS(MissionsController, OnClickQuests, OnClickAchievements, OnClickContracts)
 
-using Controller = MissionsController;
+void MissionsController::OnCreated() { context = ContextOf<MissionsContext>(Object()); }
 
-void Controller::OnCreated() { context = ContextOf<MissionsContext>(Object()); }
-
-void Controller::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::ACHIEVEMENT_UPDATED, {this, &Controller::UpdateMarkers});
-    EventManager::AddEventListener(EventTypeConstants::QUESTS_UPDATED, {this, &Controller::UpdateMarkers});
-    EventManager::AddEventListener(EventTypeConstants::NEW_DAY_STARTED, {this, &Controller::OnNewDay});
+void MissionsController::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::ACHIEVEMENT_UPDATED, {this, &MissionsController::UpdateMarkers});
+    EventManager::AddEventListener(EventTypeConstants::QUESTS_UPDATED, {this, &MissionsController::UpdateMarkers});
+    EventManager::AddEventListener(EventTypeConstants::NEW_DAY_STARTED, {this, &MissionsController::OnNewDay});
     ShowItems();
-    InvokeRepeating(&Controller::UpdateTimers, 1, 1);
+    InvokeRepeating(&MissionsController::UpdateTimers, 1, 1);
 }
-void Controller::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::ACHIEVEMENT_UPDATED, {this, &Controller::UpdateMarkers});
-    EventManager::RemoveEventListener(EventTypeConstants::QUESTS_UPDATED, {this, &Controller::UpdateMarkers});
-    EventManager::RemoveEventListener(EventTypeConstants::NEW_DAY_STARTED, {this, &Controller::OnNewDay});
+void MissionsController::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::ACHIEVEMENT_UPDATED,
+                                      {this, &MissionsController::UpdateMarkers});
+    EventManager::RemoveEventListener(EventTypeConstants::QUESTS_UPDATED, {this, &MissionsController::UpdateMarkers});
+    EventManager::RemoveEventListener(EventTypeConstants::NEW_DAY_STARTED, {this, &MissionsController::OnNewDay});
     CancelInvoke();
 }
 
-void Controller::OnNewDay() { Invoke(&Controller::ShowItems, 0); }  // the tasks are renewed after this event
+void MissionsController::OnNewDay() {
+    Invoke(&MissionsController::ShowItems, 0);
+}  // the tasks are renewed after this event
 
-void Controller::ShowItems() {
+void MissionsController::ShowItems() {
     const ProfileData& profile = Profile();
     List<Ptr<TaskItemContext>> rows;
     for (const auto& task : profile.TimeSlotsTasks) rows.push_back(New<TimeSlotsTasksItemContext>(task));
@@ -48,24 +49,24 @@ void Controller::ShowItems() {
 }
 
 // Cars on their way are missing for other tasks.
-void Controller::UpdateItems() {
+void MissionsController::UpdateItems() {
     for (auto& row : context->Items) row->Update();
     context->HasNoTasks = std::ranges::none_of(context->Items, [](auto& row) { return *row->IsEnabledObject; });
     UpdateMarkers();
 }
 
-void Controller::UpdateTimers() {
+void MissionsController::UpdateTimers() {
     for (auto& row : context->Items) row->UpdateTimer();
     UpdateMarkers();  // a contract may be over, a present due
 }
 
-void Controller::UpdateMarkers() {
+void MissionsController::UpdateMarkers() {
     context->AchievementsMarker = PrizesWaiting::OfAchievements();
     context->QuestsMarker = PrizesWaiting::OfQuests();
     context->ContractsMarker = PrizesWaiting::OfContracts();
 }
 
-Task<> Controller::ItemHandler(Ptr<TaskItemContext> row) {
+Task<> MissionsController::ItemHandler(Ptr<TaskItemContext> row) {
     if (row->IsDone())
         row->Claim();
     else {
@@ -77,10 +78,10 @@ Task<> Controller::ItemHandler(Ptr<TaskItemContext> row) {
 
 // ---------------------------------------------------------------------------------------------------------- the ways
 
-void Controller::OnClickQuests() { UiController::Instance()->ShowDialog("CrateMissions"); }
-void Controller::OnClickAchievements() { UiController::Instance()->ShowDialog("Achievements"); }
+void MissionsController::OnClickQuests() { UiController::Instance()->ShowDialog("CrateMissions"); }
+void MissionsController::OnClickAchievements() { UiController::Instance()->ShowDialog("Achievements"); }
 
-Task<> Controller::OnClickContracts() {
+Task<> MissionsController::OnClickContracts() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     UiController::Instance()->ShowScreen(ScreenType::Contracts);  // closes this dialog with its screen
 }

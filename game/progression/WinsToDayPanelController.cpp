@@ -16,16 +16,14 @@ FIELDS(WinsToDayPanelContext, Progress, ProgressTitle, CrateIcon, LeagueTitle, I
 FIELDS(WinsToDayPanelController)
 HANDLERS(WinsToDayPanelController, OnClickCrate)
 
-using Panel = WinsToDayPanelController;
-
-void Panel::OnCreated() { context = ContextOf<WinsToDayPanelContext>(Object()); }
-void Panel::OnEnabled() {
+void WinsToDayPanelController::OnCreated() { context = ContextOf<WinsToDayPanelContext>(Object()); }
+void WinsToDayPanelController::OnEnabled() {
     UpdateContext();
-    InvokeRepeating(&Panel::UpdateTimer, 0, 1);
+    InvokeRepeating(&WinsToDayPanelController::UpdateTimer, 0, 1);
 }
-void Panel::OnDisabled() { CancelInvoke(); }
+void WinsToDayPanelController::OnDisabled() { CancelInvoke(); }
 
-void Panel::UpdateContext() {
+void WinsToDayPanelController::UpdateContext() {
     DailyWins::CheckToRefresh();
     int wins = DailyWins::GetWins(), target = DailyWins::GetTarget();
     context->Progress = InverseLerp(0, static_cast<float>(target), static_cast<float>(wins));
@@ -37,13 +35,13 @@ void Panel::UpdateContext() {
     context->IsOpen = !context->IsEventFinish;
 }
 
-void Panel::UpdateTimer() {
+void WinsToDayPanelController::UpdateTimer() {
     if (!DailyWins::IsWaiting()) return UpdateContext();
     context->EventTimer = Format("{0}: {1}", LocalizationManager::Get("chips_will_start"),
                                  TimeUtils::ToLowString(DailyWins::GetWaitingTime()));
 }
 
-void Panel::OnClickCrate() {
+void WinsToDayPanelController::OnClickCrate() {
     if (DailyWins::CanClaim()) {
         DailyWins::Claim();
         return UpdateContext();

@@ -18,7 +18,6 @@ FIELDS(StyleVinilsController, tool)
 HANDLERS(StyleVinilsController, OnClickAddVinyl, OnClickReturn, OnClickColor, OnClickFlipVinylHandler,
          OnClickBodyOrGlass, OnClickRemove, OnClickRemoveAll, OnClickBySide, OnClickStage)
 
-using Entry = VinylSlotItemContext;
 using enum VinylSlotItemContext::SlotItemTypes;
 
 void StyleVinilsController::Initialize(const ScreenData& data) {
@@ -49,7 +48,8 @@ void StyleVinilsController::ShowCurrentVinyls() {
     view->CurrentVinyls.Clear();
     currentCarVinyls = carData->Vinyls;
     for (auto& vinyl : carData->Vinyls)
-        view->CurrentVinyls.Add(Entry::Make(vinyl, VINYL, [this](Entry& entry) { Edit(entry.Vinyl); }));
+        view->CurrentVinyls.Add(
+            VinylSlotItemContext::Make(vinyl, VINYL, [this](VinylSlotItemContext& entry) { Edit(entry.Vinyl); }));
     view->NoVinyls = view->CurrentVinyls.Count() > 0 ? "" : LocalizationManager::Get("vinyl_none_yet");
     Show(view->IsActiveViewCurrentVinyls);
 }
@@ -75,37 +75,40 @@ void StyleVinilsController::OnClickReturn() {
 // ------------------------------------------------------------------------------------------------------------ new ones
 
 void StyleVinilsController::OnClickAddVinyl() {
-    auto tap = [this](Entry& entry) { OnSelectCategoryVinylClick(entry); };
+    auto tap = [this](VinylSlotItemContext& entry) { OnSelectCategoryVinylClick(entry); };
     view->CategoriesVinyls.Clear();
-    view->CategoriesVinyls.Add(Entry::Make("", CATEGORY_PACK, tap));
-    for (auto& category : VinylRules::Categories()) view->CategoriesVinyls.Add(Entry::Make(category, CATEGORY, tap));
+    view->CategoriesVinyls.Add(VinylSlotItemContext::Make("", CATEGORY_PACK, tap));
+    for (auto& category : VinylRules::Categories())
+        view->CategoriesVinyls.Add(VinylSlotItemContext::Make(category, CATEGORY, tap));
     Show(view->IsActiveViewCategoriesNewVinyl);
     OnSelectCategoryVinylClick(*view->CategoriesVinyls[1 % view->CategoriesVinyls.Count()]);
 }
 
-void StyleVinilsController::OnSelectCategoryVinylClick(Entry& category) {
+void StyleVinilsController::OnSelectCategoryVinylClick(VinylSlotItemContext& category) {
     Choose(view->CategoriesVinyls, category);
     view->NewVinyls.Clear();
     if (category.itemType == CATEGORY_PACK) {
-        auto tap = [this](Entry& pack) { OnSelectPackVinylsClick(pack); };
-        view->NewVinyls.Add(Entry::Make(currentCarVinyls, tap));  // the way back to his own
-        for (auto& pack : VinylRules::Packs()) view->NewVinyls.Add(Entry::Make(VinylRules::ReadPack(pack), tap));
+        auto tap = [this](VinylSlotItemContext& pack) { OnSelectPackVinylsClick(pack); };
+        view->NewVinyls.Add(VinylSlotItemContext::Make(currentCarVinyls, tap));  // the way back to his own
+        for (auto& pack : VinylRules::Packs())
+            view->NewVinyls.Add(VinylSlotItemContext::Make(VinylRules::ReadPack(pack), tap));
         Choose(view->NewVinyls, *view->NewVinyls[0]);
         return;
     }
     for (auto& vinyl : GlobalData::Configurations->Vinyls)
         if (vinyl->category == category.Vinyl->Id)
-            view->NewVinyls.Add(Entry::Make(vinyl->id, VINYL, [this](Entry& entry) { OnSelectNewVinylClick(entry); }));
+            view->NewVinyls.Add(VinylSlotItemContext::Make(
+                vinyl->id, VINYL, [this](VinylSlotItemContext& entry) { OnSelectNewVinylClick(entry); }));
 }
 
-void StyleVinilsController::OnSelectNewVinylClick(const Entry& entry) {
+void StyleVinilsController::OnSelectNewVinylClick(const VinylSlotItemContext& entry) {
     Ptr<VinylItem> vinyl = VinylRules::Add(*carData, entry.Vinyl->Id);
     CarPlaceController::Instance()->AddVinyl(vinyl);
     Edit(vinyl);
     TellCarChanged();
 }
 
-void StyleVinilsController::OnSelectPackVinylsClick(Entry& pack) {
+void StyleVinilsController::OnSelectPackVinylsClick(VinylSlotItemContext& pack) {
     Choose(view->NewVinyls, pack);
     VinylRules::Wear(*carData, pack.packVinyls);
     Refresh();
@@ -155,22 +158,22 @@ void StyleVinilsController::OnClickBySide() {
 
 // --------------------------------------------------------------------------------------------------------------- order
 
-int StyleVinilsController::IndexOf(const Entry& entry) const {
+int StyleVinilsController::IndexOf(const VinylSlotItemContext& entry) const {
     for (int i = 0; i < view->CurrentVinyls.Count(); ++i)
         if (view->CurrentVinyls[i].Get() == &entry) return i;
     return -1;
 }
 
-bool StyleVinilsController::CanReorder(const Entry& entry) const {
+bool StyleVinilsController::CanReorder(const VinylSlotItemContext& entry) const {
     return view->IsActiveViewCurrentVinyls && IndexOf(entry) >= 0;
 }
 
-void StyleVinilsController::MoveEntry(const Entry& entry, const Entry& onto) {
+void StyleVinilsController::MoveEntry(const VinylSlotItemContext& entry, const VinylSlotItemContext& onto) {
     int from = IndexOf(entry), to = IndexOf(onto);
     if (from >= 0 && to >= 0 && from != to) view->CurrentVinyls.Move(from, to);
 }
 
-void StyleVinilsController::MoveEntry(const Entry& entry, int places) {
+void StyleVinilsController::MoveEntry(const VinylSlotItemContext& entry, int places) {
     int from = IndexOf(entry), to = from + places;
     if (from >= 0 && to >= 0 && to < view->CurrentVinyls.Count()) view->CurrentVinyls.Move(from, to);
 }

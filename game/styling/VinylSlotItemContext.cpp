@@ -18,10 +18,8 @@ FIELDS(VinylSlotItemContext, IsEmpty, IsCategoryPackVinyls, IsCategory, IsPackVi
 HANDLERS(VinylSlotItemContext, OnSelect)
 FIELDS(VinylSlotItemController)
 
-using Entry = VinylSlotItemContext;
-
-Ptr<Entry> Entry::Make(const Ptr<VinylItem>& vinyl, SlotItemTypes type, Tap tap) {
-    auto made = New<Entry>();
+Ptr<VinylSlotItemContext> VinylSlotItemContext::Make(const Ptr<VinylItem>& vinyl, SlotItemTypes type, Tap tap) {
+    auto made = New<VinylSlotItemContext>();
     made->itemType = type;
     made->tap = std::move(tap);
     made->IsCategoryPackVinyls = type == SlotItemTypes::CATEGORY_PACK;
@@ -31,20 +29,20 @@ Ptr<Entry> Entry::Make(const Ptr<VinylItem>& vinyl, SlotItemTypes type, Tap tap)
     return made;
 }
 
-Ptr<Entry> Entry::Make(const std::string& id, SlotItemTypes type, Tap tap) {
+Ptr<VinylSlotItemContext> VinylSlotItemContext::Make(const std::string& id, SlotItemTypes type, Tap tap) {
     auto vinyl = New<VinylItem>();
     vinyl->Id = id;
     return Make(vinyl, type, std::move(tap));
 }
 
-Ptr<Entry> Entry::Make(const List<Ptr<VinylItem>>& pack, Tap tap) {
+Ptr<VinylSlotItemContext> VinylSlotItemContext::Make(const List<Ptr<VinylItem>>& pack, Tap tap) {
     auto made = Make(New<VinylItem>(), SlotItemTypes::PACK_VINYL, std::move(tap));
     made->packVinyls = pack;
     made->Update(made->Vinyl);
     return made;
 }
 
-void Entry::Update(const Ptr<VinylItem>& vinyl) {
+void VinylSlotItemContext::Update(const Ptr<VinylItem>& vinyl) {
     Vinyl = vinyl;
     IsEmpty = !vinyl;
     IsVinyl = vinyl && itemType == SlotItemTypes::VINYL;
@@ -60,7 +58,7 @@ void Entry::Update(const Ptr<VinylItem>& vinyl) {
     }
 }
 
-void Entry::ShowPicture(int index, const VinylItem& vinyl) {
+void VinylSlotItemContext::ShowPicture(int index, const VinylItem& vinyl) {
     Property<Ptr<Texture>>* pictures[] = {&VinylTexture, &VinylTexture2, &VinylTexture3, &VinylTexture4};
     Property<Color>* colors[] = {&VinylColor, &VinylColor2, &VinylColor3, &VinylColor4};
     auto& all = *GlobalData::Configurations;
@@ -71,7 +69,7 @@ void Entry::ShowPicture(int index, const VinylItem& vinyl) {
     if (paint) *colors[index] = ConfigurationsExtensions::GetColor(*paint);
 }
 
-void Entry::OnSelect() {
+void VinylSlotItemContext::OnSelect() {
     if (!IsHolded && tap) tap(*this);
 }
 

@@ -15,7 +15,6 @@ FIELDS(VinylsPanelController)
 HANDLERS(StylePanelController, Return)
 HANDLERS(VinylsPanelController, OnClickSide, SelectVinyl, SelectColor, FlipVinyl, CopyVinyl, DeleteVinyl)
 
-using Entry = VinylSlotItemContext;
 using enum VinylSlotItemContext::SlotItemTypes;
 
 namespace {
@@ -41,7 +40,8 @@ void VinylsPanelController::Initialize(const Ptr<CarData>& edited, VinylTool& wi
     FindInChildren<PanelToMovedVinyl>(true)->tool = withTool;
     context = ContextOf<VinylsPanelContext>(Object());
     for (auto& category : VinylRules::Categories())
-        context->Categories.Add(Entry::Make(category, CATEGORY, [this](Entry& tapped) { FilterItems(tapped); }));
+        context->Categories.Add(VinylSlotItemContext::Make(
+            category, CATEGORY, [this](VinylSlotItemContext& tapped) { FilterItems(tapped); }));
     OnClickSide(0);
 }
 
@@ -66,11 +66,11 @@ void VinylsPanelController::SetState(int state) {
 }
 
 void VinylsPanelController::ListSlots() {
-    auto tap = [this](Entry& slot) { OnSelectSlotClick(slot); };
+    auto tap = [this](VinylSlotItemContext& slot) { OnSelectSlotClick(slot); };
     context->Slots.Clear();
     for (auto& vinyl : car->Vinyls)
-        if (Shown().Has(*vinyl)) context->Slots.Add(Entry::Make(vinyl, VINYL, tap));
-    context->Slots.Add(Entry::Make(Ptr<VinylItem>(), VINYL, tap));
+        if (Shown().Has(*vinyl)) context->Slots.Add(VinylSlotItemContext::Make(vinyl, VINYL, tap));
+    context->Slots.Add(VinylSlotItemContext::Make(Ptr<VinylItem>(), VINYL, tap));
 }
 
 void VinylsPanelController::Return() {
@@ -82,7 +82,7 @@ void VinylsPanelController::Return() {
 
 // ------------------------------------------------------------------------------------------------------ the chosen one
 
-void VinylsPanelController::OnSelectSlotClick(Entry& slot) {
+void VinylsPanelController::OnSelectSlotClick(VinylSlotItemContext& slot) {
     Choose(context->Slots, slot);
     if (!slot.Vinyl) slot.Vinyl = Shown().NewVinyl();  // joins the car with its first picture
     for (auto& entry : context->Slots)
@@ -96,18 +96,19 @@ void VinylsPanelController::OnSelectSlotClick(Entry& slot) {
     OrbitCamera::Current()->RotateToTypeId(sides[context->Side].editView);
 }
 
-void VinylsPanelController::FilterItems(Entry& category) {
+void VinylsPanelController::FilterItems(VinylSlotItemContext& category) {
     Choose(context->Categories, category);
     context->Items.Clear();
     for (auto& vinyl : GlobalData::Configurations->Vinyls) {
         if (vinyl->category != category.Vinyl->Id) continue;
-        context->Items.Add(Entry::Make(vinyl->id, VINYL, [this](Entry& item) { OnSelectVinylClick(item); }));
+        context->Items.Add(VinylSlotItemContext::Make(
+            vinyl->id, VINYL, [this](VinylSlotItemContext& item) { OnSelectVinylClick(item); }));
         context->Items[context->Items.Count() - 1]->IsActive = current && current->Vinyl->Id == vinyl->id;
     }
     SetState(2);
 }
 
-void VinylsPanelController::OnSelectVinylClick(Entry& item) {
+void VinylsPanelController::OnSelectVinylClick(VinylSlotItemContext& item) {
     Choose(context->Items, item);
     if (!current) return;
     const Ptr<VinylItem> vinyl = current->Vinyl;
