@@ -5,8 +5,9 @@
 #include "engine/core/Time.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/Scene.h"
-#include "game/presentation/MapMenuCarPlaceController.h"
-#include "game/race/RaceController.h"
+#include "game/car/Car.h"
+#include "game/car/MapMenuCarPlaceController.h"
+#include "game/car/RaceRun.h"
 #include "game/ui/DetectTouchMovement.h"
 
 namespace Game {
@@ -24,8 +25,8 @@ void CameraDefault::Switch() {
     orbit.startRotation = {12, 200, 0};
     orbit.startOffset = {0, 0.6f, 0};
     orbit.distance = 6;
-    if (RaceController::IsInstantiated() && RaceController::Instance()->PlayerCar())
-        orbit.target = RaceController::Instance()->PlayerCar()->sceneObject;
+    if (RaceRun::Current() && RaceRun::Current()->Player())
+        orbit.target = RaceRun::Current()->Player()->sceneObject;
     else if (MapMenuCarPlaceController::IsInstantiated() && MapMenuCarPlaceController::Instance()->CurrentCar())
         orbit.target = MapMenuCarPlaceController::Instance()->CurrentCar()->sceneObject;
 }

@@ -4,9 +4,9 @@
 
 #include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"
+#include "game/car/MapMenuCarPlaceController.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
-#include "game/presentation/MapMenuCarPlaceController.h"
 
 namespace Game {
 

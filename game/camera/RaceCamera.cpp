@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"
+#include "engine/sound/AudioSource.h"
 #include "game/camera/FinishCameraModules.h"
 #include "game/camera/FollowCameraModules.h"
 #include "game/camera/HandCameraModules.h"
@@ -78,6 +79,10 @@ void RaceCamera::Initialize(RaceType type) {
     raceSettings = type == RaceType::Brake
                        ? New<RaceCameraRaceSettings>(assetDirty.raceSettingsBrake)
                        : FindSettings(type == RaceType::Drift ? "race_drift" : "race_regular", CarSize());
+    for (auto* source : target->Object().FindAll<AudioSource>(true)) {  // at full volume from where it follows
+        source->minDistance = raceSettings->minDistance;
+        source->maxDistance = raceSettings->maxDistance;
+    }
     for (auto& module : modules)
         if (Cast<RaceCameraModuleDuringRace>(module)) return;  // a restart keeps it
     if (type == RaceType::Drag)

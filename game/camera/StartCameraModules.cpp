@@ -12,9 +12,7 @@
 #include "game/car/Trajectory.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/MathUtils.h"
-#include "game/race/RaceScreenController.h"
-#include "game/race/RaceTyreMinigameController.h"
-#include "game/ui/UiController.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 
@@ -148,25 +146,15 @@ Task<bool> RaceCameraModuleDragStart::PlayShot(Ptr<CameraShot> shot, bool fadesO
     co_return false;
 }
 
-void RaceCameraModuleDragStart::ShowBlackStripes(bool shown) {
-    auto* screen = UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race);
-    if (screen) screen->BlackStripes->SetActive(shown);
-}
-void RaceCameraModuleDragStart::OnStop() {
-    RaceCameraAnimation::OnStop();
-    ShowBlackStripes(false);
-}
-
 Task<> RaceCameraModuleDragStart::Play() {
     auto first = New<CameraShot>(raceCamera.assetDirty.pvpDragCutscene.first);
     auto second = New<CameraShot>(raceCamera.assetDirty.pvpDragCutscene.second);
+    isFirstOver = false;
     ShowShot(*first, 0);
-    ShowBlackStripes(true);
     while (Keys::AnyHeld()) co_await NextFrame();
     bool isSkipped = co_await PlayShot(first, true);
     ShowShot(*first, 1);
-    ShowBlackStripes(false);
-    UiController::Instance()->ShowDialog<RaceTyreMinigameController>("RaceTyreMinigame");
+    isFirstOver = true;
     if (!isSkipped) isSkipped = co_await PlayShot(second, false);
     ShowShot(*second, 1);
     raceCamera.SetParameters(position, rotation, fov);

@@ -47,17 +47,17 @@ protected:
     Task<> Play() override;
 };
 
-// Two shots before the tyres are warmed up; between them the minigame's dialog opens.
+// Two shots before the tyres are warmed up.
 class RaceCameraModuleDragStart : public RaceCameraAnimation {
 public:
     using RaceCameraAnimation::RaceCameraAnimation;
+    bool IsInFirstShot() const { return isActive && !isFirstOver; }
 
 protected:
     Task<> Play() override;
-    void OnStop() override;  // the player may leave in the middle of it
 
 private:
-    static void ShowBlackStripes(bool shown);
+    bool isFirstOver = false;
     void ShowShot(const CameraShot& shot, float share);
     Task<bool> PlayShot(Ptr<CameraShot> shot, bool fadesOut);  // true: the player had enough
 };

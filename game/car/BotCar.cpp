@@ -7,10 +7,10 @@
 #include "game/car/CarInput.h"
 #include "game/car/CarLights.h"
 #include "game/car/CarNodding.h"
+#include "game/car/CarShadow.h"
 #include "game/car/NitroExaust.h"
 #include "game/car/RaceCarWheelsController.h"
 #include "game/frame/Layers.h"
-#include "game/presentation/CarShadow.h"
 
 namespace Game {
 

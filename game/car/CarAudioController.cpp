@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "engine/core/Time.h"
-#include "game/camera/RaceCamera.h"
 #include "game/car/Car.h"
 #include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/RaceRun.h"
@@ -53,16 +52,6 @@ void CarAudioController::OnEnabled() {
 void CarAudioController::OnDisabled() {
     EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
                                       {this, &CarAudioController::OnPhaseChanged});
-}
-
-// At full volume from where the camera follows.
-void CarAudioController::OnStart() {
-    auto* camera = RaceCamera::IsInstantiated() ? RaceCamera::Instance() : nullptr;
-    if (!camera || !camera->raceSettings) return;
-    for (auto* source : Object().FindAll<AudioSource>(true)) {
-        source->minDistance = camera->raceSettings->minDistance;
-        source->maxDistance = camera->raceSettings->maxDistance;
-    }
 }
 
 bool CarAudioController::IsMuted() const { return Muted || GlobalData::GameSettings->MuteSounds; }

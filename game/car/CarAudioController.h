@@ -33,7 +33,6 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnStart() override;
     void OnFrame() override;
     void OnDisabled() override;
     TYPE_OF(CarAudioController, Component)

@@ -3,8 +3,8 @@
 #include "engine/physics/Collider.h"
 #include "game/car/CarControl.h"
 #include "game/car/SideTypes.h"
+#include "game/car/TrafficData.h"
 #include "game/data/ConfigCars.h"
-#include "game/race/TrafficData.h"
 
 namespace Game {
 

@@ -4,11 +4,11 @@
 #include "game/car/Car.h"
 #include "game/car/CarControl.h"
 #include "game/car/CarInputModule.h"
+#include "game/car/RaceEvents.h"
 #include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameTime.h"
-#include "game/race/RaceEvents.h"
 #include "game/rules/RaceData.h"
 
 namespace Game {

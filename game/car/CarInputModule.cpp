@@ -10,8 +10,8 @@
 #include "engine/input/Touches.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/PointerRouter.h"
+#include "game/car/Joystick.h"
 #include "game/data/GlobalData.h"
-#include "game/race/Joystick.h"
 
 namespace Game {
 

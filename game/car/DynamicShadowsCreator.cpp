@@ -6,9 +6,9 @@
 #include "engine/draw/Environment.h"
 #include "engine/draw/Window.h"
 #include "game/car/Car.h"
+#include "game/car/CarShadowCaster.h"
 #include "game/car/RaceRun.h"
 #include "game/frame/Layers.h"
-#include "game/presentation/CarShadowCaster.h"
 
 namespace Game {
 

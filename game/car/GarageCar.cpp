@@ -2,12 +2,12 @@
 
 #include "engine/physics/RigidBody.h"
 #include "game/car/CarLights.h"
+#include "game/car/CarShadow.h"
 #include "game/car/GarageCarWheelsController.h"
 #include "game/car/NitroExaust.h"
 #include "game/frame/Layers.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/presentation/CarEvents.h"
-#include "game/presentation/CarShadow.h"
 
 namespace Game {
 

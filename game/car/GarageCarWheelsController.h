@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "game/presentation/CarWheelsController.h"
+#include "game/car/CarWheelsController.h"
 
 namespace Game {
 

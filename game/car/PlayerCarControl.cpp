@@ -15,7 +15,6 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
-#include "game/race/TutorialUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceData.h"
 
@@ -79,7 +78,7 @@ bool PlayerCarControl::EnterSpecialTrigger(const Contact& contact) {
     SceneObject& trigger = contact.other.Object();
     if (trigger.tag != Tags::TUTORIAL) return false;
     auto& tutorial = trigger.Get<TutorialTrigger>();
-    if (tutorial.IsRunning()) TutorialUtils::Execute(tutorial.id);
+    if (tutorial.IsRunning()) EventManager::DispatchEvent(TutorialTriggerEvent(tutorial.id));
     tutorial.SetEnabled(false);
     return false;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/presentation/CarWheelsController.h"
+#include "game/car/CarWheelsController.h"
 
 namespace Game {
 

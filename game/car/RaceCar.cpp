@@ -1,9 +1,32 @@
 #include "game/car/RaceCar.h"
 
 #include "engine/physics/RigidBody.h"
+#include "game/car/BurnSmoke.h"
+#include "game/car/CarAudioController.h"
+#include "game/car/CarLights.h"
+#include "game/car/CarMaterialBarrierController.h"
+#include "game/car/CarShadow.h"
+#include "game/car/NitroExaust.h"
+#include "game/car/RaceCarWheelsController.h"
 #include "game/frame/Layers.h"
 
 namespace Game {
+
+void RaceCar::AddPlayersParts(CarControl& control, RaceCarWheelsController& wheels) {
+    auto& lights = sceneObject->Add<RaceCarLights>();
+    auto& audio = sceneObject->Add<CarAudioController>();
+    controlComp = control;
+    carWheelsController = wheels;
+    AddBody();
+    control.Init(Self());
+    lights.Init(Self());
+    wheels.Init(Self());
+    audio.Init(Self(), control);
+    CarShadow::AddTo(Self());
+    NitroExaust::AddTo(Self());
+    CarMaterialBarrierController::AddTo(Self());
+    BurnSmoke::AddTo(*this);
+}
 
 void RaceCar::AddBody() {
     constexpr float Mass = 1400;

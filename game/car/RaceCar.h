@@ -5,12 +5,16 @@
 
 namespace Game {
 
+class RaceCarWheelsController;
+
 // What the cars of a race have in common.
 class RaceCar : public Car {
 public:
     using Car::Car;
 
 protected:
+    // Body, lights, sounds and smoke of a car that the player drives; control and wheels are there already.
+    void AddPlayersParts(CarControl& control, RaceCarWheelsController& wheels);
     void AddBody();  // it never falls nor bounces: it only tells what it touches
     // One for each side; switched off for a car that touches nobody.
     template <class Collider>

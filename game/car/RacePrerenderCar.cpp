@@ -1,9 +1,9 @@
 #include "game/car/RacePrerenderCar.h"
 
 #include "game/car/CarLights.h"
+#include "game/car/CarShadow.h"
 #include "game/car/PrerenderCarWheelsController.h"
 #include "game/frame/Layers.h"
-#include "game/presentation/CarShadow.h"
 
 namespace Game {
 

@@ -105,6 +105,12 @@ public:
     static constexpr const char* SLALOM_OBTAINED = "SlalomObtained";
     SlalomObtainedEvent() : Event(SLALOM_OBTAINED) {}
 };
+class TutorialTriggerEvent : public Event {  // the player has come to that step of the tutorial race
+public:
+    static constexpr const char* ID = "TutorialTrigger";
+    explicit TutorialTriggerEvent(int step) : Event(ID), Step(step) {}
+    int Step;
+};
 class TrafficTriggerEvent : public Event {  // a car has entered the trigger of that id
 public:
     static constexpr const char* RUN = "run";

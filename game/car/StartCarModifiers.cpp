@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "engine/core/Random.h"
+#include "game/car/BurnSmoke.h"
 #include "game/car/Car.h"
 #include "game/car/CarAudioController.h"
 #include "game/car/RaceCarWheelsController.h"
 #include "game/frame/Ease.h"
-#include "game/presentation/BurnSmoke.h"
 #include "game/presentation/CarEvents.h"
 
 namespace Game {

@@ -4,7 +4,7 @@
 #include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LogAppEvents.h"
-#include "game/hub/RaceStarter.h"
+#include "game/race/RaceStarter.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/Championships.h"
 #include "game/rules/EntryRules.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/car/CarRenders.h"
 #include "game/competition/CompetitionCarSelectionController.h"
 #include "game/competition/CompetitionUCardSelectionController.h"
 #include "game/data/GlobalData.h"
@@ -9,7 +10,6 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/presentation/CarRenders.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/EntryRules.h"

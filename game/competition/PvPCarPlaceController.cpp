@@ -3,7 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/Canvas.h"
-#include "game/hub/MapSceneManager.h"
+#include "game/presentation/MapSceneManager.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 

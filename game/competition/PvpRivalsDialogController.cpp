@@ -1,5 +1,6 @@
 #include "game/competition/PvpRivalsDialogController.h"
 
+#include "game/car/CarRenders.h"
 #include "game/competition/CompetitionCarPrepareController.h"
 #include "game/competition/LeaderboardRow.h"
 #include "game/data/GlobalData.h"
@@ -10,7 +11,6 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TimeUtils.h"
-#include "game/presentation/CarRenders.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/PvpUtils.h"

@@ -100,4 +100,17 @@ void Configurations::Optimize(Configurations& configuration) {
         if (!entry->id.empty()) configuration.Localization_dic.emplace(ToLower(Trim(entry->id)), entry);
 }
 
+const std::string& Configurations::Constant(const std::string& key) const {
+    auto found = Constants_dic.find(key);
+    if (found == Constants_dic.end()) throw RangeError("the configuration has no constant \"" + key + "\"");
+    return found->second;
+}
+int Configurations::ConstantInt(const std::string& key) const {
+    try {
+        return ParseInt(Constant(key));
+    } catch (const FormatError& error) {
+        throw FormatError("constant \"" + key + "\": " + error.what());
+    }
+}
+
 }  // namespace Game

@@ -79,6 +79,10 @@ struct Configurations {
     std::unordered_map<std::string, std::string> Constants_dic;
     std::unordered_map<std::string, Ptr<LocalizationConfig>> Localization_dic;  // by trimmed lower-case key
 
+    // A constant. Both throw for a missing one, the second also for anything else than a whole number.
+    const std::string& Constant(const std::string& key) const;
+    int ConstantInt(const std::string& key) const;
+
     static Ptr<Configurations> Load(const std::string& configContents);  // throws FormatError
     static void Optimize(Configurations& configuration);                 // sorts and indexes
     TYPE(Configurations)

@@ -21,16 +21,17 @@
 #include "game/frame/HashMD5.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/SettingsManager.h"
-#include "game/hub/RaceStarter.h"
 #include "game/online/AdsAlertController.h"
 #include "game/online/OutsideServices.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceStarter.h"
 #include "game/race/StartLightsDialog.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
+#include "game/ui/UiController.h"
 
 namespace Game::DebugTools {
 

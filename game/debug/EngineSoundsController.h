@@ -2,7 +2,7 @@
 
 #include "engine/ui/DropDown.h"
 #include "engine/ui/Label.h"
-#include "game/presentation/CarAudioMixer.h"
+#include "game/debug/CarAudioMixer.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {

@@ -11,10 +11,6 @@ namespace Game {
 
 FIELDS(FpsGraphController, point, area)
 
-void FpsGraphController::Open() {
-    if (HUDFPS::Shown()) UiController::Instance()->ShowDialog<FpsGraphController>("FpsGraph");
-}
-
 Vector2 FpsGraphController::PlaceOf(int sample, int count, float rate, Vector2 size) {
     constexpr float Margin = 20, Highest = 60;
     Vector2 part(Clamp01(static_cast<float>(sample) / static_cast<float>(count)), Clamp01(rate / Highest));

@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "game/frame/ConsoleController.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
 
 namespace Game {
@@ -23,6 +24,13 @@ void HUDFPS::Switch() {
 }
 
 Color HUDFPS::ColourOf(float rate) { return ParseColor(rate >= 30 ? "Gain" : rate > 10 ? "Loss" : "You"); }
+
+void HUDFPS::OnEnabled() {
+    EventManager::AddEventListener(EventTypeConstants::RACE_UI_SHOW, {this, &HUDFPS::OnRaceShown});
+}
+void HUDFPS::OnDisabled() {
+    EventManager::RemoveEventListener(EventTypeConstants::RACE_UI_SHOW, {this, &HUDFPS::OnRaceShown});
+}
 
 void HUDFPS::OnStart() {
     InvokeRepeating(&HUDFPS::FpsGraph, 0, frequency);

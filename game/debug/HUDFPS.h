@@ -18,7 +18,7 @@ public:
     float frequency = 0.5f;  // game seconds from one sample to the next
     int nbDecimal = 1;       // up to 10
     bool keepHistory = false;
-    List<float> fpsHistory;
+    List<float> fpsHistory;  // of the last race
 
     static HUDFPS* Shown();  // none while it is off
     static void Switch();
@@ -27,10 +27,13 @@ public:
     void FpsGraph();  // takes a sample
     void OnDrag(const PointerEvent& event) override;
     void OnStart() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnFrame() override;
     TYPE_OF(HUDFPS, Component)
 
 private:
+    void OnRaceShown() { fpsHistory.clear(); }
     Task<> Measure();
     float accum = 0;
     int frames = 0;  // since the last sample

@@ -8,7 +8,7 @@
 #include "game/debug/FirstPersonCamera.h"
 #include "game/debug/ScreenPicture.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/hub/MapSceneManager.h"
+#include "game/presentation/MapSceneManager.h"
 #include "game/start/UserShedulledUpdatesManager.h"
 #include "game/ui/UiController.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/hub/PrerenderRaceCarPlaceController.h"
+#include "game/race/PrerenderRaceCarPlaceController.h"
 
 namespace Game {
 

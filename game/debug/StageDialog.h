@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/hub/MapSceneManager.h"
+#include "game/presentation/MapSceneManager.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {

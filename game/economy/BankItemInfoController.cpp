@@ -1,12 +1,14 @@
 #include "game/economy/BankItemInfoController.h"
 
 #include "game/data/GlobalData.h"
+#include "game/economy/MarketController.h"
 #include "game/frame/DataErrors.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/MarketOffers.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/ResourceContainers.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 

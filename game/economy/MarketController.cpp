@@ -7,6 +7,7 @@
 #include "game/online/BankStoreManager.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/MarketOffers.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -14,6 +15,24 @@ ENUM_VALUES(MarketControllerTab, Parts, Blueprints, ConvertGold, Gold, Cards, Vi
 FIELDS(MarketController, scroll, content, contentSingleParent, debugRefresh, starterPack3, starterPack4, starterPack5,
        newCar, cards, boosters, crates, gold, exchange)
 HANDLERS(MarketController, RefreshDebug)
+
+// An open market comes forward: what stands above it is closed.
+static Hold<MarketController> FindMarket() {
+    auto* market = UiController::Instance()->Object().FindInChildren<MarketController>();
+    if (!market) return {};
+    int place = market->Object().SiblingIndex();
+    for (SceneObject* above : market->Object().Parent()->Children())
+        if (auto* dialog = above->Find<DialogController>(); dialog && above->SiblingIndex() > place)
+            dialog->Close(false);
+    return market;
+}
+
+Hold<MarketController> MarketController::Open(MarketControllerTab tab) {
+    Hold<MarketController> market = FindMarket();
+    if (!market) market = UiController::Instance()->ShowDialog<MarketController>("Market");
+    if (market) market->Initialize(tab);
+    return market;
+}
 
 void MarketController::OnEnabled() {
     EventManager::AddEventListener(EventTypeConstants::SPECIAL_OFFER_UPDATED, {this, &MarketController::Build});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Events.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/ScrollView.h"
 #include "game/ui/DialogController.h"
@@ -18,6 +19,14 @@ enum class MarketControllerTab {
 };
 ENUM(MarketControllerTab)
 
+// Asks the navigation panel for a section of the market.
+class NavigationPanelMarketEvent : public Event {
+public:
+    static constexpr const char* ID = "NavigationPanelMarketEvent";
+    explicit NavigationPanelMarketEvent(MarketControllerTab tab) : Event(ID), Tab(tab) {}
+    const MarketControllerTab Tab;
+};
+
 // One long page of sections.
 class MarketController : public DialogController {
 public:
@@ -27,6 +36,7 @@ public:
     Ref<SceneObject> debugRefresh;
     Ptr<Template> starterPack3, starterPack4, starterPack5, newCar, cards, boosters, crates, gold, exchange;
 
+    static Hold<MarketController> Open(MarketControllerTab tab);
     void Initialize(MarketControllerTab tab);  // also on an open market, to go to another section
     MarketControllerTab Tab() const { return tab; }
     void RefreshDebug();

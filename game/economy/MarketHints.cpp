@@ -2,7 +2,6 @@
 
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
-#include "game/ui/NavigationPanelController.h"
 
 namespace Game {
 

@@ -2,12 +2,12 @@
 
 #include <cmath>
 
+#include "game/economy/MarketController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/Goods.h"
 #include "game/rules/MarketOffers.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -45,7 +45,7 @@ void GoldAlertController::OnNextBtnHandler() {
     if (bankItem->GetProduct())
         bankItem->PurchaseProduct();
     else
-        MenuDialogs::OpenMarket(MarketControllerTab::Gold);
+        MarketController::Open(MarketControllerTab::Gold);
 }
 
 void ExchangeAlertController::Offer(const std::string& id, int missing, int gold) {
@@ -68,7 +68,7 @@ void SilverAlertController::SetAmount(int amount) {
 
 void SilverAlertController::OnClickGoToMarket() {
     Close(true);
-    MenuDialogs::OpenMarket(MarketControllerTab::ConvertGold);
+    MarketController::Open(MarketControllerTab::ConvertGold);
 }
 
 void LuckyChipsAlertController::Initialize(int needChips) {

@@ -1,9 +1,9 @@
 #include "game/economy/SponsoredRewardDialog.h"
 
+#include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
-#include "game/presentation/CarRenders.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
 

@@ -161,6 +161,4 @@ inline constexpr Color whiteclear = Rgba(0xFFFFFF00);
 inline constexpr Color blacksmoke = Rgba(0x0F0F0FFF);
 inline constexpr Color blackclear = Rgba(0x00000000);
 
-Color GetStageColor(int id);  // of an upgrade stage, from 1; the configuration says them
-
 }  // namespace Game::Colors

@@ -4,7 +4,6 @@
 
 #include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
-#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game::GameDateTime {
 
@@ -32,12 +31,13 @@ static DateTime LastHour(DateTime time, int hour) {
 int dayStartHour = -1;  // not read yet
 
 static int DayStartHour() {
-    if (dayStartHour < 0) dayStartHour = ConfigurationsExtensions::GetConstantInt("dayStartHour");
+    if (dayStartHour < 0) dayStartHour = GlobalData::Configurations->ConstantInt("dayStartHour");
     return dayStartHour;
 }
 static int ChampionshipHour() {
-    bool own = GlobalData::Configurations->Constants_dic.contains("championship_refresh_time");
-    return ConfigurationsExtensions::GetConstantInt(own ? "championship_refresh_time" : "dayStartHour");
+    const Configurations& current = *GlobalData::Configurations;
+    bool own = current.Constants_dic.contains("championship_refresh_time");
+    return current.ConstantInt(own ? "championship_refresh_time" : "dayStartHour");
 }
 
 DateTime GetLastDayResetTime() { return TimeZoneToUtc(LastHour(NowTimeZone(), DayStartHour())); }

@@ -1,9 +1,9 @@
 #include "game/garage/CarContext.h"
 
 #include "engine/core/TextTools.h"
+#include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/presentation/CarRenders.h"
 #include "game/rules/CarBadge.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RankRules.h"

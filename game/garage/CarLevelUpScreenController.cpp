@@ -6,7 +6,7 @@
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/DisplayCarPlaces.h"
-#include "game/hub/MapSceneManager.h"
+#include "game/presentation/MapSceneManager.h"
 #include "game/rules/CarBadge.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/ui/ResourceContainers.h"

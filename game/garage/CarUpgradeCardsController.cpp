@@ -5,17 +5,17 @@
 #include "engine/core/Format.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/car/CarParams.h"
+#include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarsListController.h"
 #include "game/garage/GarageScreenController.h"
-#include "game/hub/MapArenaScreenController.h"
-#include "game/hub/MapSceneManager.h"
 #include "game/presentation/AudioController.h"
-#include "game/presentation/CarRenders.h"
+#include "game/presentation/MapSceneManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
@@ -24,9 +24,9 @@
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
+#include "game/ui/WayToHub.h"
 
 namespace Game {
 
@@ -184,10 +184,10 @@ Task<> CarUpgradeCardsController::OnClickReturnToGarageWithCarlist() {
     return GarageScreenController::Open(carData->Model, ScreenType::GarageWithCarlist);
 }
 Task<> CarUpgradeCardsController::OnMapHandler() {
-    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : MapArenaScreenController::Open();
+    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : WayToHub::Open();
 }
 
-void CarUpgradeCardsController::MarketButton() { MenuDialogs::OpenMarket(MarketControllerTab::Crates); }
+void CarUpgradeCardsController::MarketButton() { MarketController::Open(MarketControllerTab::Crates); }
 void CarUpgradeCardsController::OnClickCardsInventory() { UiController::Instance()->ShowDialog("CardsInventory"); }
 void CarUpgradeCardsController::OnClickCarListExtended() {
     UiController::Instance()->ShowDialog<CarsListController>("CarListExtended")->Initialize(carData->Model);

@@ -6,12 +6,12 @@
 #include "engine/core/Format.h"
 #include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
+#include "game/economy/DialogUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/DialogUtils.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

@@ -7,9 +7,9 @@
 #include "game/garage/CarClaimController.h"
 #include "game/garage/CarsListController.h"
 #include "game/garage/GarageScreenController.h"
-#include "game/hub/MapArenaScreenController.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
+#include "game/ui/WayToHub.h"
 
 namespace Game {
 
@@ -108,7 +108,7 @@ Task<> CarsList::GoToClaim(std::string model) {
 }
 
 Task<> CarsList::GoToHub(std::string model) {
-    co_await MapArenaScreenController::Open(model);
+    co_await WayToHub::Open(model);
     EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
 }
 

@@ -65,7 +65,9 @@ void CarsListExtended::OnClickStarsUpgrade() {
         ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
         ->Initialize(selectedCarModel);
 }
-void CarsListExtended::OnClickCarUpgrade() { StartWay(CarUpgradeCardsController::Open(selectedCarModel)); }
+void CarsListExtended::OnClickCarUpgrade() {
+    if (context->IsOwnSelected) StartWay(CarUpgradeCardsController::Open(selectedCarModel));
+}
 void CarsListExtended::OnClickCarStyling() {
     auto car = CarContextManager::Instance()->GetCarGlobal(selectedCarModel);
     if (!car || !car->IsClaimed) return;

@@ -12,9 +12,8 @@
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/CarsListController.h"
-#include "game/hub/MapArenaScreenController.h"
-#include "game/hub/MapSceneManager.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/MapSceneManager.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ClaimRules.h"
@@ -24,6 +23,7 @@
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
+#include "game/ui/WayToHub.h"
 
 namespace Game {
 
@@ -192,7 +192,7 @@ void GarageScreenController::UpdateBottomButtons() {
 // --------------------------------------------------------------------------------------------------------------- ways
 
 Task<> GarageScreenController::ToMap() {
-    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : MapArenaScreenController::Open();
+    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : WayToHub::Open();
 }
 
 Task<> GarageScreenController::OnClickReturn() { return ToMap(); }

@@ -2,10 +2,10 @@
 
 #include "engine/core/Format.h"
 #include "engine/scene/Template.h"
+#include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/presentation/CarRenders.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/ui/PanelFigures.h"

@@ -8,13 +8,13 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/DisplayCarPlaces.h"
-#include "game/hub/MapArenaScreenController.h"
-#include "game/hub/MapSceneManager.h"
+#include "game/presentation/MapSceneManager.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/Goods.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
+#include "game/ui/WayToHub.h"
 
 namespace Game {
 
@@ -108,7 +108,7 @@ void ShowcaseController::UpdateBlueprints() {
     context->BlueprintProgress = car->BlueprintsProgress();
 }
 
-Task<> ShowcaseController::OnClickReturn() { return MapArenaScreenController::Open(cars[carIndex]->Source->id); }
+Task<> ShowcaseController::OnClickReturn() { return WayToHub::Open(cars[carIndex]->Source->id); }
 
 void ShowcaseController::OnClickToDebugGetFree() {
     if (GlobalData::IsDebug) Goods(ResourceItem(cars[carIndex]->Source->blueprintId, 1)).Give();

@@ -6,16 +6,16 @@
 #include "game/frame/Console.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/DisplayCarPlaces.h"
-#include "game/hub/MapArenaScreenController.h"
-#include "game/hub/MapSceneManager.h"
-#include "game/hub/RaceStarter.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/MapSceneManager.h"
+#include "game/race/RaceStarter.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/TestDrives.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
+#include "game/ui/WayToHub.h"
 
 namespace Game {
 
@@ -97,6 +97,6 @@ void TestdriveController::OnStartHandler() {
 
 void TestdriveController::OnClickTickets() { UiController::Instance()->ShowDialog("Alerts/TestdriveTicketAlert"); }
 
-Task<> TestdriveController::OnClickReturn() { return MapArenaScreenController::Open(); }
+Task<> TestdriveController::OnClickReturn() { return WayToHub::Open(); }
 
 }  // namespace Game

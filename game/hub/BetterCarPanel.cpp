@@ -3,11 +3,11 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/hub/MapArenaScreenController.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
+#include "game/ui/WayToHub.h"
 
 namespace Game {
 
@@ -45,8 +45,7 @@ void BetterCarPanel::Update() {
 }
 
 void BetterCarPanel::OnClickBack() {
-    if (Ptr<CarData> before = Before())
-        UiController::Instance()->StartTask(MapArenaScreenController::Open(before->Model));
+    if (Ptr<CarData> before = Before()) UiController::Instance()->StartTask(WayToHub::Open(before->Model));
 }
 
 }  // namespace Game

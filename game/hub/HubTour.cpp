@@ -4,14 +4,14 @@
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
-#include "game/hub/MapArenaScreenController.h"
-#include "game/hub/RaceStarter.h"
+#include "game/hub/NavigationPanelController.h"
+#include "game/race/RaceStarter.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/TutorialExtensions.h"
-#include "game/ui/NavigationPanelController.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
+#include "game/ui/WayToHub.h"
 
 namespace Game {
 
@@ -31,7 +31,7 @@ bool IsOnHub() {
 // The first one ends with a car that waits, or with the list of all cars; the second one begins when the player is
 // back.
 Task<> PlayBoth() {
-    if (!IsOnHub()) co_await MapArenaScreenController::Open();  // he asked for it in the garage
+    if (!IsOnHub()) co_await WayToHub::Open();  // he asked for it in the garage
     co_await Until(IsOnHub);
     EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
     auto first = UiController::Instance()->ShowDialog<MapTutorial>("MapTutorial");

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "game/camera/OrbitCamera.h"
+#include "game/car/CarRenders.h"
+#include "game/car/MapMenuCarPlaceController.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
@@ -13,16 +15,14 @@
 #include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/GarageScreenController.h"
 #include "game/garage/ShowcaseController.h"
-#include "game/hub/MapSceneManager.h"
-#include "game/hub/RaceStarter.h"
 #include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/hub/SeriesAutoraceController.h"
 #include "game/hub/WayBackToRaces.h"
 #include "game/online/BankStoreManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
-#include "game/presentation/CarRenders.h"
-#include "game/presentation/MapMenuCarPlaceController.h"
+#include "game/presentation/MapSceneManager.h"
+#include "game/race/RaceStarter.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -48,24 +48,17 @@ HANDLERS(MapArenaScreenController, OnNextCar, OnPrevCar, OnClickToClaim, OnClick
          OnClickCarStyling, OnClickCardsInventory, OnClickStartSelectedRace, OnClickStartRace, OnBackBtnHandler,
          OnClickIntermediateGarage, OnClickGoToCarUpgradeWithCarlist, OnClickToShowcase, OnClickAutorace)
 
-Task<> MapArenaScreenController::Open(std::string model) {
-    auto* ui = UiController::Instance();
-    auto* hub = ui->GetOpenedScreen<MapArenaScreenController>(ScreenType::Map);
-    if (hub && ui->GetCurrentScreen() == hub) {
-        if (!model.empty()) hub->OnShowSelectedCar(model);
-        co_return;
-    }
-    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    auto shown = CarContextManager::Instance()->GetCarGlobal(model);
-    if (shown && shown->GetCarData()) UpgradeRules::Choose(model);
-    if (auto* below = ui->GetOpenedScreen<MapArenaScreenController>(ScreenType::Map)) below->SetDefaultCar(model);
-    ui->ShowScreen(ScreenType::Map, model, false);
-}
-
 void MapArenaScreenController::Initialize(const ScreenData& data) {
     defaultModel = ScreenDataAs<std::string>(data);
     context = ContextOf<MapArenaScreenContext>(Object());
     StartTask(Prepare());
+}
+
+// The one who stands here sees the car at once, others when they are back.
+bool MapArenaScreenController::Renew(const ScreenData& data) {
+    std::string model = ScreenDataAs<std::string>(data);
+    Object().IsActive() ? OnShowSelectedCar(model) : SetDefaultCar(model);
+    return false;
 }
 
 void MapArenaScreenController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {

@@ -13,11 +13,9 @@ class ProfileResourcesChangedEvent;
 // The hub: the player's car above the bay, and the way to everything else. He can leaf through all cars of the game.
 class MapArenaScreenController : public ScreenController {
 public:
-    Ref<SceneObject> stage;  // what the panels leave free
-    // From anywhere, behind a cover: with that car on the stage (none: the active one). One of the player's own becomes
-    // the active one.
-    static Task<> Open(std::string model = "");
+    Ref<SceneObject> stage;                            // what the panels leave free
     void Initialize(const ScreenData& data) override;  // the model to begin with; none: the active car
+    bool Renew(const ScreenData& data) override;       // another model
     void SetDefaultCar(const std::string& model) { defaultModel = model; }
     void OnNextCar() { Step(1); }
     void OnPrevCar() { Step(-1); }

@@ -1,13 +1,13 @@
 #include "game/hub/SeriesAutoraceController.h"
 
 #include "game/hub/AutoraceCutsceneController.h"
-#include "game/hub/MapArenaScreenController.h"
-#include "game/hub/MapSceneManager.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/MapSceneManager.h"
 #include "game/race/RaceLooseController.h"
 #include "game/race/RaceRewardsController.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
+#include "game/ui/WayToHub.h"
 
 namespace Game {
 
@@ -48,7 +48,7 @@ Task<> SeriesAutoraceController::Show(Autoraces::AutoraceSeriesRaceData race) {
         dialog->InitializeAuto();
         co_await dialog->Wait();
     }
-    ui->StartTask(MapArenaScreenController::Open());
+    ui->StartTask(WayToHub::Open());
 }
 
 }  // namespace Game

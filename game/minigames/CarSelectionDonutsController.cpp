@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/presentation/CarRenders.h"
 #include "game/rules/CarBadge.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/ui/ResourceContainers.h"

@@ -1,11 +1,11 @@
 #include "game/minigames/DonutsCar.h"
 
 #include "game/car/CarLights.h"
+#include "game/car/CarShadow.h"
 #include "game/frame/Layers.h"
 #include "game/minigames/CarNoddingDonuts.h"
 #include "game/minigames/DonutsCarAudioController.h"
 #include "game/minigames/DonutsCarControl.h"
-#include "game/presentation/CarShadow.h"
 
 namespace Game {
 

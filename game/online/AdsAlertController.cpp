@@ -3,6 +3,7 @@
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/ui/MenuDialogs.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 

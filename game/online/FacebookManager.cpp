@@ -10,23 +10,21 @@ namespace Game::FacebookManager {
 
 Ptr<Texture> localUserPic;
 
-static ProfileData* Profile() { return GlobalData::UserProfile ? User().UserProfileData.Get() : nullptr; }
-
 static void Forget() {
     localUserPic = nullptr;
-    if (Profile()) Profile()->SocialAccounts.FacebookId.clear();
+    if (GlobalData::UserProfile) Profile().SocialAccounts.FacebookId.clear();
     EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
 }
 
 static void OnFBAuthHandler(const OutsideAccount& account) {
     Console::Log(account.id.empty() ? "[Facebook] User cancelled login" : "[Facebook] local user login success ");
     if (account.id.empty()) return Forget();
-    if (!Profile()) return;
-    SocialAccountsData& accounts = Profile()->SocialAccounts;
+    if (!GlobalData::UserProfile) return;
+    SocialAccountsData& accounts = Profile().SocialAccounts;
     bool changed = accounts.FacebookId != account.id;
     accounts.FacebookId = account.id;
     accounts.FacebookNickname = account.nickname;
-    GameSocialAccountUtils::UpdateGuestNickname(*Profile());
+    GameSocialAccountUtils::UpdateGuestNickname(Profile());
     if (changed) EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
     UserRequestInfo(account.id, {}, {});
 }
@@ -41,13 +39,13 @@ void UserLogOut() {
 void UserRequestInfo(const std::string& userId, std::function<void(const std::string&)> name,
                      std::function<void(const Ptr<Texture>&)> picture) {
     if (userId.empty()) return;
-    auto isOwn = [userId] { return Profile() && Profile()->SocialAccounts.FacebookId == userId; };
+    auto isOwn = [userId] { return GlobalData::UserProfile && Profile().SocialAccounts.FacebookId == userId; };
     auto onName = [=](const std::string& text) {
         Console::Log("[Facebook] request details success ");
         if (name) name(text);
         if (!isOwn()) return;
-        Profile()->SocialAccounts.FacebookNickname = text;
-        GameSocialAccountUtils::UpdateGuestNickname(*Profile());
+        Profile().SocialAccounts.FacebookNickname = text;
+        GameSocialAccountUtils::UpdateGuestNickname(Profile());
     };
     auto onPicture = [=](const Ptr<Texture>& image) {
         if (picture) picture(image);

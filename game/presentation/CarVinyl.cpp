@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/data/GlobalData.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 
 namespace Game {
@@ -11,7 +11,7 @@ namespace Game {
 CarVinyl::CarVinyl(const Ptr<VinylItem>& vinyl) : Vinyl(vinyl) { ReloadTexture(); }
 
 void CarVinyl::ReloadTexture() {
-    auto config = First(GlobalData::Configurations->Vinyls, [&](auto& entry) { return entry.id == Vinyl->Id; });
+    auto config = ConfigurationsExtensions::GetConfiguration(*Vinyl);
     if (!config) return;
     texture = ResourcesManager::Load<Engine::Texture>("Textures/Vinyls/{0}", config->textureName);
     if (!texture) return;

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameErrorEvent.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/presentation/CarRenders.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/ui/ResourceContainers.h"

@@ -4,6 +4,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
+#include "game/economy/DialogUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
@@ -11,7 +12,6 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LuckyChips.h"
 #include "game/rules/Seasons.h"
-#include "game/ui/DialogUtils.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 

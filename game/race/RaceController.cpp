@@ -29,6 +29,7 @@
 #include "game/race/ReflectionProbesController.h"
 #include "game/race/TrafficController.h"
 #include "game/race/TriggersController.h"
+#include "game/race/TutorialUtils.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/RaceKinds.h"
 
@@ -50,6 +51,7 @@ void RaceController::ForAllEvents(Change change) {
     change(EventTypeConstants::BOT_CAR_DAMAGE, {this, &RaceController::OnBotDamage});
     change(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &RaceController::OnPhaseChanged});
     change(RaceActionRecordEvent::RACE_RECORD_ACTION, {this, &RaceController::OnRecordAction});
+    change(TutorialTriggerEvent::ID, {this, &RaceController::OnTutorialStep});
 }
 void RaceController::OnStart() { ForAllEvents(EventManager::AddEventListener); }
 void RaceController::OnDestroyed() {
@@ -79,6 +81,7 @@ void RaceController::OnBotDamage() {
 void RaceController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
     if (event.Phase == RacePhase::Go) StartTime = ElapsedTime;
 }
+void RaceController::OnTutorialStep(const TutorialTriggerEvent& event) { TutorialUtils::Execute(event.Step); }
 void RaceController::OnRecordAction(const RaceActionRecordEvent& event) {
     RaceActionRecords.push_back({event.Time, event.CarAction});
 }

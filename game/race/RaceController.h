@@ -3,14 +3,15 @@
 #include "game/car/BotCar.h"
 #include "game/car/PlayerCar.h"
 #include "game/car/RaceActionData.h"
+#include "game/car/RaceEvents.h"
 #include "game/car/RaceRun.h"
 #include "game/frame/Singleton.h"
-#include "game/race/RaceEvents.h"
 #include "game/rules/RaceData.h"
 
 namespace Game {
 
 class MinimapController;
+class TutorialTriggerEvent;
 
 // Runs a race on a road: builds it from its description, holds its clock, counts what its goal counts, and decides who
 // has won. Stands in every race scene.
@@ -71,6 +72,7 @@ private:
     void OnPlayerDamage();
     void OnBotDamage();
     void OnPhaseChanged(const RacePhaseChangedEvent& event);
+    void OnTutorialStep(const TutorialTriggerEvent& event);
     void OnRecordAction(const RaceActionRecordEvent& event);
 
     // Building

@@ -4,7 +4,7 @@
 
 #include "engine/ui/Label.h"
 #include "game/Game.h"
-#include "game/race/RaceEvents.h"
+#include "game/car/RaceEvents.h"
 
 namespace Game {
 

@@ -4,7 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ProgressBar.h"
 #include "game/car/PlayerCarControl.h"
-#include "game/race/RaceEvents.h"
+#include "game/car/RaceEvents.h"
 #include "game/race/TachometerController.h"
 #include "game/ui/AnimationController.h"
 

@@ -3,13 +3,12 @@
 #include <algorithm>
 
 #include "game/car/CarControl.h"
+#include "game/car/CarRenders.h"
 #include "game/car/RaceRun.h"
 #include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/garage/GarageScreenController.h"
-#include "game/presentation/CarRenders.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceHudController.h"
 #include "game/race/RaceTexts.h"
@@ -190,6 +189,9 @@ Task<> RaceLooseController::OnClickReturnToSection() {
     UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
 }
 
-Task<> RaceLooseController::OnClickToGarage() { return GarageScreenController::Open(); }
+Task<> RaceLooseController::OnClickToGarage() {
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    UiController::Instance()->ShowScreen(ScreenType::Garage, Profile().ActiveCarModel, false);
+}
 
 }  // namespace Game

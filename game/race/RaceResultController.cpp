@@ -7,10 +7,10 @@
 #include "engine/ui/Animator.h"
 #include "game/car/CarControl.h"
 #include "game/data/GlobalData.h"
-#include "game/debug/FpsGraphController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/BlurVig.h"
 #include "game/race/RaceHudController.h"
+#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -26,7 +26,7 @@ void RaceResultController::OnCreated() {
     context->IsDebug = GlobalData::IsDebug;
 }
 
-void RaceResultController::OnFpsGraph() { FpsGraphController::Open(); }
+void RaceResultController::OnFpsGraph() { UiController::Instance()->ShowDialog("FpsGraph"); }
 
 std::string RaceResultController::TimeText(float seconds) {
     return RaceHudController::Clock(seconds) + " " + LocalizationManager::Get("sec");

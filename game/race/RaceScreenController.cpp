@@ -12,7 +12,6 @@
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
 #include "game/data/GlobalData.h"
-#include "game/debug/HUDFPS.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameTime.h"
 #include "game/frame/LocalizationManager.h"
@@ -152,7 +151,6 @@ void RaceScreenController::Say(const std::string& text) { eventLog->Show(RaceEve
 
 void RaceScreenController::OnUiShow() {
     context->IsRaceUiVisible = true;
-    if (auto* display = GlobalData::IsDebug ? HUDFPS::Shown() : nullptr) display->fpsHistory.clear();
     if (raceData->Type != RaceType::Drag) Say(RaceTexts::ToLocalizationGoal(*raceData));
 }
 void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {

@@ -1,8 +1,8 @@
 #include "game/race/StartLightsDialog.h"
 
+#include "game/car/RaceEvents.h"
 #include "game/car/RaceRun.h"
 #include "game/frame/EventManager.h"
-#include "game/race/RaceEvents.h"
 
 namespace Game {
 

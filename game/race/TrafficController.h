@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/car/TrafficCarControl.h"
 #include "game/frame/Singleton.h"
-#include "game/race/TrafficCarControl.h"
 #include "game/rules/RaceData.h"
 
 namespace Game {

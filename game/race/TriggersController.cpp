@@ -5,10 +5,10 @@
 #include "engine/core/Random.h"
 #include "engine/files/JsonFile.h"
 #include "game/car/RoadTriggers.h"
+#include "game/car/TrafficData.h"
 #include "game/car/TrajectoryController.h"
 #include "game/frame/Layers.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/race/TrafficData.h"
 
 namespace Game {
 

@@ -16,7 +16,7 @@ const ResourceItem& GetPrice() {
 }
 
 bool IsOffered(RaceOrigin series) {
-    return RaceKinds::Of(series).generate && User().UserProfileData->TutorialProgress != TutorialStage::FIRST_RACE;
+    return RaceKinds::Of(series).generate && Profile().TutorialProgress != TutorialStage::FIRST_RACE;
 }
 
 std::optional<AutoraceSeriesRaceData> Run(RaceOrigin series) {

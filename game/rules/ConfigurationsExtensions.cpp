@@ -4,6 +4,7 @@
 #include "engine/core/TextTools.h"
 #include "engine/core/ValueTypes.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/ColorUtils.h"
 #include "game/frame/Extensions.h"
 #include "game/rules/TuningUtils.h"
 
@@ -11,20 +12,8 @@ namespace Game::ConfigurationsExtensions {
 
 static const Configurations& Current() { return *GlobalData::Configurations; }
 
-std::string GetConstantConfiguration(const std::string& key) {
-    auto found = Current().Constants_dic.find(key);
-    if (found == Current().Constants_dic.end()) throw RangeError("the configuration has no constant \"" + key + "\"");
-    return found->second;
-}
-
-int GetConstantInt(const std::string& key) {
-    try {
-        return ParseInt(GetConstantConfiguration(key));
-    } catch (const FormatError& error) {
-        throw FormatError("constant \"" + key + "\": " + error.what());
-    }
-}
-
+std::string GetConstantConfiguration(const std::string& key) { return Current().Constant(key); }
+int GetConstantInt(const std::string& key) { return Current().ConstantInt(key); }
 int GetConstantInt(const std::string& key, int absent) {
     return Current().Constants_dic.contains(key) ? GetConstantInt(key) : absent;
 }
@@ -89,6 +78,9 @@ Ptr<CarTuningRewardsConfig> GetTuningLevelConfig(const CarData& car) {
     return reached;
 }
 
+Color GetStageColor(int id) {
+    return ColorUtils::HexToColorRGBA(GetConstantArray("carStageColor")[static_cast<size_t>(id - 1)]);
+}
 Color ToColor(const PaintConfig& paint) { return ParseColor("#" + paint.color); }
 Color GetColor(const PaintConfig& paint) { return ToColor(paint); }
 Color GetSpecColor(const PaintConfig& paint) { return ParseColor("#" + paint.specColor); }

@@ -30,6 +30,7 @@ Ptr<BoosterConfig> GetBooster(const std::string& id);
 Ptr<CarConfig> GetFirstCarConfig(const List<Ptr<CarConfig>>& cars);
 Ptr<CarTuningRewardsConfig> GetTuningLevelConfig(const CarData& car);
 
+Color GetStageColor(int id);  // of an upgrade stage, from 1
 Color ToColor(const PaintConfig& paint);
 Color GetColor(const PaintConfig& paint);
 Color GetSpecColor(const PaintConfig& paint);

@@ -33,7 +33,7 @@ Goods::Goods(const Ptr<BoosterConfig>& booster) {
         DateTime now = GameDateTime::UtcNow();
         // One that rests since its day's use is up would stand before the new one, and this would do nothing.
         BoostersUtils::DeleteBooster(booster->id);
-        User().UserProfileData->Boosters.push_back(
+        Profile().Boosters.push_back(
             New<BoosterData>(BoosterData{.Id = booster->id, .Started = now, .LastUpdate = now}));
         EventManager::DispatchEvent(EventTypeConstants::BOOSTER_REFRESHED);
     }};

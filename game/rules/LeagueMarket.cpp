@@ -98,7 +98,7 @@ ResourceItem CardOffer(const Group& group) {
     auto add = [&](const CarUpgradeCardsConfig& config, int level, int held) {
         offers.emplace_back(config.id, Clamp(config.cardsPerLevel[level - 1] - held, 1, group.cardsMost));
     };
-    for (const auto& card : User().UserProfileData->CarUpgradeCards) {
+    for (const auto& card : Profile().CarUpgradeCards) {
         auto config = DataModelUtils::GetConfig(*card);
         if (config && Blueprints::RarityOf(card->Id) == group.rarity && card->Level < config->cardsPerLevel.Count())
             add(*config, card->Level, Held(card->Id));
@@ -200,7 +200,7 @@ Goods FindGoods(const MarketItem& item, const std::string& type) {
 }  // namespace
 
 bool TryBuy(MarketItem& item) {
-    MarketData& market = User().UserProfileData->LeagueMarket;
+    MarketData& market = Profile().LeagueMarket;
     bool isNewCar = item.MarketType == NewCarOffer && item.ResourceId == market.NewCarBlueprintId;
     if (item.IsSold || (isNewCar && market.NewCarBlueprintSold)) return false;
     auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item.ResourceId, 0));

@@ -11,6 +11,7 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/SeasonBoards.h"
 
 namespace Game::ProgressionRules {
 
@@ -47,9 +48,8 @@ int SumOfActiveCars() {
 }
 
 int BestCar() {
-    int best = Cars().empty() ? CogWithoutCars : 0;
-    for (const auto& car : Cars()) best = std::max(best, CarDataExtensions::GetCog(car));
-    return best;
+    Ptr<CarData> best = SeasonBoards::BestCar(User());
+    return best ? CarDataExtensions::GetCog(best) : CogWithoutCars;
 }
 
 int RoundTo(float value, int unit) { return RoundToInt(value / static_cast<float>(unit)) * unit; }

@@ -52,6 +52,9 @@ Task<> ApplicationManager::StartRoutine() {
     GlobalData::LoadSettings(SettingsManager::FreshSettings());
     SettingsManager::ApplyAll(*GlobalData::GameSettings);
     co_await Until([] { return SplashScreenController::IsInstantiated(); });
+    SplashScreenController::Instance()->workBelow = [this] {
+        return IsNeedSave() ? StartTask(SaveAndSyncronizeShedulled()) : Started<>();
+    };
     if (!DataFolder::Claim()) {
         auto dialog = UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_second_game"));
         co_await dialog->Wait();

@@ -1,11 +1,11 @@
 #include "game/start/RulesDialogs.h"
 
 #include "game/economy/CrateOpeningDialogController.h"
+#include "game/economy/DialogUtils.h"
 #include "game/economy/RewardsController.h"
 #include "game/garage/CarClaimController.h"
 #include "game/progression/LevelUpUserController.h"
 #include "game/rules/ProfileDialogs.h"
-#include "game/ui/DialogUtils.h"
 #include "game/ui/UiController.h"
 
 namespace Game {

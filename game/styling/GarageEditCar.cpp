@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/car/CarShadow.h"
 #include "game/car/GarageCarWheelsController.h"
 #include "game/frame/Layers.h"
 #include "game/presentation/CarMaterial.h"
-#include "game/presentation/CarShadow.h"
 #include "game/presentation/CarVinyl.h"
 #include "game/presentation/VinylTextureUtils.h"
 

@@ -3,14 +3,13 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/ScrollView.h"
 #include "game/camera/OrbitCamera.h"
+#include "game/car/CarRenders.h"
+#include "game/car/PrerenderCarPlaceController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
-#include "game/garage/GarageScreenController.h"
-#include "game/hub/MapSceneManager.h"
 #include "game/presentation/AudioController.h"
-#include "game/presentation/CarRenders.h"
-#include "game/presentation/PrerenderCarPlaceController.h"
+#include "game/presentation/MapSceneManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -89,7 +88,7 @@ Task<> StylingScreen::OnHome() {
 }
 Task<> StylingScreen::OnClickReturnToGarage() {
     co_await Leave();
-    co_await GarageScreenController::Open(carData->Model);
+    UiController::Instance()->ShowScreen(ScreenType::Garage, carData->Model, false);
 }
 
 // ------------------------------------------------------------------------------------------------------------ choices

@@ -31,10 +31,6 @@ const SideView sides[] = {{{VinylSideType::Left}, "vinyls_left", "vinyls_left_ed
 
 }  // namespace
 
-static Ptr<VinylConfig> ConfigOf(const VinylItem& vinyl) {
-    return First(GlobalData::Configurations->Vinyls, [&](auto& entry) { return entry.id == vinyl.Id; });
-}
-
 const VinylRules::Side& VinylsPanelController::Shown() const { return sides[context->Side].side; }
 
 void VinylsPanelController::Initialize(const Ptr<CarData>& edited, VinylTool& withTool, std::function<void()> then) {
@@ -92,7 +88,7 @@ void VinylsPanelController::OnSelectSlotClick(VinylSlotItemContext& slot) {
     for (auto& entry : context->Slots)
         if (entry->IsActive) current = entry;
     if (!slot.Vinyl->Id.empty()) tool->Select(slot.Vinyl);
-    auto config = ConfigOf(*slot.Vinyl);
+    auto config = ConfigurationsExtensions::GetConfiguration(*slot.Vinyl);
     SetState(1);
     for (auto& category : context->Categories)
         if (category->Vinyl->Id == (config ? config->category : context->Categories[0]->Vinyl->Id))
@@ -122,10 +118,11 @@ void VinylsPanelController::OnSelectVinylClick(VinylSlotItemContext& item) {
         CarPlaceController::Instance()->AddVinyl(vinyl);
         tool->Select(vinyl);
         TellCarChanged();
-    } else if (auto before = ConfigOf(*vinyl)) {
+    } else if (auto before = ConfigurationsExtensions::GetConfiguration(*vinyl)) {
         tool->ExchangeVinyl(item.Vinyl->Id);
         // The colour was chosen for another kind of picture.
-        if (ConfigOf(*vinyl)->category != before->category) tool->PaintVinyl(GlobalData::Configurations->Paints[0]->id);
+        if (ConfigurationsExtensions::GetConfiguration(*vinyl)->category != before->category)
+            tool->PaintVinyl(GlobalData::Configurations->Paints[0]->id);
     }
 }
 

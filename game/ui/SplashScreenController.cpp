@@ -8,7 +8,6 @@
 #include "engine/core/Workers.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/CarContextManager.h"
-#include "game/start/ApplicationManager.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -78,12 +77,10 @@ Task<> SplashScreenController::Show(SplashScreenType type, ScreenData data) {
     if (auto* content = shown->Find<SplashScreenContent>()) content->Initialize(data);
     onShow(*this);
     co_await shown->StartTask(shown->Show());
-    auto* application = ApplicationManager::Instance();
-    if (application && application->IsNeedSave()) {
-        constexpr double LongestSave = 5;  // seconds: on a disk that hangs, it goes on beside the game
-        double end = Time::Real() + LongestSave;
-        Started<> save = application->StartTask(application->SaveAndSyncronizeShedulled());
-        co_await Until([&] { return save.Done() || Time::Real() > end; });
+    if (Started<> work = workBelow ? workBelow() : Started<>()) {
+        constexpr double Longest = 5;  // seconds: a save on a disk that hangs goes on beside the game
+        double end = Time::Real() + Longest;
+        co_await Until([&] { return work.Done() || Time::Real() > end; });
     } else
         co_await NextFrame();
     UpdateCars();

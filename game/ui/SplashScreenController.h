@@ -18,6 +18,7 @@ namespace Game {
 class SplashScreenController : public Singleton<SplashScreenController> {
 public:
     Action onShow, onHide;
+    std::function<Started<>()> workBelow;  // starts what has to be done each time it is up: it waits for that a while
 
     // Nothing when an overlay is up, unless forced and of another type.
     Started<> ShowByType(SplashScreenType type, bool forced = false, ScreenData data = {});

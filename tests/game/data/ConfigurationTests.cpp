@@ -51,8 +51,8 @@ TEST_F(Configured, ConstantsAreReadStrictlyOrWithAFallback) {
     EXPECT_THROW(GetConstantInt("word"), FormatError);
     EXPECT_THROW(GetConstantFloat("missing"), RangeError);
     EXPECT_TRUE(GlobalData::Configurations->Constants.empty());
-    EXPECT_EQ(Colors::GetStageColor(2), Color(0, 1, 0, 1));
-    EXPECT_THROW(Colors::GetStageColor(3), RangeError);
+    EXPECT_EQ(GetStageColor(2), Color(0, 1, 0, 1));
+    EXPECT_THROW(GetStageColor(3), RangeError);
 }
 
 TEST_F(Configured, TheFirstTextOfAKeyWins) {

@@ -2,20 +2,19 @@
 #include "engine/ui/RectTransform.h"
 #include "game/debug/TestStore.h"
 #include "game/economy/BankItemInfoController.h"
+#include "game/economy/DialogUtils.h"
 #include "game/economy/MarketConfirmController.h"
 #include "game/economy/MarketController.h"
 #include "game/economy/SponsoredRewardDialog.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/hub/NavigationPanelController.h"
 #include "game/online/BankItemButton.h"
 #include "game/online/BankStoreManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/MarketOffers.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/DialogUtils.h"
-#include "game/ui/MenuDialogs.h"
-#include "game/ui/NavigationPanelController.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"
@@ -58,7 +57,7 @@ protected:
     static MarketData& Market() { return Profile().LeagueMarket; }
     static int Held(const std::string& id) { return Profile().GetResource(id); }
     static MarketController& OpenMarket(MarketControllerTab tab = MarketControllerTab::Crates) {
-        auto market = MenuDialogs::OpenMarket(tab);
+        auto market = MarketController::Open(tab);
         Player::Wait(0.4f);
         return *market;
     }

@@ -4,7 +4,7 @@
 
 #include "engine/sound/AudioMixer.h"
 #include "game/frame/SettingsManager.h"
-#include "game/hub/RaceStarter.h"
+#include "game/race/RaceStarter.h"
 #include "tests/support/GameRun.h"
 
 using namespace Engine;

@@ -20,6 +20,7 @@
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/ResourceContainers.h"
+#include "game/ui/UiController.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"

@@ -10,9 +10,9 @@
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
+#include "game/car/TrafficCarControl.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
-#include "game/race/TrafficCarControl.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Player.h"
 

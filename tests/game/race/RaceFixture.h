@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
-#include "game/camera/CutsceneRaceController.h"
 #include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
+#include "game/race/CutsceneRaceController.h"
 #include "game/race/RaceController.h"
 #include "game/rules/CarBuilding.h"
 #include "tests/support/GameRun.h"

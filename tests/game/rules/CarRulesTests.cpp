@@ -1,5 +1,5 @@
 #include "engine/core/Errors.h"
-#include "game/presentation/CarRenders.h"
+#include "game/car/CarRenders.h"
 #include "game/presentation/VinylTextureUtils.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"

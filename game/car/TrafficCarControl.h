@@ -3,8 +3,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Component.h"
 #include "game/car/SideTypes.h"
+#include "game/car/TrafficData.h"
 #include "game/car/Trajectory.h"
-#include "game/race/TrafficData.h"
 
 namespace Game {
 

@@ -1,8 +1,8 @@
-#include "game/ui/CurrencyPanelController.h"
+#include "game/economy/CurrencyPanelController.h"
 
 #include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/UiController.h"
 
@@ -51,6 +51,6 @@ void CurrencyPanelController::Update(const char* resource, int& shown, Property<
         show(amount);
 }
 
-void CurrencyPanelController::ShowMarketAtTab(MarketControllerTab tab) { MenuDialogs::OpenMarket(tab); }
+void CurrencyPanelController::ShowMarketAtTab(MarketControllerTab tab) { MarketController::Open(tab); }
 
 }  // namespace Game

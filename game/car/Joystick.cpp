@@ -1,10 +1,11 @@
-#include "game/race/Joystick.h"
+#include "game/car/Joystick.h"
 
 #include "engine/input/Device.h"
 #include "engine/ui/RectTransform.h"
+#include "game/car/Car.h"
 #include "game/car/CarInput.h"
+#include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
-#include "game/race/RaceController.h"
 
 namespace Game {
 
@@ -41,6 +42,6 @@ void Joystick::Hide() {
     visuals->SetActive(false);
 }
 
-void Joystick::Steer(float value) { RaceController::Instance()->PlayerCar()->inputComp->steering = value; }
+void Joystick::Steer(float value) { RaceRun::Current()->Player()->inputComp->steering = value; }
 
 }  // namespace Game

@@ -1,16 +1,16 @@
-#include "game/hub/PrerenderRaceCarPlaceController.h"
+#include "game/race/PrerenderRaceCarPlaceController.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "engine/draw/Environment.h"
 #include "engine/files/JsonFile.h"
+#include "game/car/MapMenuCarPlaceController.h"
 #include "game/car/TrajectoryController.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/ScreenshotUtils.h"
-#include "game/presentation/MapMenuCarPlaceController.h"
 #include "game/presentation/MaskedBlur.h"
 #include "game/presentation/ScreenEffects.h"
 #include "game/race/RaceController.h"

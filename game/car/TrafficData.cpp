@@ -1,4 +1,4 @@
-#include "game/race/TrafficData.h"
+#include "game/car/TrafficData.h"
 
 namespace Game {
 

@@ -1,4 +1,4 @@
-#include "game/presentation/CarAudioMixer.h"
+#include "game/debug/CarAudioMixer.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/ui/DialogUtils.h"
+#include "game/economy/DialogUtils.h"
 
 #include <algorithm>
 #include <cstdlib>

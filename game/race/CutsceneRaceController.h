@@ -4,7 +4,7 @@
 
 #include "engine/core/List.h"
 #include "engine/scene/Component.h"
-#include "game/camera/CutsceneRaceModule.h"
+#include "game/race/CutsceneRaceModule.h"
 
 namespace Game {
 

@@ -1,4 +1,4 @@
-#include "game/presentation/BurnSmoke.h"
+#include "game/car/BurnSmoke.h"
 
 #include "game/car/Car.h"
 #include "game/data/GlobalData.h"

@@ -1,4 +1,4 @@
-#include "game/presentation/PrerenderCarPlaceController.h"
+#include "game/car/PrerenderCarPlaceController.h"
 
 #include "game/car/GarageCarWheelsController.h"
 #include "game/frame/Colors.h"

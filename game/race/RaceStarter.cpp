@@ -1,4 +1,4 @@
-#include "game/hub/RaceStarter.h"
+#include "game/race/RaceStarter.h"
 
 #include <utility>
 
@@ -6,11 +6,11 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/hub/MapSceneManager.h"
-#include "game/hub/PrerenderRaceCarPlaceController.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/MapSceneManager.h"
+#include "game/race/PrerenderRaceCarPlaceController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceGenerators.h"
@@ -126,7 +126,7 @@ bool StartOne(const Maker& make, SplashScreenType card, const std::function<void
 bool IsRunning() { return running; }
 
 void Start(RaceOrigin series, Rivals rivals) {
-    bool isFirst = User().UserProfileData->TutorialProgress == TutorialStage::FIRST_RACE;
+    bool isFirst = Profile().TutorialProgress == TutorialStage::FIRST_RACE;
     StartSeries({series, isFirst}, rivals);
 }
 

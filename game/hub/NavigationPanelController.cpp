@@ -1,10 +1,11 @@
-#include "game/ui/NavigationPanelController.h"
+#include "game/hub/NavigationPanelController.h"
 
 #include <algorithm>
 
 #include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/online/BankStoreManager.h"
@@ -14,7 +15,6 @@
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/PrizesWaiting.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -141,7 +141,7 @@ void NavigationPanelController::Press(const std::string& name, const Ref<Image>&
 void NavigationPanelController::OpenMarketAt(MarketControllerTab tab) {
     if (IsOpen("Market")) return dialog->Object().Get<MarketController>().Initialize(tab);
     CloseCurrentDialog();
-    Take("Market", MenuDialogs::OpenMarket(tab));
+    Take("Market", MarketController::Open(tab));
     InvalidateSelections();
 }
 

@@ -1,12 +1,12 @@
-#include "game/race/TrafficCarControl.h"
+#include "game/car/TrafficCarControl.h"
 
 #include "engine/core/Time.h"
 #include "engine/ui/Animator.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/RaceRun.h"
 #include "game/car/RoadTriggers.h"
 #include "game/car/TrajectoryController.h"
 #include "game/frame/EventManager.h"
-#include "game/race/RaceController.h"
 
 namespace Game {
 
@@ -63,7 +63,7 @@ void TrafficCarControl::ApplyPose() {
 }
 
 void TrafficCarControl::OnFrame() {
-    if (trafficInfo.triggerId == -1 && RaceController::Instance()->Phase() == RacePhase::Go) isRunning = true;
+    if (trafficInfo.triggerId == -1 && RaceRun::Current()->Phase() == RacePhase::Go) isRunning = true;
     if (!isCrashed) ApplyPose();
 }
 

@@ -1,13 +1,13 @@
-#include "game/presentation/CarShadow.h"
+#include "game/car/CarShadow.h"
 
 #include "engine/draw/Light.h"
 #include "engine/scene/Scene.h"
 #include "game/car/Car.h"
+#include "game/car/CarShadowCaster.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
 #include "game/frame/SettingsManager.h"
-#include "game/presentation/CarShadowCaster.h"
 
 namespace Game {
 

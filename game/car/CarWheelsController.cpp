@@ -1,4 +1,4 @@
-#include "game/presentation/CarWheelsController.h"
+#include "game/car/CarWheelsController.h"
 
 #include "game/car/Car.h"
 

@@ -12,14 +12,6 @@ namespace Game {
 
 class ProfileResourcesChangedEvent;
 
-// Asks the navigation panel for a section of the market.
-class NavigationPanelMarketEvent : public Event {
-public:
-    static constexpr const char* ID = "NavigationPanelMarketEvent";
-    explicit NavigationPanelMarketEvent(MarketControllerTab tab) : Event(ID), Tab(tab) {}
-    const MarketControllerTab Tab;
-};
-
 class NavigationPanelContext : public Context {
 public:
     Property<bool> IsVip;

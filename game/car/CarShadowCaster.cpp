@@ -1,4 +1,4 @@
-#include "game/presentation/CarShadowCaster.h"
+#include "game/car/CarShadowCaster.h"
 
 #include "game/car/Car.h"
 #include "game/data/GlobalData.h"

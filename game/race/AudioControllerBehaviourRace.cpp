@@ -1,4 +1,4 @@
-#include "game/presentation/AudioControllerBehaviourRace.h"
+#include "game/race/AudioControllerBehaviourRace.h"
 
 #include "game/car/CarControl.h"
 #include "game/presentation/AudioController.h"

@@ -1,4 +1,4 @@
-#include "game/camera/RaceCutscenes.h"
+#include "game/race/RaceCutscenes.h"
 
 #include <algorithm>
 
@@ -12,12 +12,13 @@
 #include "game/camera/StartCameraModules.h"
 #include "game/car/FinishCarModifiers.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/RaceEvents.h"
 #include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/frame/EventManager.h"
 #include "game/presentation/AudioController.h"
-#include "game/presentation/AudioControllerBehaviourRace.h"
-#include "game/race/RaceEvents.h"
+#include "game/race/AudioControllerBehaviourRace.h"
+#include "game/race/RaceScreenController.h"
 #include "game/race/RaceStartLightsMinigameController.h"
 #include "game/race/RaceTyreMinigameController.h"
 #include "game/rules/RaceData.h"
@@ -35,6 +36,20 @@ CarControl& Player() { return *Eye().target; }
 
 void PlayAmbience() { AudioController::Instance()->StartPlay(true, Ambience, true); }
 void StopAmbience() { AudioController::Instance()->StopPlay(Ambience); }
+
+// Shown while it lives: the player may leave in the middle of a shot.
+struct BlackStripes {
+    BlackStripes() { Show(true); }
+    ~BlackStripes() { Show(false); }
+    BlackStripes(const BlackStripes&) = delete;
+
+private:
+    static void Show(bool on) {
+        auto* ui = UiController::IsInstantiated() ? UiController::Instance() : nullptr;
+        auto* screen = ui ? ui->GetOpenedScreen<RaceScreenController>(ScreenType::Race) : nullptr;
+        if (screen) screen->BlackStripes->SetActive(on);
+    }
+};
 
 Task<> KeysReleased() {
     while (Keys::AnyHeld()) co_await NextFrame();
@@ -120,7 +135,12 @@ Task<> CutsceneRaceStartCameraOnTail::Play() {
 
 Task<> CutsceneRaceStartBeforeTyreMinigame::Play() {
     PlayAmbience();
-    Ptr<RaceCameraModule> intro = Eye().SetActiveModule<RaceCameraModuleDragStart>();
+    Ptr<RaceCameraModuleDragStart> intro = Eye().SetActiveModule<RaceCameraModuleDragStart>();
+    {
+        BlackStripes stripes;
+        while (intro->IsInFirstShot()) co_await NextFrame();
+    }
+    UiController::Instance()->ShowDialog("RaceTyreMinigame");
     co_await intro->Wait();
     Eye().ApplyParameters();
     Race().SetPhase(RacePhase::StartMinigame);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/camera/CutsceneRaceModule.h"
 #include "game/camera/RaceCameraModule.h"
+#include "game/race/CutsceneRaceModule.h"
 
 // The steps of a race, from the grid to the finish.
 namespace Game {

@@ -1,4 +1,4 @@
-#include "game/presentation/MapMenuCarPlaceController.h"
+#include "game/car/MapMenuCarPlaceController.h"
 
 #include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"

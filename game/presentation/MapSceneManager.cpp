@@ -1,4 +1,4 @@
-#include "game/hub/MapSceneManager.h"
+#include "game/presentation/MapSceneManager.h"
 
 #include <algorithm>
 

@@ -1,12 +1,12 @@
-#include "game/ui/TopPanelController.h"
+#include "game/hub/TopPanelController.h"
 
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/UiController.h"
 
@@ -90,8 +90,8 @@ void TopPanelController::UpdateContext() {
 void TopPanelController::UserProfileHandler() { UiController::Instance()->ShowDialog("UserProfile"); }
 void TopPanelController::ExperienceHandler() { UiController::Instance()->ShowDialog("Alerts/PlayerExperienceAlert"); }
 void TopPanelController::ExperienceCarHandler() { UiController::Instance()->ShowDialog("Alerts/CarExperienceAlert"); }
-void TopPanelController::SilverHandler() { MenuDialogs::OpenMarket(MarketControllerTab::ConvertGold); }
-void TopPanelController::GoldHandler() { MenuDialogs::OpenMarket(MarketControllerTab::Gold); }
+void TopPanelController::SilverHandler() { MarketController::Open(MarketControllerTab::ConvertGold); }
+void TopPanelController::GoldHandler() { MarketController::Open(MarketControllerTab::Gold); }
 
 void TopPanelController::AutopilotTicketHandler() {
     UiController::Instance()->ShowDialog("Alerts/AutopilotTicketAlert");

@@ -1,10 +1,10 @@
-#include "game/camera/CutsceneRaceController.h"
+#include "game/race/CutsceneRaceController.h"
 
-#include "game/camera/RaceCutscenes.h"
 #include "game/car/RaceRun.h"
 #include "game/frame/EventManager.h"
 #include "game/presentation/AudioController.h"
-#include "game/presentation/AudioControllerBehaviourRace.h"
+#include "game/race/AudioControllerBehaviourRace.h"
+#include "game/race/RaceCutscenes.h"
 #include "game/rules/RaceData.h"
 
 namespace Game {

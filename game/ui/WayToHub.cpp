@@ -1,0 +1,23 @@
+#include "game/ui/WayToHub.h"
+
+#include "game/rules/CarContextManager.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/ui/SplashScreenController.h"
+#include "game/ui/UiController.h"
+
+namespace Game {
+
+Task<> WayToHub::Open(std::string model) {
+    auto* ui = UiController::Instance();
+    auto* shown = ui->GetCurrentScreen();
+    if (shown && shown->Type == ScreenType::Map) {
+        if (!model.empty()) shown->Renew(model);
+        co_return;
+    }
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    auto car = CarContextManager::Instance()->GetCarGlobal(model);
+    if (car && car->GetCarData()) UpgradeRules::Choose(model);
+    ui->ShowScreen(ScreenType::Map, model, false);
+}
+
+}  // namespace Game

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Task.h"
+#include "game/Game.h"
+
+namespace Game::WayToHub {
+
+// From anywhere, behind a cover: with that car on the stage (none: the active one). One of the player's own becomes the
+// active one.
+Task<> Open(std::string model = "");
+
+}  // namespace Game::WayToHub
