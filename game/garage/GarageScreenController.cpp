@@ -35,13 +35,11 @@ HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, 
          OnClickCarUpgrade, OnClickCarStyling, OnClickStarsUpgrade, OnClickCarlist, OnClickStage, OnClickBuyNewCar,
          OnClickToClaim)
 
-static const std::string& ActiveModel() { return Profile().ActiveCarModel; }
-
 // -------------------------------------------------------------------------------------------------------------- life
 
 Task<> GarageScreenController::Open(std::string model, ScreenType type) {
     auto* ui = UiController::Instance();
-    std::string wanted = model.empty() ? ActiveModel() : model;
+    std::string wanted = model.empty() ? Profile().ActiveCarModel : model;
     auto* open = dynamic_cast<GarageScreenController*>(ui->GetCurrentScreen());
     if (open && open->Type == type) {
         open->UpdateSelectedCar(wanted);
