@@ -15,6 +15,7 @@
 #include "engine/files/Resources.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
+#include "tests/support/PlainQuality.h"
 
 using namespace Engine;
 
@@ -26,7 +27,7 @@ protected:
         Loop::Reset();
         Window::EnsureOpen();
         Window::Resize(64, 64);
-        Quality::SetSmoothEdges(false);  // pixels are counted
+        SetPlainQuality();
     }
     void TearDown() override {
         Loop::Reset();

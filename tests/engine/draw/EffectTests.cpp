@@ -12,6 +12,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
+#include "tests/support/PlainQuality.h"
 
 using namespace Engine;
 
@@ -23,12 +24,14 @@ protected:
         Loop::Reset();
         Window::EnsureOpen();
         Window::Resize(64, 64);
+        SetPlainQuality();
         camera = SceneObject::Make("camera").Add<Camera>();
         camera->fieldOfView = 90;
         camera->clear = Clear::Colour;
     }
     void TearDown() override {
         Loop::Reset();
+        Quality::SetSmoothEdges(true);
         Window::Resize(1280, 720);
     }
     // Large ones that stand still 2 m ahead.
