@@ -64,4 +64,13 @@ void EventDispatcher::Dispatch(const std::string& name) {
     Dispatch(Event(name));
 }
 
+Listening::Listening(EventDispatcher& to, std::string name, const EventHandler& listener)
+    : dispatcher(to.self), name(std::move(name)), listener(listener) {
+    to.AddListener(this->name, listener);
+}
+
+Listening::~Listening() {
+    if (auto from = dispatcher.lock()) from->RemoveListener(name, listener);
+}
+
 }  // namespace Engine

@@ -84,6 +84,8 @@ private:
 // goes to whoever raised the event.
 class EventDispatcher {
 public:
+    EventDispatcher() = default;
+    EventDispatcher(const EventDispatcher&) = delete;
     virtual ~EventDispatcher() = default;
     void AddListener(const std::string& name, const EventHandler& listener);
     void RemoveListener(const std::string& name, const EventHandler& listener);  // the last equal one
@@ -93,6 +95,22 @@ public:
 private:
     using Listeners = std::vector<EventHandler>;
     std::unordered_map<std::string, std::shared_ptr<const Listeners>> wrappers;
+
+    friend class Listening;
+    std::shared_ptr<EventDispatcher> self{this, [](auto*) {}};  // tells a Listening that this one is gone
+};
+
+// A listener that is removed with this object, unless its dispatcher went before.
+class Listening {
+public:
+    Listening(EventDispatcher& to, std::string name, const EventHandler& listener);
+    Listening(Listening&&) = default;
+    ~Listening();
+
+private:
+    std::weak_ptr<EventDispatcher> dispatcher;
+    std::string name;
+    EventHandler listener;
 };
 
 }  // namespace Engine

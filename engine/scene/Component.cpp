@@ -30,7 +30,17 @@ void Component::Refresh() {
     bool now = created && enabled && object->activeInTree && IsAlive();
     if (running == now) return;
     running = now;
+    untilDisabled.clear();
+    bool outer = std::exchange(enabling, now);
     Guard([this, now] { now ? OnEnabled() : OnDisabled(); });
+    enabling = outer;
+    if (!running) untilDisabled.clear();  // OnEnabled may have disabled it, and gone on
+}
+
+void Component::End() {
+    if (!std::exchange(created, false)) return;
+    untilDestroyed.clear();
+    Guard([this] { OnDestroyed(); });
 }
 
 void Component::Keep(std::shared_ptr<Tasks::Run> run) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Events.h"
 #include "engine/core/Pointers.h"
 #include "engine/core/Task.h"
 #include "engine/core/Type.h"
@@ -77,6 +78,14 @@ public:
         return HasCall(Key(function));
     }
 
+    // Calls one of its own functions, which takes the event or nothing, at each event of that name. What OnEnabled
+    // begins ends when the component is disabled; all else, from wherever it was begun, when it is destroyed. Either
+    // ends before the callback that tells of it.
+    template <class C, class... Argument>
+    void Listen(EventDispatcher& dispatcher, const std::string& name, void (C::*function)(Argument...)) {
+        (enabling ? untilDisabled : untilDestroyed).emplace_back(dispatcher, name, EventHandler(this, function));
+    }
+
     enum Callback : uint32_t {
         Frame = 1,
         LateFrame = 2,
@@ -123,9 +132,11 @@ private:
 
     void Create();   // the created callback, once
     void Refresh();  // the enabled or disabled callback, when the flags ask for it
+    void End();      // the destroyed callback, once, if it was created
 
     Hold<SceneObject> object;
-    bool enabled = true, running = false, created = false, started = false, doomed = false;
+    bool enabled = true, enabling = false, running = false, created = false, started = false, doomed = false;
+    std::vector<Listening> untilDisabled, untilDestroyed;
     std::vector<std::shared_ptr<Tasks::Run>> tasks;
 };
 

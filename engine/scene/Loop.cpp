@@ -180,7 +180,7 @@ void Loop::DestroyCondemned() {
         else if (auto* component = dynamic_cast<Component*>(body)) {
             component->enabled = false;
             component->Refresh();
-            if (std::exchange(component->created, false)) Guard([&] { component->OnDestroyed(); });
+            component->End();
             component->StopAllTasks();
             std::erase(component->object->components, component);
             Bury(*component);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Errors.h"
-#include "engine/core/Guard.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 
@@ -222,8 +221,7 @@ void SceneObject::DestroyNow() {
     collect(this, collect);
     for (auto& object : objects) {
         auto components = object->components;
-        for (Component* component : components)
-            if (std::exchange(component->created, false)) Guard([component] { component->OnDestroyed(); });
+        for (Component* component : components) component->End();
     }
     if (!IsAlive()) return;  // a callback destroyed the object above
     Leave();

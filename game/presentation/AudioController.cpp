@@ -12,7 +12,7 @@ FIELDS(AudioController, mainMenuAudioName)
 namespace {
 constexpr const char* Ambience = "surround1";         // before and after races, and in a menu without music
 constexpr float TransitionTime = 0.5f, Silent = -80;  // seconds, decibels
-void End(const Ref<AudioSource>& source) {
+void EndSource(const Ref<AudioSource>& source) {
     if (!source) return;
     source->Stop();
     Destroy(*source);
@@ -34,7 +34,7 @@ void AudioController::OnDisabled() {
 void AudioController::OnFrame() {
     std::erase_if(sounds, [](const Ref<AudioSource>& source) {
         if (source && source->IsPlaying()) return false;
-        End(source);
+        EndSource(source);
         return true;
     });
 }
@@ -66,7 +66,7 @@ AudioSource* AudioController::Play(bool isSound, const std::string& id, bool loo
 void AudioController::StopPlay(const std::string& id) {
     auto found = loopedAudio.find(id);
     if (found == loopedAudio.end()) return;
-    End(found->second);
+    EndSource(found->second);
     loopedAudio.erase(found);
 }
 
@@ -75,12 +75,12 @@ void AudioController::SetVolume(const std::string& id, float value) {
 }
 
 void AudioController::StopAll() {
-    for (auto& [id, source] : loopedAudio) End(source);
+    for (auto& [id, source] : loopedAudio) EndSource(source);
     loopedAudio.clear();
 }
 
 void AudioController::CleanSounds() {
-    for (auto& source : sounds) End(source);
+    for (auto& source : sounds) EndSource(source);
     sounds.clear();
 }
 

@@ -36,6 +36,32 @@ public:
 };
 FIELDS(Teller, throws)
 
+std::unique_ptr<EventDispatcher> bus;
+
+// Begins to listen at three places, and hears what its own end raises.
+class Ear : public Component {
+public:
+    void OnCreated() override { Listen(*bus, "event", &Ear::FromCreated); }
+    void OnEnabled() override {
+        if (first) first();
+        Listen(*bus, "event", &Ear::FromEnabled);
+    }
+    void Later() { Listen(*bus, "event", &Ear::FromLater); }
+    void OnDisabled() override { bus->Dispatch("event"); }
+    void OnDestroyed() override { bus->Dispatch("event"); }
+    std::function<void()> first, then;
+    TYPE_OF(Ear, Component)
+
+private:
+    void FromCreated() {
+        story.push_back(Name() + " created");
+        if (auto once = std::exchange(then, nullptr)) once();
+    }
+    void FromEnabled(const Event& event) { story.push_back(Name() + " enabled " + event.Type()); }
+    void FromLater() { story.push_back(Name() + " later"); }
+};
+FIELDS(Ear)
+
 using Story = std::vector<std::string>;
 Story Told() { return std::exchange(story, {}); }
 
@@ -173,4 +199,43 @@ TEST_F(LifeTest, AnObjectStaysWhereItIsWhenTheNewParentIsGone) {
     gone.DestroyNow();
     EXPECT_THROW(object.SetParent(&gone), NoneError);
     EXPECT_EQ(Scenes::Active().Roots(), std::vector<SceneObject*>{&object});
+}
+
+TEST_F(LifeTest, ListeningEndsWithThePhaseThatBeganIt) {
+    bus = std::make_unique<EventDispatcher>();
+    Ear& ear = SceneObject::Make("a").Add<Ear>();
+    ear.Later();
+    bus->Dispatch("event");
+    EXPECT_EQ(Told(), (Story{"a created", "a enabled event", "a later"}));
+    ear.SetEnabled(false);
+    EXPECT_EQ(Told(), (Story{"a created", "a later"}));
+    ear.SetEnabled(true);
+    bus->Dispatch("event");
+    EXPECT_EQ(Told(), (Story{"a created", "a later", "a enabled event"}));
+    ear.SetEnabled(false);
+    ear.first = [&] { ear.SetEnabled(false); };  // and then begins to listen all the same
+    Told();
+    ear.SetEnabled(true);
+    bus->Dispatch("event");
+    EXPECT_EQ(Told(), (Story{"a created", "a later", "a created", "a later"}));
+    ear.Object().DestroyNow();
+    EXPECT_EQ(Told(), Story{});
+}
+
+TEST_F(LifeTest, ListenersAndDispatchersEndInAnyOrder) {
+    bus = std::make_unique<EventDispatcher>();
+    Ear &a = SceneObject::Make("a").Add<Ear>(), &b = SceneObject::Make("b").Add<Ear>();
+    a.then = [&] {
+        b.Object().DestroyNow();  // while the event is on its way to it
+        Told();
+    };
+    bus->Dispatch("event");
+    EXPECT_EQ(Told(), Story{"a enabled event"});
+    bus = std::make_unique<EventDispatcher>();
+    a.SetEnabled(false);
+    a.SetEnabled(true);
+    bus->Dispatch("event");
+    EXPECT_EQ(Told(), Story{"a enabled event"});
+    a.Object().DestroyNow();
+    EXPECT_EQ(Told(), Story{});
 }
