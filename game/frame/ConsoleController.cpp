@@ -17,11 +17,7 @@ void ConsoleController::OnStart() {
 }
 
 void ConsoleController::OnEnabled() {
-    EventManager::AddEventListener(ConsoleLogEvent::ID, {this, &ConsoleController::OnLine});
-}
-
-void ConsoleController::OnDisabled() {
-    EventManager::RemoveEventListener(ConsoleLogEvent::ID, {this, &ConsoleController::OnLine});
+    Listen(EventManager::Instance(), ConsoleLogEvent::ID, &ConsoleController::OnLine);
 }
 
 void ConsoleController::OnLine(const ConsoleLogEvent& event) {

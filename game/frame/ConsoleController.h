@@ -16,7 +16,6 @@ public:
 
     void OnStart() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnFrame() override;
     TYPE_OF(ConsoleController, Component)
 

@@ -11,6 +11,7 @@ namespace Game {
 class EventManager : public Engine::EventDispatcher {
 public:
     static EventManager& Instance();
+    // For whoever is no component, or ends it in between. Components call Listen, which ends by itself.
     static void AddEventListener(const std::string& name, const Engine::EventHandler& listener) {
         Instance().AddListener(name, listener);
     }

@@ -10,14 +10,10 @@ namespace Game {
 FIELDS(LoadingProgressBarController, progressBar)
 
 void LoadingProgressBarController::OnEnabled() {
-    EventManager::AddEventListener(LoadingProgressEvent::ID, {this, &LoadingProgressBarController::OnProgress});
+    Listen(EventManager::Instance(), LoadingProgressEvent::ID, &LoadingProgressBarController::OnProgress);
     progress = 0;
     progressDesired = 0.01f;
     progressBar->Fill(progress);
-}
-
-void LoadingProgressBarController::OnDisabled() {
-    EventManager::RemoveEventListener(LoadingProgressEvent::ID, {this, &LoadingProgressBarController::OnProgress});
 }
 
 void LoadingProgressBarController::OnProgress(const LoadingProgressEvent& event) {

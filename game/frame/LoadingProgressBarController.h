@@ -23,7 +23,6 @@ public:
     float progressDesired = 0;
 
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnFrame() override;
     TYPE_OF(LoadingProgressBarController, Component)
 

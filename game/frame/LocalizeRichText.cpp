@@ -15,12 +15,8 @@ void LocalizeRichText::SetKey(const std::string& value) {
 void LocalizeRichText::OnCreated() { label = Find<Label>(); }
 
 void LocalizeRichText::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::LOCALIZATION_CHANGED, {this, &LocalizeRichText::Refresh});
+    Listen(EventManager::Instance(), EventTypeConstants::LOCALIZATION_CHANGED, &LocalizeRichText::Refresh);
     Refresh();
-}
-
-void LocalizeRichText::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::LOCALIZATION_CHANGED, {this, &LocalizeRichText::Refresh});
 }
 
 void LocalizeRichText::Refresh() { label->SetText(LocalizationManager::Get(key)); }

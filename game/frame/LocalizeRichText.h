@@ -15,7 +15,6 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(LocalizeRichText, Component)
 
 private:

@@ -28,15 +28,9 @@ void SettingsManager::SetDebugLog(bool on) {
 }
 
 void SettingsManager::OnEnabled() {
-    EventManager::AddEventListener(ScreenResolutionChangedEvent::ID, {this, &SettingsManager::OnResolution});
-    EventManager::AddEventListener(ShaderDetailsChangedEvent::ID, {this, &SettingsManager::OnShaderDetails});
-    EventManager::AddEventListener(PostProcessingChangedEvent::ID, {this, &SettingsManager::OnPostProcessing});
-}
-
-void SettingsManager::OnDisabled() {
-    EventManager::RemoveEventListener(ScreenResolutionChangedEvent::ID, {this, &SettingsManager::OnResolution});
-    EventManager::RemoveEventListener(ShaderDetailsChangedEvent::ID, {this, &SettingsManager::OnShaderDetails});
-    EventManager::RemoveEventListener(PostProcessingChangedEvent::ID, {this, &SettingsManager::OnPostProcessing});
+    Listen(EventManager::Instance(), ScreenResolutionChangedEvent::ID, &SettingsManager::OnResolution);
+    Listen(EventManager::Instance(), ShaderDetailsChangedEvent::ID, &SettingsManager::OnShaderDetails);
+    Listen(EventManager::Instance(), PostProcessingChangedEvent::ID, &SettingsManager::OnPostProcessing);
 }
 
 GraphicsPresset SettingsManager::GetOptimalGrapgicsPresset(Machine machine) {

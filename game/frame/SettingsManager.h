@@ -72,7 +72,6 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(SettingsManager, Component)
 
 private:

@@ -35,12 +35,12 @@ void ApplicationManager::OnDestroyed() {
 }
 
 void ApplicationManager::OnStart() {
-    EventManager::AddEventListener(EventTypeConstants::SAVE_GAME, {this, &ApplicationManager::OnSaveGame});
-    EventManager::AddEventListener(ClaimCarEvent::ID, {this, &ApplicationManager::OnClaimCar});
-    EventManager::AddEventListener(EventTypeConstants::REFRESH_DISABLE, {this, &ApplicationManager::OnRefreshDisable});
-    EventManager::AddEventListener(EventTypeConstants::REFRESH_ENABLE, {this, &ApplicationManager::OnRefreshEnable});
-    EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
-                                   {this, &ApplicationManager::OnSocialAccountChanged});
+    Listen(EventManager::Instance(), EventTypeConstants::SAVE_GAME, &ApplicationManager::OnSaveGame);
+    Listen(EventManager::Instance(), ClaimCarEvent::ID, &ApplicationManager::OnClaimCar);
+    Listen(EventManager::Instance(), EventTypeConstants::REFRESH_DISABLE, &ApplicationManager::OnRefreshDisable);
+    Listen(EventManager::Instance(), EventTypeConstants::REFRESH_ENABLE, &ApplicationManager::OnRefreshEnable);
+    Listen(EventManager::Instance(), EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
+           &ApplicationManager::OnSocialAccountChanged);
     StartTask(StartRoutine());
 }
 

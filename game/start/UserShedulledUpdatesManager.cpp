@@ -57,18 +57,10 @@ void UserShedulledUpdatesManager::OnFrame() {
 
 void UserShedulledUpdatesManager::OnCreated() {
     Singleton::OnCreated();
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
-                                   {this, &UserShedulledUpdatesManager::OnProfileResourceChanged});
-    EventManager::AddEventListener(EventTypeConstants::NEW_DAY_STARTED,
-                                   {this, &UserShedulledUpdatesManager::OnNewDayStarted});
-}
-
-void UserShedulledUpdatesManager::OnDestroyed() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
-                                      {this, &UserShedulledUpdatesManager::OnProfileResourceChanged});
-    EventManager::RemoveEventListener(EventTypeConstants::NEW_DAY_STARTED,
-                                      {this, &UserShedulledUpdatesManager::OnNewDayStarted});
-    Singleton::OnDestroyed();
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID,
+           &UserShedulledUpdatesManager::OnProfileResourceChanged);
+    Listen(EventManager::Instance(), EventTypeConstants::NEW_DAY_STARTED,
+           &UserShedulledUpdatesManager::OnNewDayStarted);
 }
 
 void UserShedulledUpdatesManager::OnProfileResourceChanged(const ProfileResourcesChangedEvent& event) {

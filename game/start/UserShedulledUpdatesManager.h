@@ -16,7 +16,6 @@ public:
     void StartUpdating();
 
     void OnCreated() override;
-    void OnDestroyed() override;
     void OnFrame() override;
     TYPE_OF(UserShedulledUpdatesManager, Component)
 
