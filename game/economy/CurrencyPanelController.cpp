@@ -14,18 +14,12 @@ HANDLERS(CurrencyPanelController, OnClickMarket, OnGoldButtonHandler, OnSilverBu
 
 void CurrencyPanelController::OnCreated() { context = ContextOf<CurrencyPanelContext>(Object()); }
 
-void CurrencyPanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(ProfileResourcesChangedEvent::ID, {this, &CurrencyPanelController::OnResourcesUpdated});
-    change(EventTypeConstants::SILVER_UPDATED, {this, &CurrencyPanelController::OnSilverUpdated});
-    change(EventTypeConstants::GOLD_UPDATED, {this, &CurrencyPanelController::OnGoldUpdated});
-}
-
 void CurrencyPanelController::OnEnabled() {
-    Listen(EventManager::AddEventListener);
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &CurrencyPanelController::OnResourcesUpdated);
+    Listen(EventManager::Instance(), EventTypeConstants::SILVER_UPDATED, &CurrencyPanelController::OnSilverUpdated);
+    Listen(EventManager::Instance(), EventTypeConstants::GOLD_UPDATED, &CurrencyPanelController::OnGoldUpdated);
     UpdateCurrency(false);
 }
-
-void CurrencyPanelController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
 void CurrencyPanelController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
     bool isShown = event.ResourceId == "silver" || event.ResourceId == "gold";

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Events.h"
 #include "engine/scene/Context.h"
 #include "game/economy/MarketController.h"
 
@@ -28,11 +27,9 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CurrencyPanelController, Component)
 
 private:
-    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     static void ShowMarketAtTab(MarketControllerTab tab);
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void OnSilverUpdated() { UpdateSilver(true); }

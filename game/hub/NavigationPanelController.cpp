@@ -51,24 +51,21 @@ ScreenType CurrentScreen() {
 
 void NavigationPanelController::OnCreated() { context = ContextOf<NavigationPanelContext>(Object()); }
 
-void NavigationPanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change("FBLogPurchase", {this, &NavigationPanelController::UpdateVipStatus});
-    change(Names::AVATAR_CHANGED, {this, &NavigationPanelController::OnAvatarUpdated});
-    change(Names::NICKNAME_CHANGED, {this, &NavigationPanelController::UpdateNickname});
-    change(ProfileResourcesChangedEvent::ID, {this, &NavigationPanelController::OnResourcesUpdated});
-    change(Names::ACHIEVEMENT_UPDATED, {this, &NavigationPanelController::UpdateMissionsMarker});
-    change(Names::MARKET_REFRESHED, {this, &NavigationPanelController::OnCarsChanged});
-    change(Names::CAR_TECH_UPDATED, {this, &NavigationPanelController::OnCarsChanged});
-    change(NavigationPanelMarketEvent::ID, {this, &NavigationPanelController::OnMarketEvent});
-    change(Names::NAVIGATION_PANEL_CARS, {this, &NavigationPanelController::SelectCarButtonHandler});
-    change(Names::NAVIGATION_PANEL_CLOSE_CURRENT, {this, &NavigationPanelController::OnCloseCurrent});
-    change(Names::NAVIGATION_PANEL_RACES_NEED, {this, &NavigationPanelController::MapButtonHandler});
-    change(Names::ACTIVE_CAR_MODEL_CHANGED, {this, &NavigationPanelController::OnActiveCarChanged});
-    change(Names::NEW_DAY_STARTED, {this, &NavigationPanelController::OnNewDay});
-}
-
 void NavigationPanelController::OnEnabled() {
-    Listen(EventManager::AddEventListener);
+    auto& bus = EventManager::Instance();
+    Listen(bus, "FBLogPurchase", &NavigationPanelController::UpdateVipStatus);
+    Listen(bus, Names::AVATAR_CHANGED, &NavigationPanelController::OnAvatarUpdated);
+    Listen(bus, Names::NICKNAME_CHANGED, &NavigationPanelController::UpdateNickname);
+    Listen(bus, ProfileResourcesChangedEvent::ID, &NavigationPanelController::OnResourcesUpdated);
+    Listen(bus, Names::ACHIEVEMENT_UPDATED, &NavigationPanelController::UpdateMissionsMarker);
+    Listen(bus, Names::MARKET_REFRESHED, &NavigationPanelController::OnCarsChanged);
+    Listen(bus, Names::CAR_TECH_UPDATED, &NavigationPanelController::OnCarsChanged);
+    Listen(bus, NavigationPanelMarketEvent::ID, &NavigationPanelController::OnMarketEvent);
+    Listen(bus, Names::NAVIGATION_PANEL_CARS, &NavigationPanelController::SelectCarButtonHandler);
+    Listen(bus, Names::NAVIGATION_PANEL_CLOSE_CURRENT, &NavigationPanelController::OnCloseCurrent);
+    Listen(bus, Names::NAVIGATION_PANEL_RACES_NEED, &NavigationPanelController::MapButtonHandler);
+    Listen(bus, Names::ACTIVE_CAR_MODEL_CHANGED, &NavigationPanelController::OnActiveCarChanged);
+    Listen(bus, Names::NEW_DAY_STARTED, &NavigationPanelController::OnNewDay);
     UpdateVipStatus();
     UpdateNickname();
     UpdateExperience();
@@ -87,7 +84,6 @@ void NavigationPanelController::OnEnabled() {
 void NavigationPanelController::OnStart() { InvalidateSelections(); }  // a new screen is the current one only now
 
 void NavigationPanelController::OnDisabled() {
-    Listen(EventManager::RemoveEventListener);
     CloseCurrentDialog();
     CancelInvoke();
     StopAllTasks();

@@ -79,7 +79,6 @@ public:
     TYPE_OF(NavigationPanelController, Component)
 
 private:
-    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void OnMarketEvent(const NavigationPanelMarketEvent& event);
     void OnCarsChanged();

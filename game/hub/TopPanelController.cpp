@@ -57,18 +57,12 @@ void TopPanelController::OnCreated() {
     if (clan) context->ClanCurrencyIcon = ResourcesManager::Load<Sprite>("Sprites/{0}", clan->image);
 }
 
-void TopPanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(ProfileResourcesChangedEvent::ID, {this, &TopPanelController::OnResourcesUpdated});
-    change(EventTypeConstants::AVATAR_CHANGED, {this, &TopPanelController::OnAvatarUpdated});
-}
-
 void TopPanelController::OnEnabled() {
-    Listen(EventManager::AddEventListener);
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &TopPanelController::OnResourcesUpdated);
+    Listen(EventManager::Instance(), EventTypeConstants::AVATAR_CHANGED, &TopPanelController::OnAvatarUpdated);
     UpdateContext();  // much may have been bought on a screen above
     OnAvatarUpdated();
 }
-
-void TopPanelController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
 void TopPanelController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
     if (IsShown(event.ResourceId)) UpdateContext();

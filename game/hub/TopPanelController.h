@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Events.h"
 #include "engine/scene/Context.h"
 #include "engine/ui/Sprite.h"
 #include "game/Game.h"
@@ -53,11 +52,9 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(TopPanelController, Component)
 
 private:
-    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     void UpdateContext();
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void OnAvatarUpdated();

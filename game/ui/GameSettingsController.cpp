@@ -44,17 +44,10 @@ void GameSettingsController::OnCreated() {
 }
 
 void GameSettingsController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::LOCALIZATION_CHANGED,
-                                   {this, &GameSettingsController::LocalizationChanged});
-    EventManager::AddEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
-                                   {this, &GameSettingsController::OnDebugModeChanged});
-}
-
-void GameSettingsController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::LOCALIZATION_CHANGED,
-                                      {this, &GameSettingsController::LocalizationChanged});
-    EventManager::RemoveEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
-                                      {this, &GameSettingsController::OnDebugModeChanged});
+    Listen(EventManager::Instance(), EventTypeConstants::LOCALIZATION_CHANGED,
+           &GameSettingsController::LocalizationChanged);
+    Listen(EventManager::Instance(), EventTypeConstants::DEBUG_MODE_CHANGED,
+           &GameSettingsController::OnDebugModeChanged);
 }
 
 void GameSettingsController::OnDebugModeChanged() { context->IsDebug = GlobalData::IsDebug; }

@@ -58,7 +58,6 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(GameSettingsController, Component)
 
 private:

@@ -65,11 +65,7 @@ void ResourceContainerUpdater::OnCreated() {
         SetEnabled(false);
         return Console::Warning("[ResourceContainerUpdater] IResourceContainer listener not found. ");
     }
-    if (!Listened().empty()) EventManager::AddEventListener(Listened(), {this, &ResourceContainerUpdater::OnEvent});
-}
-
-void ResourceContainerUpdater::OnDestroyed() {
-    if (!Listened().empty()) EventManager::RemoveEventListener(Listened(), {this, &ResourceContainerUpdater::OnEvent});
+    if (!Listened().empty()) Listen(EventManager::Instance(), Listened(), &ResourceContainerUpdater::OnEvent);
 }
 
 void ResourceContainerUpdater::OnEvent(const Event& event) {

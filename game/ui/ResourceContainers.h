@@ -65,7 +65,6 @@ public:
     ResourceContainerUpdaterEvents eventType = ResourceContainerUpdaterEvents::CARD_PART_UPGRADE_PRICE;
     std::string eventName;  // for PROFILE_RESOURCE
     void OnCreated() override;
-    void OnDestroyed() override;
     TYPE_OF(ResourceContainerUpdater, Component)
 
 private:

@@ -26,12 +26,7 @@ void UiController::OnCreated() {
     ResourcesManager::InstantiatePrefab(*AlwaysOverlayCanvas, "Ui/SplashScreen");
 }
 
-void UiController::OnEnabled() {
-    EventManager::AddEventListener(GameErrorEvent::ID, {this, &UiController::OnGameError});
-}
-void UiController::OnDisabled() {
-    EventManager::RemoveEventListener(GameErrorEvent::ID, {this, &UiController::OnGameError});
-}
+void UiController::OnEnabled() { Listen(EventManager::Instance(), GameErrorEvent::ID, &UiController::OnGameError); }
 
 // ------------------------------------------------------------------------------------------------------ screens
 

@@ -62,7 +62,6 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(UiController, Component)
 
 private:
