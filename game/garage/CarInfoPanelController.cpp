@@ -22,17 +22,14 @@ HANDLERS(CarInfoPanelController, OnClickRank)
 
 namespace Names = EventTypeConstants;
 
-void CarInfoPanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(ProfileResourcesChangedEvent::ID, {this, &CarInfoPanelController::OnResourcesUpdated});
-    change(Names::ACTIVE_CAR_MODEL_CHANGED, {this, &CarInfoPanelController::OnActiveCarChanged});
-    change(Names::CAR_TECH_UPDATED, {this, &CarInfoPanelController::OnTechUpdated});
-    change(Names::CAR_RANK_UPDATED, {this, &CarInfoPanelController::OnRankUpdated});
-}
 void CarInfoPanelController::OnEnabled() {
-    Listen(EventManager::AddEventListener);
+    auto& bus = EventManager::Instance();
+    Listen(bus, ProfileResourcesChangedEvent::ID, &CarInfoPanelController::OnResourcesUpdated);
+    Listen(bus, Names::ACTIVE_CAR_MODEL_CHANGED, &CarInfoPanelController::OnActiveCarChanged);
+    Listen(bus, Names::CAR_TECH_UPDATED, &CarInfoPanelController::OnTechUpdated);
+    Listen(bus, Names::CAR_RANK_UPDATED, &CarInfoPanelController::OnRankUpdated);
     UpdateContext(false);
 }
-void CarInfoPanelController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
 void CarInfoPanelController::UpdateContext(bool withAnimation) {
     if (autoUpdate) UpdateContext(UserProfileExtensions::GetActiveCar(User()), withAnimation);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Events.h"
 #include "game/garage/CogIconPanelController.h"
 
 namespace Game {
@@ -28,11 +27,9 @@ public:
     void UpdateContext(const Ptr<CarData>& car, bool withAnimation);
     void OnClickRank();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CarInfoPanelController, Component)
 
 private:
-    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     void OnActiveCarChanged() { UpdateContext(false); }
     void OnTechUpdated();
     void OnRankUpdated() { UpdateRank(true); }

@@ -18,12 +18,7 @@ FIELDS(CarStarsUpgradeInfoDialogController, blueprintObject)
 HANDLERS(CarStarsUpgradeInfoDialogController, OnClickUpgrade)
 
 void CarStarsUpgradeInfoDialogController::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
-                                   {this, &CarStarsUpgradeInfoDialogController::Refresh});
-}
-void CarStarsUpgradeInfoDialogController::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
-                                      {this, &CarStarsUpgradeInfoDialogController::Refresh});
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &CarStarsUpgradeInfoDialogController::Refresh);
 }
 
 void CarStarsUpgradeInfoDialogController::Initialize(const std::string& carModel) {

@@ -24,7 +24,6 @@ public:
     void Initialize(const std::string& carModel = "");  // none: the active car
     void OnClickUpgrade();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CarStarsUpgradeInfoDialogController, DialogController)
 
 private:

@@ -59,24 +59,18 @@ void CarUpgradeCardsController::Initialize(const ScreenData&) {
     StartTask(Display());
 }
 
-void CarUpgradeCardsController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &CarUpgradeCardsController::Refresh});
-    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &CarUpgradeCardsController::Refresh});
-    change(ProfileResourcesChangedEvent::ID, {this, &CarUpgradeCardsController::Refresh});
-    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &CarUpgradeCardsController::OnActiveCarChanged});
-    change(CarCardDragEvent::ID, {this, &CarUpgradeCardsController::OnCardDrag});
-}
-
 void CarUpgradeCardsController::OnEnabled() {
-    Listen(EventManager::AddEventListener);
+    auto& bus = EventManager::Instance();
+    Listen(bus, EventTypeConstants::CAR_TECH_UPDATED, &CarUpgradeCardsController::Refresh);
+    Listen(bus, EventTypeConstants::LOCALIZATION_CHANGED, &CarUpgradeCardsController::Refresh);
+    Listen(bus, ProfileResourcesChangedEvent::ID, &CarUpgradeCardsController::Refresh);
+    Listen(bus, EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, &CarUpgradeCardsController::OnActiveCarChanged);
+    Listen(bus, CarCardDragEvent::ID, &CarUpgradeCardsController::OnCardDrag);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     InvokeRepeating(&CarUpgradeCardsController::UpdateFreeCrateTimer, 0, 1);
     if (isInited) StartTask(Display());
 }
-void CarUpgradeCardsController::OnDisabled() {
-    Listen(EventManager::RemoveEventListener);
-    CancelInvoke();
-}
+void CarUpgradeCardsController::OnDisabled() { CancelInvoke(); }
 
 Task<> CarUpgradeCardsController::Display() {
     co_await UiController::LoadScene("Menu");

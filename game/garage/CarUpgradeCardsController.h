@@ -49,7 +49,6 @@ private:
     void DisplayCar();
     void Step(int by);
     Task<> UpdateScreenWithNewCar(Ptr<CarData> car);
-    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     void OnActiveCarChanged();
     void OnCardDrag(const CarCardDragEvent& event);
     void Refresh();  // after any change of the car, the cards or the wallet

@@ -30,18 +30,15 @@ int FreeExperience() { return UserProfileExtensions::GetResource(User(), EXPERIE
 int StepOf(const CarData& car) { return std::max(0, GetLevelNext(car)->minExp - GetLevelCurrent(car)->minExp); }
 }  // namespace
 
-void CarUpgradeLevelPanel::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &CarUpgradeLevelPanel::OnChanged});
-    change("ProfileResourcesChanged", {this, &CarUpgradeLevelPanel::OnChanged});
-    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &CarUpgradeLevelPanel::OnActiveCarChanged});
-}
 void CarUpgradeLevelPanel::OnEnabled() {
-    Listen(EventManager::AddEventListener);
+    Listen(EventManager::Instance(), EventTypeConstants::CAR_TECH_UPDATED, &CarUpgradeLevelPanel::OnChanged);
+    Listen(EventManager::Instance(), "ProfileResourcesChanged", &CarUpgradeLevelPanel::OnChanged);
+    Listen(EventManager::Instance(), EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED,
+           &CarUpgradeLevelPanel::OnActiveCarChanged);
     context = ContextOf<CarUpgradeLevelPanelContext>(Object());
     OnActiveCarChanged();
 }
 void CarUpgradeLevelPanel::OnDisabled() {
-    Listen(EventManager::RemoveEventListener);
     StopAllTasks();
     EndLevelUp();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Events.h"
 #include "engine/scene/Context.h"
 #include "game/data/CarData.h"
 
@@ -26,7 +25,6 @@ public:
     TYPE_OF(CarUpgradeLevelPanel, Component)
 
 private:
-    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     void OnActiveCarChanged();
     void OnChanged() { RefreshLevel(false); }
     void RefreshLevel(bool withAnimation);

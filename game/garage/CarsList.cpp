@@ -22,10 +22,7 @@ FIELDS(CarsList, scrollerGrid)
 void CarClassFilterContext::OnClick() { Chosen(); }
 
 void CarsList::OnCreated() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &CarsList::OnCloseAll});
-}
-void CarsList::OnDestroyed() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &CarsList::OnCloseAll});
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &CarsList::OnCloseAll);
 }
 void CarsList::OnCloseAll() {
     if (carsListController && carsListController->IsOpened()) carsListController->Close(false);

@@ -38,7 +38,6 @@ public:
     void Initialize(CarsListController& controller);
     void ApplyFilter(int classIndex);  // 0: all; else the class of that number
     void OnCreated() override;
-    void OnDestroyed() override;
     TYPE_OF(CarsList, Component)
 
 protected:

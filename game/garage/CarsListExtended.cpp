@@ -14,10 +14,7 @@ FIELDS(CarsListExtended, techInfoPanel)
 HANDLERS(CarsListExtended, OnClickCarSelect, OnClickStarsUpgrade, OnClickCarUpgrade, OnClickCarStyling)
 
 void CarsListExtended::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CAR_TECH_UPDATED, {this, &CarsListExtended::OnCarChanged});
-}
-void CarsListExtended::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CAR_TECH_UPDATED, {this, &CarsListExtended::OnCarChanged});
+    Listen(EventManager::Instance(), EventTypeConstants::CAR_TECH_UPDATED, &CarsListExtended::OnCarChanged);
 }
 
 void CarsListExtended::OnCarSelected(CarContext& car) { SelectCar(car.Source->id); }

@@ -14,7 +14,6 @@ public:
     void OnClickCarUpgrade();
     void OnClickCarStyling();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CarsListExtended, CarsList)
 
 protected:

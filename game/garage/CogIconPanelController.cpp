@@ -30,12 +30,8 @@ void CogIconPanelController::UpdateContext() {
 }
 void CogIconPanelController::OnEnabled() {
     for (auto* name : {Names::ACTIVE_CAR_MODEL_CHANGED, Names::CAR_TECH_UPDATED})
-        EventManager::AddEventListener(name, {this, &CogIconPanelController::UpdateContext});
+        Listen(EventManager::Instance(), name, &CogIconPanelController::UpdateContext);
     UpdateContext();
-}
-void CogIconPanelController::OnDisabled() {
-    for (auto* name : {Names::ACTIVE_CAR_MODEL_CHANGED, Names::CAR_TECH_UPDATED})
-        EventManager::RemoveEventListener(name, {this, &CogIconPanelController::UpdateContext});
 }
 
 }  // namespace Game

@@ -23,7 +23,6 @@ class CogIconPanelController : public Component {
 public:
     void UpdateContext();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CogIconPanelController, Component)
 };
 

@@ -67,18 +67,15 @@ bool GarageScreenController::Renew(const ScreenData& data) {
     return true;
 }
 
-void GarageScreenController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &GarageScreenController::OnTechUpdated});
-    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &GarageScreenController::UpdateBottomButtons});
-    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &GarageScreenController::OnTechUpdated});
-    change(ProfileResourcesChangedEvent::ID, {this, &GarageScreenController::OnResourcesUpdated});
-}
 void GarageScreenController::OnEnabled() {
-    Listen(EventManager::AddEventListener);
+    auto& bus = EventManager::Instance();
+    Listen(bus, EventTypeConstants::CAR_TECH_UPDATED, &GarageScreenController::OnTechUpdated);
+    Listen(bus, EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, &GarageScreenController::UpdateBottomButtons);
+    Listen(bus, EventTypeConstants::LOCALIZATION_CHANGED, &GarageScreenController::OnTechUpdated);
+    Listen(bus, ProfileResourcesChangedEvent::ID, &GarageScreenController::OnResourcesUpdated);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     if (isInited) StartTask(Display());
 }
-void GarageScreenController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
 Task<> GarageScreenController::Display() {
     co_await UiController::LoadScene("Menu");

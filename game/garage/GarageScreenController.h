@@ -60,11 +60,9 @@ public:
     Task<> OnClickToClaim();
 
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(GarageScreenController, ScreenController)
 
 private:
-    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     Task<> Display();
     void CreateCarList();
     int IndexOf(const std::string& model) const;  // -1: no car of the game

@@ -68,12 +68,8 @@ bool ShowcaseController::Renew(const ScreenData& data) {
 
 void ShowcaseController::OnEnabled() {
     ShowcaseScreen::OnEnabled();
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &ShowcaseController::UpdateBlueprints});
-    EventManager::AddEventListener(EventTypeConstants::LOCALIZATION_CHANGED, {this, &ShowcaseController::Fill});
-}
-void ShowcaseController::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &ShowcaseController::UpdateBlueprints});
-    EventManager::RemoveEventListener(EventTypeConstants::LOCALIZATION_CHANGED, {this, &ShowcaseController::Fill});
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &ShowcaseController::UpdateBlueprints);
+    Listen(EventManager::Instance(), EventTypeConstants::LOCALIZATION_CHANGED, &ShowcaseController::Fill);
 }
 
 void ShowcaseController::Step(int by) {

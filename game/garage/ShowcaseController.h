@@ -39,7 +39,6 @@ public:
     Task<> OnClickReturn();  // to the hub, with this car
     void OnClickToDebugGetFree();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(ShowcaseController, ShowcaseScreen)
 
 private:

@@ -32,11 +32,8 @@ void StyleScreenController::Initialize(const ScreenData& data) {
 
 void StyleScreenController::OnEnabled() {
     StylingScreen::OnEnabled();
-    EventManager::AddEventListener(CarChangedEvent::ID, {this, &StyleScreenController::ShowStyle});
+    Listen(EventManager::Instance(), CarChangedEvent::ID, &StyleScreenController::ShowStyle);
     if (isInited) ShowStyle();
-}
-void StyleScreenController::OnDisabled() {
-    EventManager::RemoveEventListener(CarChangedEvent::ID, {this, &StyleScreenController::ShowStyle});
 }
 
 void StyleScreenController::ShowStyle() {

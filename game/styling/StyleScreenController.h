@@ -37,7 +37,6 @@ public:
     void OnNumberTextEditEndedHandler();
 
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(StyleScreenController, StylingScreen)
 
 protected:
