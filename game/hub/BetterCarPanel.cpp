@@ -21,11 +21,8 @@ constexpr const char* Reasons[] = {EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED,
 }
 
 void BetterCarPanel::OnEnabled() {
-    for (const char* reason : Reasons) EventManager::AddEventListener(reason, {this, &BetterCarPanel::Update});
+    for (const char* reason : Reasons) Listen(EventManager::Instance(), reason, &BetterCarPanel::Update);
     Update();
-}
-void BetterCarPanel::OnDisabled() {
-    for (const char* reason : Reasons) EventManager::RemoveEventListener(reason, {this, &BetterCarPanel::Update});
 }
 
 Ptr<CarData> BetterCarPanel::Before() const {

@@ -19,7 +19,6 @@ public:
     bool isForWorse = false;  // also when the one before was no better
     void OnClickBack();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(BetterCarPanel, Component)
 
 private:

@@ -11,17 +11,9 @@ FIELDS(ChallengesButtonController)
 HANDLERS(ChallengesButtonController, OnClickStartChallenge)
 
 void ChallengesButtonController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::NEW_DAY_STARTED,
-                                   {this, &ChallengesButtonController::UpdateMarker});
-    EventManager::AddEventListener(EventTypeConstants::PLAYER_EXP_UPDATED,
-                                   {this, &ChallengesButtonController::UpdateMarker});
+    Listen(EventManager::Instance(), EventTypeConstants::NEW_DAY_STARTED, &ChallengesButtonController::UpdateMarker);
+    Listen(EventManager::Instance(), EventTypeConstants::PLAYER_EXP_UPDATED, &ChallengesButtonController::UpdateMarker);
     UpdateMarker();
-}
-void ChallengesButtonController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::NEW_DAY_STARTED,
-                                      {this, &ChallengesButtonController::UpdateMarker});
-    EventManager::RemoveEventListener(EventTypeConstants::PLAYER_EXP_UPDATED,
-                                      {this, &ChallengesButtonController::UpdateMarker});
 }
 
 void ChallengesButtonController::UpdateMarker() {

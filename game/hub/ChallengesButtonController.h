@@ -17,7 +17,6 @@ class ChallengesButtonController : public Component {
 public:
     Task<> OnClickStartChallenge();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(ChallengesButtonController, Component)
 
 private:

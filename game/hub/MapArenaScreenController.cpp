@@ -61,19 +61,16 @@ bool MapArenaScreenController::Renew(const ScreenData& data) {
     return false;
 }
 
-void MapArenaScreenController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    using Hub = MapArenaScreenController;
-    change(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, {this, &Hub::OnActiveCarChanged});
-    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &Hub::ShowInfo});
-    change(EventTypeConstants::CAR_TECH_UPDATED, {this, &Hub::ShowInfo});
-    change(EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE, {this, &Hub::ShowMarkers});
-    change(ProfileResourcesChangedEvent::ID, {this, &Hub::OnResourcesUpdated});
-}
 void MapArenaScreenController::OnEnabled() {
-    Listen(EventManager::AddEventListener);
+    using Hub = MapArenaScreenController;
+    auto& bus = EventManager::Instance();
+    Listen(bus, EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, &Hub::OnActiveCarChanged);
+    Listen(bus, EventTypeConstants::LOCALIZATION_CHANGED, &Hub::ShowInfo);
+    Listen(bus, EventTypeConstants::CAR_TECH_UPDATED, &Hub::ShowInfo);
+    Listen(bus, EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE, &Hub::ShowMarkers);
+    Listen(bus, ProfileResourcesChangedEvent::ID, &Hub::OnResourcesUpdated);
     if (isInited) StartTask(Prepare());
 }
-void MapArenaScreenController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
 // Crates bring blueprints and cards; nothing else of what he holds shows here.
 void MapArenaScreenController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Events.h"
 #include "game/hub/MapArenaScreenContext.h"
 #include "game/rules/CarContextManager.h"
 #include "game/ui/DialogController.h"
@@ -34,12 +33,10 @@ public:
     void OnBackBtnHandler();
 
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnFrame() override;
     TYPE_OF(MapArenaScreenController, ScreenController)
 
 private:
-    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     Task<> Prepare();
     void ListCars();

@@ -25,22 +25,17 @@ HANDLERS(ProfileAndLeaguePanelController, OnClickSettings, OnClickLeagueInfo)
 
 void ProfileAndLeaguePanelController::OnCreated() { context = ContextOf<ProfileAndLeaguePanelContext>(Object()); }
 
-void ProfileAndLeaguePanelController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(ProfileResourcesChangedEvent::ID, {this, &ProfileAndLeaguePanelController::OnResourcesUpdated});
-    change(EventTypeConstants::AVATAR_CHANGED, {this, &ProfileAndLeaguePanelController::UpdatePlayerAvatar});
-    change(EventTypeConstants::NICKNAME_CHANGED, {this, &ProfileAndLeaguePanelController::UpdatePlayerName});
-    change(EventTypeConstants::LEAGUE_RATING_UPDATED, {this, &ProfileAndLeaguePanelController::OnRatingUpdated});
-    change(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &ProfileAndLeaguePanelController::OnExpUpdated});
-    change(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED, {this, &ProfileAndLeaguePanelController::OnAccountChanged});
-    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &ProfileAndLeaguePanelController::UpdateLeagueProgress});
-}
-
 void ProfileAndLeaguePanelController::OnEnabled() {
-    Listen(EventManager::AddEventListener);
+    auto& bus = EventManager::Instance();
+    Listen(bus, ProfileResourcesChangedEvent::ID, &ProfileAndLeaguePanelController::OnResourcesUpdated);
+    Listen(bus, EventTypeConstants::AVATAR_CHANGED, &ProfileAndLeaguePanelController::UpdatePlayerAvatar);
+    Listen(bus, EventTypeConstants::NICKNAME_CHANGED, &ProfileAndLeaguePanelController::UpdatePlayerName);
+    Listen(bus, EventTypeConstants::LEAGUE_RATING_UPDATED, &ProfileAndLeaguePanelController::OnRatingUpdated);
+    Listen(bus, EventTypeConstants::PLAYER_EXP_UPDATED, &ProfileAndLeaguePanelController::OnExpUpdated);
+    Listen(bus, EventTypeConstants::SOCIAL_ACCOUNT_CHANGED, &ProfileAndLeaguePanelController::OnAccountChanged);
+    Listen(bus, EventTypeConstants::LOCALIZATION_CHANGED, &ProfileAndLeaguePanelController::UpdateLeagueProgress);
     UpdateContext(false);
 }
-
-void ProfileAndLeaguePanelController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
 void ProfileAndLeaguePanelController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
     if (!usingOnResourcesUpdated) return;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Events.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Context.h"
 #include "engine/ui/Sprite.h"
@@ -41,11 +40,9 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(ProfileAndLeaguePanelController, Component)
 
 private:
-    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void OnRatingUpdated() { UpdateLeagueRatingPoints(-1, true); }
     void OnExpUpdated() { UpdatePlayerLevel(true); }

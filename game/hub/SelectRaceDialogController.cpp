@@ -37,18 +37,11 @@ void SelectRaceDialogController::OnCreated() {
 
 void SelectRaceDialogController::OnEnabled() {
     RaceKindsDialog::OnEnabled();
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &DialogController::Terminate});
-    EventManager::AddEventListener(EventTypeConstants::NEW_DAY_STARTED,
-                                   {this, &SelectRaceDialogController::UpdateMarkers});
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &DialogController::Terminate);
+    Listen(EventManager::Instance(), EventTypeConstants::NEW_DAY_STARTED, &SelectRaceDialogController::UpdateMarkers);
     UpdateLeagueProgress();
     UpdateSeasonButton();
     UpdateMarkers();
-}
-void SelectRaceDialogController::OnDisabled() {
-    RaceKindsDialog::OnDisabled();
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &DialogController::Terminate});
-    EventManager::RemoveEventListener(EventTypeConstants::NEW_DAY_STARTED,
-                                      {this, &SelectRaceDialogController::UpdateMarkers});
 }
 
 void SelectRaceDialogController::OnSelect(RaceOrigin kind) {

@@ -17,7 +17,6 @@ public:
     Task<> OnClickTestdrive();
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(SelectRaceDialogController, RaceKindsDialog)
 
 protected:

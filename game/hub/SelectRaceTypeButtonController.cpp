@@ -28,22 +28,17 @@ RaceOrigin SelectRaceTypeButtonController::ChosenKind() {
 
 void SelectRaceTypeButtonController::OnCreated() { context = ContextOf<SelectRaceTypeButtonContext>(Object()); }
 
-void SelectRaceTypeButtonController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED, {this, &SelectRaceTypeButtonController::Initialize});
-    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &SelectRaceTypeButtonController::Initialize});
-    change(EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE, {this, &SelectRaceTypeButtonController::Initialize});
-    change(EventTypeConstants::PLAYER_EXP_UPDATED, {this, &SelectRaceTypeButtonController::UpdateMarker});
-    change(EventTypeConstants::LEAGUE_RATING_UPDATED, {this, &SelectRaceTypeButtonController::UpdateMarker});
-}
 void SelectRaceTypeButtonController::OnEnabled() {
-    Listen(EventManager::AddEventListener);
+    auto& bus = EventManager::Instance();
+    Listen(bus, EventTypeConstants::ACTIVE_RACE_MODE_CHANGED, &SelectRaceTypeButtonController::Initialize);
+    Listen(bus, EventTypeConstants::LOCALIZATION_CHANGED, &SelectRaceTypeButtonController::Initialize);
+    Listen(bus, EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE, &SelectRaceTypeButtonController::Initialize);
+    Listen(bus, EventTypeConstants::PLAYER_EXP_UPDATED, &SelectRaceTypeButtonController::UpdateMarker);
+    Listen(bus, EventTypeConstants::LEAGUE_RATING_UPDATED, &SelectRaceTypeButtonController::UpdateMarker);
     Initialize();
     InvokeRepeating(&SelectRaceTypeButtonController::UpdateTimer, 1, 1);
 }
-void SelectRaceTypeButtonController::OnDisabled() {
-    Listen(EventManager::RemoveEventListener);
-    CancelInvoke();
-}
+void SelectRaceTypeButtonController::OnDisabled() { CancelInvoke(); }
 
 void SelectRaceTypeButtonController::Initialize() {
     SponsoredMissions::Refresh(Profile());

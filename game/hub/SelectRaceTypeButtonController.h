@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Events.h"
 #include "engine/scene/Component.h"
 #include "game/hub/RaceTypeButtonItemContext.h"
 
@@ -28,7 +27,6 @@ public:
     TYPE_OF(SelectRaceTypeButtonController, Component)
 
 private:
-    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     Ptr<SelectRaceTypeButtonContext> context;
 };
 

@@ -66,16 +66,10 @@ void SettingsDialogController::OnCreated() {
     UpdateGraphicsPressetsUI();
     DebugTools::ListResources(*resourcesDropdown, *amountInputField);
     UpdateUi();
-    EventManager::AddEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
-                                   {this, &SettingsDialogController::OnDebugModeChanged});
-    EventManager::AddEventListener(AdsCallbackEvent::ID, {this, &SettingsDialogController::OnAdsAppVideoHandler});
+    Listen(EventManager::Instance(), EventTypeConstants::DEBUG_MODE_CHANGED,
+           &SettingsDialogController::OnDebugModeChanged);
+    Listen(EventManager::Instance(), AdsCallbackEvent::ID, &SettingsDialogController::OnAdsAppVideoHandler);
     InvokeRepeating(&SettingsDialogController::UpdateCurrentTime, 0, 1);
-}
-
-void SettingsDialogController::OnDestroyed() {
-    EventManager::RemoveEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
-                                      {this, &SettingsDialogController::OnDebugModeChanged});
-    EventManager::RemoveEventListener(AdsCallbackEvent::ID, {this, &SettingsDialogController::OnAdsAppVideoHandler});
 }
 
 // ------------------------------------------------------------------------------------------------ what is shown

@@ -81,7 +81,6 @@ public:
     Task<> OnTestAdsVideoBtnHandler();
 
     void OnCreated() override;
-    void OnDestroyed() override;
     TYPE_OF(SettingsDialogController, DialogController)
 
 private:

@@ -72,12 +72,10 @@ void UserProfileTabController::OnCreated() {
     UpdateTimeZone();
 }
 
-void UserProfileTabController::Listen(void (*change)(const std::string& event, const EventHandler& listener)) {
-    change(EventTypeConstants::AVATAR_CHANGED, {this, &UserProfileTabController::UpdateFlag});
-    change(EventTypeConstants::LOCALIZATION_CHANGED, {this, &UserProfileTabController::UpdateLevel});
+void UserProfileTabController::OnEnabled() {
+    Listen(EventManager::Instance(), EventTypeConstants::AVATAR_CHANGED, &UserProfileTabController::UpdateFlag);
+    Listen(EventManager::Instance(), EventTypeConstants::LOCALIZATION_CHANGED, &UserProfileTabController::UpdateLevel);
 }
-void UserProfileTabController::OnEnabled() { Listen(EventManager::AddEventListener); }
-void UserProfileTabController::OnDisabled() { Listen(EventManager::RemoveEventListener); }
 
 void UserProfileTabController::UpdateLevel() {
     int level = ConfigurationsExtensions::GetLevelCurrent(Profile())->index;

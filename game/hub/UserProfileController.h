@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Events.h"
 #include "engine/scene/Context.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
@@ -55,11 +54,9 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(UserProfileTabController, Component)
 
 private:
-    void Listen(void (*change)(const std::string& event, const EventHandler& listener));
     void UpdateLevel();
     void UpdateFlag();
     void UpdateTimeZone();

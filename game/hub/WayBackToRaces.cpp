@@ -10,11 +10,7 @@ FIELDS(WayBackToRaces)
 
 void WayBackToRaces::OnCreated() {
     Singleton::OnCreated();
-    EventManager::AddEventListener(EventTypeConstants::MAP_KEEP_TAB_OPEN, {this, &WayBackToRaces::OnKeepTabOpen});
-}
-void WayBackToRaces::OnDestroyed() {
-    EventManager::RemoveEventListener(EventTypeConstants::MAP_KEEP_TAB_OPEN, {this, &WayBackToRaces::OnKeepTabOpen});
-    Singleton::OnDestroyed();
+    Listen(EventManager::Instance(), EventTypeConstants::MAP_KEEP_TAB_OPEN, &WayBackToRaces::OnKeepTabOpen);
 }
 
 bool WayBackToRaces::Take() { return IsInstantiated() && std::exchange(Instance()->isWanted, false); }

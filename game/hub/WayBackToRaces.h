@@ -9,7 +9,6 @@ class WayBackToRaces : public Singleton<WayBackToRaces> {
 public:
     static bool Take();  // once
     void OnCreated() override;
-    void OnDestroyed() override;
     TYPE_OF(WayBackToRaces, Component)
 
 private:
