@@ -49,12 +49,7 @@ void AutopilotTicketAlertController::OnCreated() {
     UpdateContext();
 }
 void AutopilotTicketAlertController::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
-                                   {this, &AutopilotTicketAlertController::UpdateContext});
-}
-void AutopilotTicketAlertController::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
-                                      {this, &AutopilotTicketAlertController::UpdateContext});
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &AutopilotTicketAlertController::UpdateContext);
 }
 
 // Without the gold the alert for it opens above this one, which stays.

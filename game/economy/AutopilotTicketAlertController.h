@@ -26,7 +26,6 @@ public:
     Task<> OnClickToShowAdvt();
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(AutopilotTicketAlertController, DialogController)
 
 private:

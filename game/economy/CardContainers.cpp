@@ -96,13 +96,10 @@ void CardBlueprintContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
 // ----------------------------------------------------------------------------------------------------- other things
 
 void CardBoosterContainer::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::BOOSTER_REFRESHED, {this, &CardBoosterContainer::Refresh});
+    Listen(EventManager::Instance(), EventTypeConstants::BOOSTER_REFRESHED, &CardBoosterContainer::Refresh);
     InvokeRepeating(&CardBoosterContainer::UpdateTimer, 1, 1);
 }
-void CardBoosterContainer::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::BOOSTER_REFRESHED, {this, &CardBoosterContainer::Refresh});
-    CancelInvoke();
-}
+void CardBoosterContainer::OnDisabled() { CancelInvoke(); }
 
 void CardBoosterContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
     CardContainer::UpdateWith(resource);

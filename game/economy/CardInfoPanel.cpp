@@ -15,10 +15,7 @@ HANDLERS(CardInfoPanel, UpgradeLevel)
 
 void CardInfoPanel::OnCreated() { context = ContextOf<CarCardInfoContext>(Object()); }
 void CardInfoPanel::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &CardInfoPanel::OnResourcesChanged});
-}
-void CardInfoPanel::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &CardInfoPanel::OnResourcesChanged});
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &CardInfoPanel::OnResourcesChanged);
 }
 
 void CardInfoPanel::Initialize(const Ptr<CarCardData>& card) {

@@ -24,7 +24,6 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CardInfoPanel, Component)
 
 private:

@@ -25,20 +25,11 @@ void CardsInventoryDialogController::OnCreated() {
     infoPanel->OnUpgraded = [this] { UpdateInventory(); };
 }
 void CardsInventoryDialogController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                   {this, &CardsInventoryDialogController::Terminate});
-    EventManager::AddEventListener(EventTypeConstants::PLAYER_EXP_UPDATED,
-                                   {this, &CardsInventoryDialogController::UpdatePlayer});
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
-                                   {this, &CardsInventoryDialogController::OnResourcesChanged});
-}
-void CardsInventoryDialogController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                      {this, &CardsInventoryDialogController::Terminate});
-    EventManager::RemoveEventListener(EventTypeConstants::PLAYER_EXP_UPDATED,
-                                      {this, &CardsInventoryDialogController::UpdatePlayer});
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
-                                      {this, &CardsInventoryDialogController::OnResourcesChanged});
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &CardsInventoryDialogController::Terminate);
+    Listen(EventManager::Instance(), EventTypeConstants::PLAYER_EXP_UPDATED,
+           &CardsInventoryDialogController::UpdatePlayer);
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID,
+           &CardsInventoryDialogController::OnResourcesChanged);
 }
 
 // Cards may arrive while it is open. Those that an upgrade takes are shown when it is done.

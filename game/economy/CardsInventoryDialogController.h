@@ -41,7 +41,6 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnStart() override { UpdateInventory(); }
     TYPE_OF(CardsInventoryDialogController, DialogController)
 

@@ -32,15 +32,10 @@ void CrateCrownSlotController::OnCreated() {
 }
 
 void CrateCrownSlotController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::QUESTS_UPDATED,
-                                   {this, &CrateCrownSlotController::UpdateContext});
+    Listen(EventManager::Instance(), EventTypeConstants::QUESTS_UPDATED, &CrateCrownSlotController::UpdateContext);
     InvokeRepeating(&CrateCrownSlotController::UpdateContext, 0, 10);  // presents come by themselves
 }
-void CrateCrownSlotController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::QUESTS_UPDATED,
-                                      {this, &CrateCrownSlotController::UpdateContext});
-    CancelInvoke();
-}
+void CrateCrownSlotController::OnDisabled() { CancelInvoke(); }
 
 void CrateCrownSlotController::UpdateContext() {
     if (auto crate = CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::MAGIC))

@@ -41,12 +41,10 @@ HANDLERS(CrateOpeningDialogController, OnClickTap, OnClickSkip, WatchAdAndReopen
 void CrateOpeningDialogController::OnCreated() {
     context = ContextOf<LeagueCrateOpeningDialogContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
-    EventManager::AddEventListener(AdsCallbackEvent::ID, {this, &CrateOpeningDialogController::OnAdsCallbackHandler});
+    Listen(EventManager::Instance(), AdsCallbackEvent::ID, &CrateOpeningDialogController::OnAdsCallbackHandler);
 }
 
 void CrateOpeningDialogController::OnDestroyed() {
-    EventManager::RemoveEventListener(AdsCallbackEvent::ID,
-                                      {this, &CrateOpeningDialogController::OnAdsCallbackHandler});
     if (UiController::IsInstantiated() && GlobalData::UserProfile && !Loop::Quitting())
         CoroutineUtils::Start(CarUtils::CheckForClaimCars());
 }

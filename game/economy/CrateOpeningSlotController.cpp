@@ -26,15 +26,10 @@ namespace Names = EventTypeConstants;
 void CrateOpeningSlotController::OnCreated() { context = ContextOf<CrateOpeningSlotContext>(Object()); }
 
 void CrateOpeningSlotController::OnEnabled() {
-    EventManager::AddEventListener(Names::LEAGUE_CRATE_CHANGE_STATUS,
-                                   {this, &CrateOpeningSlotController::UpdateCanStart});
+    Listen(EventManager::Instance(), Names::LEAGUE_CRATE_CHANGE_STATUS, &CrateOpeningSlotController::UpdateCanStart);
     InvokeRepeating(&CrateOpeningSlotController::UpdateTimer, 0, 1);
 }
-void CrateOpeningSlotController::OnDisabled() {
-    EventManager::RemoveEventListener(Names::LEAGUE_CRATE_CHANGE_STATUS,
-                                      {this, &CrateOpeningSlotController::UpdateCanStart});
-    CancelInvoke();
-}
+void CrateOpeningSlotController::OnDisabled() { CancelInvoke(); }
 
 void CrateOpeningSlotController::Initialize(const Ptr<CrateSlotData>& slotData) {
     data = slotData;
@@ -107,13 +102,9 @@ void CrateOpeningSlotController::ShowInfo() {
 // -------------------------------------------------------------------------------------------------------- all places
 
 void CrateSlotsPanel::OnEnabled() {
-    EventManager::AddEventListener(Names::LEAGUE_CRATES_UPDATED, {this, &CrateSlotsPanel::ShowSlots});
-    EventManager::AddEventListener(Names::LOCALIZATION_CHANGED, {this, &CrateSlotsPanel::ShowSlots});
+    Listen(EventManager::Instance(), Names::LEAGUE_CRATES_UPDATED, &CrateSlotsPanel::ShowSlots);
+    Listen(EventManager::Instance(), Names::LOCALIZATION_CHANGED, &CrateSlotsPanel::ShowSlots);
     ShowSlots();
-}
-void CrateSlotsPanel::OnDisabled() {
-    EventManager::RemoveEventListener(Names::LEAGUE_CRATES_UPDATED, {this, &CrateSlotsPanel::ShowSlots});
-    EventManager::RemoveEventListener(Names::LOCALIZATION_CHANGED, {this, &CrateSlotsPanel::ShowSlots});
 }
 
 void CrateSlotsPanel::ShowSlots() {

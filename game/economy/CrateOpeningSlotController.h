@@ -60,7 +60,6 @@ public:
     Ptr<Template> slot;                   // of CrateOpeningSlotController
     void ShowSlots();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CrateSlotsPanel, Component)
 };
 

@@ -29,10 +29,7 @@ namespace Names = EventTypeConstants;
 // --------------------------------------------------------------------------------------------------------- one crate
 
 void CrateStaticItem::OnEnabled() {
-    EventManager::AddEventListener(Names::LEAGUE_CRATE_STATIC_SLOT_UPDATE, {this, &CrateStaticItem::TakeCups});
-}
-void CrateStaticItem::OnDisabled() {
-    EventManager::RemoveEventListener(Names::LEAGUE_CRATE_STATIC_SLOT_UPDATE, {this, &CrateStaticItem::TakeCups});
+    Listen(EventManager::Instance(), Names::LEAGUE_CRATE_STATIC_SLOT_UPDATE, &CrateStaticItem::TakeCups);
 }
 
 void CrateStaticItem::Initialize(const Ptr<CrateStaticSlotData>& slot) {
@@ -96,15 +93,11 @@ void CrateStaticItem::OnClickInfo() {
 void CratesStaticPanel::OnEnabled() {
     context = ContextOf<CratesStaticPanelContext>(Object());
     if (crates.empty()) CreateCrates();
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &CratesStaticPanel::OnResourcesUpdated});
-    EventManager::AddEventListener(Names::LEAGUE_RATING_UPDATED, {this, &CratesStaticPanel::OnRatingUpdated});
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &CratesStaticPanel::OnResourcesUpdated);
+    Listen(EventManager::Instance(), Names::LEAGUE_RATING_UPDATED, &CratesStaticPanel::OnRatingUpdated);
     InvokeRepeating(&CratesStaticPanel::UpdateDiscount, 0, 1);
 }
-void CratesStaticPanel::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &CratesStaticPanel::OnResourcesUpdated});
-    EventManager::RemoveEventListener(Names::LEAGUE_RATING_UPDATED, {this, &CratesStaticPanel::OnRatingUpdated});
-    CancelInvoke();
-}
+void CratesStaticPanel::OnDisabled() { CancelInvoke(); }
 
 void CratesStaticPanel::CreateCrates() {
     const Ref<SceneObject> parents[] = {silverParent, goldParent, crownParent, magicParent};

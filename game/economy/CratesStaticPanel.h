@@ -34,7 +34,6 @@ public:
     void OnClickInfo();
 
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CrateStaticItem, Component)
 
 private:

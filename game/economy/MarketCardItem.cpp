@@ -42,10 +42,7 @@ void MarketCardItem::Init(const Ptr<MarketItem>& offer) {
 
 // The card tells what the player has of it, which other purchases change.
 void MarketCardItem::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &MarketCardItem::OnResourcesChanged});
-}
-void MarketCardItem::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &MarketCardItem::OnResourcesChanged});
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &MarketCardItem::OnResourcesChanged);
 }
 void MarketCardItem::OnResourcesChanged(const ProfileResourcesChangedEvent& event) {
     if (item && item->ResourceId == event.ResourceId) UpdateState();
@@ -81,13 +78,10 @@ void MarketCardsController::Show() {
 }
 
 void MarketCardsController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::MARKET_REFRESHED, {this, &MarketCardsController::Show});
+    Listen(EventManager::Instance(), EventTypeConstants::MARKET_REFRESHED, &MarketCardsController::Show);
     InvokeRepeating(&MarketCardsController::UpdateTimer, 0, 1);
 }
-void MarketCardsController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::MARKET_REFRESHED, {this, &MarketCardsController::Show});
-    CancelInvoke();
-}
+void MarketCardsController::OnDisabled() { CancelInvoke(); }
 
 void MarketCardsController::UpdateTimer() {
     DateTime next = LeagueMarket::GetLastMarketRefreshTime() + TimeSpan{TimeSpan::PerDay};

@@ -21,7 +21,6 @@ public:
     void Init(const Ptr<MarketItem>& offer);
     Task<> OnClick();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(MarketCardItem, Component)
 
 private:

@@ -51,12 +51,7 @@ void MarketConfirmController::Initialize(const Ptr<MarketItem>& offer) {
 
 // An alert above this dialog may have sold what was missing.
 void MarketConfirmController::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
-                                   {this, &MarketConfirmController::OnResourcesChanged});
-}
-void MarketConfirmController::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
-                                      {this, &MarketConfirmController::OnResourcesChanged});
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &MarketConfirmController::OnResourcesChanged);
 }
 void MarketConfirmController::OnResourcesChanged() {
     if (item) ShowButton(*ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1)));

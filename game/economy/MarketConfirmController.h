@@ -27,7 +27,6 @@ public:
     void Initialize(const Ptr<MarketItem>& offer);
     void BuyHandler();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(MarketConfirmController, DialogController)
 
 private:

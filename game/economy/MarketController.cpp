@@ -35,10 +35,7 @@ Hold<MarketController> MarketController::Open(MarketControllerTab tab) {
 }
 
 void MarketController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::SPECIAL_OFFER_UPDATED, {this, &MarketController::Build});
-}
-void MarketController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::SPECIAL_OFFER_UPDATED, {this, &MarketController::Build});
+    Listen(EventManager::Instance(), EventTypeConstants::SPECIAL_OFFER_UPDATED, &MarketController::Build);
 }
 
 void MarketController::Initialize(MarketControllerTab to) {

@@ -42,7 +42,6 @@ public:
     void RefreshDebug();
 
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(MarketController, DialogController)
 
 private:

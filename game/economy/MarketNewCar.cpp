@@ -20,13 +20,10 @@ HANDLERS(MarketNewCar, OnBuyHandler)
 void MarketNewCar::OnCreated() { Show(); }
 
 void MarketNewCar::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::MARKET_REFRESHED, {this, &MarketNewCar::Show});
+    Listen(EventManager::Instance(), EventTypeConstants::MARKET_REFRESHED, &MarketNewCar::Show);
     InvokeRepeating(&MarketNewCar::UpdateTimer, 0, 1);
 }
-void MarketNewCar::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::MARKET_REFRESHED, {this, &MarketNewCar::Show});
-    CancelInvoke();
-}
+void MarketNewCar::OnDisabled() { CancelInvoke(); }
 
 void MarketNewCar::Show() {
     const std::string& id = Profile().LeagueMarket.NewCarBlueprintId;

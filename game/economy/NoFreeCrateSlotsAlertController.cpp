@@ -30,12 +30,8 @@ void NoFreeCrateSlotsAlertController::Initialize(const Ptr<LeagueCratesConfig>& 
 }
 
 void NoFreeCrateSlotsAlertController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::LEAGUE_CRATES_UPDATED,
-                                   {this, &NoFreeCrateSlotsAlertController::OnCratesUpdated});
-}
-void NoFreeCrateSlotsAlertController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::LEAGUE_CRATES_UPDATED,
-                                      {this, &NoFreeCrateSlotsAlertController::OnCratesUpdated});
+    Listen(EventManager::Instance(), EventTypeConstants::LEAGUE_CRATES_UPDATED,
+           &NoFreeCrateSlotsAlertController::OnCratesUpdated);
 }
 
 void NoFreeCrateSlotsAlertController::OnCratesUpdated() {

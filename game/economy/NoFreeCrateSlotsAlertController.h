@@ -14,7 +14,6 @@ public:
     void Initialize(const Ptr<LeagueCratesConfig>& config);
     void OnClickCrate();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(NoFreeCrateSlotsAlertController, DialogController)
 
 private:

@@ -20,13 +20,9 @@ namespace Names = EventTypeConstants;
 namespace Ids = ResourceIdConstants;
 
 void RecipientReservedPrizesController::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
-                                   {this, &RecipientReservedPrizesController::OnResourcesUpdated});
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID,
+           &RecipientReservedPrizesController::OnResourcesUpdated);
     CheckReservedPrizes();
-}
-void RecipientReservedPrizesController::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
-                                      {this, &RecipientReservedPrizesController::OnResourcesUpdated});
 }
 
 void RecipientReservedPrizesController::SetPaying(bool paying) {

@@ -27,7 +27,6 @@ public:
     bool IsPaying() const;                                    // until the last icon has landed
     bool IsPlacingCrates() const { return isPlacingCrates; }  // the player is asked about one after the other
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(RecipientReservedPrizesController, Component)
 
 private:
