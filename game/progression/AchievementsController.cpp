@@ -47,12 +47,8 @@ void AchievementsController::OnCreated() {
     RefreshItems();
 }
 void AchievementsController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::ACHIEVEMENTS_UPDATED,
-                                   {this, &AchievementsController::OnAchievementsUpdated});
-}
-void AchievementsController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::ACHIEVEMENTS_UPDATED,
-                                      {this, &AchievementsController::OnAchievementsUpdated});
+    Listen(EventManager::Instance(), EventTypeConstants::ACHIEVEMENTS_UPDATED,
+           &AchievementsController::OnAchievementsUpdated);
 }
 
 void AchievementsController::RefreshItems() {

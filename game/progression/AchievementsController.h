@@ -43,7 +43,6 @@ public:
     void ContentBecameVisibleHandler();
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(AchievementsController, DialogController)
 
 private:

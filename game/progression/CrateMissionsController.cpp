@@ -43,13 +43,10 @@ void QuestItemController::Initialize(const Ptr<CrateQuestData>& of,
 }
 
 void QuestItemController::OnEnabled() {
-    EventManager::AddEventListener(QUESTS_UPDATED, {this, &QuestItemController::UpdateProperties});
+    Listen(EventManager::Instance(), QUESTS_UPDATED, &QuestItemController::UpdateProperties);
     InvokeRepeating(&QuestItemController::UpdateTimer, 0, 1);
 }
-void QuestItemController::OnDisabled() {
-    EventManager::RemoveEventListener(QUESTS_UPDATED, {this, &QuestItemController::UpdateProperties});
-    CancelInvoke();
-}
+void QuestItemController::OnDisabled() { CancelInvoke(); }
 
 void QuestItemController::UpdateProperties() {
     if (!quest) return;
@@ -80,11 +77,8 @@ void QuestItemController::ClickHandler() {
 // ----------------------------------------------------------------------------------------------------------- a present
 
 void TimeLoginItem::OnEnabled() {
-    EventManager::AddEventListener(QUESTS_UPDATED, {this, &TimeLoginItem::UpdateProperties});
+    Listen(EventManager::Instance(), QUESTS_UPDATED, &TimeLoginItem::UpdateProperties);
     UpdateProperties();
-}
-void TimeLoginItem::OnDisabled() {
-    EventManager::RemoveEventListener(QUESTS_UPDATED, {this, &TimeLoginItem::UpdateProperties});
 }
 
 void TimeLoginItem::UpdateProperties() {
@@ -114,14 +108,11 @@ void CrateMissionsController::OnCreated() {
 }
 
 void CrateMissionsController::OnEnabled() {
-    EventManager::AddEventListener(QUESTS_UPDATED, {this, &CrateMissionsController::OnQuestsUpdated});
+    Listen(EventManager::Instance(), QUESTS_UPDATED, &CrateMissionsController::OnQuestsUpdated);
     ShowItems();
     InvokeRepeating(&CrateMissionsController::UpdateTimer, 0, 1);
 }
-void CrateMissionsController::OnDisabled() {
-    EventManager::RemoveEventListener(QUESTS_UPDATED, {this, &CrateMissionsController::OnQuestsUpdated});
-    CancelInvoke();
-}
+void CrateMissionsController::OnDisabled() { CancelInvoke(); }
 
 void CrateMissionsController::OnQuestsUpdated() {
     ShowItems();

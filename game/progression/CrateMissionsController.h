@@ -46,7 +46,6 @@ public:
     List<Ref<Image>> icons;
     void UpdateProperties();
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnFrame() override;
     TYPE_OF(TimeLoginItem, Component)
 };

@@ -49,15 +49,10 @@ std::string DayTimer() { return TimeUtils::ToTimerString(GameDateTime::GetNextDa
 
 void ChipsEventPanelController::OnCreated() { context = ContextOf<ChipsEventPanelContext>(Object()); }
 void ChipsEventPanelController::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
-                                   {this, &ChipsEventPanelController::OnResourcesUpdated});
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &ChipsEventPanelController::OnResourcesUpdated);
     InvokeRepeating(&ChipsEventPanelController::UpdateTimer, 0, 1);
 }
-void ChipsEventPanelController::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
-                                      {this, &ChipsEventPanelController::OnResourcesUpdated});
-    CancelInvoke();
-}
+void ChipsEventPanelController::OnDisabled() { CancelInvoke(); }
 
 void ChipsEventPanelController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
     if (event.ResourceId == LUCKY_CHIP) UpdateContext();
@@ -93,15 +88,11 @@ void EventLuckyChipsInfoDialogController::OnCreated() {
     }
 }
 void EventLuckyChipsInfoDialogController::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
-                                   {this, &EventLuckyChipsInfoDialogController::UpdateContext});
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID,
+           &EventLuckyChipsInfoDialogController::UpdateContext);
     InvokeRepeating(&EventLuckyChipsInfoDialogController::UpdateTimer, 0, 1);
 }
-void EventLuckyChipsInfoDialogController::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
-                                      {this, &EventLuckyChipsInfoDialogController::UpdateContext});
-    CancelInvoke();
-}
+void EventLuckyChipsInfoDialogController::OnDisabled() { CancelInvoke(); }
 
 void EventLuckyChipsInfoDialogController::ShowCar() {
     auto blueprint = EventCar();

@@ -17,19 +17,13 @@ HANDLERS(MissionsController, OnClickQuests, OnClickAchievements, OnClickContract
 void MissionsController::OnCreated() { context = ContextOf<MissionsContext>(Object()); }
 
 void MissionsController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::ACHIEVEMENT_UPDATED, {this, &MissionsController::UpdateMarkers});
-    EventManager::AddEventListener(EventTypeConstants::QUESTS_UPDATED, {this, &MissionsController::UpdateMarkers});
-    EventManager::AddEventListener(EventTypeConstants::NEW_DAY_STARTED, {this, &MissionsController::OnNewDay});
+    Listen(EventManager::Instance(), EventTypeConstants::ACHIEVEMENT_UPDATED, &MissionsController::UpdateMarkers);
+    Listen(EventManager::Instance(), EventTypeConstants::QUESTS_UPDATED, &MissionsController::UpdateMarkers);
+    Listen(EventManager::Instance(), EventTypeConstants::NEW_DAY_STARTED, &MissionsController::OnNewDay);
     ShowItems();
     InvokeRepeating(&MissionsController::UpdateTimers, 1, 1);
 }
-void MissionsController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::ACHIEVEMENT_UPDATED,
-                                      {this, &MissionsController::UpdateMarkers});
-    EventManager::RemoveEventListener(EventTypeConstants::QUESTS_UPDATED, {this, &MissionsController::UpdateMarkers});
-    EventManager::RemoveEventListener(EventTypeConstants::NEW_DAY_STARTED, {this, &MissionsController::OnNewDay});
-    CancelInvoke();
-}
+void MissionsController::OnDisabled() { CancelInvoke(); }
 
 void MissionsController::OnNewDay() {
     Invoke(&MissionsController::ShowItems, 0);

@@ -53,11 +53,7 @@ const char* DriftTutorial::Request() const {
 }
 void DriftTutorial::OnEnabled() {
     TutorialUi::OnEnabled();
-    car = RaceController::Instance()->PlayerCar();
-    car->AddListener(Request(), {this, &DriftTutorial::OnRequest});
-}
-void DriftTutorial::OnDisabled() {
-    if (auto of = car.Lock()) of->RemoveListener(Request(), {this, &DriftTutorial::OnRequest});
+    Listen(*RaceController::Instance()->PlayerCar(), Request(), &DriftTutorial::OnRequest);
 }
 bool DriftTutorial::IsDone() { return isAsked || (isLeft ? input->isDriftLeft : input->isDriftRight); }
 

@@ -11,7 +11,6 @@ class Animator;
 namespace Game {
 
 class CarInput;
-class Car;
 
 class TutorialUi : public Component {
 public:
@@ -54,7 +53,6 @@ protected:
 class DriftTutorial : public SideTutorial {
 public:
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(DriftTutorial, SideTutorial)
 
 protected:
@@ -63,7 +61,6 @@ protected:
 private:
     const char* Request() const;
     void OnRequest() { isAsked = true; }
-    Weak<Car> car;
     bool isAsked = false;  // by a button, which speaks to the car itself
 };
 
