@@ -63,23 +63,16 @@ void ChampionshipItemContext::UpdateType() {
 void ChampionshipDialogController::OnCreated() { context = ContextOf<ChampionshipContext>(Object()); }
 
 void ChampionshipDialogController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                   {this, &ChampionshipDialogController::Terminate});
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID,
-                                   {this, &ChampionshipDialogController::OnResourcesUpdated});
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &ChampionshipDialogController::Terminate);
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID,
+           &ChampionshipDialogController::OnResourcesUpdated);
     UpdateTournamentPoints();
     UpdateSeasonButton();
     ShowItems();
     UpdateTimer();
     InvokeRepeating(&ChampionshipDialogController::UpdateTimer, 1, 1);
 }
-void ChampionshipDialogController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                      {this, &ChampionshipDialogController::Terminate});
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID,
-                                      {this, &ChampionshipDialogController::OnResourcesUpdated});
-    CancelInvoke();
-}
+void ChampionshipDialogController::OnDisabled() { CancelInvoke(); }
 
 void ChampionshipDialogController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
     if (event.ResourceId == ResourceIdConstants::CHAMPIONSHIP_POINTS) UpdateTournamentPoints();

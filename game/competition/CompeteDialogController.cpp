@@ -40,24 +40,15 @@ void CompeteContext::Update() {
 void CompeteMarkers::UpdateContext() { ContextOf<CompeteContext>(Object())->Update(); }
 
 void CompeteMarkers::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
-                                   {this, &CompeteMarkers::UpdateContext});
+    Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &CompeteMarkers::UpdateContext);
     InvokeRepeating(&CompeteMarkers::UpdateContext, 10, 10);  // days and seasons end by themselves
     UpdateContext();
 }
-void CompeteMarkers::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
-                                      {this, &CompeteMarkers::UpdateContext});
-    CancelInvoke();
-}
+void CompeteMarkers::OnDisabled() { CancelInvoke(); }
 void CompeteMarkers::OnClick() { UiController::Instance()->ShowDialog("Compete"); }
 
 void CompeteDialogController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS, {this, &CompeteDialogController::Terminate});
-}
-void CompeteDialogController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                      {this, &CompeteDialogController::Terminate});
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &CompeteDialogController::Terminate);
 }
 
 void CompeteDialogController::OnClickTournaments() {

@@ -36,7 +36,6 @@ public:
     void OnClickDuels();
     void OnClickLeaders();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CompeteDialogController, DialogController)
 };
 

@@ -75,12 +75,8 @@ void CompetitionCarPrepareController::ShowCar(const Ptr<CarData>& car) {
 }
 
 void CompetitionCarPrepareController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                   {this, &CompetitionCarPrepareController::Terminate});
-}
-void CompetitionCarPrepareController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                      {this, &CompetitionCarPrepareController::Terminate});
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS,
+           &CompetitionCarPrepareController::Terminate);
 }
 void CompetitionCarPrepareController::OnClickToMap() {
     EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);

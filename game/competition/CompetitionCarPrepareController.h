@@ -49,7 +49,6 @@ public:
     void NextHandler();
     void OnClickToMap();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CompetitionCarPrepareController, DialogController)
 
 private:

@@ -66,12 +66,8 @@ void CompetitionCarSelectionController::Initialize(const Ptr<Competition>& of, C
 }
 
 void CompetitionCarSelectionController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                   {this, &CompetitionCarSelectionController::Terminate});
-}
-void CompetitionCarSelectionController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                      {this, &CompetitionCarSelectionController::Terminate});
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS,
+           &CompetitionCarSelectionController::Terminate);
 }
 void CompetitionCarSelectionController::OnClickToMap() {
     EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);

@@ -53,7 +53,6 @@ public:
     Task<> NextHandler();
     void OnClickToMap();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CompetitionCarSelectionController, DialogController)
 
 private:

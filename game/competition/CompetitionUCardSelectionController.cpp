@@ -48,12 +48,8 @@ void CompetitionUCardItem::ClickHandler() {
 }
 
 void CompetitionUCardSelectionController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                   {this, &CompetitionUCardSelectionController::Terminate});
-}
-void CompetitionUCardSelectionController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                      {this, &CompetitionUCardSelectionController::Terminate});
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS,
+           &CompetitionUCardSelectionController::Terminate);
 }
 
 void CompetitionUCardSelectionController::OnClickToMap() {

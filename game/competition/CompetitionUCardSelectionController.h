@@ -50,7 +50,6 @@ public:
     Task<> OnClickCardInfo();  // the card can rise there; then it is taken
     void OnClickToMap();
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(CompetitionUCardSelectionController, DialogController)
 
 private:

@@ -25,14 +25,9 @@ FIELDS(LeaderboardDialogController, infiniteScroller, ownRow)
 HANDLERS(LeaderboardDialogController, OnClickPlayer, OnClickToMap)
 
 void LeaderboardDialogController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                   {this, &LeaderboardDialogController::Terminate});
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &LeaderboardDialogController::Terminate);
 }
-void LeaderboardDialogController::OnDisabled() {
-    requestSocial.Stop();
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                      {this, &LeaderboardDialogController::Terminate});
-}
+void LeaderboardDialogController::OnDisabled() { requestSocial.Stop(); }
 void LeaderboardDialogController::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
 
 // ----------------------------------------------------------------------------------------------------------- entries

@@ -69,20 +69,14 @@ void PvpRivalItemContext::UpdateTypeAndRate() {
 void PvpRivalsDialogController::OnCreated() { context = ContextOf<PvpRivalsContext>(Object()); }
 
 void PvpRivalsDialogController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                   {this, &PvpRivalsDialogController::Terminate});
-    EventManager::AddEventListener(EventTypeConstants::START_PVP, {this, &PvpRivalsDialogController::OnStartPvp});
+    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &PvpRivalsDialogController::Terminate);
+    Listen(EventManager::Instance(), EventTypeConstants::START_PVP, &PvpRivalsDialogController::OnStartPvp);
     isStartRace = false;
     UpdatePvpPoints();
     showing = StartTask(Show());
     InvokeRepeating(&PvpRivalsDialogController::UpdateTimer, 1, 1);
 }
-void PvpRivalsDialogController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::CLOSE_ALL_DIALOGS,
-                                      {this, &PvpRivalsDialogController::Terminate});
-    EventManager::RemoveEventListener(EventTypeConstants::START_PVP, {this, &PvpRivalsDialogController::OnStartPvp});
-    CancelInvoke();
-}
+void PvpRivalsDialogController::OnDisabled() { CancelInvoke(); }
 
 void PvpRivalsDialogController::UpdatePvpPoints() {
     context->PvpPoints = std::to_string(Profile().GetResource(ResourceIdConstants::PVP_POINTS));

@@ -15,12 +15,11 @@ void AdsAlertController::Initialize(AdsType type) {
     auto context = ContextOf<AdsAlertAlertContext>(Object());
     context->IsShow = false;
     context->IsError = false;
-    EventManager::AddEventListener(AdsCallbackEvent::ID, {this, &AdsAlertController::OnAdsCallback});
     EventManager::DispatchEvent(AdsEvent(type));
 }
 
-void AdsAlertController::OnDisabled() {
-    EventManager::RemoveEventListener(AdsCallbackEvent::ID, {this, &AdsAlertController::OnAdsCallback});
+void AdsAlertController::OnEnabled() {
+    Listen(EventManager::Instance(), AdsCallbackEvent::ID, &AdsAlertController::OnAdsCallback);
 }
 
 void AdsAlertController::OnAdsCallback(const AdsCallbackEvent& event) {

@@ -19,7 +19,7 @@ public:
     void Initialize(AdsType type);  // it may be closed already when this returns
     void OnOkBtnHandler() { Close(false); }
 
-    void OnDisabled() override;
+    void OnEnabled() override;
     TYPE_OF(AdsAlertController, DialogController)
 
 private:

@@ -23,12 +23,7 @@ static int WinsForAds() { return std::max(ConfigurationsExtensions::GetConstantI
 
 void AdsManager::OnCreated() {
     Singleton::OnCreated();
-    EventManager::AddEventListener(AdsEvent::ID, {this, &AdsManager::OnAdsEventHandler});
-}
-
-void AdsManager::OnDestroyed() {
-    EventManager::RemoveEventListener(AdsEvent::ID, {this, &AdsManager::OnAdsEventHandler});
-    Singleton::OnDestroyed();
+    Listen(EventManager::Instance(), AdsEvent::ID, &AdsManager::OnAdsEventHandler);
 }
 
 void AdsManager::OnAdsEventHandler(const AdsEvent& event) {

@@ -14,7 +14,6 @@ public:
     int WinsForAdsCounter = 0;    // requests since the last interstitial
 
     void OnCreated() override;
-    void OnDestroyed() override;
     void OnFrame() override;
     TYPE_OF(AdsManager, Component)
 

@@ -65,12 +65,8 @@ std::string AnalyticsManager::EventName(const LogAppBasicEvent& event) {
 }
 
 void AnalyticsManager::OnEnabled() {
-    EventManager::AddEventListener(LogAppBasicEvent::ID, {this, &AnalyticsManager::OnLogApp});
-    EventManager::AddEventListener(LogAppPurchaseEvent::ID, {this, &AnalyticsManager::OnPurchase});
-}
-void AnalyticsManager::OnDisabled() {
-    EventManager::RemoveEventListener(LogAppBasicEvent::ID, {this, &AnalyticsManager::OnLogApp});
-    EventManager::RemoveEventListener(LogAppPurchaseEvent::ID, {this, &AnalyticsManager::OnPurchase});
+    Listen(EventManager::Instance(), LogAppBasicEvent::ID, &AnalyticsManager::OnLogApp);
+    Listen(EventManager::Instance(), LogAppPurchaseEvent::ID, &AnalyticsManager::OnPurchase);
 }
 
 void AnalyticsManager::Activate() {
@@ -99,12 +95,8 @@ void AnalyticsManager::OnPurchase(const LogAppPurchaseEvent& event) {
 // ------------------------------------------------------------------------------------------------------------ tracking
 
 void TrackingManager::OnEnabled() {
-    EventManager::AddEventListener(ProfileResourcesChangedEvent::ID, {this, &TrackingManager::OnResourceChanged});
-    EventManager::AddEventListener(AdsCallbackEvent::ID, {this, &TrackingManager::OnAdsCallback});
-}
-void TrackingManager::OnDisabled() {
-    EventManager::RemoveEventListener(ProfileResourcesChangedEvent::ID, {this, &TrackingManager::OnResourceChanged});
-    EventManager::RemoveEventListener(AdsCallbackEvent::ID, {this, &TrackingManager::OnAdsCallback});
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &TrackingManager::OnResourceChanged);
+    Listen(EventManager::Instance(), AdsCallbackEvent::ID, &TrackingManager::OnAdsCallback);
 }
 
 void TrackingManager::OnResourceChanged(const ProfileResourcesChangedEvent& event) {

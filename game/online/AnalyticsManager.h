@@ -16,7 +16,6 @@ public:
         if (!paused) Activate();
     }
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(AnalyticsManager, Component)
 
 private:
@@ -29,7 +28,6 @@ private:
 class TrackingManager : public Component {
 public:
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(TrackingManager, Component)
 
 private:

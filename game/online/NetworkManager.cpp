@@ -26,13 +26,11 @@ void NetworkManager::OnCreated() {
     isRelease = settings.IsRelease;
     apiVersion = settings.ApiVersion;
     connection = std::make_shared<BackendConnection>();
-    EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
-                                   {this, &NetworkManager::OnSocialAccountChanged});
+    Listen(EventManager::Instance(), EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
+           &NetworkManager::OnSocialAccountChanged);
 }
 
 void NetworkManager::OnDestroyed() {
-    EventManager::RemoveEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
-                                      {this, &NetworkManager::OnSocialAccountChanged});
     running.Cancel();  // the worker ends soon
     Singleton::OnDestroyed();
 }

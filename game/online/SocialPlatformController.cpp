@@ -23,20 +23,11 @@ FIELDS(SocialAuthFailedController)
 HANDLERS(SocialAuthFailedController, OnClickRefresh)
 
 void SocialPlatformController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
-                                   {this, &SocialPlatformController::InvalidateUi});
-    EventManager::AddEventListener(EventTypeConstants::AVATAR_CHANGED, {this, &SocialPlatformController::InvalidateUi});
-    EventManager::AddEventListener(EventTypeConstants::NICKNAME_CHANGED,
-                                   {this, &SocialPlatformController::ShowNickname});
+    Listen(EventManager::Instance(), EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
+           &SocialPlatformController::InvalidateUi);
+    Listen(EventManager::Instance(), EventTypeConstants::AVATAR_CHANGED, &SocialPlatformController::InvalidateUi);
+    Listen(EventManager::Instance(), EventTypeConstants::NICKNAME_CHANGED, &SocialPlatformController::ShowNickname);
     InvalidateUi();
-}
-void SocialPlatformController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED,
-                                      {this, &SocialPlatformController::InvalidateUi});
-    EventManager::RemoveEventListener(EventTypeConstants::AVATAR_CHANGED,
-                                      {this, &SocialPlatformController::InvalidateUi});
-    EventManager::RemoveEventListener(EventTypeConstants::NICKNAME_CHANGED,
-                                      {this, &SocialPlatformController::ShowNickname});
 }
 
 void SocialPlatformController::ShowNickname() { nickname->SetTextQuietly(Profile().Nickname); }

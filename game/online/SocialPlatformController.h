@@ -27,7 +27,6 @@ public:
     void OnFacebookLogOut();
     void NicknameTextEditEnded(const std::string& typed);
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(SocialPlatformController, Component)
 
 private:
