@@ -20,12 +20,8 @@ namespace Game {
 FIELDS(BotCarControl)
 
 void BotCarControl::OnCreated() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                   {this, &BotCarControl::OnRacePhaseChagedHandler});
-}
-void BotCarControl::OnDestroyed() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &BotCarControl::OnRacePhaseChagedHandler});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+           &BotCarControl::OnRacePhaseChagedHandler);
 }
 
 void BotCarControl::InitModifiers() {

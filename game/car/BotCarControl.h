@@ -24,7 +24,6 @@ public:
 
     void OnCreated() override;
     void OnFixedStep() override;
-    void OnDestroyed() override;
     TYPE_OF(BotCarControl, RaceCarControl)
 
 protected:

@@ -41,17 +41,12 @@ void CarAudioController::OnCreated() {
 
 void CarAudioController::Init(const Ptr<Car>& car, CarControl& control) {
     controlComp = control;
-    car->AddListener(EventTypeConstants::GEAR_CHANGE_SOUND, {this, &CarAudioController::PlayGear});
-    car->AddListener(PlayerCarDamageEvent::ID, {this, &CarAudioController::PlayBorderCrash});
+    Listen(*car, EventTypeConstants::GEAR_CHANGE_SOUND, &CarAudioController::PlayGear);
+    Listen(*car, PlayerCarDamageEvent::ID, &CarAudioController::PlayBorderCrash);
 }
 
 void CarAudioController::OnEnabled() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                   {this, &CarAudioController::OnPhaseChanged});
-}
-void CarAudioController::OnDisabled() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &CarAudioController::OnPhaseChanged});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED, &CarAudioController::OnPhaseChanged);
 }
 
 bool CarAudioController::IsMuted() const { return Muted || GlobalData::GameSettings->MuteSounds; }

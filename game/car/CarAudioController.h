@@ -34,7 +34,6 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
-    void OnDisabled() override;
     TYPE_OF(CarAudioController, Component)
 
 private:

@@ -80,14 +80,11 @@ void ReplayInput::OnFrame() {
 
 void CarInputFlexible::Init(const Ptr<Car>& owner) {
     CarInput::Init(owner);
-    owner->AddListener(EventTypeConstants::RESET_INPUT, {this, &CarInputFlexible::OnIgnoreSteering});
-    owner->AddListener(EventTypeConstants::DRIFT_FINISHED, {this, &CarInputFlexible::OnDriftFinished});
+    Listen(*owner, EventTypeConstants::RESET_INPUT, &CarInputFlexible::OnIgnoreSteering);
+    Listen(*owner, EventTypeConstants::DRIFT_FINISHED, &CarInputFlexible::OnDriftFinished);
 }
 void CarInputFlexible::OnEnabled() {
-    EventManager::AddEventListener(SetActiveInputEvent::ID, {this, &CarInputFlexible::OnSetActive});
-}
-void CarInputFlexible::OnDisabled() {
-    EventManager::RemoveEventListener(SetActiveInputEvent::ID, {this, &CarInputFlexible::OnSetActive});
+    Listen(EventManager::Instance(), SetActiveInputEvent::ID, &CarInputFlexible::OnSetActive);
 }
 void CarInputFlexible::OnSetActive(const SetActiveInputEvent& event) { enableInput = event.Active; }
 

@@ -57,7 +57,6 @@ public:
     void ApplyInput() override;
     void OnEnabled() override;
     void OnFrame() override;
-    void OnDisabled() override;
     TYPE_OF(CarInputFlexible, CarInput)
 
 private:

@@ -21,12 +21,7 @@ FIELDS(CarLights)
 FIELDS(RaceCarLights)
 FIELDS(LightsTrail)
 
-void CarLights::OnCreated() {
-    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &CarLights::ApplySettings});
-}
-void CarLights::OnDestroyed() {
-    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &CarLights::ApplySettings});
-}
+void CarLights::OnCreated() { Listen(EventManager::Instance(), SettingsChangedEvent::ID, &CarLights::ApplySettings); }
 
 void CarLights::Init(const Ptr<Car>& of) {
     const CarVisualSettings& settings = of->carDefaultSettings;
@@ -126,24 +121,16 @@ void CarLights::OnFrame() {
 
 void RaceCarLights::Init(const Ptr<Car>& of) {
     CarLights::Init(of);
-    of->AddListener(MultiplerLightEvent::ID, {this, &RaceCarLights::OnMultipler});
-}
-void RaceCarLights::OnDestroyed() {
-    CarLights::OnDestroyed();
-    if (auto of = car.Lock()) of->RemoveListener(MultiplerLightEvent::ID, {this, &RaceCarLights::OnMultipler});
+    Listen(*of, MultiplerLightEvent::ID, &RaceCarLights::OnMultipler);
 }
 void RaceCarLights::OnMultipler(const MultiplerLightEvent& event) {
     if (event.MultiplerF >= 0) multiplerF = event.MultiplerF;
     if (event.MultiplerR >= 0) multiplerR = event.MultiplerR;
 }
 
-void LightsTrail::Init(const Ptr<Car>& of) {
-    car = of;
+void LightsTrail::Init(const Ptr<Car>& car) {
     Object().Get<TrailRenderer>().time = 0;
-    of->AddListener(NitroActiveEvent::ID, {this, &LightsTrail::OnNitro});
-}
-void LightsTrail::OnDestroyed() {
-    if (auto of = car.Lock()) of->RemoveListener(NitroActiveEvent::ID, {this, &LightsTrail::OnNitro});
+    Listen(*car, NitroActiveEvent::ID, &LightsTrail::OnNitro);
 }
 void LightsTrail::OnNitro(const NitroActiveEvent& event) {
     constexpr float MAX_DIST = 0.15f;

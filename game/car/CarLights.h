@@ -35,7 +35,6 @@ public:
 
     void OnCreated() override;
     void OnFrame() override;
-    void OnDestroyed() override;
     TYPE_OF(CarLights, Component)
 
 protected:
@@ -62,7 +61,6 @@ private:
 class RaceCarLights : public CarLights {
 public:
     void Init(const Ptr<Car>& car) override;
-    void OnDestroyed() override;
     TYPE_OF(RaceCarLights, CarLights)
 
 private:
@@ -74,12 +72,10 @@ class LightsTrail : public Component {
 public:
     void Init(const Ptr<Car>& car);
     void OnFixedStep() override;
-    void OnDestroyed() override;
     TYPE_OF(LightsTrail, Component)
 
 private:
     void OnNitro(const NitroActiveEvent& event);
-    Weak<Car> car;
     float currentDistance = 0, desiredDistance = 0;  // seconds of the way that it shows
 };
 

@@ -15,27 +15,16 @@ void CarMaterialBarrierController::AddTo(const Ptr<Car>& car) {
         body->sceneObject->Add<CarMaterialBarrierController>().Init(car);
 }
 
-void CarMaterialBarrierController::Init(const Ptr<Car>& of) {
-    car = of;
-    of->AddListener(EventTypeConstants::NITRO_ACTIVATE_BARRIER,
-                    {this, &CarMaterialBarrierController::OnNitroActivateBarrier});
-    of->AddListener(EventTypeConstants::NITRO_ACTIVATE_SUPER_BARRIER,
-                    {this, &CarMaterialBarrierController::OnNitroActivateSuperBarrier});
+void CarMaterialBarrierController::Init(const Ptr<Car>& car) {
+    Listen(*car, EventTypeConstants::NITRO_ACTIVATE_BARRIER, &CarMaterialBarrierController::OnNitroActivateBarrier);
+    Listen(*car, EventTypeConstants::NITRO_ACTIVATE_SUPER_BARRIER,
+           &CarMaterialBarrierController::OnNitroActivateSuperBarrier);
     barrierRenderer = Object().Add<MeshRenderer>();
     barrierRenderer->mesh = Model::Load("Models/Parts/Common/splash_effect_body")->FindMesh("splash_effect_body");
     barrierRenderer->material = Material::Load(MAT_BARRIER);
     barrierRenderer->OwnMaterial();  // or two cars would flash together
     particles = ResourcesManager::InstantiateCachePrefab(Object(), PREF_PARTICLES).Find<ParticleSystem>();
     StopAnimationImmediately();
-}
-
-void CarMaterialBarrierController::OnDestroyed() {
-    Ptr<Car> of = car.Lock();
-    if (!of) return;
-    of->RemoveListener(EventTypeConstants::NITRO_ACTIVATE_BARRIER,
-                       {this, &CarMaterialBarrierController::OnNitroActivateBarrier});
-    of->RemoveListener(EventTypeConstants::NITRO_ACTIVATE_SUPER_BARRIER,
-                       {this, &CarMaterialBarrierController::OnNitroActivateSuperBarrier});
 }
 
 void CarMaterialBarrierController::SetAlpha(float value) {

@@ -21,7 +21,6 @@ public:
     void StartAnimation(bool superNitro);  // anew, when one is running
     void StopAnimationImmediately();
 
-    void OnDestroyed() override;
     TYPE_OF(CarMaterialBarrierController, Component)
 
 private:
@@ -30,7 +29,6 @@ private:
     Task<> Flash();
     void SetAlpha(float value);
 
-    Weak<Car> car;
     Ref<MeshRenderer> barrierRenderer;
     Ref<ParticleSystem> particles;
     float alphaMod = 0;

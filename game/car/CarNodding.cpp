@@ -53,11 +53,7 @@ void CarNodding::Init(const Ptr<Car>& of) {
 }
 
 void CarNodding::OnEnabled() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &CarNodding::OnRacePhaseChanged});
-}
-void CarNodding::OnDisabled() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &CarNodding::OnRacePhaseChanged});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED, &CarNodding::OnRacePhaseChanged);
 }
 
 void CarNodding::OnFrame() {

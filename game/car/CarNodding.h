@@ -20,7 +20,6 @@ public:
     void Init(const Ptr<Car>& car);
     void OnEnabled() override;
     void OnFrame() override;
-    void OnDisabled() override;
     TYPE_OF(CarNodding, Component)
 
 protected:

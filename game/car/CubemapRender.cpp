@@ -14,12 +14,11 @@ namespace Game {
 FIELDS(CubemapRender, resolution, farClipPlane)
 
 void CubemapRender::OnEnabled() {
-    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &CubemapRender::ApplySettings});
+    Listen(EventManager::Instance(), SettingsChangedEvent::ID, &CubemapRender::ApplySettings);
     ApplySettings();
 }
 
 void CubemapRender::OnDisabled() {
-    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &CubemapRender::ApplySettings});
     cubemap = nullptr;
     Environment::SetDrawnReflection(nullptr);
 }

@@ -24,30 +24,17 @@ void NitroExaust::AddTo(const Ptr<Car>& car) {
 }
 
 void NitroExaust::OnCreated() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &NitroExaust::OnRacePhaseChanged});
-    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &NitroExaust::ApplySettings});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED, &NitroExaust::OnRacePhaseChanged);
+    Listen(EventManager::Instance(), SettingsChangedEvent::ID, &NitroExaust::ApplySettings);
     ApplySettings();
 }
-void NitroExaust::OnDestroyed() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &NitroExaust::OnRacePhaseChanged});
-    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &NitroExaust::ApplySettings});
-    if (auto of = car.Lock())
-        ForCarEvents([&](const char* id, const EventHandler& listener) { of->RemoveListener(id, listener); });
-}
 
-template <class Change>
-void NitroExaust::ForCarEvents(Change change) {
-    change(IdleSmokeActiveEvent::ID, EventHandler{this, &NitroExaust::OnIdleSmoke});
-    change(NitroActiveEvent::ID, EventHandler{this, &NitroExaust::OnNitro});
-    change(GearShiftPlayEvent::ID, EventHandler{this, &NitroExaust::OnGearShift});
-    change(SmokePlayEvent::ID, EventHandler{this, &NitroExaust::PlaySmoke});
-}
-
-void NitroExaust::Init(const Ptr<Car>& of) {
-    car = of;
-    SetIdleSmokeActive(of->carDefaultSettings.idleSmoke);
-    ForCarEvents([&](const char* id, const EventHandler& listener) { of->AddListener(id, listener); });
+void NitroExaust::Init(const Ptr<Car>& car) {
+    SetIdleSmokeActive(car->carDefaultSettings.idleSmoke);
+    Listen(*car, IdleSmokeActiveEvent::ID, &NitroExaust::OnIdleSmoke);
+    Listen(*car, NitroActiveEvent::ID, &NitroExaust::OnNitro);
+    Listen(*car, GearShiftPlayEvent::ID, &NitroExaust::OnGearShift);
+    Listen(*car, SmokePlayEvent::ID, &NitroExaust::PlaySmoke);
 }
 
 void NitroExaust::OnIdleSmoke(const IdleSmokeActiveEvent& event) { SetIdleSmokeActive(event.Active); }

@@ -25,12 +25,9 @@ public:
     void PlayGearShift(float minTime, float maxTime);
 
     void OnCreated() override;
-    void OnDestroyed() override;
     TYPE_OF(NitroExaust, Component)
 
 private:
-    template <class Change>
-    void ForCarEvents(Change change);
     void OnIdleSmoke(const IdleSmokeActiveEvent& event);
     void OnNitro(const NitroActiveEvent& event);
     void OnGearShift(const GearShiftPlayEvent& event);
@@ -39,7 +36,6 @@ private:
     Task<> GearShift(float seconds);
     Task<> StartFlames();
 
-    Weak<Car> car;
     bool isEnabled = true, isEmitStartingSmoke = false;
 };
 

@@ -22,16 +22,14 @@ namespace Game {
 
 FIELDS(PlayerCarControl)
 
-template <class Change>
-void PlayerCarControl::ForAllEvents(Change change) {
-    change(SlalomObtainedEvent::SLALOM_OBTAINED, {this, &PlayerCarControl::OnSlalomObtainedHandler});
-    change(JammingHitEvent::ID, {this, &PlayerCarControl::OnJammingActivatedHandler});
-    change(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &PlayerCarControl::OnRacePhaseChagedHandler});
-    change(EventTypeConstants::START_LIGHTS_GO, {this, &PlayerCarControl::OnStartLightsHandler});
-    change(EventTypeConstants::START_LIGHTS_FALSE_START, {this, &PlayerCarControl::OnStartLightsHandler});
+void PlayerCarControl::OnCreated() {
+    auto& bus = EventManager::Instance();
+    Listen(bus, SlalomObtainedEvent::SLALOM_OBTAINED, &PlayerCarControl::OnSlalomObtainedHandler);
+    Listen(bus, JammingHitEvent::ID, &PlayerCarControl::OnJammingActivatedHandler);
+    Listen(bus, RacePhaseChangedEvent::RACE_PHASE_CHANGED, &PlayerCarControl::OnRacePhaseChagedHandler);
+    Listen(bus, EventTypeConstants::START_LIGHTS_GO, &PlayerCarControl::OnStartLightsHandler);
+    Listen(bus, EventTypeConstants::START_LIGHTS_FALSE_START, &PlayerCarControl::OnStartLightsHandler);
 }
-void PlayerCarControl::OnCreated() { ForAllEvents(EventManager::AddEventListener); }
-void PlayerCarControl::OnDestroyed() { ForAllEvents(EventManager::RemoveEventListener); }
 
 void PlayerCarControl::InitModifiers() {
     constexpr float WarmUpSeconds = 6;

@@ -24,7 +24,6 @@ public:
     void ActivateDrifting() override;
 
     void OnCreated() override;
-    void OnDestroyed() override;
     TYPE_OF(PlayerCarControl, RaceCarControl)
 
 protected:
@@ -39,8 +38,6 @@ private:
     void OnJammingActivatedHandler();
     void OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event);
     void OnStartLightsHandler();
-    template <class Change>
-    void ForAllEvents(Change change);
 };
 
 }  // namespace Game
