@@ -120,12 +120,9 @@ void CameraPathManager::CalculateTransform() {
 // ------------------------------------------------------------------------------------------------------------- the hub
 
 void MainMenuCameraPathManager::OnEnabled() {
-    EventManager::AddEventListener(MainMenuCameraPathEvent::ID, {this, &MainMenuCameraPathManager::OnPhase});
+    Listen(EventManager::Instance(), MainMenuCameraPathEvent::ID, &MainMenuCameraPathManager::OnPhase);
 }
-void MainMenuCameraPathManager::OnDisabled() {
-    PausePath();
-    EventManager::RemoveEventListener(MainMenuCameraPathEvent::ID, {this, &MainMenuCameraPathManager::OnPhase});
-}
+void MainMenuCameraPathManager::OnDisabled() { PausePath(); }
 
 void MainMenuCameraPathManager::OnPhase(const MainMenuCameraPathEvent& event) {
     switch (event.Phase) {

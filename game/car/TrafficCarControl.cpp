@@ -17,10 +17,7 @@ FIELDS(TrafficCarSlalomTrigger, side)
 // -------------------------------------------------------------------------------------------------------------- cars
 
 void TrafficCarControl::OnCreated() {
-    EventManager::AddEventListener(TrafficTriggerEvent::RUN, {this, &TrafficCarControl::RunTriggerHandler});
-}
-void TrafficCarControl::OnDestroyed() {
-    EventManager::RemoveEventListener(TrafficTriggerEvent::RUN, {this, &TrafficCarControl::RunTriggerHandler});
+    Listen(EventManager::Instance(), TrafficTriggerEvent::RUN, &TrafficCarControl::RunTriggerHandler);
 }
 
 void TrafficCarControl::Init(const TrafficPoint& point) {

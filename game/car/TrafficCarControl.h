@@ -26,7 +26,6 @@ public:
     void OnCreated() override;
     void OnFixedStep() override;
     void OnFrame() override;
-    void OnDestroyed() override;
     TYPE_OF(TrafficCarControl, Component)
 
 private:

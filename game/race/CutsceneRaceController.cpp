@@ -25,12 +25,10 @@ void CutsceneRaceController::OnCreated() {
 }
 
 void CutsceneRaceController::OnEnabled() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                   {this, &CutsceneRaceController::OnRacePhaseChagedHandler});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+           &CutsceneRaceController::OnRacePhaseChagedHandler);
 }
 void CutsceneRaceController::OnDisabled() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &CutsceneRaceController::OnRacePhaseChagedHandler});
     StopCurrentModule();
     AudioControllerBehaviourRace::Stop();
     if (!AudioController::IsInstantiated()) return;

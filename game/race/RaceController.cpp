@@ -43,19 +43,17 @@ bool RaceController::IsRaceOf(RaceOrigin origin) {
 
 // ------------------------------------------------------------------------------------------------------------ events
 
-template <class Change>
-void RaceController::ForAllEvents(Change change) {
-    change(SlalomObtainedEvent::SLALOM_OBTAINED, {this, &RaceController::OnSlalom});
-    change(CheckpointObtainedEvent::CHECKPOINT_OBTAINED, {this, &RaceController::OnCheckpoint});
-    change(PlayerCarDamageEvent::ID, {this, &RaceController::OnPlayerDamage});
-    change(EventTypeConstants::BOT_CAR_DAMAGE, {this, &RaceController::OnBotDamage});
-    change(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &RaceController::OnPhaseChanged});
-    change(RaceActionRecordEvent::RACE_RECORD_ACTION, {this, &RaceController::OnRecordAction});
-    change(TutorialTriggerEvent::ID, {this, &RaceController::OnTutorialStep});
+void RaceController::OnStart() {
+    auto& bus = EventManager::Instance();
+    Listen(bus, SlalomObtainedEvent::SLALOM_OBTAINED, &RaceController::OnSlalom);
+    Listen(bus, CheckpointObtainedEvent::CHECKPOINT_OBTAINED, &RaceController::OnCheckpoint);
+    Listen(bus, PlayerCarDamageEvent::ID, &RaceController::OnPlayerDamage);
+    Listen(bus, EventTypeConstants::BOT_CAR_DAMAGE, &RaceController::OnBotDamage);
+    Listen(bus, RacePhaseChangedEvent::RACE_PHASE_CHANGED, &RaceController::OnPhaseChanged);
+    Listen(bus, RaceActionRecordEvent::RACE_RECORD_ACTION, &RaceController::OnRecordAction);
+    Listen(bus, TutorialTriggerEvent::ID, &RaceController::OnTutorialStep);
 }
-void RaceController::OnStart() { ForAllEvents(EventManager::AddEventListener); }
 void RaceController::OnDestroyed() {
-    ForAllEvents(EventManager::RemoveEventListener);
     ClearCars();
     Singleton::OnDestroyed();
 }

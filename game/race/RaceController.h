@@ -65,8 +65,6 @@ private:
     void HideTraffic() override;
     bool IsWon() const override { return CheckRaceResult(); }
 
-    template <class Change>
-    void ForAllEvents(Change change);
     void OnSlalom();
     void OnCheckpoint();
     void OnPlayerDamage();

@@ -29,14 +29,10 @@ void RaceDragController::OnCreated() {
     drag->Lane1Visible = static_cast<bool>(lanes[0]);
     drag->Lane4Visible = static_cast<bool>(lanes[3]);
     player->NitroActivated = [this] { OnNitro(); };
-    EventManager::AddEventListener(EventTypeConstants::START_LIGHTS_GO,
-                                   {this, &RaceDragController::OnStartLightsGoHandler});
+    Listen(EventManager::Instance(), EventTypeConstants::START_LIGHTS_GO, &RaceDragController::OnStartLightsGoHandler);
 }
 void RaceDragController::OnDestroyed() {
-    RaceHudController::OnDestroyed();
     if (player) player->NitroActivated = nullptr;
-    EventManager::RemoveEventListener(EventTypeConstants::START_LIGHTS_GO,
-                                      {this, &RaceDragController::OnStartLightsGoHandler});
 }
 
 void RaceDragController::OnStartLightsGoHandler() {

@@ -31,15 +31,9 @@ void RaceHudController::OnCreated() {
     context->Racers = "/" + std::to_string(race->CarsList().Count());
     player = dynamic_cast<PlayerCarControl&>(*race->PlayerCar()->controlComp);
     nitro = player->GetCarModifier<NitroCarModifier>();
-    EventManager::AddEventListener(EventTypeConstants::RACE_UI_SHOW, {this, &RaceHudController::OnRaceUiShowHandler});
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                   {this, &RaceHudController::OnRacePhaseChagedHandler});
-}
-void RaceHudController::OnDestroyed() {
-    EventManager::RemoveEventListener(EventTypeConstants::RACE_UI_SHOW,
-                                      {this, &RaceHudController::OnRaceUiShowHandler});
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &RaceHudController::OnRacePhaseChagedHandler});
+    Listen(EventManager::Instance(), EventTypeConstants::RACE_UI_SHOW, &RaceHudController::OnRaceUiShowHandler);
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+           &RaceHudController::OnRacePhaseChagedHandler);
 }
 void RaceHudController::OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event) {
     if (event.Phase == RacePhase::FinishStarted) context->IsUiVisisble = false;
@@ -97,14 +91,10 @@ void RaceNitroHudController::OnCreated() {
     UiController::Instance()->LoadPanel<Component>("RaceInputButtons", *content);
     chargeText->Object().SetActive(false);
     tachometer->player = player;
-    player->car->AddListener(NitroActiveEvent::ID, {this, &RaceNitroHudController::OnNitroEventHandler});
+    Listen(*player->car.Lock(), NitroActiveEvent::ID, &RaceNitroHudController::OnNitroEventHandler);
 }
 void RaceNitroHudController::OnDestroyed() {
-    RaceHudController::OnDestroyed();
-    if (!player) return;
-    player->NitroActivated = player->DriftActivated = nullptr;
-    if (auto car = player->car.Lock())
-        car->RemoveListener(NitroActiveEvent::ID, {this, &RaceNitroHudController::OnNitroEventHandler});
+    if (player) player->NitroActivated = player->DriftActivated = nullptr;
 }
 
 void RaceNitroHudController::UpdateNitro() {

@@ -36,7 +36,6 @@ public:
     static float ProgressOf(const CarControl& car);  // 0 at the start, 1 at the finish; may lie outside
     void OnPauseButton();
     void OnCreated() override;
-    void OnDestroyed() override;
     TYPE_OF(RaceHudController, Component)
 
 protected:

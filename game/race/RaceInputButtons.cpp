@@ -17,19 +17,12 @@ HANDLERS(RaceInputButtons, LeftHandlerDown, LeftHandlerUp, RightHandlerDown, Rig
 
 void RaceInputButtons::OnCreated() {
     player = dynamic_cast<PlayerCarControl&>(*RaceController::Instance()->PlayerCar()->controlComp);
-    player->car->AddListener(EventTypeConstants::DRIFT_FINISHED, {this, &RaceInputButtons::OnDriftFinished});
+    Listen(*player->car.Lock(), EventTypeConstants::DRIFT_FINISHED, &RaceInputButtons::OnDriftFinished);
     nitro->SetActive(RaceController::Instance()->RaceData()->Type != RaceType::Drift);
     UpdateActiveUi();
 }
-void RaceInputButtons::OnDestroyed() {
-    auto car = player ? player->car.Lock() : nullptr;
-    if (car) car->RemoveListener(EventTypeConstants::DRIFT_FINISHED, {this, &RaceInputButtons::OnDriftFinished});
-}
 void RaceInputButtons::OnEnabled() {
-    EventManager::AddEventListener("SettingsChanged", {this, &RaceInputButtons::UpdateActiveUi});
-}
-void RaceInputButtons::OnDisabled() {
-    EventManager::RemoveEventListener("SettingsChanged", {this, &RaceInputButtons::UpdateActiveUi});
+    Listen(EventManager::Instance(), "SettingsChanged", &RaceInputButtons::UpdateActiveUi);
 }
 
 void RaceInputButtons::UpdateActiveUi() {

@@ -29,8 +29,6 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
-    void OnDisabled() override;
-    void OnDestroyed() override;
     TYPE_OF(RaceInputButtons, Component)
 
 private:

@@ -37,22 +37,16 @@ HANDLERS(PauseDialogController, OnSettingsClick)
 
 void PauseDialogController::OnSettingsClick() { UiController::Instance()->ShowDialog("SettingsRace"); }
 
-template <class Change>
-void RaceScreenController::ForAllEvents(Change change) {
-    change(RaceMessageEvent::ID, {this, &RaceScreenController::OnMessage});
-    change(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &RaceScreenController::OnPhaseChanged});
-    change(PrizeObtainedEvent::PRIZE_OBTAINED, {this, &RaceScreenController::OnPrize});
-    change(SlalomObtainedEvent::SLALOM_OBTAINED, {this, &RaceScreenController::OnSlalom});
-    change(EventTypeConstants::RACE_UI_SHOW, {this, &RaceScreenController::OnUiShow});
-}
 void RaceScreenController::OnCreated() {
     AudioController::Instance()->AudioListenerSetActive(true);
-    ForAllEvents(EventManager::AddEventListener);
+    auto& bus = EventManager::Instance();
+    Listen(bus, RaceMessageEvent::ID, &RaceScreenController::OnMessage);
+    Listen(bus, RacePhaseChangedEvent::RACE_PHASE_CHANGED, &RaceScreenController::OnPhaseChanged);
+    Listen(bus, PrizeObtainedEvent::PRIZE_OBTAINED, &RaceScreenController::OnPrize);
+    Listen(bus, SlalomObtainedEvent::SLALOM_OBTAINED, &RaceScreenController::OnSlalom);
+    Listen(bus, EventTypeConstants::RACE_UI_SHOW, &RaceScreenController::OnUiShow);
 }
-void RaceScreenController::OnDestroyed() {
-    ForAllEvents(EventManager::RemoveEventListener);
-    GameTime::ResetTimeDefaults();
-}
+void RaceScreenController::OnDestroyed() { GameTime::ResetTimeDefaults(); }
 
 // ------------------------------------------------------------------------------------------------------------- set-up
 

@@ -48,8 +48,6 @@ public:
     TYPE_OF(RaceScreenController, ScreenController)
 
 private:
-    template <class Change>
-    void ForAllEvents(Change change);
     Task<> SetUp();
     void AddMarkers();
     std::string PanelName() const;  // empty for a race without one

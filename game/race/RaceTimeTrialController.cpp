@@ -12,12 +12,7 @@ void RaceTimeTrialController::OnCreated() {
     RaceNitroHudController::OnCreated();
     trial = Cast<RaceTimeTrialContext>(context);
     trial->IsWithRival = !RaceController::Instance()->BotCars().empty();
-    EventManager::AddEventListener(EventTypeConstants::START_LIGHTS_GO, {this, &RaceTimeTrialController::ShowAtOnce});
-}
-void RaceTimeTrialController::OnDestroyed() {
-    EventManager::RemoveEventListener(EventTypeConstants::START_LIGHTS_GO,
-                                      {this, &RaceTimeTrialController::ShowAtOnce});
-    RaceNitroHudController::OnDestroyed();
+    Listen(EventManager::Instance(), EventTypeConstants::START_LIGHTS_GO, &RaceTimeTrialController::ShowAtOnce);
 }
 
 void RaceTimeTrialController::OnFrame() {

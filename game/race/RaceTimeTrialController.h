@@ -16,7 +16,6 @@ class RaceTimeTrialController : public RaceNitroHudController {
 public:
     void OnCreated() override;
     void OnFrame() override;
-    void OnDestroyed() override;
     TYPE_OF(RaceTimeTrialController, RaceNitroHudController)
 
 private:

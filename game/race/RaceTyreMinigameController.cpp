@@ -23,12 +23,8 @@ void RaceTyreMinigameController::OnCreated() {
     StartTask(Fade(FirstGroup, true));
 }
 void RaceTyreMinigameController::OnEnabled() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                   {this, &RaceTyreMinigameController::OnPhaseChanged});
-}
-void RaceTyreMinigameController::OnDisabled() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &RaceTyreMinigameController::OnPhaseChanged});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+           &RaceTyreMinigameController::OnPhaseChanged);
 }
 // The race begins anew, or the player left it.
 void RaceTyreMinigameController::OnPhaseChanged(const RacePhaseChangedEvent& event) {

@@ -28,7 +28,6 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
-    void OnDisabled() override;
     TYPE_OF(RaceTyreMinigameController, DialogController)
 
 private:

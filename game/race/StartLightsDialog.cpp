@@ -14,12 +14,7 @@ void StartLightsDialog::OnCreated() {
     };
 }
 void StartLightsDialog::OnEnabled() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                   {this, &StartLightsDialog::OnPhaseChanged});
-}
-void StartLightsDialog::OnDisabled() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &StartLightsDialog::OnPhaseChanged});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED, &StartLightsDialog::OnPhaseChanged);
 }
 
 // The race begins anew, or the player left it.

@@ -18,7 +18,6 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(StartLightsDialog, DialogController)
 
 protected:
