@@ -10,10 +10,7 @@ FIELDS(BenchmarkCounterController)
 FIELDS(BenchmarkWaterController)
 
 void BenchmarkCounterController::OnEnabled() {
-    EventManager::AddEventListener(BenchmarkCameraPathEvent::ID, {this, &BenchmarkCounterController::OnPhase});
-}
-void BenchmarkCounterController::OnDisabled() {
-    EventManager::RemoveEventListener(BenchmarkCameraPathEvent::ID, {this, &BenchmarkCounterController::OnPhase});
+    Listen(EventManager::Instance(), BenchmarkCameraPathEvent::ID, &BenchmarkCounterController::OnPhase);
 }
 void BenchmarkCounterController::OnPhase(const BenchmarkCameraPathEvent& event) {
     isRun = event.Phase == CameraPathPhase::Play || event.Phase == CameraPathPhase::Resume;

@@ -12,7 +12,6 @@ public:
     bool isRun = false;
 
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnFrame() override { updatesCount += isRun; }
     void OnFixedStep() override { fixedUpdatesCount += isRun; }
     TYPE_OF(BenchmarkCounterController, Component)

@@ -52,16 +52,12 @@ void PreferencesDebugController::OnCreated() {
 }
 
 void PreferencesDebugController::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
-                                   {this, &PreferencesDebugController::OnDebugModeChanged});
+    Listen(EventManager::Instance(), EventTypeConstants::DEBUG_MODE_CHANGED,
+           &PreferencesDebugController::OnDebugModeChanged);
     InvokeRepeating(&PreferencesDebugController::UpdateCurrentTime, 0, 1);
 }
 
-void PreferencesDebugController::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::DEBUG_MODE_CHANGED,
-                                      {this, &PreferencesDebugController::OnDebugModeChanged});
-    CancelInvoke();
-}
+void PreferencesDebugController::OnDisabled() { CancelInvoke(); }
 
 void PreferencesDebugController::OnDebugModeChanged() {
     context->IsDebug = GlobalData::IsDebug;

@@ -19,12 +19,7 @@ FIELDS(BrakeRaceCarControl)
 
 void BrakeRaceCarControl::OnCreated() {
     startRevs = 0;
-    EventManager::AddEventListener(EventTypeConstants::START_LIGHTS_GO,
-                                   {this, &BrakeRaceCarControl::OnStartLightsHandler});
-}
-void BrakeRaceCarControl::OnDestroyed() {
-    EventManager::RemoveEventListener(EventTypeConstants::START_LIGHTS_GO,
-                                      {this, &BrakeRaceCarControl::OnStartLightsHandler});
+    Listen(EventManager::Instance(), EventTypeConstants::START_LIGHTS_GO, &BrakeRaceCarControl::OnStartLightsHandler);
 }
 
 void BrakeRaceCarControl::InitModifiers() {

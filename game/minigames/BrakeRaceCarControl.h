@@ -27,7 +27,6 @@ public:
     void OnLateFrame() override {}  // no borders
     void OnContactEnter(const Contact& contact) override;
     void OnContactExit(const Contact& contact) override;
-    void OnDestroyed() override;
     TYPE_OF(BrakeRaceCarControl, CarControl)
 
 protected:

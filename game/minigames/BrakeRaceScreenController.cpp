@@ -40,24 +40,18 @@ BrakeRaceController& Race() { return *BrakeRaceController::Instance(); }
 
 }  // namespace
 
-template <class Change>
-void BrakeRaceScreenController::ForAllEvents(Change change) {
-    change(EventTypeConstants::START_LIGHTS_GO, {this, &BrakeRaceScreenController::OnStartLightsGoHandler});
-    change(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &BrakeRaceScreenController::OnRacePhaseChagedHandler});
-}
-
 void BrakeRaceScreenController::Initialize(const ScreenData& given) {
     if (auto run = ScreenDataAs<Ptr<BrakeRacesData>>(given)) data = *run;
     if (!data.car) data.car = UserProfileExtensions::GetActiveCar(User());
     context = ContextOf<BrakeMinigameScreenContext>(Object());
     context->Goal = RaceTexts::ToLocalizationBrakeGoal(data.toWin);
-    ForAllEvents(EventManager::AddEventListener);
+    Listen(EventManager::Instance(), EventTypeConstants::START_LIGHTS_GO,
+           &BrakeRaceScreenController::OnStartLightsGoHandler);
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+           &BrakeRaceScreenController::OnRacePhaseChagedHandler);
     StartTask(Begin());
 }
-void BrakeRaceScreenController::OnDestroyed() {
-    ForAllEvents(EventManager::RemoveEventListener);
-    GameTime::ResetTimeDefaults();
-}
+void BrakeRaceScreenController::OnDestroyed() { GameTime::ResetTimeDefaults(); }
 
 Task<> BrakeRaceScreenController::Begin() {
     if (!data.isChallenge) {  // wins in a row are at stake; the last ones may be lost already

@@ -45,8 +45,6 @@ public:
     TYPE_OF(BrakeRaceScreenController, ScreenController)
 
 private:
-    template <class Change>
-    void ForAllEvents(Change change);
     Task<> Begin();
     Task<> ShowContent();
     Task<> ShowPauseDialog();

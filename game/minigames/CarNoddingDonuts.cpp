@@ -15,12 +15,7 @@ void CarNoddingDonuts::Init(const Ptr<Car>& car) {
 }
 
 void CarNoddingDonuts::OnCreated() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                   {this, &CarNoddingDonuts::OnPhaseChanged});
-}
-void CarNoddingDonuts::OnDestroyed() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &CarNoddingDonuts::OnPhaseChanged});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED, &CarNoddingDonuts::OnPhaseChanged);
 }
 
 void CarNoddingDonuts::OnPhaseChanged(const RacePhaseChangedEvent& event) {

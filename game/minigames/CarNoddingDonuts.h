@@ -14,7 +14,6 @@ class CarNoddingDonuts : public Component {
 public:
     void Init(const Ptr<Car>& car);
     void OnCreated() override;
-    void OnDestroyed() override;
     TYPE_OF(CarNoddingDonuts, Component)
 
 private:

@@ -66,10 +66,7 @@ private:
 }  // namespace
 
 void DonutsCamera::OnEnabled() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &DonutsCamera::OnPhaseChanged});
-}
-void DonutsCamera::OnDisabled() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED, {this, &DonutsCamera::OnPhaseChanged});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED, &DonutsCamera::OnPhaseChanged);
 }
 
 void DonutsCamera::Look(Vector3 at, Quaternion extra) {

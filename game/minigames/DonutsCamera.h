@@ -16,7 +16,6 @@ public:
     void Init(SceneObject& target);
 
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(DonutsCamera, Component)
 
 private:

@@ -31,15 +31,11 @@ void DonutsCarAudioController::OnCreated() {
 }
 
 void DonutsCarAudioController::OnEnabled() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                   {this, &DonutsCarAudioController::OnPhaseChanged});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+           &DonutsCarAudioController::OnPhaseChanged);
     ListenFromCamera(true);
 }
-void DonutsCarAudioController::OnDisabled() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &DonutsCarAudioController::OnPhaseChanged});
-    ListenFromCamera(false);
-}
+void DonutsCarAudioController::OnDisabled() { ListenFromCamera(false); }
 
 void DonutsCarAudioController::ListenFromCamera(bool value) {
     if (AudioController::IsInstantiated()) AudioController::Instance()->AudioListenerSetActive(!value);

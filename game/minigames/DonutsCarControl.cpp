@@ -14,12 +14,7 @@ namespace Game {
 FIELDS(DonutsCarControl)
 
 void DonutsCarControl::OnCreated() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                   {this, &DonutsCarControl::OnPhaseChanged});
-}
-void DonutsCarControl::OnDestroyed() {
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &DonutsCarControl::OnPhaseChanged});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED, &DonutsCarControl::OnPhaseChanged);
 }
 
 void DonutsCarControl::Init(const Ptr<Car>& owner) {

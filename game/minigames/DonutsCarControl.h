@@ -33,7 +33,6 @@ public:
     void OnFixedStep() override;
     void OnFrame() override;
     void OnLateFrame() override {}  // no road, no borders
-    void OnDestroyed() override;
     TYPE_OF(DonutsCarControl, CarControl)
 
 protected:

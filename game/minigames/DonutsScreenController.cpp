@@ -50,8 +50,8 @@ void DonutsScreenController::Initialize(const ScreenData& of) {
 }
 
 void DonutsScreenController::OnEnabled() {
-    EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                   {this, &DonutsScreenController::OnPhaseChanged});
+    Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+           &DonutsScreenController::OnPhaseChanged);
     InvokeRepeating(&DonutsScreenController::UpdateTimer, 0, 1);
     if (!IsInit()) return;
     if (Minigame().Phase() > RacePhase::Init && Minigame().Phase() != RacePhase::Steady)
@@ -61,11 +61,7 @@ void DonutsScreenController::OnEnabled() {
         StartTask(Show());
     }
 }
-void DonutsScreenController::OnDisabled() {
-    CancelInvoke();
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &DonutsScreenController::OnPhaseChanged});
-}
+void DonutsScreenController::OnDisabled() { CancelInvoke(); }
 void DonutsScreenController::OnDestroyed() {
     if (DonutsMinigameController::IsInstantiated()) Minigame().DestroyCar();
     GameTime::ResetTimeDefaults();
