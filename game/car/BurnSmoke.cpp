@@ -49,11 +49,8 @@ void BurnSmoke::ApplySettings() {
     if (!isEnabled) StopBurnSmoke();
 }
 void BurnSmoke::OnCreated() {
-    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &BurnSmoke::ApplySettings});
+    Listen(EventManager::Instance(), SettingsChangedEvent::ID, &BurnSmoke::ApplySettings);
     ApplySettings();
-}
-void BurnSmoke::OnDestroyed() {
-    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &BurnSmoke::ApplySettings});
 }
 
 }  // namespace Game

@@ -18,7 +18,6 @@ public:
     void ClearBurnSmoke();  // what hangs in the air, too
 
     void OnCreated() override;
-    void OnDestroyed() override;
     TYPE_OF(BurnSmoke, Component)
 
 private:

@@ -34,12 +34,7 @@ void CarShadow::AddTo(const Ptr<Car>& car) {
         caster->sceneObject->Add<CarShadowCaster>().Init(car);
 }
 
-void CarShadow::OnCreated() {
-    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &CarShadow::SetShadowActive});
-}
-void CarShadow::OnDestroyed() {
-    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &CarShadow::SetShadowActive});
-}
+void CarShadow::OnCreated() { Listen(EventManager::Instance(), SettingsChangedEvent::ID, &CarShadow::SetShadowActive); }
 
 void CarShadow::SetShadowActive() {
     auto& settings = GlobalData::GameSettings;

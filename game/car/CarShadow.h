@@ -17,7 +17,6 @@ public:
     void Init(const Ptr<Car>& car);
     void OnCreated() override;
     void OnLateFrame() override;
-    void OnDestroyed() override;
     TYPE_OF(CarShadow, Component)
 
 private:

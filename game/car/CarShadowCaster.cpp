@@ -28,12 +28,9 @@ void CarShadowCaster::SetShadowActive() {
 }
 
 void CarShadowCaster::OnCreated() {
-    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &CarShadowCaster::SetShadowActive});
+    Listen(EventManager::Instance(), SettingsChangedEvent::ID, &CarShadowCaster::SetShadowActive);
 }
 void CarShadowCaster::OnEnabled() { casters.push_back(this); }
 void CarShadowCaster::OnDisabled() { std::erase(casters, this); }
-void CarShadowCaster::OnDestroyed() {
-    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &CarShadowCaster::SetShadowActive});
-}
 
 }  // namespace Game

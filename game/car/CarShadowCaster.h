@@ -20,7 +20,6 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnDestroyed() override;
     TYPE_OF(CarShadowCaster, Component)
 
 private:

@@ -25,10 +25,7 @@ void AudioController::OnCreated() {
     audioListener = own ? own : &Object().Add<AudioListener>();
 }
 void AudioController::OnEnabled() {
-    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &AudioController::RefreshMuteState});
-}
-void AudioController::OnDisabled() {
-    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &AudioController::RefreshMuteState});
+    Listen(EventManager::Instance(), SettingsChangedEvent::ID, &AudioController::RefreshMuteState);
 }
 
 void AudioController::OnFrame() {

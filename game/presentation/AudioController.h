@@ -31,7 +31,6 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
-    void OnDisabled() override;
     TYPE_OF(AudioController, Component)
 
 private:

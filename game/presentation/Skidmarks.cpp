@@ -9,12 +9,7 @@ namespace Game {
 FIELDS(Skidmarks, skidmarksMaterial)
 
 void Skidmarks::ApplySettings() { isEnabled = GlobalData::GameSettings->SkidmarksEnabled; }
-void Skidmarks::OnEnabled() {
-    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &Skidmarks::ApplySettings});
-}
-void Skidmarks::OnDisabled() {
-    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &Skidmarks::ApplySettings});
-}
+void Skidmarks::OnEnabled() { Listen(EventManager::Instance(), SettingsChangedEvent::ID, &Skidmarks::ApplySettings); }
 
 void Skidmarks::OnStart() {
     Object().SetPosition(Vector3(0));  // marks stand in the world

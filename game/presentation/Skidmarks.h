@@ -20,7 +20,6 @@ public:
     void OnStart() override;
     void OnEnabled() override;
     void OnLateFrame() override;
-    void OnDisabled() override;
     TYPE_OF(Skidmarks, Component)
 
 private:

@@ -8,12 +8,7 @@ namespace Game {
 
 FIELDS(Skidsmoke, brakeSmokeEmitter, driftSmokeEmitter, accelSmokeEmitter, manualSmokeEmitter, burnSmokeEmitter)
 
-void Skidsmoke::OnEnabled() {
-    EventManager::AddEventListener(SettingsChangedEvent::ID, {this, &Skidsmoke::ApplySettings});
-}
-void Skidsmoke::OnDisabled() {
-    EventManager::RemoveEventListener(SettingsChangedEvent::ID, {this, &Skidsmoke::ApplySettings});
-}
+void Skidsmoke::OnEnabled() { Listen(EventManager::Instance(), SettingsChangedEvent::ID, &Skidsmoke::ApplySettings); }
 
 void Skidsmoke::Emit(const Ref<ParticleSystem>& emitter, const EmitParameters& params, int count) {
     if (isEnabled) emitter->Emit(params, count);

@@ -18,7 +18,6 @@ public:
 
     void OnStart() override { ApplySettings(); }
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(Skidsmoke, Component)
 
 private:
