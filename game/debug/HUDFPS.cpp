@@ -26,10 +26,7 @@ void HUDFPS::Switch() {
 Color HUDFPS::ColourOf(float rate) { return ParseColor(rate >= 30 ? "Gain" : rate > 10 ? "Loss" : "You"); }
 
 void HUDFPS::OnEnabled() {
-    EventManager::AddEventListener(EventTypeConstants::RACE_UI_SHOW, {this, &HUDFPS::OnRaceShown});
-}
-void HUDFPS::OnDisabled() {
-    EventManager::RemoveEventListener(EventTypeConstants::RACE_UI_SHOW, {this, &HUDFPS::OnRaceShown});
+    Listen(EventManager::Instance(), EventTypeConstants::RACE_UI_SHOW, &HUDFPS::OnRaceShown);
 }
 
 void HUDFPS::OnStart() {

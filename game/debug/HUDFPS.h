@@ -28,7 +28,6 @@ public:
     void OnDrag(const PointerEvent& event) override;
     void OnStart() override;
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnFrame() override;
     TYPE_OF(HUDFPS, Component)
 
