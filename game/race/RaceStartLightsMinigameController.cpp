@@ -6,7 +6,7 @@
 
 namespace Game {
 
-FIELDS(RaceStartLightsMinigameController, TapToBegin, GoButton)
+FIELDS(RaceStartLightsMinigameController, TapToBegin, GoButton, GoWhen)
 HANDLERS(RaceStartLightsMinigameController, GoButtonHandler)
 
 void RaceStartLightsMinigameController::OnCreated() {
@@ -25,6 +25,7 @@ void RaceStartLightsMinigameController::StartCountdown() {
 
 void RaceStartLightsMinigameController::OnAllGreen() {
     StartLightsDialog::OnAllGreen();
+    GoWhen->SetActive(false);  // the lights go out soon: who is late must not wait for them
     if (perfectStartBooster) GoButtonHandler();
 }
 

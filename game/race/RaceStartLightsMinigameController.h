@@ -7,7 +7,7 @@ namespace Game {
 // The start: press GO as soon as all lights are green.
 class RaceStartLightsMinigameController : public StartLightsDialog {
 public:
-    Ref<SceneObject> TapToBegin, GoButton;
+    Ref<SceneObject> TapToBegin, GoButton, GoWhen;
 
     void Init(bool booster) { perfectStartBooster = booster; }  // it presses GO by itself
     bool IsPlayerReady() const override;
