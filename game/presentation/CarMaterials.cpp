@@ -86,7 +86,7 @@ void CarMaterialDecor::Apply() {
     auto paints = Paints(body);
     Color around = paints.empty() ? Color(0, 0, 0) : GetColor(*paints[0]);
     // Chrome shows its colour faintly, in what it mirrors: gaps of the full colour would shine like wires.
-    if (body && body->PaintType == PaintType::Chrome) around = Lerp(around, Color(0.35f, 0.35f, 0.35f), 0.7f);
+    if (body && body->PaintType == PaintType::Chrome) around = Lerp(around, Color(0.2f, 0.2f, 0.2f), 0.7f);
     Material->Set("_Color", around);
     Material->Set("_IsMatted", data && data->PaintType == PaintType::Matted ? 1 : 0);
 }
