@@ -55,6 +55,10 @@ Task<> ApplicationManager::StartRoutine() {
     SplashScreenController::Instance()->workBelow = [this] {
         return IsNeedSave() ? StartTask(SaveAndSyncronizeShedulled()) : Started<>();
     };
+    // Whoever leaves the game and starts it at once meets the old one, which still saves.
+    constexpr double Patience = 3;
+    double latest = Time::Real() + Patience;
+    co_await Until([latest] { return DataFolder::Claim() || Time::Real() > latest; });
     if (!DataFolder::Claim()) {
         auto dialog = UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_second_game"));
         co_await dialog->Wait();

@@ -1,4 +1,7 @@
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -120,6 +123,19 @@ TEST(Start, KeepsAnUnreadableProfileUnderAnotherName) {
     Log::SetPrinting(true);
     EXPECT_TRUE(std::filesystem::exists(GameRun::Folder() + "profile.save.unreadable"));
     EXPECT_TRUE(std::filesystem::exists(GameRun::Folder() + "settings"));
+}
+
+TEST(Start, WaitsForTheGameThatWasJustLeft) {
+    std::filesystem::remove_all(GameRun::Folder());
+    std::filesystem::create_directories(GameRun::Folder());
+    DataFolder::Set(GameRun::Folder() + "elsewhere");
+    ASSERT_TRUE(DataFolder::Claim());  // so that this process lets go of the usual folder
+    int old = open(GameRun::Folder().c_str(), O_RDONLY | O_DIRECTORY);
+    ASSERT_EQ(flock(old, LOCK_EX), 0);
+    GameRun run(GameRun::Data::Kept);
+    for (int i = 0; i < 10; ++i) Loop::Advance(0.1f);
+    close(old);
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
 }
 
 TEST(Start, BeginsAgainOnceThereIsAPlaceForItsFiles) {
