@@ -154,7 +154,7 @@ void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, c
                                             : std::string("-  ");
     if (race.Type == RaceType::Drift && race.Goal.Type != RaceGoalType::DriftPoints)
         row.Points = std::to_string(car.DriftingCounter());
-    row.IsShowNumber = !context->IsFalseStart && race.Type != RaceType::Brake;
+    row.IsShowNumber = !context->IsFalseStart && race.Members.size() > 1;  // alone everybody is first
     if (!row.IsPlayer || !booked.rating) return;
     row.IsShowRatingPrize = true;
     row.IsShowCupImage = race.Origin != RaceOrigin::PVP;
