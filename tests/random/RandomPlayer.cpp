@@ -337,7 +337,8 @@ void RandomPlayer::Step() {
         for (const char* id : {"gold", "silver", "xp"}) UserProfileExtensions::AddResource(User(), id, 500);
         SaveGame();
     }
-    if (IsAtTheWheel() && !GameTime::IsPaused() && Chance(85)) return Drive();
+    // A race that stands still waits for a button of its pause, or for the key that a hint of the first race names.
+    if (IsAtTheWheel() && Chance(GameTime::IsPaused() ? 50 : 85)) return Drive();
     struct Way {
         int share;
         void (RandomPlayer::*act)();
