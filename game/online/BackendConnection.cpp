@@ -4,6 +4,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/SerializeExtensions.h"
 #include "game/frame/Console.h"
+#include "game/frame/EventManager.h"
 
 namespace Game {
 
@@ -89,7 +90,9 @@ void BackendConnection::StorePlayerId(const Terms& terms, const std::string& pla
         if (!GlobalData::UserProfile) return;
         ProfileData& profile = Profile();
         std::string& stored = isRelease ? profile.IdRelease : profile.IdDebug;
-        if (stored == sent) stored = playerId;
+        if (stored != sent || stored == playerId) return;
+        stored = playerId;
+        SaveGame();  // without it the next start would be another player's
     });
 }
 

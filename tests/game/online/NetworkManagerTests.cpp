@@ -15,6 +15,7 @@
 #include "game/frame/EventManager.h"
 #include "game/online/BackendService.h"
 #include "tests/support/Backend.h"
+#include "tests/support/Heard.h"
 
 using namespace Game;
 using testing::ElementsAre;
@@ -81,10 +82,12 @@ TEST_F(Online, EveryRequestGetsItsOwnReplyInOrder) {
 }
 
 TEST_F(Online, LogsInOnceBeforeWhatNeedsAnAccount) {
+    Heard saves(EventTypeConstants::SAVE_GAME);
     ASSERT_TRUE(Wait(Rivals()));
     ASSERT_TRUE(Wait(Rivals()));
     EXPECT_EQ(backend.Types(), "AuthRequest MatchmakingRequest MatchmakingRequest");
     EXPECT_EQ(PlayerId(), "player-1");
+    EXPECT_EQ(saves.times, 1) << "who is killed now comes back as somebody else";
     auto login = nlohmann::json::parse(backend.Received()[0].text);
     EXPECT_EQ(login, nlohmann::json::parse(R"({"@rid": 2, "@type": "AuthRequest", "@service": "auth", "uid": null,
                                                "sn_uid": null, "sn_id": 0})"));

@@ -25,6 +25,7 @@
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Heard.h"
 #include "tests/support/Looks.h"
 
 namespace {
@@ -33,14 +34,6 @@ class Dialogues : public GameUiTest {
 protected:
     static std::string Text(const std::string& path) { return Player::Find(path).Get<Label>().GetText(); }
     static int Held(const std::string& id) { return Profile().GetResource(id); }
-};
-
-struct Heard : Living {
-    int times = 0;
-    explicit Heard(const char* name) : name(name) { EventManager::AddEventListener(name, {this, &Heard::Hear}); }
-    ~Heard() { EventManager::RemoveEventListener(name, {this, &Heard::Hear}); }
-    void Hear() { ++times; }
-    const char* name;
 };
 
 }  // namespace
