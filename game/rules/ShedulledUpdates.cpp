@@ -58,12 +58,16 @@ void TryRegenResource(const ResourceRechargeConfig& config) {
     if (missing <= 0) return;
     DateTime timer = Profile().ResourcesTimers[config.resource];
     double elapsed = (UtcNow() - timer).TotalSeconds();
-    if (elapsed >= static_cast<double>(config.regen) * missing) return Fill(config);  // the change takes the timer away
-    int units = static_cast<int>(elapsed / config.regen);
-    if (units <= 0) return;
-    UserProfileExtensions::AddResource(Profile(), config.resource, units);
-    Profile().ResourcesTimers[config.resource] =
-        timer + TimeSpan::FromSeconds(static_cast<double>(config.regen) * units);
+    if (elapsed < config.regen) return;
+    if (elapsed >= static_cast<double>(config.regen) * missing)
+        Fill(config);  // the change takes the timer away
+    else {
+        int units = static_cast<int>(elapsed / config.regen);
+        UserProfileExtensions::AddResource(Profile(), config.resource, units);
+        Profile().ResourcesTimers[config.resource] =
+            timer + TimeSpan::FromSeconds(static_cast<double>(config.regen) * units);
+    }
+    SaveGame();
 }
 
 void TryRestoreResource(const ResourceRechargeConfig& config) {

@@ -37,6 +37,7 @@ TEST_F(ShedulledUpdatesTest, UnitsComeOneByOneAndTheRestKeepsCounting) {
     ShedulledUpdates::RegenResourcesEachSecond();
     EXPECT_EQ(Held("fuel"), 9);
     EXPECT_EQ(Age("fuel"), 30);
+    EXPECT_THAT(Heard(), testing::Contains(EventTypeConstants::SAVE_GAME));
 
     Profile().Resources["fuel"] = 7;
     Profile().ResourcesTimers["fuel"] = SecondsAgo(200);
