@@ -113,6 +113,7 @@ Task<bool> LeadersBoardDialogController::ShowPrizeDialog(List<int> seasons) {
         Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(tab.id(season), 1, false);
         context->IsPreloader = false;
         if (!reply || !reply->player) co_return false;
+        if (reply->player->place == 0 && SeasonBoards::IsEndedDue(tab, season)) continue;  // paid once it has arrived
         SeasonCompleteDialogData result;
         result.title = LocalizationManager::Get("season_title", season);
         result.subTitle = LocalizationManager::Get(tab.title);

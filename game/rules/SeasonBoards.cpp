@@ -74,6 +74,11 @@ void ForgetEnded(UserData& user, const SeasonBoard& board, int season) {
     if (records.EndedSeason == season && records.EndedValues.erase(board.rewards)) SaveGame();
 }
 
+bool IsEndedDue(const SeasonBoard& board, int season) {
+    return Records().EndedSeason == season && Records().EndedValues.contains(board.rewards) &&
+           Seasons::GetTopState(board.id(season), GameDateTime::UtcNow()) == Seasons::TopState::Open;
+}
+
 List<int> Finished(const SeasonBoard& board) {
     int current = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
     List<int> seasons = Records().*board.participated;

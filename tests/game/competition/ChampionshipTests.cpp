@@ -144,11 +144,18 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
 }
 
 TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
-    GameDateTime::Initialize(DateTime(2027, 2, 20, 13));
+    GameDateTime::Initialize(DateTime::UtcNow() + TimeSpan{14 * TimeSpan::PerDay});  // the next season
     GameRun::Wait(2);
     ASSERT_TRUE(SeasonBoards::IsPrizeWaiting());
+    Profile().Created = GameDateTime::UtcNow();  // to the backend he is new,
+    User().UpdateEndedSeason = false;            // and it couldn't keep what was sent
     Press("CompeteButton/Open");
     Save("compete_marked");
+    Press("Compete/Leaders");
+    ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
+    EXPECT_FALSE(Player::Sees("SeasonRewards")) << "the prize is gone, for no place at all";
+    Press("LeadersBoard/Close");
+    User().UpdateEndedSeason = true;
     Press("Compete/Leaders");
     ASSERT_TRUE(Appears("SeasonRewards"));
     GameRun::Wait(0.5f);
