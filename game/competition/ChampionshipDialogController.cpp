@@ -138,13 +138,16 @@ Task<> ChampionshipDialogController::GetPlayerFinishResults(int slot) {
         ChampionshipSaveData entry = Profile().ChampionshipSave.at(id);
         std::string board = Championships::BoardOf(id, entry.start);
         Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
-        bool isLost = reply && reply->player && reply->player->place == 0 && entry.time > 0;
-        if (isLost) {  // its upload never arrived
+        auto isLost = [&] { return reply && reply->player && reply->player->place == 0 && entry.time > 0; };
+        if (isLost()) {  // its upload never arrived
             NetworkUtils::UpdateTopPlayerChampTime(id, entry.time, UserProfileExtensions::GetActiveCar(User()));
             reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
         }
+        // Without a place there would be no prize. The backend takes the time for some days.
+        bool isRefused = isLost() && Seasons::GetTopState(board, GameDateTime::UtcNow()) == Seasons::TopState::Open;
         co_await splash->Hide();
-        if (!reply || !reply->player) break;  // it waits for the next time
+        if (isRefused) co_await NetworkUtils::ShowError("ErrorServerTimeout");
+        if (isRefused || !reply || !reply->player) break;  // it waits for the next time
         auto dialog = UiController::Instance()->ShowDialog<SeasonRewardsDialogController>("SeasonRewards");
         dialog->Initialize(ResultOf(id, reply->player->place, static_cast<float>(reply->player->value) / 1000));
         co_await dialog->Wait();

@@ -7,12 +7,14 @@
 #include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
+#include "game/online/NetworkManager.h"
 #include "game/race/RaceController.h"
 #include "game/rules/Championships.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/SeasonBoards.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/competition/CompetitionRun.h"
+#include "tests/support/Backend.h"
 #include "tests/support/Looks.h"
 
 using namespace Game;
@@ -38,6 +40,23 @@ protected:
     }
     static bool Appears(const std::string& name) {
         return GameRun::Until([=] { return Player::Sees(name); });
+    }
+
+    // A server knows nothing of his run, and can't keep its time.
+    static void PressTileWhileNoTimeIsKept() {
+        Backend backend;
+        for (int i = 0; i < 2; ++i)
+            backend.Next("ChampionshipTopRequest", {.text = R"({"@timestamp": 1, "player": {"place": 0}})"});
+        backend.Next("UpdateChampionshipRequest", {.status = 1});
+        auto* network = NetworkManager::Instance();
+        network->urlDebug = network->urlRelease = backend.Url();
+        network->isOnline = true;
+        Player::Press("ChampionshipTile");
+        EXPECT_TRUE(Appears("ErrorServerTimeout"));
+        Player::Press("ErrorServerTimeout/Ok");
+        EXPECT_FALSE(Player::Sees("SeasonRewards"));
+        network->urlDebug = network->urlRelease = "";
+        network->isOnline = false;
     }
 
     std::string look = "_ru";
@@ -97,6 +116,8 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     open();
     ASSERT_TRUE(Player::Sees("ChampionshipTile/Complete"));
     Save("championship_complete");
+    PressTileWhileNoTimeIsKept();
+    EXPECT_TRUE(Profile().ChampionshipSave.contains(id)) << "the prize is gone, for no place at all";
     Press("ChampionshipTile");
     ASSERT_TRUE(Appears("SeasonRewards/Ok"));
     GameRun::Wait(0.5f);
