@@ -111,6 +111,7 @@ void CarUpgradeLevelPanel::EndLevelUp() {
     if (!std::exchange(isRising, false)) return;
     AudioController::Instance()->StopPlay("UI/1509_loop");
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+    EventManager::DispatchEvent(EventTypeConstants::CAR_RANK_UPDATED);  // a level brings the next rank closer
 }
 
 void CarUpgradeLevelPanel::OnCantUpgradeLevel() {

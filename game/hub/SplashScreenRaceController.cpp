@@ -40,7 +40,7 @@ void SplashScreenRaceController::Initialize(const ScreenData& data) {
     context = ContextOf<SplashScreenRaceContext>(Object());
     auto race = ScreenDataAs<Ptr<RaceData>>(data);
     context->Background = CacheManager::GetObject<Texture>(PrerenderRaceCarPlaceController::ScreenshotKey);
-    context->Tip = RaceTexts::GetRaceTip(race->Type != RaceType::Drift);
+    context->Tip = RaceTexts::GetRaceTip(*race);
     ShowTexts(*race);
     ShowMembers(*race);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::RaceLoading);

@@ -2,16 +2,18 @@
 
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceResultController.h"
 
 namespace Game {
 
-FIELDS(RaceDragContext, TransmissionUpButton, TransmissionDownButton, IsTimeToShift, GearIndex, Speed, Lane1Visible,
-       Lane4Visible, ProgressL1, ProgressL2, ProgressL3, ProgressL4)
+FIELDS(RaceDragContext, TransmissionUpButton, TransmissionDownButton, IsTimeToShift, IsShiftTouched, ShiftText,
+       GearIndex, Speed, Lane1Visible, Lane4Visible, ProgressL1, ProgressL2, ProgressL3, ProgressL4)
 FIELDS(RaceDragController, tachometer, tachometerGreen, tachometerYellow, tachometerRed, content, nitroButton, laneCars)
 HANDLERS(RaceDragController, OnChangeTransmissionPlusClick, OnChangeTransmissionMinusClick, OnActivateNitro)
 
@@ -26,6 +28,8 @@ void RaceDragController::OnCreated() {
         if (!lanes[index]) lanes[index] = car->controlComp;
         if (car->controlComp == Ref<CarControl>(player)) laneCars[index]->SetColour(RaceResultItem::colorPlayer);
     }
+    drag->IsShiftTouched = Input::HasTouchScreen();
+    drag->ShiftText = LocalizationManager::Get(drag->IsShiftTouched ? "hud_shift_up" : "hud_shift_up_key");
     drag->Lane1Visible = static_cast<bool>(lanes[0]);
     drag->Lane4Visible = static_cast<bool>(lanes[3]);
     player->NitroActivated = [this] { OnNitro(); };

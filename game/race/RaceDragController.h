@@ -9,8 +9,10 @@ namespace Game {
 class RaceDragContext : public RaceHudContext {
 public:
     Property<bool> TransmissionUpButton, TransmissionDownButton;
-    Property<bool> IsTimeToShift;  // the needle has reached the green zone
-    Property<int> GearIndex;       // from 1
+    Property<bool> IsTimeToShift;   // the needle has reached the green zone
+    Property<bool> IsShiftTouched;  // by the button with the arrow; the arrow key is nitro
+    Property<std::string> ShiftText;
+    Property<int> GearIndex;  // from 1
     Property<int> Speed;
     Property<bool> Lane1Visible, Lane4Visible;
     Property<float> ProgressL1, ProgressL2, ProgressL3, ProgressL4;  // of the car on that lane

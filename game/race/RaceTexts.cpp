@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/Random.h"
+#include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/RaceKinds.h"
 
@@ -34,10 +34,14 @@ GoalTexts TextsOf(RaceGoalType goal) {
 
 }  // namespace
 
-std::string GetRaceTip(bool hasNitro) {
-    constexpr int WithoutNitro[] = {2, 4, 5};
-    int tip = hasNitro ? Random::Range(1, 6) : WithoutNitro[Random::Range(0, 3)];
-    return LocalizationManager::Get("tip_" + std::to_string(tip));
+std::string GetRaceTip(const RaceData& race) {
+    const bool isDrag = race.Type == RaceType::Drag;
+    List<int> tips{4};
+    if (isDrag || race.StartType == RaceStartType::Standing) tips.push_back(2);  // at lights
+    if (!isDrag) tips.push_back(5);
+    if (!isDrag && race.Type != RaceType::Drift)
+        tips.insert(tips.end(), {1, 3});  // with traffic, and nitro that refills
+    return LocalizationManager::Get("tip_" + std::to_string(Extensions::GetRandom(tips)));
 }
 
 std::string ToLocalizationKind(RaceOrigin series) {

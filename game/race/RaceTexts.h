@@ -5,7 +5,7 @@
 // What players read about a race and its goal.
 namespace Game::RaceTexts {
 
-std::string GetRaceTip(bool hasNitro = true);              // one by chance, for while the race loads
+std::string GetRaceTip(const RaceData& race);              // one by chance that helps there, for while it loads
 std::string ToLocalizationKind(RaceOrigin series);         // "" for what is no series
 std::string ToLocalizationGoalType(const RaceGoal& goal);  // with the amount
 std::string ToLocalizationGoal(const RaceData& race);      // who drives alone isn't asked to come first

@@ -5,17 +5,19 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/input/Device.h"
+#include "engine/input/Input.h"
 #include "engine/input/Touches.h"
 #include "game/car/CarControl.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game {
 
-FIELDS(RaceTyreMinigameController, FirstGroup, SecondGroup, SwipeHint, progressBar)
+FIELDS(RaceTyreMinigameController, FirstGroup, SecondGroup, SwipeHint, progressBar, wayText)
 HANDLERS(RaceTyreMinigameController, StartGame, SkipGame)
 
 void RaceTyreMinigameController::OnCreated() {
@@ -46,14 +48,17 @@ void RaceTyreMinigameController::OnFrame() {
     if (!startDragPlayerCarModifier) startDragPlayerCarModifier = car.GetCarModifier<StartDragPlayerCarModifier>();
     percent += Time::Delta() * startDragPlayerCarModifier->WheelRPM() * ACCUMULATION_SPEED / FullRPM;
     progressBar->Fill(percent);
-    if (isListening) FollowFingers();
+    if (!isListening) return;
+    FollowFingers();
+    if (Keys::WentDown(desiredKey)) startDragPlayerCarModifier->AddWheelRPM();
 }
 
 void RaceTyreMinigameController::StartGame() {
     constexpr struct {
         Vector2 way;
         float turn;
-    } Ways[] = {{{-1, 0}, 270}, {{1, 0}, 90}, {{0, 1}, 180}, {{0, -1}, 0}};
+        Engine::Key key;
+    } Ways[] = {{{-1, 0}, 270, Key::Left}, {{1, 0}, 90, Key::Right}, {{0, 1}, 180, Key::Up}, {{0, -1}, 0, Key::Down}};
     if (isStarted) return;
     isStarted = isListening = true;
     RaceController::Instance()->PlayerCar()->Dispatch(GearShiftPlayEvent(0.15f, 0.3f));
@@ -61,6 +66,8 @@ void RaceTyreMinigameController::StartGame() {
     StartTask(Fade(FirstGroup, false));
     auto& way = Ways[Random::Range(0, 4)];
     desired = way.way;
+    desiredKey = way.key;
+    wayText->SetText(LocalizationManager::Get(Input::HasTouchScreen() ? "tyres_way" : "tyres_way_key"));
     SwipeHint->Object().SetLocalEuler({0, 0, way.turn});
     SwipeHint->SetBool("visible", true);
 }

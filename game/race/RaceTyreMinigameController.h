@@ -2,8 +2,10 @@
 
 #include <array>
 
+#include "engine/input/Keys.h"
 #include "engine/ui/Animator.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 #include "game/ui/DialogController.h"
 
@@ -12,12 +14,13 @@ namespace Game {
 class RacePhaseChangedEvent;
 class StartDragPlayerCarModifier;
 
-// Before a drag race: wiping the way that the arrow shows spins the wheels, and warm tyres have more grip.
+// Before a drag race: wiping the way that the arrow shows, or its key, spins the wheels, and warm tyres have more grip.
 class RaceTyreMinigameController : public DialogController {
 public:
     Ref<CanvasGroup> FirstGroup, SecondGroup;  // the offer, and the game
     Ref<Animator> SwipeHint;                   // points down by itself
     Ref<ProgressBar> progressBar;
+    Ref<Label> wayText;
     bool isSkipped = false, isStarted = false;
 
     void StartGame();
@@ -41,6 +44,7 @@ private:
     Ptr<StartDragPlayerCarModifier> startDragPlayerCarModifier;
     float percent = 0;
     Vector2 desired{0, -1};  // the way to wipe
+    Engine::Key desiredKey = Key::Down;
     bool isListening = false;
     std::array<Vector2, 10> fingersBegan;
 };

@@ -330,6 +330,17 @@ TEST_F(Garage, ACardThatComesWhileTheListIsOpenIsListed) {
     EXPECT_TRUE(Player::Reads("Street engine")) << "the choice stays";
 }
 
+TEST_F(Garage, ALevelOfTheCarIsSeenInItsRankAtOnce) {
+    Profile().Resources["xp"] = GlobalData::Configurations->Levels[9]->minExp;
+    Profile().Resources["carXP_free"] = 500;
+    Enter();
+    GameRun::Wait(3);
+    std::string before = Player::Find("CarRank/Points").Get<Label>().GetText();
+    Player::Press("CarLevel/Raise");
+    GameRun::Wait(4);
+    EXPECT_NE(Player::Find("CarRank/Points").Get<Label>().GetText(), before);
+}
+
 TEST_F(Garage, TheSoundOfARisingCarEndsWhenThePlayerLeaves) {
     Profile().Resources["xp"] = GlobalData::Configurations->Levels[9]->minExp;
     Profile().Resources["carXP_free"] = 500;

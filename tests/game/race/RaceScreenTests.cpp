@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "game/camera/CameraBlackOut.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/StartCarModifiers.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceScreenController.h"
@@ -139,6 +140,11 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
             Player::Press("RaceTyreMinigame/Start");
             GameRun::Wait(1);
             Save("RaceDrag_tyres");
+            auto spin =
+                RaceController::Instance()->PlayerCar()->controlComp->GetCarModifier<StartDragPlayerCarModifier>();
+            float before = spin->WheelRPM();
+            for (Key arrow : {Key::Left, Key::Right, Key::Up, Key::Down}) Player::Press(arrow);
+            EXPECT_GT(spin->WheelRPM(), before + 10) << "one of them is the arrow that is shown";
             ASSERT_TRUE(Reaches(RacePhase::Ready));
         }
         Start();
@@ -146,7 +152,8 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
         EXPECT_TRUE(Player::Sees(kind.panel));
         Save(kind.panel);
         if (kind.type == RaceType::Drag) {
-            Player::Press("GearUp");
+            EXPECT_TRUE(Player::Reads("Enter: shift up!"));
+            Player::Press(Key::Return);
             CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
             EXPECT_EQ(car.currentGearIndex, 1);
             Player::Press(Key::Up);
