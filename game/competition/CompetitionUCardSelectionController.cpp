@@ -8,17 +8,17 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/frame/ResourcesManager.h"
 #include "game/garage/CarCardInfoController.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/UpgradeRules.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
 
-FIELDS(CompetitionUCardItem, Rarity, Level, CogAddText, Icon, IsInstalled, IsSelected)
+FIELDS(CompetitionUCardItem, Rarity, Level, CogAddText, Icon, Brand, IsInstalled, IsSelected)
 HANDLERS(CompetitionUCardItem, ClickHandler)
 FIELDS(CompetitionUCardSelectionContext, Title, Cards, CanInstall, IsShowInfo, IsShowUpgrade, UpgradePrice)
 FIELDS(CompetitionUCardSelectionController, techPanel, comboPanel)
@@ -40,7 +40,8 @@ void CompetitionUCardItem::Initialize(const CarData& car, const List<std::string
         CogAddText = IsInstalled ? "" : "+0";
     Level = std::to_string(DataModelUtils::GetLevel(*card));
     Rarity = RarityUtils::GetRaritySortingIndex(kind->rarity);
-    Icon = ResourcesManager::Load<Sprite>("Sprites/{0}", kind->imgObject);
+    Icon = LoadPicture(kind->imgObject);
+    Brand = LoadPicture(kind->imgBrand);
 }
 
 void CompetitionUCardItem::ClickHandler() {

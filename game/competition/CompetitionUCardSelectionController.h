@@ -14,7 +14,7 @@ class CompetitionUCardItem : public Context {
 public:
     Property<int> Rarity;
     Property<std::string> Level, CogAddText;
-    Property<Ptr<Sprite>> Icon;
+    Property<Ptr<Sprite>> Icon, Brand;
     Property<bool> IsInstalled, IsSelected;
 
     std::function<void(CompetitionUCardItem&)> clickHandler;
