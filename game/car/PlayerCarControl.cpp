@@ -76,7 +76,8 @@ bool PlayerCarControl::EnterSpecialTrigger(const Contact& contact) {
     SceneObject& trigger = contact.other.Object();
     if (trigger.tag != Tags::TUTORIAL) return false;
     auto& tutorial = trigger.Get<TutorialTrigger>();
-    if (tutorial.IsRunning()) EventManager::DispatchEvent(TutorialTriggerEvent(tutorial.id));
+    bool isRacing = RaceRun::Current()->Phase() <= RacePhase::Go;  // who left rolls on over the next steps
+    if (tutorial.IsRunning() && isRacing) EventManager::DispatchEvent(TutorialTriggerEvent(tutorial.id));
     tutorial.SetEnabled(false);
     return false;
 }

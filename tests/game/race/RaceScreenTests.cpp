@@ -7,6 +7,7 @@
 #include "game/camera/CameraBlackOut.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/StartCarModifiers.h"
+#include "game/car/TrajectoryController.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceScreenController.h"
@@ -172,6 +173,28 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
         Player::Press("RaceLoose/Next");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
+}
+
+// His car rolls on over the place where the player would get the wheel, and all panels.
+TEST_F(RaceScreenTest, WhoLeavesTheTutorialMeetsNoMoreOfItsSteps) {
+    constexpr float Wheel = 410;  // metres of the road
+    auto race = Describe(1);
+    race->IsTutorialEnabled = true;
+    race->StartType = RaceStartType::CameraOnTail;
+    race->PlayerMember()->TrajectoryId = "lane_3";
+    race->PlayerMember()->Replay = "lane_3_tutorial";
+    Open(race);
+    auto metres = [] {
+        return RaceController::Instance()->PlayerCar()->controlComp->trackProgressTime *
+               TrajectoryController::Instance()->TrackDistance();
+    };
+    ASSERT_TRUE(GameRun::Until([&] { return metres() > Wheel - 20; }));
+    Player::Press(Key::Escape);
+    Player::Press("Pause/Leave");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    GameRun::Wait(2);
+    EXPECT_GT(metres(), Wheel + 5);
+    EXPECT_FALSE(Player::Sees("RaceRegular/Place"));
 }
 
 // The tutorial race stands still at each hint until the player does what it asks for.
