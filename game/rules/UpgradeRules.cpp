@@ -29,8 +29,8 @@ void CarsChanged() {
     for (const Ptr<CarData>& car : User().Cars) CarDataExtensions::ClearCogCache(*car);
     User().UpdateCarCogRank = User().UpdateGarageCogRank = true;
     SaveGame();
-    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
     if (Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User())) TuningUtils::Compare(*active);
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);  // the garage shows the points, too
 }
 
 int SlotOf(const std::string& cardId) {

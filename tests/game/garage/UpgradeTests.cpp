@@ -21,6 +21,7 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
+#include "game/rules/TuningUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/PanelFigures.h"
 #include "tests/game/ui/GameUiFixture.h"
@@ -222,6 +223,18 @@ TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     EXPECT_GT(CarDataExtensions::GetCog(car), cog);
     car.Stars = 5;
     EXPECT_FALSE(UpgradeRules::GetNextStar(car).has_value());
+}
+
+TEST_F(Upgrades, WhoShowsABetterCarFindsItsTuningPoints) {
+    struct Panel : Living {
+        int points = 0;
+        void Refresh() { points = TuningUtils::GetTuningPoints("aurelle_wren"); }
+    } panel;
+    const EventHandler refresh{&panel, &Panel::Refresh};
+    EventManager::AddEventListener(EventTypeConstants::CAR_TECH_UPDATED, refresh);
+    UpgradeRules::Install(car, Give("engine_ZIVEVU_epic")->Id);
+    EventManager::RemoveEventListener(EventTypeConstants::CAR_TECH_UPDATED, refresh);
+    EXPECT_GT(panel.points, 0);
 }
 
 TEST_F(Upgrades, AWaitingRankIsMarkedUpToTheLastOne) {
