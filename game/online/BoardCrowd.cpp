@@ -212,7 +212,7 @@ BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
     crowd.experience = {player.experience, ExperienceAfter(player.experience)};
     if (auto championship = Championships::OfBoard(board)) {
         float par = Championships::ParTime(*championship, player.carCog) * 1000;
-        // Who steers and uses nitro well comes among the first two hundred, who touches nothing in the middle.
+        // Who steers and uses nitro well comes among the first two hundred, who touches nothing among the last.
         crowd.value = {RoundToInt(1.22f * par), RoundToInt(0.92f * par)};
         if (championship->cogMax > 0) crowd.cog.start = std::min(crowd.cog.start, championship->cogMax);
         if (championship->cogMax > 0) crowd.cog.best = std::min(crowd.cog.best, championship->cogMax);

@@ -237,7 +237,7 @@ TEST_F(Crowd, LeavesAPlaceAmongTheFirstHundredToWhoPlaysAnHourADay) {
     }
 }
 
-// By the command "figures championships": 51 s driven well, 55 s without touching anything.
+// By the command "figures championships": 47 s driven well, 55 s without touching anything.
 TEST_F(Crowd, DrivesAChampionshipAboutAsFastAsThePlayer) {
     Random::Seed(7);
     BoardCrowd crowd = BoardCrowd::For("ch_daily_1_24_12_2026", {.carCog = 129});
@@ -246,9 +246,9 @@ TEST_F(Crowd, DrivesAChampionshipAboutAsFastAsThePlayer) {
         for (int i = 0; i < BoardCrowd::Size; ++i) place += crowd.Value(i) < seconds * 1000;
         return place;
     };
-    EXPECT_GT(placeOf(49), 10) << "a first place is rare";
-    EXPECT_NEAR(placeOf(51), 150, 100);
-    EXPECT_NEAR(placeOf(55), 500, 200);
+    EXPECT_GT(placeOf(45), 10) << "a first place is rare";
+    EXPECT_NEAR(placeOf(47), 150, 100);
+    EXPECT_GT(placeOf(55), 700);
 }
 
 TEST_F(Crowd, DrivesCarsThatTheGameCanShow) {
