@@ -25,9 +25,7 @@ void HUDFPS::Switch() {
 
 Color HUDFPS::ColourOf(float rate) { return ParseColor(rate >= 30 ? "Gain" : rate > 10 ? "Loss" : "You"); }
 
-void HUDFPS::OnEnabled() {
-    Listen(EventManager::Instance(), EventTypeConstants::RACE_UI_SHOW, &HUDFPS::OnRaceShown);
-}
+void HUDFPS::OnEnabled() { Listen(EventManager::Instance(), EventTypeConstants::RACE_UI_SHOW, &HUDFPS::OnRaceShown); }
 
 void HUDFPS::OnStart() {
     InvokeRepeating(&HUDFPS::FpsGraph, 0, frequency);
