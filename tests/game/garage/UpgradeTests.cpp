@@ -441,7 +441,7 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     Player::Press("NavigationPanel/Cars");
     GameRun::Wait(1.5f);
     EXPECT_EQ(Player::Find("CarList/Own").ChildCount(), 2);
-    EXPECT_EQ(Player::Find("CarList/Others").ChildCount(), 10);
+    EXPECT_EQ(Player::Find("CarList/Others").ChildCount(), GlobalData::Configurations->Cars.Count() - 2);
     Player::Press("CarList/Own/Car");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
     EXPECT_EQ(Shown(), "tamarin_vesper") << "the best stands first";
