@@ -35,7 +35,7 @@ float Line(float distance, float half_, float pixel) {
 
 // Each lane was laid in stretches of its own length and tone, with tar where they meet.
 float Age(vec2 pixel) {
-    float lane = clamp(floor(uv.x / 3.5), -2.0, 1.0), stretch = 17.0 + 9.0 * Hash(vec2(lane, 0.5));
+    float lane = clamp(floor(uv.x / 3.5), -2.0, 1.0), stretch = 23.0 + 3.0 * lane;
     float along = (uv.y + 11.0 * lane) / stretch, tone = Hash(vec2(lane, floor(along))), x = abs(uv.x);
     float across = Line((along - floor(along + 0.5)) * stretch, 0.06, pixel.y);
     float border = 0.7 * Line(x - 3.5, 0.03, pixel.x) * step(0.6, tone);
