@@ -40,6 +40,14 @@ protected:
         UiController::Instance()->ShowScreen(ScreenType::Race, race);
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     }
+    static void OpenTutorial() {
+        auto race = Describe(1);
+        race->IsTutorialEnabled = true;
+        race->StartType = RaceStartType::CameraOnTail;
+        race->PlayerMember()->TrajectoryId = "lane_3";
+        race->PlayerMember()->Replay = "lane_3_tutorial";
+        Open(race);
+    }
     static RacePhase Phase() { return RaceController::Instance()->Phase(); }
     static bool Reaches(RacePhase phase, float seconds = 30) {
         return GameRun::Until([phase] { return Phase() == phase; }, seconds);
@@ -178,12 +186,7 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
 // His car rolls on over the place where the player would get the wheel, and all panels.
 TEST_F(RaceScreenTest, WhoLeavesTheTutorialMeetsNoMoreOfItsSteps) {
     constexpr float Wheel = 410;  // metres of the road
-    auto race = Describe(1);
-    race->IsTutorialEnabled = true;
-    race->StartType = RaceStartType::CameraOnTail;
-    race->PlayerMember()->TrajectoryId = "lane_3";
-    race->PlayerMember()->Replay = "lane_3_tutorial";
-    Open(race);
+    OpenTutorial();
     auto metres = [] {
         return RaceController::Instance()->PlayerCar()->controlComp->trackProgressTime *
                TrajectoryController::Instance()->TrackDistance();
@@ -199,12 +202,7 @@ TEST_F(RaceScreenTest, WhoLeavesTheTutorialMeetsNoMoreOfItsSteps) {
 
 // The tutorial race stands still at each hint until the player does what it asks for.
 TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
-    auto race = Describe(1);
-    race->IsTutorialEnabled = true;
-    race->StartType = RaceStartType::CameraOnTail;
-    race->PlayerMember()->TrajectoryId = "lane_3";
-    race->PlayerMember()->Replay = "lane_3_tutorial";
-    Open(race);
+    OpenTutorial();
     struct Hint {
         const char* name;
         Key key;
