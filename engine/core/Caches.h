@@ -3,7 +3,7 @@
 namespace Engine {
 
 // What was loaded once and is kept, in case that it is needed again. Each holds things of the next ones.
-enum class Cache { Sprites, Templates, Models, Materials, Textures };
+enum class Cache { Sprites, Templates, Models, Materials, Textures, Pictures };
 
 class Caches {
 public:

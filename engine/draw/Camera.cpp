@@ -24,6 +24,7 @@ FIELDS(FloorMirror, share)
 namespace {
 std::vector<Camera*> cameras;
 std::vector<FloorMirror*> mirrors;
+Ptr<DepthTexture> depths;
 
 std::vector<Camera*> InOrder() {
     auto list = cameras;
@@ -48,8 +49,7 @@ struct CameraStep {
         Ptr<RenderTexture> picture = RenderTexture::Temporary(size(Window::Width()), size(Window::Height()),
                                                               RenderTexture::For::Scenes, Quality::Antialiasing());
         for (Camera* camera : list) {
-            camera->DrawInto(*picture);
-            camera->ApplyEffects(*picture);
+            camera->Render(*picture);
         }
         PictureFinish::Show(picture, screen);
     }
@@ -109,19 +109,27 @@ void Camera::DrawInto(RenderTexture& into) {
     SceneRenderer::Draw(view);
 }
 
-void Camera::ApplyEffects(RenderTexture& picture) {
-    for (ImageEffect* effect : Object().FindAll<ImageEffect>()) {
-        if (&effect->Object() != &Object() || !effect->IsRunning() || !effect->IsActive()) continue;
+std::vector<ImageEffect*> Camera::Effects() {
+    std::vector<ImageEffect*> effects;
+    for (ImageEffect* effect : Object().FindAll<ImageEffect>())
+        if (&effect->Object() == &Object() && effect->IsRunning() && effect->IsActive()) effects.push_back(effect);
+    return effects;
+}
+
+void Camera::TakeDepths(const std::vector<ImageEffect*>& effects, RenderTexture& scene) {
+    if (std::ranges::none_of(effects, &ImageEffect::NeedsDepth)) return;
+    if (!depths) depths = New<DepthTexture>();
+    depths->Take(scene);
+    Material::SetGlobal("_DepthTex", Ptr<Texture>(depths));
+}
+
+void Camera::Apply(const std::vector<ImageEffect*>& effects, RenderTexture& picture) {
+    for (ImageEffect* effect : effects) {
         Ptr<RenderTexture> source =
             RenderTexture::Temporary(picture.Width(), picture.Height(), RenderTexture::For::Pictures);
         {
             Target target(*source);
             FullScreen::Copy(picture);
-        }
-        if (effect->NeedsDepth()) {
-            static const Ptr<DepthTexture> depths = New<DepthTexture>();
-            depths->Take(picture);
-            Material::SetGlobal("_DepthTex", Ptr<Texture>(depths));
         }
         Guard([&] { effect->Apply(source, picture); });  // the others and the UI still draw
     }
@@ -129,7 +137,31 @@ void Camera::ApplyEffects(RenderTexture& picture) {
 
 void Camera::Render(RenderTexture& into) {
     DrawInto(into);
-    ApplyEffects(into);
+    const auto effects = Effects();
+    TakeDepths(effects, into);
+    Apply(effects, into);
+}
+
+// Samples and effects each take some 30 MB at full size, so they don't meet.
+Ptr<Texture> Camera::Photograph(int width, int height) {
+    constexpr int Samples = 4;
+    RenderTexture::ForgetTemporary();
+    Ptr<RenderTexture> picture = New<RenderTexture>(width, height, Samples);
+    DrawInto(*picture);
+    const auto effects = Effects();
+    TakeDepths(effects, *picture);
+    picture->ForgetSamples();
+    RenderTexture::ForgetTemporary();
+    const int compiled = Shader::CompiledCount();
+    Apply(effects, *picture);
+    RenderTexture finished(width, height, 0, RenderTexture::For::Pictures);
+    PictureFinish::Show(picture, finished);
+    Ptr<Texture> photograph = finished.ReadBack();
+    Shader::ForgetAfter(compiled);
+    picture = nullptr, depths = nullptr;
+    Material::SetGlobal("_DepthTex", Ptr<Texture>());
+    RenderTexture::ForgetTemporary();
+    return photograph;
 }
 
 Vector3 Camera::ToViewport(Vector3 world) const {

@@ -12,6 +12,8 @@ namespace Engine {
 enum class Clear { Sky, Colour, Depth, Nothing };
 ENUM(Clear)
 
+class ImageEffect;
+
 // Looks along its object's forward axis. Enabled ones without a target draw into the 3D picture of the frame, in their
 // order; one with a target draws into that. Any can also draw at any moment with Render, even while disabled.
 class Camera : public Component {
@@ -32,6 +34,8 @@ public:
     static Camera* Main();  // enabled, tagged "MainCamera", highest order; none when there is none
     CameraView View(float aspect) const;
     void Render(RenderTexture& into);  // with the full-screen effects on its object
+    // A single picture to keep, smoothed and finished like those on the screen.
+    Ptr<Texture> Photograph(int width, int height);
 
     Vector3 ToViewport(Vector3 world) const;  // x, y from 0 to 1 within the picture, z: metres ahead
     Vector3 ToScreen(Vector3 world) const;    // pixels of the screen
@@ -45,7 +49,9 @@ public:
 private:
     friend struct CameraStep;
     void DrawInto(RenderTexture& into);
-    void ApplyEffects(RenderTexture& picture);
+    std::vector<ImageEffect*> Effects();  // those that have something to do
+    static void TakeDepths(const std::vector<ImageEffect*>& effects, RenderTexture& scene);  // if they need them
+    static void Apply(const std::vector<ImageEffect*>& effects, RenderTexture& picture);
 };
 
 // A full-screen effect on a camera's object. Enabled ones run one after another, in the order of the components.

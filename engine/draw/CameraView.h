@@ -46,9 +46,9 @@ public:
     static void Draw(const CameraView& view);
     static void SetFrame(const CameraView& view);  // the Frame block of the shaders, without drawing
     static int Triangles();                        // of the last Draw
-    // Brings shaders, textures and meshes of all renderers to the card, ahead of the first frame. False where few
-    // frames are drawn: then each comes when it is seen.
-    static bool Warm();
+    // Brings shaders, textures and meshes of all renderers to the card, ahead of the first frame. Where few frames are
+    // drawn each comes when it is seen.
+    static void Warm();
 };
 
 }  // namespace Engine

@@ -34,7 +34,7 @@ uint32_t Mesh::Pack(Color color) {
 }
 
 void Mesh::Changed() {
-    uploaded = false;
+    uploaded = isLeftToCard = false;
     ++version;
     if (!vertices.empty()) bounds = {vertices[0], vertices[0]};
     for (Vector3 vertex : vertices) bounds.Include(vertex);
@@ -99,15 +99,24 @@ void Mesh::Upload() {
         send(std::vector<uint16_t>(triangles.begin(), triangles.end()));
     else
         send(triangles);
-    corners = static_cast<unsigned>(vertices.size());
+    isColored = colors.size() == vertices.size();
+    corners = static_cast<unsigned>(vertices.size()), indices = static_cast<unsigned>(triangles.size());
     uploaded = true;
 }
 
+void Mesh::LeaveToCard() {
+    if (isLeftToCard) return;
+    if (!uploaded) Upload();
+    auto free = [](auto&... lists) { (std::decay_t<decltype(lists)>().swap(lists), ...); };  // assigning keeps it
+    free(vertices, normals, tangents, uv, uv2, colors, triangles);
+    isLeftToCard = true;
+}
+
 void Mesh::Draw(int most) {
-    if (triangles.empty()) return;
+    if (TriangleCount() == 0) return;
     if (!uploaded) Upload();
     glBindVertexArray(array);
-    if (colors.size() != vertices.size()) glVertexAttrib4f(5, 1, 1, 1, 1);
+    if (!isColored) glVertexAttrib4f(5, 1, 1, 1, 1);
     glDrawRangeElements(GL_TRIANGLES, 0, corners - 1, std::min(most, TriangleCount()) * 3,
                         isSmall ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT, nullptr);
 }

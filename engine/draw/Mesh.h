@@ -37,16 +37,18 @@ public:
     unsigned Version() const { return version; }  // counts the changes
     void RecalculateNormals();
     void Draw(int most = INT_MAX);  // so many triangles, with the program in use
-    int TriangleCount() const { return static_cast<int>(triangles.size() / 3); }
+    void LeaveToCard();             // it will only be drawn: the lists, as large again, are empty from now on
+    int TriangleCount() const { return static_cast<int>((isLeftToCard ? indices : triangles.size()) / 3); }
     static uint32_t Pack(Color color);
 
 private:
     void Upload();
-    bool uploaded = false;
+    bool uploaded = false, isLeftToCard = false;
     unsigned version = 1;
     unsigned array = 0, vertexBuffer = 0, indexBuffer = 0;
-    unsigned corners = 0;  // on the card
-    bool isSmall = false;  // two bytes number its corners
+    unsigned corners = 0, indices = 0;  // on the card
+    bool isSmall = false;               // two bytes number its corners
+    bool isColored = false;
 };
 
 }  // namespace Engine

@@ -18,31 +18,45 @@ void Number(std::string& to, uint32_t value) {
 
 void Chunk(std::string& to, const std::string& type, const std::string& data) {
     Number(to, static_cast<uint32_t>(data.size()));
-    std::string body = type + data;
-    to += body;
+    const size_t start = to.size();
+    to += type;
+    to += data;
     Number(to, static_cast<uint32_t>(
-                   crc32(0, reinterpret_cast<const Bytef*>(body.data()), static_cast<uInt>(body.size()))));
+                   crc32(0, reinterpret_cast<const Bytef*>(to.data() + start), static_cast<uInt>(to.size() - start))));
+}
+
+// Row by row: a copy of a large picture would be the most memory that the game ever takes.
+std::string Pack(Texture& texture) {
+    std::string packed;
+    Bytef piece[1 << 16];
+    z_stream stream{};
+    if (deflateInit(&stream, 3) != Z_OK) throw Error("no memory to pack a picture");
+    const std::unique_ptr<z_stream, decltype(&deflateEnd)> end(&stream, deflateEnd);
+    auto pack = [&](const uint8_t* bytes, size_t count, int flush) {
+        stream.next_in = const_cast<Bytef*>(bytes), stream.avail_in = static_cast<uInt>(count);
+        do {
+            stream.next_out = piece, stream.avail_out = sizeof piece;
+            deflate(&stream, flush);
+            packed.append(reinterpret_cast<const char*>(piece), sizeof piece - stream.avail_out);
+        } while (stream.avail_out == 0);
+    };
+    const uint8_t filter = 0;                          // none
+    for (int y = texture.Height() - 1; y >= 0; --y) {  // files begin at the top
+        pack(&filter, 1, Z_NO_FLUSH);
+        pack(texture.Peek(y), static_cast<size_t>(texture.Width()) * 4, Z_NO_FLUSH);
+    }
+    pack(nullptr, 0, Z_FINISH);
+    return packed;
 }
 
 }  // namespace
 
 std::string Encode(Texture& texture) {
-    int width = texture.Width(), height = texture.Height();
-    std::string rows;
-    rows.reserve(static_cast<size_t>(height) * (width * 4 + 1));
-    for (int y = height - 1; y >= 0; --y) {  // files begin at the top; each row with its filter, none
-        rows += '\0';
-        rows.append(reinterpret_cast<const char*>(texture.Peek(y)), static_cast<size_t>(width) * 4);
-    }
-    uLongf size = compressBound(static_cast<uLong>(rows.size()));
-    std::string packed(size, '\0');
-    compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(rows.data()),
-              static_cast<uLong>(rows.size()), 3);
-    packed.resize(size);
+    const std::string packed = Pack(texture);
 
     std::string file = "\x89PNG\r\n\x1a\n", header;
-    Number(header, static_cast<uint32_t>(width));
-    Number(header, static_cast<uint32_t>(height));
+    Number(header, static_cast<uint32_t>(texture.Width()));
+    Number(header, static_cast<uint32_t>(texture.Height()));
     header += std::string("\x08\x06\0\0\0", 5);  // 8 bits, RGBA
     Chunk(file, "IHDR", header);
     Chunk(file, "IDAT", packed);

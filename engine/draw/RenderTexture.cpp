@@ -5,7 +5,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/Caches.h"
 #include "engine/core/Time.h"
+#include "engine/draw/FullScreen.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/Window.h"
 
 namespace Engine {
@@ -20,10 +23,18 @@ RenderTexture::~RenderTexture() { Free(); }
 
 void RenderTexture::Free() {
     if (!frame || !Window::IsOpen()) return;
-    glDeleteFramebuffers(1, &frame);
+    ForgetSamples();
     if (depth) glDeleteRenderbuffers(1, &depth);
-    if (sampledFrame) glDeleteFramebuffers(1, &sampledFrame), glDeleteRenderbuffers(1, &sampled);
-    frame = depth = sampled = sampledFrame = 0;
+    glDeleteFramebuffers(1, &frame);
+    frame = depth = 0;
+}
+
+void RenderTexture::ForgetSamples() {
+    if (!sampledFrame) return;
+    glDeleteFramebuffers(1, &sampledFrame);
+    glDeleteRenderbuffers(1, &sampled);
+    if (depth) glDeleteRenderbuffers(1, &depth);
+    depth = sampled = sampledFrame = 0;
 }
 
 void RenderTexture::Resize(int wide, int high) {
@@ -98,14 +109,36 @@ Ptr<Texture> RenderTexture::ReadBack() {
     return New<Texture>(Pixels{width, height, std::exchange(pixels[0], {})});
 }
 
+namespace {
+struct FreeTexture {
+    std::unique_ptr<RenderTexture> texture;
+    int64_t since;  // frame
+};
+std::vector<FreeTexture> pool;
+
+// A driver without a GPU works on several pictures at once. In each of its places for them it keeps what was drawn into
+// and all that was read for it, deleted or not, until it needs the place again: here, since small pictures wait behind
+// a large one.
+void EmptyPlaces() {
+    constexpr int Places = 16, Large = 1024;
+    RenderTexture large(Large, Large, 0, RenderTexture::For::Pictures), small[2] = {{1, 1}, {1, 1}};
+    large.Clear({0, 0, 0});
+    for (int i = 0; i < Places; ++i) small[i % 2].Clear({0, 0, 0});
+    Target into(small[0]);
+    FullScreen::Copy(small[1]);  // it also keeps the textures of the last draw
+}
+
+const bool forgetsPictures = Caches::OnForget(Cache::Pictures, RenderTexture::ForgetTemporary);
+}  // namespace
+
+void RenderTexture::ForgetTemporary() {
+    pool.clear();
+    if (Window::IsOpen() && !Quality::HasGpu()) EmptyPlaces();
+}
+
 Ptr<RenderTexture> RenderTexture::Temporary(int width, int height, For use, int samples) {
-    struct Free {
-        std::unique_ptr<RenderTexture> texture;
-        int64_t since;  // frame
-    };
-    static std::vector<Free> pool;
     constexpr int64_t Kept = 60;  // frames: what each frame needs stays, the large ones of a single picture go
-    std::erase_if(pool, [](const Free& free) { return Time::FrameCount() - free.since > Kept; });
+    std::erase_if(pool, [](const FreeTexture& free) { return Time::FrameCount() - free.since > Kept; });
     std::unique_ptr<RenderTexture> taken;
     for (size_t i = 0; i < pool.size() && !taken; ++i) {
         const RenderTexture& free = *pool[i].texture;

@@ -12,6 +12,7 @@ public:
     ~RenderTexture() override;
     // From a pool; given back with its Ptr.
     static Ptr<RenderTexture> Temporary(int width, int height, For use, int samples = 0);
+    static void ForgetTemporary();  // gives back what the pool and the driver keep of large pictures; takes a moment
 
     int Samples() const { return samples; }
     void Resize(int width, int height);
@@ -19,6 +20,7 @@ public:
     const uint8_t* Peek(int y) override;  // what is drawn now
     Ptr<Texture> ReadBack();              // a copy that stays
     void Resolve();                       // before it is read as a texture
+    void ForgetSamples();                 // keeps the smoothed picture; no scene can be drawn into it any more
 
 private:
     friend class Target;

@@ -97,7 +97,8 @@ const Material* MaterialFor(const MeshRenderer& renderer, const CameraView& view
 bool Sees(const CameraView& view, const MeshRenderer& renderer, float& distance) {
     const SceneObject& object = renderer.Object();
     const Material* material = MaterialFor(renderer, view);
-    if (!renderer.mesh || !material || !material->GetShader() || renderer.mesh->triangles.empty() || object.IsDoomed())
+    if (!renderer.mesh || renderer.mesh->TriangleCount() == 0 || !material || !material->GetShader() ||
+        object.IsDoomed())
         return false;
     int layer = object.layer >= 0 && object.layer < 32 ? object.layer : 0;  // others come from names that don't exist
     if (!(view.mask >> layer & 1)) return false;
@@ -242,8 +243,8 @@ void SceneRenderer::Draw(const CameraView& view) {
 }
 
 // Drivers finish a shader, a texture and a mesh only when something is drawn with them: one triangle of each thing.
-bool SceneRenderer::Warm() {
-    if (Screen::IsDrawnWhenRead()) return false;
+void SceneRenderer::Warm() {
+    if (Screen::IsDrawnWhenRead()) return;
     Window::EnsureOpen();
     Ptr<RenderTexture> small = RenderTexture::Temporary(4, 4, RenderTexture::For::Scenes, Quality::Antialiasing());
     Target target(*small);
@@ -255,7 +256,6 @@ bool SceneRenderer::Warm() {
             DrawMesh(*renderer->mesh, *renderer->material, renderer->World(), false, 1);
     glDepthMask(GL_TRUE);
     glBindVertexArray(0);
-    return true;
 }
 
 namespace {

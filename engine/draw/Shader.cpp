@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <set>
 #include <sstream>
+#include <utility>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
@@ -19,6 +20,13 @@ std::unordered_map<std::string, int>& PropertyNumbers() {
     static std::unordered_map<std::string, int> numbers;
     return numbers;
 }
+
+std::unordered_map<std::string, Ptr<Shader>>& Known() {
+    static std::unordered_map<std::string, Ptr<Shader>> known;
+    return known;
+}
+
+int compiledCount = 0;
 
 std::set<std::string>& KeywordsOn() {
     static std::set<std::string> on;
@@ -206,7 +214,7 @@ PropertyId::PropertyId(const std::string& name) {
 }
 
 Ptr<Shader> Shader::Find(const std::string& name) {
-    static std::unordered_map<std::string, Ptr<Shader>> known;
+    auto& known = Known();
     auto [place, fresh] = known.try_emplace(name);
     if (!fresh) return place->second;
     auto file = Resources::Find(ResourceKind::Shader, "shaders/" + name);
@@ -259,8 +267,18 @@ void Shader::Warm() {
     for (int i = 0; i < PassCount(); ++i) GetPass(i);
 }
 
+int Shader::CompiledCount() { return compiledCount; }
+
+void Shader::ForgetAfter(int count) {
+    for (auto& [name, shader] : Known())
+        if (shader)
+            for (Pass& pass : shader->passes)
+                if (pass.number > count) glDeleteProgram(std::exchange(pass.program, 0));
+}
+
 void Shader::Compile(Pass& pass) {
     Window::EnsureOpen();
+    pass.number = ++compiledCount;
     std::string messages, head = Head + compiledFor + Common();
     if (!pass.vertex.empty()) pass.program = Link(head + pass.vertex, head + pass.fragment, messages);
     if (!messages.empty()) Log::Error("the shader \"" + name + "\" does not compile:\n" + NameFiles(messages, files));

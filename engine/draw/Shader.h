@@ -42,6 +42,7 @@ public:
         bool write = true;
         std::string vertex, fragment;  // sources
         unsigned program = 0;
+        int number = 0;  // among all that were compiled
         int objectToWorld = -1;
         std::vector<Uniform> uniforms;
     };
@@ -56,6 +57,10 @@ public:
     int PassCount() const { return static_cast<int>(passes.size()); }
     const Vector4* DefaultOf(PropertyId property) const;
     void Warm();  // compiles what is not yet compiled
+    // Each program takes more than 1 MB. Those that were compiled after so many others are compiled anew when they are
+    // needed again.
+    static int CompiledCount();
+    static void ForgetAfter(int compiledCount);
 
     static Ptr<Shader> Parse(const std::string& name, const std::string& file, const std::string& text);
 

@@ -59,12 +59,17 @@ public:
         if (width * height == 1) FinishReading();
     }
 
+    void Forget() override {
+        if (!isWritten) ForgetPixels();
+    }
+
 private:
     void BeginReading() {
-        for (auto& read : std::exchange(reads, {})) faces.emplace_back(std::move(read));
+        for (auto& read : reads) faces.emplace_back(read);
     }
     void FinishReading() override {
-        BeginReading();
+        if (created || !pixels[0].empty()) return;
+        if (faces.empty()) BeginReading();
         auto reading = std::exchange(faces, {});
         for (size_t i = 0; i < reading.size(); ++i) {
             try {

@@ -52,6 +52,7 @@ public:
     Color GetPixel(int x, int y);
     void SetPixel(int x, int y, Color color);
     void Resize(int width, int height);  // the pixels are lost
+    virtual void Forget() {}             // the pixels, if they stand in a file and can be read again
     void Apply();
     void Apply(int firstRow, int rows);  // only these; for large pictures that change a little at a time
 

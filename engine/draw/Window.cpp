@@ -23,6 +23,7 @@ void Create(const std::string& title, int width, int height, unsigned flags) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // scenes are drawn into textures
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
@@ -38,7 +39,8 @@ void Window::Open(const std::string& title, int width, int height) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Error(std::string("no way to draw: ") + SDL_GetError());
     const char* driver = SDL_GetCurrentVideoDriver();
     offscreen = driver && std::string(driver) == "offscreen";
-    Create(title, width, height, 0);
+    constexpr int Hidden = 16;  // pixels: nothing is ever shown in it
+    offscreen ? Create(title, Hidden, Hidden, 0) : Create(title, width, height, 0);
     if (!context) throw Error(std::string("no way to draw: ") + SDL_GetError());
     SDL_GL_SetSwapInterval(0);
     pictureWidth = width, pictureHeight = height;

@@ -55,10 +55,10 @@ Key KeyOf(const SDL_Keysym& pressed) {
     return Key::None;
 }
 
-// The window counts in its own units, from the top.
+// The window counts in its own units, from the top; a hidden one in those of the picture.
 Vector2 Pixel(int x, int y) {
-    int width = 1, height = 1;
-    SDL_GetWindowSize(Window::Handle(), &width, &height);
+    int width = Window::Width(), height = Window::Height();
+    if (Window::HasDisplay()) SDL_GetWindowSize(Window::Handle(), &width, &height);
     auto wide = static_cast<float>(Window::Width()), high = static_cast<float>(Window::Height());
     return {static_cast<float>(x) * wide / static_cast<float>(std::max(width, 1)),
             high - 1 - static_cast<float>(y) * high / static_cast<float>(std::max(height, 1))};

@@ -56,7 +56,12 @@ private:
     Touches Find() const;
     void Tell(const Touches& now);
 
-    btDefaultCollisionConfiguration configuration;
+    // Room for so many contacts at once; more are taken one by one. The usual room takes 4 MB.
+    struct Room : btDefaultCollisionConstructionInfo {
+        Room() { m_defaultMaxPersistentManifoldPoolSize = m_defaultMaxCollisionAlgorithmPoolSize = 256; }
+    };
+
+    btDefaultCollisionConfiguration configuration{Room()};
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver solver;

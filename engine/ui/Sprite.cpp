@@ -109,6 +109,8 @@ static std::map<std::string, Ptr<Sprite>>& Loaded() {
 // Only large ones: covers, backgrounds. The small ones make screens open fast.
 static const bool forgetsSprites = Caches::OnForget(Engine::Cache::Sprites, [] {
     constexpr float Large = 200 * 200;  // square units
+    for (auto& [name, sprite] : Loaded())
+        if (sprite) sprite->ForgetPixels();
     std::erase_if(Loaded(), [](auto& known) {
         const Ptr<Sprite>& sprite = known.second;
         return sprite && sprite.Shared().use_count() == 1 && sprite->size.x * sprite->size.y > Large;
@@ -145,6 +147,8 @@ Ptr<Sprite> Sprite::Load(const std::string& given) {
     return cache[name] = sprite;
 }
 
+void Sprite::ForgetPixels() { source->Forget(); }
+
 const Sprite::Picture& Sprite::At(Vector2 pixels) {
     auto& atlas = UiAtlas::Shared();
     if (generation != atlas.Generation()) {
@@ -161,6 +165,7 @@ const Sprite::Picture& Sprite::At(Vector2 pixels) {
     if (scaled.size() >= MostSizes) wide = width, high = height;
     auto small = Shrink(*source, wide, high);
     if (wide > UiAtlas::LargestPicture || high > UiAtlas::LargestPicture) {
+        source->Forget();
         auto own = New<OwnPicture>(Pixels{wide, high, std::move(small)});
         return scaled.emplace_back(Scaled{wide, high, {own, {0, 0, 1, 1}}}).picture;
     }

@@ -27,6 +27,7 @@ public:
         Rect uv;
     };
     const Picture& At(Vector2 pixels);  // as it is drawn in that size
+    void ForgetPixels();                // of its file, which another size needs again
 
 private:
     struct Scaled {

@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <thread>
 
+#include "engine/core/LoadingMemory.h"
 #include "engine/core/Log.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
@@ -42,6 +43,7 @@ void Demonstration::Picture(const std::string& name) {
     std::string path = folder + "/" + name + ".png";
     Png::Save(*Screen::Picture()->ReadBack(), path);
     std::cout << path << std::endl;
+    LoadingMemory::GiveBack();  // what is seen the first time takes much for a moment
 }
 
 void Demonstration::Play() {

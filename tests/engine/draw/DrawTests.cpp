@@ -105,6 +105,21 @@ TEST_F(DrawTest, LayersDistancesAndTheActiveFlagDecideWhatIsDrawn) {
     EXPECT_FALSE(seen());
 }
 
+TEST_F(DrawTest, AMeshThatIsLeftToTheCardIsDrawnUntilItChanges) {
+    MakeCamera();
+    Mesh& mesh = *Show(Square, {1, 0, 0}, 1).mesh;
+    mesh.LeaveToCard();
+    EXPECT_TRUE(mesh.vertices.empty());
+    EXPECT_EQ(mesh.TriangleCount(), 2);
+    Loop::Advance(0.02f);
+    EXPECT_EQ(Pixel(60, 60), Color(1, 0, 0));
+    mesh.vertices = LowerLeft, mesh.triangles = {0, 1, 2};
+    mesh.Changed();
+    Loop::Advance(0.02f);
+    EXPECT_EQ(Pixel(60, 60), Color(0, 0, 0));
+    EXPECT_EQ(Pixel(5, 5), Color(1, 0, 0));
+}
+
 TEST_F(DrawTest, DrawingIntoATextureInsideACallLeavesTheFrameAlone) {
     Camera& camera = MakeCamera();
     Show(LowerLeft, {1, 0, 0}, 1);
@@ -151,11 +166,13 @@ TEST_F(DrawTest, APictureThatIsShownSmallKeepsItsColoursInPlace) {
     }
 }
 
-TEST_F(DrawTest, ALoadedPictureCanBeReadAndChangedAfterItWasDrawn) {
+TEST_F(DrawTest, ALoadedPictureCanBeReadAndChangedAfterItWasForgottenOrDrawn) {
     for (const char* name : {"Textures/Scene/Noise", "Cubemaps/Day"}) {
         Ptr<Texture> texture = Texture::Load(name);
         ASSERT_TRUE(texture);
         Color before = texture->GetPixel(3, 5);
+        texture->Forget();
+        EXPECT_EQ(texture->GetPixel(3, 5), before);
         Texture::ForgetLoaded();
         texture = Texture::Load(name);
         texture->Id();

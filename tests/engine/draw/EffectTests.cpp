@@ -217,6 +217,11 @@ TEST_F(EffectTest, AnEffectCanReadHowFarThingsAre) {
         EXPECT_NEAR(picture.ReadBack()->GetPixel(16, 16).r, 0.5f, 0.01f);
         EXPECT_EQ(picture.ReadBack()->GetPixel(2, 2).r, 1);
     }
+    for (int i = 0; i < 2; ++i) {  // what the first one needed is gone
+        Ptr<Texture> photograph = camera->Photograph(32, 32);
+        EXPECT_NEAR(photograph->GetPixel(16, 16).r, 0.5f, 0.01f);
+        EXPECT_EQ(photograph->GetPixel(2, 2).r, 1);
+    }
 }
 
 TEST_F(EffectTest, AFlareShinesAsBrightAsItIsToldAndHidesBehindThings) {
