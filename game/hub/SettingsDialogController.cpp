@@ -150,10 +150,14 @@ void SettingsDialogController::OnLanguageBtnHandler() {
     Change([next](GameSettings& live) { live.Language = next; });
 }
 
-// The panel of the preferences changes the same settings.
+// The panel of the preferences changes the same settings. Whoever leaves its list without a choice comes back here.
 Task<> SettingsDialogController::OnControlsBtnHandler() {
     auto dialog = UiController::Instance()->ShowDialog("Preferences");
-    dialog->Object().FindInChildren<GameSettingsController>()->OnClickSelectInputMode();
+    auto panel = ContextOf<GameSettingsContext>(dialog->Object().FindInChildren<GameSettingsController>()->Object());
+    panel->IsShowInputDialog = true;
+    const CarInputMode before = settings->InputMode;
+    co_await Until([&] { return !dialog->IsOpened() || !panel->IsShowInputDialog; });
+    if (settings->InputMode == before) dialog->Close(true);
     co_await dialog->Wait();
     UpdateScreenResolutionUI();
     UpdateGraphicsPressetsUI();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/input/Keys.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/PointerRouter.h"
@@ -32,14 +33,21 @@ bool KeyButton::IsFree(const SceneObject& object) {
     return false;
 }
 
+bool KeyButton::IsPressable() const {
+    auto& button = Object().Get<Button>();
+    return button.IsInteractable() && !button.locked && IsFree(Object());
+}
+
 void KeyButton::OnFrame() {
     // A button that was clicked would take the enter key for good.
     if (PointerRouter::Selected() && !PointerRouter::WantsText()) PointerRouter::Select(nullptr);
-    if (!WentDown(role)) return;
-    auto& button = Object().Get<Button>();
-    if (!button.IsInteractable() || button.locked || !IsFree(Object())) return;
+    if (!WentDown(role) || !IsPressable()) return;
+    KeyButton* answering = this;
+    if (role == KeyButtonRole::Back)
+        for (KeyButton* other : Scenes::FindAll<KeyButton>())
+            if (other->role == role && other->IsPressable()) answering = other;
     Answer();
-    button.OnSubmit();
+    answering->Object().Get<Button>().OnSubmit();
 }
 
 }  // namespace Game

@@ -252,11 +252,20 @@ TEST_F(Dialogues, AnInputModeIsChosenAmongEight) {
     EXPECT_EQ(Written().InputMode, CarInputMode::AccelSteer_ButtonsND);
     EXPECT_FALSE(Player::Sees("InputModes"));
     EXPECT_EQ(Text("InputMode/Caption"), "Tilt to steer, buttons for drift and nitro");
+    Player::Press("SettingsRace/InputMode");
+    Player::Press(Key::Escape);
+    EXPECT_FALSE(Player::Sees("InputModes"));
+    EXPECT_TRUE(Player::Sees("SettingsRace/InputMode")) << "one step back";
 }
 
 TEST_F(Dialogues, TheWayToSteerIsChosenFromTheSettingsToo) {
     Open("Settings");
     Player::Press("Categories/Other");
+    Player::Press("OtherPage/Controls");
+    Player::Wait(0.3f);
+    Player::Press(Key::Escape);
+    Player::Wait(0.1f);
+    EXPECT_FALSE(Player::Sees("Preferences"));
     Player::Press("OtherPage/Controls");
     Player::Wait(0.3f);
     Player::Press("InputModes/TiltSwipe");
