@@ -6,7 +6,6 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/MarketOffers.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
@@ -14,7 +13,7 @@ namespace Game {
 
 FIELDS(BankItemInfoController, PriceField, AmountField, LoadingField, buttonBuy)
 HANDLERS(BankItemInfoController, OnPurchaseClick, OnInfoClick)
-FIELDS(BankItemInfoMarketContext, Title, ButtonLable)
+FIELDS(BankItemInfoMarketContext, Title, ButtonLable, IsOnSale)
 FIELDS(BankItemInfoMarketController, itemsParent, prizeEntry, scroller)
 HANDLERS(BankItemInfoMarketController, OnClickCloseFalse)
 
@@ -47,12 +46,10 @@ void BankItemInfoController::OnPurchaseClick() {
 
 Task<> BankItemInfoController::ShowInfo() {
     auto dialog = UiController::Instance()->ShowDialog<BankItemInfoMarketController>("BankItemInfoMarket");
-    dialog->Initialize(config, PriceField ? PriceField->GetText() : "");
+    const StoreProduct* product = bankButton->GetProduct();
+    dialog->Initialize(config, product ? product->price : "");
     co_await dialog->Wait();
-    if (!dialog->Result) co_return;
-    bool isOnSale = bankButton->GetProduct();
-    bankButton->PurchaseProduct();  // may build the market anew, without this button
-    if (!isOnSale) MenuDialogs::Tell("store_closed");
+    if (dialog->Result) bankButton->PurchaseProduct();
 }
 
 // ---------------------------------------------------------------------------------------------------------- dialog
@@ -60,7 +57,8 @@ Task<> BankItemInfoController::ShowInfo() {
 void BankItemInfoMarketController::Initialize(const Ptr<BankConfig>& offer, const std::string& price) {
     auto context = ContextOf<BankItemInfoMarketContext>(Object());
     context->Title = LocalizationManager::Get(offer->id);
-    context->ButtonLable = price.empty() ? LocalizationManager::Get("bank_buy") : price;
+    context->ButtonLable = price;
+    context->IsOnSale = !price.empty();
     List<ResourceItem> prizes;
     if (!offer->mainPrize.empty()) prizes.push_back(ConfigurationsUtils::ParseResource(offer->mainPrize));
     for (const std::string& other : offer->otherPrizes) prizes.push_back(ConfigurationsUtils::ParseResource(other));

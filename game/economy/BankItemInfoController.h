@@ -35,6 +35,7 @@ private:
 class BankItemInfoMarketContext : public Context {
 public:
     Property<std::string> Title, ButtonLable;
+    Property<bool> IsOnSale{true};  // false while the store has no price for it
     TYPE_OF(BankItemInfoMarketContext, Context)
 };
 
@@ -45,8 +46,8 @@ public:
     Ptr<Template> prizeEntry;  // of a ResourceContainer
     Ref<ScrollView> scroller;
 
-    void Initialize(const Ptr<BankConfig>& offer, const std::string& price);
-    void Initialize(const ResourceItem& single);  // a gift for a video
+    void Initialize(const Ptr<BankConfig>& offer, const std::string& price);  // empty: not on sale
+    void Initialize(const ResourceItem& single);                              // a gift for a video
     void OnClickCloseFalse() { Close(false); }
     TYPE_OF(BankItemInfoMarketController, DialogController)
 

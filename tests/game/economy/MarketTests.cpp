@@ -263,6 +263,12 @@ TEST_F(MarketTest, TheBankSellsAsSoonAsTheStoreAnswers) {
     EXPECT_TRUE(Player::Sees("Gold2/Waiting"));
     Player::Press("Gold2/Buy");
     EXPECT_EQ(Held("gold"), gold);
+    Player::Press("Gold2");  // what is in it
+    Player::Wait(0.4f);
+    EXPECT_TRUE(Player::Sees("BankItemInfoMarket/Ok/Waiting"));
+    Player::Press("BankItemInfoMarket/Ok");
+    EXPECT_TRUE(Player::Sees("BankItemInfoMarket")) << "nothing can be bought";
+    Player::Press("BankItemInfoMarket/Close");
     OpenStore();
     EXPECT_EQ(Read("Gold2/Buy/Caption"), "4,99 €");
     Player::Press("Gold2/Buy");
