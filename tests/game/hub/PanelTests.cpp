@@ -16,6 +16,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/hub/NavigationPanelController.h"
 #include "game/hub/ProfileAndLeaguePanelController.h"
+#include "game/hub/SelectRaceDialogContext.h"
 #include "game/hub/TopPanelController.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -347,4 +348,27 @@ TEST_F(PanelTest, Pictures) {
     Load<TopPanelController>("TopPanel");
     Player::Wait(6);
     save("menu-strip");
+}
+
+TEST_F(PanelTest, MoreKindsOfRaceThanFitCanBeChosen) {
+    for (const std::string name : {"SelectRace", "SelectRaceOnly"}) {
+        auto dialog = UiController::Instance()->ShowDialog(name);
+        RaceOrigin chosen = RaceOrigin::Random;
+        auto& kinds = ContextOf<SelectRaceDialogContext>(dialog->Object())->Items;
+        while (kinds.Count() < 7) {
+            auto kind = New<RaceTypeButtonItemContext>();
+            kind->Initialize(RaceOrigin::CrowdRaces);
+            kind->OnSelect = [&](RaceOrigin origin) { chosen = origin; };
+            kinds.Add(kind);
+        }
+        Player::Wait(0.3f);
+        Player::Drag("Kinds", {0, 120}, 0.5f);
+        Player::Wait(0.5f);
+        Looks::Save("kinds/" + name);
+        Player::Find("Kinds").Child(6).name = "Seventh";
+        Player::Press("Kinds/Seventh");
+        EXPECT_EQ(chosen, RaceOrigin::CrowdRaces) << name;
+        dialog->Close(false);
+        Player::Wait(0.1f);
+    }
 }
