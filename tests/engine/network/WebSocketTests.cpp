@@ -20,27 +20,27 @@ using asio::ip::tcp;
 
 namespace {
 
-// Tells one visitor "hello" over TLS, as "localhost", with a certificate of its own.
+// Tells one visitor "hello" over TLS, with a certificate of its own for that name. Its address needs no look-up: a
+// machine may know no names.
 class SecureServer {
 public:
-    SecureServer() : acceptor(io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)) {
+    explicit SecureServer(const std::string& name) : acceptor(io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)) {
         std::string pattern = testing::TempDir() + "socketXXXXXX";
         folder = mkdtemp(pattern.data());
         std::string command =
-            "openssl req -x509 -newkey rsa:2048 -nodes -days 2 -subj /CN=localhost "
-            "-addext subjectAltName=DNS:localhost -keyout " +
-            folder + "/key -out " + Certificate() + " 2>/dev/null";
+            "openssl req -x509 -newkey rsa:2048 -nodes -days 2 -subj /CN=server -addext subjectAltName=" + name +
+            " -keyout " + folder + "/key -out " + Certificate() + " 2>/dev/null";
         if (std::system(command.c_str())) throw std::runtime_error("no certificate");
         thread = std::thread([this] { Serve(); });
     }
     ~SecureServer() {
+        boost::system::error_code ignored;
+        tcp::socket(io).connect(acceptor.local_endpoint(), ignored);  // it would wait for good for who never came
         thread.join();
         std::filesystem::remove_all(folder);
     }
     std::string Certificate() const { return folder + "/certificate"; }
-    std::string Url(const std::string& host) const {
-        return "wss://" + host + ":" + std::to_string(acceptor.local_endpoint().port());
-    }
+    std::string Url() const { return "wss://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port()); }
 
 private:
     void Serve() {
@@ -79,15 +79,15 @@ std::string FaultOf(const std::string& url) {
 
 TEST(WebSockets, OnlyATrustedCertificateForThatHostWillDo) {
     using testing::HasSubstr;
+    const std::string own = "IP:127.0.0.1";
     {
-        SecureServer unknown;
-        EXPECT_THAT(FaultOf(unknown.Url("localhost")), HasSubstr("certificate verify failed"));
+        SecureServer unknown(own);
+        EXPECT_THAT(FaultOf(unknown.Url()), HasSubstr("certificate verify failed"));
     }
-    for (const char* host : {"127.0.0.1", "localhost"}) {
-        SecureServer trusted;
+    for (const std::string& name : {own, std::string("DNS:elsewhere")}) {
+        SecureServer trusted(name);
         setenv("SSL_CERT_FILE", trusted.Certificate().c_str(), 1);
-        std::string expected = host == std::string("localhost") ? "hello" : "certificate verify failed";
-        EXPECT_THAT(FaultOf(trusted.Url(host)), HasSubstr(expected));
+        EXPECT_THAT(FaultOf(trusted.Url()), HasSubstr(name == own ? "hello" : "certificate verify failed")) << name;
         unsetenv("SSL_CERT_FILE");
     }
 }

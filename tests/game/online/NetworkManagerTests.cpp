@@ -219,7 +219,7 @@ TEST_F(Online, TrustsAServerByItsWholeChain) {
         for name in root middle server; do openssl ecparam -name prime256v1 -genkey -noout -out $name.key; done
         openssl req -x509 -new -key root.key -days 2 -subj /CN=Root -out root.pem
         echo basicConstraints=critical,CA:TRUE >authority
-        echo subjectAltName=DNS:localhost >host
+        echo subjectAltName=IP:127.0.0.1 >host
         sign() { openssl req -new -key $1.key -subj /CN=$1 | openssl x509 -req -CA $2.pem -CAkey $2.key -days 2 \
                      -set_serial $3 -extfile $4 -out $1.pem; }
         sign middle root 2 authority && sign server middle 3 host && cat server.pem middle.pem >chain.pem)";
@@ -231,7 +231,7 @@ TEST_F(Online, TrustsAServerByItsWholeChain) {
         return [&service, session](const std::string& text) { return service.Answer(text, *session); };
     });
     std::thread thread([&] { server.Run(); });
-    network->urlDebug = network->urlRelease = "wss://localhost:" + std::to_string(server.Port());
+    network->urlDebug = network->urlRelease = "wss://127.0.0.1:" + std::to_string(server.Port());
     auto unknown = Rivals();
     EXPECT_TRUE(Wait(unknown));
     EXPECT_EQ(StatusOf(unknown), -1) << "nobody knows this authority";
