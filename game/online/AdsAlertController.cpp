@@ -1,7 +1,7 @@
 #include "game/online/AdsAlertController.h"
 
-#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
+#include "game/online/OutsideServices.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/UiController.h"
 
@@ -23,9 +23,8 @@ void AdsAlertController::OnEnabled() {
 }
 
 void AdsAlertController::OnAdsCallback(const AdsCallbackEvent& event) {
-    Console::Info("<color=#EEEEEE>[AdsAlertController] AdsCallbackEventType: " +
-                      EnumToText(event.AdsCallbackEventType) + ", AdsType: " + EnumToText(event.AdsType) + "</color>",
-                  ConsoleChannelType::Advertising);
+    AdNetwork::Note("[AdsAlertController] AdsCallbackEventType: " + EnumToText(event.AdsCallbackEventType) +
+                    ", AdsType: " + EnumToText(event.AdsType));
     Close(event.AdsCallbackEventType == AdsCallbackEventType::Complete);
 }
 

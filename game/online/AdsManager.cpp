@@ -5,7 +5,6 @@
 #include "engine/core/Format.h"
 #include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
-#include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 
@@ -13,9 +12,6 @@ namespace Game {
 
 FIELDS(AdsManager)
 
-static void TellOfAds(const std::string& text) {
-    Console::Info("<color=#EEEEEE>[AdsManager] " + text + "</color>", ConsoleChannelType::Advertising);
-}
 static void Answer(AdsCallbackEventType result, AdsType type) {
     EventManager::DispatchEvent(AdsCallbackEvent(result, type));
 }
@@ -30,13 +26,13 @@ void AdsManager::OnAdsEventHandler(const AdsEvent& event) {
     if (isWaiting) return Answer(AdsCallbackEventType::ErrorRequestFail, event.AdsType);
     allowOneMoreTime = event.AdsType == AdsType::Interstitial;
     if (event.AdsType == AdsType::Interstitial) return InvokeInterstitial();
-    TellOfAds("InvokeRewardedVideo AdsType: <b>" + EnumToText(event.AdsType) + "</b>");
+    AdNetwork::Note("[AdsManager] InvokeRewardedVideo AdsType: <b>" + EnumToText(event.AdsType) + "</b>");
     Show(true, event.AdsType);
 }
 
 void AdsManager::InvokeInterstitial() {
-    TellOfAds(Format("WinsForAds counter: <b>{0}/{1}</b> InterstitialCounter: {2}", WinsForAdsCounter + 1, WinsForAds(),
-                     InterstitialCounter % 2));
+    AdNetwork::Note(Format("[AdsManager] WinsForAds counter: <b>{0}/{1}</b> InterstitialCounter: {2}",
+                           WinsForAdsCounter + 1, WinsForAds(), InterstitialCounter % 2));
     bool isPaying = Profile().PurchasesAmount > 0;
     if (WinsForAdsCounter >= WinsForAds() - 1 && !isPaying)
         return Show(InterstitialCounter++ % 2 == 0, AdsType::Interstitial);
@@ -64,16 +60,16 @@ void AdsManager::OnFrame() {
 
 void AdsManager::CheckCallback(AdsCallbackEventType result, AdsType type) {
     isWaiting = false;
-    TellOfAds(Format("OnAds{0}CallbackHandler: {1}, AdsType: {2}",
-                     asked == OutsideServices::OfferWall ? "Fyber" : "Chartboost", EnumToText(result),
-                     EnumToText(type)));
+    AdNetwork::Note(Format("[AdsManager] OnAds{0}CallbackHandler: {1}, AdsType: {2}",
+                           asked == OutsideServices::OfferWall ? "Fyber" : "Chartboost", EnumToText(result),
+                           EnumToText(type)));
     if (result == AdsCallbackEventType::ErrorCache && allowOneMoreTime) {
         allowOneMoreTime = false;
         return InvokeInterstitial();
     }
     if (result == AdsCallbackEventType::Complete) {
         if (type == AdsType::Interstitial) CountRequest();
-        TellOfAds(Format("Now WinsForAdsCounter: <b>{0}</b>", WinsForAdsCounter));
+        AdNetwork::Note(Format("[AdsManager] Now WinsForAdsCounter: <b>{0}</b>", WinsForAdsCounter));
     }
     Answer(result, type);
 }

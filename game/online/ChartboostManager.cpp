@@ -2,13 +2,7 @@
 
 #include <utility>
 
-#include "game/frame/Console.h"
-
 namespace Game {
-
-static void TellOfChartboost(const std::string& text) {
-    Console::Info("<color=#EEEEEE>[Chartboost]" + text + "</color>", ConsoleChannelType::Advertising);
-}
 
 ChartboostManager::ChartboostManager(Ptr<AdKit> of) : kit(std::move(of)) {
     kit->tell = [this](AdsType type, AdKit::Notice notice, const std::string& message) { Hear(type, notice, message); };
@@ -16,7 +10,7 @@ ChartboostManager::ChartboostManager(Ptr<AdKit> of) : kit(std::move(of)) {
 }
 
 void ChartboostManager::Show(AdsType type, std::function<void(AdsCallbackEventType)> answer) {
-    TellOfChartboost(". Call: <b>" + EnumToText(type) + "</b>");
+    Note("[Chartboost]. Call: <b>" + EnumToText(type) + "</b>");
     bool& cached = isCached[static_cast<int>(type)];
     if (!std::exchange(cached, false)) {
         answer(AdsCallbackEventType::ErrorCache);
@@ -40,7 +34,7 @@ void ChartboostManager::Answer(AdsCallbackEventType result) {
 
 void ChartboostManager::Hear(AdsType type, AdKit::Notice notice, const std::string& message) {
     using enum AdsCallbackEventType;
-    TellOfChartboost(" " + EnumToText(type) + " " + message);
+    Note("[Chartboost] " + EnumToText(type) + " " + message);
     switch (notice) {
         case AdKit::Notice::Fetched: isCached[static_cast<int>(type)] = true; break;
         case AdKit::Notice::NotFetched: Answer(ErrorAdNotAvailable); break;

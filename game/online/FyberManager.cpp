@@ -2,23 +2,18 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Task.h"
-#include "game/frame/Console.h"
 
 namespace Game {
-
-static void TellOfFyber(const std::string& text) {
-    Console::Info("<color=#EEEEEE>[Fyber]" + text + "</color>", ConsoleChannelType::Advertising);
-}
 
 static std::string Line(AdsType type, AdKit::Notice notice, const std::string& message) {
     using enum AdKit::Notice;
     const std::string kind = EnumToText(type);
     if (notice == Fetched)
-        return Format(" {0}Ad cached: <b>{1:MM/dd/yyyy HH:mm}</b>", kind, DateTime::UtcNow() + DateTime::LocalOffset());
-    if (notice == NotFetched && message.empty()) return Format(" AdNotAvailable <b>{0}</b>", kind);
-    if (notice == NotFetched) return " OnRequestFail: " + message;
-    if (notice == Closed) return Format(" Ad finished with result: <b>{0}</b> and message: <b>{1}</b>", kind, message);
-    return " " + message;
+        return Format("{0}Ad cached: <b>{1:MM/dd/yyyy HH:mm}</b>", kind, DateTime::UtcNow() + DateTime::LocalOffset());
+    if (notice == NotFetched && message.empty()) return Format("AdNotAvailable <b>{0}</b>", kind);
+    if (notice == NotFetched) return "OnRequestFail: " + message;
+    if (notice == Closed) return Format("Ad finished with result: <b>{0}</b> and message: <b>{1}</b>", kind, message);
+    return message;
 }
 
 static Task<> FetchLater(FyberManager* network, float seconds) {
@@ -45,7 +40,7 @@ void FyberManager::ToCacheAd(AdsType type) {
 }
 
 void FyberManager::Show(AdsType type, std::function<void(AdsCallbackEventType)> answer) {
-    TellOfFyber(". Call: <b>" + EnumToText(type) + "</b>");
+    Note("[Fyber]. Call: <b>" + EnumToText(type) + "</b>");
     if (!HasCache(type)) {
         answer(AdsCallbackEventType::ErrorCache);
         return ToCacheAd(type);
@@ -63,7 +58,7 @@ void FyberManager::Answer(AdsCallbackEventType result) {
 
 void FyberManager::Hear(AdsType type, AdKit::Notice notice, const std::string& message) {
     using enum AdKit::Notice;
-    TellOfFyber(Line(type, notice, message));
+    Note("[Fyber] " + Line(type, notice, message));
     if (notice == Fetched) ads[static_cast<int>(type)] = {true, DateTime::UtcNow()};
     if (notice == NotFetched) ads[static_cast<int>(type)] = {};
     if (notice == Fault) Answer(AdsCallbackEventType::ErrorNativeException);

@@ -10,6 +10,10 @@ void Analytics::Tell(const std::string& event, const std::map<std::string, std::
     Console::Info(text, ConsoleChannelType::Integration);
 }
 
+void AdNetwork::Note(const std::string& text) {
+    Console::Info("<color=#EEEEEE>" + text + "</color>", ConsoleChannelType::Advertising);
+}
+
 namespace OutsideServices {
 
 Ptr<GameServices> Games = New<GameServices>();

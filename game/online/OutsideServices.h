@@ -108,6 +108,7 @@ public:
     }
     virtual void ToCacheAd(AdsType type) { (void)type; }  // fetches one, unless there is one
     virtual void OpenTestScreen() {}                      // the kit's own, for whoever connects it
+    static void Note(const std::string& text);            // in the game's log, with who says it: "[AdsManager] ..."
 };
 
 struct StoreProduct {
