@@ -331,30 +331,43 @@ bool RaceController::IsPlayerFinishedRace() const {
            player.finishElapsedTime > raceData->Goal.GetParameterAsFloat(0);
 }
 
+std::optional<RaceController::GoalCount> RaceController::CountGoal(const CarControl& car) const {
+    const RaceGoal& goal = raceData->Goal;
+    const float counted = static_cast<float>(goalCounter);
+    auto metres = [&] { return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100; };
+    switch (goal.Type) {
+        case RaceGoalType::SlalomScore:
+        case RaceGoalType::CheckpointsStatic:
+        case RaceGoalType::DestroyRivals:
+        case RaceGoalType::LimitDamage: return GoalCount{counted, goal.GetParameterAsFloat(0)};
+        case RaceGoalType::CheckpointsDynamic: return GoalCount{counted, goal.GetParameterAsFloat(1)};
+        case RaceGoalType::Parrot: {
+            int triggers = TriggersController::Instance()->triggersData.botNichtRoadTriggers.Count();
+            return GoalCount{counted, static_cast<float>(triggers)};
+        }
+        case RaceGoalType::DriftPoints:
+            return GoalCount{static_cast<float>(car.DriftingCounter()), static_cast<float>(DriftPointsNeed()), true};
+        case RaceGoalType::DriftZigZag:
+            return GoalCount{static_cast<float>(car.zigZagCount), goal.GetParameterAsFloat(0), true};
+        case RaceGoalType::DriftMetersContinuous: return GoalCount{car.drifMetersContinuousMax, metres(), true};
+        case RaceGoalType::DriftMetersTotal: return GoalCount{car.drifMetersTotal, metres(), true};
+        case RaceGoalType::FinishFirst:
+        case RaceGoalType::TimeLimit:
+        case RaceGoalType::Autorace: break;
+    }
+    return std::nullopt;
+}
+
 bool RaceController::CheckRaceResult() const {
     const CarControl& player = *playerCar->controlComp;
     if (!player.isFinished || player.isFalseStart) return false;
     const RaceGoal& goal = raceData->Goal;
-    auto share = [&] {  // of the road, that a goal asks for in percent
-        return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100;
-    };
-    switch (goal.Type) {
-        case RaceGoalType::TimeLimit: return player.finishElapsedTime < goal.GetParameterAsFloat(0);
-        case RaceGoalType::SlalomScore:
-        case RaceGoalType::CheckpointsStatic:
-        case RaceGoalType::DestroyRivals: return goalCounter >= goal.GetParameterAsInt(0);
-        case RaceGoalType::CheckpointsDynamic: return goalCounter >= goal.GetParameterAsInt(1);
-        case RaceGoalType::LimitDamage: return goalCounter < goal.GetParameterAsInt(0);
-        case RaceGoalType::Parrot:
-            return goalCounter == TriggersController::Instance()->triggersData.botNichtRoadTriggers.Count();
-        case RaceGoalType::DriftPoints: return player.DriftingCounter() >= DriftPointsNeed();
-        case RaceGoalType::DriftMetersContinuous: return player.drifMetersContinuousMax >= share();
-        case RaceGoalType::DriftZigZag: return player.zigZagCount >= goal.GetParameterAsInt(0);
-        case RaceGoalType::DriftMetersTotal: return player.drifMetersTotal >= share();
-        default:  // a tie is lost
-            return std::ranges::none_of(
-                botsList, [&](auto& bot) { return bot->controlComp->finishElapsedTime <= player.finishElapsedTime; });
-    }
+    if (auto count = CountGoal(player))
+        return goal.Type == RaceGoalType::LimitDamage ? count->reached < count->asked : count->reached >= count->asked;
+    if (goal.Type == RaceGoalType::TimeLimit) return player.finishElapsedTime < goal.GetParameterAsFloat(0);
+    return std::ranges::none_of(botsList, [&](auto& bot) {  // a tie is lost
+        return bot->controlComp->finishElapsedTime <= player.finishElapsedTime;
+    });
 }
 
 }  // namespace Game

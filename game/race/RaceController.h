@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "game/car/BotCar.h"
 #include "game/car/PlayerCar.h"
 #include "game/car/RaceActionData.h"
@@ -36,6 +38,12 @@ public:
     float GetStartTime() const;  // of the player, on the centre line
     int PlayerPlace = 0;
 
+    // What a car has of what the goal counts, and how much wins; metres where it asks for a part of the road.
+    struct GoalCount {
+        float reached = 0, asked = 0;
+        bool isOfDrift = false;
+    };
+    std::optional<GoalCount> CountGoal(const CarControl& car) const;  // none for a goal about time or place
     int Goal() const { return goalCounter; }
     int Slalom() const { return slalomCounter; }
     int PlayerDamage() const { return playerDamage; }

@@ -1,6 +1,5 @@
 #include "game/race/RaceDriftController.h"
 
-#include "game/car/TrajectoryController.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceTexts.h"
@@ -33,22 +32,16 @@ void RaceDriftController::ShowScore(float score, float required) {
 }
 
 void RaceDriftController::UpdateScore() {
-    const RaceGoal& goal = RaceController::Instance()->RaceData()->Goal;
-    drift->RaceGoalText = LocalizationManager::Get(RaceTexts::ToLocalizationProgressKey(goal.Type));
-    float target = goal.GetParameterAsFloat(0);
-    float metres = TrajectoryController::Instance()->TrackDistance() * target / 100;
-    switch (goal.Type) {
-        case RaceGoalType::DriftPoints: return ShowScore(static_cast<float>(player->DriftingCounter()), target);
-        case RaceGoalType::DriftZigZag: return ShowScore(static_cast<float>(player->zigZagCount), target);
-        case RaceGoalType::DriftMetersTotal: return ShowScore(player->drifMetersTotal, metres);
-        case RaceGoalType::DriftMetersContinuous:  // each drift counts for itself
-            if (player->drifMetersContinuousMax >= metres)
-                drift->ShowPlayerPoints = false;
-            else
-                ShowScore(player->drifMetersContinuous, metres);
-            return;
-        default: return;
-    }
+    auto* race = RaceController::Instance();
+    const RaceGoalType goal = race->RaceData()->Goal.Type;
+    drift->RaceGoalText = LocalizationManager::Get(RaceTexts::ToLocalizationProgressKey(goal));
+    auto count = race->CountGoal(*player);
+    if (!count || !count->isOfDrift) return;
+    if (goal != RaceGoalType::DriftMetersContinuous) return ShowScore(count->reached, count->asked);
+    if (count->reached >= count->asked)
+        drift->ShowPlayerPoints = false;
+    else
+        ShowScore(player->drifMetersContinuous, count->asked);  // each drift counts for itself
 }
 
 }  // namespace Game

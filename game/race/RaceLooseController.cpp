@@ -5,7 +5,6 @@
 #include "game/car/CarControl.h"
 #include "game/car/CarRenders.h"
 #include "game/car/RaceRun.h"
-#include "game/car/TrajectoryController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
@@ -39,12 +38,6 @@ bool CanUpgradeActiveCar() {
     return car->Stars < stock->starsMax && car->Stars < stock->blueprintsPerStar.Count() &&
            UserProfileExtensions::GetResource(user, stock->blueprintId) >=
                stock->blueprintsPerStar[static_cast<size_t>(car->Stars)];
-}
-
-std::string Counted(float reached, float target) { return Format(" {0:0}/{1:0}", reached, target); }
-
-float MetresAsked(const RaceGoal& goal) {
-    return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100;
 }
 
 }  // namespace
@@ -89,30 +82,18 @@ void RaceLooseController::InitializeAuto() {
 }
 
 std::string RaceLooseController::Progress(const RaceData& race) const {
-    const RaceGoal& goal = race.Goal;
     auto* controller = RaceController::Instance();
     const CarControl& player = *controller->PlayerCar()->controlComp;
-    auto counted = [&](int parameter) {
-        int target = goal.GetParameterAsInt(parameter);
-        return Format(" {0}/{1}", std::min(controller->Goal(), target), target);
-    };
-    auto ended = [&](const char* why) { return player.isFinished ? "\n" + LocalizationManager::Get(why) : ""; };
-    switch (goal.Type) {
-        case RaceGoalType::TimeLimit: return ended("race_time_is_up");
-        case RaceGoalType::Parrot: return ended("race_trigger_missed");
-        case RaceGoalType::SlalomScore:
-        case RaceGoalType::CheckpointsStatic:
-        case RaceGoalType::DestroyRivals: return counted(0);
-        case RaceGoalType::CheckpointsDynamic: return counted(1);
-        case RaceGoalType::LimitDamage: return " " + std::to_string(goal.GetParameterAsInt(0));
-        case RaceGoalType::DriftPoints:
-            return Counted(static_cast<float>(player.DriftingCounter()), goal.GetParameterAsFloat(0));
-        case RaceGoalType::DriftZigZag:
-            return Counted(static_cast<float>(player.zigZagCount), goal.GetParameterAsFloat(0));
-        case RaceGoalType::DriftMetersContinuous: return Counted(player.drifMetersContinuousMax, MetresAsked(goal));
-        case RaceGoalType::DriftMetersTotal: return Counted(player.drifMetersTotal, MetresAsked(goal));
-        default: return Format(" {0}/{1}", OwnPlace(), items.Count());
+    const RaceGoalType goal = race.Goal.Type;
+    if (goal == RaceGoalType::TimeLimit || goal == RaceGoalType::Parrot) {
+        const char* why = goal == RaceGoalType::TimeLimit ? "race_time_is_up" : "race_trigger_missed";
+        return player.isFinished ? "\n" + LocalizationManager::Get(why) : "";
     }
+    auto count = controller->CountGoal(player);
+    if (!count) return Format(" {0}/{1}", OwnPlace(), items.Count());
+    if (goal == RaceGoalType::LimitDamage) return Format(" {0:0}", count->asked);
+    return Format(" {0:0}/{1:0}", count->isOfDrift ? count->reached : std::min(count->reached, count->asked),
+                  count->asked);
 }
 std::string RaceLooseController::Reason(const RaceFigures& figures) const {
     if (context->IsFalseStart) return LocalizationManager::Get("why_lost_start");
@@ -136,15 +117,8 @@ int RaceLooseController::OwnPlace() const {
 }
 
 std::string RaceLooseController::Score(const RaceGoal& goal, const CarControl& car) const {
-    switch (goal.Type) {
-        case RaceGoalType::DriftMetersContinuous:
-            return Format("{0:0} ", car.drifMetersContinuousMax) + LocalizationManager::Get("meters");
-        case RaceGoalType::DriftMetersTotal:
-            return Format("{0:0} ", car.drifMetersTotal) + LocalizationManager::Get("meters");
-        case RaceGoalType::DriftZigZag:
-            return std::to_string(car.zigZagCount) + " " + LocalizationManager::Get("zigzags");
-        default: return std::to_string(car.DriftingCounter()) + " " + LocalizationManager::Get("pts");
-    }
+    auto count = RaceController::Instance()->CountGoal(car);
+    return count && count->isOfDrift ? RaceTexts::ToDriftScore(goal.Type, count->reached) : "";
 }
 
 void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) {

@@ -6,7 +6,6 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceTexts.h"
-#include "game/race/TriggersController.h"
 
 namespace Game {
 
@@ -45,29 +44,22 @@ void RaceRegularController::OnFrame() {
 
 void RaceRegularController::UpdateRaceGoalCounter() {
     auto* race = RaceController::Instance();
-    const RaceGoal& goal = race->RaceData()->Goal;
-    regular->WinName = LocalizationManager::Get(RaceTexts::ToLocalizationProgressKey(goal.Type));
-    auto count = [&](int target) { return Format("{0}/{1}", std::min(race->Goal(), target), target); };
-    switch (goal.Type) {
-        case RaceGoalType::FinishFirst: {
-            auto& bots = race->BotCars();
-            auto leader =
-                std::ranges::max_element(bots, {}, [](auto& bot) { return bot->controlComp->trackProgressTime; });
-            return ShowPlace(race->PlayerPlace, leader == bots.end() ? nullptr : (*leader)->controlComp.Get());
-        }
-        case RaceGoalType::TimeLimit: context->WinStatus = TimeLeft(); return;
-        case RaceGoalType::SlalomScore:
-        case RaceGoalType::CheckpointsStatic:
-        case RaceGoalType::DestroyRivals: context->WinStatus = count(goal.GetParameterAsInt(0)); return;
-        case RaceGoalType::CheckpointsDynamic: context->WinStatus = count(goal.GetParameterAsInt(1)); return;
-        case RaceGoalType::LimitDamage:
-            context->WinStatus = std::to_string(std::max(0, goal.GetParameterAsInt(0) - race->Goal()));
-            return;
-        case RaceGoalType::Parrot:
-            context->WinStatus = count(TriggersController::Instance()->triggersData.botNichtRoadTriggers.Count());
-            return;
-        default: context->WinStatus = std::string();
+    const RaceGoalType goal = race->RaceData()->Goal.Type;
+    regular->WinName = LocalizationManager::Get(RaceTexts::ToLocalizationProgressKey(goal));
+    if (goal == RaceGoalType::FinishFirst) {
+        auto& bots = race->BotCars();
+        auto leader = std::ranges::max_element(bots, {}, [](auto& bot) { return bot->controlComp->trackProgressTime; });
+        return ShowPlace(race->PlayerPlace, leader == bots.end() ? nullptr : (*leader)->controlComp.Get());
     }
+    auto count = race->CountGoal(*player);
+    if (goal == RaceGoalType::TimeLimit)
+        context->WinStatus = TimeLeft();
+    else if (!count || count->isOfDrift)
+        context->WinStatus = std::string();
+    else if (goal == RaceGoalType::LimitDamage)
+        context->WinStatus = Format("{0:0}", std::max(0.f, count->asked - count->reached));
+    else
+        context->WinStatus = Format("{0:0}/{1:0}", std::min(count->reached, count->asked), count->asked);
 }
 
 }  // namespace Game

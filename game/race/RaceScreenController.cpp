@@ -91,8 +91,9 @@ std::string RaceScreenController::PanelName() const {
         case RaceType::Drag: return "RaceDrag";
         case RaceType::Drift: return "RaceDrift";
         case RaceType::Regular: return "RaceRegular";
-        default: return "";
+        case RaceType::Brake: break;  // has a screen of its own
     }
+    return "";
 }
 
 // The rival furthest ahead comes first.

@@ -13,23 +13,26 @@ namespace {
 struct GoalTexts {
     const char* key;
     bool hasDescription = false;
+    const char* unit = "";  // of the amount in its text; none: it has no amount
 };
 
 GoalTexts TextsOf(RaceGoalType goal) {
     switch (goal) {
-        case RaceGoalType::TimeLimit: return {"race_goal_in_time", true};
+        case RaceGoalType::TimeLimit: return {"race_goal_in_time", true, "sec"};
         case RaceGoalType::SlalomScore: return {"race_goal_slalom"};
         case RaceGoalType::CheckpointsDynamic:
         case RaceGoalType::CheckpointsStatic: return {"race_goal_checkpoints"};
         case RaceGoalType::LimitDamage: return {"race_goal_damage"};
         case RaceGoalType::DestroyRivals: return {"race_goal_destroy_rivals"};
         case RaceGoalType::Parrot: return {"race_goal_parrot"};
-        case RaceGoalType::DriftPoints: return {"race_goal_drift", true};
-        case RaceGoalType::DriftMetersContinuous: return {"race_goal_drift_meters_cont", true};
-        case RaceGoalType::DriftZigZag: return {"race_goal_drift_zig_zag", true};
-        case RaceGoalType::DriftMetersTotal: return {"race_goal_drift_meters_total", true};
-        default: return {"race_goal_finish_first", true};
+        case RaceGoalType::DriftPoints: return {"race_goal_drift", true, "pts"};
+        case RaceGoalType::DriftMetersContinuous: return {"race_goal_drift_meters_cont", true, "meters"};
+        case RaceGoalType::DriftZigZag: return {"race_goal_drift_zig_zag", true, "zigzags"};
+        case RaceGoalType::DriftMetersTotal: return {"race_goal_drift_meters_total", true, "meters"};
+        case RaceGoalType::FinishFirst:
+        case RaceGoalType::Autorace: break;
     }
+    return {"race_goal_finish_first", true};
 }
 
 }  // namespace
@@ -50,15 +53,13 @@ std::string ToLocalizationKind(RaceOrigin series) {
 }
 
 std::string ToLocalizationGoalType(const RaceGoal& goal) {
-    std::string key = TextsOf(goal.Type).key;
-    switch (goal.Type) {
-        case RaceGoalType::TimeLimit: return LocalizationManager::Get(key, RoundToInt(goal.GetParameterAsFloat(0)));
-        case RaceGoalType::DriftPoints:
-        case RaceGoalType::DriftMetersContinuous:
-        case RaceGoalType::DriftZigZag:
-        case RaceGoalType::DriftMetersTotal: return LocalizationManager::Get(key, goal.GetParameterAsInt(0));
-        default: return LocalizationManager::Get(key);
-    }
+    GoalTexts texts = TextsOf(goal.Type);
+    if (!*texts.unit) return LocalizationManager::Get(texts.key);
+    return LocalizationManager::Get(texts.key, RoundToInt(goal.GetParameterAsFloat(0)));
+}
+
+std::string ToDriftScore(RaceGoalType goal, float score) {
+    return Format("{0:0} ", score) + LocalizationManager::Get(TextsOf(goal).unit);
 }
 
 std::string ToLocalizationGoal(const RaceData& race) {

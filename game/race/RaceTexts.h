@@ -8,6 +8,7 @@ namespace Game::RaceTexts {
 std::string GetRaceTip(const RaceData& race);              // one by chance that helps there, for while it loads
 std::string ToLocalizationKind(RaceOrigin series);         // "" for what is no series
 std::string ToLocalizationGoalType(const RaceGoal& goal);  // with the amount
+std::string ToDriftScore(RaceGoalType goal, float score);  // "120 pts"
 std::string ToLocalizationGoal(const RaceData& race);      // who drives alone isn't asked to come first
 std::string ToLocalizationBrakeGoal(float seconds);
 std::string ToChampionshipTime(float seconds);             // "61.250 s", as everywhere in championships

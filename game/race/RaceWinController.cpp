@@ -3,6 +3,7 @@
 #include "game/car/CarControl.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/race/RaceController.h"
 #include "game/race/RaceTexts.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -14,19 +15,12 @@ HANDLERS(RaceWinController, OnNextBtnHandler)
 
 namespace {
 
+// A brake race has no such controller, and counts nothing.
 std::string Reached(const RaceGoal& goal) {
-    auto all = [&](int parameter) {
-        int target = goal.GetParameterAsInt(parameter);
-        return Format(" {0}/{1}", target, target);
-    };
-    switch (goal.Type) {
-        case RaceGoalType::SlalomScore:
-        case RaceGoalType::CheckpointsStatic:
-        case RaceGoalType::DestroyRivals: return all(0);
-        case RaceGoalType::CheckpointsDynamic: return all(1);
-        case RaceGoalType::LimitDamage: return " " + std::to_string(goal.GetParameterAsInt(0));
-        default: return "";
-    }
+    auto* race = RaceController::Instance();
+    auto count = race ? race->CountGoal(*race->PlayerCar()->controlComp) : std::nullopt;
+    if (!count || count->isOfDrift || goal.Type == RaceGoalType::Parrot) return "";
+    return Format(goal.Type == RaceGoalType::LimitDamage ? " {0:0}" : " {0:0}/{0:0}", count->asked);
 }
 
 }  // namespace
@@ -60,7 +54,7 @@ void RaceWinController::ShowRank() {
 
 void RaceWinController::FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) {
     row.Time = race.Type == RaceType::Drift
-                   ? std::to_string(car.DriftingCounter()) + " " + LocalizationManager::Get("pts")
+                   ? RaceTexts::ToDriftScore(RaceGoalType::DriftPoints, static_cast<float>(car.DriftingCounter()))
                    : TimeText(car.finishElapsedTime);
     row.IsShowNumber = true;
 }
