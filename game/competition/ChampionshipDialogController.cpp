@@ -32,7 +32,7 @@ FIELDS(ChampionshipItemContext, Title, TitleColor, RaceType, LastTime, Icon, IsC
 HANDLERS(ChampionshipItemContext, OnClick)
 FIELDS(ChampionshipContext, Items, Points, SeasonText, Timer, SeasonProgress, TimeProgress)
 FIELDS(ChampionshipDialogController)
-HANDLERS(ChampionshipDialogController, OnClickLeadersBoard, OnClickToMap)
+HANDLERS(ChampionshipDialogController, OnClickLeadersBoard)
 
 // -------------------------------------------------------------------------------------------------------------- a tile
 
@@ -63,7 +63,7 @@ void ChampionshipItemContext::UpdateType() {
 void ChampionshipDialogController::OnCreated() { context = ContextOf<ChampionshipContext>(Object()); }
 
 void ChampionshipDialogController::OnEnabled() {
-    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &ChampionshipDialogController::Terminate);
+    CompetitionDialog::OnEnabled();
     Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID,
            &ChampionshipDialogController::OnResourcesUpdated);
     UpdateTournamentPoints();
@@ -107,10 +107,6 @@ void ChampionshipDialogController::UpdateTimer() {
     ShowItems();  // a new day, with other championships
     Profile().ChampionshipLastUpdate = GameDateTime::UtcNow();
     SaveGame();
-}
-
-void ChampionshipDialogController::OnClickToMap() {
-    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
 }
 
 void ChampionshipDialogController::OnClickLeadersBoard() {

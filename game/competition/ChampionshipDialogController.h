@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/ui/Sprite.h"
+#include "game/competition/CompetitionDialog.h"
 #include "game/competition/EntryTermsContext.h"
 #include "game/competition/SeasonRewardsDialogController.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/rules/Championships.h"
-#include "game/ui/DialogController.h"
 
 namespace Game {
 
@@ -37,16 +37,15 @@ public:
 };
 
 // The championships of the day, and the way to what earlier days have won.
-class ChampionshipDialogController : public DialogController {
+class ChampionshipDialogController : public CompetitionDialog {
 public:
     void OnClickLeadersBoard();
-    void OnClickToMap();
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     // What the player is shown and paid when the day is over.
     static SeasonCompleteDialogData ResultOf(const std::string& championship, int place, float seconds);
-    TYPE_OF(ChampionshipDialogController, DialogController)
+    TYPE_OF(ChampionshipDialogController, CompetitionDialog)
 
 private:
     void ShowItems();

@@ -47,10 +47,6 @@ void CompeteMarkers::OnEnabled() {
 void CompeteMarkers::OnDisabled() { CancelInvoke(); }
 void CompeteMarkers::OnClick() { UiController::Instance()->ShowDialog("Compete"); }
 
-void CompeteDialogController::OnEnabled() {
-    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &CompeteDialogController::Terminate);
-}
-
 void CompeteDialogController::OnClickTournaments() {
     UiController::Instance()->ShowDialog<SelectTournamentDialogController>("SelectTournament")->Initialize();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Context.h"
-#include "game/ui/DialogController.h"
+#include "game/competition/CompetitionDialog.h"
 
 namespace Game {
 
@@ -29,14 +29,13 @@ public:
 };
 
 // The way from the hub to tournaments, championships, duels and leaderboards.
-class CompeteDialogController : public DialogController {
+class CompeteDialogController : public CompetitionDialog {
 public:
     void OnClickTournaments();
     void OnClickChampionship();
     void OnClickDuels();
     void OnClickLeaders();
-    void OnEnabled() override;
-    TYPE_OF(CompeteDialogController, DialogController)
+    TYPE_OF(CompeteDialogController, CompetitionDialog)
 };
 
 }  // namespace Game

@@ -7,7 +7,6 @@
 #include "game/competition/CompetitionUCardSelectionController.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
-#include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -22,7 +21,7 @@ HANDLERS(CompetitionCardSlot, ClickHandler)
 FIELDS(CompetitionCarPrepareContext, CarImage, Name, CogText, CogMinText, CogMaxText, Rate, RateIcon, CanStart, IsBare,
        CanChangeCar, HasRate, Slots)
 FIELDS(CompetitionCarPrepareController, comboPanel)
-HANDLERS(CompetitionCarPrepareController, NextHandler, OnClickCar, OnClickToMap)
+HANDLERS(CompetitionCarPrepareController, NextHandler, OnClickCar)
 
 void CompetitionCardSlot::UpdateWith(const EntryRules& rules, const std::string& id) {
     canInstallCards = Entry::CardsFor(rules, slotIndex).Count();
@@ -72,14 +71,6 @@ void CompetitionCarPrepareController::ShowCar(const Ptr<CarData>& car) {
         context->Slots.Add(slot);
     }
     UpdateCog();
-}
-
-void CompetitionCarPrepareController::OnEnabled() {
-    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS,
-           &CompetitionCarPrepareController::Terminate);
-}
-void CompetitionCarPrepareController::OnClickToMap() {
-    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
 }
 
 void CompetitionCarPrepareController::UpdateCog() {

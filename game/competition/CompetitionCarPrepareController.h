@@ -4,8 +4,8 @@
 #include "engine/scene/Context.h"
 #include "engine/ui/Sprite.h"
 #include "game/competition/Competition.h"
+#include "game/competition/CompetitionDialog.h"
 #include "game/garage/UCardComboPanel.h"
-#include "game/ui/DialogController.h"
 
 namespace Game {
 
@@ -41,15 +41,13 @@ public:
 };
 
 // Cards for the next race. The car keeps its own.
-class CompetitionCarPrepareController : public DialogController {
+class CompetitionCarPrepareController : public CompetitionDialog {
 public:
     Ref<UCardComboPanel> comboPanel;
     void Initialize(const Ptr<Competition>& competition, const Ptr<CarData>& car);
     void OnClickCar();  // in a duel another one may be chosen here
     void NextHandler();
-    void OnClickToMap();
-    void OnEnabled() override;
-    TYPE_OF(CompetitionCarPrepareController, DialogController)
+    TYPE_OF(CompetitionCarPrepareController, CompetitionDialog)
 
 private:
     void ShowCar(const Ptr<CarData>& car);

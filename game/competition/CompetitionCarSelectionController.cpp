@@ -6,7 +6,6 @@
 #include "game/competition/CompetitionCarPrepareController.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
-#include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
@@ -22,7 +21,7 @@ FIELDS(CompetitionCarItem, Image, Name, CogText, ClassText, Rarity, Stars, IsSel
 HANDLERS(CompetitionCarItem, ClickHandler)
 FIELDS(CompetitionCarSelectionContext, Cars, CanGoOn, HasPoints, PvpPoints)
 FIELDS(CompetitionCarSelectionController)
-HANDLERS(CompetitionCarSelectionController, NextHandler, OnClickToMap)
+HANDLERS(CompetitionCarSelectionController, NextHandler)
 
 void CompetitionCardItem::Initialize(const std::string& id) {
     CarCardDataBase card;
@@ -63,14 +62,6 @@ void CompetitionCarSelectionController::Initialize(const Ptr<Competition>& of, C
     context->HasPoints = competition->rate.has_value();
     context->PvpPoints = std::to_string(Profile().GetResource(ResourceIdConstants::PVP_POINTS));
     FilterCars();
-}
-
-void CompetitionCarSelectionController::OnEnabled() {
-    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS,
-           &CompetitionCarSelectionController::Terminate);
-}
-void CompetitionCarSelectionController::OnClickToMap() {
-    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
 }
 
 void CompetitionCarSelectionController::FilterCars() {

@@ -4,7 +4,7 @@
 #include "engine/scene/Context.h"
 #include "engine/ui/Sprite.h"
 #include "game/competition/Competition.h"
-#include "game/ui/DialogController.h"
+#include "game/competition/CompetitionDialog.h"
 
 namespace Game {
 
@@ -45,15 +45,13 @@ public:
 };
 
 // Which car drives the next race of a tournament, a championship or a duel.
-class CompetitionCarSelectionController : public DialogController {
+class CompetitionCarSelectionController : public CompetitionDialog {
 public:
     using Chosen = std::function<void(const Ptr<CarData>&)>;
     // Leads on to the preparation, or gives the car to who asked for it.
     void Initialize(const Ptr<Competition>& competition, Chosen chosen = {});
     Task<> NextHandler();
-    void OnClickToMap();
-    void OnEnabled() override;
-    TYPE_OF(CompetitionCarSelectionController, DialogController)
+    TYPE_OF(CompetitionCarSelectionController, CompetitionDialog)
 
 private:
     void FilterCars();

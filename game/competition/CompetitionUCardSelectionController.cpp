@@ -5,7 +5,6 @@
 #include "engine/ui/ScrollView.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
-#include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarCardInfoController.h"
@@ -22,7 +21,7 @@ FIELDS(CompetitionUCardItem, Rarity, Level, CogAddText, Icon, Brand, IsInstalled
 HANDLERS(CompetitionUCardItem, ClickHandler)
 FIELDS(CompetitionUCardSelectionContext, Title, Cards, CanInstall, IsShowInfo, IsShowUpgrade, UpgradePrice)
 FIELDS(CompetitionUCardSelectionController, techPanel, comboPanel)
-HANDLERS(CompetitionUCardSelectionController, NextHandler, OnClickUninstall, OnClickCardInfo, OnClickToMap)
+HANDLERS(CompetitionUCardSelectionController, NextHandler, OnClickUninstall, OnClickCardInfo)
 
 void CompetitionUCardItem::Initialize(const CarData& car, const List<std::string>& currentCards,
                                       const Ptr<CarCardData>& card) {
@@ -46,15 +45,6 @@ void CompetitionUCardItem::Initialize(const CarData& car, const List<std::string
 
 void CompetitionUCardItem::ClickHandler() {
     if (clickHandler) clickHandler(*this);
-}
-
-void CompetitionUCardSelectionController::OnEnabled() {
-    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS,
-           &CompetitionUCardSelectionController::Terminate);
-}
-
-void CompetitionUCardSelectionController::OnClickToMap() {
-    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
 }
 
 void CompetitionUCardSelectionController::Initialize(const Ptr<Competition>& of, int slot,

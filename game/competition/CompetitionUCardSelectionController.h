@@ -3,9 +3,9 @@
 #include "engine/scene/Context.h"
 #include "engine/ui/Sprite.h"
 #include "game/competition/Competition.h"
+#include "game/competition/CompetitionDialog.h"
 #include "game/garage/TechInfoPanel.h"
 #include "game/garage/UCardComboPanel.h"
-#include "game/ui/DialogController.h"
 
 namespace Game {
 
@@ -37,7 +37,7 @@ public:
 };
 
 // Chooses a card for one place, among those that the competition allows.
-class CompetitionUCardSelectionController : public DialogController {
+class CompetitionUCardSelectionController : public CompetitionDialog {
 public:
     Ref<TechInfoPanel> techPanel;  // what the chosen card changes; not in tournaments, like the next one
     Ref<UCardComboPanel> comboPanel;
@@ -48,9 +48,7 @@ public:
     void NextHandler();
     void OnClickUninstall();
     Task<> OnClickCardInfo();  // the card can rise there; then it is taken
-    void OnClickToMap();
-    void OnEnabled() override;
-    TYPE_OF(CompetitionUCardSelectionController, DialogController)
+    TYPE_OF(CompetitionUCardSelectionController, CompetitionDialog)
 
 private:
     void Select(CompetitionUCardItem& chosen);

@@ -6,7 +6,6 @@
 #include "game/competition/ShowcaseLeaderboardController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
-#include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/online/GameSocialAccountUtils.h"
@@ -22,13 +21,9 @@ namespace Game {
 
 FIELDS(LeaderboardContext, IsPreloader, HasOwnRow)
 FIELDS(LeaderboardDialogController, infiniteScroller, ownRow)
-HANDLERS(LeaderboardDialogController, OnClickPlayer, OnClickToMap)
+HANDLERS(LeaderboardDialogController, OnClickPlayer)
 
-void LeaderboardDialogController::OnEnabled() {
-    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &LeaderboardDialogController::Terminate);
-}
 void LeaderboardDialogController::OnDisabled() { requestSocial.Stop(); }
-void LeaderboardDialogController::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
 
 // ----------------------------------------------------------------------------------------------------------- entries
 

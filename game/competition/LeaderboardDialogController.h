@@ -2,12 +2,12 @@
 
 #include <optional>
 
+#include "game/competition/CompetitionDialog.h"
 #include "game/competition/LeaderboardRow.h"
 #include "game/online/NetworkMessages.h"
 #include "game/online/TopPlayerData.h"
 #include "game/online/UserProfileLight.h"
 #include "game/rules/BoardLayout.h"
-#include "game/ui/DialogController.h"
 #include "game/ui/InfiniteScrollerController.h"
 
 namespace Game {
@@ -21,7 +21,7 @@ public:
 // What the boards of seasons and championships have in common: the first hundred players and the player himself, with
 // the prizes of their places, names and pictures from the platform, and a look at their cars. Entries are counted from
 // 0; Own is the player's.
-class LeaderboardDialogController : public DialogController {
+class LeaderboardDialogController : public CompetitionDialog {
 public:
     static constexpr int Own = -1;
     Ref<InfiniteScrollerController> infiniteScroller;
@@ -47,10 +47,8 @@ public:
     void FillEntry(LeaderboardRowContext& row, int entry) const;
     void OnClickRow(int item);  // -1: the player's own below the list
     void OnClickPlayer();       // scrolls to his place
-    void OnClickToMap();
-    void OnEnabled() override;
     void OnDisabled() override;
-    TYPE_OF(LeaderboardDialogController, DialogController)
+    TYPE_OF(LeaderboardDialogController, CompetitionDialog)
 
 protected:
     struct Board {

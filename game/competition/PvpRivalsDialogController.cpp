@@ -26,7 +26,7 @@ FIELDS(PvpRivalItemContext, Name, Level, Points, CarName, Cog, ClassText, RaceTy
 HANDLERS(PvpRivalItemContext, OnClick)
 FIELDS(PvpRivalsContext, Items, PvpPoints, Timer, Progress, IsPreloader)
 FIELDS(PvpRivalsDialogController)
-HANDLERS(PvpRivalsDialogController, OnClickRefresh, OnClickToMap)
+HANDLERS(PvpRivalsDialogController, OnClickRefresh)
 
 // ------------------------------------------------------------------------------------------------------------- a rival
 
@@ -69,7 +69,7 @@ void PvpRivalItemContext::UpdateTypeAndRate() {
 void PvpRivalsDialogController::OnCreated() { context = ContextOf<PvpRivalsContext>(Object()); }
 
 void PvpRivalsDialogController::OnEnabled() {
-    Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &PvpRivalsDialogController::Terminate);
+    CompetitionDialog::OnEnabled();
     Listen(EventManager::Instance(), EventTypeConstants::START_PVP, &PvpRivalsDialogController::OnStartPvp);
     isStartRace = false;
     UpdatePvpPoints();
@@ -81,7 +81,6 @@ void PvpRivalsDialogController::OnDisabled() { CancelInvoke(); }
 void PvpRivalsDialogController::UpdatePvpPoints() {
     context->PvpPoints = std::to_string(Profile().GetResource(ResourceIdConstants::PVP_POINTS));
 }
-void PvpRivalsDialogController::OnClickToMap() { EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS); }
 
 Task<> PvpRivalsDialogController::Show() {
     context->Items.Clear();

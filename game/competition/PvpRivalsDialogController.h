@@ -3,8 +3,8 @@
 #include "engine/draw/Texture.h"
 #include "engine/scene/Context.h"
 #include "engine/ui/Sprite.h"
+#include "game/competition/CompetitionDialog.h"
 #include "game/data/ProfileRaces.h"
-#include "game/ui/DialogController.h"
 
 namespace Game {
 
@@ -39,14 +39,13 @@ public:
 
 // Three rivals for a duel, others after a minute or when the player asks for them. An offer holds as long as he
 // prepares for one of them.
-class PvpRivalsDialogController : public DialogController {
+class PvpRivalsDialogController : public CompetitionDialog {
 public:
     void OnClickRefresh();
-    void OnClickToMap();
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
-    TYPE_OF(PvpRivalsDialogController, DialogController)
+    TYPE_OF(PvpRivalsDialogController, CompetitionDialog)
 
 private:
     Task<> Show();
