@@ -70,9 +70,7 @@ Task<> CarClaimController::Show() {
     place->SpawnCar(car);
     OrbitCamera::Current()->Show(*place->Car()->sceneObject, place->Car()->Size());
 
-    auto info = New<CarInfoContext>();
-    info->Show(*car);
-    context->Car = info;
+    context->Car = CarInfoContext::Of(*car);
     context->FirstText = LocalizationManager::Get(User().Cars.empty() ? "first_car" : "new_car");
     context->LastText = LocalizationManager::Get("tap_to_garage");
     context->IsReady = !own;

@@ -11,26 +11,28 @@ namespace Game {
 FIELDS(CarInfoContext, Name, ClassText, ClassIcon, BrandIcon, RarityText, RarityColor, Stars, Power, Speed, Weight, Cog,
        CogProgress, CogProgressText)
 
-void CarInfoContext::Show(const CarData& car) {
+Ptr<CarInfoContext> CarInfoContext::Of(const CarData& car) {
     constexpr float MetresPerSecond = 3.6f;  // in km/h
     auto figure = [&](const char* text, CarParameterType id, float unit = 1) {
         return LocalizationManager::Get(text, RoundToInt(CarDataExtensions::CalculateCarParamPlayer(car, id) * unit));
     };
     const CarBadge badge(car);
-    Name = LocalizationManager::Get(car.Model);
-    ClassText = LocalizationManager::Get(badge.className);
-    ClassIcon = "Sprites/" + badge.classIcon;
-    BrandIcon = "Sprites/Brands/" + car.Model.substr(0, car.Model.find('_'));
-    RarityText = badge.rarity.empty() ? "" : LocalizationManager::Get(badge.rarity);
-    RarityColor = badge.rarityColor;
-    Stars = car.Stars;
-    Power = figure("car_power", CarParameterType::ENGINE_POWER);
-    Speed = figure("car_speed", CarParameterType::SPEED_MAX, MetresPerSecond);
-    Weight = figure("car_weight", CarParameterType::WEIGHT);
+    auto info = New<CarInfoContext>();
+    info->Name = LocalizationManager::Get(car.Model);
+    info->ClassText = LocalizationManager::Get(badge.className);
+    info->ClassIcon = "Sprites/" + badge.classIcon;
+    info->BrandIcon = "Sprites/Brands/" + car.Model.substr(0, car.Model.find('_'));
+    info->RarityText = badge.rarity.empty() ? "" : LocalizationManager::Get(badge.rarity);
+    info->RarityColor = badge.rarityColor;
+    info->Stars = car.Stars;
+    info->Power = figure("car_power", CarParameterType::ENGINE_POWER);
+    info->Speed = figure("car_speed", CarParameterType::SPEED_MAX, MetresPerSecond);
+    info->Weight = figure("car_weight", CarParameterType::WEIGHT);
     int most = std::max(1, CarDataExtensions::GetCogMax(car));
-    Cog = std::to_string(badge.cog);
-    CogProgress = static_cast<float>(badge.cog) / static_cast<float>(most);
-    CogProgressText = std::to_string(badge.cog * 100 / most) + "%";
+    info->Cog = std::to_string(badge.cog);
+    info->CogProgress = static_cast<float>(badge.cog) / static_cast<float>(most);
+    info->CogProgressText = std::to_string(badge.cog * 100 / most) + "%";
+    return info;
 }
 
 }  // namespace Game

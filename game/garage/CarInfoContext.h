@@ -16,7 +16,7 @@ public:
     Property<std::string> Cog;                   // its rating
     Property<float> CogProgress;                 // of the best that it can reach
     Property<std::string> CogProgressText;
-    void Show(const CarData& car);
+    static Ptr<CarInfoContext> Of(const CarData& car);
     TYPE_OF(CarInfoContext, Context)
 };
 

@@ -128,9 +128,7 @@ void CarUpgradeCardsController::OnCardDrag(const CarCardDragEvent& event) { inve
 
 void CarUpgradeCardsController::Refresh() {
     CarContextManager::Instance()->UpdatePropertiesAllCars();
-    auto info = New<CarInfoContext>();
-    info->Show(*carData);
-    context->Car = info;
+    context->Car = CarInfoContext::Of(*carData);
     inventory->Refresh();
     comboPanel->UpdateCombo(*carData);
     UpdateCarListAndInventoryMarkers();

@@ -148,9 +148,7 @@ void GarageScreenController::OnResourcesUpdated(const ProfileResourcesChangedEve
 
 void GarageScreenController::ShowFigures() {
     if (!player) return;
-    auto info = New<CarInfoContext>();
-    info->Show(*player);
-    context->Car = info;
+    context->Car = CarInfoContext::Of(*player);
     techInfoPanel->UpdateContext(carModel);
     comboPanel->UpdateCombo(*player);
     infoPanel->UpdateContext(player, false);

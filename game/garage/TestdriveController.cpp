@@ -44,9 +44,7 @@ Task<> TestdriveController::Show() {
     Ptr<CarData> car = CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
     if (!place->Car() || place->Car()->carData->Model != model) place->ReloadCar(car);
     OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
-    auto info = New<CarInfoContext>();
-    info->Show(*car);
-    context->Car = info;
+    context->Car = CarInfoContext::Of(*car);
     FillPrizes();
     UpdateTimer();
     InvokeRepeating(&TestdriveController::UpdateTimer, 1, 1);

@@ -169,9 +169,7 @@ void MapArenaScreenController::ShowCar() {
 
 void MapArenaScreenController::ShowInfo() {
     if (!player) return;
-    auto info = New<CarInfoContext>();
-    info->Show(*player);
-    context->Car = info;
+    context->Car = CarInfoContext::Of(*player);
     ShowUpgrades();
 }
 
