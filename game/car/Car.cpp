@@ -6,6 +6,7 @@
 #include "engine/draw/Model.h"
 #include "engine/physics/Collider.h"
 #include "game/car/CarShell.h"
+#include "game/data/Config.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/GeometryUtils.h"
@@ -25,7 +26,7 @@ Ptr<Model> GetFromCache(const std::string& path) {
     return model;
 }
 Ptr<Model> CarModel(const CarData& car) {
-    return GetFromCache(ResourcesManager::ToPath("Models/Parts/{0}/{1}", car.Model, car.Model));
+    return GetFromCache(ResourcesManager::ToPath(Config::CAR_MODEL_PARTS_URI, car.Model, car.Model));
 }
 
 using CarShell::Meshes;
@@ -35,7 +36,7 @@ void AddMeshes(const Ptr<Model>& model, Meshes& meshes) {
         if (node.parent < 0 && !node.parts.empty()) meshes.emplace(node.name, node.parts.front().mesh);
 }
 void AddCommon(const char* folder, const std::string& part, Meshes& meshes) {
-    AddMeshes(GetFromCache(ResourcesManager::ToPath("Models/Parts/Common/{0}/{1}", folder, part)), meshes);
+    AddMeshes(GetFromCache(ResourcesManager::ToPath(Config::CAR_COMMON_MODEL_PARTS_URI, folder, part)), meshes);
 }
 
 bool IsOnePiece(CarElementType type) {

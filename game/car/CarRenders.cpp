@@ -1,5 +1,6 @@
 #include "game/car/CarRenders.h"
 #include "game/car/PrerenderCarPlaceController.h"
+#include "game/data/Config.h"
 #include "game/data/Configurations.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/Colors.h"
@@ -18,7 +19,9 @@ namespace Game::CarRenders {
 
 namespace {
 
-std::string NameOf(const CarData& car) { return "c_rend_" + HashMD5::Md5Sum("c_rend_" + car.Id); }
+std::string NameOf(const CarData& car) {
+    return Config::CAR_RENDER_PREFIX + HashMD5::Md5Sum(Config::CAR_RENDER_PREFIX + car.Id);
+}
 std::string KeyOf(const CarData& car) { return NameOf(car) + "_" + CarDataExtensions::GetVisualsMD5Hash(car); }
 Ptr<Texture> Plain(Color color) { return TextureUtils::CreateTexture(4, 4, color); }
 

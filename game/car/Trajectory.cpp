@@ -5,6 +5,7 @@
 #include "engine/core/Errors.h"
 #include "engine/files/Resources.h"
 #include "game/car/TrajectorySerializer.h"
+#include "game/data/Config.h"
 #include "game/frame/ResourcesManager.h"
 
 namespace Game {
@@ -14,7 +15,7 @@ namespace {
 constexpr float Farthest = std::numeric_limits<float>::max();
 
 List<Vector3> Load(const TrajectoryInfo& info) {
-    std::string path = ResourcesManager::ToPath("Trajectories/{0}/{1}/{2}", info.scene, info.track, info.id);
+    std::string path = ResourcesManager::ToPath(Config::TRAJECTORY_URI, info.scene, info.track, info.id);
     const auto* file = Resources::Find(ResourceKind::Data, path);
     if (!file) throw ResourceError("<color=#eeeeee>Trajectory file \"<i><b>" + path + "</b></i>\" not found!</color>");
     return TrajectorySerializer::ReadTrajectory(Resources::Read(*file));

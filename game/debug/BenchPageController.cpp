@@ -8,6 +8,7 @@
 #include "engine/input/Touches.h"
 #include "engine/ui/Animator.h"
 #include "game/car/PrerenderCarPlaceController.h"
+#include "game/data/Config.h"
 #include "game/data/GlobalData.h"
 #include "game/debug/BenchmarkCarPlaceController.h"
 #include "game/debug/DrawGizmoUtils.h"
@@ -50,7 +51,8 @@ constexpr SpecialMaterial SpecialMaterials[] = {
 // The smallest or largest form of a wheel's part.
 Ptr<Mesh> WheelForm(const CarData& car, ExternalPartType type, const std::string& form) {
     Ptr<ExternalPartData> part = First(car.ExternalParts, [=](auto& part) { return part.PartType == type; });
-    Ptr<Model> model = part ? ResourcesManager::Load<Model>("Models/Parts/Common/Wheels/{0}", part->PartId) : nullptr;
+    Ptr<Model> model =
+        part ? ResourcesManager::Load<Model>(Config::CAR_COMMON_MODEL_PARTS_URI, "Wheels", part->PartId) : nullptr;
     return model ? model->FindMesh(part->PartId + form) : nullptr;
 }
 

@@ -1,5 +1,6 @@
 #include "game/presentation/CarMaterial.h"
 
+#include "game/data/Config.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/presentation/VinylTextureUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -37,7 +38,7 @@ std::string CarMaterial::FindPart(ExternalPartType type) const {
 }
 
 std::string CarMaterial::ModelTexture(const std::string& name) const {
-    return ResourcesManager::ToPath("Textures/Cars/{0}/{1}",
+    return ResourcesManager::ToPath(Config::CAR_TEXTURES_URI,
                                     ConfigurationsExtensions::GetStockConfiguration(*Car)->resource, name);
 }
 

@@ -1,6 +1,7 @@
 #include "game/presentation/CarMaterials.h"
 
 #include "engine/core/TextTools.h"
+#include "game/data/Config.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TextureUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -13,7 +14,8 @@ using ConfigurationsExtensions::GetSpecColor;
 namespace {
 template <class... Parts>
 Ptr<Texture> Common(Wrap wrap, const std::string& pattern, const Parts&... parts) {
-    return TextureUtils::LoadTexture("Textures/Cars/Common/" + ResourcesManager::ToPath(pattern, parts...), wrap);
+    std::string name = ResourcesManager::ToPath(pattern, parts...);
+    return TextureUtils::LoadTexture(ResourcesManager::ToPath(Config::CAR_COMMON_TEXTURES_URI, name), wrap);
 }
 }  // namespace
 
@@ -27,7 +29,7 @@ std::string CarMaterialBody::ShaderName() const {
 
 void CarMaterialBody::UpdateTextures() {
     if (!detail) detail = Common(Wrap::Repeat, "{0}", "detail01");
-    if (!cube) cube = Texture::Load("Cubemaps/Common/MateCubemap");
+    if (!cube) cube = Texture::Load(ResourcesManager::ToPath(Config::CAR_CUBEMAPS_URI, "MateCubemap"));
 }
 
 void CarMaterialBody::UpdateParams() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/Config.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
@@ -13,7 +14,7 @@ CarVinyl::CarVinyl(const Ptr<VinylItem>& vinyl) : Vinyl(vinyl) { ReloadTexture()
 void CarVinyl::ReloadTexture() {
     auto config = ConfigurationsExtensions::GetConfiguration(*Vinyl);
     if (!config) return;
-    texture = ResourcesManager::Load<Engine::Texture>("Textures/Vinyls/{0}", config->textureName);
+    texture = ResourcesManager::Load<Engine::Texture>(Config::VINYL_TEXTURES_URI, config->textureName);
     if (!texture) return;
     texture->wrap = Wrap::Clamp;
     for (const EnumValue& mode : EnumNames<Wrap>::List())

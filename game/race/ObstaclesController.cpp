@@ -1,6 +1,7 @@
 #include "game/race/ObstaclesController.h"
 
 #include "engine/files/JsonFile.h"
+#include "game/data/Config.h"
 #include "game/frame/Layers.h"
 #include "game/frame/ResourcesManager.h"
 
@@ -10,7 +11,7 @@ FIELDS(ObstaclesController)
 
 void ObstaclesController::Init(const RaceData& race) {
     std::string file =
-        ResourcesManager::ToPath("Trajectories/{0}/{1}/{2}", race.Track->Scene, race.Track->Road, "obstacles");
+        ResourcesManager::ToPath(Config::TRAJECTORY_URI, race.Track->Scene, race.Track->Road, "obstacles");
     if (race.Track->ObstaclesSet.empty() || !Resources::Find(ResourceKind::Data, file)) return;
     auto data = ReadJsonFile<ObstaclesData>(file);
     for (const ObstaclePoint& point : PointsOf(data.obstaclePoints, data.obstacleVariants, race.Track->ObstaclesSet)) {

@@ -1,6 +1,7 @@
 #include "game/race/TrafficController.h"
 
 #include "engine/files/JsonFile.h"
+#include "game/data/Config.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/ResourcesManager.h"
@@ -10,8 +11,7 @@ namespace Game {
 FIELDS(TrafficController)
 
 void TrafficController::Init(const RaceData& race) {
-    std::string file =
-        ResourcesManager::ToPath("Trajectories/{0}/{1}/{2}", race.Track->Scene, race.Track->Road, "traffic");
+    std::string file = ResourcesManager::ToPath(Config::TRAJECTORY_URI, race.Track->Scene, race.Track->Road, "traffic");
     if (race.Track->TrafficSet.empty() || !Resources::Find(ResourceKind::Data, file)) return;
     auto data = ReadJsonFile<TrafficData>(file);
     auto& kinds = GlobalData::Configurations->Traffic;

@@ -7,6 +7,7 @@
 #include "game/car/RoadTriggers.h"
 #include "game/car/TrafficData.h"
 #include "game/car/TrajectoryController.h"
+#include "game/data/Config.h"
 #include "game/frame/Layers.h"
 #include "game/frame/ResourcesManager.h"
 
@@ -20,7 +21,7 @@ const Trajectory& Centre() { return *TrajectoryController::Instance()->CentralTr
 
 void TriggersController::Init(const RaceData& race) {
     triggersData = ReadJsonFile<TriggersData>(
-        ResourcesManager::ToPath("Trajectories/{0}/{1}/{2}", race.Track->Scene, race.Track->Road, "data"));
+        ResourcesManager::ToPath(Config::TRAJECTORY_URI, race.Track->Scene, race.Track->Road, "data"));
     AddFinish();
     AddZones(race);
     AddPrizes(race);

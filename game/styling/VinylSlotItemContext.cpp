@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/ValueTypes.h"
 #include "engine/ui/ScrollView.h"
+#include "game/data/Config.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TextureUtils.h"
@@ -58,14 +59,19 @@ void VinylSlotItemContext::Update(const Ptr<VinylItem>& vinyl) {
     }
 }
 
+Ptr<Texture> PictureOf(const VinylItem& vinyl) {
+    auto config = ConfigurationsExtensions::GetConfiguration(vinyl);
+    if (!config) return nullptr;
+    return TextureUtils::LoadTexture(ResourcesManager::ToPath(Config::VINYL_TEXTURES_URI, config->textureName),
+                                     Wrap::Clamp);
+}
+
 void VinylSlotItemContext::ShowPicture(int index, const VinylItem& vinyl) {
     Property<Ptr<Texture>>* pictures[] = {&VinylTexture, &VinylTexture2, &VinylTexture3, &VinylTexture4};
     Property<Color>* colors[] = {&VinylColor, &VinylColor2, &VinylColor3, &VinylColor4};
-    auto& all = *GlobalData::Configurations;
-    auto config = First(all.Vinyls, [&](auto& entry) { return entry.id == vinyl.Id; });
-    if (!config) return;
-    *pictures[index] = TextureUtils::LoadTexture("Textures/Vinyls/" + config->textureName, Wrap::Clamp);
-    auto paint = First(all.Paints, [&](auto& entry) { return entry.id == vinyl.ColorId; });
+    *pictures[index] = PictureOf(vinyl);
+    if (!pictures[index]->Get()) return;
+    auto paint = First(GlobalData::Configurations->Paints, [&](auto& entry) { return entry.id == vinyl.ColorId; });
     if (paint) *colors[index] = ConfigurationsExtensions::GetColor(*paint);
 }
 

@@ -41,6 +41,8 @@ private:
     void ShowPicture(int index, const VinylItem& vinyl);
 };
 
+Ptr<Texture> PictureOf(const VinylItem& vinyl);  // none for one that the game doesn't know
+
 // Makes one entry the chosen one of its list.
 void Choose(const Collection<VinylSlotItemContext>& list, const VinylSlotItemContext& chosen);
 

@@ -1,14 +1,13 @@
 #include "game/styling/VinylsPacksController.h"
 
 #include "game/camera/OrbitCamera.h"
-#include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/frame/TextureUtils.h"
 #include "game/rules/VinylRules.h"
 #include "game/styling/CarLook.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/styling/StylingScreen.h"
+#include "game/styling/VinylSlotItemContext.h"
 
 namespace Game {
 
@@ -25,9 +24,7 @@ void VinylsPacksController::Initialize(const Ptr<CarData>& edited) {
         auto item = New<VinylsPacksItemContext>();
         item->vinyls = VinylRules::ReadPack(name);
         item->Name = LocalizationManager::Get("vinyls_" + name);
-        auto config = First(GlobalData::Configurations->Vinyls,
-                            [&](auto& entry) { return !item->vinyls.empty() && entry.id == item->vinyls[0]->Id; });
-        if (config) item->Image = TextureUtils::LoadTexture("Textures/Vinyls/" + config->textureName, Wrap::Clamp);
+        if (!item->vinyls.empty()) item->Image = PictureOf(*item->vinyls[0]);
         item->tap = [this](VinylsPacksItemContext& pack) { OnClickPackItem(pack); };
         context->Packs.Add(item);
     }
