@@ -43,21 +43,6 @@ float PitchWobble::Next(float seconds) {
 
 // ----------------------------------------------------------------------------------------------------- regular, drift
 
-RaceCameraModuleDuringRegularRace::~RaceCameraModuleDuringRegularRace() { Subscribe(false); }
-
-void RaceCameraModuleDuringRegularRace::Subscribe(bool on) {
-    if (isSubscribed == on) return;
-    isSubscribed = on;
-    auto car = raceCamera.target ? raceCamera.target->car.Lock() : nullptr;
-    if (on) {
-        EventManager::AddEventListener(PlayerCarDamageEvent::ID, {this, &RaceCameraModuleDuringRegularRace::OnDamage});
-        car->AddListener(NitroActiveEvent::ID, {this, &RaceCameraModuleDuringRegularRace::OnNitro});
-        return;
-    }
-    EventManager::RemoveEventListener(PlayerCarDamageEvent::ID, {this, &RaceCameraModuleDuringRegularRace::OnDamage});
-    if (car) car->RemoveListener(NitroActiveEvent::ID, {this, &RaceCameraModuleDuringRegularRace::OnNitro});
-}
-
 void RaceCameraModuleDuringRegularRace::OnNitro(const NitroActiveEvent& event) {
     const RaceCameraRaceSettings& settings = *raceCamera.raceSettings;
     fovRaceDesired = AdjustCameraFovToScreenRatio(event.Active ? settings.fovNitro : settings.fovDefault);
@@ -74,12 +59,15 @@ void RaceCameraModuleDuringRegularRace::OnStart() {
     distanceCurrent = Distance(CarPoint(offsetCurrent), position);
     animation = raceCamera.StartTask(Follow());
     raceCamera.IsFollowing = true;
-    Subscribe(true);
+    listening.emplace_back(EventManager::Instance(), PlayerCarDamageEvent::ID,
+                           EventHandler(this, &RaceCameraModuleDuringRegularRace::OnDamage));
+    listening.emplace_back(*Target().car.Lock(), NitroActiveEvent::ID,
+                           EventHandler(this, &RaceCameraModuleDuringRegularRace::OnNitro));
 }
 void RaceCameraModuleDuringRegularRace::OnStop() {
     animation.Stop();
     raceCamera.IsFollowing = false;
-    Subscribe(false);
+    listening.clear();
 }
 
 Vector3 RaceCameraModuleDuringRegularRace::Offset() const {
@@ -186,23 +174,6 @@ Task<> RaceCameraModuleDuringRegularRace::Shake() {
 
 // --------------------------------------------------------------------------------------------------------------- drag
 
-RaceCameraModuleDuringDragRace::~RaceCameraModuleDuringDragRace() { Subscribe(false); }
-
-void RaceCameraModuleDuringDragRace::Subscribe(bool on) {
-    if (isSubscribed == on) return;
-    isSubscribed = on;
-    auto car = raceCamera.target ? raceCamera.target->car.Lock() : nullptr;
-    if (on) {
-        EventManager::AddEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                       {this, &RaceCameraModuleDuringDragRace::OnPhaseChanged});
-        car->AddListener(NitroActiveEvent::ID, {this, &RaceCameraModuleDuringDragRace::OnNitro});
-        return;
-    }
-    EventManager::RemoveEventListener(RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                                      {this, &RaceCameraModuleDuringDragRace::OnPhaseChanged});
-    if (car) car->RemoveListener(NitroActiveEvent::ID, {this, &RaceCameraModuleDuringDragRace::OnNitro});
-}
-
 void RaceCameraModuleDuringDragRace::OnNitro(const NitroActiveEvent& event) {
     if (event.Active) nitroAddAngle = 20;
 }
@@ -215,12 +186,15 @@ void RaceCameraModuleDuringDragRace::OnStart() {
     distanceCurrent = settings.minDistance;
     shakeHandsTime = CameraMotion::HandsDuration;
     Place();
-    Subscribe(true);
+    listening.emplace_back(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
+                           EventHandler(this, &RaceCameraModuleDuringDragRace::OnPhaseChanged));
+    listening.emplace_back(*Target().car.Lock(), NitroActiveEvent::ID,
+                           EventHandler(this, &RaceCameraModuleDuringDragRace::OnNitro));
 }
 void RaceCameraModuleDuringDragRace::OnStop() {
     animation.Stop();
     raceCamera.IsFollowing = false;
-    Subscribe(false);
+    listening.clear();
 }
 
 void RaceCameraModuleDuringDragRace::Place() {

@@ -29,7 +29,6 @@ public:
 class RaceCameraModuleDuringRegularRace : public RaceCameraModuleDuringRace {
 public:
     using RaceCameraModuleDuringRace::RaceCameraModuleDuringRace;
-    ~RaceCameraModuleDuringRegularRace() override;
     void Modify() override;
 
 protected:
@@ -44,7 +43,6 @@ protected:
     float desiredXAngle = 0, desiredYAngle = 0, desiredZAngle = 0;
 
 private:
-    void Subscribe(bool on);
     void OnNitro(const NitroActiveEvent& event);
     void OnDamage();
     Vector3 Offset() const;  // of what it looks at, from the car
@@ -56,7 +54,7 @@ private:
     float distanceCurrent = 0, fovRaceDesired = 0;
     Vector3 offsetCurrent{0};
     Started<> animation, shake;
-    bool isSubscribed = false;
+    std::vector<Listening> listening;
 };
 
 class RaceCameraModuleDuringDriftRace : public RaceCameraModuleDuringRegularRace {
@@ -83,7 +81,6 @@ protected:
 class RaceCameraModuleDuringDragRace : public RaceCameraModuleDuringRace {
 public:
     using RaceCameraModuleDuringRace::RaceCameraModuleDuringRace;
-    ~RaceCameraModuleDuringDragRace() override;
     void LateTick() override;  // until the countdown: held by hand
 
 protected:
@@ -91,7 +88,6 @@ protected:
     void OnStop() override;
 
 private:
-    void Subscribe(bool on);
     void OnNitro(const NitroActiveEvent& event);
     void OnPhaseChanged(const RacePhaseChangedEvent& event);
     void Place();
@@ -104,7 +100,7 @@ private:
     float shakeHandsTime = 0;
     Vector3 shakeHandsPrevPosition{0}, shakeHandsPrevRotation{0}, shakeHandsNextPosition{0}, shakeHandsNextRotation{0};
     Started<> animation;
-    bool isSubscribed = false;
+    std::vector<Listening> listening;
 };
 
 }  // namespace Game

@@ -17,18 +17,10 @@ constexpr float LongestDrift = 100;  // seconds
 
 DriftCarModifier::DriftCarModifier(CarControl& carControl)
     : CarModifier(LongestDrift), carControl(carControl), input(carControl.Find<CarInput>()), car(carControl.car) {
-    car->AddListener(EventTypeConstants::DRIFT_LEFT, {this, &DriftCarModifier::OnDriftLeftActivated});
-    car->AddListener(EventTypeConstants::DRIFT_RIGHT, {this, &DriftCarModifier::OnDriftRightActivated});
-}
-
-DriftCarModifier::~DriftCarModifier() {
-    auto channel = car.Lock();
-    if (!channel) return;
-    channel->RemoveListener(EventTypeConstants::DRIFT_LEFT, {this, &DriftCarModifier::OnDriftLeftActivated});
-    channel->RemoveListener(EventTypeConstants::DRIFT_RIGHT, {this, &DriftCarModifier::OnDriftRightActivated});
-    if (!enabled) return;
-    channel->RemoveListener(NitroActiveEvent::ID, {this, &DriftCarModifier::OnNitroActivated});
-    channel->RemoveListener(PlayerCarDamageEvent::ID, {this, &DriftCarModifier::OnCarDamage});
+    always.emplace_back(*car.Lock(), EventTypeConstants::DRIFT_LEFT,
+                        EventHandler(this, &DriftCarModifier::OnDriftLeftActivated));
+    always.emplace_back(*car.Lock(), EventTypeConstants::DRIFT_RIGHT,
+                        EventHandler(this, &DriftCarModifier::OnDriftRightActivated));
 }
 
 void DriftCarModifier::OnNitroActivated(const NitroActiveEvent& event) { interrupt = interrupt || event.Active; }
@@ -47,15 +39,16 @@ void DriftCarModifier::OnStart() {
     driftState = DriftState::NONE;
     idleTime = speed = 0;
     interrupt = false;
-    car->AddListener(NitroActiveEvent::ID, {this, &DriftCarModifier::OnNitroActivated});
-    car->AddListener(PlayerCarDamageEvent::ID, {this, &DriftCarModifier::OnCarDamage});
+    whileDrifting.emplace_back(*car.Lock(), NitroActiveEvent::ID,
+                               EventHandler(this, &DriftCarModifier::OnNitroActivated));
+    whileDrifting.emplace_back(*car.Lock(), PlayerCarDamageEvent::ID,
+                               EventHandler(this, &DriftCarModifier::OnCarDamage));
 }
 
 void DriftCarModifier::OnStop() {
     carControl->driftingForcedAngle = 0;
     carControl->isDrifting = false;
-    car->RemoveListener(NitroActiveEvent::ID, {this, &DriftCarModifier::OnNitroActivated});
-    car->RemoveListener(PlayerCarDamageEvent::ID, {this, &DriftCarModifier::OnCarDamage});
+    whileDrifting.clear();
     car->Dispatch(EventTypeConstants::DRIFT_FINISHED);
 }
 

@@ -12,7 +12,6 @@ class NitroActiveEvent;
 class DriftCarModifier : public CarModifier {
 public:
     explicit DriftCarModifier(CarControl& carControl);
-    ~DriftCarModifier() override;
 
 protected:
     void OnStart() override;
@@ -42,6 +41,7 @@ private:
     float interpolationSign = 0;                           // where the angle moves
     float speed = 0, speedDesired = 0, speedAddition = 0;  // degrees and seconds
     bool interrupt = false;
+    std::vector<Listening> always, whileDrifting;
 };
 
 }  // namespace Game
