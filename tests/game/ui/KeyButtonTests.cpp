@@ -39,7 +39,7 @@ TEST(KeyButtons, EveryWayBackHasItsKey) {
     const std::regex silent(
         R"x(name="(Back|Close|Return|PauseButton)"[^>]*icon="Ui/icons/(back|pause|close)"[^>]*/>)x");
     for (auto& file : std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/content/Ui")) {
-        if (file.path().extension() != ".xml" || file.path().filename() == "GameSettings.xml") continue;
+        if (file.path().extension() != ".xml") continue;
         std::smatch found;
         const std::string text = *ReadWhole(file.path());
         EXPECT_FALSE(std::regex_search(text, found, silent)) << file.path() << ": " << found[1];
