@@ -7,7 +7,7 @@
 
 namespace Game {
 
-FIELDS(CarCogPanelContext, CarClassIcon, CarClassColor, Stars, Cog, CogChange, CogColor)
+FIELDS(CarCogPanelContext, CarClassIcon, CarClassColor, Stars, Cog, CogChange, IsCompared, CogColor)
 FIELDS(CarCogPanel, colorPositive, colorNegative)
 
 void CarCogPanel::UpdateContext(const CarData& carDataNew, const CarData* carDataOriginal, int maxCog) {
@@ -22,6 +22,7 @@ void CarCogPanel::UpdateContext(const CarData& carDataNew, const CarData* carDat
     context->CarClassColor = badge.rarityColor;
     context->Stars = carDataNew.Stars;
     context->Cog = cog;
+    context->IsCompared = carDataOriginal && carDataOriginal != &carDataNew;
     context->CogChange = change == 0 ? "" : (change > 0 ? "+" : "") + std::to_string(change);
     bool isTooHigh = maxCog > 0 && cog > maxCog;
     context->CogColor = change < 0 || isTooHigh ? colorNegative : change > 0 ? colorPositive : Color(1, 1, 1);

@@ -13,6 +13,7 @@ public:
     Property<Color> CarClassColor;  // of the car's rarity
     Property<int> Stars, Cog;
     Property<std::string> CogChange;  // "+8"
+    Property<bool> IsCompared;        // leaves room for it
     Property<Color> CogColor;
     TYPE_OF(CarCogPanelContext, Context)
 };

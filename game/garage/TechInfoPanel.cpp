@@ -15,9 +15,9 @@
 namespace Game {
 
 FIELDS(TechParameterContext, Name, Value, Change, Progress, Add, ColorValue, ColorProgress, IsComboActive,
-       IsComboUnactive)
+       IsComboUnactive, IsCompared)
 FIELDS(TechInfoPanelContext, CarCogProgress, CarCogProgressAdd, ColorCogProgress, Parameters)
-FIELDS(TechInfoPanel, cogPanel, colorTextDefault, colorProgressDefault, colorPositive, colorNegative)
+FIELDS(TechInfoPanel, cogPanel, plate, rows, colorTextDefault, colorProgressDefault, colorPositive, colorNegative)
 
 namespace {
 
@@ -77,6 +77,11 @@ void TechInfoPanel::OnCreated() {
     for (size_t i = 0; i < Parameters().size(); ++i) context->Parameters.Add(New<TechParameterContext>());
 }
 
+void TechInfoPanel::OnFrame() {
+    const float around = plate->Height() - rows->Viewport().Height();
+    plate->SetSizeDelta({0, std::min(RectTransform::Of(Object()).Height(), around + rows->Content()->Height())});
+}
+
 void TechInfoPanel::UpdateContext(const std::string& model) {
     auto car = CarContextManager::Instance()->GetCarGlobal(model);
     if (!car) return;
@@ -113,6 +118,7 @@ void TechInfoPanel::UpdateContext(const CarData& carDataNew, const CarData& carD
         float change = MathUtils::Round(shown(value) - shown(oldValue), parameter.digits);
         float gain = parameter.isLowerBetter ? -change : change;
         row.Name = LocalizationManager::Get(parameter.id);
+        row.IsCompared = &carDataNew != &carDataOriginal;
         row.Value = Text(shown(value), parameter.digits);
         row.Change = Signed(change, parameter.digits);
         row.ColorValue = ColorOf(gain, colorTextDefault);

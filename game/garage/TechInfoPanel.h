@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
 #include "game/garage/CarCogPanel.h"
 
 namespace Game {
@@ -14,6 +16,7 @@ public:
     Property<float> Progress, Add;
     Property<Color> ColorValue, ColorProgress;
     Property<bool> IsComboActive, IsComboUnactive;  // a combo of cards raises it, or could
+    Property<bool> IsCompared;                      // leaves room for a change
     TYPE_OF(TechParameterContext, Context)
 };
 
@@ -25,15 +28,19 @@ public:
     TYPE_OF(TechInfoPanelContext, Context)
 };
 
-// Rating and driving parameters of a car, alone or beside what it was.
+// Rating and driving parameters of a car, alone or beside what it was. Its plate ends below the last row where there is
+// room for all of them.
 class TechInfoPanel : public Component {
 public:
     Ref<CarCogPanel> cogPanel;
+    Ref<Engine::RectTransform> plate;
+    Ref<Engine::ScrollView> rows;
     Color colorTextDefault{1, 1, 1}, colorProgressDefault{1, 1, 1}, colorPositive, colorNegative;
     void UpdateContext(const std::string& model);  // also of one that the player doesn't own; nothing for none
     void UpdateContext(const CarData& carData);
     void UpdateContext(const CarData& carDataNew, const CarData& carDataOriginal);
     void OnCreated() override;
+    void OnFrame() override;
     TYPE_OF(TechInfoPanel, Component)
 
 private:
