@@ -16,7 +16,7 @@
 namespace Game {
 
 FIELDS(LevelUpUserContext, Name, Avatar, LevelCurrent, LevelNext, ExpProgress, IsShowPrize)
-FIELDS(LevelUpUserController, animationTime, panelTime, prizeIn, prizeList2Parent, btnNext, prize)
+FIELDS(LevelUpUserController, animationTime, panelTime, prizeIn, prizeList2Parent, btnNext, prize, prizeAhead)
 HANDLERS(LevelUpUserController, OnClickNext)
 
 Task<> LevelUpUserController::Open(List<ResourceItem> prizes, int, int, int oldXp) {
@@ -101,7 +101,7 @@ void LevelUpUserController::UpdateNextPrize() {
     context->IsShowPrize = !ahead.empty();
     if (ahead.empty()) return;
     prizeList2Parent->Object().DestroyChildren();
-    Instantiate(prize, &prizeList2Parent->Object()).Get<ResourceContainer>().UpdateWith(ahead[0]);
+    Instantiate(prizeAhead, &prizeList2Parent->Object()).Get<ResourceContainer>().UpdateWith(ahead[0]);
     StartTask(ShowPanel(prizeList2Parent));
 }
 

@@ -29,7 +29,7 @@ public:
     float panelTime = 0.3f;      // in which a panel comes or goes
     Ref<SceneObject> btnNext;
     Ref<CanvasGroup> prizeIn, prizeList2Parent;  // what a level brought; what the next one will
-    Ptr<Template> prize;                         // of a ResourceContainer
+    Ptr<Template> prize, prizeAhead;             // of a ResourceContainer each: for what was won, and for a look ahead
 
     // Until closed.
     static Task<> Open(List<ResourceItem> prizes, int oldLevel, int newLevel, int oldXp);
