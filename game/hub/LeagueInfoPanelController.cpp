@@ -15,7 +15,7 @@ namespace Game {
 
 FIELDS(CarContextSmall, Name, Image)
 FIELDS(LeagueInfoPanelContext, LeagueTitle, RatingMin, IsCurrent, LeaguePrizeCup, Silver, PlayerExp, Cards, Coins,
-       HasMore, Cars)
+       HasMore, HasCars, Cars)
 FIELDS(LeagueInfoPanelController, timeTotal)
 
 static constexpr float Away = Canvas::Width / 1.3f;  // canvas units: out of sight
@@ -50,6 +50,7 @@ void LeagueInfoPanelController::Fill(const LeagueConfig& league) {
         item->Image = LoadPicture("CarLocked/" + ToLower(car->id));
         context->Cars.Add(item);
     }
+    context->HasCars = context->Cars.Count() > 0;
 }
 
 void LeagueInfoPanelController::StartHide(bool isNext) {

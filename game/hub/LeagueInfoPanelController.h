@@ -22,6 +22,7 @@ public:
     Property<int> LeaguePrizeCup, Silver, PlayerExp;  // of a win
     Property<std::string> Cards, Coins;               // more in crates than in the first league
     Property<bool> HasMore;
+    Property<bool> HasCars;  // of its own
     Collection<CarContextSmall> Cars;
     TYPE_OF(LeagueInfoPanelContext, Context)
 };
