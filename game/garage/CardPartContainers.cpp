@@ -25,6 +25,7 @@ void CardPartInventoryContainer::UpdateProperties() {
     IsInstalledField->SetActive(isInstalled);
     SetNewPart(false);
     CogAdditionalField->SetText("");
+    CogAdditionalField->Object().SetActive(!isInstalled);
     if (isInstalled) return;
     CarData with = *car;
     with.UpgradeCards[slotIndex] = Data()->Id;
