@@ -7,7 +7,7 @@
 
 namespace Game {
 
-FIELDS(LeagueMarketCrateInfoContext, CanBuy, IsFree, IsFreeDue, ButtonFreeText, OpeningCost)
+FIELDS(LeagueMarketCrateInfoContext, CanBuy, IsFree, IsFreeDue, ButtonFreeText, OpeningCost, Hint)
 FIELDS(LeagueMarketCrateInfoController)
 HANDLERS(LeagueMarketCrateInfoController, OnClickOpenFree, OnClickOpenForGold)
 
@@ -16,10 +16,12 @@ void LeagueMarketCrateInfoController::Initialize(const std::string& type, const 
     Initialize(CratesUtils::GetLeagueCrate(type), showButtons);
 }
 
-void LeagueMarketCrateInfoController::Initialize(const Ptr<LeagueCratesConfig>& config, bool showButtons) {
+void LeagueMarketCrateInfoController::Initialize(const Ptr<LeagueCratesConfig>& config, bool showButtons,
+                                                 const std::string& hint) {
     context = ContextOf<LeagueMarketCrateInfoContext>(Object());
     crate = config;
     context->ShowCrate(*crate);
+    context->Hint = hint;
     bool isFree = crate->type == LeagueCrateTypeConstants::DAILY;
     context->IsFree = showButtons && isFree;
     context->CanBuy = showButtons && !isFree;

@@ -9,7 +9,8 @@ class LeagueMarketCrateInfoContext : public CrateInfoContext {
 public:
     Property<bool> CanBuy, IsFree, IsFreeDue;
     Property<std::string> ButtonFreeText;
-    Property<int> OpeningCost;  // gold
+    Property<std::string> Hint;  // how to come by it, where it is not sold
+    Property<int> OpeningCost;   // gold
     TYPE_OF(LeagueMarketCrateInfoContext, CrateInfoContext)
 };
 
@@ -18,7 +19,7 @@ class LeagueMarketCrateInfoController : public DialogController {
 public:
     void Initialize(const std::string& type, const std::string& marketType,
                     bool showButtons);  // of the player's league
-    void Initialize(const Ptr<LeagueCratesConfig>& config, bool showButtons);
+    void Initialize(const Ptr<LeagueCratesConfig>& config, bool showButtons, const std::string& hint = "");
     void OnClickOpenFree();
     void OnClickOpenForGold();
     TYPE_OF(LeagueMarketCrateInfoController, DialogController)
