@@ -94,6 +94,7 @@ Task<> PvpRivalsDialogController::Show() {
         co_await Seconds(1);  // they are looked for
         PvpUtils::MakeOffer();
     }
+    ShowTimeLeft();
     context->IsPreloader = false;
     List<Ptr<PvpSlot>> offer = Profile().PvpSlots;
     for (auto& slot : offer) {
@@ -105,7 +106,6 @@ Task<> PvpRivalsDialogController::Show() {
         context->Items.Add(item);
         co_await NextFrame();
     }
-    ShowTimeLeft();
 }
 
 void PvpRivalsDialogController::Renew() {

@@ -129,7 +129,7 @@ void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, c
     if (race.Type == RaceType::Drift && race.Goal.Type != RaceGoalType::DriftPoints)
         row.Points = std::to_string(car.DriftingCounter());
     row.IsShowNumber = !context->IsFalseStart && race.Members.size() > 1;  // alone everybody is first
-    if (!row.IsPlayer || !booked.rating) return;
+    if (!row.IsPlayer || !booked.rating.value_or(0)) return;
     row.IsShowRatingPrize = true;
     row.IsShowCupImage = race.Origin != RaceOrigin::PVP;
     row.RatingPrize = std::to_string(*booked.rating);
