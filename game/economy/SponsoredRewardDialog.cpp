@@ -20,15 +20,19 @@ void SponsoredRewardDialogItem::Show(const SponsoredReward::Share& share) {
     image->SetTexture(CarRenders::GetCarRender(share.car));
     rankText->SetText(std::to_string(share.rank));
     rewardText->SetText(std::to_string(share.reward));
+    rewardText->Object().Parent()->SetActive(share.reward > 0);
 }
 
 void SponsoredRewardDialog::OnCreated() {
     SponsoredReward::Payout payout = SponsoredReward::Pay();
     for (const auto& share : payout.shares)
         Instantiate(row, itemsParent.Get()).Get<SponsoredRewardDialogItem>().Show(share);
-    tmpTimeText->SetText(
-        LocalizationManager::Get("sponsored_timer", TimeUtils::ToLowString(TimeSpan::FromHours(payout.hours))));
+    const bool isPaid = payout.total > 0;
+    tmpTimeText->SetText(LocalizationManager::Get(
+        isPaid ? "sponsored_timer" : "sponsored_next",
+        TimeUtils::ToLowString(isPaid ? TimeSpan::FromHours(payout.hours) : SponsoredReward::GetWaitingTime())));
     prizeText->SetText(std::to_string(payout.total));
+    prizeText->Object().Parent()->SetActive(isPaid);
 }
 
 void SponsoredRewardPanel::OnEnabled() {

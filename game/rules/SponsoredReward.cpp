@@ -26,6 +26,7 @@ int GetRank(const CarData& car) {
 }
 
 bool IsWaiting() { return ElapsedHours() > 0; }
+TimeSpan GetWaitingTime() { return Timer() + TimeSpan::FromHours(ElapsedHours() + 1) - GameDateTime::UtcNow(); }
 
 Payout Pay() {
     int elapsed = ElapsedHours();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/DateTime.h"
 #include "game/data/CarData.h"
 
 // Sponsors pay silver for every owned car and full hour, by the rank that the car has reached in races.
@@ -17,7 +18,8 @@ struct Payout {
 };
 
 int GetRank(const CarData& car);
-bool IsWaiting();  // a full hour has passed
-Payout Pay();      // for at most 12 hours; what is more is lost, a part of an hour stays for the next time
+bool IsWaiting();           // a full hour has passed
+TimeSpan GetWaitingTime();  // until the next hour is full
+Payout Pay();               // for at most 12 hours; what is more is lost, a part of an hour stays for the next time
 
 }  // namespace Game::SponsoredReward
