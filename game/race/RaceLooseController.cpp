@@ -68,6 +68,7 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     const bool isCounted = race->Type != RaceType::Brake && !context->IsFalseStart;
     context->Details = RaceTexts::ToLocalizationGoal(*race) + (isCounted ? Progress(*race) : "");
     context->Reason = Reason(figures);
+    FitTable();
     Appear();
 }
 void RaceLooseController::Explain(const std::string& key) {

@@ -16,8 +16,8 @@ namespace Game {
 
 FIELDS(RaceResultItem, Place, Time, Points, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
 FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake,
-       IsRetryForTicket, Title, Details, IsPlaced, Placed, Reason, Items, CarTitle, IsAutorace, CarImage, IsDrag,
-       IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress, RankAddedProgress)
+       IsRetryForTicket, Title, Details, IsPlaced, Placed, Reason, Items, TableHeight, CarTitle, IsAutorace, CarImage,
+       IsDrag, IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress, RankAddedProgress)
 FIELDS(RaceResultController)
 HANDLERS(RaceResultController, AppearedHandler, HiddenHandler, OnFpsGraph)
 
@@ -53,6 +53,12 @@ void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& 
         if (row->IsShowCOG || !row->Points.Get().empty())
             context->CarTitle = LocalizationManager::Get(row->IsShowCOG ? "result_car" : "result_points");
     }
+}
+
+void RaceResultController::FitTable() {
+    constexpr float Head = 34, Row = 48, Foot = 8, Sentence = 36, Most = 286;  // as in its document
+    const float rows = Row * static_cast<float>(std::max(items.Count(), 2));
+    context->TableHeight = std::min(Most, Head + rows + Foot + (context->Reason.Get().empty() ? 0 : Sentence));
 }
 
 void RaceResultController::Appear() { Object().Get<Animator>().Play("appear"); }

@@ -28,6 +28,7 @@ public:
     Property<std::string> Placed;   // "Place 4 of 4"
     Property<std::string> Reason;   // of a defeat, in a sentence; or none
     Collection<RaceResultItem> Items;
+    Property<float> TableHeight{286};
     Property<std::string> CarTitle;  // over the column of ratings, or of points in their place
     Property<bool> IsAutorace;       // it drove itself: its picture stands in place of a table
     Property<Ptr<Texture>> CarImage;
@@ -53,6 +54,7 @@ protected:
     void Appear();
     void Hide();
     void FillRows(const RaceData& race, const List<Ptr<Car>>& cars);
+    void FitTable();  // to its rows, and to the reason below them
     virtual void FinishRow(RaceResultItem& row, const RaceData& race, const CarControl& car) = 0;
     static std::string TimeText(float seconds);
     Ptr<RaceResultContext> context;

@@ -33,6 +33,7 @@ void RaceWinController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst;
     context->Placed = LocalizationManager::Get("race_result_placed", 1, items.Count());
     ShowRank();
+    FitTable();
     Appear();
 }
 
