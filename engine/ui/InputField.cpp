@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-FIELDS(InputField, longest, digits, (text, Set<&InputField::SetText>()), label, hint, caret, changed, ended)
+FIELDS(InputField, longest, digits, (text, Set<&InputField::SetText>()), label, hint, caret, frame, changed, ended)
 
 void InputField::ShowText() {
     if (label) {
@@ -71,6 +71,7 @@ void InputField::OnEditKey(EditKey key) {
 void InputField::OnFocus(bool to) {
     if (focused == to) return;
     focused = to;
+    if (frame) frame->SetActive(focused);
     if (focused) {
         before = text;
         cursor = FromUtf8(text).size();

@@ -25,8 +25,9 @@ public:
     bool digits = false;     // takes nothing else
     Ref<Label> label, hint;  // the hint shows while the field is empty
     Ref<SceneObject> caret;
-    Action changed;  // takes the text; on every letter
-    Action ended;    // takes the text; when the player is done
+    Ref<SceneObject> frame;  // shown while the field has the keyboard
+    Action changed;          // takes the text; on every letter
+    Action ended;            // takes the text; when the player is done
 
     void SetText(const std::string& value);  // tells `changed`, on a real change
     void SetTextQuietly(const std::string& value);
