@@ -12,8 +12,8 @@
 
 namespace Game {
 
-FIELDS(SeriesTournamentButtonItemContext, IsUnlocked, IsStarted, NoCurrent, UnlockPoints, Progress, Title, PrizeSilver,
-       PrizeCards, NoCurrentAlert)
+FIELDS(SeriesTournamentButtonItemContext, IsUnlocked, IsStarted, NoCurrent, UnlockPoints, Progress, Wins, Title,
+       PrizeSilver, PrizeCards, NoCurrentAlert)
 HANDLERS(SeriesTournamentButtonItemContext, OnClick)
 
 void SeriesTournamentButtonItemContext::Initialize(const Ptr<TournamentConfig>& of, int day) {
@@ -32,6 +32,7 @@ void SeriesTournamentButtonItemContext::UpdateContext() {
     UpdateContextTimer();
 
     int stages = Tournaments::Stages(*config);
+    Wins = Format("{0}/{1}", std::min(data->Progress, stages), stages);
     Progress = stages ? Clamp01(static_cast<float>(data->Progress) / static_cast<float>(stages)) : 0;
     Title = LocalizationManager::Get(config->raceType);
     ShowTerms(Entry::Of(*config));

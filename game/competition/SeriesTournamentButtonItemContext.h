@@ -14,6 +14,7 @@ public:
     Property<bool> IsUnlocked, IsStarted, NoCurrent;
     Property<std::string> UnlockPoints;  // what it waits for
     Property<float> Progress;
+    Property<std::string> Wins;  // "2/10"
     Property<std::string> Title, PrizeSilver, PrizeCards, NoCurrentAlert;
 
     std::function<void(SeriesTournamentButtonItemContext&)> OnSelect;
