@@ -62,6 +62,7 @@ TEST_F(MarketOffersTest, SponsorsPayFullHoursByTheRankOfEachCar) {
         EXPECT_EQ(payout.total, total) << hours;
         EXPECT_EQ(Held("silver"), total) << hours;
         EXPECT_EQ(Profile().PassiveCarRewardTimer, begin + TimeSpan::FromHours(moved)) << hours;
+        EXPECT_NEAR(SponsoredReward::GetWaitingTime().TotalSeconds(), 3600 * (moved + 1 - hours), 5) << hours;
         EXPECT_EQ(payout.shares[0].car->Model, paid ? "owl" : "fox") << "equal shares keep their order";
     }
 }
