@@ -87,19 +87,10 @@ CarDataBestShortInfo LeaderboardDialogController::GetDBCarDataInfo(int entry) co
     return entry == Own ? OwnCar() : CarDataBestShortInfo();
 }
 
-// Who has no picture of his own gets one of the game's faces, always the same.
-static std::string FaceOf(const std::string& player) {
-    List<std::string> faces;
-    for (auto& avatar : GlobalData::Configurations->Avatars)
-        if (avatar->group == AvatarConfig::AVATAR_GROUP) faces.push_back(avatar->name);
-    return faces.empty() ? "avatar_default" : faces[std::hash<std::string>()(player) % faces.size()];
-}
-
 Ptr<Texture> LeaderboardDialogController::AvatarOf(int entry) const {
     if (entry >= 0 && entry < users.Count() && users[entry]->image) return users[entry]->image;
     if (entry == Own && ownPicture) return ownPicture;
-    return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}",
-                                           entry == Own ? "avatar_default" : FaceOf(GetDBUserName(entry)));
+    return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", "avatar_default");
 }
 
 // ----------------------------------------------------------------------------------------------------------- the list
