@@ -97,16 +97,20 @@ void RaceMemberMarkerController::ShowTexts(float gap) {
 
 void RaceMemberMarkerController::Follow(float gap) {
     constexpr float Roof = 1.82f, Smallest = 0.3f, Shrinking = 15;
+    constexpr float Lost = 0.05f, Seen = 0.2f;  // heights of the screen at which a car behind leaves it
     auto* camera = Camera::Main();
     if (!camera) return;
-    Vector3 at = Source->controlComp->MainPosition() + (gap >= 0 ? Up * Roof : Vector3(0));
-    Vector3 viewport = camera->ToViewport(at);
-    if (viewport.z < 0) viewport.y = 0;  // behind the camera
+    Vector3 road = Source->controlComp->MainPosition(), wheels = camera->ToViewport(road),
+            roof = camera->ToViewport(road + Up * Roof);
+    if (wheels.z < 0) wheels.y = 0;  // behind the camera
     group->SetLocalScale(Vector3(gap < 0 ? 1 : Clamp(1 - Shrinking * gap, Smallest, 1.f)));
-    Vector2 place = OnCanvas(*group, viewport);
     float half = plate->Get<RectTransform>().Width() / 2, most = Canvas::Width / 2 - half;
-    place.x = gap >= 0 ? Clamp(place.x, -most, most) : BesideGauges(place.x);
-    group->Get<RectTransform>().SetAnchoredPosition(place);
+    Vector2 above = OnCanvas(*group, roof), below = OnCanvas(*group, wheels);
+    above.x = Clamp(above.x, -most, most);
+    below.x = BesideGauges(below.x);
+    // Who falls behind keeps it over his roof until he is out of sight, then it waits at the lower edge.
+    float seen = gap >= 0 ? 1 : Clamp01((wheels.y - Lost) / (Seen - Lost));
+    group->Get<RectTransform>().SetAnchoredPosition(Lerp(below, above, seen));
 }
 
 // ------------------------------------------------------------------------------------------------------------- jammer

@@ -149,7 +149,10 @@ void RaceScreenController::OnUiShow() {
     if (raceData->Type != RaceType::Drag) Say(RaceTexts::ToLocalizationGoal(*raceData));
 }
 void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
-    if (event.Phase == RacePhase::FinishStarted) context->IsRaceUiVisible = false;
+    if (event.Phase == RacePhase::FinishStarted) {
+        context->IsRaceUiVisible = false;
+        eventLog->Object().SetActive(false);  // what it still says is over
+    }
     if (event.Phase == RacePhase::FinishEndedWin || event.Phase == RacePhase::FinishEndedLose) Finish();
 }
 void RaceScreenController::OnMessage(const RaceMessageEvent& event) {

@@ -44,7 +44,7 @@ void AddPeople(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, con
     Random random(plan.seed * 5 + 2);
     auto stand = [&](float along, int side) {
         Placement place =
-            line.At(along, random.Range(10.3f, 12.4f) * side).Turned(side * -90.f + random.Range(-50, 50) + 180);
+            line.At(along, random.Range(10.3f, 11.7f) * side).Turned(side * -90.f + random.Range(-50, 50) + 180);
         Random own(static_cast<uint32_t>(random.Range(0, 1e6f)));
         Person(scenery.Get(along, Level::Near, "Scene/Prop"), place, own, true);
         Person(scenery.Get(along, Level::Middle, "Scene/Prop"), place, own, false);

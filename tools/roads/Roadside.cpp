@@ -110,7 +110,7 @@ private:
         float pick = random.Unit();
         Placement place = line.At(along, 12.9f * side);
         if (pick < 0.42f) {
-            ParkedCar(along, place.Turned(random.Range(-2, 2)));
+            ParkedCar(along, side, place.Turned(random.Range(-2, 2)));
         } else if (pick < 0.62f) {
             Placement bench = place.Turned(90.f * side);
             for (float z : {0.f, 0.2f, 0.4f})
@@ -127,7 +127,8 @@ private:
         }
     }
 
-    void ParkedCar(float along, const Placement& place) {
+    // Its wheels are there on the road's side only: below the car it is too dark to see the others.
+    void ParkedCar(float along, int side, const Placement& place) {
         static constexpr uint32_t colors[] = {0xB9BDC2, 0x2C3138, 0x8F2A22, 0x2F4F7A, 0xD8D4CC, 0x4D5B4A, 0xC79A3C};
         Paint paint = Rgb(colors[random.Below(std::size(colors))]), glass = Rgb(0x1B232C), black = Rgb(0x15161A);
         float tall = random.Chance(0.3f) ? 0.22f : 0;
@@ -155,9 +156,12 @@ private:
             AddBox(mesh, place, {-0.7f, 0.66f, -2.14f}, {0.7f, 0.78f, -2.1f}, Rgb(0x9C1C14, 0.05f, 0.15f), Faces::Back);
         });
         for (float z : {-1.3f, 1.3f})
-            for (float x : {-0.80f, 0.62f}) Wheel(Props(along, Level::Near), place.Moved(x, 0.32f, z), x > 0, black);
-        AddBox(Props(along, Level::Near), place, {-0.9f, 0.015f, -2.15f}, {0.9f, 0.02f, 2.15f}, Rgb(0x2E2B28),
-               Faces::Top);
+            Wheel(near, place.Moved(side > 0 ? -0.88f : 0.68f, 0.32f, z), side < 0, black);
+        AddBox(near, place, {-1.0f, 0.015f, -2.25f}, {1.0f, 0.02f, 2.25f}, Rgb(0x2E2B28), Faces::Top);
+        constexpr int Around = Faces::Left | Faces::RightSide | Faces::Back | Faces::Front;
+        NearAndMiddle(along, [&](Mesh& mesh) {
+            AddBox(mesh, place, {-0.8f, 0, -2}, {0.8f, 0.4f, 2}, black, Around);
+        });
     }
 
     static void Wheel(Mesh& mesh, const Placement& place, bool right, Paint black) {
@@ -171,7 +175,7 @@ private:
         for (Vector3& point : disc)
             point =
                 Lerp(point, place.Point(right ? 0.21f : -0.01f, 0, 0), 0.4f) + place.right * (right ? 0.01f : -0.01f);
-        AddFace(mesh, disc, Rgb(0x9DA2A8));
+        AddFace(mesh, disc, Rgb(0x6E737A));
     }
 
     void ArrowBoards(const Bend& bend) {

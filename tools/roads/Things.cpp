@@ -214,11 +214,11 @@ void Finish(Mesh& mesh) {
             AddBox(mesh, {}, {left, low, -0.043f}, {left + 0.96f / Squares, low + 0.11f / Rows, 0.043f},
                    (i + row) % 2 ? white : black, Faces::Back | Faces::Front);
         }
-    for (int i = 0; i < Squares; ++i)  // the line on the road
+    constexpr int Fields = 14;
+    for (int i = 0; i < Fields; ++i)  // the line on the road, large enough for a low camera
         for (int row = 0; row < 2; ++row)
-            AddBox(mesh, {}, {-0.42f + 0.84f * i / Squares, 0, -0.1f + 0.1f * row},
-                   {-0.42f + 0.84f * (i + 1) / Squares, 0.0015f, 0.1f * row}, (i + row) % 2 ? white : black,
-                   Faces::Top);
+            AddBox(mesh, {}, {-0.42f + 0.84f * i / Fields, 0, -0.3f + 0.3f * row},
+                   {-0.42f + 0.84f * (i + 1) / Fields, 0.002f, 0.3f * row}, (i + row) % 2 ? white : black, Faces::Top);
 }
 
 void Barrel(Mesh& mesh, uint32_t color) {
@@ -316,7 +316,7 @@ void Chip(Mesh& mesh) {
 void NitroLane(Mesh& mesh) {  // an arrow that lies above the road
     for (int i = 0; i < 2; ++i) {
         float z = -0.45f + 0.5f * i;
-        Paint paint = Rgb(0x27C4FF, 0.45f, 0.5f);
+        Paint paint = Rgb(0x1A84E0, 0.14f, 0.12f);
         AddFace(mesh, {{-0.7f, 0, z - 0.25f}, {-0.7f, 0, z + 0.05f}, {0, 0, z + 0.55f}, {0, 0, z + 0.25f}}, paint);
         AddFace(mesh, {{0, 0, z + 0.25f}, {0, 0, z + 0.55f}, {0.7f, 0, z + 0.05f}, {0.7f, 0, z - 0.25f}}, paint);
     }
