@@ -155,13 +155,10 @@ private:
         NearAndMiddle(along, [&](Mesh& mesh) {
             AddBox(mesh, place, {-0.7f, 0.66f, -2.14f}, {0.7f, 0.78f, -2.1f}, Rgb(0x9C1C14, 0.05f, 0.15f), Faces::Back);
         });
-        for (float z : {-1.3f, 1.3f})
-            Wheel(near, place.Moved(side > 0 ? -0.88f : 0.68f, 0.32f, z), side < 0, black);
+        for (float z : {-1.3f, 1.3f}) Wheel(near, place.Moved(side > 0 ? -0.88f : 0.68f, 0.32f, z), side < 0, black);
         AddBox(near, place, {-1.0f, 0.015f, -2.25f}, {1.0f, 0.02f, 2.25f}, Rgb(0x2E2B28), Faces::Top);
         constexpr int Around = Faces::Left | Faces::RightSide | Faces::Back | Faces::Front;
-        NearAndMiddle(along, [&](Mesh& mesh) {
-            AddBox(mesh, place, {-0.8f, 0, -2}, {0.8f, 0.4f, 2}, black, Around);
-        });
+        NearAndMiddle(along, [&](Mesh& mesh) { AddBox(mesh, place, {-0.8f, 0, -2}, {0.8f, 0.4f, 2}, black, Around); });
     }
 
     static void Wheel(Mesh& mesh, const Placement& place, bool right, Paint black) {

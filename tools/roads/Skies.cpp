@@ -121,11 +121,12 @@ private:
         if (light.hills <= 0 || d.y > 0.2f) return color;
         float turn = std::atan2(d.x, d.z) / (2 * Pi) + 0.5f;  // 0..1 all the way round
         float flat = std::hypot(d.x, d.z), height = d.y / flat;
+        float texel = 2.f / static_cast<float>(light.size);  // any sharper, and ridges are stairs
         for (int row = 0; row < 2; ++row) {
             int periods = row ? 14 : 9;
             float ridge = LayeredNoise(turn * periods, row * 5.3f, 12 + row, 5, periods);
             float top = light.hills * (row ? 0.075f : 0.125f) * std::max(0.f, ridge - 0.17f) * 1.7f;
-            float edge = Smooth(top + 0.0012f, top - 0.0012f, height);
+            float edge = Smooth(top + texel, top - texel, height);
             // Air lies in front of them: the foot fades, the nearer row keeps more of its own dark.
             Vector3 stone = Lerp(color, light.haze * 0.42f, row ? 0.62f : 0.42f);
             stone = Lerp(stone, Lerp(light.haze, horizon, 0.5f), 0.6f * Smooth(top, 0, height));

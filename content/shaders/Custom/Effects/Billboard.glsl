@@ -21,6 +21,6 @@ void main() {
     } else
         p.xy += 0.5 * Uv2.x * (mat2(c, s, -s, c) * corner);
     // Drawn a little nearer, on the same line of sight: or the road would cut clouds and glows along a straight line.
-    float away = length(p.xyz), nearer = min(0.5 * min(Uv2.x, 1.0), 0.3 * away);
+    float away = length(p.xyz), nearer = min(0.25 * min(Uv2.x, 1.0), 0.3 * away);
     gl_Position = Projection * vec4(p.xyz * (1.0 - nearer / max(away, 0.001)), 1.0);
 }
