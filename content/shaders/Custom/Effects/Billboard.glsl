@@ -12,6 +12,9 @@ void main() {
     seed = fract(Uv);
     color = VertexColor;
     world = (ObjectToWorld * vec4(Position, 1.0)).xyz;
+#ifdef CLOUD
+    world.y += 0.2 * min(Uv2.x, 3.0);  // it grows upwards, not into the road
+#endif
     vec4 p = View * vec4(world, 1.0);
     vec2 way = (View * ObjectToWorld * vec4(Normal, 0.0)).xy;
     float far = length(way), s = sin(Uv2.y), c = cos(Uv2.y);

@@ -1,6 +1,7 @@
 #pass blend=alpha cull=none write=off queue=transparent
 // Soft clouds, lit like little balls. "_MainTex" gives them their curls.
 #vertex
+#define CLOUD
 #include "Custom/Effects/Billboard.glsl"
 #fragment
 in vec2 corner, seed;
