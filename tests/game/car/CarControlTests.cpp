@@ -181,7 +181,7 @@ TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDownAndThrowsItAside) {
     CarControl& player = *race.PlayerCar()->controlComp;
     SceneObject& car = ResourcesManager::InstantiatePrefab(race.Object(), "Prefabs/Traffic/sedan");
     auto& traffic = car.Get<TrafficCarControl>();
-    SceneObject& body = *car.FindChild("sedan/sedan/body");
+    SceneObject& body = *car.FindChild("Along/Flight/sedan/sedan/body");
     TrafficPoint point;
     point.trajectoryId = "lane_2";
     point.time = player.trajectoryTime + 25 / player.Trajectory->Distance();
