@@ -56,22 +56,21 @@ void RaceMemberMarkerController::OnLateFrame() {
     ShowTexts(gap);
     Follow(gap);
     const bool hasPlace = RaceController::Instance()->RaceData()->Type != RaceType::Drift;
-    const bool hasName = !IsBehindAnother(gap);
+    const bool hasName = gap < 0 || !IsCovered(group->Get<RectTransform>().AnchoredPosition(), gap);
     Nickname->Object().SetActive(hasName);
     group->SetActive(hasName || hasPlace);
 }
 
-// Its name would be half covered by that of a nearer rival.
-bool RaceMemberMarkerController::IsBehindAnother(float gap) const {
+// There it would be half covered by the name of a rival ahead, nearer than its own.
+bool RaceMemberMarkerController::IsCovered(Vector2 place, float gap) const {
     constexpr float Wide = 100, High = 22;  // of a plate, on the canvas
-    auto placeOf = [](auto& marker) { return marker.group->template Get<RectTransform>().AnchoredPosition(); };
     float player = toCompare->controlComp->trackProgressTime;
     return std::ranges::any_of(Object().Parent()->FindAll<RaceMemberMarkerController>(), [&](auto* other) {
         auto car = other->Source.Lock();
         if (other == this || !car || !other->group->IsActive()) return false;
         float ahead = car->controlComp->trackProgressTime - player;
-        Vector2 between = placeOf(*other) - placeOf(*this);
-        return gap > 0 && ahead > 0 && ahead < gap && std::abs(between.x) < Wide && std::abs(between.y) < High;
+        Vector2 between = other->group->template Get<RectTransform>().AnchoredPosition() - place;
+        return ahead > 0 && (gap < 0 || ahead < gap) && std::abs(between.x) < Wide && std::abs(between.y) < High;
     });
 }
 
@@ -97,20 +96,22 @@ void RaceMemberMarkerController::ShowTexts(float gap) {
 
 void RaceMemberMarkerController::Follow(float gap) {
     constexpr float Roof = 1.82f, Smallest = 0.3f, Shrinking = 15;
-    constexpr float Lost = 0.05f, Seen = 0.2f;  // heights of the screen at which a car behind leaves it
+    constexpr float Lost = 0.05f, Seen = 0.2f, Aside = 0.06f;  // of the screen, where a car behind leaves it
     auto* camera = Camera::Main();
     if (!camera) return;
     Vector3 road = Source->controlComp->MainPosition(), wheels = camera->ToViewport(road),
             roof = camera->ToViewport(road + Up * Roof);
-    if (wheels.z < 0) wheels.y = 0;  // behind the camera
+    if (wheels.z < 0) wheels.y = roof.y = 0;  // behind the camera
     group->SetLocalScale(Vector3(gap < 0 ? 1 : Clamp(1 - Shrinking * gap, Smallest, 1.f)));
     float half = plate->Get<RectTransform>().Width() / 2, most = Canvas::Width / 2 - half;
-    Vector2 above = OnCanvas(*group, roof), below = OnCanvas(*group, wheels);
+    Vector2 above = OnCanvas(*group, roof), below = OnCanvas(*group, {wheels.x, 0, 0});
     above.x = Clamp(above.x, -most, most);
     below.x = BesideGauges(below.x);
-    // Who falls behind keeps it over his roof until he is out of sight, then it waits at the lower edge.
-    float seen = gap >= 0 ? 1 : Clamp01((wheels.y - Lost) / (Seen - Lost));
-    group->Get<RectTransform>().SetAnchoredPosition(Lerp(below, above, seen));
+    // Who falls behind keeps it over his roof until he is out of sight or it would hide another, then it waits below.
+    float inside = std::min(wheels.x, 1 - wheels.x);
+    float seen = gap >= 0 ? 1 : Clamp01((wheels.y - Lost) / (Seen - Lost)) * Clamp01(1 + inside / Aside);
+    Vector2 place = Lerp(below, above, seen);
+    group->Get<RectTransform>().SetAnchoredPosition(gap < 0 && IsCovered(place, gap) ? below : place);
 }
 
 // ------------------------------------------------------------------------------------------------------------- jammer

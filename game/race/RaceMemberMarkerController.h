@@ -19,7 +19,7 @@ private:
     bool IsNearestBehind(float gap) const;
     void ShowTexts(float gap);
     void Follow(float gap);
-    bool IsBehindAnother(float gap) const;
+    bool IsCovered(Vector2 place, float gap) const;
     Weak<Car> Source, toCompare;
 };
 
