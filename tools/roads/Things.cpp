@@ -215,10 +215,11 @@ void Finish(Mesh& mesh) {
                    (i + row) % 2 ? white : black, Faces::Back | Faces::Front);
         }
     constexpr int Fields = 14;
-    for (int i = 0; i < Fields; ++i)  // the line on the road, large enough for a low camera
-        for (int row = 0; row < 2; ++row)
-            AddBox(mesh, {}, {-0.42f + 0.84f * i / Fields, 0, -0.3f + 0.3f * row},
-                   {-0.42f + 0.84f * (i + 1) / Fields, 0.002f, 0.3f * row}, (i + row) % 2 ? white : black, Faces::Top);
+    for (int i = 0; i < Fields; ++i)  // on the road, drawn out along it: cameras look at it from low down
+        for (int row = 0; row < 3; ++row)
+            AddBox(mesh, {}, {-0.42f + 0.84f * i / Fields, 0, -0.6f + 0.4f * row},
+                   {-0.42f + 0.84f * (i + 1) / Fields, 0.002f, -0.2f + 0.4f * row}, (i + row) % 2 ? white : black,
+                   Faces::Top);
 }
 
 void Barrel(Mesh& mesh, uint32_t color) {
