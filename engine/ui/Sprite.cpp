@@ -1,6 +1,7 @@
 #include "engine/ui/Sprite.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 
@@ -50,21 +51,47 @@ std::vector<Covered> Cover(int from, int to) {
 
 // Each new pixel is the mean of what it covers. Colours count by their opacity, so that nothing dark creeps in from
 // clear parts; a clear pixel takes the colour beside it, for when it is shown between two pixels.
-std::vector<uint8_t> Shrink(Texture& from, int wide, int high) {
-    const int width = from.Width(), height = from.Height();
-    const std::vector<Covered> columns = Cover(width, wide), rows = Cover(height, high);
-    std::vector<float> sums(static_cast<size_t>(wide) * high * 4), line(static_cast<size_t>(width) * 4);
-    float* sum = sums.data();
-    for (const Covered& row : rows) {
+class Shrinking {
+public:
+    Shrinking(Texture& from, int wide, int high)
+        : from(from),
+          wide(wide),
+          high(high),
+          columns(Cover(from.Width(), wide)),
+          rows(Cover(from.Height(), high)),
+          share(static_cast<float>(wide) / static_cast<float>(from.Width()) * static_cast<float>(high) /
+                static_cast<float>(from.Height())),
+          line(static_cast<size_t>(from.Width()) * 4) {
+        for (auto& sum : sums) sum.resize(static_cast<size_t>(wide) * 4);
+    }
+    std::vector<uint8_t> Run() {
+        std::vector<uint8_t> out(static_cast<size_t>(wide) * high * 4);
+        Sum(0);
+        for (int row = 0; row < high; ++row) {
+            if (row + 1 < high) Sum(row + 1);
+            for (int column = 0; column < wide; ++column)
+                Write(row, column, &out[(static_cast<size_t>(row) * wide + column) * 4]);
+        }
+        return out;
+    }
+
+private:
+    // Red, green and blue by their opacity, and the opacity.
+    const float* At(int row, int column) const { return &sums[row % 3][static_cast<size_t>(column) * 4]; }
+
+    void Sum(int row) {
         std::ranges::fill(line, 0.f);
-        for (size_t v = 0; v < row.shares.size(); ++v) {
-            const uint8_t* pixel = from.Peek(row.first + static_cast<int>(v));
+        const Covered& covered = rows[row];
+        for (size_t v = 0; v < covered.shares.size(); ++v) {
+            const uint8_t* pixel = from.Peek(covered.first + static_cast<int>(v));
             for (float* to = line.data(); to != line.data() + line.size(); to += 4, pixel += 4) {
-                const float part = static_cast<float>(pixel[3]) * row.shares[v];
+                const float part = static_cast<float>(pixel[3]) * covered.shares[v];
                 for (int k = 0; k < 3; ++k) to[k] += static_cast<float>(pixel[k]) * part;
                 to[3] += part;
             }
         }
+        std::ranges::fill(sums[row % 3], 0.f);
+        float* sum = sums[row % 3].data();
         for (const Covered& column : columns) {
             const float* pixel = &line[static_cast<size_t>(column.first) * 4];
             for (float share : column.shares)
@@ -72,28 +99,30 @@ std::vector<uint8_t> Shrink(Texture& from, int wide, int high) {
             sum += 4;
         }
     }
-    std::vector<uint8_t> out(sums.size());
-    auto byte = [](float value) { return static_cast<uint8_t>(std::min(value, 255.f) + 0.5f); };
-    const float whole = static_cast<float>(width) / static_cast<float>(wide) * static_cast<float>(height) /
-                        static_cast<float>(high);  // old pixels in a new one
-    for (int row = 0; row < high; ++row)
-        for (int column = 0; column < wide; ++column) {
-            const size_t place = (static_cast<size_t>(row) * wide + column) * 4;
-            const float own = sums[place + 3];
-            float colour[3] = {sums[place], sums[place + 1], sums[place + 2]}, opacity = own;
-            if (own <= 0)
-                for (int v = std::max(row - 1, 0); v <= std::min(row + 1, high - 1); ++v)
-                    for (int u = std::max(column - 1, 0); u <= std::min(column + 1, wide - 1); ++u) {
-                        const float* beside = &sums[(static_cast<size_t>(v) * wide + u) * 4];
-                        for (int k = 0; k < 3; ++k) colour[k] += beside[k];
-                        opacity += beside[3];
-                    }
-            if (opacity > 0)
-                for (int k = 0; k < 3; ++k) out[place + k] = byte(colour[k] / opacity);
-            out[place + 3] = byte(own / whole);
-        }
-    return out;
-}
+
+    void Write(int row, int column, uint8_t* out) const {
+        auto byte = [](float value) { return static_cast<uint8_t>(std::min(value, 255.f) + 0.5f); };
+        const float* own = At(row, column);
+        float colour[3] = {own[0], own[1], own[2]}, opacity = own[3];
+        if (opacity <= 0)
+            for (int v = std::max(row - 1, 0); v <= std::min(row + 1, high - 1); ++v)
+                for (int u = std::max(column - 1, 0); u <= std::min(column + 1, wide - 1); ++u) {
+                    const float* beside = At(v, u);
+                    for (int k = 0; k < 3; ++k) colour[k] += beside[k];
+                    opacity += beside[3];
+                }
+        if (opacity > 0)
+            for (int k = 0; k < 3; ++k) out[k] = byte(colour[k] / opacity);
+        out[3] = byte(own[3] * share);
+    }
+
+    Texture& from;
+    int wide, high;
+    std::vector<Covered> columns, rows;
+    float share;                             // of a new pixel that an old one covers
+    std::vector<float> line;                 // an old row, or what a new one covers of several
+    std::array<std::vector<float>, 3> sums;  // of a new row and of those beside it
+};
 
 std::string Folder(const std::string& name) { return name.starts_with("Sprites/") ? name : "Sprites/" + name; }
 
@@ -163,7 +192,7 @@ const Sprite::Picture& Sprite::At(Vector2 pixels) {
         if ((one.width == wide && one.height == high) || (scaled.size() >= MostSizes && one.width >= wide))
             return one.picture;
     if (scaled.size() >= MostSizes) wide = width, high = height;
-    auto small = Shrink(*source, wide, high);
+    auto small = Shrinking(*source, wide, high).Run();
     if (wide > UiAtlas::LargestPicture || high > UiAtlas::LargestPicture) {
         source->Forget();
         auto own = New<OwnPicture>(Pixels{wide, high, std::move(small)});
