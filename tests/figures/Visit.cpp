@@ -3,6 +3,7 @@
 #include <iostream>
 #include <sstream>
 
+#include "engine/core/Errors.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
@@ -52,6 +53,7 @@ void DriveOn(const std::string& folder, const std::string& name, bool isGood, fl
     int pictures = 0;
     while (time < 200 && !Player::Sees("RaceWin/Next") && !Player::Sees("RaceLoose/Next")) {
         RaceController* race = RaceController::Instance();
+        if (!race) throw Error("there is no race to drive");
         bool isHint = Player::Sees("Tutorials") || race->Phase() == RacePhase::Go;
         if (every > 0 && time >= next && isHint)
             Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + "-" + std::to_string(++pictures) + ".png"),
