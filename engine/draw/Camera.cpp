@@ -8,6 +8,7 @@
 #include "engine/draw/FullScreen.h"
 #include "engine/draw/PictureFinish.h"
 #include "engine/draw/Quality.h"
+#include "engine/draw/SceneRenderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"

@@ -4,6 +4,7 @@
 
 #include "engine/core/ValueTypes.h"
 #include "engine/draw/CameraView.h"
+#include "engine/draw/Material.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/scene/Component.h"
 

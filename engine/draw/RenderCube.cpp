@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/draw/RenderTexture.h"
+#include "engine/draw/SceneRenderer.h"
 #include "engine/draw/Window.h"
 
 namespace Engine {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/CameraView.h"
+#include "engine/draw/Texture.h"
 
 namespace Engine {
 

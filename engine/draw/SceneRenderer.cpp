@@ -1,3 +1,5 @@
+#include "engine/draw/SceneRenderer.h"
+
 #include <epoxy/gl.h>
 
 #include <algorithm>
@@ -7,7 +9,6 @@
 
 #include "engine/core/Guard.h"
 #include "engine/core/Time.h"
-#include "engine/draw/CameraView.h"
 #include "engine/draw/Environment.h"
 #include "engine/draw/FullScreen.h"
 #include "engine/draw/MeshRenderer.h"
@@ -19,61 +20,39 @@
 
 namespace Engine {
 
-void CameraView::LookFrom(Vector3 from, Quaternion rotation) {
-    position = from;
-    forward = rotation * Forward;
-    view = Inverse(Transform(from, rotation, Vector3(1)));
-}
-
-void CameraView::Perspective(float fieldOfView, float aspect, float near, float far) {
-    float scale = 1 / std::tan(fieldOfView * DegreesToRadians / 2);
-    projection = Matrix4(0);  // left-handed: z forward comes out as depth -1..1
-    projection[0][0] = scale / aspect;
-    projection[1][1] = scale;
-    projection[2][2] = (far + near) / (far - near);
-    projection[2][3] = 1;
-    projection[3][2] = -2 * far * near / (far - near);
-}
-
-void CameraView::Orthographic(float halfHeight, float aspect, float near, float far) {
-    projection = Matrix4(1);
-    projection[0][0] = 1 / (halfHeight * aspect);
-    projection[1][1] = 1 / halfHeight;
-    projection[2][2] = 2 / (far - near);
-    projection[3][2] = -(far + near) / (far - near);
-}
-
-void CameraView::MirrorAt(float height) {
-    Matrix4 mirror(1);
-    mirror[1][1] = -1;
-    mirror[3][1] = 2 * height;
-    view = view * mirror;
-    position.y = 2 * height - position.y;
-    forward.y = -forward.y;
-    mirrored = !mirrored;
-}
-
-bool CameraView::Sees(Vector3 min, Vector3 max) const {
-    Matrix4 all = projection * view;
-    // The box is out of sight when all of it lies beyond one of the six sides.
-    for (int axis = 0; axis < 3; ++axis)
-        for (float sign : {1.f, -1.f}) {
-            Vector4 plane(all[0][3] + sign * all[0][axis], all[1][3] + sign * all[1][axis],
-                          all[2][3] + sign * all[2][axis], all[3][3] + sign * all[3][axis]);
-            float furthest = plane.w + std::max(plane.x * min.x, plane.x * max.x) +
-                             std::max(plane.y * min.y, plane.y * max.y) + std::max(plane.z * min.z, plane.z * max.z);
-            if (furthest < 0) return false;
-        }
-    return true;
-}
-
 namespace {
 
-struct Frame {  // as in Common.glsl
+struct Frame {  // the block of the shaders, as in Common.glsl
     Matrix4 viewProjection, view, projection;
     Vector4 cameraPosition, cameraForward, screenSize, time, sunDirection, sunColor, ambientAbove, ambientBelow,
         horizon, fog, exposure;
 };
+
+void SetFrame(const CameraView& view) {
+    static const LightPreset daylight;
+    const Environment* environment = Environment::Current();
+    const LightPreset& light = environment && environment->light ? *environment->light : daylight;
+    Vector2 size = Target::Size();
+    Frame frame{view.projection * view.view,
+                view.view,
+                view.projection,
+                Vector4(view.position, view.mirrored),
+                Vector4(view.forward, 0),
+                Vector4(size, 1 / size.x, 1 / size.y),
+                Vector4(static_cast<float>(Time::Game()), static_cast<float>(Time::Real()), Time::Delta(), 0),
+                Vector4(Normalized(light.SunDirection), 0),
+                Vector4(light.SunColor, 1),
+                Vector4(light.AmbientAbove, 1),
+                Vector4(light.AmbientBelow, 1),
+                Vector4(light.Horizon, 1),
+                Vector4(Vector3(light.Fog), Quality::Fog() ? light.Fog.w : 0),
+                Vector4(light.Exposure, view.forReflections, 0)};
+    static unsigned buffer = 0;
+    if (!buffer) glGenBuffers(1, &buffer);
+    glBindBuffer(GL_UNIFORM_BUFFER, buffer);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_DYNAMIC_DRAW);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, buffer);
+}
 
 struct Item {
     MeshRenderer* renderer;
@@ -90,15 +69,10 @@ bool IsBelow(const SceneObject* object, const SceneObject* above) {
     return false;
 }
 
-const Material* MaterialFor(const MeshRenderer& renderer, const CameraView& view) {
-    return view.replacement ? view.replacement.Get() : renderer.material.Get();
-}
-
 bool Sees(const CameraView& view, const MeshRenderer& renderer, float& distance) {
     const SceneObject& object = renderer.Object();
-    const Material* material = MaterialFor(renderer, view);
-    if (!renderer.mesh || renderer.mesh->TriangleCount() == 0 || !material || !material->GetShader() ||
-        object.IsDoomed())
+    if (!renderer.mesh || renderer.mesh->TriangleCount() == 0 || !renderer.material ||
+        !renderer.material->GetShader() || object.IsDoomed())
         return false;
     int layer = object.layer >= 0 && object.layer < 32 ? object.layer : 0;  // others come from names that don't exist
     if (!(view.mask >> layer & 1)) return false;
@@ -139,8 +113,8 @@ std::vector<Item> Collect(const CameraView& view) {
     for (MeshRenderer* renderer : MeshRenderer::Running()) {
         float distance = 0;
         if (!Sees(view, *renderer, distance)) continue;
-        const Material* material = MaterialFor(*renderer, view);
-        items.push_back({renderer, material, material->GetShader()->GetPass(0).queue, distance});
+        const Material& material = *renderer->material;
+        items.push_back({renderer, &material, material.GetShader()->GetPass(0).queue, distance});
     }
     std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) {
         if (a.queue != b.queue) return a.queue < b.queue;
@@ -193,32 +167,6 @@ DrawListener::DrawListener() { listeners.push_back(this); }
 DrawListener::~DrawListener() { std::erase(listeners, this); }
 
 int SceneRenderer::Triangles() { return triangles; }
-
-void SceneRenderer::SetFrame(const CameraView& view) {
-    static const LightPreset daylight;
-    const Environment* environment = Environment::Current();
-    const LightPreset& light = environment && environment->light ? *environment->light : daylight;
-    Vector2 size = Target::Size();
-    Frame frame{view.projection * view.view,
-                view.view,
-                view.projection,
-                Vector4(view.position, view.mirrored),
-                Vector4(view.forward, 0),
-                Vector4(size, 1 / size.x, 1 / size.y),
-                Vector4(static_cast<float>(Time::Game()), static_cast<float>(Time::Real()), Time::Delta(), 0),
-                Vector4(Normalized(light.SunDirection), 0),
-                Vector4(light.SunColor, 1),
-                Vector4(light.AmbientAbove, 1),
-                Vector4(light.AmbientBelow, 1),
-                Vector4(light.Horizon, 1),
-                Vector4(Vector3(light.Fog), Quality::Fog() ? light.Fog.w : 0),
-                Vector4(light.Exposure, view.forReflections, 0)};
-    static unsigned buffer = 0;
-    if (!buffer) glGenBuffers(1, &buffer);
-    glBindBuffer(GL_UNIFORM_BUFFER, buffer);
-    glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_DYNAMIC_DRAW);
-    glBindBufferBase(GL_UNIFORM_BUFFER, 0, buffer);
-}
 
 void SceneRenderer::Draw(const CameraView& view) {
     Window::EnsureOpen();

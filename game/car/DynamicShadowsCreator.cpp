@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/draw/CameraView.h"
 #include "engine/draw/Environment.h"
+#include "engine/draw/SceneRenderer.h"
 #include "engine/draw/Window.h"
 #include "game/car/Car.h"
 #include "game/car/CarShadowCaster.h"

@@ -1,7 +1,7 @@
 #include "game/race/RaceRoad.h"
 
-#include "engine/draw/CameraView.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/SceneRenderer.h"
 #include "game/frame/ResourcesManager.h"
 
 namespace Game {

@@ -5,7 +5,7 @@
 
 #include "engine/core/LoadingMemory.h"
 #include "engine/core/Time.h"
-#include "engine/draw/CameraView.h"
+#include "engine/draw/SceneRenderer.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Template.h"
 #include "game/car/NitroCarModifier.h"

@@ -5,9 +5,9 @@
 #include <iostream>
 #include <sstream>
 
-#include "engine/draw/CameraView.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/RenderTexture.h"
+#include "engine/draw/SceneRenderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"

@@ -6,6 +6,7 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Model.h"
 #include "engine/draw/Quality.h"
+#include "engine/draw/SceneRenderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"

@@ -9,6 +9,7 @@
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/RenderCube.h"
+#include "engine/draw/SceneRenderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
