@@ -8,7 +8,7 @@
 namespace Engine {
 
 FIELDS(DetailLevels, near, middle, far)
-FIELDS(MeshRenderer, material, castsShadow, receivesShadow, order)
+FIELDS(MeshRenderer, material, order)
 FIELDS(ModelMesh, model, node, material)
 
 namespace {

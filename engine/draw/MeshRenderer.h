@@ -22,8 +22,7 @@ public:
     Ptr<Mesh> mesh;
     Ptr<Material> material;       // shared; give a Copy to change one alone
     Ptr<Material> OwnMaterial();  // a copy of its own, made with the first call
-    bool castsShadow = true, receivesShadow = true;
-    int order = 0;  // among the transparent ones of one place
+    int order = 0;                // among the transparent ones of one place
 
     // A model's nodes below an object, with a renderer for each mesh that names a material.
     static void Build(const Model& model, SceneObject& root);

@@ -13,7 +13,6 @@ void Fill(MeshRenderer& renderer, const Canvas& canvas, const Canvas::Run& run) 
     if (!renderer.mesh) {
         renderer.mesh = New<Mesh>();
         renderer.material = New<Material>("Ui/World");
-        renderer.castsShadow = false;
     }
     Mesh& mesh = *renderer.mesh;
     mesh.vertices.clear(), mesh.uv.clear(), mesh.colors.clear(), mesh.triangles.clear();

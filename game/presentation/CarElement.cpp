@@ -28,8 +28,6 @@ void CarElement::ApplyMesh(const Ptr<Mesh>& to) {
     if (!info.IsVisual()) return;
     if (!renderer) {
         renderer = sceneObject->Add<MeshRenderer>();
-        renderer->receivesShadow = false;
-        renderer->castsShadow = info.shadowsOnly;
         renderer->SetEnabled(!info.shadowsOnly);  // whoever draws shadows draws it by itself
     }
     renderer->mesh = mesh;

@@ -21,7 +21,6 @@ void GroundLight::OnCreated() {
         for (uint32_t corner : {0u, 2u, 1u, 1u, 2u, 3u}) mesh->triangles.push_back(first + corner);
     }
     mesh->Changed();
-    castsShadow = false;
 }
 
 }  // namespace Game

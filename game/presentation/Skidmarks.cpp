@@ -24,7 +24,6 @@ void Skidmarks::OnStart() {
         for (uint32_t corner : {0u, 2u, 1u, 2u, 3u, 1u}) marksMesh->triangles.push_back(4 * i + corner);
     }
     auto& renderer = Object().Add<MeshRenderer>();
-    renderer.castsShadow = renderer.receivesShadow = false;
     renderer.material = skidmarksMaterial;
     renderer.mesh = marksMesh;
     updated = true;
