@@ -35,7 +35,7 @@ uint32_t Mesh::Pack(Color color) {
 
 void Mesh::Changed() {
     uploaded = isLeftToCard = false;
-    ++version;
+    version = ++versions;
     if (!vertices.empty()) bounds = {vertices[0], vertices[0]};
     for (Vector3 vertex : vertices) bounds.Include(vertex);
 }

@@ -34,7 +34,7 @@ public:
     Bounds bounds;
 
     void Changed();                               // also computes the bounds
-    unsigned Version() const { return version; }  // counts the changes
+    unsigned Version() const { return version; }  // another one after each change, and for each mesh
     void RecalculateNormals();
     void Draw(int most = INT_MAX);  // so many triangles, with the program in use
     void LeaveToCard();             // it will only be drawn: the lists, as large again, are empty from now on
@@ -44,7 +44,8 @@ public:
 private:
     void Upload();
     bool uploaded = false, isLeftToCard = false;
-    unsigned version = 1;
+    static inline unsigned versions = 0;
+    unsigned version = ++versions;
     unsigned array = 0, vertexBuffer = 0, indexBuffer = 0;
     unsigned corners = 0, indices = 0;  // on the card
     bool isSmall = false;               // two bytes number its corners

@@ -19,6 +19,8 @@ const std::vector<MeshRenderer*>& MeshRenderer::Running() { return shown; }
 
 void MeshRenderer::OnEnabled() {
     shown.push_back(this);
+    levels = nullptr;  // it may have stood elsewhere
+    level = -1;
     SceneObject* below = &Object();
     for (SceneObject* above = below->Parent(); above; below = above, above = above->Parent()) {
         auto* found = above->Find<DetailLevels>();
@@ -52,8 +54,8 @@ const Matrix4& MeshRenderer::World() const {
 }
 
 const Bounds& MeshRenderer::WorldBounds() const {
-    if (knownAt == Object().Moves() && knownFor == mesh.Get() && knownVersion == mesh->Version()) return world;
-    knownAt = Object().Moves(), knownFor = mesh.Get(), knownVersion = mesh->Version();
+    if (knownAt == Object().Moves() && knownVersion == mesh->Version()) return world;
+    knownAt = Object().Moves(), knownVersion = mesh->Version();
     const Matrix4& matrix = World();
     for (int corner = 0; corner < 8; ++corner) {
         Vector3 point = TransformPoint(matrix, {corner & 1 ? mesh->bounds.max.x : mesh->bounds.min.x,

@@ -41,8 +41,7 @@ protected:
 
 private:
     mutable Bounds world;
-    mutable unsigned knownAt = 0, knownVersion = 0;
-    mutable const Mesh* knownFor = nullptr;
+    mutable unsigned knownAt = 0, knownVersion = 0;  // its object's moves, the mesh's version
     bool ownsMaterial = false;
     Ref<DetailLevels> levels;
     int level = -1;  // 0 near, 1 middle, 2 far
