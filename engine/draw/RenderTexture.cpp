@@ -38,9 +38,10 @@ void RenderTexture::ForgetSamples() {
 }
 
 void RenderTexture::Resize(int wide, int high) {
+    wide = std::max(wide, 1), high = std::max(high, 1);
     if (wide == width && high == height) return;
     Free();
-    width = std::max(wide, 1), height = std::max(high, 1);
+    width = wide, height = high;
     created = false;
 }
 
@@ -97,10 +98,7 @@ void RenderTexture::Clear(Color color) {
 }
 
 const uint8_t* RenderTexture::Peek(int y) {
-    if (y == 0 || pixels[0].empty()) {  // rows are read in order: one copy serves them all
-        Id();
-        ForgetPixels();
-    }
+    Id();
     return Texture::Peek(y);
 }
 
@@ -189,6 +187,7 @@ Target::Target(RenderTexture& texture) : texture(texture) {
 
 Target::~Target() {
     texture.Resolve();
+    texture.ForgetPixels();  // that were read back before
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(frame));
     glViewport(viewport[0], viewport[1], viewport[2], viewport[3]);
 }

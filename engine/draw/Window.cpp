@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <thread>
+#include <utility>
 
 #include "engine/core/Errors.h"
 #include "engine/draw/RenderTexture.h"
@@ -41,7 +42,11 @@ void Window::Open(const std::string& title, int width, int height) {
     offscreen = driver && std::string(driver) == "offscreen";
     constexpr int Hidden = 16;  // pixels: nothing is ever shown in it
     offscreen ? Create(title, Hidden, Hidden, 0) : Create(title, width, height, 0);
-    if (!context) throw Error(std::string("no way to draw: ") + SDL_GetError());
+    if (!context) {
+        const std::string fault = SDL_GetError();
+        if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
+        throw Error("no way to draw: " + fault);
+    }
     SDL_GL_SetSwapInterval(0);
     pictureWidth = width, pictureHeight = height;
     if (!offscreen) SDL_GL_GetDrawableSize(window, &pictureWidth, &pictureHeight);
@@ -58,7 +63,9 @@ bool Window::HasDisplay() { return window && !offscreen; }
 SDL_Window* Window::Handle() { return window; }
 int Window::Width() { return pictureWidth; }
 int Window::Height() { return pictureHeight; }
-void Window::Resize(int width, int height) { pictureWidth = width, pictureHeight = height; }
+void Window::Resize(int width, int height) {  // a folded one has no size
+    pictureWidth = std::max(width, 1), pictureHeight = std::max(height, 1);
+}
 
 int Window::DisplayWidth() {
     SDL_DisplayMode mode;

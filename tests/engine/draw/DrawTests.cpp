@@ -142,6 +142,22 @@ TEST_F(DrawTest, PngKeepsEveryPixelAndItsPlace) {
     EXPECT_THROW(Png::Decode("no picture", "broken.png"), std::exception);
 }
 
+TEST_F(DrawTest, ATextureThatIsDrawnAnewIsKeptAsItLooksNow) {
+    RenderTexture texture(4, 4);
+    for (Color color : {Color(1, 0, 0), Color(0, 1, 0)}) {
+        texture.Clear(color);
+        Ptr<Texture> kept = Png::Decode(Png::Encode(texture), "test");
+        for (int y = 0; y < 4; ++y) EXPECT_EQ(kept->GetPixel(0, y), color) << y;
+    }
+}
+
+TEST_F(DrawTest, AWindowWithoutASizeLosesNothingThatStandsInTheScene) {
+    Camera& camera = MakeCamera();
+    Window::Resize(0, 0);
+    EXPECT_NEAR(camera.ToViewport({0, 0, 5}).x, 0.5f, 0.01f);
+    Loop::Advance(0.02f);
+}
+
 // Shown much smaller, each pixel is the mean of what it covers, also where sizes can't be halved evenly.
 TEST_F(DrawTest, APictureThatIsShownSmallKeepsItsColoursInPlace) {
     for (auto [width, height] : {std::pair(64, 32), {75, 45}, {1, 40}}) {
