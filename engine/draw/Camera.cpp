@@ -205,7 +205,11 @@ void MaterialEffect::Apply(const Ptr<RenderTexture>& source, RenderTexture& targ
 
 const std::vector<FloorMirror*>& FloorMirror::Running() { return mirrors; }
 void FloorMirror::OnEnabled() { mirrors.push_back(this); }
-void FloorMirror::OnDisabled() { std::erase(mirrors, this); }
+void FloorMirror::OnDisabled() {
+    std::erase(mirrors, this);
+    picture = nullptr;
+    Material::SetGlobal("_ReflectionTex", Ptr<Texture>());
+}
 
 void FloorMirror::Draw(const CameraView& view, int width, int height) {
     auto size = [this](int full) { return std::max(1, static_cast<int>(static_cast<float>(full) * share)); };
