@@ -26,7 +26,7 @@ std::unordered_map<std::string, Ptr<Shader>>& Known() {
     return known;
 }
 
-int compiledCount = 0;
+int compiledCount = 0, compiledBefore = 0;  // in all; before the last change of a keyword
 
 std::set<std::string>& KeywordsOn() {
     static std::set<std::string> on;
@@ -242,23 +242,22 @@ Ptr<Shader> Shader::Parse(const std::string& name, const std::string& file, cons
 }
 
 void Shader::SetKeyword(const std::string& keyword, bool on) {
-    if (on)
-        KeywordsOn().insert(keyword);
-    else
-        KeywordsOn().erase(keyword);
+    const bool isChanged = on ? KeywordsOn().insert(keyword).second : KeywordsOn().erase(keyword) > 0;
+    if (isChanged) compiledBefore = compiledCount;
 }
 
 const Shader::Pass& Shader::GetPass(int index) {
     if (index < 0 || index >= PassCount())
         throw RangeError("the shader \"" + name + "\" has no pass " + std::to_string(index));
+    Pass& pass = passes[static_cast<size_t>(index)];
+    if (pass.program && pass.number > compiledBefore) return pass;
     std::string on;
     for (auto& keyword : keywords)
         if (KeywordsOn().contains(keyword)) on += "#define " + keyword + "\n";
     if (on != compiledFor) {
-        for (auto& pass : passes) glDeleteProgram(pass.program), pass.program = 0;
+        for (auto& one : passes) glDeleteProgram(std::exchange(one.program, 0));
         compiledFor = on;
     }
-    Pass& pass = passes[static_cast<size_t>(index)];
     if (!pass.program) Compile(pass);
     return pass;
 }

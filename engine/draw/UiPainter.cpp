@@ -61,23 +61,24 @@ CanvasBuffer& BufferOf(Canvas& canvas) {
 
 void Draw(Canvas& canvas) {
     if (canvas.Runs().empty()) return;
-    const Ptr<Shader> shader = Shader::Find("Ui/Canvas");
-    if (!shader) return;
-    const Shader::Pass& pass = shader->GetPass(0);
+    static const Ptr<Material> material = New<Material>("Ui/Canvas");
+    static const PropertyId Size = "Size", Picture = "Picture", IsPremultiplied = "IsPremultiplied";
+    if (!material->GetShader()) return;
+    const Shader::Pass& pass = material->GetShader()->GetPass(0);
     BeginPass(pass);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    Vector2 size = Canvas::ScreenSize();
-    glUniform2f(glGetUniformLocation(pass.program, "Size"), size.x, size.y);
-    glUniform1i(glGetUniformLocation(pass.program, "Picture"), 0);
+    material->Set(Size, Vector4(Canvas::ScreenSize(), 0, 0));
     BufferOf(canvas).Bind();
     for (const Canvas::Run& run : canvas.Runs()) {
         // What was drawn over a clear ground has its colours multiplied already.
-        bool drawn = dynamic_cast<const RenderTexture*>(run.texture.Get());
-        glUniform1f(glGetUniformLocation(pass.program, "IsPremultiplied"), drawn ? 1.f : 0.f);
-        run.texture->Bind(0);
+        const bool isDrawn = dynamic_cast<const RenderTexture*>(run.texture.Get());
+        material->Set(IsPremultiplied, isDrawn ? 1.f : 0.f);
+        material->Set(Picture, run.texture);
+        material->Use(pass);
         glDrawArrays(GL_TRIANGLES, static_cast<GLint>(run.first), static_cast<GLsizei>(run.count));
     }
+    material->Set(Picture, Ptr<Texture>());
     glBindVertexArray(0);
 }
 
