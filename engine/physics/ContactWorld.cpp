@@ -204,9 +204,8 @@ void ContactWorld::Step(float seconds) {
 
 ContactWorld::Touches ContactWorld::Find() const {
     Touches now;
-    auto& pairs = const_cast<btCollisionDispatcher&>(dispatcher);
-    for (int i = 0; i < pairs.getNumManifolds(); ++i) {
-        const btPersistentManifold& pair = *pairs.getManifoldByIndexInternal(i);
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold& pair = *dispatcher.getManifoldByIndexInternal(i);
         const Solid *a = &Of(pair.getBody0()), *b = &Of(pair.getBody1());
         if (a->number > b->number) std::swap(a, b);
         float limit = touching.contains({a->number, b->number}) ? StillNear : Near;
@@ -217,13 +216,13 @@ ContactWorld::Touches ContactWorld::Find() const {
     return now;
 }
 
-void ContactWorld::Tell(const Touches& now) {
+void ContactWorld::Tell(Touches now) {
     std::vector<std::pair<Callback, Touch>> news;
     for (auto& [key, touch] : touching)
         if (!now.contains(key)) news.push_back({&Component::OnContactExit, touch});
     for (auto& [key, touch] : now)
         news.push_back({touching.contains(key) ? &Component::OnContactStay : &Component::OnContactEnter, touch});
-    touching = now;
+    touching = std::move(now);
     for (auto& [callback, touch] : news) {
         if (!Counts(touch.a) || !Counts(touch.b)) continue;  // an earlier one switched it off
         TellSide(callback, touch.a, touch.b);

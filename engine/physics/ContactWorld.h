@@ -54,7 +54,7 @@ private:
     void Leave(Solid& solid);
     void Carry(Solid& solid);  // the object goes where its loose body went
     Touches Find() const;
-    void Tell(const Touches& now);
+    void Tell(Touches now);
 
     // Room for so many contacts at once; more are taken one by one. The usual room takes 4 MB.
     struct Room : btDefaultCollisionConstructionInfo {
