@@ -22,17 +22,17 @@ Values& Globals() {
     return values;
 }
 
-std::unordered_map<std::string, Ptr<Material>>& Loaded() {
+std::unordered_map<std::string, Ptr<Material>>& LoadedMaterials() {
     static std::unordered_map<std::string, Ptr<Material>> loaded;
     return loaded;
 }
 
 template <class List>
-auto Find(List& values, PropertyId property) {
+auto FindProperty(List& values, PropertyId property) {
     return std::find_if(values.begin(), values.end(), [&](auto& entry) { return entry.first == property; });
 }
 
-Ptr<Material> Read(const std::string& name, const Resources::File& file) {
+Ptr<Material> ReadMaterial(const std::string& name, const Resources::File& file) {
     auto json = nlohmann::json::parse(Resources::Read(file), nullptr, true, true);
     auto material = New<Material>(json.value("shader", ""));
     if (!material->GetShader()) throw ResourceError("there is no shader \"" + json.value("shader", "") + "\"");
@@ -96,11 +96,11 @@ bool IsSampler(unsigned type) { return type == GL_SAMPLER_2D || type == GL_SAMPL
 }  // namespace
 
 static const bool forgetsMaterials = Caches::OnForget(Cache::Materials, [] {
-    std::erase_if(Loaded(), [](auto& known) { return known.second.Shared().use_count() == 1; });
+    std::erase_if(LoadedMaterials(), [](auto& known) { return known.second.Shared().use_count() == 1; });
 });
 
 Ptr<Material> Material::Load(const std::string& name) {
-    auto& loaded = Loaded();
+    auto& loaded = LoadedMaterials();
     auto [place, fresh] = loaded.try_emplace(name);
     if (!fresh) return place->second;
     auto file = Resources::Find(ResourceKind::Material, name);
@@ -110,7 +110,7 @@ Ptr<Material> Material::Load(const std::string& name) {
     }
     Ptr<Material> material;
     try {
-        material = Read(name, *file);
+        material = ReadMaterial(name, *file);
     } catch (const std::exception& error) {
         Log::Error(file->shown + ": " + error.what());
         material = New<Material>("Hidden/Broken");
@@ -129,7 +129,7 @@ bool Material::SetShader(const std::string& to) {
 }
 
 void Material::Put(PropertyId property, Value value) {
-    auto found = Find(values, property);
+    auto found = FindProperty(values, property);
     if (found == values.end())
         values.push_back({property, std::move(value)});
     else
@@ -137,7 +137,7 @@ void Material::Put(PropertyId property, Value value) {
 }
 
 const Material::Value* Material::Get(PropertyId property) const {
-    auto found = Find(values, property);
+    auto found = FindProperty(values, property);
     return found == values.end() ? nullptr : &found->second;
 }
 
@@ -155,7 +155,7 @@ Ptr<Texture> Material::GetTexture(PropertyId property) const {
 }
 
 void Material::SetGlobal(PropertyId property, Value value) {
-    auto found = Find(Globals(), property);
+    auto found = FindProperty(Globals(), property);
     if (found == Globals().end())
         Globals().push_back({property, std::move(value)});
     else
@@ -163,7 +163,7 @@ void Material::SetGlobal(PropertyId property, Value value) {
 }
 
 const Material::Value* Material::GetGlobal(PropertyId property) {
-    auto found = Find(Globals(), property);
+    auto found = FindProperty(Globals(), property);
     return found == Globals().end() ? nullptr : &found->second;
 }
 

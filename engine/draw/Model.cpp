@@ -17,9 +17,9 @@ namespace Engine {
 
 namespace {
 
-class Reader {
+class ModelReader {
 public:
-    explicit Reader(const tinygltf::Model& file) : file(file) {}
+    explicit ModelReader(const tinygltf::Model& file) : file(file) {}
 
     void Read(Model& model) {
         const auto& scene = file.scenes.at(static_cast<size_t>(std::max(file.defaultScene, 0)));
@@ -136,7 +136,7 @@ private:
     const tinygltf::Model& file;
 };
 
-Ptr<Model> Read(const std::string& name, const Resources::File& file) {
+Ptr<Model> ReadModel(const std::string& name, const Resources::File& file) {
     tinygltf::TinyGLTF loader;
     tinygltf::Model read;
     std::string errors, warnings;
@@ -149,7 +149,7 @@ Ptr<Model> Read(const std::string& name, const Resources::File& file) {
     if (!done) throw ResourceError(errors);
     auto model = New<Model>();
     model->name = name;
-    Reader(read).Read(*model);
+    ModelReader(read).Read(*model);
     return model;
 }
 
@@ -164,18 +164,19 @@ const bool areTemplates = [] {
     return true;
 }();
 
-std::unordered_map<std::string, Ptr<Model>>& Loaded() {
+std::unordered_map<std::string, Ptr<Model>>& LoadedModels() {
     static std::unordered_map<std::string, Ptr<Model>> loaded;
     return loaded;
 }
 
 }  // namespace
 
-static const bool forgetsModels = Caches::OnForget(
-    Cache::Models, [] { std::erase_if(Loaded(), [](auto& known) { return known.second.Shared().use_count() == 1; }); });
+static const bool forgetsModels = Caches::OnForget(Cache::Models, [] {
+    std::erase_if(LoadedModels(), [](auto& known) { return known.second.Shared().use_count() == 1; });
+});
 
 Ptr<Model> Model::Load(const std::string& name) {
-    auto& loaded = Loaded();
+    auto& loaded = LoadedModels();
     auto [place, fresh] = loaded.try_emplace(name);
     if (!fresh) return place->second;
     auto file = Resources::Find(ResourceKind::Model, name);
@@ -185,7 +186,7 @@ Ptr<Model> Model::Load(const std::string& name) {
     }
     Ptr<Model> model;
     try {
-        model = Read(name, *file);
+        model = ReadModel(name, *file);
     } catch (const std::exception& error) {
         Log::Error(file->shown + ": " + error.what());
     }

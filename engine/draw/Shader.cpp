@@ -41,10 +41,10 @@ E Choose(const std::string& value, std::initializer_list<std::pair<const char*, 
 }
 
 // Puts a shader's text together: the parts of each pass, with what they include.
-class Reader {
+class ShaderReader {
 public:
-    Reader(std::vector<std::string>& files, std::vector<std::string>& keywords,
-           std::vector<std::pair<PropertyId, Vector4>>& defaults)
+    ShaderReader(std::vector<std::string>& files, std::vector<std::string>& keywords,
+                 std::vector<std::pair<PropertyId, Vector4>>& defaults)
         : files(files), keywords(keywords), defaults(defaults) {}
     std::vector<Shader::Pass> passes;
 
@@ -234,7 +234,7 @@ Ptr<Shader> Shader::Find(const std::string& name) {
 Ptr<Shader> Shader::Parse(const std::string& name, const std::string& file, const std::string& text) {
     auto shader = New<Shader>();
     shader->name = name;
-    Reader reader(shader->files, shader->keywords, shader->defaults);
+    ShaderReader reader(shader->files, shader->keywords, shader->defaults);
     reader.Read(file, text);
     if (reader.passes.empty()) throw ResourceError(file + " has no #pass");
     shader->passes = std::move(reader.passes);

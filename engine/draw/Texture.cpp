@@ -24,7 +24,7 @@ ENUM_VALUES(Wrap, Clamp, Repeat, Mirror)
 
 namespace {
 
-std::unordered_map<std::string, Ptr<Texture>>& Loaded() {
+std::unordered_map<std::string, Ptr<Texture>>& LoadedTextures() {
     static std::unordered_map<std::string, Ptr<Texture>> loaded;
     return loaded;
 }
@@ -92,7 +92,7 @@ private:
 }  // namespace
 
 Ptr<Texture> Texture::Load(const std::string& name) {
-    auto& loaded = Loaded();
+    auto& loaded = LoadedTextures();
     if (auto found = loaded.find(name); found != loaded.end()) return found->second;
     // A name that is no picture may be that of a cube.
     const auto* file = Resources::Find(ResourceKind::Picture, name);
@@ -121,9 +121,9 @@ const Ptr<Texture>& Texture::White() {
     return white;
 }
 
-void Texture::ForgetLoaded() { Loaded().clear(); }
+void Texture::ForgetLoaded() { LoadedTextures().clear(); }
 static const bool forgetsTextures = Caches::OnForget(Cache::Textures, [] {
-    std::erase_if(Loaded(), [](auto& known) { return known.second.Shared().use_count() == 1; });
+    std::erase_if(LoadedTextures(), [](auto& known) { return known.second.Shared().use_count() == 1; });
 });
 
 Texture::Texture(Pixels read) : width(read.width), height(read.height) { pixels[0] = std::move(read.rgba); }
