@@ -3,8 +3,10 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <array>
 
 #include "engine/core/Guard.h"
+#include "engine/draw/FloorMirror.h"
 #include "engine/draw/FullScreen.h"
 #include "engine/draw/PictureFinish.h"
 #include "engine/draw/Quality.h"
@@ -20,11 +22,9 @@ FIELDS(Camera, fieldOfView, near, far, orthographic, orthographicSize, clear, ba
        part, shift)
 FIELDS(ImageEffect)
 FIELDS(MaterialEffect, material)
-FIELDS(FloorMirror, share)
 
 namespace {
 std::vector<Camera*> cameras;
-std::vector<FloorMirror*> mirrors;
 Ptr<DepthTexture> depths;
 
 std::vector<Camera*> InOrder() {
@@ -201,29 +201,6 @@ void MaterialEffect::Apply(const Ptr<RenderTexture>& source, RenderTexture& targ
         FullScreen::Blit(from, last ? target : *next, *material, pass);
         from = next;
     }
-}
-
-const std::vector<FloorMirror*>& FloorMirror::Running() { return mirrors; }
-void FloorMirror::OnEnabled() { mirrors.push_back(this); }
-void FloorMirror::OnDisabled() {
-    std::erase(mirrors, this);
-    picture = nullptr;
-    Material::SetGlobal("_ReflectionTex", Ptr<Texture>());
-}
-
-void FloorMirror::Draw(const CameraView& view, int width, int height) {
-    auto size = [this](int full) { return std::max(1, static_cast<int>(static_cast<float>(full) * share)); };
-    if (!picture) picture = New<RenderTexture>(size(width), size(height));
-    picture->Resize(size(width), size(height));
-    picture->Clear({0, 0, 0});
-    CameraView mirrored = view;
-    mirrored.MirrorAt(Object().Position().y);
-    mirrored.without = &Object();
-    {
-        Target target(*picture);
-        SceneRenderer::Draw(mirrored);
-    }
-    Material::SetGlobal("_ReflectionTex", Ptr<Texture>(picture));
 }
 
 }  // namespace Engine

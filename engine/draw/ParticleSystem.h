@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "engine/core/AnimationCurve.h"
-
 #include "engine/core/ValueTypes.h"
 #include "engine/draw/MeshRenderer.h"
 

@@ -254,19 +254,4 @@ std::optional<RayHit> Physics::Cast(Vector3 from, Vector3 direction, float lengt
     return ContactWorld::Get().Cast(from, direction, length, layers);
 }
 
-// --------------------------------------------------------------------------------------------------------- bodies
-
-FIELDS(RigidBody, isKinematic, useGravity, mass, drag, angularDrag)
-
-void RigidBody::AddImpulse(Vector3 impulse) {
-    ContactWorld::Get().Update();  // it may be new
-    if (!form || !form->object || !IsFinite(impulse)) return;
-    form->Loose()->activate(true);
-    form->Loose()->applyCentralImpulse(To(impulse));
-}
-
-Vector3 RigidBody::Velocity() const {
-    return form && form->object ? From(form->Loose()->getLinearVelocity()) : Vector3(0);
-}
-
 }  // namespace Engine

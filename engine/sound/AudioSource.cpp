@@ -13,13 +13,10 @@
 
 namespace Engine {
 
-FIELDS(AudioListener)
 FIELDS(AudioSource, clip, group, volume, pitch, loop, mute, ignoresPause, spatialBlend, minDistance, maxDistance)
 
 namespace {
 std::vector<AudioSource*> sources;
-std::vector<AudioListener*> listeners;  // the last one hears
-bool listenerPaused = false;
 }  // namespace
 
 struct SoundStep {
@@ -32,21 +29,6 @@ struct SoundStep {
     }
     static inline const bool installed = [] { return Loop::On(Step::EndOfFrame, "sound", Run), true; }();
 };
-
-// ------------------------------------------------------------------------------------------------------- listener
-
-AudioListener* AudioListener::Current() { return listeners.empty() ? nullptr : listeners.back(); }
-void AudioListener::OnEnabled() { listeners.push_back(this); }
-void AudioListener::OnDisabled() { std::erase(listeners, this); }
-void AudioListener::OnPause(bool paused) { SoundDevice::SetPaused(paused); }
-bool AudioListener::IsPaused() { return listenerPaused; }
-
-void AudioListener::SetPaused(bool paused) {
-    listenerPaused = paused;
-    for (AudioSource* source : sources) source->Hold();
-}
-
-// --------------------------------------------------------------------------------------------------------- source
 
 void AudioSource::OnEnabled() { sources.push_back(this); }
 
@@ -106,10 +88,14 @@ void AudioSource::Hold() {
     if (!source) return;
     ALint now = AL_STOPPED;
     alGetSourcei(source, AL_SOURCE_STATE, &now);
-    bool waits = state == State::Paused || (listenerPaused && !ignoresPause);
+    bool waits = state == State::Paused || (AudioListener::IsPaused() && !ignoresPause);
     if (waits && now == AL_PLAYING) alSourcePause(source);
     bool ranDry = music && now == AL_STOPPED;
     if (!waits && (now == AL_PAUSED || now == AL_INITIAL || ranDry)) alSourcePlay(source);
+}
+
+void AudioSource::HoldAll() {
+    for (AudioSource* source : sources) source->Hold();
 }
 
 void AudioSource::Update() {

@@ -37,6 +37,7 @@ private:
     bool Begin();   // false when there is nothing to play, or not yet
     void Update();  // hands its fields to the device
     void Hold();    // plays or waits, as its state and the listener say
+    static void HoldAll();
     State state = State::Stopped;
     unsigned source = 0;
     Ptr<AudioClip> playing;              // what it was told to play, whatever `clip` is by now
