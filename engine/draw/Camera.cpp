@@ -37,7 +37,7 @@ std::vector<Camera*> InOrder() {
 // The frame's picture: cameras in their order into the 3D picture, that one over the whole screen.
 struct CameraStep {
     static void Run() {
-        if (!Window::IsOpen() || !Screen::IsDrawn()) return;
+        if (!Window::IsOpen() || !Screen::BeginDrawing()) return;
         RenderTexture& screen = *Screen::Picture();
         auto list = InOrder();
         for (Camera* camera : list)

@@ -43,7 +43,6 @@ public:
     void Stop();   // those alive live on
     void Clear();  // removes those alive
     bool IsPlaying() const { return playing; }
-    bool IsStopped() const { return !playing; }
     int Count() const { return static_cast<int>(particles.size()); }
     void FastForward(float seconds);  // as if it had played so long
 

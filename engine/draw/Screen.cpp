@@ -21,7 +21,7 @@ void Screen::DrawWhenRead(bool value) {
     isMissing = false;
 }
 bool Screen::IsDrawnWhenRead() { return isDrawnWhenRead; }
-bool Screen::IsDrawn() {
+bool Screen::BeginDrawing() {
     isMissing = isDrawnWhenRead && !isReading;
     return !isMissing;
 }

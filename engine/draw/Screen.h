@@ -14,7 +14,7 @@ public:
     // For who reads few of them: the others aren't drawn, and the frames take a fifth of their time.
     static void DrawWhenRead(bool value);
     static bool IsDrawnWhenRead();
-    static bool IsDrawn();  // now, by the steps of the frame
+    static bool BeginDrawing();  // for the steps of the frame; false: not before somebody reads the picture
     static void CopyToWindow();
 };
 

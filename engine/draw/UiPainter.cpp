@@ -87,7 +87,7 @@ void Paint() {
     auto canvases = Canvas::InOrder();
     for (Canvas* canvas : canvases) canvas->Refresh();
     UiAtlas::Shared().Apply();
-    if (!Screen::IsDrawn()) return;
+    if (!Screen::BeginDrawing()) return;
     Target target(*Screen::Picture());
     for (Canvas* canvas : canvases)
         if (canvas->kind != CanvasKind::World) Draw(*canvas);

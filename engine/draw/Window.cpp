@@ -29,10 +29,8 @@ void Create(const std::string& title, int width, int height, unsigned flags) {
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
 }
-}  // namespace
 
-void Window::Open(const std::string& title, int width, int height) {
-    if (window) return;
+void Start(const std::string& title, int width, int height, unsigned flags) {
     // Without a GPU the driver fills pixels on threads of its own, one for each processor: this one needs one, too.
     if (unsigned processors = std::thread::hardware_concurrency(); processors > 3)
         SDL_setenv("LP_NUM_THREADS", std::to_string(processors - 1).c_str(), 0);
@@ -40,8 +38,8 @@ void Window::Open(const std::string& title, int width, int height) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Error(std::string("no way to draw: ") + SDL_GetError());
     const char* driver = SDL_GetCurrentVideoDriver();
     offscreen = driver && std::string(driver) == "offscreen";
-    constexpr int Hidden = 16;  // pixels: nothing is ever shown in it
-    offscreen ? Create(title, Hidden, Hidden, 0) : Create(title, width, height, 0);
+    constexpr int Unseen = 16;  // pixels: nothing is ever shown in it
+    offscreen ? Create(title, Unseen, Unseen, 0) : Create(title, width, height, flags);
     if (!context) {
         const std::string fault = SDL_GetError();
         if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
@@ -51,11 +49,17 @@ void Window::Open(const std::string& title, int width, int height) {
     pictureWidth = width, pictureHeight = height;
     if (!offscreen) SDL_GL_GetDrawableSize(window, &pictureWidth, &pictureHeight);
 }
+}  // namespace
+
+void Window::Open(const std::string& title, int width, int height) {
+    if (!window) Start(title, width, height, 0);
+}
 
 void Window::EnsureOpen() {
     if (window) return;
+    // On a bare console SDL would take the whole screen.
     if (!SDL_getenv("DISPLAY") && !SDL_getenv("WAYLAND_DISPLAY")) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    Open("", pictureWidth, pictureHeight);
+    Start("", pictureWidth, pictureHeight, SDL_WINDOW_HIDDEN);
 }
 
 bool Window::IsOpen() { return window; }

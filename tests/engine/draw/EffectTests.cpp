@@ -92,7 +92,7 @@ TEST_F(EffectTest, PlayStopAndClearReachTheSystemsBelow) {
     auto& object = SceneObject::Make("below", &above.Object());
     auto& below = object.Add<ParticleSystem>();
     above.Stop();
-    EXPECT_TRUE(below.IsStopped());
+    EXPECT_FALSE(below.IsPlaying());
     above.Play();
     EXPECT_TRUE(below.IsPlaying());
     above.FastForward(0.5f);
