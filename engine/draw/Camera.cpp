@@ -27,6 +27,12 @@ namespace {
 std::vector<Camera*> cameras;
 Ptr<DepthTexture> depths;
 
+void ForgetDepths() {
+    if (!depths) return;
+    depths = nullptr;
+    Material::SetGlobal("_DepthTex", Ptr<Texture>());
+}
+
 std::vector<Camera*> InOrder() {
     auto list = cameras;
     std::stable_sort(list.begin(), list.end(), [](Camera* a, Camera* b) { return a->order < b->order; });
@@ -58,7 +64,10 @@ struct CameraStep {
 };
 
 void Camera::OnEnabled() { cameras.push_back(this); }
-void Camera::OnDisabled() { std::erase(cameras, this); }
+void Camera::OnDisabled() {
+    std::erase(cameras, this);
+    if (cameras.empty()) ForgetDepths();  // as large as the screen
+}
 
 Camera* Camera::Main() {
     Camera* main = nullptr;
@@ -159,8 +168,8 @@ Ptr<Texture> Camera::Photograph(int width, int height) {
     PictureFinish::Show(picture, finished);
     Ptr<Texture> photograph = finished.ReadBack();
     Shader::ForgetAfter(compiled);
-    picture = nullptr, depths = nullptr;
-    Material::SetGlobal("_DepthTex", Ptr<Texture>());
+    picture = nullptr;
+    ForgetDepths();
     RenderTexture::ForgetTemporary();
     return photograph;
 }
