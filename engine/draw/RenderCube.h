@@ -6,7 +6,7 @@
 namespace Engine {
 
 // Surroundings drawn around a point, for things that mirror them: a material's _Cube, or the whole scene's with
-// Environment::SetReflection.
+// Environment::SetDrawnReflection.
 class RenderCube : public Texture {
 public:
     static constexpr unsigned AllFaces = 63;  // bits in the order +x -x +y -y +z -z
