@@ -9,6 +9,7 @@
 #include <set>
 
 #include "engine/core/Math.h"
+#include "engine/files/Resources.h"
 #include "game/car/TrajectorySerializer.h"
 
 // The files that the tools made for every road of content/Roads, as the race reads them.
@@ -43,7 +44,7 @@ bool IsForDragAlone(const std::string& road) {
         if (track.at("road") == road) {
             int others = 0;
             for (const char* kind : {"race", "ghostrun", "timestrial", "dragnrace", "drift"})
-                others += track.at(kind).get<int>();
+                others += track.value(kind, 0);
             return others == 0;
         }
     ADD_FAILURE() << road << " is driven in no race";
@@ -287,9 +288,7 @@ TEST(Roads, EveryMaterialOfAModelExists) {
         auto model = LoadModel(file);
         EXPECT_FALSE(model.meshes.empty()) << file;
         for (auto& material : model.materials)
-            EXPECT_TRUE(
-                std::filesystem::exists(std::string(SOURCE_FOLDER "/content/Materials/") + material.name + ".json"))
-                << file << ": " << material.name;
+            EXPECT_TRUE(Resources::Find(ResourceKind::Material, material.name)) << file << ": " << material.name;
     }
 }
 

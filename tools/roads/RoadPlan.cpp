@@ -1,7 +1,11 @@
 #include "tools/roads/RoadPlan.h"
 
+#include <array>
+#include <cmath>
+#include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <set>
 #include <stdexcept>
 
 namespace Tools {
@@ -32,54 +36,93 @@ READ(TutorialStep, read("at", to.at); read("id", to.id);)
 READ(BotSwitch, read("at", to.at); read("bot", to.bot); read("weight", to.weight); read("parameters", to.parameters);)
 
 template <class T>
-static std::vector<Variant<T>> Variants(const Json& json, const char* key) {
-    std::vector<Variant<T>> result;
-    if (json.contains(key))
-        for (auto& [name, items] : json.at(key).items()) {
-            Variant<T> variant{name, {}};
-            items.get_to(variant.items);
-            result.push_back(std::move(variant));
-        }
-    return result;
+static void from_json(const Json& json, std::vector<Variant<T>>& to) {
+    for (auto& [name, items] : json.items()) to.push_back({name, items.template get<std::vector<T>>()});
 }
 
 static RoadPlan Read(const Json& json) {
     RoadPlan plan;
-    plan.scene = json.at("scene");
-    plan.road = json.at("road");
-    plan.seed = json.at("seed");
-    plan.length = json.at("length");
-    plan.place = {json.at("place").at(0), json.at("place").at(1)};
-    plan.heading = json.at("heading");
-    json.at("bends").get_to(plan.bends);
-    json.at("heights").get_to(plan.heights);
-    json.at("land").get_to(plan.land);
-    json.at("gantries").get_to(plan.gantries);
-    json.at("landmarks").get_to(plan.landmarks);
-    json.at("lamps").get_to(plan.lamps);
-    json.at("water").get_to(plan.water);
-    json.at("start").get_to(plan.start);
-    json.at("finish").get_to(plan.finish);
-    json.at("prizes").get_to(plan.prizes);
-    json.at("nitroHints").get_to(plan.nitroHints);
-    json.at("brakeZones").get_to(plan.brakeZones);
-    json.at("botSwitches").get_to(plan.botSwitches);
-    json.at("tutorial").get_to(plan.tutorial);
-    json.at("starters").get_to(plan.starters);
-    plan.checkpoints = Variants<Prize>(json, "checkpoints");
-    plan.traffic = Variants<TrafficCar>(json, "traffic");
-    plan.obstacles = Variants<Obstacle>(json, "obstacles");
+    std::set<std::string> unknown;
+    for (auto& [key, value] : json.items()) unknown.insert(key);
+    auto read = [&](const char* key, auto& value) {
+        if (!unknown.erase(key)) throw std::runtime_error("\"" + std::string(key) + "\" is missing");
+        json.at(key).get_to(value);
+    };
+    read("scene", plan.scene);
+    read("road", plan.road);
+    read("seed", plan.seed);
+    read("length", plan.length);
+    std::array<float, 2> place{};
+    read("place", place);
+    plan.place = {place[0], place[1]};
+    read("heading", plan.heading);
+    if (json.contains("reflection")) read("reflection", plan.reflection);
+    read("bends", plan.bends);
+    read("heights", plan.heights);
+    read("land", plan.land);
+    read("gantries", plan.gantries);
+    read("landmarks", plan.landmarks);
+    read("lamps", plan.lamps);
+    read("water", plan.water);
+    read("start", plan.start);
+    read("finish", plan.finish);
+    read("prizes", plan.prizes);
+    read("nitroHints", plan.nitroHints);
+    read("brakeZones", plan.brakeZones);
+    read("botSwitches", plan.botSwitches);
+    read("tutorial", plan.tutorial);
+    read("starters", plan.starters);
+    read("checkpoints", plan.checkpoints);
+    read("traffic", plan.traffic);
+    read("obstacles", plan.obstacles);
+    if (!unknown.empty()) throw std::runtime_error("unknown key \"" + *unknown.begin() + "\"");
     if (plan.heights.size() < 2 || plan.land.empty()) throw std::runtime_error("heights and land are needed");
     return plan;
 }
 
-RoadPlan RoadPlan::Load(const std::string& file) {
-    try {
-        std::ifstream in(file);
-        return Read(Json::parse(in, nullptr, true, true));
-    } catch (const std::exception& error) {
-        throw std::runtime_error(file + ": " + error.what());
+// What a race would pass over in silence, or break at.
+static void Check(const RoadPlan& plan, const std::filesystem::path& things) {
+    auto check = [](bool isRight, const std::string& what) {
+        if (!isRight) throw std::runtime_error(what);
+    };
+    auto checkPlace = [&](float at, float lane, const std::string& what) {
+        check(at >= 0 && at <= plan.length && lane > 0.5f && lane < 4.5f,
+              what + " at " + std::to_string(std::lround(at)) + " is beside the road");
+    };
+    check(plan.start < plan.finish && plan.finish < 0.95f * plan.length,
+          "the finish must lie behind the start and before 95 % of the length");
+    for (size_t i = 0; i < plan.land.size(); ++i) {
+        const Land& land = plan.land[i];
+        if (land.left != "bridge" && land.right != "bridge") continue;
+        auto isPier = [](float at) { return std::fmod(at + 320, 100.f) == 0; };
+        check(land.left == land.right && isPier(land.from) &&
+                  (i + 1 == plan.land.size() || isPier(plan.land[i + 1].from)),
+              "the bridge at " + std::to_string(std::lround(land.from)) +
+                  " must have both sides, and begin and end at -320 plus a multiple of 100");
     }
+    for (auto& prize : plan.prizes) checkPlace(prize.at, prize.lane, "a prize");
+    for (auto& set : plan.checkpoints)
+        for (auto& place : set.items) checkPlace(place.at, place.lane, "a checkpoint of \"" + set.name + "\"");
+    for (auto& set : plan.traffic)
+        for (auto& car : set.items) {
+            const std::string what = "a car of \"" + set.name + "\"";
+            checkPlace(car.at, static_cast<float>(car.lane), what);
+            check(car.starter < static_cast<int>(plan.starters.size()),
+                  what + " waits for the starter " + std::to_string(car.starter) + ", which isn't there");
+        }
+    for (auto& set : plan.obstacles)
+        for (auto& thing : set.items) {
+            checkPlace(thing.at, thing.lane, "an obstacle of \"" + set.name + "\"");
+            check(std::filesystem::exists(things / (thing.object + ".xml")),
+                  "unknown obstacle \"" + thing.object + "\"");
+        }
+}
+
+RoadPlan RoadPlan::Load(const std::string& file) {
+    std::ifstream in(file);
+    RoadPlan plan = Read(Json::parse(in, nullptr, true, true));
+    Check(plan, std::filesystem::path(file).parent_path() / "../Prefabs/TrackObjects");
+    return plan;
 }
 
 }  // namespace Tools

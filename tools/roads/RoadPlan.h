@@ -76,6 +76,7 @@ struct RoadPlan {
     float length = 2200;
     Engine::Vector2 place{0};  // x and z of the first point
     float heading = 0;         // degrees, 0 towards z
+    std::string reflection;    // "Hills": what cars mirror, in place of houses and street lamps
     std::vector<Bend> bends;
     std::vector<HeightMark> heights;
     std::vector<Land> land;
@@ -94,7 +95,7 @@ struct RoadPlan {
     std::vector<Variant<TrafficCar>> traffic;
     std::vector<Variant<Obstacle>> obstacles;
 
-    static RoadPlan Load(const std::string& file);  // throws with the file's name when something is missing
+    static RoadPlan Load(const std::string& file);  // throws when something is missing or out of place
 };
 
 }  // namespace Tools

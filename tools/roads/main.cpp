@@ -5,6 +5,7 @@
 #include "tools/roads/Land.h"
 #include "tools/roads/Plants.h"
 #include "tools/roads/Replays.h"
+#include "tools/roads/RoadDocuments.h"
 #include "tools/roads/Skies.h"
 #include "tools/roads/Stage.h"
 #include "tools/roads/Things.h"
@@ -25,6 +26,7 @@ void MakeRoad(const std::string& source, const std::string& lights) {
     std::string replays = "Replays/" + plan.scene + "/" + plan.road;
     std::filesystem::create_directories(replays);
     WriteReplays(plan, replays);
+    WriteRoadDocuments(plan);
 
     LandShape land(plan, line);
     Scenery scenery(line, lights);
@@ -63,7 +65,7 @@ int main(int count, char** arguments) {
         if (what == "things") return MakeThings(), 0;
         std::cerr << "make-roads road|sky|noise|stage|things [source]\n";
     } catch (const std::exception& error) {
-        std::cerr << "make-roads: " << error.what() << "\n";
+        std::cerr << "make-roads: " << source << (source.empty() ? "" : ": ") << error.what() << "\n";
     }
     return 1;
 }
