@@ -44,6 +44,7 @@ std::map<std::string, Names> Groups() {
             {"class", All(all.CarClasses, [](auto& kind) { return kind.id; })},
             {"track", All(all.Tracks, [](auto& track) { return track.scene + "/" + track.road; })},
             {"place", All(all.Tracks, [](auto& track) { return track.scene; })},
+            {"road", All(all.Tracks, [](auto& track) { return track.road; })},
             {"traffic", All(all.Traffic, [](auto& traffic) { return traffic.prefab; })},
             {"vinyl", All(all.Vinyls, [](auto& vinyl) { return vinyl.textureName; })},
             {"category", All(all.Vinyls, [](auto& vinyl) { return vinyl.category; })},

@@ -221,6 +221,20 @@ TEST(ShippedConfiguration, CratesCanGiveWhatTheyGuarantee) {
     }
 }
 
+TEST(ShippedConfiguration, CratesHoldEveryCardAndEveryCar) {
+    const Configurations& all = Shipped();
+    auto cards = Ids(all.CarUpgradeCards, &CarUpgradeCardsConfig::id);
+    std::set<std::string> held;
+    for (auto& crate : all.LeagueCrates)
+        for (auto* pool : {&crate->partsPool, &crate->blueprintsPool}) held.insert(pool->begin(), pool->end());
+    for (auto& resource : all.Resources) {
+        if (resource->type != "ucard" && resource->type != "blueprint") continue;
+        EXPECT_TRUE(held.contains(resource->id)) << resource->id << " is in no list of Crates.json";
+        EXPECT_TRUE(resource->type != "ucard" || cards.contains(resource->id))
+            << resource->id << " does nothing: it has no row in \"CarUpgradeCards\"";
+    }
+}
+
 // The lists of cars say from which league on a car is found.
 TEST(ShippedConfiguration, CratesOfALeagueHoldNoCarOfAHigherOne) {
     const Configurations& all = Shipped();
