@@ -124,13 +124,14 @@ void PrintFrames(int frames) {
     NewPlayer player;
     SettingsManager::ApplyAll(*GlobalData::GameSettings);
     Quality::SetFrameRate(999);
-    for (const char* road : {"saltmere_1", "saltmere_2", "highfell_1"})
+    for (auto& track : GlobalData::Configurations->Tracks)
         for (auto& hour : Hours) {
+            if (track->race == 0) continue;  // a drag race ends too soon
             constexpr int Places = 3, Seconds = 12;
-            RaceController& race = Show(StreetRace(road, hour.hour), 6);
+            RaceController& race = Show(StreetRace(track->id, hour.hour), 6);
             for (int place = 0; place < Places; ++place) {
                 if (place > 0) DriveOn(race, Seconds);
-                Measure(Format("{0}, {1}, {2} s", road, hour.name, 6 + place * Seconds), frames ? frames : 60);
+                Measure(Format("{0}, {1}, {2} s", track->id, hour.name, 6 + place * Seconds), frames ? frames : 60);
             }
         }
 }
@@ -172,10 +173,10 @@ void PrintPictures(int seconds) {
     SettingsManager::ApplyAll(*GlobalData::GameSettings);
     const std::string folder = "build/pictures/roads/";
     std::filesystem::create_directories(folder);
-    for (const char* road : {"saltmere_1", "saltmere_2", "saltmere_3", "highfell_1"})
+    for (auto& track : GlobalData::Configurations->Tracks)
         for (auto& hour : Hours) {
-            Show(StreetRace(road, hour.hour), static_cast<float>(seconds ? seconds : 6));
-            std::string path = folder + road + "-" + hour.name + ".png";
+            Show(StreetRace(track->id, hour.hour), static_cast<float>(seconds ? seconds : 6));
+            std::string path = folder + track->id + "-" + hour.name + ".png";
             Png::Save(*Screen::Picture()->ReadBack(), path);
             std::printf("  %s\n", path.c_str());
         }

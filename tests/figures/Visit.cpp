@@ -27,6 +27,20 @@ namespace Figures {
 
 namespace {
 
+constexpr const char* Commands = R"(  hub                  a new player goes there, with the car that he is given
+  buttons              names all that can be pressed, and their places
+  press NAME           the end of such a name is enough
+  at X Y               presses a place, counted from the bottom left
+  key NUMBER           of engine/input/Keys.h
+  see NAME             waits for it and tells whether it came
+  wait SECONDS
+  picture NAME         into build/pictures/visit
+  drive NAME SECONDS   drives a race well to its end, with a picture NAME-1, NAME-2 ... every so many seconds (0: none)
+  obey NAME SECONDS    the same by doing what the hints ask for: the first race needs it
+  size WIDTH HEIGHT    of the window
+  language NUMBER      10 English, 30 Russian
+)";
+
 std::string PathOf(const SceneObject* object) {
     std::string path = object->name;
     for (int i = 0; i < 3 && object->Parent(); ++i) {
@@ -49,6 +63,7 @@ void PrintButtons() {
 // Until the result of the race; a picture now and then.
 void DriveOn(const std::string& folder, const std::string& name, bool isGood, float every) {
     Driver driver = isGood ? GoodDriver() : Driver(ObeyHints);
+    if (!RaceController::IsInstantiated()) throw Error("there is no race");
     float time = 0, next = 1;
     int pictures = 0;
     while (time < 200 && !Player::Sees("RaceWin/Next") && !Player::Sees("RaceLoose/Next")) {
@@ -78,19 +93,30 @@ void PrintVisit(int) {
         words >> what >> name;
         words >> number;
         try {
-            if (what == "press") Player::Press(name);
-            if (what == "key") Player::Press(static_cast<Key>(std::atoi(name.c_str())));
-            if (what == "wait") GameRun::Wait(static_cast<float>(std::atof(name.c_str())));
-            if (what == "picture") Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + ".png");
-            if (what == "hub") GameRun::ToHub();
-            if (what == "size") Window::Resize(std::atoi(name.c_str()), static_cast<int>(number));
-            if (what == "see") std::printf("%d\n", GameRun::Until([&] { return Player::Sees(name); }));
-            if (what == "buttons") PrintButtons();
-            if (what == "at") Player::Down(Vector2(std::atof(name.c_str()), number)), Player::Wait(0.1f), Player::Up();
-            if (what == "obey" || what == "drive") DriveOn(folder, name, what == "drive", number);
-            if (what == "language") {
+            if (what == "press")
+                Player::Press(name);
+            else if (what == "key")
+                Player::Press(static_cast<Key>(std::atoi(name.c_str())));
+            else if (what == "wait")
+                GameRun::Wait(static_cast<float>(std::atof(name.c_str())));
+            else if (what == "picture")
+                Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + ".png");
+            else if (what == "hub")
+                GameRun::ToHub();
+            else if (what == "size")
+                Window::Resize(std::atoi(name.c_str()), static_cast<int>(number));
+            else if (what == "see")
+                std::printf("%d\n", GameRun::Until([&] { return Player::Sees(name); }));
+            else if (what == "buttons")
+                PrintButtons();
+            else if (what == "at")
+                Player::Down(Vector2(std::atof(name.c_str()), number)), Player::Wait(0.1f), Player::Up();
+            else if (what == "obey" || what == "drive")
+                DriveOn(folder, name, what == "drive", number);
+            else if (what == "language")
                 SettingsManager::Change(false, [&](auto& settings) { settings.Language = std::atoi(name.c_str()); });
-            }
+            else
+                std::fputs(Commands, stdout);
         } catch (const std::exception& error) {
             std::printf("%s\n", error.what());
         }

@@ -1,17 +1,29 @@
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <string>
+#include <string_view>
 
 #include "engine/core/Log.h"
 #include "engine/files/Resources.h"
 #include "engine/sound/SoundDevice.h"
 #include "tests/figures/Figures.h"
 
-// How the game plays, in figures: the next change of a curve or a price can be judged by one command. Names of tables,
-// and how many runs each, stand on the command line; without any all are printed.
+namespace {
+
+int Help() {
+    std::puts("figures [--content FOLDER] [--seed NUMBER] TABLE... [how many runs, frames or seconds]\n");
+    for (auto& table : Figures::Tables()) std::printf("  %-14s %s\n", table.name, table.what);
+    return 2;
+}
+
+}  // namespace
+
+// How the game plays, in figures: the next change of a curve or a price can be judged by one command.
 int main(int count, char** arguments) {
-    std::string content = SOURCE_FOLDER "/content", wanted;
+    std::string content = SOURCE_FOLDER "/content";
+    std::vector<Figures::Table> wanted;
     int runs = 0;
     for (int i = 1; i < count; ++i) {
         if (!std::strcmp(arguments[i], "--content") && i + 1 < count)
@@ -20,17 +32,20 @@ int main(int count, char** arguments) {
             Figures::Seed = std::atoi(arguments[++i]);
         else if (int number = std::atoi(arguments[i]))
             runs = number;
-        else
-            wanted += " " + std::string(arguments[i]);
+        else {
+            auto table = std::ranges::find(Figures::Tables(), std::string_view(arguments[i]), &Figures::Table::name);
+            if (table == Figures::Tables().end()) return Help();
+            wanted.push_back(*table);
+        }
     }
+    if (wanted.empty()) return Help();
     Engine::Resources::SetRoots({content, ASSETS_FOLDER});
     Engine::SoundDevice::BeSilent();
     Engine::Log::SetPrinting(false);
-    for (auto& table : Figures::Tables())
-        if ((wanted.empty() && table.print != Figures::PrintVisit) || wanted.find(table.name) != wanted.npos) {
-            std::printf("\n%s: %s\n", table.name, table.what);
-            table.print(runs);
-            std::fflush(stdout);
-        }
+    for (auto& table : wanted) {
+        std::printf("\n%s: %s\n", table.name, table.what);
+        table.print(runs);
+        std::fflush(stdout);
+    }
     std::_Exit(0);  // the graphics driver needs no goodbye
 }
