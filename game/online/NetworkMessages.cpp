@@ -3,7 +3,6 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Format.h"
-#include "game/data/SerializeExtensions.h"
 
 namespace Game {
 
@@ -39,43 +38,41 @@ Request::Request(const char* type, const char* service, bool isAuthenticationReq
 }
 
 RequestAuth::RequestAuth(const std::string& playerId, const std::string& accountId, SocialNetworkType platform)
-    : Request("AuthRequest", "auth", false), uid(playerId), sn_uid(accountId) {
+    : RequestOf("AuthRequest", "auth", false), uid(playerId), sn_uid(accountId) {
     if (!accountId.empty()) sn_id = platform;
 }
 
 RequestGetParameters::RequestGetParameters(const std::string& apiVersion, const List<std::string>& patterns)
-    : Request("GetGameParamsRequest", "admin", false) {
+    : RequestOf("GetGameParamsRequest", "admin", false) {
     for (auto& pattern : patterns) parameters.push_back(Format(pattern, apiVersion));
 }
 
 RequestMatchmaking::RequestMatchmaking(int rating, SocialNetworkType origin)
-    : Request("MatchmakingRequest", "pvp", true), rating(rating), client_origin(origin) {}
+    : RequestOf("MatchmakingRequest", "pvp", true), rating(rating), client_origin(origin) {}
 
 RequestTopPlayers::RequestTopPlayers(const std::string& id, int origin, bool ascending, int count)
-    : Request("ChampionshipTopRequest", "championship", true),
+    : RequestOf("ChampionshipTopRequest", "championship", true),
       id(id),
       origin(origin),
       ascending(ascending),
       count(count) {}
 
 RequestTopPlayersHeavyData::RequestTopPlayersHeavyData(const std::string& id, const std::string& playerId, int origin)
-    : Request("ChampionshipHeavyDataRequest", "championship", true), id(id), origin(origin), uid(playerId) {}
+    : RequestOf("ChampionshipHeavyDataRequest", "championship", true), id(id), origin(origin), uid(playerId) {}
 
 RequestTopPlayersUpdate::RequestTopPlayersUpdate(const std::string& id, int origin, const std::string& light,
                                                  const std::string& heavy)
-    : Request("UpdateChampionshipRequest", "championship", true),
+    : RequestOf("UpdateChampionshipRequest", "championship", true),
       id(id),
       origin(origin),
       light_data(light),
       heavy_data(heavy) {}
 
 RequestGetPlayerParam::RequestGetPlayerParam(const std::string& uid, const List<std::string>& keys)
-    : Request("GetSlotRequest", "slot", true), keys(keys), uid(uid) {}
+    : RequestOf("GetSlotRequest", "slot", true), keys(keys), uid(uid) {}
 
 RequestSetPlayerParam::RequestSetPlayerParam(const std::map<std::string, std::string>& parameters)
     : Request("SetSlotRequest", "slot", true), parameters(parameters) {}
-
-std::string RequestGetPlayerParam::ToText() const { return SerializeExtensions::Serialize(*this); }
 
 std::string RequestSetPlayerParam::ToText() const {
     auto message = nlohmann::json::parse(SerializeExtensions::Serialize(*this));
@@ -92,12 +89,5 @@ Ptr<ResponseGetPlayerParam> ResponseGetPlayerParam::Read(const std::string& text
         for (auto& [name, value] : values->items()) reply->parameters[name] = value.dump();
     return reply;
 }
-
-std::string RequestAuth::ToText() const { return SerializeExtensions::Serialize(*this); }
-std::string RequestGetParameters::ToText() const { return SerializeExtensions::Serialize(*this); }
-std::string RequestMatchmaking::ToText() const { return SerializeExtensions::Serialize(*this); }
-std::string RequestTopPlayers::ToText() const { return SerializeExtensions::Serialize(*this); }
-std::string RequestTopPlayersHeavyData::ToText() const { return SerializeExtensions::Serialize(*this); }
-std::string RequestTopPlayersUpdate::ToText() const { return SerializeExtensions::Serialize(*this); }
 
 }  // namespace Game

@@ -6,9 +6,11 @@
 
 #include "engine/core/Type.h"
 #include "game/Game.h"
+#include "game/data/SerializeExtensions.h"
 #include "game/online/SocialNetworkType.h"
 
 // Every exchange with the backend: one JSON text there, one back. What starts with @ in the JSON is common to all.
+// BackendService answers them by their type, one row each; NetworkUtils asks for the screens.
 namespace Game {
 
 struct NetworkEvent {
@@ -29,57 +31,57 @@ protected:
     Request(const char* type, const char* service, bool isAuthenticationRequired);
 };
 
-struct RequestAuth : Request {
+// A request that is sent as its fields are.
+template <class T>
+struct RequestOf : Request {
+    std::string ToText() const override { return SerializeExtensions::Serialize(static_cast<const T&>(*this)); }
+    using TypeBase = Request;
+
+protected:
+    using Request::Request;
+};
+
+struct RequestAuth : RequestOf<RequestAuth> {
     std::string uid;     // the player's id on the server; empty for a new player
     std::string sn_uid;  // of the account signed in to the platform's game services
     SocialNetworkType sn_id = SocialNetworkType::NONE;
     RequestAuth(const std::string& playerId, const std::string& accountId, SocialNetworkType platform);
-    std::string ToText() const override;
     TYPE(RequestAuth)
-    using TypeBase = Request;
 };
 
-struct RequestGetParameters : Request {
+struct RequestGetParameters : RequestOf<RequestGetParameters> {
     List<std::string> parameters;
     RequestGetParameters(const std::string& apiVersion, const List<std::string>& patterns);  // {0}: the version
-    std::string ToText() const override;
     TYPE(RequestGetParameters)
-    using TypeBase = Request;
 };
 
-struct RequestMatchmaking : Request {
+struct RequestMatchmaking : RequestOf<RequestMatchmaking> {
     int rating;
     SocialNetworkType client_origin;
     RequestMatchmaking(int rating, SocialNetworkType origin);
-    std::string ToText() const override;
     TYPE(RequestMatchmaking)
-    using TypeBase = Request;
 };
 
-struct RequestTopPlayers : Request {
+struct RequestTopPlayers : RequestOf<RequestTopPlayers> {
     std::string id;  // of the board
     int origin;
     std::string metric = "default";
     bool ascending;
     int count;
     RequestTopPlayers(const std::string& id, int origin, bool ascending, int count);
-    std::string ToText() const override;
     TYPE(RequestTopPlayers)
-    using TypeBase = Request;
 };
 
-struct RequestTopPlayersHeavyData : Request {
+struct RequestTopPlayersHeavyData : RequestOf<RequestTopPlayersHeavyData> {
     std::string id;
     int origin;
     std::string metric = "default";
     std::string uid;  // whose details
     RequestTopPlayersHeavyData(const std::string& id, const std::string& playerId, int origin);
-    std::string ToText() const override;
     TYPE(RequestTopPlayersHeavyData)
-    using TypeBase = Request;
 };
 
-struct RequestTopPlayersUpdate : Request {
+struct RequestTopPlayersUpdate : RequestOf<RequestTopPlayersUpdate> {
     std::string id;
     std::string metric = "default";
     int value = 0;
@@ -87,20 +89,16 @@ struct RequestTopPlayersUpdate : Request {
     std::string light_data;  // JSON texts: what a row shows, and the details, if the board keeps any
     std::string heavy_data;
     RequestTopPlayersUpdate(const std::string& id, int origin, const std::string& light, const std::string& heavy);
-    std::string ToText() const override;
     TYPE(RequestTopPlayersUpdate)
-    using TypeBase = Request;
 };
 
 // What the server keeps for a player by name: any JSON, here as its text. No part of the game needs it yet.
-struct RequestGetPlayerParam : Request {
+struct RequestGetPlayerParam : RequestOf<RequestGetPlayerParam> {
     List<std::string> keys;
     std::string uid;  // whose; empty for the player's own
     explicit RequestGetPlayerParam(const List<std::string>& keys) : RequestGetPlayerParam("", keys) {}
     RequestGetPlayerParam(const std::string& uid, const List<std::string>& keys);
-    std::string ToText() const override;
     TYPE(RequestGetPlayerParam)
-    using TypeBase = Request;
 };
 
 struct RequestSetPlayerParam : Request {
