@@ -16,7 +16,7 @@ TEST(Records, ANewProfileIsWrittenWithItsDefaults) {
     for (const char* part : {R"("IdRelease":null)", R"("Updated":"0001-01-01T00:00:00Z")", R"("Nickname":"NewPlayer")",
                              R"("TutorialProgress":0)", R"("Resources":{})", R"("LeagueMarket":{"UpdatedByUser":0)",
                              R"("CurrentTournamentID":"")", R"("PvpLastSlot":null)", R"("SeriesAutoraceResults":[])",
-                             R"("QuestNextIndex":1)", R"("PurchasesAmount":0})"})
+                             R"("QuestNextIndex":1)", R"("PurchasesAmount":0)"})
         EXPECT_THAT(json, HasSubstr(part));
 }
 
