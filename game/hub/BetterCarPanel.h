@@ -13,7 +13,7 @@ public:
     TYPE_OF(BetterCarContext, Context)
 };
 
-// After a claim: tells that the new car races now, and leads back to the better one that did so before.
+// After a claim, a competition or a quest: tells which car races now, and leads back to the better one before it.
 class BetterCarPanel : public Component {
 public:
     bool isForWorse = false;  // also when the one before was no better

@@ -113,13 +113,25 @@ void MapArenaScreenController::ListCars() {
     cars = all->cars;
     std::string& active = Profile().ActiveCarModel;
     std::string wanted = defaultModel.empty() ? active : std::exchange(defaultModel, "");
-    auto found = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == wanted; });
-    if (found == cars.end()) found = std::ranges::find_if(cars, [](auto& car) { return car->IsClaimed; });
-    carIndex = found == cars.end() ? 0 : static_cast<int>(found - cars.begin());
-    // Races need a car that is his; the game may have lost the last one.
-    if (UserProfileExtensions::GetActiveCar(User())) return;
     auto own = std::ranges::find_if(cars, [](auto& car) { return car->IsClaimed; });
-    if (own != cars.end()) active = (*own)->Source->id;
+    carIndex = IndexOf(wanted);
+    if (carIndex < 0) carIndex = own == cars.end() ? 0 : static_cast<int>(own - cars.begin());
+    // Races need a car that is his; the game may have lost the last one.
+    if (!UserProfileExtensions::GetActiveCar(User()) && own != cars.end()) active = (*own)->Source->id;
+    activeModel = active;
+}
+
+int MapArenaScreenController::IndexOf(const std::string& model) const {
+    auto found = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
+    return found == cars.end() ? -1 : static_cast<int>(found - cars.begin());
+}
+
+// A quest chooses its car by itself: that one races now, so it is shown.
+void MapArenaScreenController::OnActiveCarChanged() {
+    const std::string& model = Profile().ActiveCarModel;
+    int index = IndexOf(model);
+    if (std::exchange(activeModel, model) != model && index >= 0) carIndex = index;
+    StartTask(SwitchCar());
 }
 
 void MapArenaScreenController::Step(int by) {
@@ -137,8 +149,7 @@ void MapArenaScreenController::OnShowSelectedCar(const std::string& model) {
         needActivatedCarModel = model;
         return;
     }
-    auto wanted = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
-    if (wanted != cars.end()) Step(static_cast<int>(wanted - cars.begin()) - carIndex);
+    if (int wanted = IndexOf(model); wanted >= 0) Step(wanted - carIndex);
 }
 
 // A car whose vinyls have to be painted first takes a while.

@@ -41,7 +41,8 @@ private:
     Task<> Prepare();
     void ListCars();
     void Step(int by);
-    void OnActiveCarChanged() { StartTask(SwitchCar()); }
+    void OnActiveCarChanged();
+    int IndexOf(const std::string& model) const;  // below 0: none
     Task<> SwitchCar();
     void ShowCar();
     void ShowInfo();  // in the player's language
@@ -55,7 +56,8 @@ private:
     bool isPreparing = false;
     List<Ptr<CarContextGlobal>> cars;
     int carIndex = 0;
-    Ptr<CarData> player;  // the car on the stage
+    std::string activeModel;  // as last heard of
+    Ptr<CarData> player;      // the car on the stage
 };
 
 }  // namespace Game

@@ -16,6 +16,7 @@
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TuningUtils.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
@@ -24,7 +25,7 @@ namespace {
 
 struct {
     std::string model, before;
-} claimed;  // last, in this run
+} taken;  // last, in this run
 
 Ptr<CarData> Add(UserData& user, const CarConfig& config) {
     Ptr<CarData> car = CarBuilding::ToCarData(config);
@@ -45,12 +46,23 @@ void TellAnalytics(const CarData& car, int owned) {
 
 Ptr<CarData> ClaimRules::GetCarBefore() {
     UserData& user = User();
-    if (claimed.model.empty() || user.UserProfileData->ActiveCarModel != claimed.model) return nullptr;
-    return First(user.Cars, [](const CarData& car) { return car.Model == claimed.before; });
+    if (taken.model.empty() || user.UserProfileData->ActiveCarModel != taken.model) return nullptr;
+    return First(user.Cars, [](const CarData& car) { return car.Model == taken.before; });
 }
 Ptr<CarData> ClaimRules::GetBetterCarBefore() {
     Ptr<CarData> before = GetCarBefore(), now = UserProfileExtensions::GetActiveCar(User());
     return before && now && CarDataExtensions::GetCog(before) > CarDataExtensions::GetCog(now) ? before : nullptr;
+}
+
+// One such car after the other still leads back to the best one.
+static void Remember(const std::string& model) {
+    Ptr<CarData> better = ClaimRules::GetBetterCarBefore();
+    taken = {.model = model, .before = better ? better->Model : Profile().ActiveCarModel};
+}
+
+void ClaimRules::ChooseForNow(const std::string& model) {
+    Remember(model);
+    UpgradeRules::Choose(model);
 }
 
 Ptr<CarData> ClaimRules::Claim(const std::string& model) {
@@ -67,7 +79,7 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     CarDataExtensions::Validate(car);
     user.UpdateCarCogRank = user.UpdateGarageCogRank = true;
     ReservedPrizes::PayCar(user);
-    claimed = {.model = model, .before = profile.ActiveCarModel};
+    Remember(model);
     profile.ActiveCarModel = model;
     UserProfileExtensions::RemoveResource(user, config.blueprintId, price);
     auto active = std::ranges::count_if(user.Cars, [](auto& owned) { return owned->IsActive; });

@@ -28,8 +28,10 @@ bool IsLeagueReached(const CarConfig& config);
 std::string GetLeagueName(const CarConfig& config);  // that brings it
 ResourceItem GetPrice(const CarConfig& config);
 bool BuyBlueprints(const CarConfig& config);  // false, with nothing changed, without the money or the league
-// A claimed car races from then on, even in the place of a better one. The one that raced before, while it is so; else
-// none.
+// For a championship, a duel or a quest. It stays the active car afterwards, too.
+void ChooseForNow(const std::string& model);
+// A car that was claimed or chosen so races from then on, even in the place of a better one. The one that raced before,
+// while it is so; else none.
 Ptr<CarData> GetCarBefore();
 Ptr<CarData> GetBetterCarBefore();  // none, too, when it was worse
 }  // namespace ClaimRules

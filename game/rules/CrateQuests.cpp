@@ -6,10 +6,10 @@
 #include "game/frame/LogAppEvents.h"
 #include "game/rules/Blueprints.h"
 #include "game/rules/CarContextManager.h"
+#include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/UpgradeRules.h"
 
 namespace Game::CrateQuests {
 
@@ -65,7 +65,7 @@ void ChooseCarFor(const QuestsConfig& quest) {
     for (const auto& car : CarContextManager::Instance()->cars) {
         if (!car->GetCarData()) continue;
         if (car->Source->carClass != kind && Blueprints::RarityOf(car->Source->blueprintId) != kind) continue;
-        return UpgradeRules::Choose(car->Source->id);
+        return ClaimRules::ChooseForNow(car->Source->id);
     }
 }
 

@@ -103,6 +103,10 @@ TEST(Hub, TheCarBeforeANewOneIsOnePressAway) {
     Player::Press("BetterCar/Back");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(user.UserProfileData->ActiveCarModel, first);
+
+    ClaimRules::ChooseForNow(user.Cars[1]->Model);  // as a quest does
+    auto isShown = [&] { return MapMenuCarPlaceController::Instance()->CurrentCar()->carData == user.Cars[1]; };
+    EXPECT_TRUE(GameRun::Until(isShown)) << "whoever presses Race sees the car that will drive";
 }
 
 TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {

@@ -4,6 +4,7 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DayRotation.h"
 #include "game/rules/ProgressionRules.h"
@@ -74,6 +75,20 @@ TEST_F(CarRulesTest, TheRatingIsRoundedToTheNearest) {
     EXPECT_EQ(GetCog(car, true), 66);
     EXPECT_EQ(GetCog(car), 66);
     EXPECT_GT(GetCogMax(car), GetCog(car));
+}
+
+// Who enters a duel in a slow car would lose his next races in it, and not know why.
+TEST_F(CarRulesTest, FromASlowCarOfACompetitionAWayLeadsBackToTheBestOne) {
+    CarData& best = Own("elk");
+    Own("fox");
+    Profile().ActiveCarModel = "elk";
+    for (int duel = 1; duel <= 2; ++duel) {
+        ClaimRules::ChooseForNow("fox");
+        EXPECT_EQ(Profile().ActiveCarModel, "fox");
+        EXPECT_EQ(ClaimRules::GetBetterCarBefore().Get(), &best) << "after duel " << duel;
+    }
+    ClaimRules::ChooseForNow("elk");
+    EXPECT_FALSE(ClaimRules::GetBetterCarBefore());
 }
 
 TEST_F(CarRulesTest, TheBetterCarsGetTheOddTickets) {
