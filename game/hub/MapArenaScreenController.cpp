@@ -9,6 +9,7 @@
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarClaimController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
@@ -27,11 +28,15 @@
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/LeagueUtils.h"
 #include "game/rules/NavigationMarkers.h"
+#include "game/rules/Seasons.h"
+#include "game/rules/ShedulledUpdates.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
 #include "game/ui/KeyButton.h"
+#include "game/ui/MessageDialogController.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -81,6 +86,16 @@ void MapArenaScreenController::OnResourcesUpdated(const ProfileResourcesChangedE
     if (event.ResourceId == Autoraces::GetPrice().Id) ShowMarkers();
 }
 
+// A new season lowers league points, and with them the league: who comes back would wonder.
+static Task<> TellNewSeason() {
+    int before = ShedulledUpdates::TakePointsBeforeSeason();
+    if (!before) co_return;
+    auto message = UiController::Instance()->ShowDialog<MessageDialogController>("Message");
+    message->Initialize(LocalizationManager::Get("season_begun", Seasons::GetSeasonNumber(GameDateTime::UtcNow()),
+                                                 LeagueUtils::Rating(), before));
+    co_await message->Wait();
+}
+
 Task<> MapArenaScreenController::Prepare() {
     isPreparing = true;
     bool isNew = !UiController::IsSceneLoaded("Menu");
@@ -100,6 +115,7 @@ Task<> MapArenaScreenController::Prepare() {
     AudioController::Instance()->StartPlay(true, "UI/3331");
     if (WayBackToRaces::Take() && !Object().FindInChildren<DialogController>()) OnClickStartRace();
     co_await SplashScreenController::Instance()->Hide();
+    co_await TellNewSeason();
     co_await CarUtils::CheckForClaimCars();
     // The store grants what was paid for and never arrived. Not before: the rewards would lie under the hub.
     BankStoreManager::Instance();

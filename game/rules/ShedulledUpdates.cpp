@@ -153,14 +153,19 @@ void StartNewDay() {
     Profile().RewardedAdsTimesDay = 0;
 }
 
+static int pointsBeforeSeason = 0;
+int TakePointsBeforeSeason() { return std::exchange(pointsBeforeSeason, 0); }
+
 void RefreshSeasonRankings() {
     using namespace ResourceIdConstants;
     int number = Seasons::GetSeasonNumber(UtcNow()), last = Profile().SeasonRecords.LastSeasonUpdated;
     if (number <= last) return;  // a clock that is behind ends no season
     if (last > 0) SeasonBoards::KeepEnded(User(), last);
     int most = GetConstantInt("league_points_null_lower");
-    if (Profile().GetResource(LEAGUE_RATING_POINTS) >= most)
+    if (int points = Profile().GetResource(LEAGUE_RATING_POINTS); points > most) {
+        pointsBeforeSeason = points;
         UserProfileExtensions::SetResource(Profile(), LEAGUE_RATING_POINTS, most);
+    }
     UserProfileExtensions::SetResource(Profile(), CHAMPIONSHIP_POINTS, 0);
     Profile().SeasonRecords.LastSeasonUpdated = number;
     UserData& user = User();

@@ -100,6 +100,8 @@ TEST_F(ShedulledUpdatesTest, ANewSeasonCutsThePointsAndAsksForNewRankings) {
     EXPECT_THAT(At(DateTime(2021, 1, 9, 23, 59, 59)), ElementsAre());
     EXPECT_THAT(At(DateTime(2021, 1, 10, 0, 0, 2)), ElementsAre("SAVE_GAME", "UPDATE_SEASON_OR_CHAMPIONSHIP"));
     EXPECT_EQ(Held("league_rating_points"), 1000);
+    EXPECT_EQ(ShedulledUpdates::TakePointsBeforeSeason(), 3000) << "the hub tells it";
+    EXPECT_EQ(ShedulledUpdates::TakePointsBeforeSeason(), 0);
     EXPECT_EQ(Held("tournament_points"), 0);
     EXPECT_TRUE(User().UpdateCarCogRank && User().UpdateExpRank && User().UpdateGarageCogRank);
     EXPECT_TRUE(User().UpdateLeaguePRank && User().UpdateChampPointsRank);
