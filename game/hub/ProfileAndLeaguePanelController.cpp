@@ -123,7 +123,7 @@ void ProfileAndLeaguePanelController::ShowPathToGlory(int points) {
     const auto& path = GlobalData::Configurations->PathToGlory;
     if (!path.empty())
         context->NextGloryPrize =
-            New<ResourceContext>(ConfigurationsUtils::ParseResource(path[PathToGlory::Next(points)]->prize))->Icon;
+            New<ResourceContext>(ConfigurationsUtils::ParseResource(path[PathToGlory::NextPrize(points)]->prize))->Icon;
 }
 
 // --------------------------------------------------------------------------------------------------------- buttons

@@ -20,7 +20,7 @@ public:
     Property<int> CurrentLeagueRatingPoints;
     Property<bool> CanClaimPrizeForPathToGlory;
     Property<int> PathToGloryPrizes;       // that wait there
-    Property<Ptr<Sprite>> NextGloryPrize;  // of the milestone ahead
+    Property<Ptr<Sprite>> NextGloryPrize;  // ahead on the path to glory
     Property<int> LeagueIndex;
     Property<std::string> LeagueTitle;
     Property<int> NextLeagueRatingPoints;

@@ -19,6 +19,12 @@ int Next(int rating) {
     return std::min(static_cast<int>(next - Path().begin()), Path().Count() - 1);
 }
 
+int NextPrize(int rating) {
+    int next = Next(rating);
+    while (next + 1 < Path().Count() && IsClaimed(next)) ++next;
+    return next;
+}
+
 float GetProgress(int index, int rating) {
     int from = index > 0 ? Path()[index - 1]->points : 0;
     return InverseLerp(static_cast<float>(from), static_cast<float>(Path()[index]->points), static_cast<float>(rating));

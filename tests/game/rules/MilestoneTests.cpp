@@ -80,6 +80,7 @@ TEST_F(Milestones, ThePathToGloryPaysWhileTheRatingIsThere) {
     EXPECT_EQ(Held("silver"), 200);
     Profile().Resources["league_rating_points"] = 99;
     EXPECT_FALSE(PathToGlory::Claim(1)) << "a lost race too late";
+    EXPECT_EQ(PathToGlory::NextPrize(0), 1) << "a new season promises nothing that he had";
 }
 
 TEST_F(Milestones, ACarIsSoldFromItsLeagueOnAndClaimedWithItsBlueprints) {
