@@ -29,6 +29,7 @@
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/Figures.h"
 #include "tests/figures/NewPlayer.h"
+#include "tests/figures/Races.h"
 
 using namespace Engine;
 using namespace Game;
@@ -65,6 +66,12 @@ int PlaceOn(const std::string& board) {
     return handler->GetResult<ResponseTopPlayers>()->player->place;
 }
 
+constexpr int RacesInDay = 25;
+void Sleep() {
+    GameDateTime::Initialize(GameDateTime::GetNextDayResetTime() + TimeSpan::FromHours(1));
+    GameRun::Wait(1);  // the day's own changes
+}
+
 struct Stand {
     float rating = 0, silver = 0, cars = 0, league = 0;
     float speed = 0, rivalSpeed = 0, power = 0, rivalPower = 0;
@@ -74,7 +81,7 @@ struct Stand {
 
 // Street races of three minutes each, seven of ten won, and a duel after each; no quests, contracts, market.
 void PrintEconomy(int players) {
-    constexpr int Races = 200, RacesInDay = 25, Shown[] = {1, 5, 10, 15, 20, 25, 30, 40, 60, 100, 150, 200};
+    constexpr int Races = 200, Shown[] = {1, 5, 10, 15, 20, 25, 30, 40, 60, 100, 150, 200};
     if (!players) players = 12;
     std::vector<Stand> stands(Races + 1);
     constexpr int Early = 40, ThirdCar = 20;                   // races
@@ -85,10 +92,7 @@ void PrintEconomy(int players) {
         Random::Seed(static_cast<unsigned>(Seed + i));
         int without = 0;
         for (int race = 1; race <= Races; ++race) {
-            if (race % RacesInDay == 0) {
-                GameDateTime::Initialize(GameDateTime::GetNextDayResetTime() + TimeSpan::FromHours(1));
-                GameRun::Wait(1);  // the day's own changes
-            }
+            if (race % RacesInDay == 0) Sleep();
             if (race > 1) Duel();  // what it wins is paid with the next race
             ReservedPrizes::Payout payout = Race(player, race == 1);
             placed += payout.crates.Count();
@@ -120,6 +124,41 @@ void PrintEconomy(int players) {
     std::printf(
         "  %d of %d crates found a place, %d of %d in the first %d races; %d of %d players had three cars after %d\n",
         placed, placed + lost, placedEarly, placedEarly + lostEarly, Early, withThirdCar, players, ThirdCar);
+}
+
+// Well driven races half way through each league, by players who came there with street races.
+void PrintLeagues(int players) {
+    constexpr RaceOrigin Driven[] = {RaceOrigin::CrowdRaces, RaceOrigin::GhostRaces, RaceOrigin::DragNRace,
+                                     RaceOrigin::TimeTrials};
+    constexpr int Most = 500, Last = 7, Streaks[] = {0, 3};  // races, league
+    struct Tally {
+        int races = 0, won = 0;
+        float margins = 0;
+    };
+    if (!players) players = 4;
+    std::map<std::string, Tally> tallies;
+    for (int i = 0; i < players; ++i) {
+        NewPlayer player;
+        Random::Seed(static_cast<unsigned>(Seed + i));
+        for (int race = 1, driven = 0; race <= Most && driven < Last; ++race) {
+            if (race % RacesInDay == 0) Sleep();
+            Race(player, race == 1);
+            int league = LeagueUtils::GetCurrentLeague()->index;
+            if (league <= driven || LeagueUtils::GetProgress(LeagueUtils::Rating()) < 0.5f) continue;
+            driven = league;
+            for (RaceOrigin series : Driven)
+                for (int streak : Streaks) {
+                    if (!UserProfileExtensions::IsRaceUnlocked(User(), series)) continue;
+                    Result run = Drive(SeriesRace(series, streak), GoodDriver());
+                    Tally& tally = tallies[Format("league {0}, {1}", league,
+                                                  series == RaceOrigin::TimeTrials ? "time trials" : "rivals")];
+                    ++tally.races, tally.won += run.isWon, tally.margins += run.margin;
+                }
+        }
+    }
+    for (auto& [name, tally] : tallies)
+        std::printf("  %-22s %3d of %3d won, %+.1f s\n", name.c_str(), tally.won, tally.races,
+                    tally.margins / static_cast<float>(tally.races));
 }
 
 // Three seasons, one after the other: so many street races each day, and one championship among the first hundred.

@@ -19,6 +19,7 @@ void PrintSkills(int runs);
 void PrintSound(int runs);
 void PrintCareer(int runs);
 void PrintEconomy(int runs);
+void PrintLeagues(int runs);
 void PrintVisit(int runs);
 void PrintNewcomer(int races);
 void PrintSeason(int runs);
