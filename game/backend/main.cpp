@@ -14,7 +14,6 @@
 #include "game/data/GlobalSettings.h"
 #include "game/online/BackendService.h"
 #include "game/online/OnlineSettings.h"
-#include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/start/ContentFolder.h"
 
@@ -40,13 +39,6 @@ std::map<std::string, std::string> Parameters() {
             {"config_version_" + version, ConfigurationsExtensions::GetConstantConfiguration("configurationVersion")},
             {"config_key_" + version, GlobalSettings::Keys().Configuration},
             {"config_" + version, Resources::Read(*file)}};
-}
-
-// Made-up players are about as good as somebody who has played for a few weeks.
-BoardCrowd Crowd(const std::string& board) {
-    Ptr<CarConfig> first = ConfigurationsExtensions::GetFirstCarConfig(GlobalData::Configurations->Cars);
-    int cog = CarDataExtensions::CalculateCog(*first, first->starsDefault, {}) * 3 / 2;
-    return BoardCrowd::For(board, {.leaguePoints = 600, .carCog = cog, .garageCog = 3 * cog, .experience = 300});
 }
 
 uint16_t PortOf(const std::string& text) {
@@ -85,8 +77,11 @@ void Tell(const std::string& text, const std::string&, Log::Type type) {
 
 void Serve(const std::map<std::string, std::string>& options) {
     GlobalData::LoadConfigurations(true);
-    BackendService service(
-        {.file = options.at("--data"), .now = {}, .crowd = Crowd, .parameters = Parameters(), .isShared = true});
+    BackendService service({.file = options.at("--data"),
+                            .now = {},
+                            .crowd = BoardCrowd::ForAll,
+                            .parameters = Parameters(),
+                            .isShared = true});
     WebSocketServer::Settings settings;
     settings.port = PortOf(options.at("--port"));
     settings.certificate = options.at("--certificate");

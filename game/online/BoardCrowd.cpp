@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <optional>
 
 #include "engine/core/Json.h"
@@ -211,9 +212,11 @@ BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
     crowd.cog = Better(player.carCog);
     crowd.experience = {player.experience, ExperienceAfter(player.experience)};
     if (auto championship = Championships::OfBoard(board)) {
-        float par = Championships::ParTime(*championship, player.carCog) * 1000;
+        auto par = [&](int cog) { return Championships::ParTime(*championship, cog) * 1000; };
         // Who steers and uses nitro well comes among the first two hundred, who touches nothing among the last.
-        crowd.value = {RoundToInt(1.22f * par), RoundToInt(0.92f * par)};
+        int quickest = std::max(player.carCog, player.quickestCog);
+        crowd.value = {RoundToInt(1.22f * par(player.carCog)), RoundToInt(0.92f * par(quickest))};
+        if (player.quickestCog > 0) crowd.cog.best = quickest;
         if (championship->cogMax > 0) crowd.cog.start = std::min(crowd.cog.start, championship->cogMax);
         if (championship->cogMax > 0) crowd.cog.best = std::min(crowd.cog.best, championship->cogMax);
     } else if (board.starts_with("league_points_"))
@@ -227,6 +230,24 @@ BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
     else  // points of championships: from nothing, a good place each day
         crowd.value = {0, Days * 60};
     return crowd;
+}
+
+BoardCrowd BoardCrowd::ForAll(const std::string& board) {
+    // With the first car and some cards, as after a few weeks.
+    Ptr<CarConfig> first = ConfigurationsExtensions::GetFirstCarConfig(Config().Cars);
+    int cog = CarDataExtensions::CalculateCog(*first, first->starsDefault, {}) * 3 / 2;
+    Beginner usual{.leaguePoints = 600, .carCog = cog, .garageCog = 3 * cog, .experience = 300};
+    if (auto championship = Championships::OfBoard(board)) {
+        List<int> cogs;  // of its cars as they come from the maker
+        for (auto& [car, stars, stock] : Choices())
+            if (stars == car->starsDefault && Entry::AllowsModel(Entry::Of(*championship), *car)) cogs.push_back(stock);
+        int most = championship->cogMax > 0 ? championship->cogMax : std::numeric_limits<int>::max();
+        if (!cogs.empty()) {
+            usual.carCog = std::min(most, std::ranges::min(cogs) * 3 / 2);
+            usual.quickestCog = std::min(most, std::ranges::max(cogs) * 7 / 4);  // with good cards
+        }
+    }
+    return For(board, usual);
 }
 
 }  // namespace Game

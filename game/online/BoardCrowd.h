@@ -35,8 +35,10 @@ struct BoardCrowd {
     // For a new board of that id. Seasons begin with what such a player has.
     struct Beginner {
         int leaguePoints = 0, carCog = 0, garageCog = 0, experience = 0;
+        int quickestCog = 0;  // of others in a championship, where that is more
     };
     static BoardCrowd For(const std::string& board, const Beginner& player);
+    static BoardCrowd ForAll(const std::string& board);  // where many players meet, new ones and old ones
 
 private:
     float Rank(int number) const;  // 0 the last, 1 the first

@@ -17,6 +17,9 @@
 #include "engine/network/WebSocketServer.h"
 #include "game/data/GlobalData.h"
 #include "game/online/TopPlayerData.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/Championships.h"
+#include "game/rules/EntryRules.h"
 #include "game/rules/ForeignCar.h"
 #include "game/rules/Seasons.h"
 
@@ -249,6 +252,24 @@ TEST_F(Crowd, DrivesAChampionshipAboutAsFastAsThePlayer) {
     EXPECT_GT(placeOf(45), 10) << "a first place is rare";
     EXPECT_NEAR(placeOf(47), 150, 100);
     EXPECT_GT(placeOf(55), 700);
+}
+
+// Some championships are for supercars: there a hatchback's times would give every player the first prize each day.
+TEST_F(Crowd, DrivesTheCarsOfEachChampionshipWhereManyPlayersMeet) {
+    Random::Seed(7);
+    for (auto& championship : GlobalData::Configurations->Championship) {
+        BoardCrowd crowd = BoardCrowd::ForAll(Championships::BoardOf(std::to_string(championship->id), {}));
+        int cog = 0;  // of its best car with some cards
+        for (auto& car : GlobalData::Configurations->Cars)
+            if (Entry::AllowsModel(Entry::Of(*championship), *car))
+                cog = std::max(cog, CarDataExtensions::CalculateCog(*car, car->starsDefault, {}) * 3 / 2);
+        if (championship->cogMax > 0) cog = std::min(cog, championship->cogMax);
+        float seconds = Championships::ParTime(*championship, cog);
+        int place = 1;
+        for (int i = 0; i < BoardCrowd::Size; ++i) place += crowd.Value(i) < seconds * 1000;
+        EXPECT_GT(place, 25) << championship->id;
+        EXPECT_LT(place, 500) << championship->id;
+    }
 }
 
 TEST_F(Crowd, DrivesCarsThatTheGameCanShow) {
