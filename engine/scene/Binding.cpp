@@ -30,7 +30,7 @@ void Bindings::Add(Component* target, const Field* field, std::string text) {
 
 void Bindings::Bind() {
     auto list = bindings;
-    for (auto& binding : list) Guard([&] { Connect(*binding); });
+    for (auto& binding : list) Guard([&] { Connect(binding); });
 }
 
 void Bindings::OnDestroyed() {
@@ -39,12 +39,8 @@ void Bindings::OnDestroyed() {
 }
 
 void Bindings::Disconnect(Binding& binding) {
-    for (auto& watch : binding.watches) {
-        if (watch.list)
-            watch.list->Unwatch(watch.number);
-        else if (watch.context || watch.holder || binding.isText)
-            watch.property->Unwatch(watch.number);
-    }
+    for (auto& watch : binding.watches)
+        if (watch.context || watch.holder || binding.isText) watch.property->Unwatch(watch.number);
     binding.watches.clear();
 }
 
@@ -57,7 +53,7 @@ Bindings::Found Bindings::Look(Binding& binding, std::function<void()> again) {
     for (SceneObject* object = &Object(); object && !context; object = object->Parent()) {
         auto* holder = object->Find<ContextHolder>();
         if (!holder) continue;
-        binding.watches.push_back({nullptr, holder, holder, nullptr, holder->Watch(*this, again)});
+        binding.watches.push_back({nullptr, holder, holder, holder->Watch(*this, again)});
         if (holder->Get() && holder->Get()->GetRecord().Find(first)) context = holder->Get();
     }
     while (context) {
@@ -71,7 +67,7 @@ Bindings::Found Bindings::Look(Binding& binding, std::function<void()> again) {
         const Type* type = field->type;
         if (type->kind == Kind::Observable) {
             Observable* property = type->observable(place);
-            binding.watches.push_back({context, nullptr, property, nullptr, property->Watch(*this, again)});
+            binding.watches.push_back({context, nullptr, property, property->Watch(*this, again)});
             place = type->get(place);
             type = type->element;
         }
@@ -80,17 +76,15 @@ Bindings::Found Bindings::Look(Binding& binding, std::function<void()> again) {
     return {};
 }
 
-void Bindings::Connect(Binding& binding) {
+void Bindings::Connect(const std::shared_ptr<Binding>& shared) {
+    Binding& binding = *shared;
     Disconnect(binding);
-    auto shared = std::shared_ptr<Binding>();
-    for (auto& own : bindings)
-        if (own.get() == &binding) shared = own;
     std::weak_ptr<Binding> weak = shared;
     auto again = [this, weak] {
-        if (auto binding = weak.lock()) Connect(*binding);
+        if (auto binding = weak.lock()) Connect(binding);
     };
     if (binding.isText) {
-        binding.watches.push_back({nullptr, nullptr, &Texts::All(), nullptr, Texts::All().Watch(*this, again)});
+        binding.watches.push_back({nullptr, nullptr, &Texts::All(), Texts::All().Watch(*this, again)});
         std::string text = Texts::All().Get(binding.path);
         return Apply(binding, Borrow(text));
     }
@@ -104,28 +98,25 @@ void Bindings::Connect(Binding& binding) {
     }
     if (type.kind == Kind::Observable) {
         Observable* property = type.observable(place);
-        auto follow = [this, weak, context = found.context.Get(), &type, place] {
+        auto follow = [this, weak, &type, place] {
             if (auto binding = weak.lock()) Apply(*binding, {type.element, type.get(place)});
-            (void)context;
         };
-        binding.watches.push_back({found.context, nullptr, property, nullptr, property->Watch(*this, follow)});
+        binding.watches.push_back({found.context, nullptr, property, property->Watch(*this, follow)});
         return Apply(binding, {type.element, type.get(place)});
     }
     Apply(binding, {&type, place});
 }
 
+static bool AsBool(ValueRef value) {
+    bool is = false;
+    Convert(*TypePointer<bool>, &is, value);
+    return is;
+}
+
 void Bindings::Apply(Binding& binding, ValueRef value) {
-    bool flipped = false;
-    if (binding.negated) {
-        Convert(*TypePointer<bool>, &flipped, value);
-        flipped = !flipped;
-        value = Borrow(flipped);
-    }
-    if (!binding.field) {
-        bool active = false;
-        Convert(*TypePointer<bool>, &active, value);
-        return Object().SetActive(active);
-    }
+    bool flipped = binding.negated && !AsBool(value);
+    if (binding.negated) value = Borrow(flipped);
+    if (!binding.field) return Object().SetActive(AsBool(value));
     if (!binding.target) return;
     SetField(*binding.field, binding.target->GetRecord().fromTyped(binding.target.Get()), value);
 }
@@ -137,9 +128,7 @@ void Bindings::Publish(Component& widget, std::string_view field, ValueRef value
     for (auto& binding : list) {
         if (binding->target.Get() != &widget || !binding->field || binding->field->name != field || binding->isText)
             continue;
-        bool flipped = false;
-        if (binding->negated) Convert(*TypePointer<bool>, &flipped, value);
-        flipped = !flipped;
+        bool flipped = binding->negated && !AsBool(value);
         Binding way;
         way.path = binding->path;
         Found found = own->Look(way, [] {});

@@ -31,7 +31,6 @@ private:
             Ptr<Context> context;  // keeps what is watched alive; none: a holder or the texts
             Ref<ContextHolder> holder;
             Observable* property;
-            CollectionBase* list = nullptr;
             int number;
         };
         std::vector<Watch> watches;
@@ -40,7 +39,7 @@ private:
         Ptr<Context> context;
         const Field* field = nullptr;
     };
-    void Connect(Binding& binding);
+    void Connect(const std::shared_ptr<Binding>& shared);
     void Disconnect(Binding& binding);
     void Apply(Binding& binding, ValueRef value);
     Found Look(Binding& binding, std::function<void()> again);

@@ -23,26 +23,30 @@
 // Bindings act at once. Assigning an equal value tells nobody.
 namespace Engine {
 
-class Observable {
+template <class... News>
+class Watched {
 public:
-    Observable() = default;
-    Observable(const Observable&) {}  // watchers stay with their own
-    Observable& operator=(const Observable&) { return *this; }
+    using Told = std::function<void(News...)>;
+    Watched() = default;
+    Watched(const Watched&) {}  // watchers stay with their own
+    Watched& operator=(const Watched&) { return *this; }
     // Told until the owner is destroyed, or until Unwatch with the number that this returns.
-    int Watch(Ref<Component> owner, std::function<void()> told);
+    int Watch(Ref<Component> owner, Told told);
     void Unwatch(int number);
 
 protected:
-    void Tell();
+    void Tell(News... news);
 
 private:
     struct Watcher {
         Ref<Component> owner;
-        std::function<void()> told;
+        Told told;
         int number;
     };
     std::vector<std::shared_ptr<Watcher>> watchers;
 };
+
+class Observable : public Watched<> {};
 
 template <class T>
 class Property : public Observable {
@@ -101,27 +105,18 @@ public:
     const Record& GetRecord() const override { return StaticRecord(); }
 };
 
+struct CollectionChange {
+    enum Kind { Added, Removed, Moved, Cleared } kind;
+    int index = 0;
+    int to = 0;  // of Moved
+};
+
 // A list of rows. Whoever shows it makes or drops the row's object inside the call that changes the list.
-class CollectionBase {
+class CollectionBase : public Watched<CollectionChange> {
 public:
-    enum class Change { Added, Removed, Moved, Cleared };
-    using Told = std::function<void(Change change, int index, int to)>;
     virtual ~CollectionBase() = default;
     virtual int Count() const = 0;
     virtual Ptr<Context> Item(int index) const = 0;
-    int Watch(Ref<Component> owner, Told told);
-    void Unwatch(int number);
-
-protected:
-    void Tell(Change change, int index = 0, int to = 0);
-
-private:
-    struct Watcher {
-        Ref<Component> owner;
-        Told told;
-        int number;
-    };
-    std::vector<std::shared_ptr<Watcher>> watchers;
 };
 
 template <class T>
@@ -136,12 +131,12 @@ public:
     void Insert(int index, Ptr<T> item) {
         if (index < 0 || index > Count()) ThrowIndex(index, items.size());
         items.insert(items.begin() + index, std::move(item));
-        Tell(Change::Added, index);
+        Tell({CollectionChange::Added, index});
     }
     void RemoveAt(int index) {
         (void)items[index];
         items.erase(items.begin() + index);
-        Tell(Change::Removed, index);
+        Tell({CollectionChange::Removed, index});
     }
     void Remove(const Ptr<T>& item) {
         for (int i = 0; i < Count(); ++i)
@@ -152,11 +147,11 @@ public:
         (void)items[to];
         items.erase(items.begin() + index);
         items.insert(items.begin() + to, std::move(item));
-        Tell(Change::Moved, index, to);
+        Tell({CollectionChange::Moved, index, to});
     }
     void Clear() {
         items.clear();
-        Tell(Change::Cleared);
+        Tell({CollectionChange::Cleared});
     }
 
 private:

@@ -12,8 +12,7 @@ void Rows::SetItems(const CollectionRef& to) {
     objects.clear();
     items = to;
     if (!items.list) return;
-    watch = items.list->Watch(*this,
-                              [this](CollectionBase::Change change, int index, int to) { Changed(change, index, to); });
+    watch = items.list->Watch(*this, [this](CollectionChange change) { Changed(change); });
     for (int i = 0; i < items.list->Count(); ++i) Make(i);
 }
 
@@ -24,21 +23,22 @@ void Rows::Make(int index) {
     objects.insert(objects.begin() + index, made);
 }
 
-void Rows::Changed(CollectionBase::Change change, int index, int to) {
-    switch (change) {
-        case CollectionBase::Change::Added: return Make(index);
-        case CollectionBase::Change::Removed:
+void Rows::Changed(CollectionChange change) {
+    auto [kind, index, to] = change;
+    switch (kind) {
+        case CollectionChange::Added: return Make(index);
+        case CollectionChange::Removed:
             if (objects[index]) objects[index]->Destroy();
             objects.erase(objects.begin() + index);
             return;
-        case CollectionBase::Change::Moved: {
+        case CollectionChange::Moved: {
             Ref<SceneObject> moved = objects[index];
             objects.erase(objects.begin() + index);
             objects.insert(objects.begin() + to, moved);
             if (moved) moved->SetSiblingIndex(to);
             return;
         }
-        case CollectionBase::Change::Cleared:
+        case CollectionChange::Cleared:
             for (auto& object : objects)
                 if (object) object->Destroy();
             objects.clear();

@@ -15,8 +15,7 @@
 //       <Context type="MessageDialogContext" IsError="true"/>
 //       <MessageDialogController title="Title" row="Ui/Elements/ListRow"/>
 //       <object name="Title" rect="top 400 30 0 20"> <Label text="{Text}" size="20"/> </object>
-//       <use template="Ui/Elements/Button" rect="bottom 180 48 0 20" text="@ok"
-//       click="MessageDialogController.Close(true)"/>
+//       <use template="Ui/Elements/Button" rect="bottom 180 48 0 20" text="@ok" click="OnClickOk"/>
 //     </object>
 //
 // An element is <object>, <use> or a component by its class name; its attributes are the component's listed fields.
@@ -27,7 +26,7 @@
 // A list or record in a field is an element inside the component, once for each entry:
 //     <Switcher><item target="Icon" inverted="true"/><item target="Text"/></Switcher>
 // A Template in a field is a resource name, or an element that holds the tree itself:
-// <Rows><row><object>…</object></row></Rows>
+//     <Rows><row><object>…</object></row></Rows>
 //
 // A template names the attributes that <use> may give it, and where they go:
 //     <let name="text" to="Caption:Label.text"/>      <let name="icon" to="Icon:Image.sprite, Icon:active"/>
@@ -81,7 +80,7 @@ public:
     TYPE_OF(Rows, Component)
 
 private:
-    void Changed(CollectionBase::Change change, int index, int to);
+    void Changed(CollectionChange change);
     void Make(int index);
     CollectionRef items;
     int watch = 0;
