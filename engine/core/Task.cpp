@@ -6,7 +6,6 @@
 #include "engine/core/ThreadPool.h"
 #include "engine/core/Time.h"
 #include "engine/core/Workers.h"
-#include "engine/scene/Component.h"
 
 namespace Engine {
 
@@ -20,10 +19,6 @@ struct Waiter {
 };
 std::vector<Waiter> waiters[3];
 std::shared_ptr<Run> inHand;  // the run that Pass wakes: it goes back into a list without counting
-Ref<Component>& DefaultOwnerPlace() {
-    static Ref<Component> owner;
-    return owner;
-}
 
 }  // namespace
 
@@ -141,17 +136,6 @@ void StopAllRuns(std::vector<std::shared_ptr<Run>>& runs) {
 std::function<bool()> SecondsWait::Elapsed() const {
     if (real) return [end = Time::Real() + seconds] { return Time::Real() >= end; };
     return [end = Time::Game() + seconds] { return Time::Game() >= end; };
-}
-
-void SetDefaultOwner(Ref<Component> owner) { DefaultOwnerPlace() = owner; }
-Ref<Component> DefaultOwner() { return DefaultOwnerPlace(); }
-
-bool Admit(const std::shared_ptr<Run>& run, Component* owner) {
-    if (!owner) owner = DefaultOwner().Get();
-    if (!owner || !owner->IsAlive() || !owner->Object().IsActive()) return false;
-    run->owner = owner;
-    owner->Keep(run);
-    return true;
 }
 
 // ------------------------------------------------------------------------------------------------ other threads

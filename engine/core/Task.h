@@ -47,7 +47,6 @@ public:
     bool running = false, waiting = false, stopped = false, done = false;
     bool immediate = false;  // nothing is waited for
     bool dropped = false;    // ended by a fault or with what it waited for
-    Ref<Living> owner;
     std::vector<std::weak_ptr<Run>> waiters;
     std::shared_ptr<void> closure;  // the lambda that the task was started with
 
@@ -353,7 +352,6 @@ namespace Tasks {
 bool Admit(const std::shared_ptr<Run>& run, Component* owner);  // false: the owner's object is inactive
 // The component that tasks without an owner belong to. The game gives its UI root.
 void SetDefaultOwner(Ref<Component> owner);
-Ref<Component> DefaultOwner();
 
 template <class T>
 Started<T> Start(Task<T> task, Component* owner, std::shared_ptr<void> closure = nullptr) {

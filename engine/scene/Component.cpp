@@ -50,6 +50,19 @@ void Component::Keep(std::shared_ptr<Tasks::Run> run) {
 
 void Component::StopAllTasks() { Tasks::StopAllRuns(tasks); }
 
+static Ref<Component>& DefaultOwner() {
+    static Ref<Component> owner;
+    return owner;
+}
+void Tasks::SetDefaultOwner(Ref<Component> owner) { DefaultOwner() = owner; }
+
+bool Tasks::Admit(const std::shared_ptr<Run>& run, Component* owner) {
+    if (!owner) owner = DefaultOwner().Get();
+    if (!owner || !owner->IsAlive() || !owner->Object().IsActive()) return false;
+    owner->Keep(run);
+    return true;
+}
+
 void Component::AddCall(CallKey key, std::function<void()> call, float delay, float interval) {
     TimedCalls::Add(*this, std::move(key), std::move(call), delay, interval);
 }

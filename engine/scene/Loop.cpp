@@ -12,19 +12,6 @@
 
 namespace Engine {
 
-Time::State Time::state;
-float Time::Delta() { return state.delta; }
-float Time::RealDelta() { return state.realDelta; }
-double Time::Game() { return state.game; }
-double Time::Real() { return state.real; }
-int64_t Time::FrameCount() { return state.frames; }
-float Time::Scale() { return state.scale; }
-void Time::SetScale(float scale) { state.scale = std::max(scale, 0.f); }
-float Time::FixedStep() { return state.fixedStep; }
-void Time::SetFixedStep(float seconds) {
-    if (seconds > 0) state.fixedStep = seconds;
-}
-
 namespace {
 
 constexpr int MostSteps = 10;  // of one frame; a slower frame makes the game slower, not longer
@@ -55,13 +42,13 @@ void Run(Step step) {
     for (auto& action : actions[static_cast<int>(step)]) Timed(action.name.c_str(), [&] { Guard(action.call); });
 }
 
-template <class Ready>
-void Call(std::vector<Component*>& list, void (Component::*callback)(), Ready ready) {
-    for (size_t i = 0; i < list.size(); ++i)
-        if (Component* component = list[i]; ready(*component)) Guard([&] { (component->*callback)(); });
-}
-
 }  // namespace
+
+void Loop::Call(std::vector<Component*>& list, void (Component::*callback)()) {
+    for (size_t i = 0; i < list.size(); ++i)  // a callback may add to the list
+        if (Component* component = list[i]; component->running && component->started)
+            Guard([&] { (component->*callback)(); });
+}
 
 void Loop::On(Step step, std::string name, std::function<void()> action) {
     actions[static_cast<int>(step)].push_back({std::move(name), std::move(action)});
@@ -80,7 +67,6 @@ void Loop::Advance(float seconds) {
     time.realDelta = seconds;
     time.real += seconds;
     float delta = std::min(seconds * time.scale, MostSteps * time.fixedStep);
-    auto ready = [](Component& component) { return component.running && component.started; };
 
     Run(Step::Input);
     time.toStep += delta;
@@ -88,12 +74,12 @@ void Loop::Advance(float seconds) {
     time.delta = delta;
     time.game += delta;
     StartNew();
-    Timed("frame callbacks", [&] { Call(frame, &Component::OnFrame, ready); });
+    Timed("frame callbacks", [&] { Call(frame, &Component::OnFrame); });
     Timed("timed calls", TimedCalls::Run);
     Timed("frame tasks", [] { Tasks::Pass(Tasks::Point::Frame); });
     Run(Step::Animators);
     StartNew();
-    Timed("late callbacks", [&] { Call(lateFrame, &Component::OnLateFrame, ready); });
+    Timed("late callbacks", [&] { Call(lateFrame, &Component::OnLateFrame); });
     Run(Step::Layout);
     Run(Step::Cameras);
     Run(Step::Canvases);
@@ -118,10 +104,7 @@ void Loop::FixedSteps() {
         time.toStep -= time.fixedStep;
         time.delta = time.fixedStep;
         StartNew();
-        Timed("fixed callbacks", [] {
-            Call(fixedStep, &Component::OnFixedStep,
-                 [](Component& component) { return component.running && component.started; });
-        });
+        Timed("fixed callbacks", [] { Call(fixedStep, &Component::OnFixedStep); });
         Run(Step::Contacts);
         Timed("frame tasks", [] { Tasks::Pass(Tasks::Point::FixedStep); });
     }

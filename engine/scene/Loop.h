@@ -52,6 +52,7 @@ private:
     friend void Destroy(Component& component);
     static void Enrol(Component& component);
 
+    static void Call(std::vector<Component*>& list, void (Component::*callback)());
     static void FixedSteps();
     static void Bury(Living& body);  // the memory goes at the end of the frame
     static void Condemn(SceneObject& object);
