@@ -41,9 +41,10 @@ bool TimedCalls::Has(const Component& owner, const std::string& key) {
 }
 
 void TimedCalls::Run() {
-    auto pending = calls;  // calls made meanwhile wait for the next round
-    for (auto& call : pending) {
-        if (call->cancelled || !call->owner || call->due > Time::Game()) continue;
+    std::vector<std::shared_ptr<Call>> due;  // calls made meanwhile wait for the next round
+    std::ranges::copy_if(calls, std::back_inserter(due), [](auto& call) { return call->due <= Time::Game(); });
+    for (auto& call : due) {
+        if (call->cancelled || !call->owner) continue;
         if (call->interval < 0)
             call->cancelled = true;
         else

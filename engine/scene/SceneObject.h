@@ -182,8 +182,8 @@ std::vector<T*> SceneObject::FindAll(bool alsoInactive) const {
     auto collect = [&](const SceneObject* object, auto& self) -> void {
         if (object->doomed || (!alsoInactive && !object->activeInTree)) return;
         for (Component* component : object->components)
-            if (auto* match = component->IsAlive() && !component->doomed ? dynamic_cast<T*>(component) : nullptr)
-                found.push_back(match);
+            if (component->IsAlive() && !component->doomed)
+                if (auto* match = As<T>(component)) found.push_back(match);
         for (SceneObject* child : object->children) self(child, self);
     };
     collect(this, collect);
