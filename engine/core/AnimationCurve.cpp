@@ -12,10 +12,9 @@ namespace Engine {
 FIELDS(CurveKey, time, value, inTangent, outTangent)
 FIELDS(AnimationCurve, keys)
 
-AnimationCurve AnimationCurve::Linear(float fromTime, float from, float toTime, float to) {
+AnimationCurve AnimationCurve::Linear() {
     AnimationCurve curve;
-    float slope = toTime == fromTime ? 0 : (to - from) / (toTime - fromTime);
-    curve.keys = {{fromTime, from, slope, slope}, {toTime, to, slope, slope}};
+    curve.keys = {{0, 0, 1, 1}, {1, 1, 1, 1}};
     return curve;
 }
 

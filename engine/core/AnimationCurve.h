@@ -16,7 +16,7 @@ struct CurveKey {
 struct AnimationCurve {
     List<CurveKey> keys;  // by rising time
 
-    static AnimationCurve Linear(float fromTime = 0, float from = 0, float toTime = 1, float to = 1);
+    static AnimationCurve Linear();  // from 0 to 1
     static AnimationCurve Constant(float value);
     float Evaluate(float time) const;                                       // held outside the keys; 0 without keys
     float Duration() const { return keys.empty() ? 0 : keys.back().time; }  // the time of the last key

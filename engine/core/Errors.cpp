@@ -23,12 +23,13 @@ std::string Readable(const std::string& line) {
 }
 }  // namespace
 
-std::string CurrentStackTrace(int skip) {
+std::string CurrentStackTrace() {
+    constexpr int Skipped = 2;  // this function, and who asks
     void* calls[40];
     int count = backtrace(calls, 40);
     std::unique_ptr<char*, void (*)(void*)> lines(backtrace_symbols(calls, count), std::free);
     std::string text;
-    for (int i = skip + 1; lines && i < count; ++i) text += Readable(lines.get()[i]) + "\n";
+    for (int i = Skipped; lines && i < count; ++i) text += Readable(lines.get()[i]) + "\n";
     return text;
 }
 

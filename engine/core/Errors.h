@@ -16,20 +16,24 @@ private:
     std::string stack;
 };
 
+// A reference was used while none.
 class NoneError : public Error {
     using Error::Error;
-};  // a reference was used while none
+};
+// An index, key or name that does not exist.
 class RangeError : public Error {
     using Error::Error;
-};  // an index, key or name that does not exist
+};
+// A text that is not what it should be.
 class FormatError : public Error {
     using Error::Error;
-};  // a text that is not what it should be
+};
+// A broken file: the text names it and the place.
 class ResourceError : public Error {
     using Error::Error;
-};  // a broken file: the text names it and the place
+};
 
-// The calls that lead here, one a line. Best effort.
-std::string CurrentStackTrace(int skip = 1);
+// The calls that lead to whoever asks, one a line. Best effort.
+std::string CurrentStackTrace();
 
 }  // namespace Engine

@@ -237,20 +237,11 @@ private:
     void ReadNumber(const Type& type, void* value, const Json& json) {
         if (json.is_string()) return Parse(type, value, json.get_ref<const std::string&>());
         if (!json.is_number()) Refuse(type, json);
-        if (type.kind != Kind::Float && json.is_number_float()) {
-            double number = json.get<double>();  // 2.0 is a whole number, 2.7 is none
-            if (number != std::floor(number) || std::abs(number) > 9e15) Refuse(type, json);
-            return Store(type, value, static_cast<int64_t>(number), json);
-        }
-        if (type.kind == Kind::Float) {
-            double number = json.get<double>();
-            if (type.size == 4)
-                *static_cast<float*>(value) = static_cast<float>(number);
-            else
-                *static_cast<double*>(value) = number;
-            return;
-        }
-        Store(type, value, json.get<int64_t>(), json);
+        if (type.kind == Kind::Float) return Convert(type, value, Borrow(json.get<double>()));
+        if (!json.is_number_float()) return Store(type, value, json.get<int64_t>(), json);
+        double number = json.get<double>();  // 2.0 is a whole number, 2.7 is none
+        if (number != std::floor(number) || std::abs(number) > 9e15) Refuse(type, json);
+        Store(type, value, static_cast<int64_t>(number), json);
     }
     void Store(const Type& type, void* value, int64_t number, const Json& json) {
         try {

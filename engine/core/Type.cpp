@@ -37,8 +37,7 @@ int64_t ReadInt(const Type& type, const void* value) {
 
 void WriteInt(const Type& type, void* value, int64_t number) {
     std::memcpy(value, &number, type.size);
-    if (type.isSigned || type.size == 8 ? ReadInt(type, value) != number : number < 0 || ReadInt(type, value) != number)
-        throw FormatError(std::to_string(number) + " does not fit");
+    if (ReadInt(type, value) != number) throw FormatError(std::to_string(number) + " does not fit");
 }
 
 double ReadFloat(const Type& type, const void* value) {

@@ -20,8 +20,11 @@
 //     struct CarCardData { std::string Id; int Level = 1; List<std::string> CarModels;  TYPE(CarCardData) };   // .h
 //     FIELDS(CarCardData, Id, Level, CarModels)                                                                // .cpp
 //
-//     class MessageDialogController : public DialogController { ... TYPE_OF(MessageDialogController, DialogController)
-//     }; FIELDS(MessageDialogController, title, (text, Set<&MessageDialogController::SetText>()))
+//     class MessageDialogController : public DialogController {                                                // .h
+//         ...
+//         TYPE_OF(MessageDialogController, DialogController)
+//     };
+//     FIELDS(MessageDialogController, title, (text, Set<&MessageDialogController::SetText>()))                 // .cpp
 //     HANDLERS(MessageDialogController, Close, SwitchView)
 //
 //     enum class RaceType { Regular, Drag };  ENUM(RaceType)                                                   // .h
@@ -493,8 +496,7 @@ public:                                             \
         return std::span(handlers);                                                                              \
     }());
 
-// In the namespace of the enumeration. EnumNames lives in Engine, so both macros close and reopen nothing: use them
-// at namespace level with the enumeration's plain name; ENUM_IN and ENUM_VALUES_IN serve enumerations inside classes.
+// In the namespace of the enumeration; one inside a class follows it as ENUM(Class::Enumeration).
 #define ENUM(Enumeration)                                        \
     std::span<const ::Engine::EnumValue> EnumList(Enumeration*); \
     constexpr const char* EnumName(Enumeration*) { return #Enumeration; }

@@ -15,7 +15,7 @@ public:
     TYPE_OF(MaskedBlur, ImageEffect)
 
 protected:
-    explicit MaskedBlur(const char* shader = "") : shaderName(shader) {}
+    explicit MaskedBlur(const char* shader) : shaderName(shader) {}
     virtual void Prepare(Material&) {}
     virtual Ptr<RenderTexture> Blur(Ptr<RenderTexture> small) = 0;  // with Pass
     virtual int CombinePass() const { return 3; }
