@@ -56,6 +56,10 @@ float Eased(Ease ease, float t) {
     return t;
 }
 
+SceneObject* ObjectOf(const AnimatorKey& key, const Animator& animator) {
+    return key.target ? key.target.Get() : &animator.Object();
+}
+
 CanvasGroup& GroupOf(SceneObject& object) {
     auto* group = object.Find<CanvasGroup>();
     return group ? *group : object.Add<CanvasGroup>();
@@ -134,7 +138,7 @@ void Animator::Step(float seconds) {
 void Animator::Apply(const AnimatorState& clip, float from, float to) {
     std::vector<SceneObject*> done;
     for (size_t i = 0; i < clip.key.size(); ++i) {
-        SceneObject* object = clip.key[i].target ? clip.key[i].target.Get() : &Object();
+        SceneObject* object = ObjectOf(clip.key[i], *this);
         if (std::find(done.begin(), done.end(), object) != done.end()) continue;
         done.push_back(object);
         Follow(clip, *object, i, to);
@@ -151,7 +155,7 @@ void Animator::Follow(const AnimatorState& clip, SceneObject& object, size_t fir
         const AnimatorKey *before = nullptr, *after = nullptr;
         for (size_t i = first; i < clip.key.size(); ++i) {
             auto& key = clip.key[i];
-            if ((key.target ? key.target.Get() : &Object()) != &object || std::isnan(key.*property)) continue;
+            if (ObjectOf(key, *this) != &object || std::isnan(key.*property)) continue;
             if (key.at <= at)
                 before = &key;
             else if (!after)
@@ -164,7 +168,7 @@ void Animator::Follow(const AnimatorState& clip, SceneObject& object, size_t fir
     };
     for (size_t i = first; i < clip.key.size(); ++i) {
         auto& key = clip.key[i];
-        if ((key.target ? key.target.Get() : &Object()) == &object && key.at <= at && !key.active.empty())
+        if (ObjectOf(key, *this) == &object && key.at <= at && !key.active.empty())
             object.SetActive(key.active == "true");
     }
     if (auto opacity = value(&AnimatorKey::opacity)) GroupOf(object).SetAlpha(*opacity);

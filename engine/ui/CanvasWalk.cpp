@@ -41,13 +41,7 @@ Vector2 CanvasWalk::ToPlane(const SceneObject& object, Vector2 point) const {
 }
 
 Rect CanvasWalk::Bounds(const SceneObject& object, Rect rect, const State& state) const {
-    Vector2 low(1e9f), high(-1e9f);
-    for (Vector2 corner :
-         {Vector2(rect.x, rect.y), {rect.Right(), rect.y}, {rect.x, rect.Top()}, {rect.Right(), rect.Top()}}) {
-        Vector2 point = state.Place(ToPlane(object, corner));
-        low = glm::min(low, point), high = glm::max(high, point);
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    return Spanned(rect, [&](Vector2 corner) { return state.Place(ToPlane(object, corner)); });
 }
 
 void CanvasWalk::Visit(SceneObject& object, State state) {

@@ -45,12 +45,12 @@ void Image::SetFill(const float& value) {
     if (fill != held) fill = held, Changed();
 }
 
-Rect Image::FilledPart() const {
-    Rect rect = RectTransform::Of(Object()).GetRect();
-    if (kind == FillKind::Horizontal) rect.width *= fill;
-    if (kind == FillKind::Vertical) rect.height *= fill;
-    return rect;
+Rect Image::Filled(Rect whole) const {
+    if (kind == FillKind::Horizontal) whole.width *= fill;
+    if (kind == FillKind::Vertical) whole.height *= fill;
+    return whole;
 }
+Rect Image::FilledPart() const { return Filled(RectTransform::Of(Object()).GetRect()); }
 
 void Image::Build(UiShape& shape, Rect rect, float pixelsPerUnit) {
     if (IsEmpty()) return;
@@ -62,12 +62,9 @@ void Image::Build(UiShape& shape, Rect rect, float pixelsPerUnit) {
     shape.texture = picture.texture;
     if (kind == FillKind::Radial) return Sector(shape, rect, picture.uv);
     shape.sharp = UiShape::Sharp::Corners;
-    if (kind == FillKind::Horizontal) rect.width *= fill;
-    if (kind == FillKind::Vertical) rect.height *= fill;
+    rect = Filled(rect);
     if (slices) return Slices(shape, rect, picture.uv);
-    if (kind == FillKind::Horizontal) picture.uv.width *= fill;
-    if (kind == FillKind::Vertical) picture.uv.height *= fill;
-    shape.Add(rect, picture.uv, Tint());
+    shape.Add(rect, Filled(picture.uv), Tint());
 }
 
 // Borders that find no room shrink together, so that a short bar is still a round one.

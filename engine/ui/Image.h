@@ -36,6 +36,7 @@ protected:
     void Build(UiShape& shape, Rect rect, float pixelsPerUnit) override;
 
 private:
+    Rect Filled(Rect whole) const;
     void Slices(UiShape& shape, Rect rect, Rect uv) const;
     void Sector(UiShape& shape, Rect rect, Rect uv) const;
     bool hadSprite = false;

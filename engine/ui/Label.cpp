@@ -73,9 +73,8 @@ float Label::PreferredHeight(float width) const {
 }
 
 Vector2 Label::Corner(const TextLayout::Line& line, Rect rect) const {
-    auto share = [](Side side) { return side == Side::Start ? 0 : side == Side::Middle ? 0.5f : 1; };
-    return {rect.x + (rect.width - line.width) * share(align),
-            rect.Top() - (rect.height - Lines().height) * share(vertical) - line.baseline};
+    return {rect.x + (rect.width - line.width) * ShareBefore(align),
+            rect.Top() - (rect.height - Lines().height) * ShareBefore(vertical) - line.baseline};
 }
 
 Vector2 Label::PlaceOf(size_t letter) const {

@@ -20,9 +20,9 @@ FIELDS(RowLayout)
 FIELDS(ColumnLayout)
 FIELDS(GridLayout, cell, gap, columns)
 
-namespace {
-float Share(Side side) { return side == Side::Start ? 0 : side == Side::Middle ? 0.5f : 1; }
+float ShareBefore(Side side) { return side == Side::Start ? 0 : side == Side::Middle ? 0.5f : 1; }
 
+namespace {
 void Change(float& place, float value) {
     if (place == value) return;
     place = value;
@@ -74,6 +74,13 @@ Vector2 LayoutGroup::ItemSize(const RectTransform& item, Vector2 room) {
 
 // ------------------------------------------------------------------------------------------------- rows and columns
 
+// A text that has the whole width of its column may need less height.
+static float HeightAt(const RectTransform& item, float width, float otherwise) {
+    auto* content = item.Find<ContentSize>();
+    auto* measured = content && content->height ? item.Find<Measured>() : nullptr;
+    return measured ? measured->PreferredHeight(width) : otherwise;
+}
+
 void LineLayout::Arrange(Vector2 size) {
     const int along = Axis(), across = 1 - along;
     Vector2 room = glm::max(size - Vector2(padding.x + padding.z, padding.y + padding.w), Vector2(0));
@@ -81,25 +88,20 @@ void LineLayout::Arrange(Vector2 size) {
     std::vector<Vector2> sizes;
     float used = gap * std::max<float>(items.size() - 1.f, 0), parts = 0;
     for (RectTransform* item : items) {
-        Vector2 given = room;
-        Vector2 wanted = ItemSize(*item, given);
-        if (stretch) {
-            wanted[across] = room[across];
-            // A text that has more room across may need less along.
-            if (auto* content = item->Find<ContentSize>(); content && along == 1 && content->height)
-                if (auto* measured = item->Find<Measured>()) wanted.y = measured->PreferredHeight(wanted.x);
-        }
+        Vector2 wanted = ItemSize(*item, room);
+        if (stretch) wanted[across] = room[across];
+        if (stretch && along == 1) wanted.y = HeightAt(*item, room.x, wanted.y);
         auto* element = item->Find<LayoutElement>();
         parts += element ? element->grow : 0;
         used += wanted[along];
         sizes.push_back(wanted);
     }
     float left = room[along] - used;
-    float at = parts > 0 && left > 0 ? 0 : left * Share(align);
+    float at = parts > 0 && left > 0 ? 0 : left * ShareBefore(align);
     for (size_t i = 0; i < items.size(); ++i) {
         auto* element = items[i]->Find<LayoutElement>();
         if (element && parts > 0 && left > 0) sizes[i][along] += left * element->grow / parts;
-        float beside = (room[across] - sizes[i][across]) * Share(cross);
+        float beside = (room[across] - sizes[i][across]) * ShareBefore(cross);
         float x = padding.x + (along == 0 ? at : beside);
         float down = padding.y + (along == 1 ? at : beside);
         items[i]->Place({x, size.y - down - sizes[i].y}, sizes[i]);
@@ -112,9 +114,7 @@ float LineLayout::Preferred(int axis, Vector2 room) const {
     int count = 0;
     for (RectTransform* item : Items()) {
         Vector2 size = ItemSize(*item, room);
-        if (stretch && Axis() == 1 && item->Find<ContentSize>())
-            if (auto* measured = item->Find<Measured>(); measured && item->Find<ContentSize>()->height)
-                size.y = measured->PreferredHeight(room.x);
+        if (stretch && Axis() == 1) size.y = HeightAt(*item, room.x, size.y);
         sum += size[axis] + (count++ ? gap : 0);
         most = std::max(most, size[axis]);
     }
@@ -139,8 +139,8 @@ void GridLayout::Arrange(Vector2 size) {
     const int count = static_cast<int>(items.size()), across = std::min(Columns(size.x), std::max(count, 1));
     const int down = (count + across - 1) / across;
     Vector2 used = Vector2(across, down) * (cell + gap) - gap;
-    float x = padding.x + (size.x - padding.x - padding.z - used.x) * Share(align);
-    float y = padding.y + (size.y - padding.y - padding.w - used.y) * Share(cross);
+    float x = padding.x + (size.x - padding.x - padding.z - used.x) * ShareBefore(align);
+    float y = padding.y + (size.y - padding.y - padding.w - used.y) * ShareBefore(cross);
     for (int i = 0; i < count; ++i) {
         Vector2 corner = Vector2(x, y) + Vector2(i % across, i / across) * (cell + gap);
         items[i]->Place({corner.x, size.y - corner.y - cell.y}, cell);

@@ -7,6 +7,7 @@ namespace Engine {
 
 enum class Side { Start, Middle, End };  // start: left and top
 ENUM(Side)
+float ShareBefore(Side side);  // of the room that is left: 0, 0.5, 1
 
 // What can tell how much room it needs: texts and groups. ContentSize gives it to them.
 class Measured {

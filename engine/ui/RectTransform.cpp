@@ -163,13 +163,7 @@ Rect RectTransform::GetRect() const {
 }
 
 Rect RectTransform::ScreenRect() const {
-    Rect own = GetRect();
-    Vector2 low(1e30f), high(-1e30f);
-    for (Vector2 corner : {Vector2(own.x, own.y), {own.Right(), own.y}, {own.x, own.Top()}, {own.Right(), own.Top()}}) {
-        Vector2 point(Object().ToWorld(Vector3(corner, 0)));
-        low = glm::min(low, point), high = glm::max(high, point);
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    return Spanned(GetRect(), [this](Vector2 corner) { return Vector2(Object().ToWorld(Vector3(corner, 0))); });
 }
 
 // ----------------------------------------------------------------------------------------------------------- layout

@@ -1,11 +1,25 @@
 #pragma once
 
+#include <glm/common.hpp>
+
 #include "engine/core/ValueTypes.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
 
 class LayoutGroup;
+
+// What the corners of a rectangle span, each where `place` brings it.
+template <class Place>
+Rect Spanned(const Rect& rect, Place place) {
+    Vector2 low(1e9f), high(-1e9f);
+    for (Vector2 corner :
+         {Vector2(rect.x, rect.y), {rect.Right(), rect.y}, {rect.x, rect.Top()}, {rect.Right(), rect.Top()}}) {
+        Vector2 point = place(corner);
+        low = glm::min(low, point), high = glm::max(high, point);
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
 
 // The rectangle of a UI object, in canvas units, y up. The object's world position is that of its pivot in screen
 // pixels; moving the object moves the rectangle. An object without one is looked through: what stands below it is laid
