@@ -23,7 +23,6 @@ FIELDS(MarketConfirmController, headerText, amountText, boosterDesc, crateSilver
        priceFullText)
 HANDLERS(MarketConfirmController, BuyHandler)
 
-using namespace ResourceTypeConstants;
 Hold<MarketConfirmController> MarketConfirmController::Open(const Ptr<MarketItem>& offer) {
     auto dialog = UiController::Instance()->ShowDialog<MarketConfirmController>("MarketConfirmation");
     dialog->Initialize(offer);
@@ -31,6 +30,7 @@ Hold<MarketConfirmController> MarketConfirmController::Open(const Ptr<MarketItem
 }
 
 void MarketConfirmController::Initialize(const Ptr<MarketItem>& offer) {
+    using namespace ResourceTypeConstants;
     item = offer;
     auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1));
     ShowButton(*resource);
@@ -60,7 +60,8 @@ void MarketConfirmController::OnResourcesChanged() {
 void MarketConfirmController::ShowButton(const ResourceConfig& resource) {
     int price = item->PriceFinal();
     bool isEnough = UserProfileExtensions::IsEnoughResources(User(), {item->PriceId, price});
-    bool isRunning = resource.type == BOOSTER && BoostersUtils::CheckActiveBooster(item->ResourceId);
+    bool isRunning =
+        resource.type == ResourceTypeConstants::BOOSTER && BoostersUtils::CheckActiveBooster(item->ResourceId);
     bool isOnSale = !item->IsSold && !isRunning;
     const Ref<Button>& shown = price == 0             ? isOnSale ? freeButtonActive : freeButtonNotActive
                                : isOnSale && isEnough ? buyButtonActive
@@ -109,7 +110,7 @@ void MarketConfirmController::BuyHandler() {
         auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1));
         std::string what = item->ResourceId;
         if (item->MarketType == "silver") what = std::to_string(item->ResourceAmount);
-        if (item->MarketType == "cards" && resource->type == CRATE) what = CrateId();
+        if (item->MarketType == "cards" && resource->type == ResourceTypeConstants::CRATE) what = CrateId();
         EventManager::DispatchEvent(
             LogAppBasicEvent(LogAppEventType::MarketBuy, {{"market_and_resource", item->MarketType + "_" + what}}));
     }

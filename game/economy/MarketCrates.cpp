@@ -13,9 +13,8 @@ FIELDS(MarketCrateTile, image, title, price, league)
 FIELDS(MarketCrates, first, gold, magic, giant, daily)
 HANDLERS(MarketCrates, BuyFirstCrate, BuyGoldCrate, BuyMagicCrate, BuyGiantCrate, BuyDailyCrate)
 
-using namespace LeagueCrateTypeConstants;
-
 void MarketCrates::OnCreated() {
+    using namespace LeagueCrateTypeConstants;
     Show(first, GIANT);
     Show(gold, MARKET1);
     Show(magic, MARKET2);
@@ -31,7 +30,8 @@ void MarketCrates::Show(const MarketCrateTile& tile, const char* type) {
     tile.image->SetSprite(LoadPicture(crate->img));
     tile.title->SetText(LocalizationManager::Get(crate->name));
     tile.league->SetText(CratesUtils::GetLeagueTitle(*crate));
-    tile.price->SetText(type == DAILY ? MarketOffers::GetFreeCrateText() : std::to_string(crate->price));
+    tile.price->SetText(type == LeagueCrateTypeConstants::DAILY ? MarketOffers::GetFreeCrateText()
+                                                                : std::to_string(crate->price));
 }
 
 void MarketCrates::UpdateDaily() { daily.price->SetText(MarketOffers::GetFreeCrateText()); }
@@ -43,7 +43,7 @@ void MarketCrates::ShowInfo(const char* type) {
 }
 
 void MarketCrates::BuyDailyCrate() {
-    if (!MarketOffers::OpenFreeCrate()) return ShowInfo(DAILY);
+    if (!MarketOffers::OpenFreeCrate()) return ShowInfo(LeagueCrateTypeConstants::DAILY);
     UpdateDaily();
 }
 
