@@ -69,9 +69,7 @@ Vector3 Car::Size() const {
 }
 
 Ptr<StanceConfig> Car::Stance() const {
-    auto stance = First(GlobalData::Configurations->Stance, [this](auto& entry) {
-        return entry.id == carData->StanceId && entry.modelId == carData->Model;
-    });
+    auto stance = ConfigurationsExtensions::GetStance(carData->Model, carData->StanceId);
     return stance ? stance : New<StanceConfig>();
 }
 

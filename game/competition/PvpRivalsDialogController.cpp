@@ -138,7 +138,7 @@ Task<> PvpRivalsDialogController::ShowCarSelect(Ptr<PvpSlot> slot) {
         if (Dialogs.ShowShortfall) Dialogs.ShowShortfall(slot->rate.Id, slot->rate.Amount);
         co_return;
     }
-    Ptr<CarData> car = First(User().Cars, [&](auto& own) { return own.Model == slot->carData->Model; });
+    Ptr<CarData> car = UserProfileExtensions::GetCar(User(), slot->carData->Model);
     if (!car) car = UserProfileExtensions::GetActiveCar(User());
     auto prepare = UiController::Instance()->ShowDialog<CompetitionCarPrepareController>("PvPCarPrepare");
     prepare->Initialize(Competition::Of(slot), car);

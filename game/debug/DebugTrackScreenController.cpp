@@ -17,6 +17,7 @@
 #include "game/race/RaceStarter.h"
 #include "game/race/TriggersData.h"
 #include "game/rules/MinigameData.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -214,7 +215,7 @@ Task<> DebugTrackScreenController::SelectedCar() {
     dialog->Initialize(filter);
     co_await dialog->Wait();
     if (!dialog->Result) co_return;
-    Ptr<CarData> car = First(User().Cars, [&](auto& own) { return own.Model == dialog->Selected; });
+    Ptr<CarData> car = UserProfileExtensions::GetCar(User(), dialog->Selected);
     SaveDebugRaceData();
     if (debugRaceData.raceType == RaceType::Brake) {  // on a track of its own, alone
         co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
@@ -238,8 +239,7 @@ void DebugTrackScreenController::OnEnabled() {
 Task<> DebugTrackScreenController::ComeBack() {
     if (!UiController::IsSceneLoaded("Menu")) {
         co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-        Started<> loading = UiController::LoadScene("Menu");  // pictures of cars are made there
-        co_await loading;
+        co_await UiController::LoadScene("Menu");  // pictures of cars are made there
     }
     if (RaceStarter::Repeat()) co_return;
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);

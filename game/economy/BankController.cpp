@@ -1,10 +1,8 @@
 #include "game/economy/BankController.h"
 
 #include "game/data/GlobalData.h"
-#include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/frame/TelemetryResourceEvent.h"
 #include "game/frame/TimeUtils.h"
 #include "game/rules/MarketOffers.h"
 #include "game/rules/ProfileDialogs.h"
@@ -51,10 +49,7 @@ void BankController::OnClickGetReward() {
     if (!MarketOffers::ClaimSubscriptionReward()) return;
     List<ResourceItem> reward = MarketOffers::GetSubscriptionReward();
     if (Dialogs.ShowRewards) Dialogs.ShowRewards(reward);
-    for (const ResourceItem& item : reward)
-        if (item.Id == ResourceIdConstants::GOLD)
-            EventManager::DispatchEvent(
-                TelemetryResourceEvent({item.Id, item.Amount, "subscription", GameDateTime::UtcNow()}));
+    UserProfileExtensions::TellGoldReceived(reward, "subscription");
     UpdateProperties();
 }
 

@@ -13,6 +13,7 @@
 #include "game/rules/CratesUtils.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/ResourceContainers.h"
 
@@ -60,9 +61,7 @@ void CardProgressContainer::ShowProgress(State state, int need) {
 
 void CardPartContainer::UpdateWith(const Ptr<ResourceConfig>& resource) { UpdateWith(resource->id); }
 
-void CardPartContainer::UpdateWith(const std::string& cardId) {
-    Bind(cardId, First(Profile().CarUpgradeCards, [&](auto& card) { return card.Id == cardId; }));
-}
+void CardPartContainer::UpdateWith(const std::string& cardId) { Bind(cardId, UpgradeRules::GetCard(cardId)); }
 void CardPartContainer::UpdateWith(const Ptr<CarCardData>& data) { Bind(data->Id, data); }
 void CardPartContainer::UpdateWith(const CarCardDataBase& card) { Bind(card.Id, New<CarCardData>(card)); }
 
@@ -86,7 +85,7 @@ void CardBlueprintContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
     CardContainer::UpdateWith(resource);
     auto config = ConfigurationsExtensions::GetCarOfBlueprint(resource->id);
     if (!config) return;
-    auto car = First(User().Cars, [&](auto& one) { return one.Model == config->id; });
+    auto car = UserProfileExtensions::GetCar(User(), config->id);
     stars = car ? car->Stars : 0;
     if (StarsField) StarsField->SetValue(stars);
     int need = CarUtils::GetBlueprintsNeed(*config);

@@ -41,7 +41,7 @@ void LeagueCrateStaticInfoDialogController::UpdateContent() {
     context->CanGoBack = leagueIndex > CurrentLeague();
     context->CanGoOn = leagueIndex < LastLeague();
     context->IsCurrentLeague = !context->CanGoBack;
-    auto league = First(GlobalData::Configurations->League, [this](auto& entry) { return entry.index == leagueIndex; });
+    auto league = LeagueUtils::GetLeagueByIndex(leagueIndex);
     int rating = UserProfileExtensions::GetResource(User(), ResourceIdConstants::LEAGUE_RATING_POINTS);
     context->ProgressInLeague = "+" + std::to_string(league->ratingMin - rating);
     UpdateDiscountTimer();

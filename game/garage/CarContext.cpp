@@ -2,7 +2,6 @@
 
 #include "engine/core/TextTools.h"
 #include "game/car/CarRenders.h"
-#include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarBadge.h"
 #include "game/rules/LeagueUtils.h"
@@ -43,7 +42,7 @@ void CarContext::UpdateProperties() {
     BlueprintsHint = car->BlueprintsHint();
     BlueprintsProgress = car->BlueprintsProgress();
     Ptr<LeagueConfig> reached = LeagueUtils::GetCurrentLeague();
-    auto league = First(GlobalData::Configurations->League, [&](auto& one) { return one.index == Source->leagueLock; });
+    auto league = LeagueUtils::GetLeagueByIndex(Source->leagueLock);
     IsLeagueLocked = !own && league && reached && reached->index < league->index;
     LockedText = IsLeagueLocked ? LocalizationManager::Get(league->name) : "";
     CanClaim = car->CanClaim;

@@ -24,7 +24,7 @@ void CarStarsUpgradeInfoDialogController::OnEnabled() {
 void CarStarsUpgradeInfoDialogController::Initialize(const std::string& carModel) {
     context = ContextOf<CarStarsUpgradeInfoDialogContext>(Object());
     data = carModel.empty() ? UserProfileExtensions::GetActiveCar(User())
-                            : First(User().Cars, [&](auto& car) { return car.Model == carModel; });
+                            : UserProfileExtensions::GetCar(User(), carModel);
     Refresh();
 }
 

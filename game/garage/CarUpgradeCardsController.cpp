@@ -44,9 +44,7 @@ Task<> CarUpgradeCardsController::Open(std::string model) {
     if (!model.empty()) UpgradeRules::Choose(model);
     auto* shown = UiController::Instance()->GetCurrentScreen();
     bool isOpen = shown && shown->Type == ScreenType::CarUpgradeCards;  // it follows the active car
-    if (!isOpen) {
-        co_await splash->ShowByType(SplashScreenType::DEFAULT);
-    }
+    if (!isOpen) co_await splash->ShowByType(SplashScreenType::DEFAULT);
     EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
     if (!isOpen) UiController::Instance()->ShowScreen(ScreenType::CarUpgradeCards, {}, false);
 }
@@ -94,9 +92,8 @@ void CarUpgradeCardsController::DisplayCar() {
 
 void CarUpgradeCardsController::Step(int by) {
     const auto& cars = CarContextManager::Instance()->cars;
-    auto shown = std::ranges::find_if(cars, [this](auto& car) { return car->Source->id == carData->Model; });
-    if (shown == cars.end()) return;
-    int count = cars.Count(), index = static_cast<int>(shown - cars.begin());
+    int count = cars.Count(), index = IndexOf(cars, carData->Model);
+    if (index < 0) return;
     do index = (index + by + count) % count;
     while (!cars[index]->IsClaimed);
     if (Ptr<CarData> car = cars[index]->GetCarData(); car != carData) StartTask(UpdateScreenWithNewCar(car));
@@ -106,9 +103,7 @@ void CarUpgradeCardsController::Step(int by) {
 Task<> CarUpgradeCardsController::UpdateScreenWithNewCar(Ptr<CarData> car) {
     auto* splash = SplashScreenController::Instance();
     bool isCovered = !CarRenders::IsPainted(*car) && !splash->IsActive();
-    if (isCovered) {
-        co_await splash->ShowByType(SplashScreenType::CAR_SWITCH);
-    }
+    if (isCovered) co_await splash->ShowByType(SplashScreenType::CAR_SWITCH);
     UpgradeRules::Choose(car->Model);
     if (isCovered) splash->Hide();
 }

@@ -14,7 +14,6 @@
 #include "game/garage/CarsListController.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/MapSceneManager.h"
-#include "game/rules/CarBuilding.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -61,7 +60,7 @@ void GarageScreenController::Initialize(const ScreenData& data) {
 }
 
 bool GarageScreenController::Renew(const ScreenData& data) {
-    int wanted = IndexOf(ScreenDataAs<std::string>(data));
+    int wanted = IndexOf(cars, ScreenDataAs<std::string>(data));
     if (wanted < 0 || wanted == carIndex) return false;
     carIndex = wanted;
     return true;
@@ -96,7 +95,7 @@ void GarageScreenController::CreateCarList() {
         CarContextManager::Instance()->SortCarsList();
     cars = CarContextManager::Instance()->cars;
     context->IsShowChangeCarBtn = cars.Count() > 1;
-    carIndex = IndexOf(carModel);
+    carIndex = IndexOf(cars, carModel);
     if (carIndex >= 0) return;
     auto own = std::ranges::find_if(cars, [](auto& car) { return car->IsClaimed; });
     carIndex = own == cars.end() ? 0 : static_cast<int>(own - cars.begin());
@@ -106,13 +105,8 @@ void GarageScreenController::Step(int by) {
     if (cars.Count() > 1) Show((carIndex + by + cars.Count()) % cars.Count());
 }
 
-int GarageScreenController::IndexOf(const std::string& model) const {
-    auto found = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
-    return found == cars.end() ? -1 : static_cast<int>(found - cars.begin());
-}
-
 void GarageScreenController::UpdateSelectedCar(const std::string& model) {
-    if (int wanted = IndexOf(model); wanted >= 0) Show(wanted);
+    if (int wanted = IndexOf(cars, model); wanted >= 0) Show(wanted);
 }
 
 void GarageScreenController::Show(int index) {
@@ -122,8 +116,7 @@ void GarageScreenController::Show(int index) {
 
 void GarageScreenController::ApplyCarData() {
     CarContextGlobal& shown = *cars[carIndex];
-    Ptr<CarData> own = shown.GetCarData();
-    player = own ? own : CarBuilding::ToShowcaseCarData(*shown.Source);
+    player = shown.GetShownCar();
     carModel = shown.Source->id;
     auto* place = CarPlaceShowOnlyController::Instance();
     place->CreateCarSynchronously(player);

@@ -65,7 +65,6 @@ public:
 private:
     Task<> Display();
     void CreateCarList();
-    int IndexOf(const std::string& model) const;  // -1: no car of the game
     void Step(int by);
     void Show(int index);
     void ApplyCarData();

@@ -9,7 +9,6 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/presentation/MapSceneManager.h"
-#include "game/rules/CarBuilding.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/Goods.h"
 #include "game/ui/SplashScreenController.h"
@@ -58,10 +57,9 @@ void ShowcaseController::Initialize(const ScreenData& data) {
 }
 
 bool ShowcaseController::Renew(const ScreenData& data) {
-    std::string model = ScreenDataAs<std::string>(data);
-    auto wanted = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
-    if (wanted == cars.end()) return false;
-    carIndex = static_cast<int>(wanted - cars.begin());
+    int wanted = IndexOf(cars, ScreenDataAs<std::string>(data));
+    if (wanted < 0) return false;
+    carIndex = wanted;
     Fill();
     return true;
 }
@@ -82,15 +80,15 @@ void ShowcaseController::Step(int by) {
 
 void ShowcaseController::Fill() {
     const CarContextGlobal& car = *cars[carIndex];
-    Ptr<CarData> own = car.GetCarData();
-    shown = own ? own : CarBuilding::ToShowcaseCarData(*car.Source);
+    shown = car.GetShownCar();
+    bool isOwn = static_cast<bool>(car.GetCarData());
     bool isReached = ClaimRules::IsLeagueReached(*car.Source);
     context->ShowCog(*shown);
     context->Name = LocalizationManager::Get(car.Source->blueprintId);
     context->Stars = shown->Stars;
-    context->IsClaimed = static_cast<bool>(own);
-    context->IsUnlocked = !own && isReached;
-    context->IsLocked = !own && !isReached;
+    context->IsClaimed = isOwn;
+    context->IsUnlocked = !isOwn && isReached;
+    context->IsLocked = !isOwn && !isReached;
     context->DescriptionLocked = ClaimRules::GetLeagueName(*car.Source);
     UpdateBlueprints();
 }

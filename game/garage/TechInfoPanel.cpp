@@ -6,7 +6,6 @@
 #include "game/car/CarParams.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/MathUtils.h"
-#include "game/rules/CarBuilding.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -83,10 +82,7 @@ void TechInfoPanel::OnFrame() {
 }
 
 void TechInfoPanel::UpdateContext(const std::string& model) {
-    auto car = CarContextManager::Instance()->GetCarGlobal(model);
-    if (!car) return;
-    Ptr<CarData> own = car->GetCarData();
-    UpdateContext(own ? *own : *CarBuilding::ToShowcaseCarData(*car->Source));
+    if (auto car = CarContextManager::Instance()->GetCarGlobal(model)) UpdateContext(*car->GetShownCar());
 }
 
 void TechInfoPanel::UpdateContext(const CarData& carData) { UpdateContext(carData, carData); }

@@ -5,6 +5,7 @@
 #include "engine/scene/Template.h"
 #include "game/data/GlobalData.h"
 #include "game/rules/TuningUtils.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 
@@ -13,7 +14,7 @@ FIELDS(TuningPrizesPanelController, scroller)
 
 void TuningPrizesPanelController::UpdatePrizes(const std::string& model) {
     auto context = ContextOf<TuningPrizesPanelContext>(Object());
-    bool isOwn = static_cast<bool>(First(User().Cars, [&](auto& car) { return car.Model == model; }));
+    bool isOwn = static_cast<bool>(UserProfileExtensions::GetCar(User(), model));
     context->IsShown = isOwn;
     context->TuningPrizes.Clear();
     if (!isOwn) return;

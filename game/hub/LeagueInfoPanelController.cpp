@@ -21,7 +21,7 @@ FIELDS(LeagueInfoPanelController, timeTotal)
 static constexpr float Away = Canvas::Width / 1.3f;  // canvas units: out of sight
 
 void LeagueInfoPanelController::Initialize(int leagueIndex, bool withAnimation, bool isNext) {
-    auto league = First(GlobalData::Configurations->League, [=](auto& entry) { return entry.index == leagueIndex; });
+    auto league = LeagueUtils::GetLeagueByIndex(leagueIndex);
     if (!league) return;
     Fill(*league);
     if (!withAnimation) return;

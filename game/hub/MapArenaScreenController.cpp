@@ -24,7 +24,6 @@
 #include "game/presentation/AudioController.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/race/RaceStarter.h"
-#include "game/rules/CarBuilding.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
@@ -130,22 +129,17 @@ void MapArenaScreenController::ListCars() {
     std::string& active = Profile().ActiveCarModel;
     std::string wanted = defaultModel.empty() ? active : std::exchange(defaultModel, "");
     auto own = std::ranges::find_if(cars, [](auto& car) { return car->IsClaimed; });
-    carIndex = IndexOf(wanted);
+    carIndex = IndexOf(cars, wanted);
     if (carIndex < 0) carIndex = own == cars.end() ? 0 : static_cast<int>(own - cars.begin());
     // Races need a car that is his; the game may have lost the last one.
     if (!UserProfileExtensions::GetActiveCar(User()) && own != cars.end()) active = (*own)->Source->id;
     activeModel = active;
 }
 
-int MapArenaScreenController::IndexOf(const std::string& model) const {
-    auto found = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
-    return found == cars.end() ? -1 : static_cast<int>(found - cars.begin());
-}
-
 // A quest chooses its car by itself: that one races now, so it is shown.
 void MapArenaScreenController::OnActiveCarChanged() {
     const std::string& model = Profile().ActiveCarModel;
-    int index = IndexOf(model);
+    int index = IndexOf(cars, model);
     if (std::exchange(activeModel, model) != model && index >= 0) carIndex = index;
     StartTask(SwitchCar());
 }
@@ -165,7 +159,7 @@ void MapArenaScreenController::OnShowSelectedCar(const std::string& model) {
         needActivatedCarModel = model;
         return;
     }
-    if (int wanted = IndexOf(model); wanted >= 0) Step(wanted - carIndex);
+    if (int wanted = IndexOf(cars, model); wanted >= 0) Step(wanted - carIndex);
 }
 
 // A car whose vinyls have to be painted first takes a while.
@@ -174,24 +168,21 @@ Task<> MapArenaScreenController::SwitchCar() {
     auto* splash = SplashScreenController::Instance();
     Ptr<CarData> own = cars[carIndex]->GetCarData();
     bool isCovered = own && !CarRenders::IsPainted(*own) && !splash->IsActive();
-    if (isCovered) {
-        co_await splash->ShowByType(SplashScreenType::CAR_SWITCH);
-    }
+    if (isCovered) co_await splash->ShowByType(SplashScreenType::CAR_SWITCH);
     ShowCar();
     if (isCovered) splash->Hide();
 }
 
 void MapArenaScreenController::ShowCar() {
     CarContextGlobal& shown = *cars[carIndex];
-    Ptr<CarData> own = shown.GetCarData();
-    player = own ? own : CarBuilding::ToShowcaseCarData(*shown.Source);
+    player = shown.GetShownCar();
     auto* place = MapMenuCarPlaceController::Instance();
     place->SpawnCar(player);
     place->PlayPath();
     OrbitCamera::Current()->Show(*place->CurrentCar()->sceneObject, place->CurrentCar()->Size());
 
     ShowInfo();
-    context->IsClaimedCar = static_cast<bool>(own);
+    context->IsClaimedCar = static_cast<bool>(shown.GetCarData());
 }
 
 void MapArenaScreenController::ShowInfo() {
@@ -211,8 +202,7 @@ void MapArenaScreenController::ShowUpgrades() {
     context->BlueprintDescription = car->BlueprintsHint();
     context->CardsMarkerCounter = car->CardsWaiting();
     context->IsCardsMarker = context->CardsMarkerCounter > 0;
-    auto league =
-        First(GlobalData::Configurations->League, [&](auto& entry) { return entry.index == car->Source->leagueLock; });
+    auto league = LeagueUtils::GetLeagueByIndex(car->Source->leagueLock);
     bool isToBeWon = league && !car->CanClaim && !car->IsClaimed;
     context->BlueprintInfoText = isToBeWon ? Format("{0} {1}", LocalizationManager::Get("can_find_in_league"),
                                                     LocalizationManager::Get(league->name))

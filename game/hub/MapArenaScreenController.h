@@ -42,7 +42,6 @@ private:
     void ListCars();
     void Step(int by);
     void OnActiveCarChanged();
-    int IndexOf(const std::string& model) const;  // below 0: none
     Task<> SwitchCar();
     void ShowCar();
     void ShowInfo();  // in the player's language

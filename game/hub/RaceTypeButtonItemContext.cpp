@@ -9,6 +9,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/race/RaceTexts.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/SponsoredMissions.h"
@@ -31,8 +32,7 @@ void RaceTypeContext::Show(RaceOrigin kind) {
     const ProfileData& profile = Profile();
     type = kind;
     Title = RaceTexts::ToLocalizationKind(kind);
-    std::string name = ConvertUtils::ConvertToString(kind);
-    if (auto mode = First(GlobalData::Configurations->RaceModes, [&](auto& entry) { return entry.id == name; }))
+    if (auto mode = ConfigurationsExtensions::GetRaceMode(ConvertUtils::ConvertToString(kind)))
         RaceIcon = Picture(mode->icon);
 
     data = UserProfileExtensions::GetMissionSponsoredData(profile, kind);

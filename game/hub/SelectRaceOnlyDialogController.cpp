@@ -35,8 +35,7 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
         context->CanStart = button->IsUnlocked;
     }
     context->RaceTitle = RaceTexts::ToLocalizationKind(kind);
-    std::string name = ConvertUtils::ConvertToString(kind);
-    if (auto mode = First(GlobalData::Configurations->RaceModes, [&](auto& entry) { return entry.id == name; })) {
+    if (auto mode = ConfigurationsExtensions::GetRaceMode(ConvertUtils::ConvertToString(kind))) {
         context->RaceIcon = ResourcesManager::Load<Sprite>("Sprites/{0}", mode->infoGraphics);
         context->RaceTypeDesc = LocalizationManager::Get(mode->desc);
     }

@@ -11,6 +11,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarBadge.h"
 #include "game/rules/RaceGenerators.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -86,7 +87,7 @@ Task<> CarSelectionDonutsController::Start(std::string model) {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     SaveGame();
     Ptr<DonutsData> run = RaceGenerators::GenerateRaceDonuts();
-    run->car = First(User().Cars, [&](auto& car) { return car.Model == model; });
+    run->car = UserProfileExtensions::GetCar(User(), model);
     auto* ui = UiController::Instance();
     ui->CloseScreen(*this, false);
     ui->ShowScreen(ScreenType::Donuts, run);

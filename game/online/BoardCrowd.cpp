@@ -125,10 +125,7 @@ List<Ptr<CarCardData>> CardSet(const std::string& brand, int step) {
     if (step <= 0) return cards;
     std::string rarity = RarityUtils::GetRarityBySortingIndex((step - 1) / 10 + 1);
     for (int slot = 0; slot < 6; ++slot) {
-        std::string type = CarUpgradeCardsConfig::GetSlotType(slot);
-        auto config = First(Config().CarUpgradeCards, [&](auto& entry) {
-            return entry.type == type && entry.brand == brand && entry.rarity == rarity;
-        });
+        auto config = ConfigurationsExtensions::GetCard(CarUpgradeCardsConfig::GetSlotType(slot), brand, rarity);
         cards.push_back(config ? New<CarCardData>() : nullptr);
         if (!config) continue;
         cards.back()->Id = config->id;

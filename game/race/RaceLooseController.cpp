@@ -12,6 +12,7 @@
 #include "game/race/RaceHudController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
+#include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/TestDrives.h"
@@ -29,15 +30,11 @@ HANDLERS(RaceLooseController, Retry, Next, OnClickNextRaceHandler, OnClickNext, 
 namespace {
 
 bool CanUpgradeActiveCar() {
-    const UserData& user = User();
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(user);
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     if (!car) return false;
     for (int slot = 0; slot < car->UpgradeCards.Count(); ++slot)
         if (UpgradeRules::IsCardWaiting(*car, slot)) return true;
-    auto stock = ConfigurationsExtensions::GetStockConfiguration(*car);
-    return car->Stars < stock->starsMax && car->Stars < stock->blueprintsPerStar.Count() &&
-           UserProfileExtensions::GetResource(user, stock->blueprintId) >=
-               stock->blueprintsPerStar[static_cast<size_t>(car->Stars)];
+    return CarUtils::GetCanStarUpgrade(ConfigurationsExtensions::GetStockConfiguration(*car)->blueprintId);
 }
 
 }  // namespace

@@ -5,6 +5,8 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CrateSlotsUtils.h"
+#include "game/rules/LeagueUtils.h"
+#include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
@@ -37,10 +39,9 @@ Task<> RaceRewardsController::ShowPrizes(List<ResourceItem> prizes) {
 }
 
 void RaceRewardsController::ShowCrate(const ResourceItem& crate) {
-    auto& all = *GlobalData::Configurations;
     auto config = ConfigurationsExtensions::GetCrate(crate.Id);
     if (!config) return;
-    auto league = First(all.League, [&](auto& entry) { return entry.index == config->leagueIndex; });
+    auto league = LeagueUtils::GetLeagueByIndex(config->leagueIndex);
     context->IsLeagueCrate = true;
     context->LeagueCrateTitle = LocalizationManager::Get(config->name);
     context->LeagueTitle = LocalizationManager::Get(league ? league->name : "");
@@ -50,8 +51,7 @@ void RaceRewardsController::ShowCrate(const ResourceItem& crate) {
 
 void RaceRewardsController::ShowTournament() {
     ProfileData& profile = Profile();
-    auto config = First(GlobalData::Configurations->Tournament,
-                        [&](auto& entry) { return std::to_string(entry.id) == profile.CurrentTournamentID; });
+    auto config = Tournaments::ConfigOf(profile.CurrentTournamentID);
     size_t stage = static_cast<size_t>(UserProfileExtensions::GetCurrentTournamentData(profile, "", 0)->Progress);
     if (!config || stage == 0) return;
     bool isLast = stage == config->prizeSilver.size();

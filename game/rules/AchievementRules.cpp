@@ -3,8 +3,6 @@
 #include "engine/core/Math.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/GameDateTime.h"
-#include "game/frame/TelemetryResourceEvent.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -27,10 +25,7 @@ bool Claim(const AchievementsConfig& tier, AchievementItem& item) {
     List<ResourceItem> prizes = ConfigurationsUtils::ParseResources(tier.prize);
     ++item.PrizesReceived;
     UserProfileExtensions::AddResources(User(), prizes);
-    for (const ResourceItem& prize : prizes)
-        if (prize.Id == ResourceIdConstants::GOLD)
-            EventManager::DispatchEvent(
-                TelemetryResourceEvent({prize.Id, prize.Amount, "achievement", GameDateTime::UtcNow()}));
+    UserProfileExtensions::TellGoldReceived(prizes, "achievement");
     SaveGame();
     return true;
 }

@@ -18,8 +18,7 @@ namespace Game::CarBuilding {
 namespace {
 
 Ptr<StanceConfig> FindStance(const std::string& model, const std::string& id) {
-    auto stance = First(GlobalData::Configurations->Stance,
-                        [&](auto& entry) { return entry.modelId == model && entry.id == id; });
+    auto stance = ConfigurationsExtensions::GetStance(model, id);
     if (stance) return stance;
     stance = New<StanceConfig>();
     stance->id = StanceConfig::DEFAULT_ID;

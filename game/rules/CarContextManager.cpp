@@ -15,8 +15,11 @@ namespace Game {
 
 FIELDS(CarContextManager)
 
-Ptr<CarData> CarContextGlobal::GetCarData() const {
-    return First(User().Cars, [this](const CarData& car) { return car.Model == Source->id; });
+Ptr<CarData> CarContextGlobal::GetCarData() const { return UserProfileExtensions::GetCar(User(), Source->id); }
+
+Ptr<CarData> CarContextGlobal::GetShownCar() const {
+    Ptr<CarData> own = GetCarData();
+    return own ? own : CarBuilding::ToShowcaseCarData(*Source);
 }
 
 std::string CarContextGlobal::BlueprintsHint() const {
@@ -24,6 +27,11 @@ std::string CarContextGlobal::BlueprintsHint() const {
 }
 float CarContextGlobal::BlueprintsProgress() const {
     return BlueprintsNeed > 0 ? Clamp01(static_cast<float>(BlueprintsHave) / static_cast<float>(BlueprintsNeed)) : 1;
+}
+
+int IndexOf(const List<Ptr<CarContextGlobal>>& cars, const std::string& model) {
+    auto found = std::ranges::find_if(cars, [&](auto& car) { return car->Source->id == model; });
+    return found == cars.end() ? -1 : static_cast<int>(found - cars.begin());
 }
 
 void CarContextManager::ClearCars() { cars.clear(); }

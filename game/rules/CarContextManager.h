@@ -13,16 +13,19 @@ struct CarContextGlobal {
     bool CanClaim = false;  // enough blueprints
     int cog = 0;            // as it stands, or of the new car
     int BlueprintsHave = 0;
-    int BlueprintsNeed = 0;           // for the next star, or for the car; 0 when it has all stars
-    int CanTechInstallCount = 0;      // empty slots that a card fits in
-    int CanTechUpgradeCount = 0;      // slots that a better card waits for
-    bool CanStarsUpgrade = false;     // enough blueprints
-    Ptr<CarData> GetCarData() const;  // none while it is not owned
+    int BlueprintsNeed = 0;            // for the next star, or for the car; 0 when it has all stars
+    int CanTechInstallCount = 0;       // empty slots that a card fits in
+    int CanTechUpgradeCount = 0;       // slots that a better card waits for
+    bool CanStarsUpgrade = false;      // enough blueprints
+    Ptr<CarData> GetCarData() const;   // none while it is not owned
+    Ptr<CarData> GetShownCar() const;  // as it looks while nobody owns it, then
     int CardsWaiting() const { return CanTechInstallCount + CanTechUpgradeCount; }
     bool IsWaiting() const { return CanClaim || CanStarsUpgrade || CardsWaiting() > 0; }
     std::string BlueprintsHint() const;  // "3/10"
     float BlueprintsProgress() const;
 };
+
+int IndexOf(const List<Ptr<CarContextGlobal>>& cars, const std::string& model);  // -1: not among them
 
 class CarContextManager : public Singleton<CarContextManager> {
 public:

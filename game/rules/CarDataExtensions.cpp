@@ -12,6 +12,7 @@
 #include "game/data/GlobalData.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
@@ -49,12 +50,11 @@ bool CanLevelUpgrade(const CarData& item, const Ptr<CarLevelConfig>& curLevel) {
 }
 
 bool CanTechUpgrade(const CarData& item) {
-    ProfileData& profile = Profile();
-    return std::ranges::any_of(item.UpgradeCards, [&](const std::string& id) {
-        Ptr<CarCardData> card = First(profile.CarUpgradeCards, [&](auto& entry) { return entry.Id == id; });
+    return std::ranges::any_of(item.UpgradeCards, [](const std::string& id) {
+        Ptr<CarCardData> card = UpgradeRules::GetCard(id);
         if (id.empty() || !card) return false;
         const List<int>& needs = DataModelUtils::GetConfig(*card)->cardsPerLevel;
-        return card->Level < needs.Count() && profile.GetResource(id) >= needs[card->Level - 1];
+        return card->Level < needs.Count() && Profile().GetResource(id) >= needs[card->Level - 1];
     });
 }
 

@@ -56,8 +56,7 @@ public:
             slots.push_back({found, found->multPerLevel[card->Level - 1]});
         }
         starBonus = static_cast<float>(config.skillsMultPerStar[stars - 1]) / 100;
-        combo = First(GlobalData::Configurations->CarUpgradeCardsCombo,
-                      [&](auto& entry) { return entry.model == config.id && entry.stars == stars; });
+        combo = ConfigurationsExtensions::GetComboConfig(config.id, stars);
         if (combo && !IsMet(*combo)) combo = nullptr;
     }
 

@@ -103,9 +103,7 @@ void ApplyRandomRim(CarData& carData, const List<std::string>& rims) {
 }
 
 static int Blueprints(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
-static Ptr<CarData> Owned(const CarConfig& config) {
-    return First(User().Cars, [&](auto& car) { return car.Model == config.id; });
-}
+static Ptr<CarData> Owned(const CarConfig& config) { return UserProfileExtensions::GetCar(User(), config.id); }
 
 bool GetCanClaimCar(const std::string& idBlueprint) {
     Ptr<CarConfig> config = ConfigurationsExtensions::GetCarOfBlueprint(idBlueprint);

@@ -47,7 +47,7 @@ void TellAnalytics(const CarData& car, int owned) {
 Ptr<CarData> ClaimRules::GetCarBefore() {
     UserData& user = User();
     if (taken.model.empty() || user.UserProfileData->ActiveCarModel != taken.model) return nullptr;
-    return First(user.Cars, [](const CarData& car) { return car.Model == taken.before; });
+    return UserProfileExtensions::GetCar(user, taken.before);
 }
 Ptr<CarData> ClaimRules::GetBetterCarBefore() {
     Ptr<CarData> before = GetCarBefore(), now = UserProfileExtensions::GetActiveCar(User());
@@ -69,7 +69,7 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     UserData& user = User();
     ProfileData& profile = *user.UserProfileData;
     const CarConfig& config = *GlobalData::Configurations->Cars_dic.at(model);
-    Ptr<CarData> car = First(user.Cars, [&](auto& owned) { return owned.Model == model; });
+    Ptr<CarData> car = UserProfileExtensions::GetCar(user, model);
     int price = config.blueprintsPerStar[(car ? car->Stars : config.starsDefault) - 1];
     bool isFirst = !First(user.Cars, [](auto& owned) { return owned.IsActive; });
     bool isPaid = isFirst || UserProfileExtensions::GetResource(user, config.blueprintId) >= price;
@@ -99,9 +99,7 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
 
 namespace {
 
-Ptr<LeagueConfig> LeagueOf(const CarConfig& config) {
-    return First(GlobalData::Configurations->League, [&](auto& league) { return league.index == config.leagueLock; });
-}
+Ptr<LeagueConfig> LeagueOf(const CarConfig& config) { return LeagueUtils::GetLeagueByIndex(config.leagueLock); }
 
 int MissingBlueprints(const CarConfig& config) {
     int need = config.blueprintsPerStar[config.starsDefault - 1];

@@ -42,9 +42,7 @@ Ptr<CarClassConfig> GetClassConfiguration(const CarData& car) {
     return stock ? GetClassConfiguration(*stock) : nullptr;
 }
 
-Ptr<BotConfig> GetBotConfiguration(const CarData& car) {
-    return First(Current().Bots, [&](auto& entry) { return entry.id == car.Id; });
-}
+Ptr<BotConfig> GetBotConfiguration(const CarData& car) { return GetBot(car.Id); }
 
 Ptr<ExternalPartConfig> GetConfiguration(const ExternalPartData& part) {
     return First(Current().ExternalParts, [&](auto& entry) { return entry.id == part.PartId; });
@@ -66,6 +64,32 @@ Ptr<LeagueCratesConfig> GetCrate(const std::string& id) {
 }
 Ptr<BoosterConfig> GetBooster(const std::string& id) {
     return First(Current().Boosters, [&](auto& booster) { return booster.id == id; });
+}
+Ptr<ResourceRechargeConfig> GetRecharge(const std::string& resource) {
+    return First(Current().ResourcesRecharge, [&](auto& recharge) { return recharge.resource == resource; });
+}
+Ptr<BotConfig> GetBot(const std::string& id) {
+    return First(Current().Bots, [&](auto& bot) { return bot.id == id; });
+}
+Ptr<PaintConfig> GetPaint(const std::string& id) {
+    return First(Current().Paints, [&](auto& paint) { return paint.id == id; });
+}
+Ptr<StanceConfig> GetStance(const std::string& model, const std::string& id) {
+    return First(Current().Stance, [&](auto& stance) { return stance.modelId == model && stance.id == id; });
+}
+Ptr<CarUpgradeCardsConfig> GetCard(const std::string& type, const std::string& brand, const std::string& rarity) {
+    return First(Current().CarUpgradeCards,
+                 [&](auto& card) { return card.type == type && card.brand == brand && card.rarity == rarity; });
+}
+Ptr<BrandsConfig> GetBrand(const std::string& id) {
+    return First(Current().Brands, [&](auto& brand) { return brand.id == id; });
+}
+Ptr<CarUpgradeComboConfig> GetComboConfig(const std::string& model, int stars) {
+    return First(Current().CarUpgradeCardsCombo,
+                 [&](auto& combo) { return combo.model == model && combo.stars == stars; });
+}
+Ptr<RaceModeConfig> GetRaceMode(const std::string& kind) {
+    return First(Current().RaceModes, [&](auto& mode) { return mode.id == kind; });
 }
 
 Ptr<CarConfig> GetFirstCarConfig(const List<Ptr<CarConfig>>& cars) { return cars.front(); }

@@ -133,12 +133,9 @@ ResourceItem GetRandomPrize(const List<std::string>& texts) {
     return prizes.size() == 1 ? prizes[0] : GetRandomPrize(prizes);
 }
 
-static Ptr<PaintConfig> FindPaint(const std::string& id) {
-    return First(GlobalData::Configurations->Paints, [&](auto& paint) { return paint.id == id; });
-}
-
 Color GetColorByPaintId(const std::string& paintId) {
-    if (Ptr<PaintConfig> paint = FindPaint(paintId)) return ConfigurationsExtensions::ToColor(*paint);
+    if (Ptr<PaintConfig> paint = ConfigurationsExtensions::GetPaint(paintId))
+        return ConfigurationsExtensions::ToColor(*paint);
     ShowDataError("error_config_not_found", "color " + paintId);
     return Colors::magenta;
 }
@@ -146,7 +143,7 @@ Color GetColorByPaintId(const std::string& paintId) {
 List<Ptr<PaintConfig>> GetPaintConfigs(const List<std::string>& paintIds) {
     List<Ptr<PaintConfig>> paints;
     for (const std::string& id : paintIds) {
-        Ptr<PaintConfig> paint = FindPaint(id);
+        Ptr<PaintConfig> paint = ConfigurationsExtensions::GetPaint(id);
         if (!paint) {
             paint = New<PaintConfig>();
             paint->id = "noname";

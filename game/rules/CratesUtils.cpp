@@ -20,6 +20,8 @@
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/MarketOffers.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::CratesUtils {
@@ -40,9 +42,7 @@ std::string RarityOf(const std::string& id) {
     return config ? config->rarity : "";
 }
 
-bool IsOwned(const CarConfig& config) {
-    return static_cast<bool>(First(User().Cars, [&](auto& car) { return car.Model == config.id; }));
-}
+bool IsOwned(const CarConfig& config) { return static_cast<bool>(UserProfileExtensions::GetCar(User(), config.id)); }
 bool IsBlueprintOfNewCar(const std::string& id) {
     if (TypeOf(id) != BLUEPRINT) return false;
     Ptr<CarConfig> car = ConfigurationsExtensions::GetCarOfBlueprint(id);
@@ -63,7 +63,7 @@ int BlueprintAmount(const std::string& id, int maxCount) {
 }
 
 int CardAmount(const std::string& id, int maxCount) {
-    auto card = First(Profile().CarUpgradeCards, [&](auto& entry) { return entry.Id == id; });
+    auto card = UpgradeRules::GetCard(id);
     if (!card) {
         std::string rarity = RarityOf(id);
         bool isKnown = RarityUtils::GetRaritySortingIndex(rarity) > 0;
@@ -81,7 +81,7 @@ bool IsOnOffer(const std::string& blueprint) {
     DateTime now = GameDateTime::UtcNow();
     for (const auto& offer : Profile().Bank.SpecialOffers) {
         if (offer->IsClaimed || offer->Expires <= now) continue;
-        auto config = First(GlobalData::Configurations->Bank, [&](auto& entry) { return entry.id == offer->ItemId; });
+        auto config = MarketOffers::GetBankItem(offer->ItemId);
         if (config &&
             Extensions::Exists(config->otherPrizes, [&](auto& prize) { return prize.find(blueprint) != prize.npos; }))
             return true;
@@ -307,8 +307,7 @@ Color GetTitleColor(const LeagueCratesConfig& config) {
 
 std::string GetLeagueTitle(const LeagueCratesConfig& config) {
     if (config.type == LeagueCrateTypeConstants::TUTORIAL) return LocalizationManager::Get(config.name);
-    auto league =
-        First(GlobalData::Configurations->League, [&](auto& entry) { return entry.index == config.leagueIndex; });
+    auto league = LeagueUtils::GetLeagueByIndex(config.leagueIndex);
     return league ? LocalizationManager::Get(league->name) : "";
 }
 

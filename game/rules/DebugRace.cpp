@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/TextTools.h"
-#include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceGenerators.h"
 
 namespace Game {
@@ -33,10 +33,7 @@ std::string WhatIsWrong(const DebugRaceData& setup) {
     if (members.empty() || !isPlayer(members[0]) || !members[0].Enabled ||
         std::ranges::count_if(members, isPlayer) != 1)
         return "debug_race_needs_player";
-    auto isUnknown = [&](auto& member) {
-        return !isPlayer(member) &&
-               !First(GlobalData::Configurations->Bots, [&](auto& bot) { return bot.id == member.BotId; });
-    };
+    auto isUnknown = [&](auto& member) { return !isPlayer(member) && !ConfigurationsExtensions::GetBot(member.BotId); };
     if (std::ranges::any_of(members, isUnknown)) return "debug_race_unknown_bot";
     // Its checkpoints are what the first rival leaves behind.
     bool isAlone = std::ranges::count_if(members, &DebugRaceMember::Enabled) == 1;

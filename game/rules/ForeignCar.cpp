@@ -15,9 +15,7 @@ namespace {
 
 const Configurations& Config() { return *GlobalData::Configurations; }
 
-bool IsPaint(const std::string& id) {
-    return First(Config().Paints, [&](auto& paint) { return paint.id == id; }) != nullptr;
-}
+bool IsPaint(const std::string& id) { return ConfigurationsExtensions::GetPaint(id) != nullptr; }
 
 // What comes from outside may hold empty entries.
 template <class T, class Match>
@@ -49,9 +47,7 @@ Ptr<CarData> ForeignCar(const CarData& received) {
     Ptr<CarData> car = CarBuilding::ToCarData(*config);
     for (auto& part : car->ExternalParts) TakePart(*part, received);
     for (auto& material : car->Materials) TakeMaterial(*material, received);
-    if (First(Config().Stance,
-              [&](auto& entry) { return entry.modelId == car->Model && entry.id == received.StanceId; }))
-        car->StanceId = received.StanceId;
+    if (ConfigurationsExtensions::GetStance(car->Model, received.StanceId)) car->StanceId = received.StanceId;
     for (auto& vinyl : received.Vinyls)
         if (vinyl && car->Vinyls.Count() < MostVinyls && ConfigurationsExtensions::GetConfiguration(*vinyl) &&
             IsPaint(vinyl->ColorId))

@@ -1,8 +1,6 @@
 #include "game/rules/LeagueUtils.h"
 
 #include "game/data/GlobalData.h"
-#include "game/frame/GameDateTime.h"
-#include "game/rules/ConfigurationsExtensions.h"
 
 namespace Game::LeagueUtils {
 
@@ -22,17 +20,8 @@ Ptr<LeagueConfig> GetLeague(int leagueRatingPoints) {
     return Last([&](const LeagueConfig& league) { return league.ratingMin <= leagueRatingPoints; });
 }
 
-CrownCrateProgress GetCrownCrateProgress() {
-    const CrateQuestStateData& state = Profile().CrateQuest;
-    CrownCrateProgress progress{0, state.Progress, CrateQuestStateData::MAIN_CRATE_PROGRESS};
-    for (const auto& quest : state.Quests) {
-        auto config = First(GlobalData::Configurations->Quests, [&](auto& entry) { return entry.id == quest->Id; });
-        if (config && quest->Progress >= static_cast<float>(config->counterMax)) ++progress.claimable;
-    }
-    TimeSpan interval = TimeSpan::FromHours(ConfigurationsExtensions::GetConstantInt("quest_add_interval_h"));
-    bool isPresentDue = state.VisitGameLastTimeCollected + interval < GameDateTime::UtcNow();
-    if (isPresentDue && state.VisitGameCollectedTimes < CrateQuestStateData::PRESENTS_IN_DAY) ++progress.claimable;
-    return progress;
+Ptr<LeagueConfig> GetLeagueByIndex(int index) {
+    return First(GlobalData::Configurations->League, [=](auto& league) { return league.index == index; });
 }
 
 Ptr<LeagueConfig> GetNextLeague(int leagueRatingPoints) {

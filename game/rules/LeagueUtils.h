@@ -8,12 +8,7 @@ namespace Game::LeagueUtils {
 int Rating();                          // the player's league points
 Ptr<LeagueConfig> GetCurrentLeague();  // of the player
 Ptr<LeagueConfig> GetLeague(int leagueRatingPoints);
-// The crate that the quests of the day lead to.
-struct CrownCrateProgress {
-    int claimable = 0;  // quests and presents that wait
-    int counter = 0, target = 0;
-};
-CrownCrateProgress GetCrownCrateProgress();
+Ptr<LeagueConfig> GetLeagueByIndex(int index);
 Ptr<LeagueConfig> GetNextLeague(int leagueRatingPoints);  // the last league is its own next one
 float GetProgress(int leagueRatingPoints);                // towards the next league, 0 to 1; 1 in the last one
 

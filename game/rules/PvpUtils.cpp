@@ -49,10 +49,6 @@ int CountOffered(Predicate predicate) {
     return static_cast<int>(std::ranges::count_if(Profile().PvpSlots, [&](auto& slot) { return predicate(*slot); }));
 }
 
-Ptr<BrandsConfig> BrandOf(const std::string& id) {
-    return First(Config().Brands, [&](auto& brand) { return brand.id == id; });
-}
-
 int RarityOf(const CarData& car) {
     auto config = ConfigurationsExtensions::GetStockConfiguration(car);
     return config ? RarityUtils::GetRaritySortingIndex(Blueprints::RarityOf(config->blueprintId)) : 0;
@@ -97,9 +93,7 @@ List<std::string> GenerateCards(PvpSlotEnum slot) {
         int index = Random::Range(std::max(1, own.rarity - 1), std::min(4, own.rarity + 2));
         std::string rarity = RarityUtils::GetRarityBySortingIndex(index);
         int level = Random::Range(own.minLevel, own.maxLevel + 1);
-        auto card = First(Config().CarUpgradeCards, [&](auto& entry) {
-            return entry.type == own.type && entry.brand == brand && entry.rarity == rarity;
-        });
+        auto card = ConfigurationsExtensions::GetCard(own.type, brand, rarity);
         if (card) cards[CarUpgradeCardsConfig::GetSlotIndex(own.type)] = Format("{0}:{1}", card->id, level);
         Tell("{0} Slot:({1}), Card type:({2}), Brand:({3}), Rarity:({4}), Level:({5}), Card ID:({6})", EnumToText(slot),
              own.type, brand, rarity, level, card ? card->id : "NULL");
@@ -115,7 +109,7 @@ List<PvpAvgCard> GetAvgCards(bool log) {
         auto known = std::ranges::find(types, config->type, &PvpAvgCard::type);
         PvpAvgCard& average = known == types.end() ? types.emplace_back(PvpAvgCard{.type = config->type}) : *known;
         int level = DataModelUtils::GetLevel(*card);
-        auto brand = BrandOf(config->brand);
+        auto brand = ConfigurationsExtensions::GetBrand(config->brand);
         ++average.count;
         average.brand += brand ? brand->sortIndex : 0;
         average.level += level;

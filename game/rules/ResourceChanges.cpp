@@ -12,8 +12,7 @@
 namespace Game::ShedulledUpdates {
 
 static void MoveTimer(const ProfileResourcesChangedEvent& change) {
-    auto config = First(GlobalData::Configurations->ResourcesRecharge,
-                        [&](auto& entry) { return entry.resource == change.ResourceId; });
+    auto config = ConfigurationsExtensions::GetRecharge(change.ResourceId);
     if (!config) return;
     auto& timers = Profile().ResourcesTimers;
     int most = config->maxAmount;

@@ -7,9 +7,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/rules/ConfigurationsExtensions.h"
 
-namespace Game {
-
-namespace ResourceTimers {
+namespace Game::ResourceTimers {
 
 DateTime GetResourceCooldownTimer(const ResourceRechargeConfig& config) {
     ProfileData& profile = Profile();
@@ -45,12 +43,9 @@ std::pair<DateTime, DateTime> GetResourceRestoreInterval(const ResourceRechargeC
             next == hours.end() ? at(hours.front(), 1) : at(*next, 0)};
 }
 
-}  // namespace ResourceTimers
-
-DateTime ResourceTimers::GetResourceCooldownTimer(const std::string& id) {
-    auto recharge =
-        First(GlobalData::Configurations->ResourcesRecharge, [&](auto& entry) { return entry.resource == id; });
-    return recharge ? ResourceTimers::GetResourceCooldownTimer(*recharge) : GameDateTime::UtcNow();
+DateTime GetResourceCooldownTimer(const std::string& id) {
+    auto recharge = ConfigurationsExtensions::GetRecharge(id);
+    return recharge ? GetResourceCooldownTimer(*recharge) : GameDateTime::UtcNow();
 }
 
-}  // namespace Game
+}  // namespace Game::ResourceTimers

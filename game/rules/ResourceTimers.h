@@ -8,9 +8,7 @@
 #include "game/data/UserData.h"
 
 // When a resource of the player refills, in UTC.
-namespace Game {
-
-namespace ResourceTimers {
+namespace Game::ResourceTimers {
 
 DateTime GetResourceCooldownTimer(const ResourceRechargeConfig& config);  // past when it is due or full
 // The hours of the day at which it is refilled: the last one at or before now, and the next one.
@@ -18,6 +16,4 @@ std::pair<DateTime, DateTime> GetResourceRestoreInterval(const ResourceRechargeC
 
 DateTime GetResourceCooldownTimer(const std::string& id);  // of a resource that recharges
 
-}  // namespace ResourceTimers
-
-}  // namespace Game
+}  // namespace Game::ResourceTimers

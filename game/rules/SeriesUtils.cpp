@@ -8,6 +8,7 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ProgressionRules.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game::SeriesUtils {
 
@@ -101,7 +102,7 @@ List<std::string> GetAllRacingTourPrizesVIP() {
 }
 
 int GetAdditionalRatingPoints(const std::string& model) {
-    Ptr<CarData> car = First(User().Cars, [&](auto& own) { return own.Model == model; });
+    Ptr<CarData> car = UserProfileExtensions::GetCar(User(), model);
     int cog = CarDataExtensions::GetCog(car);
     int points = 0;
     for (auto& level : GlobalData::Configurations->CarTechLevels)

@@ -9,6 +9,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceLineUp.h"
 #include "game/rules/SeriesUtils.h"
@@ -33,7 +34,7 @@ Ptr<RaceMember> AddPlayer(RaceData& race, const Ptr<CarData>& car, const std::st
 }
 
 Ptr<RaceMember> MakeBot(const std::string& id) {
-    Ptr<BotConfig> config = First(GlobalData::Configurations->Bots, [&](auto& bot) { return bot.id == id; });
+    Ptr<BotConfig> config = ConfigurationsExtensions::GetBot(id);
     Ptr<RaceMemberInfo> info = RaceMemberInfo::GenerateBot();
     info->Nickname = config->name;
     auto bot = RaceMember::Make(CarBuilding::ToCarData(*config), RaceMemberType::Bot, info);

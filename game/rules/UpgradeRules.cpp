@@ -40,7 +40,7 @@ int SlotOf(const std::string& cardId) {
 
 auto RankOf(const CarCardData& card) {
     auto config = DataModelUtils::GetConfig(card);
-    auto brand = First(GlobalData::Configurations->Brands, [&](auto& entry) { return entry.id == config->brand; });
+    auto brand = ConfigurationsExtensions::GetBrand(config->brand);
     return std::tuple(DataModelUtils::GetLevel(card), RarityUtils::GetRaritySortingIndex(config->rarity),
                       brand ? -brand->sortIndex : 0);
 }
@@ -191,8 +191,7 @@ bool Combo::IsActive() const {
 }
 
 std::optional<Combo> GetCombo(const CarData& car) {
-    Combo combo{.config = First(GlobalData::Configurations->CarUpgradeCardsCombo,
-                                [&](auto& entry) { return entry.model == car.Model && entry.stars == car.Stars; })};
+    Combo combo{.config = ConfigurationsExtensions::GetComboConfig(car.Model, car.Stars)};
     if (!combo.config) return {};
     for (const std::string& condition : combo.config->combo) {
         List<std::string> parts = Split(Trim(condition), ':');
@@ -200,10 +199,9 @@ std::optional<Combo> GetCombo(const CarData& car) {
             auto card = DataModelUtils::GetConfig(CarCardDataBase{.Id = id});
             return card && card->brand == parts[0];
         };
-        combo.brands.push_back(
-            {.brand = First(GlobalData::Configurations->Brands, [&](auto& entry) { return entry.id == parts[0]; }),
-             .has = static_cast<int>(std::ranges::count_if(car.UpgradeCards, isOfBrand)),
-             .needs = ParseInt(parts[1])});
+        combo.brands.push_back({.brand = ConfigurationsExtensions::GetBrand(parts[0]),
+                                .has = static_cast<int>(std::ranges::count_if(car.UpgradeCards, isOfBrand)),
+                                .needs = ParseInt(parts[1])});
     }
     return combo;
 }

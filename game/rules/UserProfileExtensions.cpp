@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
@@ -48,7 +47,7 @@ bool IsEnoughResources(const UserData& user, const List<ResourceItem>& items, in
 }
 
 int GetRechargableResourceMax(const std::string& id) {
-    auto recharge = First(GlobalData::Configurations->ResourcesRecharge, [&](auto& e) { return e.resource == id; });
+    auto recharge = ConfigurationsExtensions::GetRecharge(id);
     return recharge ? recharge->maxAmount : 0;
 }
 
@@ -62,9 +61,10 @@ bool IsRaceUnlocked(const UserData& user, RaceOrigin origin) {
     return GetResource(user, ResourceIdConstants::LEAGUE_RATING_POINTS) >= GetRaceUnlockRating(origin);
 }
 
-Ptr<CarData> GetActiveCar(const UserData& user) {
-    return First(user.Cars, [&](auto& car) { return car.Model == user.UserProfileData->ActiveCarModel; });
+Ptr<CarData> GetCar(const UserData& user, const std::string& model) {
+    return First(user.Cars, [&](auto& car) { return car.Model == model; });
 }
+Ptr<CarData> GetActiveCar(const UserData& user) { return GetCar(user, user.UserProfileData->ActiveCarModel); }
 
 bool IsSubscriptionActive(const UserData& user) {
     TimeSpan since = GameDateTime::UtcNow() - user.UserProfileData->Bank.SubscriptionActivated;

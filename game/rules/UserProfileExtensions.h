@@ -23,13 +23,17 @@ bool IsEnoughResources(const UserData& user, const ResourceItem& item, int pack 
 bool IsEnoughResources(const UserData& user, const List<ResourceItem>& items, int pack = 1);
 int GetRechargableResourceMax(const std::string& id);  // 0 when it doesn't recharge
 
+// Tells the analytics of the gold among them, and what it was for.
+void TellGoldReceived(const List<ResourceItem>& prizes, const char* origin);
+
 // Kinds of race open up with the player's level and league points.
 int GetRaceUnlockLevel(RaceOrigin origin);
 int GetRaceUnlockRating(RaceOrigin origin);
 bool IsRaceUnlocked(const UserData& user, RaceOrigin origin);  // by league points
 
-Ptr<CarData> GetActiveCar(const UserData& user);  // none while no car has that model
-bool IsSubscriptionActive(const UserData& user);  // the VIP status
+Ptr<CarData> GetCar(const UserData& user, const std::string& model);  // his own; none while he has none
+Ptr<CarData> GetActiveCar(const UserData& user);                      // none while no car has that model
+bool IsSubscriptionActive(const UserData& user);                      // the VIP status
 void CheckCarsPassiveReward(const UserData& user);
 bool CheckCanStartOpeningCrateSlot(const ProfileData& profile);  // one crate opens at a time
 // The player's record of a tournament; an empty id means the current one. For another day of the rotation it is a

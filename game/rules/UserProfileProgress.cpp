@@ -10,6 +10,7 @@
 #include "game/frame/TelemetryResourceEvent.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/CrateQuests.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -54,7 +55,7 @@ void UpdateQuestDeltaProgress(ProfileData& profile, const std::string& action, c
     for (const std::string& part : subject) joined += (joined.empty() ? "" : ":") + part;
     bool changed = false;
     for (const auto& quest : profile.CrateQuest.Quests) {
-        auto config = First(GlobalData::Configurations->Quests, [&](auto& entry) { return entry.id == quest->Id; });
+        auto config = CrateQuests::GetConfig(*quest);
         if (!config || config->action != action || config->subject != joined) continue;
         quest->Progress += delta;
         changed = true;
@@ -90,15 +91,19 @@ void UpdateAchievementsFinalProgress(ProfileData& profile, const std::string& id
     if (item && item->Progress != progress) SetProgress(*item, progress);
 }
 
+void TellGoldReceived(const List<ResourceItem>& prizes, const char* origin) {
+    for (const ResourceItem& prize : prizes)
+        if (prize.Id == ResourceIdConstants::GOLD)
+            EventManager::DispatchEvent(
+                TelemetryResourceEvent({prize.Id, prize.Amount, origin, GameDateTime::UtcNow()}));
+}
+
 List<ResourceItem> GetPrizesOnNewLevel(int newUserLevel, int oldUserLevel, bool addResToPlayer) {
     List<ResourceItem> prizes;
     for (int position = newUserLevel - 1; position >= oldUserLevel; --position)
         for (const std::string& reward : GlobalData::Configurations->Levels[position]->reward)
             prizes.push_back(ConfigurationsUtils::ParseResource(reward));
-    for (const ResourceItem& prize : prizes)
-        if (prize.Id == ResourceIdConstants::GOLD)
-            EventManager::DispatchEvent(
-                TelemetryResourceEvent({prize.Id, prize.Amount, "levelup", GameDateTime::UtcNow()}));
+    TellGoldReceived(prizes, "levelup");
     if (addResToPlayer) {
         AddResources(User(), prizes);
         SaveGame();

@@ -1,6 +1,6 @@
 #include "game/styling/CarLook.h"
 
-#include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/VinylRules.h"
 #include "game/styling/CarPlaceController.h"
 
@@ -40,8 +40,7 @@ void SizeRim(CarData& car, float share) {
 }
 
 void SetStance(CarData& car, const std::string& id) {
-    auto stance = First(GlobalData::Configurations->Stance,
-                        [&](auto& entry) { return entry.id == id && entry.modelId == car.Model; });
+    auto stance = ConfigurationsExtensions::GetStance(car.Model, id);
     if (!stance) return;
     car.StanceId = id;
     if (ExternalPartData* tyre = FindPart(car, ExternalPartType::tyre)) tyre->PartId = stance->tyre;

@@ -96,10 +96,8 @@ void GarageEditCar::UpdateEditVinylTexture(const VinylItem& vinyl) {
     CarVinyl* edited = Of(vinyl);
     if (!edited) return;
     edited->ReloadTexture();
-    Ptr<CarMaterialWithVinyl> material = GetVinylMaterial(vinyl.TargetType);
-    material->mainTex = edited->Texture();
-    material->matrix = edited->GetMatrix();
-    material->Apply();
+    GetVinylMaterial(vinyl.TargetType)->mainTex = edited->Texture();
+    UpdateEditVinylMatrix(vinyl);  // pictures differ in shape
 }
 
 void GarageEditCar::UpdateEditVinylMatrix(const VinylItem& vinyl) {

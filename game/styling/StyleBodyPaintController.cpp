@@ -1,6 +1,5 @@
 #include "game/styling/StyleBodyPaintController.h"
 
-#include "game/data/GlobalData.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/styling/CarLook.h"
 
@@ -18,8 +17,7 @@ void StyleBodyPaintController::Initialize(const ScreenData& data) {
     StylingScreen::Initialize(data);
     List<Choice> stock;
     for (auto& id : ConfigurationsExtensions::GetStockConfiguration(*carData)->bodyPaints)
-        if (auto paint = First(GlobalData::Configurations->Paints, [&](auto& entry) { return entry.id == id; }))
-            stock.push_back({id, "", paint});
+        if (auto paint = ConfigurationsExtensions::GetPaint(id)) stock.push_back({id, "", paint});
     ShowChoices(0, stock, Current());
 }
 

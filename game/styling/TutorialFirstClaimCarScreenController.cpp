@@ -79,8 +79,7 @@ void TutorialFirstClaimCarScreenController::ShowStep(int number) {
 void TutorialFirstClaimCarScreenController::ShowColors() {
     List<Choice> colors;
     for (auto& id : GetConstantArray("tutorial_body_colors"))
-        if (auto paint = First(GlobalData::Configurations->Paints, [&](auto& entry) { return entry.id == id; }))
-            colors.push_back({id, "", paint});
+        if (auto paint = ConfigurationsExtensions::GetPaint(id)) colors.push_back({id, "", paint});
     const MaterialData* body = FindMaterial(MaterialType::body);
     ShowChoices(1, colors, body && !body->Paints.empty() ? body->Paints[0] : "");
 }
