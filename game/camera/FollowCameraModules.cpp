@@ -59,10 +59,9 @@ void RaceCameraModuleDuringRegularRace::OnStart() {
     distanceCurrent = Distance(CarPoint(offsetCurrent), position);
     animation = raceCamera.StartTask(Follow());
     raceCamera.IsFollowing = true;
-    listening.emplace_back(EventManager::Instance(), PlayerCarDamageEvent::ID,
-                           EventHandler(this, &RaceCameraModuleDuringRegularRace::OnDamage));
-    listening.emplace_back(*Target().car.Lock(), NitroActiveEvent::ID,
-                           EventHandler(this, &RaceCameraModuleDuringRegularRace::OnNitro));
+    using Module = RaceCameraModuleDuringRegularRace;
+    listening.emplace_back(EventManager::Instance(), PlayerCarDamageEvent::ID, EventHandler(this, &Module::OnDamage));
+    listening.emplace_back(*Target().car.Lock(), NitroActiveEvent::ID, EventHandler(this, &Module::OnNitro));
 }
 void RaceCameraModuleDuringRegularRace::OnStop() {
     animation.Stop();
@@ -186,10 +185,10 @@ void RaceCameraModuleDuringDragRace::OnStart() {
     distanceCurrent = settings.minDistance;
     shakeHandsTime = CameraMotion::HandsDuration;
     Place();
+    using Module = RaceCameraModuleDuringDragRace;
     listening.emplace_back(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
-                           EventHandler(this, &RaceCameraModuleDuringDragRace::OnPhaseChanged));
-    listening.emplace_back(*Target().car.Lock(), NitroActiveEvent::ID,
-                           EventHandler(this, &RaceCameraModuleDuringDragRace::OnNitro));
+                           EventHandler(this, &Module::OnPhaseChanged));
+    listening.emplace_back(*Target().car.Lock(), NitroActiveEvent::ID, EventHandler(this, &Module::OnNitro));
 }
 void RaceCameraModuleDuringDragRace::OnStop() {
     animation.Stop();

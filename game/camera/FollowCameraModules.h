@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Events.h"
 #include "game/camera/RaceCameraConfigAsset.h"
 #include "game/camera/RaceCameraModule.h"
 
@@ -13,7 +14,6 @@ class RacePhaseChangedEvent;
 class PitchWobble {
 public:
     float Next(float seconds);  // degrees, another every moment
-    void Advance(float seconds) { time += seconds; }
 
 private:
     float time = 0, angleAddition = 0;
@@ -54,7 +54,7 @@ private:
     float distanceCurrent = 0, fovRaceDesired = 0;
     Vector3 offsetCurrent{0};
     Started<> animation, shake;
-    std::vector<Listening> listening;
+    std::vector<Listening> listening;  // while it is active
 };
 
 class RaceCameraModuleDuringDriftRace : public RaceCameraModuleDuringRegularRace {
@@ -100,7 +100,7 @@ private:
     float shakeHandsTime = 0;
     Vector3 shakeHandsPrevPosition{0}, shakeHandsPrevRotation{0}, shakeHandsNextPosition{0}, shakeHandsNextRotation{0};
     Started<> animation;
-    std::vector<Listening> listening;
+    std::vector<Listening> listening;  // while it is active
 };
 
 }  // namespace Game

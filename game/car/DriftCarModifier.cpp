@@ -17,10 +17,11 @@ constexpr float LongestDrift = 100;  // seconds
 
 DriftCarModifier::DriftCarModifier(CarControl& carControl)
     : CarModifier(LongestDrift), carControl(carControl), input(carControl.Find<CarInput>()), car(carControl.car) {
-    always.emplace_back(*car.Lock(), EventTypeConstants::DRIFT_LEFT,
-                        EventHandler(this, &DriftCarModifier::OnDriftLeftActivated));
-    always.emplace_back(*car.Lock(), EventTypeConstants::DRIFT_RIGHT,
-                        EventHandler(this, &DriftCarModifier::OnDriftRightActivated));
+    const Ptr<Car> channel = car.Lock();
+    gestures.emplace_back(*channel, EventTypeConstants::DRIFT_LEFT,
+                          EventHandler(this, &DriftCarModifier::OnDriftLeftActivated));
+    gestures.emplace_back(*channel, EventTypeConstants::DRIFT_RIGHT,
+                          EventHandler(this, &DriftCarModifier::OnDriftRightActivated));
 }
 
 void DriftCarModifier::OnNitroActivated(const NitroActiveEvent& event) { interrupt = interrupt || event.Active; }
@@ -39,16 +40,15 @@ void DriftCarModifier::OnStart() {
     driftState = DriftState::NONE;
     idleTime = speed = 0;
     interrupt = false;
-    whileDrifting.emplace_back(*car.Lock(), NitroActiveEvent::ID,
-                               EventHandler(this, &DriftCarModifier::OnNitroActivated));
-    whileDrifting.emplace_back(*car.Lock(), PlayerCarDamageEvent::ID,
-                               EventHandler(this, &DriftCarModifier::OnCarDamage));
+    const Ptr<Car> channel = car.Lock();
+    interruptions.emplace_back(*channel, NitroActiveEvent::ID, EventHandler(this, &DriftCarModifier::OnNitroActivated));
+    interruptions.emplace_back(*channel, PlayerCarDamageEvent::ID, EventHandler(this, &DriftCarModifier::OnCarDamage));
 }
 
 void DriftCarModifier::OnStop() {
     carControl->driftingForcedAngle = 0;
     carControl->isDrifting = false;
-    whileDrifting.clear();
+    interruptions.clear();
     car->Dispatch(EventTypeConstants::DRIFT_FINISHED);
 }
 

@@ -35,13 +35,13 @@ private:
     Ref<CarControl> carControl;
     Ref<CarInput> input;
     Weak<Car> car;
+    std::vector<Listening> gestures, interruptions;  // always; during a drift
     DriftState driftState = DriftState::NONE;
     float idleTime = 0;                                    // at the full angle, with nobody steering there
     float driftSideSign = 0;                               // asked for; 1 is right
     float interpolationSign = 0;                           // where the angle moves
     float speed = 0, speedDesired = 0, speedAddition = 0;  // degrees and seconds
     bool interrupt = false;
-    std::vector<Listening> always, whileDrifting;
 };
 
 }  // namespace Game

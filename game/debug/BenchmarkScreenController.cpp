@@ -12,6 +12,7 @@
 #include "game/frame/SettingsManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/ui/MenuDialogs.h"
 #include "game/ui/MessageDialogController.h"
 #include "game/ui/SplashScreenController.h"
@@ -140,20 +141,18 @@ Task<> BenchmarkScreenController::StartBenchmark(std::string scene) {
     SettingsManager::Apply(*measured, false);
 
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    Started<> unloaded = UiController::UnloadScenes();  // it may be there: its counters begin at 0
-    co_await unloaded;
+    co_await UiController::UnloadScenes();  // it may be there: its counters begin at 0
     co_await UiController::LoadScene(scene);
     TellSettings();
     List<Ptr<CarData>> cars;
-    for (auto& row : context->CarItems) {
-        Ptr<BotConfig> bot = First(GlobalData::Configurations->Bots, [&](auto& one) { return one.id == row->Id; });
-        cars.push_back(CarBuilding::ToCarData(*bot));
-    }
+    for (auto& row : context->CarItems)
+        cars.push_back(CarBuilding::ToCarData(*ConfigurationsExtensions::GetBot(row->Id)));
     Ref<BenchmarkCameraPathManager> path = Scenes::FindFirst<BenchmarkCameraPathManager>();
     path->SetTimeAndPause(0);
     BenchmarkCarPlaceController::Options options{context->Vinils, context->CarNumbers};
     BenchmarkCarPlaceController::Instance()->Init(cars, options);
-    EventManager::AddEventListener(BenchmarkCameraPathEvent::ID, {this, &BenchmarkScreenController::OnPhase});
+    flight.emplace(EventManager::Instance(), BenchmarkCameraPathEvent::ID,
+                   EventHandler(this, &BenchmarkScreenController::OnPhase));
     Click();
     co_await SplashScreenController::Instance()->Hide();
     path->PlayPath();
@@ -164,7 +163,7 @@ void BenchmarkScreenController::OnPhase(const BenchmarkCameraPathEvent& event) {
 }
 
 Task<> BenchmarkScreenController::EndBenchmark() {
-    EventManager::RemoveEventListener(BenchmarkCameraPathEvent::ID, {this, &BenchmarkScreenController::OnPhase});
+    flight.reset();
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await Seconds(1);
     auto* counted = BenchmarkCounterController::Instance();
@@ -190,7 +189,7 @@ void BenchmarkScreenController::GiveSettingsBack() {
 }
 
 void BenchmarkScreenController::OnDestroyed() {
-    EventManager::RemoveEventListener(BenchmarkCameraPathEvent::ID, {this, &BenchmarkScreenController::OnPhase});
+    flight.reset();
     if (!prevGameSettings) return;
     GiveSettingsBack();
     TellSettings();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "engine/scene/Context.h"
 #include "engine/ui/DropDown.h"
@@ -84,6 +85,7 @@ private:
     std::string settingsFile;            // where they belong
     std::string results;
     Ref<SceneObject> benchPage;
+    std::optional<Listening> flight;  // of the camera, during a run
 };
 
 }  // namespace Game
