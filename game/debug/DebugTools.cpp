@@ -21,6 +21,7 @@
 #include "game/frame/HashMD5.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/SettingsManager.h"
+#include "game/frame/Storage.h"
 #include "game/online/AdsAlertController.h"
 #include "game/online/OutsideServices.h"
 #include "game/race/RaceController.h"
@@ -150,7 +151,7 @@ Task<> ShowAd(AdsType type) {
 }
 
 void ClearCaches() {
-    GlobalData::ClearAllCarCacheData();
+    Storage::ClearAllCarCacheData();
     CacheManager::Clear();
     MenuDialogs::Tell("debug_done");
 }

@@ -13,6 +13,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/frame/SettingsManager.h"
+#include "game/frame/Storage.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/OutsideServices.h"
 #include "game/rules/NicknameGenerator.h"
@@ -107,7 +108,7 @@ void PreferencesDebugController::OnSaveJoysticks() {
     settings.AccelerometerInputSensivity = ParseFloatOr(sensivityInputField->text, 0);
     settings.AccelerometerInputUNullZone = ParseFloatOr(accelNullZoneInputField->text, 0);
     settings.JoystickInputSensivity = ParseFloatOr(multInputField->text, 0);
-    GlobalData::SaveSettings();
+    Storage::SaveSettings();
     SaveGame();
 }
 

@@ -11,7 +11,7 @@ namespace Game {
 class EventManager : public Engine::EventDispatcher {
 public:
     static EventManager& Instance();
-    // For whoever is no component, or ends it in between. Components call Listen, which ends by itself.
+    // Components call Listen, others hold a Listening: both end by themselves. These don't.
     static void AddEventListener(const std::string& name, const Engine::EventHandler& listener) {
         Instance().AddListener(name, listener);
     }
@@ -49,6 +49,7 @@ inline constexpr const char* TUTORIAL_START_CAREER_RACE = "TUTORIAL_START_CAREER
 inline constexpr const char* TUTORIAL_START_CROWD_RACE = "TUTORIAL_START_CROWD_RACE";
 inline constexpr const char* MAP_KEEP_TAB_OPEN = "MAP_KEEP_TAB_OPEN";
 inline constexpr const char* NAVIGATION_PANEL_CARS = "NAVIGATION_PANEL_CARS";
+inline constexpr const char* NAVIGATION_PANEL_MISSIONS = "NAVIGATION_PANEL_MISSIONS";
 inline constexpr const char* NAVIGATION_PANEL_RACES_HAPPENED = "NAVIGATION_PANEL_RACES";
 inline constexpr const char* NAVIGATION_PANEL_RACES_NEED = "NAVIGATION_PANEL_RACES_NEED";
 inline constexpr const char* NAVIGATION_PANEL_CLOSE_CURRENT = "NAVIGATION_PANEL_CLOSE_CURRENT";

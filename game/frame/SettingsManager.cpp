@@ -8,6 +8,7 @@
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/frame/Storage.h"
 
 namespace Game {
 
@@ -103,7 +104,7 @@ void SettingsManager::Change(bool isRace, const std::function<void(GameSettings&
     GameSettings before = settings;
     change(settings);
     Apply(settings, isRace);
-    GlobalData::SaveSettings();
+    Storage::SaveSettings();
     if (settings.ResolutionSize != before.ResolutionSize)
         EventManager::DispatchEvent(ScreenResolutionChangedEvent(settings.ResolutionSize));
     if (settings.ShaderDetails != before.ShaderDetails)

@@ -62,6 +62,7 @@ void NavigationPanelController::OnEnabled() {
     Listen(bus, Names::CAR_TECH_UPDATED, &NavigationPanelController::OnCarsChanged);
     Listen(bus, NavigationPanelMarketEvent::ID, &NavigationPanelController::OnMarketEvent);
     Listen(bus, Names::NAVIGATION_PANEL_CARS, &NavigationPanelController::SelectCarButtonHandler);
+    Listen(bus, Names::NAVIGATION_PANEL_MISSIONS, &NavigationPanelController::DailyMissionsButtonHandler);
     Listen(bus, Names::NAVIGATION_PANEL_CLOSE_CURRENT, &NavigationPanelController::OnCloseCurrent);
     Listen(bus, Names::NAVIGATION_PANEL_RACES_NEED, &NavigationPanelController::MapButtonHandler);
     Listen(bus, Names::ACTIVE_CAR_MODEL_CHANGED, &NavigationPanelController::OnActiveCarChanged);

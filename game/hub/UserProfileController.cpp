@@ -9,6 +9,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/frame/Storage.h"
 #include "game/hub/HubTour.h"
 #include "game/online/BankStoreManager.h"
 #include "game/online/GameSocialAccountUtils.h"
@@ -146,9 +147,9 @@ Task<> UserProfileTabController::OnClearSaveBtnHandler() {
     GameSocialAccountUtils::UpdateGuestNickname(*fresh->UserProfileData);
     GlobalData::UserProfile = fresh;
     GooglePlayGamesManager::LogOut();
-    GlobalData::ClearSave();
-    GlobalData::SaveSettings();  // language, graphics and the like are the device's
-    Loop::Quit();                // saves the fresh profile
+    Storage::ClearSave();
+    Storage::SaveSettings();  // language, graphics and the like are the device's
+    Loop::Quit();             // saves the fresh profile
 }
 
 }  // namespace Game

@@ -7,8 +7,10 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LogAppEvents.h"
+#include "game/frame/Storage.h"
 #include "game/online/BankItemButton.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/MarketOffers.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -75,8 +77,7 @@ static bool Note(const std::string& purchase) {
 
 // A product that this game doesn't know stays undelivered: a later version may know it.
 void BankStoreManager::OnPurchaseSuccess(const StorePurchase& purchase, std::function<void()> delivered) {
-    auto item =
-        First(GlobalData::Configurations->Bank, [&](const BankConfig& one) { return one.id == purchase.productId; });
+    auto item = MarketOffers::GetBankItem(purchase.productId);
     if (!item) return Console::Error("The bank doesn't know what was bought: " + purchase.productId, Channel::Purchase);
     if (Note(purchase.id)) {
         AddItem(*item);
@@ -87,7 +88,7 @@ void BankStoreManager::OnPurchaseSuccess(const StorePurchase& purchase, std::fun
 }
 
 Task<> BankStoreManager::Deliver(std::function<void()> delivered) {
-    if (co_await GlobalData::TrySaveProfileAsync()) delivered();
+    if (co_await Storage::TrySaveProfileAsync()) delivered();
 }
 
 void BankStoreManager::AddButton(BankItemButton& button) { activeButtons.push_back(&button); }

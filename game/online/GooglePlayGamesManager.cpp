@@ -3,6 +3,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/Storage.h"
 #include "game/online/OutsideServices.h"
 
 namespace Game::GooglePlayGamesManager {
@@ -21,7 +22,7 @@ static void OnAccountAuthenticated(const OutsideAccount& account) {
     if (changed) EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
     if (!OutsideServices::Games->IsAvailable()) return;  // nobody was asked
     GlobalData::GameSettings->LastMobileAuthState = success;
-    GlobalData::SaveSettings();
+    Storage::SaveSettings();
 }
 
 void Authenticate(std::function<void(bool)> callback) {

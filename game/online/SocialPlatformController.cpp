@@ -3,6 +3,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/frame/Storage.h"
 #include "game/online/FacebookManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/OutsideServices.h"
@@ -58,7 +59,7 @@ void SocialPlatformController::Authenticate() {
 Task<> SocialPlatformController::LogOut() {
     auto* splash = SplashScreenController::Instance();
     co_await splash->ShowByType(SplashScreenType::DEFAULT);
-    co_await GlobalData::SaveProfileAsync();
+    co_await Storage::SaveProfileAsync();
     GameSocialAccountUtils::LogOut();
     co_await splash->Hide();
 }

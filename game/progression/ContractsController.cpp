@@ -1,9 +1,9 @@
 #include "game/progression/ContractsController.h"
 
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
-#include "game/hub/NavigationPanelController.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/progression/CarsSelectionControllers.h"
 #include "game/rules/ContractRules.h"
@@ -98,10 +98,8 @@ void ContractsController::Take(const Ptr<ContractsConfig>& config) {
 Task<> ContractsController::OnBackBtnHandler() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     Close();
-    // To the missions, which led here: they went with the screen below.
-    auto* screen = UiController::Instance()->GetCurrentScreen();
-    if (auto* tabs = screen ? screen->FindInChildren<NavigationPanelController>() : nullptr)
-        tabs->DailyMissionsButtonHandler();
+    // They led here, and went with the screen below.
+    EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_MISSIONS);
 }
 
 }  // namespace Game

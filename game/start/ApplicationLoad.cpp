@@ -13,6 +13,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/frame/SettingsManager.h"
+#include "game/frame/Storage.h"
 #include "game/online/FacebookManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkManager.h"
@@ -49,7 +50,7 @@ Task<> ApplicationManager::StartRoutine() {
     ZORVNotificationManager::CancelAll();
     GlobalSettings::Initialize(DataFolder::Path());
     GlobalData::ClientVersion = ParseVersion(Device::ApplicationVersion());
-    GlobalData::LoadSettings(SettingsManager::FreshSettings());
+    Storage::LoadSettings(SettingsManager::FreshSettings());
     SettingsManager::ApplyAll(*GlobalData::GameSettings);
     co_await Until([] { return SplashScreenController::IsInstantiated(); });
     SplashScreenController::Instance()->workBelow = [this] {
@@ -88,9 +89,7 @@ void ApplicationManager::LoadGame() {
 
 Task<> ApplicationManager::OpenLoad() {
     auto* splash = SplashScreenController::Instance();
-    if (!splash->IsActive()) {
-        co_await splash->ShowByType(SplashScreenType::GAME_LOAD, true);
-    }
+    if (!splash->IsActive()) co_await splash->ShowByType(SplashScreenType::GAME_LOAD, true);
     if (CarContextManager::IsInstantiated()) CarContextManager::Instance()->ClearCars();
     auto* ui = UiController::Instance();
     ui->StopAllTasks();
@@ -102,6 +101,7 @@ Task<> ApplicationManager::LoadGameRoutine() {
     co_await OpenLoad();
     Progress(100);
     try {
+        Console::Info("Load config from <color=#228822><b>RESOURCES FOLDER</b></color>...");
         GlobalData::LoadConfigurations(true);
     } catch (const std::exception& error) {
         Console::Error(error.what());
@@ -141,10 +141,10 @@ Ptr<UserData> ApplicationManager::CreateProfile() {
 }
 
 Task<> ApplicationManager::LoadProfile(bool online) {
-    Ptr<UserData> user = co_await GlobalData::LoadProfileAsync();
+    Ptr<UserData> user = co_await Storage::LoadProfileAsync();
     wayOut.OnProfile(!user);
     if (!user) {
-        GlobalData::ClearRunFiles();
+        Storage::ClearRunFiles();
         user = CreateProfile();
         EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::CreateAccount));
         EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::NewSave));
@@ -156,7 +156,7 @@ Task<> ApplicationManager::LoadProfile(bool online) {
         if (!user->UserProfileData->SocialAccounts.FacebookId.empty()) FacebookManager::UserRequestLogin();
         Progress(100);
     }
-    co_await GlobalData::SaveProfileAsync();
+    co_await Storage::SaveProfileAsync();
 }
 
 void ApplicationManager::FinishLoad() {

@@ -9,6 +9,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LoadingProgressBarController.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/frame/Storage.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/ZORVNotificationManager.h"
@@ -56,7 +57,7 @@ void ApplicationManager::OnPause(bool paused) {
     auto* network = NetworkManager::Instance();
     if (paused) {
         ZORVNotificationManager::SendAll();
-        GlobalData::SaveProfile();
+        Storage::SaveProfile();
         if (network->isOnline) network->CleanPendingRequests();
         return;
     }
@@ -74,7 +75,7 @@ void ApplicationManager::OnPause(bool paused) {
 void ApplicationManager::OnQuit() {
     if (!isInitialized) return;
     ZORVNotificationManager::SendAll();
-    GlobalData::SaveProfile();
+    Storage::SaveProfile();
 }
 
 // ------------------------------------------------------------------------------------------------------- saves
@@ -91,7 +92,7 @@ Task<> ApplicationManager::SaveSoon() {
     while (isChanged) {
         co_await RealSeconds(Delay);
         isChanged = false;
-        co_await GlobalData::TrySaveProfileAsync();
+        co_await Storage::TrySaveProfileAsync();
     }
 }
 
@@ -99,13 +100,13 @@ Task<> ApplicationManager::SaveAndSyncronizeShedulled() {
     if (!isSaveProfile) co_return;
     isSaveProfile = false;
     if (++savedCount < saveSignalCount) co_return;
-    co_await GlobalData::SaveProfileAsync();
+    co_await Storage::SaveProfileAsync();
     savedCount = 0;
 }
 
 Task<> ApplicationManager::SaveAndSyncronize() {
     isSaveProfile = false;  // before the profile is read, so that a change made meanwhile is saved next time
-    co_await GlobalData::SaveProfileAsync();
+    co_await Storage::SaveProfileAsync();
 }
 
 // -------------------------------------------------------------------------------------------------- the crash path
@@ -115,7 +116,7 @@ void ApplicationManager::CaptureLogThread(const std::string& condition, const st
     std::string details = condition + "\n" + stackTrace;
     if (type == Log::Type::Error) Console::Error("Not critical ERROR:" + details);
     if (type != Log::Type::Exception) return;
-    GlobalData::SuspectProfile();  // here, since a save may come before the dialog
+    Storage::SuspectProfile();  // here, since a save may come before the dialog
     Console::Error("Unhandled EXCEPTION:" + details);
     CallOnMainThread([details] {
         if (IsInstantiated()) Instance()->ShowCrash(details);

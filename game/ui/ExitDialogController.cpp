@@ -1,7 +1,7 @@
 #include "game/ui/ExitDialogController.h"
 
 #include "engine/scene/Loop.h"
-#include "game/data/GlobalData.h"
+#include "game/frame/Storage.h"
 
 namespace Game {
 
@@ -9,7 +9,7 @@ FIELDS(ExitDialogController)
 HANDLERS(ExitDialogController, OnExitBtnHandler, OnCancelBtnHandler)
 
 void ExitDialogController::OnExitBtnHandler() {
-    GlobalData::SaveProfile();
+    Storage::SaveProfile();
     Loop::Quit();
 }
 

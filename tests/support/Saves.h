@@ -9,6 +9,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/ProfileFiles.h"
+#include "game/frame/Storage.h"
 #include "tests/support/DataPlace.h"
 
 // Every write beyond so many bytes fails, as on a full disk.
@@ -36,7 +37,7 @@ protected:
     ~Saves() override { Game::GlobalData::UserProfile = nullptr; }
     bool Save(int wins) {
         Game::Profile().PvpWins = wins;
-        return Game::GlobalData::SaveProfile();
+        return Game::Storage::SaveProfile();
     }
     // -1 when there is no usable profile.
     int Load() {

@@ -27,13 +27,23 @@ const std::vector<std::string_view> WhoTakes = {
 };
 
 // Rules are tried without a scene, a window or a screen.
-const std::vector<std::string_view> AboveRules = {
-    "engine/scene/",      "engine/ui/",      "engine/draw/",  "engine/sound/", "game/ui/",
-    "game/car/",          "game/race/",      "game/camera/",  "game/hub/",     "game/garage/",
-    "game/presentation/", "game/minigames/", "game/styling/", "game/economy/", "game/progression/",
-    "game/competition/",  "game/online/",    "game/debug/",   "game/start/",   "/ResourcesManager",
-    "/TextureUtils",
-};
+const std::vector<std::string_view> AboveRules = {"engine/scene/", "engine/ui/",        "engine/draw/",
+                                                  "engine/sound/", "/ResourcesManager", "/TextureUtils"};
+
+// The rooms of game/, the lowest first. Each knows only those before it; a new one knows all, until it stands here.
+constexpr std::string_view Rooms[] = {
+    "data",    "frame",  "rules",     "presentation", "car",         "ui",    "online", "camera", "race",   "economy",
+    "styling", "garage", "minigames", "competition",  "progression", "start", "debug",  "hub",    "backend"};
+
+std::ptrdiff_t HeightOf(std::string_view room) { return std::ranges::find(Rooms, room) - std::begin(Rooms); }
+
+bool IsFromAbove(const std::string& path, std::string_view code) {
+    static const std::regex included("#include \"game/(\\w+)/.*"), inRoom("game/(\\w+)/.*");
+    std::cmatch to;
+    std::smatch from;
+    return std::regex_match(code.begin(), code.end(), to, included) && std::regex_match(path, from, inRoom) &&
+           HeightOf(to[1].str()) > HeightOf(from[1].str());
+}
 
 const Law Laws[] = {
     {"engine/", "#include", {"game/"}, {}, "the engine must not know the game"},
@@ -69,6 +79,8 @@ std::vector<Breach> CheckLaws(const std::string& path, const std::string& source
             if (code.starts_with(law->start) &&
                 std::ranges::any_of(law->words, [&](std::string_view word) { return code.find(word) != code.npos; }))
                 breaches.push_back({number, law->reason});
+        if (IsFromAbove(path, code))
+            breaches.push_back({number, "a room knows only those below it (Rooms in Laws.cpp)"});
     }
     return breaches;
 }

@@ -19,6 +19,7 @@
 #include "game/data/SecurityUtils.h"
 #include "game/data/SerializeExtensions.h"
 #include "game/frame/SettingsManager.h"
+#include "game/frame/Storage.h"
 #include "game/online/NetworkManager.h"
 #include "tests/support/Backend.h"
 #include "tests/support/Saves.h"
@@ -144,13 +145,13 @@ TEST_F(FaultRuns, DamagedSettingsCanBeApplied) {
     std::string good = SerializeExtensions::Serialize(fresh, true);
     auto check = [&](const std::string& bad) {
         WriteFile(GlobalSettings::PATH_SETTINGS, bad);
-        GlobalData::LoadSettings(fresh);
+        Storage::LoadSettings(fresh);
         ASSERT_TRUE(GlobalData::GameSettings);
         SettingsManager::ApplyAll(*GlobalData::GameSettings);
         ASSERT_GE(GlobalData::GameSettings->TargetFrameRate, GameSettings::TARGET_FRAMERATE_MIN) << bad;
-        GlobalData::SaveSettings();
+        Storage::SaveSettings();
         std::string saved = *ReadWhole(GlobalSettings::PATH_SETTINGS);
-        GlobalData::LoadSettings(fresh);
+        Storage::LoadSettings(fresh);
         ASSERT_EQ(SerializeExtensions::Serialize(*GlobalData::GameSettings, true), saved);
     };
     EachDamage(good, 100, check);

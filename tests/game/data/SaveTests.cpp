@@ -15,6 +15,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/GameErrorEvent.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/frame/Storage.h"
 #include "tests/support/Saves.h"
 
 using namespace Game;
@@ -77,7 +78,7 @@ TEST_F(Saves, WhatCannotBeReadIsKeptAndThePlayerLearnsIt) {
         if (isBackupDamaged) Damage(backup);
         Player player;
         Loop::Reset();
-        Started<Ptr<UserData>> load = Tasks::StartFree(GlobalData::LoadProfileAsync());
+        Started<Ptr<UserData>> load = Tasks::StartFree(Storage::LoadProfileAsync());
         while (!load.Done()) Loop::Advance(0.001f);
         Ptr<UserData> user = load.operator co_await().await_resume();
         EXPECT_EQ(user ? user->UserProfileData->PvpWins : -1, found);
@@ -87,7 +88,7 @@ TEST_F(Saves, WhatCannotBeReadIsKeptAndThePlayerLearnsIt) {
         EXPECT_EQ(Load(), 4);
         if (isMainDamaged) EXPECT_EQ(ReadWhole(main + ".unreadable"), "damaged");
         if (isBackupDamaged) EXPECT_EQ(ReadWhole(backup + ".unreadable"), "damaged");
-        GlobalData::ClearSave();
+        Storage::ClearSave();
     }
     Log::SetPrinting(true);
 }
@@ -130,13 +131,13 @@ TEST_F(Saves, AStartWithoutAUsableProfileKeepsWhatMayBeRescued) {
     std::ofstream(GlobalSettings::PATH_SETTINGS) << "{}";
     fs::create_directories(GlobalSettings::PATH_CACHE_VISUAL + "inner");
     EXPECT_EQ(Load(), -1);
-    GlobalData::ClearRunFiles();
-    GlobalData::ClearRunFiles();
+    Storage::ClearRunFiles();
+    Storage::ClearRunFiles();
     std::vector<std::string> names;
     for (auto& entry : fs::directory_iterator(folder)) names.push_back(entry.path().filename());
     EXPECT_THAT(names,
                 testing::UnorderedElementsAre("profile.save.unreadable", "profile.save.backup.unreadable", "settings"));
-    GlobalData::ClearSave();
+    Storage::ClearSave();
     EXPECT_TRUE(fs::is_empty(folder));
 }
 
@@ -152,8 +153,8 @@ TEST_F(Saves, ThePlayersOwnFilesSurviveBothWaysToStartAnew) {
     for (const char* name : {"hashm.new", "Boards.db", "Boards.db-wal", "Boards.db.unreadable", "DebugRaceData"})
         std::ofstream(GlobalSettings::PATH_DATA + name) << "the game's own";
     fs::create_directories(GlobalSettings::PATH_CACHE_VISUAL);
-    GlobalData::ClearRunFiles();
-    GlobalData::ClearSave();
+    Storage::ClearRunFiles();
+    Storage::ClearSave();
     std::set<std::string> left;
     for (auto& entry : fs::recursive_directory_iterator(folder))
         if (entry.is_regular_file()) left.insert(fs::relative(entry.path(), folder));
@@ -167,10 +168,10 @@ TEST_F(Saves, ClearingFollowsNoLink) {
     fs::create_directory(outside);
     std::ofstream(outside / "file") << "mine";
     fs::create_directory_symlink(outside, folder + "/cacheV");
-    GlobalData::ClearAllCarCacheData();
+    Storage::ClearAllCarCacheData();
     EXPECT_TRUE(fs::is_empty(folder));
     fs::create_directory_symlink(outside, folder + "/cacheV");
-    GlobalData::ClearSave();
+    Storage::ClearSave();
     EXPECT_TRUE(fs::exists(outside / "file"));
     fs::remove_all(outside);
     EXPECT_TRUE(fs::is_empty(folder));
@@ -182,7 +183,7 @@ TEST_F(Saves, ProfilesChangedDuringTheirSavesAreKeptAsTheyWere) {
     std::vector<Started<>> saves;
     for (int i = 1; i <= 60; ++i) {
         resources["gold"] = resources["silver"] = i;  // always together
-        saves.push_back(Tasks::StartFree(GlobalData::SaveProfileAsync()));
+        saves.push_back(Tasks::StartFree(Storage::SaveProfileAsync()));
         Loop::Advance(0.001f);
     }
     auto done = [](auto& save) { return save.Done(); };
@@ -205,18 +206,18 @@ TEST_F(Saves, ProfilesChangedDuringTheirSavesAreKeptAsTheyWere) {
 TEST_F(Saves, SettingsSurviveADamagedFileAsFreshOnes) {
     GameSettings fresh;
     fresh.FromGraphicsPresset(GameSettingsConstants::STARTING_GRAPHICS_PRESSETS[0]);
-    GlobalData::LoadSettings(fresh);
+    Storage::LoadSettings(fresh);
     EXPECT_EQ(GlobalData::GameSettings->ShaderDetails, ShaderDetailsType::Simple);
     GlobalData::GameSettings->LastMobileAuthState = false;
     GlobalData::GameSettings->InputMode = CarInputMode::ButtonsFull;
-    GlobalData::SaveSettings();
-    GlobalData::LoadSettings({});
+    Storage::SaveSettings();
+    Storage::LoadSettings({});
     EXPECT_EQ(GlobalData::GameSettings->LastMobileAuthState, false);
     EXPECT_EQ(GlobalData::GameSettings->InputMode, CarInputMode::ButtonsFull);
     EXPECT_EQ(GlobalData::GameSettings->ToGraphicsPresset(), fresh.ToGraphicsPresset());
     for (const char* text : {"", "{\"Vibration\": tru"}) {
         std::ofstream(GlobalSettings::PATH_SETTINGS) << text;
-        GlobalData::LoadSettings({});
+        Storage::LoadSettings({});
         EXPECT_EQ(GlobalData::GameSettings->InputMode, CarInputMode::TouchFull);
         EXPECT_THAT(*ReadWhole(GlobalSettings::PATH_SETTINGS),
                     testing::HasSubstr("\n  \"LastMobileAuthState\": null,"));

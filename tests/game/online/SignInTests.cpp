@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/data/GlobalData.h"
+#include "game/frame/Storage.h"
 #include "game/online/FacebookManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/GooglePlayGamesManager.h"
@@ -60,7 +61,7 @@ protected:
 
 TEST_F(SignIn, WhoDeclinedIsNotAskedAtTheNextStart) {
     EXPECT_EQ(Start(), "-");
-    GlobalData::LoadSettings(GameSettings());
+    Storage::LoadSettings(GameSettings());
     EXPECT_EQ(Start(), "-");
     EXPECT_EQ(games->asked, 1);
     EXPECT_FALSE(IsAuthenticated());

@@ -23,6 +23,7 @@
 #include "game/data/SecurityUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/Storage.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/race/RaceController.h"
@@ -245,7 +246,7 @@ TEST(Start, AFaultInAPurchaseLeavesThePlayerBothPriceAndGoodsOrNeither) {
         UserProfileExtensions::AddResource(User(), step.price);
         UserProfileExtensions::AddResource(User(), ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId,
                                            step.blueprints);
-        ASSERT_TRUE(GlobalData::SaveProfile());
+        ASSERT_TRUE(Storage::SaveProfile());
         auto before = owned();
 
         Slip slip;
@@ -428,7 +429,7 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
 TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     NetworkManager::Instance()->timeoutSeconds = 20;
     User().Cars = {CarUtils::GenerateCar("aurelle_wren")};
-    ASSERT_TRUE(GlobalData::SaveProfile());
+    ASSERT_TRUE(Storage::SaveProfile());
     auto boards = [&] {  // of the uploads so far
         std::vector<std::string> boards;
         for (auto& message : backend.Received())

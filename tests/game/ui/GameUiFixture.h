@@ -10,6 +10,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
+#include "game/frame/Storage.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/start/ApplicationManager.h"
 #include "game/ui/UiController.h"
@@ -60,7 +61,7 @@ protected:
     // What a next start would find.
     static GameSettings Written() {
         Ptr<GameSettings> live = GlobalData::GameSettings;
-        GlobalData::LoadSettings({});
+        Storage::LoadSettings({});
         GameSettings written = *GlobalData::GameSettings;
         GlobalData::GameSettings = live;
         return written;

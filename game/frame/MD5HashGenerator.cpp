@@ -1,4 +1,4 @@
-#include "game/data/MD5HashGenerator.h"
+#include "game/frame/MD5HashGenerator.h"
 
 #include <algorithm>
 

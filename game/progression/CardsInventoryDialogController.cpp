@@ -1,4 +1,4 @@
-#include "game/economy/CardsInventoryDialogController.h"
+#include "game/progression/CardsInventoryDialogController.h"
 
 #include <algorithm>
 
