@@ -84,14 +84,14 @@ Details::Registration::Registration(const Record& (*record)(), std::span<const H
 }
 
 const Field* Record::Find(std::string_view field) const {
-    for (const Record* record = this; record; record = record->base ? &record->base() : nullptr)
+    for (const Record* record = this; record; record = record->Parent())
         for (const Field& entry : record->fields)
             if (entry.name == field) return &entry;
     return nullptr;
 }
 
 bool Record::IsA(const Record& other) const {
-    for (const Record* record = this; record; record = record->base ? &record->base() : nullptr)
+    for (const Record* record = this; record; record = record->Parent())
         if (record == &other) return true;
     return false;
 }
@@ -114,7 +114,7 @@ const Handler* FindHandler(const Record& type, std::string_view name) {
     auto& registry = TheRegistry();
     for (auto& [record, handlers] : registry.newHandlers) registry.handlers[&record()].push_back(handlers);
     registry.newHandlers.clear();
-    for (const Record* record = &type; record; record = record->base ? &record->base() : nullptr) {
+    for (const Record* record = &type; record; record = record->Parent()) {
         auto found = registry.handlers.find(record);
         if (found == registry.handlers.end()) continue;
         for (auto list : found->second)
@@ -244,7 +244,7 @@ void SetField(const Field& field, void* owner, ValueRef value) {
 void Copy(const Type& type, void* to, const void* from) {
     switch (type.kind) {
         case Kind::Record:
-            for (const Record* record = &type.record(); record; record = record->base ? &record->base() : nullptr)
+            for (const Record* record = &type.record(); record; record = record->Parent())
                 for (const Field& field : record->fields) Copy(*field.type, field.In(to), field.In(from));
             return;
         case Kind::Pointer:

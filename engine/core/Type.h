@@ -127,6 +127,7 @@ struct Record {
     void* (*fromTyped)(Typed* body) = nullptr;        // where the fields' offsets count from
     const Field* Find(std::string_view field) const;  // also in the bases; none when absent
     bool IsA(const Record& other) const;
+    const Record* Parent() const { return base ? &base() : nullptr; }
 };
 
 // Root of the classes that documents, bindings and handlers reach by name.

@@ -20,8 +20,7 @@ bool IsKnown(const HandlerName& name) {
 void CheckActions(SceneObject& root, const std::string& file, std::vector<std::string>& problems) {
     root.ForAll([&](SceneObject& object) {
         for (Component* component : object.Components())
-            for (const Record* record = &component->GetRecord(); record;
-                 record = record->base ? &record->base() : nullptr)
+            for (const Record* record = &component->GetRecord(); record; record = record->Parent())
                 for (const Field& field : record->fields) {
                     if (field.type != TypePointer<Action>) continue;
                     auto& action = *static_cast<const Action*>(field.In(record->fromTyped(component)));

@@ -31,7 +31,7 @@ bool Limit(const Type& type, void* value, DateTime now) {
     bool changed = false;
     switch (type.kind) {
         case Kind::Record:
-            for (const Record* record = &type.record(); record; record = record->base ? &record->base() : nullptr)
+            for (const Record* record = &type.record(); record; record = record->Parent())
                 for (const Field& field : record->fields)
                     if (!IsKept(*record, field)) changed |= Limit(*field.type, field.In(value), now);
             break;

@@ -29,7 +29,7 @@ public:
                 if (type.size == sizeof(float)) Try<float>(value, path, {-1, 1e30f});
                 return;
             case Kind::Record:
-                for (const Record* record = &type.record(); record; record = record->base ? &record->base() : nullptr)
+                for (const Record* record = &type.record(); record; record = record->Parent())
                     for (const Field& field : record->fields)
                         Visit(*field.type, field.In(value), path + "." + std::string(field.name));
                 return;

@@ -30,7 +30,7 @@ void EachText(const Type& type, const void* value, const std::string& place,
         for (size_t i = 0; i < type.count(value); ++i)
             EachText(*type.element, type.at(const_cast<void*>(value), i), place, visit);
     if (type.kind == Kind::Record)
-        for (const Record* record = &type.record(); record; record = record->base ? &record->base() : nullptr)
+        for (const Record* record = &type.record(); record; record = record->Parent())
             for (const Field& field : record->fields)
                 EachText(*field.type, field.In(value),
                          place.empty() ? std::string(field.name) : place + "." + std::string(field.name), visit);
