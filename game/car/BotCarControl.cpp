@@ -25,9 +25,8 @@ void BotCarControl::OnCreated() {
 }
 
 void BotCarControl::InitModifiers() {
-    float bar = RaceRun::Current()->Description().StartType == RaceStartType::Standing ? 1 : 0.2f;
     driftCarModifier = New<DriftCarModifier>(*this);
-    carModifiers = {New<NitroCarModifier>(*this, carParams->nitroMaxTime, carParams->nitroRestoreSpeed, bar),
+    carModifiers = {New<NitroCarModifier>(*this, NitroAtStart()),
                     New<StartMovingBotCarModifier>(*this),
                     New<FinishBotCarModifier>(*this),
                     New<ParrotBotModifier>(*this),
@@ -72,14 +71,12 @@ void BotCarControl::GenerateCheckpoint() {
     checkpoint.Add<CheckpointTrigger>().Init();
 }
 
-bool BotCarControl::EnterSpecialTrigger(const Contact& contact) {
-    SceneObject& trigger = contact.other.Object();
-    if (trigger.tag != Tags::NICHT || RaceRun::Current()->Description().Type == RaceType::Drag) return false;
+void BotCarControl::EnterSpecialTrigger(SceneObject& trigger) {
+    if (trigger.tag != Tags::NICHT || RaceRun::Current()->Description().Type == RaceType::Drag) return;
     auto* help = trigger.Find<BotNichtTrigger>();
-    if (!help || help->botId != id) return false;
+    if (!help || help->botId != id) return;
     float strength = help->parametersDifference;
     carParams->Recalculate(strength, strength, strength, strength, help->weightDifferece);
-    return true;
 }
 
 void BotCarControl::CountFinish() {

@@ -30,7 +30,7 @@ protected:
     float EndOfLane() const override { return 1; }
     float SteeringStep(float previous) const override;
     float StandingWheelAngle() const override { return 0; }
-    bool EnterSpecialTrigger(const Contact& contact) override;
+    void EnterSpecialTrigger(SceneObject& trigger) override;
 
 private:
     void OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event);

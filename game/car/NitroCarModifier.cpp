@@ -12,11 +12,11 @@
 
 namespace Game {
 
-NitroCarModifier::NitroCarModifier(CarControl& carControl, float duration, float restoreSpeed, float percentsCurrent)
-    : CarModifier(duration),
+NitroCarModifier::NitroCarModifier(CarControl& carControl, float percentsCurrent)
+    : CarModifier(carControl.carParams->nitroMaxTime),
       carControl(carControl),
       durationCurrent(duration * percentsCurrent),
-      restoreSpeedDefault(restoreSpeed),
+      restoreSpeedDefault(carControl.carParams->nitroRestoreSpeed),
       restoreSpeedMax(ConfigurationsExtensions::GetConstantFloat("carDriftRestoreNitroSpeedMax")) {}
 
 bool NitroCarModifier::CanStart() const {

@@ -17,8 +17,7 @@ public:
 // fills again, faster and faster in a long drift.
 class NitroCarModifier : public CarModifier {
 public:
-    // Seconds of a full bar, seconds won back in a second, and how full it is, 0 to 1.
-    NitroCarModifier(CarControl& carControl, float duration, float restoreSpeed, float percentsCurrent);
+    NitroCarModifier(CarControl& carControl, float percentsCurrent);  // how full the bar is, 0 to 1
 
     float Percents() const { return durationCurrent / duration; }
     bool Super() const { return super; }

@@ -34,8 +34,7 @@ void PlayerCarControl::OnCreated() {
 void PlayerCarControl::InitModifiers() {
     constexpr float WarmUpSeconds = 6;
     const RaceData& race = RaceRun::Current()->Description();
-    float bar = race.StartType == RaceStartType::Standing ? 1 : 0.2f;
-    carModifiers = {New<NitroCarModifier>(*this, carParams->nitroMaxTime, carParams->nitroRestoreSpeed, bar),
+    carModifiers = {New<NitroCarModifier>(*this, NitroAtStart()),
                     New<StartStandingPlayerCarModifier>(*this),
                     New<StartMovingPlayerCarModifier>(*this),
                     New<FinishPlayerFirstCarModifier>(*this),
@@ -72,14 +71,12 @@ void PlayerCarControl::OnStartLightsHandler() {  // a false start drives off, to
     GetCarModifier<PostStartStandingPlayerCarModifier>()->Start();
 }
 
-bool PlayerCarControl::EnterSpecialTrigger(const Contact& contact) {
-    SceneObject& trigger = contact.other.Object();
-    if (trigger.tag != Tags::TUTORIAL) return false;
+void PlayerCarControl::EnterSpecialTrigger(SceneObject& trigger) {
+    if (trigger.tag != Tags::TUTORIAL) return;
     auto& tutorial = trigger.Get<TutorialTrigger>();
     bool isRacing = RaceRun::Current()->Phase() <= RacePhase::Go;  // who left rolls on over the next steps
     if (tutorial.IsRunning() && isRacing) EventManager::DispatchEvent(TutorialTriggerEvent(tutorial.id));
     tutorial.SetEnabled(false);
-    return false;
 }
 
 void PlayerCarControl::ActivateDrifting() {

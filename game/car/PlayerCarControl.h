@@ -30,7 +30,7 @@ protected:
     float EndOfLane() const override { return 0.99f; }
     float SteeringStep(float previous) const override;
     float StandingWheelAngle() const override { return wheelAngle; }
-    bool EnterSpecialTrigger(const Contact& contact) override;
+    void EnterSpecialTrigger(SceneObject& trigger) override;
     Task<> Nitro() override;
 
 private:

@@ -141,6 +141,10 @@ void RaceCarControl::MoveBody() {
     mainPosition.y = std::max(mainPosition.y, currentClosestTrackPosition.y);
 }
 
+float RaceCarControl::NitroAtStart() {
+    return RaceRun::Current()->Description().StartType == RaceStartType::Standing ? 1 : 0.2f;
+}
+
 void RaceCarControl::CountFinish() {
     if (!isFinished) RaceRun::Current()->Finish(*car.Lock());
 }
@@ -150,7 +154,8 @@ void RaceCarControl::CountFinish() {
 void RaceCarControl::OnContactEnter(const Contact& contact) {
     SceneObject& trigger = contact.other.Object();
     if (trigger.tag == Tags::FINISH_POINT) return CountFinish();
-    if (EnterSpecialTrigger(contact) || trigger.layer != Layers::TRIGGERS) return;
+    EnterSpecialTrigger(trigger);
+    if (trigger.layer != Layers::TRIGGERS) return;
     if (auto* hint = trigger.Find<PlayerHintTrigger>()) {
         bool isDrift = trigger.tag == Tags::DRIFT;
         isNitroHint = trigger.tag == Tags::NITRO;

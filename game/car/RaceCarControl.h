@@ -19,7 +19,8 @@ protected:
     virtual float EndOfLane() const = 0;
     virtual float SteeringStep(float previous) const = 0;  // how fast it goes sideways, while it steers there
     virtual float StandingWheelAngle() const = 0;
-    virtual bool EnterSpecialTrigger(const Contact& contact) = 0;  // true: there is nothing more to it
+    virtual void EnterSpecialTrigger(SceneObject& trigger) = 0;
+    static float NitroAtStart();  // how full the bar is, 0 to 1
 
 private:
     void FollowLane();

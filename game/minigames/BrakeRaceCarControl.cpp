@@ -25,8 +25,7 @@ void BrakeRaceCarControl::OnCreated() {
 void BrakeRaceCarControl::InitModifiers() {
     constexpr float FullBar = 1;
     carModifiers = {New<StartBrakePlayerCarModifier>(*this), New<PostStartStandingBrakePlayerCarModifier>(*this),
-                    New<FalseStartBrakeLooseCarModifier>(*this),
-                    New<NitroCarModifier>(*this, carParams->nitroMaxTime, carParams->nitroRestoreSpeed, FullBar)};
+                    New<FalseStartBrakeLooseCarModifier>(*this), New<NitroCarModifier>(*this, FullBar)};
 }
 
 void BrakeRaceCarControl::OnStartLightsHandler() {
