@@ -55,7 +55,7 @@ void RaceCameraModuleDuringRegularRace::OnStart() {
     yAngle = desiredYAngle = angles.y;
     zAngle = desiredZAngle = angles.z;
     fovRaceDesired = AdjustCameraFovToScreenRatio(raceCamera.raceSettings->fovDefault);
-    offsetCurrent = Offset();
+    offsetCurrent = FollowedOffset();
     distanceCurrent = Distance(CarPoint(offsetCurrent), position);
     animation = raceCamera.StartTask(Follow());
     raceCamera.IsFollowing = true;
@@ -69,16 +69,12 @@ void RaceCameraModuleDuringRegularRace::OnStop() {
     listening.clear();
 }
 
-Vector3 RaceCameraModuleDuringRegularRace::Offset() const {
-    return raceCamera.raceSettings->targetOffset + Right * (Target().driftingForcedAngle / Target().wheelAngleMax);
-}
-
 void RaceCameraModuleDuringRegularRace::PlaceBehind(float seconds) {
     const RaceCameraRaceSettings& settings = *raceCamera.raceSettings;
     rotation = Euler(xAngle, yAngle, zAngle);
     distanceCurrent = FollowDistance(distanceCurrent, settings.minDistance, settings.maxDistance, Target().Speed(),
                                      settings.positionDampening, seconds);
-    if (shake.Done()) offsetCurrent = Lerp(offsetCurrent, Offset(), seconds);
+    if (shake.Done()) offsetCurrent = Lerp(offsetCurrent, FollowedOffset(), seconds);
     position = CarPoint(offsetCurrent) - rotation * Forward * distanceCurrent;
 }
 

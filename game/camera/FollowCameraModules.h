@@ -45,7 +45,6 @@ protected:
 private:
     void OnNitro(const NitroActiveEvent& event);
     void OnDamage();
-    Vector3 Offset() const;  // of what it looks at, from the car
     void PlaceBehind(float seconds);
     void Lean(const RaceCameraRaceSettings& settings);
     Task<> Follow();

@@ -29,6 +29,9 @@ CarControl& RaceCameraModule::Target() const { return *raceCamera.target; }
 Vector3 RaceCameraModule::CarPoint(Vector3 offset) const {
     return Target().MainPosition() + Target().MainRotation() * offset;
 }
+Vector3 RaceCameraModule::FollowedOffset() const {
+    return raceCamera.raceSettings->targetOffset + Right * (Target().driftingForcedAngle / Target().wheelAngleMax);
+}
 
 void RaceCameraModule::Aim(Vector3 at, float roll) {
     rotation = LookRotation(at - position) * AngleAxis(roll, Forward);

@@ -34,6 +34,7 @@ protected:
     void AdoptParameters();  // goes on from where the camera is
     CarControl& Target() const;
     Vector3 CarPoint(Vector3 offset) const;                // beside the player's car
+    Vector3 FollowedOffset() const;                        // of what a camera behind the car looks at, from the car
     void Aim(Vector3 at, float roll);                      // from where it stands
     void Show(const CameraCutsceneItem& key, Vector3 at);  // from where it stands, towards that place
     static CameraCutsceneItem Between(const CameraCutsceneItem& from, const CameraCutsceneItem& to, float share);

@@ -87,7 +87,7 @@ Task<> RaceCameraModuleReachTarget::Play() {
     const Vector3 startPosition = position;
     const Quaternion startRotation = rotation;
     const float startFov = fov;
-    const Vector3 pivot = settings->targetOffset + Right * (Target().driftingForcedAngle / Target().wheelAngleMax);
+    const Vector3 pivot = FollowedOffset();
     std::function<void(float)> show = [&](float share) {
         const CarControl& car = Target();
         float done = Clamp01(settings->reachTargetCurve.Evaluate(share));
