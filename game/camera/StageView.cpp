@@ -43,8 +43,7 @@ void StageView::OnFrame() {
     if (!camera) return;
     if (isHeld) camera->Touch();
     DetectTouchMovement::Calculate();
-    float apart = DetectTouchMovement::pinchDistance, before = apart - DetectTouchMovement::pinchDistanceDelta;
-    if (isPinching && apart > 0 && before > 0) camera->Pinch(apart / before);
+    if (float by = DetectTouchMovement::PinchFactor(); isPinching && by != 1) camera->Pinch(by);
 }
 
 void StageView::OnLateFrame() {

@@ -146,8 +146,7 @@ void VinylTool::OnFrame() {
     if (isMoved && !isHeld && Touches::Count() == 0) TellMoved();
     if (!vinyl) return;
     DetectTouchMovement::Calculate();
-    float apart = DetectTouchMovement::pinchDistance, before = apart - DetectTouchMovement::pinchDistanceDelta;
-    if (apart > 0 && before > 0) ZoomVinyl(apart / before);
+    if (float by = DetectTouchMovement::PinchFactor(); by != 1) ZoomVinyl(by);
     if (float turn = DetectTouchMovement::turnAngleDelta; turn != 0) RotateVinyl(-turn * 2 / Pi);
 }
 

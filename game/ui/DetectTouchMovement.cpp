@@ -25,4 +25,9 @@ void DetectTouchMovement::Calculate() {
     }
 }
 
+float DetectTouchMovement::PinchFactor() {
+    float before = pinchDistance - pinchDistanceDelta;
+    return pinchDistance > 0 && before > 0 ? pinchDistance / before : 1;
+}
+
 }  // namespace Game
