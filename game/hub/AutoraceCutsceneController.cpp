@@ -35,7 +35,7 @@ void AutoraceCutsceneController::SpawnCar(const Ptr<CarData>& car) {
 Task<> AutoraceCutsceneController::Animate(bool isWin) {
     const CarCutsceneMenuAutoraceItem& way = isWin ? curves.carWin : curves.carLoose;
     Sway(false);
-    AudioController::Instance()->StartPlay(true, isWin ? "jingle_win" : "jingle_loose");
+    AudioController::Instance()->PlayResult(isWin);
     for (float time = 0; time < way.carMoveCurve.Duration(); time += Time::Delta()) {
         Pose(way, time);
         co_await NextFrame();

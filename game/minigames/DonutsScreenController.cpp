@@ -184,7 +184,7 @@ void DonutsScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) 
 Task<> DonutsScreenController::ShowResultDialog() {
     const bool isWon = Minigame().IsWon();
     const DonutsDrive::End reason = Minigame().GetDonutsCarControl()->HowItEnded();
-    AudioController::Instance()->StartPlay(true, isWon ? "jingle_win" : "jingle_loose");
+    AudioController::Instance()->PlayResult(isWon);
     RaceFigures figures{.isWon = isWon, .isFinished = true};
     RaceBooking::Book(Minigame().Description(), figures);
     Challenges::Prizes prizes;

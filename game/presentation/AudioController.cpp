@@ -10,7 +10,6 @@ namespace Game {
 FIELDS(AudioController, mainMenuAudioName)
 
 namespace {
-constexpr const char* Ambience = "surround1";         // before and after races, and in a menu without music
 constexpr float TransitionTime = 0.5f, Silent = -80;  // seconds, decibels
 void EndSource(const Ref<AudioSource>& source) {
     if (!source) return;
@@ -85,10 +84,10 @@ void AudioController::AudioListenerSetActive(bool value) { audioListener->SetEna
 
 void AudioController::EnterMenu() {
     AudioMixer::TransitionTo("menu", TransitionTime);
-    StopPlay(Ambience);
+    StopPlay(AMBIENCE);
     StopPlay(mainMenuAudioName);
     if (GlobalData::GameSettings && GlobalData::GameSettings->MuteAudio) {
-        StartPlay(true, Ambience, true);
+        StartPlay(true, AMBIENCE, true);
         return;
     }
     if (AudioSource* music = StartPlay(false, mainMenuAudioName, true)) music->group = "menuGroup";
@@ -101,12 +100,12 @@ void AudioController::SwitchToMusicState(MusicState newState, bool forced) {
         case MusicState::Menu: EnterMenu(); break;
         case MusicState::RaceLoading:
             AudioMixer::TransitionTo("race_load", TransitionTime);
-            StartPlay(true, Ambience, true);
+            StartPlay(true, AMBIENCE, true);
             break;
         case MusicState::Race:
         case MusicState::Silence:
             AudioMixer::TransitionTo("race", TransitionTime);
-            StopPlay(Ambience);
+            StopPlay(AMBIENCE);
             break;
     }
     currentState = newState;

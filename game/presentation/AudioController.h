@@ -12,12 +12,14 @@ namespace Game {
 class AudioController : public Singleton<AudioController> {
 public:
     enum class MusicState { None, Menu, RaceLoading, Race, Silence };
+    static constexpr const char* AMBIENCE = "surround1";  // before and after races, and in a menu without music
 
     std::string mainMenuAudioName = "serene";
 
     // None while the channel is muted, or when there is no such clip. A looped sound that plays already is returned as
     // it is; muted loops run on in silence. The source of a one-shot may be destroyed to end it early.
     AudioSource* StartPlay(bool isSound, const std::string& id, bool loop = false, float volume = 1);
+    void PlayResult(bool isWon) { StartPlay(true, isWon ? "jingle_win" : "jingle_loose"); }
     void StopPlay(const std::string& id);  // these three know looped sounds only
     bool IsPlaying(const std::string& id) const { return loopedAudio.contains(id); }
     void SetVolume(const std::string& id, float value);

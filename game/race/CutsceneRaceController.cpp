@@ -31,8 +31,7 @@ void CutsceneRaceController::OnEnabled() {
 void CutsceneRaceController::OnDisabled() {
     StopCurrentModule();
     AudioControllerBehaviourRace::Stop();
-    if (!AudioController::IsInstantiated()) return;
-    for (const char* sound : {"surround1", "jingle_loose", "jingle_win"}) AudioController::Instance()->StopPlay(sound);
+    if (AudioController::IsInstantiated()) AudioController::Instance()->StopPlay(AudioController::AMBIENCE);
 }
 
 void CutsceneRaceController::StopCurrentModule() {

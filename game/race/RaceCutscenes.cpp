@@ -28,14 +28,12 @@ namespace Game {
 
 namespace {
 
-constexpr const char* Ambience = "surround1";
-
 RaceRun& Race() { return *RaceRun::Current(); }
 RaceCamera& Eye() { return *RaceCamera::Instance(); }
 CarControl& Player() { return *Eye().target; }
 
-void PlayAmbience() { AudioController::Instance()->StartPlay(true, Ambience, true); }
-void StopAmbience() { AudioController::Instance()->StopPlay(Ambience); }
+void PlayAmbience() { AudioController::Instance()->StartPlay(true, AudioController::AMBIENCE, true); }
+void StopAmbience() { AudioController::Instance()->StopPlay(AudioController::AMBIENCE); }
 
 // Shown while it lives: the player may leave in the middle of a shot.
 struct BlackStripes {
@@ -234,7 +232,7 @@ Task<> CutsceneRaceFinish::Play() {
 }
 
 void CutsceneRaceFinish::Tell(bool isWon) {
-    AudioController::Instance()->StartPlay(true, isWon ? "jingle_win" : "jingle_loose");
+    AudioController::Instance()->PlayResult(isWon);
     Race().SetPhase(isWon ? RacePhase::FinishEndedWin : RacePhase::FinishEndedLose);
 }
 
