@@ -106,39 +106,46 @@ void Cut(TextLayout::Line& line, const StyledText& text, float scale, float widt
     line.width += line.letters.back().width;
 }
 
+// As large as fits, down to the least; that one even when it doesn't.
+TextLayout Shrink(TextLayout layout, const StyledText& text, const TextLayout::Fit& fit) {
+    float smallest = text.styles.front().size;
+    for (auto& style : text.styles) smallest = std::min(smallest, style.size);
+    const float least = std::min(1.f, std::max(fit.least, TextLayout::SmallestText / smallest));
+    if (least == 1) return layout;
+    if (!fit.wrap) {
+        float scale = 1;
+        if (fit.width > 0) scale = std::min(scale, fit.width / layout.width);
+        if (fit.height > 0 && layout.lines.size() > 1) scale = std::min(scale, fit.height / layout.height);
+        return Breaker(text, fit, std::max(least, scale)).Run();
+    }
+    constexpr int Tries = 4;  // how lines break changes with the scale
+    for (int i = 1; i <= Tries && !Fits(layout, fit); ++i)
+        layout = Breaker(text, fit, 1 - (1 - least) * i / Tries).Run();
+    return layout;
+}
+
+void CutLines(TextLayout& layout, const StyledText& text, const TextLayout::Fit& fit) {
+    float height = 0;
+    size_t count = 0;
+    for (auto& line : layout.lines) {
+        height += line.size * fit.lineHeight;
+        if (count > 0 && height > fit.height + Tolerance) break;
+        ++count;
+    }
+    if (count == layout.lines.size()) return;
+    layout.lines.resize(count);
+    Cut(layout.lines.back(), text, layout.scale, fit.width);
+    layout.isCut = true;
+}
+
 }  // namespace
 
 TextLayout TextLayout::Make(const StyledText& text, const Fit& fit) {
     TextLayout layout = Breaker(text, fit, 1).Run();
+    if (!Fits(layout, fit)) layout = Shrink(std::move(layout), text, fit);
     if (Fits(layout, fit)) return layout;
 
-    float smallest = text.styles.front().size;
-    for (auto& style : text.styles) smallest = std::min(smallest, style.size);
-    float least = std::min(1.f, std::max(fit.least, SmallestText / smallest));
-    if (least < 1) {
-        // In one line the scale follows from the width; lines that break are tried out.
-        constexpr int Tries = 4;
-        for (int i = 1; i <= Tries; ++i) {
-            float scale = fit.wrap ? 1 - (1 - least) * i / Tries : std::max(least, fit.width / layout.width);
-            layout = Breaker(text, fit, scale).Run();
-            if (Fits(layout, fit)) return layout;
-            if (!fit.wrap) break;
-        }
-    }
-    if (fit.height > 0 && layout.lines.size() > 1 && layout.height > fit.height + Tolerance) {
-        float height = 0;
-        size_t count = 0;
-        for (auto& line : layout.lines) {
-            height += line.size * fit.lineHeight;
-            if (count > 0 && height > fit.height + Tolerance) break;
-            ++count;
-        }
-        if (count < layout.lines.size()) {
-            layout.lines.resize(count);
-            Cut(layout.lines.back(), text, layout.scale, fit.width);
-            layout.isCut = true;
-        }
-    }
+    if (fit.height > 0) CutLines(layout, text, fit);
     layout.width = layout.height = 0;
     for (auto& line : layout.lines) {
         if (fit.width > 0 && line.width > fit.width + Tolerance) {

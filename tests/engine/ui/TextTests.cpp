@@ -80,6 +80,13 @@ TEST(TextFit, LongTextsShrinkThenEndInDots) {
     EXPECT_FLOAT_EQ(fitted(15, 0.8f).scale, 14.f / 15);
 }
 
+TEST(TextFit, LinesThatNeverBreakShrinkByTheHeightToo) {
+    TextLayout low = TextLayout::Make(StyledText::Plain("one\ntwo", {.size = 20}), {.width = 500, .height = 47});
+    EXPECT_NEAR(low.scale, 47.f / 52, 1e-3);
+    EXPECT_EQ(low.lines.size(), 2u);
+    EXPECT_FALSE(low.isCut);
+}
+
 TEST(TextFit, MessagesBreakAtBlanks) {
     auto lines = [](const char* text, TextLayout::Fit fit) {
         fit.wrap = true;
