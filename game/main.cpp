@@ -19,6 +19,7 @@ using namespace Engine;
 
 namespace {
 
+constexpr const char* Title = "Four Lanes West";
 constexpr const char* Help = R"(Four Lanes West
 
   --size WIDTHxHEIGHT   of the window, 1280x720 unless given
@@ -45,6 +46,19 @@ int Demonstrate(const std::string& pictures) {
     return result;
 }
 
+// Says what stands in the way of playing; nothing when the window is open.
+std::string Open(int width, int height) {
+    if (!Game::FindContent()) return "The folder \"content\" is missing. Please install the game again.";
+    if (std::string damaged = Game::DamagedFile(); !damaged.empty())
+        return "The game's file " + damaged + " is missing or damaged. Please install the game again.";
+    try {
+        Window::Open(Title, width, height);
+        return "";
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -64,19 +78,8 @@ int main(int count, char** arguments) {
             return argument == "--help" ? 0 : 2;
         }
     }
-    if (!Game::FindContent()) {
-        ShowMessageBox("Four Lanes West", "The folder \"content\" is missing. Please install the game again.");
-        return 1;
-    }
-    if (std::string damaged = Game::DamagedFile(); !damaged.empty()) {
-        ShowMessageBox("Four Lanes West",
-                       "The game's file " + damaged + " is missing or damaged. Please install the game again.");
-        return 1;
-    }
-    try {
-        Window::Open("Four Lanes West", width, height);
-    } catch (const std::exception& error) {
-        ShowMessageBox("Four Lanes West", error.what());
+    if (std::string trouble = Open(width, height); !trouble.empty()) {
+        ShowMessageBox(Title, trouble);
         return 1;
     }
     int result = 0;

@@ -64,9 +64,15 @@ void DropDown::OnDisabled() {
 
 void DropDownList::Open(DropDown& from) {
     owner = from;
+    Ref<RectTransform> chosen = AddRows();
+    Place();
+    if (auto* view = rows->FindInParents<ScrollView>(); view && chosen) view->Reveal(*chosen);
+}
+
+Ref<RectTransform> DropDownList::AddRows() {
     Ref<RectTransform> chosen;
-    for (int i = 0; i < from.Options().Count(); ++i) {
-        auto& option = from.Options()[i];
+    for (int i = 0; i < owner->Options().Count(); ++i) {
+        auto& option = owner->Options()[i];
         SceneObject& made = Instantiate(row, &rows->Object());
         if (auto* label = made.FindInChildren<Label>()) label->SetText(option->text);
         if (auto* button = made.FindInChildren<Button>()) {
@@ -77,13 +83,17 @@ void DropDownList::Open(DropDown& from) {
                 chosenFrom->Select(i);
             });
         }
-        if (SceneObject* mark = made.FindChild("Chosen")) mark->SetActive(i == from.Index());
-        if (i == from.Index()) chosen = RectTransform::Of(made);
+        if (SceneObject* mark = made.FindChild("Chosen")) mark->SetActive(i == owner->Index());
+        if (i == owner->Index()) chosen = RectTransform::Of(made);
     }
-    // In the units of the canvas, from its lower left corner.
+    return chosen;
+}
+
+// In the units of the canvas, from its lower left corner.
+void DropDownList::Place() {
     Canvas& canvas = *Canvas::Of(Object());
     const float scale = canvas.PixelsPerUnit(), gap = 4, edge = 12;
-    Rect box = RectTransform::Of(from.Object()).ScreenRect();
+    Rect box = RectTransform::Of(owner->Object()).ScreenRect();
     Vector2 size{box.width / scale, std::min(rows->Height(), highest)};
     float bottom = box.y / scale - gap, top = box.Top() / scale + gap;
     float below = bottom - edge, above = canvas.Size().y - top - edge;
@@ -94,7 +104,6 @@ void DropDownList::Open(DropDown& from) {
     panel->SetPivot({0, 0});
     panel->SetSizeDelta(size);
     panel->SetAnchoredPosition({box.x / scale, down ? bottom - size.y : top});
-    if (auto* view = rows->FindInParents<ScrollView>(); view && chosen) view->Reveal(*chosen);
 }
 
 void DropDownList::Close() {

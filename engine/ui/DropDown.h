@@ -66,6 +66,8 @@ public:
     TYPE_OF(DropDownList, Component)
 
 private:
+    Ref<RectTransform> AddRows();  // the chosen one
+    void Place();
     Ref<DropDown> owner;
 };
 

@@ -185,37 +185,40 @@ Task<> LeaderboardDialogController::RequestSocialProfiles() {
     constexpr double Patience = 5;
     struct Asked {
         bool isOver = false;
-        double since = 0;
+        double since = Time::Real();
     };
     List<Ptr<Asked>> inFlight;
+    auto hasRoom = [&] {
+        std::erase_if(inFlight, [&](auto& one) { return one->isOver || Time::Real() - one->since > Patience; });
+        return inFlight.Count() < Most;
+    };
     for (int i = 0; i < users.Count(); ++i) {
         Ptr<UserProfileLight> user = users[i];
         if (GameSocialAccountUtils::GetSecondarySocialId(user->SocialProfile).empty()) continue;
         Console::Log(Format("[LeaderBoard] Requesting user with ID {0} with index {1}",
                             GameSocialAccountUtils::GetSecondarySocialId(user->SocialProfile), i));
         auto asked = New<Asked>();
-        asked->since = Time::Real();
         inFlight.push_back(asked);
-        auto show = [self = Ref(this)] {
-            if (self) self->ShowAgain();
-        };
-        auto name = [user, show](const std::string& text) {
-            user->userName = text;
-            show();
-        };
-        auto picture = [user, asked, show](const Ptr<Texture>& image) {
-            user->image = image;
-            asked->isOver = true;
-            show();
-        };
-        GameSocialAccountUtils::RequestPublicUserDetails(user->SocialProfile, name, picture);
-        auto hasRoom = [&] {
-            std::erase_if(inFlight, [&](auto& one) { return one->isOver || Time::Real() - one->since > Patience; });
-            return inFlight.Count() < Most;
-        };
+        RequestSocialProfile(user, [asked] { asked->isOver = true; });
         co_await Until(hasRoom);
     }
     Console::Log("[LeaderBoard] All user profile requets finished");
+}
+
+void LeaderboardDialogController::RequestSocialProfile(const Ptr<UserProfileLight>& user, std::function<void()> done) {
+    auto show = [self = Ref(this)] {
+        if (self) self->ShowAgain();
+    };
+    auto name = [user, show](const std::string& text) {
+        user->userName = text;
+        show();
+    };
+    auto picture = [user, done = std::move(done), show](const Ptr<Texture>& image) {
+        user->image = image;
+        done();
+        show();
+    };
+    GameSocialAccountUtils::RequestPublicUserDetails(user->SocialProfile, name, picture);
 }
 
 // ------------------------------------------------------------------------------------------------------ another's car

@@ -73,6 +73,7 @@ protected:
 private:
     Ptr<SeasonDefaultTopLightData> LightOf(int entry) const;  // none when it can't be read
     Task<> RequestSocialProfiles();
+    void RequestSocialProfile(const Ptr<UserProfileLight>& user, std::function<void()> done);
     Task<> ShowCase(int entry);
     void ShowAgain();  // what has arrived meanwhile
 

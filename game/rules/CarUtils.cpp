@@ -48,6 +48,28 @@ ExternalPartData& Part(CarData& car, ExternalPartType type) {
     return *First(car.ExternalParts, [&](auto& part) { return part.PartType == type; });
 }
 
+void RandomizeStance(CarData& car) {
+    List<Ptr<StanceConfig>> stances;
+    for (const auto& stance : GlobalData::Configurations->Stance)
+        if (stance->modelId == car.Model) stances.push_back(stance);
+    if (stances.empty()) return;
+    Ptr<StanceConfig> stance = stances[Random::Range(0, stances.Count())];
+    car.StanceId = stance->id;
+    Part(car, ExternalPartType::tyre).PartId = stance->tyre;
+}
+
+void RandomizeParts(CarData& car) {
+    ExternalPartDataExtensions::SetAdditionalParameter(Part(car, ExternalPartType::disk),
+                                                       ExternalPartAddParamType::rimSize,
+                                                       static_cast<float>(Random::Range(0, 5)) / 4);
+    for (ExternalPartType type : {ExternalPartType::bumperF, ExternalPartType::bumperR}) {
+        List<std::string> forms;
+        for (const auto& part : GlobalData::Configurations->ExternalParts)
+            if (part->typeId == EnumToText(type)) forms.push_back(part->id);
+        if (!forms.empty()) Part(car, type).PartId = GetRandom(forms);
+    }
+}
+
 }  // namespace
 
 Ptr<CarData> GenerateCar(const CarConfig& carConfig) {
@@ -75,26 +97,11 @@ void RandomizeCarView(CarData& carData, const CarConfig& carConfig) {
     Material(carData, MaterialType::body).Paints = {body};
     Material(carData, MaterialType::rim).Paints = {colors.first, colors.second};
 
-    List<Ptr<StanceConfig>> stances;
-    for (const auto& stance : GlobalData::Configurations->Stance)
-        if (stance->modelId == carData.Model) stances.push_back(stance);
-    if (!stances.empty()) {
-        Ptr<StanceConfig> stance = stances[Random::Range(0, stances.Count())];
-        carData.StanceId = stance->id;
-        Part(carData, ExternalPartType::tyre).PartId = stance->tyre;
-    }
-
-    ExternalPartData& disk = Part(carData, ExternalPartType::disk);
-    ExternalPartDataExtensions::SetAdditionalParameter(disk, ExternalPartAddParamType::rimSize,
-                                                       static_cast<float>(Random::Range(0, 5)) / 4);
-    for (ExternalPartType type : {ExternalPartType::bumperF, ExternalPartType::bumperR}) {
-        List<std::string> forms;
-        for (const auto& part : GlobalData::Configurations->ExternalParts)
-            if (part->typeId == EnumToText(type)) forms.push_back(part->id);
-        if (!forms.empty()) Part(carData, type).PartId = GetRandom(forms);
-    }
-    Log::Info("Car: " + carData.Model + " || Body: " + body + " || Rim: " + disk.PartId +
-              " || Color: " + EnumToText(wheels) + " || Disk color: " + colors.second);
+    RandomizeStance(carData);
+    RandomizeParts(carData);
+    Log::Info("Car: " + carData.Model + " || Body: " + body +
+              " || Rim: " + Part(carData, ExternalPartType::disk).PartId + " || Color: " + EnumToText(wheels) +
+              " || Disk color: " + colors.second);
 }
 
 void ApplyRandomRim(CarData& carData, const List<std::string>& rims) {
