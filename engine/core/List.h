@@ -40,4 +40,13 @@ Ptr<T> First(const List<Ptr<T>>& items, Match match) {
     return nullptr;
 }
 
+// All that match.
+template <class T, class Match>
+List<Ptr<T>> Where(const List<Ptr<T>>& items, Match match) {
+    List<Ptr<T>> found;
+    for (const Ptr<T>& item : items)
+        if (match(*item)) found.push_back(item);
+    return found;
+}
+
 }  // namespace Engine

@@ -49,9 +49,7 @@ ExternalPartData& Part(CarData& car, ExternalPartType type) {
 }
 
 void RandomizeStance(CarData& car) {
-    List<Ptr<StanceConfig>> stances;
-    for (const auto& stance : GlobalData::Configurations->Stance)
-        if (stance->modelId == car.Model) stances.push_back(stance);
+    auto stances = Where(GlobalData::Configurations->Stance, [&](auto& stance) { return stance.modelId == car.Model; });
     if (stances.empty()) return;
     Ptr<StanceConfig> stance = stances[Random::Range(0, stances.Count())];
     car.StanceId = stance->id;

@@ -21,10 +21,8 @@ std::string WithoutSpaces(std::string text) {
 using Resources = List<Ptr<ResourceConfig>>;
 
 Resources OfKind(const std::string& type, const std::string* rarity) {
-    Resources found;
-    for (const auto& resource : GlobalData::Configurations->Resources)
-        if (resource->type == type && (!rarity || resource->rarity == *rarity)) found.push_back(resource);
-    return found;
+    return Where(GlobalData::Configurations->Resources,
+                 [&](auto& resource) { return resource.type == type && (!rarity || resource.rarity == *rarity); });
 }
 
 ResourceItem FirstOf(const List<ResourceItem>* all) { return all && !all->empty() ? all->front() : ResourceItem(); }

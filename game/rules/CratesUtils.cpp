@@ -371,12 +371,8 @@ Ptr<LeagueCratesConfig> CrateOfCards(const ResourceItem& prize) {
 
 Ptr<LeagueCratesConfig> CrateOf(const std::string& id, int league) {
     const auto& all = GlobalData::Configurations->LeagueCrates;
-    if (id == ResourceIdConstants::CRATE) {
-        List<Ptr<LeagueCratesConfig>> ofLeague;
-        for (const auto& crate : all)
-            if (crate->leagueIndex == league) ofLeague.push_back(crate);
-        return Extensions::GetRandom(ofLeague);
-    }
+    if (id == ResourceIdConstants::CRATE)
+        return Extensions::GetRandom(Where(all, [&](auto& crate) { return crate.leagueIndex == league; }));
     constexpr std::string_view Prefix = "crate_";
     std::string type = id.starts_with(Prefix) ? id.substr(Prefix.size()) : id;
     Ptr<LeagueCratesConfig> ofLeague = GetLeagueCrate(type, league);

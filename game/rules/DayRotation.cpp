@@ -19,12 +19,9 @@ static int Days(const List<Ptr<T>>& list) {
 // `begun` is the reset that began today.
 template <class T>
 static List<Ptr<T>> AtDay(const List<Ptr<T>>& list, DateTime begun, int deltaDays) {
-    List<Ptr<T>> current;
-    if (list.empty()) return current;
-    int day = (begun + TimeSpan{deltaDays * TimeSpan::PerDay}).Calendar().dayOfYear % Days(list);
-    for (const auto& entry : list)
-        if (entry->day == (day ? day : Days(list))) current.push_back(entry);
-    return current;
+    if (list.empty()) return {};
+    const int days = Days(list), day = (begun + TimeSpan{deltaDays * TimeSpan::PerDay}).Calendar().dayOfYear % days;
+    return Where(list, [&](auto& entry) { return entry.day == (day ? day : days); });
 }
 
 int GetMaxRotationDays(const List<Ptr<ChallengeConfig>>& list) { return Days(list); }

@@ -46,10 +46,7 @@ bool AllowsCard(const EntryRules& rules, const CarCardDataBase& card, int slot) 
 }
 
 List<Ptr<CarCardData>> CardsFor(const EntryRules& rules, int slot) {
-    List<Ptr<CarCardData>> cards;
-    for (auto& card : Profile().CarUpgradeCards)
-        if (AllowsCard(rules, *card, slot)) cards.push_back(card);
-    return cards;
+    return Where(Profile().CarUpgradeCards, [&](auto& card) { return AllowsCard(rules, card, slot); });
 }
 
 bool AllowsCog(const EntryRules& rules, int cog) {

@@ -52,14 +52,6 @@ constexpr int BlueprintsMost = 5;
 const Configurations& Current() { return *GlobalData::Configurations; }
 int Held(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
 
-template <class T, class Match>
-List<Ptr<T>> Where(const List<Ptr<T>>& list, Match match) {
-    List<Ptr<T>> found;
-    for (const auto& entry : list)
-        if (match(*entry)) found.push_back(entry);
-    return found;
-}
-
 struct OwnedCar {
     Ptr<CarData> car;
     Ptr<CarConfig> config;

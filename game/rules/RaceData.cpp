@@ -138,10 +138,7 @@ Ptr<RaceMember> RaceData::PlayerMember() const {
     return First(Members, [](auto& member) { return member.MemberType == RaceMemberType::Player; });
 }
 List<Ptr<RaceMember>> RaceData::BotMembers() const {
-    List<Ptr<RaceMember>> bots;
-    for (auto& member : Members)
-        if (member->MemberType == RaceMemberType::Bot) bots.push_back(member);
-    return bots;
+    return Where(Members, [](auto& member) { return member.MemberType == RaceMemberType::Bot; });
 }
 
 }  // namespace Game

@@ -36,11 +36,10 @@ List<Ptr<RaceMember>> HandOutRivals() { return std::exchange(botsSeries, {}); }
 
 Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others) {
     const std::string& active = Profile().ActiveCarModel;
-    List<Ptr<CarConfig>> free;
-    for (auto& car : GlobalData::Configurations->Cars) {
-        bool isTaken = First(others, [&](auto& other) { return other.CarData->Model == car->id; }) != nullptr;
-        if (car->active > 0 && car->id != active && !isTaken) free.push_back(car);
-    }
+    auto free = Where(GlobalData::Configurations->Cars, [&](auto& car) {
+        bool isTaken = First(others, [&](auto& other) { return other.CarData->Model == car.id; }) != nullptr;
+        return car.active > 0 && car.id != active && !isTaken;
+    });
     return RaceMember::Make(CarUtils::GenerateCar(*Extensions::GetRandom(free)), RaceMemberType::Bot);
 }
 

@@ -24,10 +24,8 @@ void Tell(const std::string& text) { Console::Info("[TrackUtility] " + text, Con
 List<Ptr<TrackConfig>> TracksOf(const Rotation* rotation) {
     const auto& all = GlobalData::Configurations->Tracks;
     if (!rotation) return all;
-    List<Ptr<TrackConfig>> tracks;
-    auto order = [&](const Ptr<TrackConfig>& track) { return (*track).*rotation->order; };
-    std::ranges::copy_if(all, std::back_inserter(tracks), [&](auto& track) { return order(track) > 0; });
-    std::ranges::stable_sort(tracks, {}, order);
+    auto tracks = Where(all, [&](auto& track) { return track.*rotation->order > 0; });
+    std::ranges::stable_sort(tracks, {}, [&](auto& track) { return (*track).*rotation->order; });
     return tracks;
 }
 

@@ -63,13 +63,10 @@ Ptr<CarCardData> GetCard(const std::string& id) {
 bool IsBetter(const CarCardData& a, const CarCardData& b) { return RankOf(a) > RankOf(b); }
 
 List<Ptr<CarCardData>> GetCards(int slot) {
-    List<Ptr<CarCardData>> cards;
-    std::string type = CarUpgradeCardsConfig::GetSlotType(slot);
-    for (const Ptr<CarCardData>& card : Profile().CarUpgradeCards) {
-        auto config = DataModelUtils::GetConfig(*card);
-        if (config && config->type == type) cards.push_back(card);
-    }
-    return cards;
+    return Where(Profile().CarUpgradeCards, [type = CarUpgradeCardsConfig::GetSlotType(slot)](auto& card) {
+        auto config = DataModelUtils::GetConfig(card);
+        return config && config->type == type;
+    });
 }
 
 List<Ptr<CarCardData>> GetCardsBestFirst(int slot) {
@@ -79,12 +76,11 @@ List<Ptr<CarCardData>> GetCardsBestFirst(int slot) {
 }
 
 List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot) {
-    List<Ptr<CarCardData>> better;
     Ptr<CarCardData> installed = GetCard(car.UpgradeCards[slot]);
-    if (!installed || !DataModelUtils::GetConfig(*installed)) return better;
-    for (const Ptr<CarCardData>& card : GetCards(slot))
-        if (!std::ranges::count(card->CarModels, car.Model) && IsBetter(*card, *installed)) better.push_back(card);
-    return better;
+    if (!installed || !DataModelUtils::GetConfig(*installed)) return {};
+    return Where(GetCards(slot), [&](auto& card) {
+        return !std::ranges::count(card.CarModels, car.Model) && IsBetter(card, *installed);
+    });
 }
 
 bool IsCardWaiting(const CarData& car, int slot) {
