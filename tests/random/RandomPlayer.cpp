@@ -27,6 +27,7 @@
 #include "game/start/ApplicationManager.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
+#include "tests/support/Career.h"
 
 using namespace Engine;
 using namespace Game;
@@ -333,6 +334,9 @@ void RandomPlayer::Step() {
         for (auto* dialog : Scenes::FindAll<DialogController>())
             if (dialog->Name() == "ExitDialog" || dialog->Name() == "ClearSave") dialog->Close(false);
     if (IsCovered() && Chance(80)) return Frames(0.5f);
+    if (options.level > 1 && TopScreen() && TopScreen()->Type == ScreenType::Map &&
+        Profile().TutorialProgress != TutorialStage::COMPLETED)
+        Career::Reach(options.level);
     if (GlobalData::UserProfile && Chance(2)) {  // rich enough to see everything
         for (const char* id : {"gold", "silver", "xp"}) UserProfileExtensions::AddResource(User(), id, 500);
         SaveGame();

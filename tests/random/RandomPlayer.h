@@ -16,6 +16,7 @@ class RandomPlayer {
 public:
     struct Options {
         unsigned seed = 1;
+        int level = 1;           // that a new player has at once
         std::string folder;      // of the player's files
         std::string pictures;    // of what goes wrong; none: no pictures
         bool isStrange = false;  // the save: then only faults and dead ends count

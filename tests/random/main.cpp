@@ -30,6 +30,7 @@ constexpr const char* Help = R"(Plays the game without any sense, in run after r
   --steps N           20000 unless given
   --seed N            1 unless given; the same seed begins the same way
   --data FOLDER       of the player's files; goes on with what is there. A fresh one unless given
+  --level N           a new player has it at once, and as much of everything else
   --pictures FOLDER   one picture of each fault
   --hours             all in one run, without an end in between; every 500 steps it tells how much memory is in use
   --strange SAVE      each run begins with this save, one value of it changed to what nobody expects; the seed is the
@@ -123,6 +124,8 @@ int main(int count, char** arguments) {
             steps = std::stoi(value);
         else if (name == "--seed" && !value.empty())
             options.seed = static_cast<unsigned>(std::stoul(value));
+        else if (name == "--level" && !value.empty())
+            options.level = std::stoi(value);
         else if (name == "--data" && !value.empty())
             options.folder = value;
         else if (name == "--pictures" && !value.empty())

@@ -11,13 +11,11 @@
 #include "game/data/GlobalSettings.h"
 #include "game/data/SecurityUtils.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/Autoraces.h"
-#include "game/rules/CarBuilding.h"
-#include "game/rules/CarContextManager.h"
 #include "game/rules/TestDrives.h"
 #include "game/ui/SplashScreenController.h"
+#include "tests/support/Career.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"
 #include "tests/support/Player.h"
@@ -212,31 +210,7 @@ TEST(DoorsOfAVeteran, AllOpen) {
     GameRun run;
     Speak(LocalizationManager::Russian);
     ASSERT_TRUE(GameRun::ToHub());
-    const Configurations& config = *GlobalData::Configurations;
-    UserData& user = User();
-    ProfileData& profile = *user.UserProfileData;
-    profile.TutorialProgress = TutorialStage::COMPLETED;
-    user.Cars.clear();
-    for (auto& model : config.Cars) {
-        user.Cars.push_back(CarBuilding::ToCarData(*model));
-        user.Cars.back()->Stars = model->starsMax;
-        user.Cars.back()->FinishCount = 100'000;
-    }
-    for (auto& card : config.CarUpgradeCards) {
-        auto own = New<CarCardData>();
-        own->Id = card->id;
-        own->Level = card->cardsPerLevel.Count() + 1;
-        profile.CarUpgradeCards.push_back(own);
-    }
-    for (auto& resource : config.Resources)
-        if (resource->type == ResourceTypeConstants::BLUEPRINT || resource->type == ResourceTypeConstants::UPGRADE_CARD)
-            profile.Resources[resource->id] = 999;
-    for (const char* money : {"silver", "gold", "xp"}) profile.Resources[money] = 12'345'678;
-    profile.Resources["league_rating_points"] = 2 * config.League.back()->ratingMin;
-    CarContextManager::Instance()->CreateListCars();
-    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
-    GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(24));  // all that is offered is made for him
-    EventManager::DispatchEvent(EventTypeConstants::NEW_DAY_STARTED);
+    Career::Reach(GlobalData::Configurations->Levels.Count());
     GameRun::Wait(2);
     GoThroughAll("doors/veteran", {{1000, 450}});
 }
