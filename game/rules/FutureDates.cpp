@@ -5,6 +5,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/LeagueMarket.h"
+#include "game/rules/Seasons.h"
 #include "game/rules/ShedulledUpdates.h"
 
 namespace Game::ShedulledUpdates {
@@ -75,9 +76,18 @@ static bool LimitOffers() {
     return changed;
 }
 
+// Until a season of a clock that ran years ahead is there, none would end. The next one may stay: its points were cut
+// when that clock reached it. And a clock from before the player's first day is wrong itself.
+static bool LimitSeason() {
+    int& last = Profile().SeasonRecords.LastSeasonUpdated;
+    int next = Seasons::GetSeasonNumber(GameDateTime::UtcNow()) + 1;
+    return last > next && Profile().Created <= GameDateTime::UtcNow() && (last = next, true);
+}
+
 void ForgetTheFuture() {
     bool changed = Limit(*TypePointer<ProfileData>, &Profile(), GameDateTime::UtcNow());
     changed |= LimitOffers();
+    changed |= LimitSeason();
     if (changed) SaveGame();
 }
 

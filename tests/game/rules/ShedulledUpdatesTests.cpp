@@ -146,6 +146,7 @@ TEST_F(ShedulledUpdatesTest, ADayThatBeganWhileTheGameWasClosedIsNotMissed) {
 
 TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
     DateTime today = Now();
+    Profile().Created = today;
     SetClock(DateTime(2029, 1, 1));
     manager.StartUpdating();
     ASSERT_EQ(Profile().Bank.SpecialOffers.size(), 1u);
@@ -166,6 +167,7 @@ TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
     EXPECT_LE(Profile().ChampionshipSave["daily"].start, Now());
     EXPECT_GT(Profile().Bank.SubscriptionActivated, Now()) << "paid for: the clock may be behind for this one start";
     EXPECT_NEAR((Profile().CrateSlots[0]->StartTime - today).TotalSeconds(), 0, 1);
+    EXPECT_EQ(Profile().SeasonRecords.LastSeasonUpdated, 42) << "or none would end for eight years";
     Pass(61);
     ShedulledUpdates::RegenResourcesEachSecond();
     EXPECT_EQ(Held("fuel"), 7);
