@@ -160,6 +160,11 @@ void GiveBack(const std::vector<Moved>& files) {
     for (auto& [path, name] : files) name.empty() ? std::remove(path.c_str()) : std::rename(name.c_str(), path.c_str());
 }
 
+void DropLateOnes() {
+    std::lock_guard guard(lock);
+    written = NextNumber();
+}
+
 bool HasBackup() {
     std::lock_guard guard(lock);
     return IsReadable(GlobalSettings::PATH_SAVE_PROFILE_BACKUP);

@@ -34,6 +34,7 @@ struct Moved {
 std::vector<Moved> SetAside();
 std::vector<Moved> SetMainAside();
 void GiveBack(const std::vector<Moved>& files);  // what stands in their places since then goes
+void DropLateOnes();                             // saves that are on their way to the disk: their game is given up
 bool HasBackup();                                // one that can be read
 
 }  // namespace Game::ProfileFiles

@@ -188,6 +188,7 @@ void ClearRunFiles() {
 }
 
 void ClearSave() {
+    ProfileFiles::DropLateOnes();
     Clear([](const std::string&) { return false; });
 }
 

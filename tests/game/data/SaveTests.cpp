@@ -124,6 +124,14 @@ TEST_F(Saves, AWorkerThatComesLateDoesntBringBackAnOlderState) {
     EXPECT_EQ(Load(), 7);
 }
 
+TEST_F(Saves, AWorkerThatComesLateDoesntBringBackAGameThatWasGivenUp) {
+    std::string older = ProfileFiles::ToText(User());
+    int64_t number = ProfileFiles::NextNumber();
+    GlobalData::ClearSave();
+    ProfileFiles::Write(older, number);
+    EXPECT_TRUE(fs::is_empty(folder)) << "it would become the new game's backup";
+}
+
 TEST_F(Saves, AStartWithoutAUsableProfileKeepsWhatMayBeRescued) {
     EXPECT_TRUE(Save(1) && Save(2));
     Damage(main);
