@@ -21,7 +21,8 @@ std::string BackendConnection::Perform(Request& request, Terms terms) {
         refusal.clear();
         if (!Connect(terms, i > 0)) continue;
         try {
-            bool isLoggedIn = isAuthenticated && authenticatedChange == terms.accountChange;
+            bool isLoggedIn =
+                isAuthenticated && authenticatedChange == terms.accountChange && authenticatedPlayer == terms.playerId;
             if (request.isAuthenticationRequired && !isLoggedIn && !LogIn(terms, refusal)) continue;
             return Exchange(request, terms.limit);
         } catch (const CancelledError&) {
@@ -73,7 +74,7 @@ bool BackendConnection::LogIn(Terms& terms, std::string& refusal) {
     if (isForgotten || isAuthenticated) {
         std::string playerId = isAuthenticated ? reply->uid : "";
         StorePlayerId(terms, playerId);
-        terms.playerId = playerId;
+        terms.playerId = authenticatedPlayer = playerId;
     }
     return isAuthenticated;
 }

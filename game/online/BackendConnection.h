@@ -40,6 +40,7 @@ private:
     std::unique_ptr<WebSocket> clientWebSocket;
     bool isAuthenticated = false;
     int authenticatedChange = 0;
+    std::string authenticatedPlayer;  // a new game in the same run is another one's
 };
 
 }  // namespace Game

@@ -109,6 +109,15 @@ TEST_F(Online, APlayerWhomTheServerDoesNotKnowBecomesANewOne) {
     EXPECT_EQ(PlayerId(), "player-1");
 }
 
+TEST_F(Online, WhoBeginsAnewWhileTheGameRunsIsAnotherPlayer) {
+    ASSERT_TRUE(Wait(Rivals()));
+    GlobalData::UserProfile = New<UserData>();
+    ASSERT_TRUE(Wait(Rivals()));
+    EXPECT_EQ(backend.Types(), "AuthRequest MatchmakingRequest AuthRequest MatchmakingRequest");
+    EXPECT_TRUE(nlohmann::json::parse(backend.Received()[2].text)["uid"].is_null());
+    EXPECT_EQ(PlayerId(), "player-1") << "or the next start would be a third one";
+}
+
 TEST_F(Online, ALoginThatIsRefusedThreeTimesTellsWhy) {
     for (int i = 0; i < 3; ++i) backend.Next("AuthRequest", {.status = 5, .error = "closed"});
     auto handler = Rivals();
