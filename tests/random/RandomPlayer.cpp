@@ -5,6 +5,7 @@
 #include <sstream>
 #include <thread>
 
+#include "engine/core/Workers.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
@@ -217,9 +218,10 @@ void RandomPlayer::CheckWayOut() {
         return Loop::Quit();
     }
     if (atTheWheel > 0 || !Targets().empty()) stuck = 0;
-    for (; !IsAtTheWheel() && Targets().empty() && stuck < LongestCover; stuck += 0.1f) {
+    while (!IsAtTheWheel() && Targets().empty() && stuck < LongestCover) {
         Loop::Advance(0.1f);
-        // Loads and saves on other threads; on a busy disk one takes seconds.
+        // Loads and saves on other threads; on a busy disk one takes seconds, and a silent backend may take minutes.
+        stuck += Tasks::AreThreadsAtWork() ? 0.01f : 0.1f;
         std::this_thread::sleep_for(std::chrono::milliseconds(stuck < LongestCover - 10 ? 2 : 200));
         if (Loop::Quitting()) return;
     }
