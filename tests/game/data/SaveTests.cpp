@@ -127,7 +127,7 @@ TEST_F(Saves, AWorkerThatComesLateDoesntBringBackAnOlderState) {
 TEST_F(Saves, AWorkerThatComesLateDoesntBringBackAGameThatWasGivenUp) {
     std::string older = ProfileFiles::ToText(User());
     int64_t number = ProfileFiles::NextNumber();
-    GlobalData::ClearSave();
+    Storage::ClearSave();
     ProfileFiles::Write(older, number);
     EXPECT_TRUE(fs::is_empty(folder)) << "it would become the new game's backup";
 }
