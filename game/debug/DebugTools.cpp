@@ -151,7 +151,7 @@ Task<> ShowAd(AdsType type) {
 }
 
 void ClearCaches() {
-    Storage::ClearAllCarCacheData();
+    GlobalData::ClearAllCarCacheData();
     CacheManager::Clear();
     MenuDialogs::Tell("debug_done");
 }

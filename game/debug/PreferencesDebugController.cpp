@@ -108,7 +108,7 @@ void PreferencesDebugController::OnSaveJoysticks() {
     settings.AccelerometerInputSensivity = ParseFloatOr(sensivityInputField->text, 0);
     settings.AccelerometerInputUNullZone = ParseFloatOr(accelNullZoneInputField->text, 0);
     settings.JoystickInputSensivity = ParseFloatOr(multInputField->text, 0);
-    Storage::SaveSettings();
+    GlobalData::SaveSettings();
     SaveGame();
 }
 

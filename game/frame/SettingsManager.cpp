@@ -104,7 +104,7 @@ void SettingsManager::Change(bool isRace, const std::function<void(GameSettings&
     GameSettings before = settings;
     change(settings);
     Apply(settings, isRace);
-    Storage::SaveSettings();
+    GlobalData::SaveSettings();
     if (settings.ResolutionSize != before.ResolutionSize)
         EventManager::DispatchEvent(ScreenResolutionChangedEvent(settings.ResolutionSize));
     if (settings.ShaderDetails != before.ShaderDetails)

@@ -18,7 +18,7 @@
 #include "game/frame/DataErrors.h"
 #include "game/frame/GameDateTime.h"
 
-namespace Game::Storage {
+namespace Game::GlobalData {
 
 namespace fs = std::filesystem;
 
@@ -120,9 +120,9 @@ static void Check(E value) {
         throw FormatError("unknown setting " + std::to_string(static_cast<int64_t>(value)));
 }
 
-static Ptr<GameSettings> ReadSettings() {
+static Ptr<Game::GameSettings> ReadSettings() {
     std::string text = ReadWhole(GlobalSettings::PATH_SETTINGS).value_or("");
-    auto settings = SerializeExtensions::Deserialize<GameSettings>(text);
+    auto settings = SerializeExtensions::Deserialize<Game::GameSettings>(text);
     if (!settings) return nullptr;
     Check(settings->ResolutionSize);
     Check(settings->InputMode);
@@ -133,27 +133,26 @@ static Ptr<GameSettings> ReadSettings() {
     return settings;
 }
 
-void LoadSettings(const GameSettings& fresh) {
-    Ptr<GameSettings>& current = GlobalData::GameSettings;
-    current = nullptr;
+void LoadSettings(const Game::GameSettings& fresh) {
+    GameSettings = nullptr;
     try {
-        current = ReadSettings();
+        GameSettings = ReadSettings();
     } catch (const std::exception&) {
         ShowDataError("error_read_file", "settings");
     }
-    if (current) {
+    if (GameSettings) {
         // A frame rate of 0 would stop the game at its first frame.
-        int& rate = current->TargetFrameRate;
-        rate = std::clamp(rate, GameSettings::TARGET_FRAMERATE_MIN, GameSettings::TARGET_FRAMERATE_MAX);
+        int& rate = GameSettings->TargetFrameRate;
+        rate = std::clamp(rate, Game::GameSettings::TARGET_FRAMERATE_MIN, Game::GameSettings::TARGET_FRAMERATE_MAX);
         return;
     }
-    current = New<GameSettings>(fresh);
+    GameSettings = New<Game::GameSettings>(fresh);
     SaveSettings();
 }
 
 void SaveSettings() {
     try {
-        std::string text = SerializeExtensions::Serialize(*GlobalData::GameSettings, true);
+        std::string text = SerializeExtensions::Serialize(*GameSettings, true);
         WriteSafely(GlobalSettings::PATH_SETTINGS, text);
     } catch (const std::exception&) {
         ShowDataError("error_save_file", "settings");
@@ -194,4 +193,4 @@ void ClearSave() {
 
 void ClearAllCarCacheData() { Remove(fs::path(GlobalSettings::PATH_CACHE_VISUAL).parent_path()); }
 
-}  // namespace Game::Storage
+}  // namespace Game::GlobalData

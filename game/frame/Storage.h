@@ -4,8 +4,9 @@
 #include "game/data/GameSettings.h"
 #include "game/data/UserData.h"
 
-// Takes the profile and the settings to the disk and back, and tells the player when that fails. Main thread only.
-namespace Game::Storage {
+// The part of GlobalData that needs the frame's clock and messages: takes the profile and the settings to the disk and
+// back, and tells the player when that fails. Main thread only.
+namespace Game::GlobalData {
 
 // Saving turns the profile into text at the end of the frame, when no change is half done; a worker encrypts and
 // writes that.
@@ -17,7 +18,7 @@ Task<Ptr<UserData>> LoadProfileAsync();  // none when there is no usable profile
 void SuspectProfile();
 
 // The settings file, or `fresh` for a new install, which is saved at once. Whoever starts the game applies them.
-void LoadSettings(const GameSettings& fresh);
+void LoadSettings(const Game::GameSettings& fresh);
 void SaveSettings();
 
 // At a start without a usable profile: keeps settings, configuration and every unreadable save (under another name),
@@ -26,4 +27,4 @@ void ClearRunFiles();
 void ClearSave();  // the player's own wish: nothing of the game stays. Neither touches a file of somebody else.
 void ClearAllCarCacheData();
 
-}  // namespace Game::Storage
+}  // namespace Game::GlobalData

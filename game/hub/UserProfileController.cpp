@@ -147,9 +147,9 @@ Task<> UserProfileTabController::OnClearSaveBtnHandler() {
     GameSocialAccountUtils::UpdateGuestNickname(*fresh->UserProfileData);
     GlobalData::UserProfile = fresh;
     GooglePlayGamesManager::LogOut();
-    Storage::ClearSave();
-    Storage::SaveSettings();  // language, graphics and the like are the device's
-    Loop::Quit();             // saves the fresh profile
+    GlobalData::ClearSave();
+    GlobalData::SaveSettings();  // language, graphics and the like are the device's
+    Loop::Quit();                // saves the fresh profile
 }
 
 }  // namespace Game

@@ -88,7 +88,7 @@ void BankStoreManager::OnPurchaseSuccess(const StorePurchase& purchase, std::fun
 }
 
 Task<> BankStoreManager::Deliver(std::function<void()> delivered) {
-    if (co_await Storage::TrySaveProfileAsync()) delivered();
+    if (co_await GlobalData::TrySaveProfileAsync()) delivered();
 }
 
 void BankStoreManager::AddButton(BankItemButton& button) { activeButtons.push_back(&button); }

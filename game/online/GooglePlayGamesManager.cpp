@@ -22,7 +22,7 @@ static void OnAccountAuthenticated(const OutsideAccount& account) {
     if (changed) EventManager::DispatchEvent(EventTypeConstants::SOCIAL_ACCOUNT_CHANGED);
     if (!OutsideServices::Games->IsAvailable()) return;  // nobody was asked
     GlobalData::GameSettings->LastMobileAuthState = success;
-    Storage::SaveSettings();
+    GlobalData::SaveSettings();
 }
 
 void Authenticate(std::function<void(bool)> callback) {

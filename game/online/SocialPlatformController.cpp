@@ -59,7 +59,7 @@ void SocialPlatformController::Authenticate() {
 Task<> SocialPlatformController::LogOut() {
     auto* splash = SplashScreenController::Instance();
     co_await splash->ShowByType(SplashScreenType::DEFAULT);
-    co_await Storage::SaveProfileAsync();
+    co_await GlobalData::SaveProfileAsync();
     GameSocialAccountUtils::LogOut();
     co_await splash->Hide();
 }

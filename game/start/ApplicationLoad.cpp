@@ -50,7 +50,7 @@ Task<> ApplicationManager::StartRoutine() {
     ZORVNotificationManager::CancelAll();
     GlobalSettings::Initialize(DataFolder::Path());
     GlobalData::ClientVersion = ParseVersion(Device::ApplicationVersion());
-    Storage::LoadSettings(SettingsManager::FreshSettings());
+    GlobalData::LoadSettings(SettingsManager::FreshSettings());
     SettingsManager::ApplyAll(*GlobalData::GameSettings);
     co_await Until([] { return SplashScreenController::IsInstantiated(); });
     SplashScreenController::Instance()->workBelow = [this] {
@@ -141,10 +141,10 @@ Ptr<UserData> ApplicationManager::CreateProfile() {
 }
 
 Task<> ApplicationManager::LoadProfile(bool online) {
-    Ptr<UserData> user = co_await Storage::LoadProfileAsync();
+    Ptr<UserData> user = co_await GlobalData::LoadProfileAsync();
     wayOut.OnProfile(!user);
     if (!user) {
-        Storage::ClearRunFiles();
+        GlobalData::ClearRunFiles();
         user = CreateProfile();
         EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::CreateAccount));
         EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::NewSave));
@@ -156,7 +156,7 @@ Task<> ApplicationManager::LoadProfile(bool online) {
         if (!user->UserProfileData->SocialAccounts.FacebookId.empty()) FacebookManager::UserRequestLogin();
         Progress(100);
     }
-    co_await Storage::SaveProfileAsync();
+    co_await GlobalData::SaveProfileAsync();
 }
 
 void ApplicationManager::FinishLoad() {

@@ -57,7 +57,7 @@ void ApplicationManager::OnPause(bool paused) {
     auto* network = NetworkManager::Instance();
     if (paused) {
         ZORVNotificationManager::SendAll();
-        Storage::SaveProfile();
+        GlobalData::SaveProfile();
         if (network->isOnline) network->CleanPendingRequests();
         return;
     }
@@ -75,7 +75,7 @@ void ApplicationManager::OnPause(bool paused) {
 void ApplicationManager::OnQuit() {
     if (!isInitialized) return;
     ZORVNotificationManager::SendAll();
-    Storage::SaveProfile();
+    GlobalData::SaveProfile();
 }
 
 // ------------------------------------------------------------------------------------------------------- saves
@@ -92,7 +92,7 @@ Task<> ApplicationManager::SaveSoon() {
     while (isChanged) {
         co_await RealSeconds(Delay);
         isChanged = false;
-        co_await Storage::TrySaveProfileAsync();
+        co_await GlobalData::TrySaveProfileAsync();
     }
 }
 
@@ -100,13 +100,13 @@ Task<> ApplicationManager::SaveAndSyncronizeShedulled() {
     if (!isSaveProfile) co_return;
     isSaveProfile = false;
     if (++savedCount < saveSignalCount) co_return;
-    co_await Storage::SaveProfileAsync();
+    co_await GlobalData::SaveProfileAsync();
     savedCount = 0;
 }
 
 Task<> ApplicationManager::SaveAndSyncronize() {
     isSaveProfile = false;  // before the profile is read, so that a change made meanwhile is saved next time
-    co_await Storage::SaveProfileAsync();
+    co_await GlobalData::SaveProfileAsync();
 }
 
 // -------------------------------------------------------------------------------------------------- the crash path
@@ -116,7 +116,7 @@ void ApplicationManager::CaptureLogThread(const std::string& condition, const st
     std::string details = condition + "\n" + stackTrace;
     if (type == Log::Type::Error) Console::Error("Not critical ERROR:" + details);
     if (type != Log::Type::Exception) return;
-    Storage::SuspectProfile();  // here, since a save may come before the dialog
+    GlobalData::SuspectProfile();  // here, since a save may come before the dialog
     Console::Error("Unhandled EXCEPTION:" + details);
     CallOnMainThread([details] {
         if (IsInstantiated()) Instance()->ShowCrash(details);

@@ -9,7 +9,7 @@ FIELDS(ExitDialogController)
 HANDLERS(ExitDialogController, OnExitBtnHandler, OnCancelBtnHandler)
 
 void ExitDialogController::OnExitBtnHandler() {
-    Storage::SaveProfile();
+    GlobalData::SaveProfile();
     Loop::Quit();
 }
 

@@ -37,7 +37,7 @@ protected:
     ~Saves() override { Game::GlobalData::UserProfile = nullptr; }
     bool Save(int wins) {
         Game::Profile().PvpWins = wins;
-        return Game::Storage::SaveProfile();
+        return Game::GlobalData::SaveProfile();
     }
     // -1 when there is no usable profile.
     int Load() {

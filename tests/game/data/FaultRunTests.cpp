@@ -145,13 +145,13 @@ TEST_F(FaultRuns, DamagedSettingsCanBeApplied) {
     std::string good = SerializeExtensions::Serialize(fresh, true);
     auto check = [&](const std::string& bad) {
         WriteFile(GlobalSettings::PATH_SETTINGS, bad);
-        Storage::LoadSettings(fresh);
+        GlobalData::LoadSettings(fresh);
         ASSERT_TRUE(GlobalData::GameSettings);
         SettingsManager::ApplyAll(*GlobalData::GameSettings);
         ASSERT_GE(GlobalData::GameSettings->TargetFrameRate, GameSettings::TARGET_FRAMERATE_MIN) << bad;
-        Storage::SaveSettings();
+        GlobalData::SaveSettings();
         std::string saved = *ReadWhole(GlobalSettings::PATH_SETTINGS);
-        Storage::LoadSettings(fresh);
+        GlobalData::LoadSettings(fresh);
         ASSERT_EQ(SerializeExtensions::Serialize(*GlobalData::GameSettings, true), saved);
     };
     EachDamage(good, 100, check);

@@ -78,7 +78,7 @@ TEST_F(Saves, WhatCannotBeReadIsKeptAndThePlayerLearnsIt) {
         if (isBackupDamaged) Damage(backup);
         Player player;
         Loop::Reset();
-        Started<Ptr<UserData>> load = Tasks::StartFree(Storage::LoadProfileAsync());
+        Started<Ptr<UserData>> load = Tasks::StartFree(GlobalData::LoadProfileAsync());
         while (!load.Done()) Loop::Advance(0.001f);
         Ptr<UserData> user = load.operator co_await().await_resume();
         EXPECT_EQ(user ? user->UserProfileData->PvpWins : -1, found);
@@ -88,7 +88,7 @@ TEST_F(Saves, WhatCannotBeReadIsKeptAndThePlayerLearnsIt) {
         EXPECT_EQ(Load(), 4);
         if (isMainDamaged) EXPECT_EQ(ReadWhole(main + ".unreadable"), "damaged");
         if (isBackupDamaged) EXPECT_EQ(ReadWhole(backup + ".unreadable"), "damaged");
-        Storage::ClearSave();
+        GlobalData::ClearSave();
     }
     Log::SetPrinting(true);
 }
@@ -127,7 +127,7 @@ TEST_F(Saves, AWorkerThatComesLateDoesntBringBackAnOlderState) {
 TEST_F(Saves, AWorkerThatComesLateDoesntBringBackAGameThatWasGivenUp) {
     std::string older = ProfileFiles::ToText(User());
     int64_t number = ProfileFiles::NextNumber();
-    Storage::ClearSave();
+    GlobalData::ClearSave();
     ProfileFiles::Write(older, number);
     EXPECT_TRUE(fs::is_empty(folder)) << "it would become the new game's backup";
 }
@@ -139,13 +139,13 @@ TEST_F(Saves, AStartWithoutAUsableProfileKeepsWhatMayBeRescued) {
     std::ofstream(GlobalSettings::PATH_SETTINGS) << "{}";
     fs::create_directories(GlobalSettings::PATH_CACHE_VISUAL + "inner");
     EXPECT_EQ(Load(), -1);
-    Storage::ClearRunFiles();
-    Storage::ClearRunFiles();
+    GlobalData::ClearRunFiles();
+    GlobalData::ClearRunFiles();
     std::vector<std::string> names;
     for (auto& entry : fs::directory_iterator(folder)) names.push_back(entry.path().filename());
     EXPECT_THAT(names,
                 testing::UnorderedElementsAre("profile.save.unreadable", "profile.save.backup.unreadable", "settings"));
-    Storage::ClearSave();
+    GlobalData::ClearSave();
     EXPECT_TRUE(fs::is_empty(folder));
 }
 
@@ -161,8 +161,8 @@ TEST_F(Saves, ThePlayersOwnFilesSurviveBothWaysToStartAnew) {
     for (const char* name : {"hashm.new", "Boards.db", "Boards.db-wal", "Boards.db.unreadable", "DebugRaceData"})
         std::ofstream(GlobalSettings::PATH_DATA + name) << "the game's own";
     fs::create_directories(GlobalSettings::PATH_CACHE_VISUAL);
-    Storage::ClearRunFiles();
-    Storage::ClearSave();
+    GlobalData::ClearRunFiles();
+    GlobalData::ClearSave();
     std::set<std::string> left;
     for (auto& entry : fs::recursive_directory_iterator(folder))
         if (entry.is_regular_file()) left.insert(fs::relative(entry.path(), folder));
@@ -176,10 +176,10 @@ TEST_F(Saves, ClearingFollowsNoLink) {
     fs::create_directory(outside);
     std::ofstream(outside / "file") << "mine";
     fs::create_directory_symlink(outside, folder + "/cacheV");
-    Storage::ClearAllCarCacheData();
+    GlobalData::ClearAllCarCacheData();
     EXPECT_TRUE(fs::is_empty(folder));
     fs::create_directory_symlink(outside, folder + "/cacheV");
-    Storage::ClearSave();
+    GlobalData::ClearSave();
     EXPECT_TRUE(fs::exists(outside / "file"));
     fs::remove_all(outside);
     EXPECT_TRUE(fs::is_empty(folder));
@@ -191,7 +191,7 @@ TEST_F(Saves, ProfilesChangedDuringTheirSavesAreKeptAsTheyWere) {
     std::vector<Started<>> saves;
     for (int i = 1; i <= 60; ++i) {
         resources["gold"] = resources["silver"] = i;  // always together
-        saves.push_back(Tasks::StartFree(Storage::SaveProfileAsync()));
+        saves.push_back(Tasks::StartFree(GlobalData::SaveProfileAsync()));
         Loop::Advance(0.001f);
     }
     auto done = [](auto& save) { return save.Done(); };
@@ -214,18 +214,18 @@ TEST_F(Saves, ProfilesChangedDuringTheirSavesAreKeptAsTheyWere) {
 TEST_F(Saves, SettingsSurviveADamagedFileAsFreshOnes) {
     GameSettings fresh;
     fresh.FromGraphicsPresset(GameSettingsConstants::STARTING_GRAPHICS_PRESSETS[0]);
-    Storage::LoadSettings(fresh);
+    GlobalData::LoadSettings(fresh);
     EXPECT_EQ(GlobalData::GameSettings->ShaderDetails, ShaderDetailsType::Simple);
     GlobalData::GameSettings->LastMobileAuthState = false;
     GlobalData::GameSettings->InputMode = CarInputMode::ButtonsFull;
-    Storage::SaveSettings();
-    Storage::LoadSettings({});
+    GlobalData::SaveSettings();
+    GlobalData::LoadSettings({});
     EXPECT_EQ(GlobalData::GameSettings->LastMobileAuthState, false);
     EXPECT_EQ(GlobalData::GameSettings->InputMode, CarInputMode::ButtonsFull);
     EXPECT_EQ(GlobalData::GameSettings->ToGraphicsPresset(), fresh.ToGraphicsPresset());
     for (const char* text : {"", "{\"Vibration\": tru"}) {
         std::ofstream(GlobalSettings::PATH_SETTINGS) << text;
-        Storage::LoadSettings({});
+        GlobalData::LoadSettings({});
         EXPECT_EQ(GlobalData::GameSettings->InputMode, CarInputMode::TouchFull);
         EXPECT_THAT(*ReadWhole(GlobalSettings::PATH_SETTINGS),
                     testing::HasSubstr("\n  \"LastMobileAuthState\": null,"));

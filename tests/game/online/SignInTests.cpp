@@ -61,7 +61,7 @@ protected:
 
 TEST_F(SignIn, WhoDeclinedIsNotAskedAtTheNextStart) {
     EXPECT_EQ(Start(), "-");
-    Storage::LoadSettings(GameSettings());
+    GlobalData::LoadSettings(GameSettings());
     EXPECT_EQ(Start(), "-");
     EXPECT_EQ(games->asked, 1);
     EXPECT_FALSE(IsAuthenticated());

@@ -246,7 +246,7 @@ TEST(Start, AFaultInAPurchaseLeavesThePlayerBothPriceAndGoodsOrNeither) {
         UserProfileExtensions::AddResource(User(), step.price);
         UserProfileExtensions::AddResource(User(), ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId,
                                            step.blueprints);
-        ASSERT_TRUE(Storage::SaveProfile());
+        ASSERT_TRUE(GlobalData::SaveProfile());
         auto before = owned();
 
         Slip slip;
@@ -429,7 +429,7 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
 TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     NetworkManager::Instance()->timeoutSeconds = 20;
     User().Cars = {CarUtils::GenerateCar("aurelle_wren")};
-    ASSERT_TRUE(Storage::SaveProfile());
+    ASSERT_TRUE(GlobalData::SaveProfile());
     auto boards = [&] {  // of the uploads so far
         std::vector<std::string> boards;
         for (auto& message : backend.Received())

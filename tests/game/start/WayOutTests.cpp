@@ -92,7 +92,7 @@ TEST_F(WayOuts, AFaultBeforeAnyProfileWasThereAsksNobodyForHisProgress) {
 // The game saves soon after each load. Two such saves would replace the backup by what makes the game fail.
 TEST_F(WayOuts, TheBackupStaysUntilTheLoadedProfileCanBePlayed) {
     ASSERT_TRUE(Save(1) && Save(2));
-    Started<Ptr<UserData>> loaded = Tasks::StartFree(Storage::LoadProfileAsync());
+    Started<Ptr<UserData>> loaded = Tasks::StartFree(GlobalData::LoadProfileAsync());
     while (!loaded.Done()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Loop::Advance(0.001f);

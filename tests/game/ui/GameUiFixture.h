@@ -61,7 +61,7 @@ protected:
     // What a next start would find.
     static GameSettings Written() {
         Ptr<GameSettings> live = GlobalData::GameSettings;
-        Storage::LoadSettings({});
+        GlobalData::LoadSettings({});
         GameSettings written = *GlobalData::GameSettings;
         GlobalData::GameSettings = live;
         return written;
