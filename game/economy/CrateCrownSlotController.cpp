@@ -4,7 +4,6 @@
 #include "game/data/ResourceItem.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
-#include "game/rules/CrateQuests.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -46,7 +45,7 @@ void CrateCrownSlotController::UpdateContext() {
 
 void CrateCrownSlotController::ShowProgress() {
     context->IsActive = true;
-    auto progress = CrateQuests::GetCrownCrateProgress();
+    auto progress = LeagueUtils::GetCrownCrateProgress();
     context->Progress = static_cast<float>(progress.counter) / static_cast<float>(progress.target);
     context->ProgressTitle = std::to_string(progress.counter) + "/" + std::to_string(progress.target);
     context->MarkerNumber = progress.claimable;

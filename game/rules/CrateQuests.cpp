@@ -88,11 +88,6 @@ void ClaimPresent() {
 
 // ----------------------------------------------------------------------------------------------------- the main crate
 
-CrownCrateProgress GetCrownCrateProgress() {
-    auto done = std::ranges::count_if(State().Quests, [](auto& quest) { return IsDone(*quest); });
-    return {static_cast<int>(done) + IsPresentWaiting(), State().Progress, CrateQuestStateData::MAIN_CRATE_PROGRESS};
-}
-
 bool CanClaimMainCrate() { return State().Progress >= CrateQuestStateData::MAIN_CRATE_PROGRESS; }
 
 void ClaimMainCrate() {

@@ -20,11 +20,6 @@ TimeSpan GetNextPresentTimer();  // below zero: it waits
 bool IsPresentWaiting();
 void ClaimPresent();
 
-struct CrownCrateProgress {
-    int claimable = 0;  // quests and presents that wait
-    int counter = 0, target = 0;
-};
-CrownCrateProgress GetCrownCrateProgress();
 bool CanClaimMainCrate();
 void ClaimMainCrate();
 
