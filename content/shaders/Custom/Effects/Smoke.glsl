@@ -6,7 +6,7 @@
 #fragment
 in vec2 corner, seed;
 in vec4 color;
-in vec3 world;
+in vec3 shaded, lit, sun;
 uniform sampler2D _MainTex;
 out vec4 Result;
 void main() {
@@ -14,8 +14,6 @@ void main() {
     vec2 at = corner + 0.9 * curls.gb;
     float thick = color.a * smoothstep(1.0, 0.1, length(at) + 0.8 * curls.r) * smoothstep(1.0, 0.75, length(corner));
     if (thick < 0.004) discard;
-    vec3 n = normalize(vec3(at, -0.8)) * mat3(View);  // back from the camera's space
-    float sun = 0.5 + 0.5 * dot(n, SunDirection.xyz);
-    vec3 light = Ambient(n) + 0.7 * SunColor.rgb * sun * sun;
-    Result = vec4(Finish(Haze(Light(color.rgb) * light, distance(world, CameraPosition.xyz))), thick);
+    float side = 0.5 + 0.5 * dot(normalize(vec3(at, -0.8)), sun);
+    Result = vec4(mix(shaded, lit, side), thick);
 }
