@@ -55,9 +55,7 @@ struct CameraStep {
         };
         Ptr<RenderTexture> picture = RenderTexture::Temporary(size(Window::Width()), size(Window::Height()),
                                                               RenderTexture::For::Scenes, Quality::Antialiasing());
-        for (Camera* camera : list) {
-            camera->Render(*picture);
-        }
+        for (Camera* camera : list) camera->Render(*picture);
         PictureFinish::Show(picture, screen);
     }
     static inline const bool installed = [] { return Loop::On(Step::Cameras, "cameras", Run), true; }();

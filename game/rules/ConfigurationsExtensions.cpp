@@ -12,6 +12,11 @@ namespace Game::ConfigurationsExtensions {
 
 static const Configurations& Current() { return *GlobalData::Configurations; }
 
+template <class T>
+static Ptr<T> ById(const List<Ptr<T>>& entries, const std::string& id) {
+    return First(entries, [&](const T& entry) { return entry.id == id; });
+}
+
 std::string GetConstantConfiguration(const std::string& key) { return Current().Constant(key); }
 int GetConstantInt(const std::string& key) { return Current().ConstantInt(key); }
 int GetConstantInt(const std::string& key, int absent) {
@@ -33,9 +38,7 @@ List<float> GetConstantArrayFloat(const std::string& key) {
 
 Ptr<CarConfig> GetStockConfiguration(const CarData& car) { return Extensions::Find(Current().Cars_dic, car.Model); }
 
-Ptr<CarClassConfig> GetClassConfiguration(const CarConfig& car) {
-    return First(Current().CarClasses, [&](auto& entry) { return entry.id == car.carClass; });
-}
+Ptr<CarClassConfig> GetClassConfiguration(const CarConfig& car) { return ById(Current().CarClasses, car.carClass); }
 
 Ptr<CarClassConfig> GetClassConfiguration(const CarData& car) {
     Ptr<CarConfig> stock = GetStockConfiguration(car);
@@ -45,35 +48,25 @@ Ptr<CarClassConfig> GetClassConfiguration(const CarData& car) {
 Ptr<BotConfig> GetBotConfiguration(const CarData& car) { return GetBot(car.Id); }
 
 Ptr<ExternalPartConfig> GetConfiguration(const ExternalPartData& part) {
-    return First(Current().ExternalParts, [&](auto& entry) { return entry.id == part.PartId; });
+    return ById(Current().ExternalParts, part.PartId);
 }
 
 Ptr<ResourceConfig> GetConfiguration(const ResourceItem& item) {
     return Extensions::Find(Current().Resources_dic, item.Id);
 }
 
-Ptr<VinylConfig> GetConfiguration(const VinylItem& vinyl) {
-    return First(Current().Vinyls, [&](auto& entry) { return entry.id == vinyl.Id; });
-}
+Ptr<VinylConfig> GetConfiguration(const VinylItem& vinyl) { return ById(Current().Vinyls, vinyl.Id); }
 
 Ptr<CarConfig> GetCarOfBlueprint(const std::string& id) {
     return First(Current().Cars, [&](auto& car) { return car.blueprintId == id; });
 }
-Ptr<LeagueCratesConfig> GetCrate(const std::string& id) {
-    return First(Current().LeagueCrates, [&](auto& crate) { return crate.id == id; });
-}
-Ptr<BoosterConfig> GetBooster(const std::string& id) {
-    return First(Current().Boosters, [&](auto& booster) { return booster.id == id; });
-}
+Ptr<LeagueCratesConfig> GetCrate(const std::string& id) { return ById(Current().LeagueCrates, id); }
+Ptr<BoosterConfig> GetBooster(const std::string& id) { return ById(Current().Boosters, id); }
 Ptr<ResourceRechargeConfig> GetRecharge(const std::string& resource) {
     return First(Current().ResourcesRecharge, [&](auto& recharge) { return recharge.resource == resource; });
 }
-Ptr<BotConfig> GetBot(const std::string& id) {
-    return First(Current().Bots, [&](auto& bot) { return bot.id == id; });
-}
-Ptr<PaintConfig> GetPaint(const std::string& id) {
-    return First(Current().Paints, [&](auto& paint) { return paint.id == id; });
-}
+Ptr<BotConfig> GetBot(const std::string& id) { return ById(Current().Bots, id); }
+Ptr<PaintConfig> GetPaint(const std::string& id) { return ById(Current().Paints, id); }
 Ptr<StanceConfig> GetStance(const std::string& model, const std::string& id) {
     return First(Current().Stance, [&](auto& stance) { return stance.modelId == model && stance.id == id; });
 }
@@ -81,9 +74,7 @@ Ptr<CarUpgradeCardsConfig> GetCard(const std::string& type, const std::string& b
     return First(Current().CarUpgradeCards,
                  [&](auto& card) { return card.type == type && card.brand == brand && card.rarity == rarity; });
 }
-Ptr<BrandsConfig> GetBrand(const std::string& id) {
-    return First(Current().Brands, [&](auto& brand) { return brand.id == id; });
-}
+Ptr<BrandsConfig> GetBrand(const std::string& id) { return ById(Current().Brands, id); }
 Ptr<CarUpgradeComboConfig> GetComboConfig(const std::string& model, int stars) {
     return First(Current().CarUpgradeCardsCombo,
                  [&](auto& combo) { return combo.model == model && combo.stars == stars; });

@@ -12,19 +12,12 @@ namespace {
 constexpr const char* Prefab = R"(<object name="{road}">
   <use template="{models}" layer="Track"/>
   <use template="{models}_land" layer="Track"/>
-  <object name="{road}_colliderL" tag="RoadZaborLeft" layer="TrackBorder">
-    <MeshCollider model="{models}_walls" node="{road}_colliderL"/>
+{borders}</object>
+)";
+// What cars touch at one side of the road.
+constexpr const char* Border = R"(  <object name="{border}" tag="{tag}" layer="TrackBorder">
+    <MeshCollider model="{models}_walls" node="{border}"/>
   </object>
-  <object name="{road}_hitcolliderL" tag="RoadZaborLeft" layer="TrackBorder">
-    <MeshCollider model="{models}_walls" node="{road}_hitcolliderL"/>
-  </object>
-  <object name="{road}_colliderR" tag="RoadZaborRight" layer="TrackBorder">
-    <MeshCollider model="{models}_walls" node="{road}_colliderR"/>
-  </object>
-  <object name="{road}_hitcolliderR" tag="RoadZaborRight" layer="TrackBorder">
-    <MeshCollider model="{models}_walls" node="{road}_hitcolliderR"/>
-  </object>
-</object>
 )";
 constexpr const char* Material = R"({
     "shader": "Custom/Scene/Road",
@@ -42,6 +35,15 @@ std::string Filled(std::string text, const std::string& word, const std::string&
     return text;
 }
 
+std::string Borders() {
+    std::string all;
+    for (const char* side : {"L", "R"})
+        for (const char* kind : {"_collider", "_hitcollider"})
+            all += Filled(Filled(Border, "{border}", std::string("{road}") + kind + side), "{tag}",
+                          *side == 'L' ? "RoadZaborLeft" : "RoadZaborRight");
+    return all;
+}
+
 void Write(const std::string& file, const std::string& text) {
     std::filesystem::create_directories(std::filesystem::path(file).parent_path());
     std::ofstream out(file);
@@ -52,11 +54,11 @@ void Write(const std::string& file, const std::string& text) {
 }  // namespace
 
 void WriteRoadDocuments(const RoadPlan& plan) {
-    auto filled = [&](const char* text) {
+    auto filled = [&](const std::string& text) {
         std::string result = Filled(text, "{models}", "Models/Roads/" + plan.scene + "/" + plan.road);
         return Filled(Filled(result, "{road}", plan.road), "{reflection}", plan.reflection);
     };
-    Write("Prefabs/Roads/" + plan.road + ".xml", filled(Prefab));
+    Write("Prefabs/Roads/" + plan.road + ".xml", filled(Filled(Prefab, "{borders}", Borders())));
     Write("Materials/Roads/" + plan.road + ".json", filled(Material));
     Write("Prefabs/ReflectionProbes/" + plan.scene + "/" + plan.road + ".xml",
           filled(plan.reflection.empty() ? NoProbe : Probe));
