@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "engine/core/Format.h"
+#include "engine/core/Random.h"
 #include "engine/core/TextTools.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
@@ -67,9 +68,13 @@ void DriveOn(RaceController& race, float seconds) {
     }
 }
 
-RaceController& Show(const Ptr<RaceData>& description, float seconds) {
+// The same race each time, so that two states of the game can be compared.
+RaceController& Show(const std::string& road, TimesOfDayTypes hour, float seconds) {
     Window::Resize(160, 90);
-    RaceController& race = Begin(description);
+    EmptyStage();
+    Random::Seed(1);
+    RaceController& race = Begin(StreetRace(road, hour));
+    Random::Seed(1);
     DriveOn(race, seconds);
     Camera::Main()->layers = 0xFFFFFFDF;
     Window::Resize(1280, 720);
@@ -128,7 +133,7 @@ void PrintFrames(int frames) {
         for (auto& hour : Hours) {
             if (track->race == 0) continue;  // a drag race ends too soon
             constexpr int Places = 3, Seconds = 12;
-            RaceController& race = Show(StreetRace(track->id, hour.hour), 6);
+            RaceController& race = Show(track->id, hour.hour, 6);
             for (int place = 0; place < Places; ++place) {
                 if (place > 0) DriveOn(race, Seconds);
                 Measure(Format("{0}, {1}, {2} s", track->id, hour.name, 6 + place * Seconds), frames ? frames : 60);
@@ -141,7 +146,7 @@ void PrintOptions(int frames) {
     NewPlayer player;
     GameSettings& settings = *GlobalData::GameSettings;
     SettingsManager::ApplyAll(settings);
-    Show(StreetRace("saltmere_1", TimesOfDayTypes::Day), 6);
+    Show("saltmere_1", TimesOfDayTypes::Day, 6);
     Time::SetScale(0);  // the same picture for all
     const GameSettings before = settings;
     constexpr struct {
@@ -175,7 +180,7 @@ void PrintPictures(int seconds) {
     std::filesystem::create_directories(folder);
     for (auto& track : GlobalData::Configurations->Tracks)
         for (auto& hour : Hours) {
-            Show(StreetRace(track->id, hour.hour), static_cast<float>(seconds ? seconds : 6));
+            Show(track->id, hour.hour, static_cast<float>(seconds ? seconds : 6));
             std::string path = folder + track->id + "-" + hour.name + ".png";
             Png::Save(*Screen::Picture()->ReadBack(), path);
             std::printf("  %s\n", path.c_str());
@@ -222,9 +227,7 @@ void PrintCars(int) {
     std::filesystem::create_directories(folder);
     Window::Resize(960, 540);
     Quality::SetPictureShare(1);
-    UiController::Instance()->CloseAllScreens();
-    Started<> unloaded = UiController::UnloadScenes();
-    GameRun::Until([] { return Scenes::Count() <= 1; });
+    EmptyStage();
     SceneObject& hall = Instantiate(Template::Load("Prefabs/Stage/Garage"));
     Photograph("hall", folder, {0, 0, 1.8f}, 226, 6);
     hall.Destroy();

@@ -52,11 +52,8 @@ void Press(Key key, bool& isDown, bool wanted) {
 }
 
 void Open(const Ptr<RaceData>& race) {
-    auto* ui = UiController::Instance();
-    ui->CloseAllScreens();
-    Started<> unloaded = UiController::UnloadScenes();
-    GameRun::Until([] { return Scenes::Count() <= 1; });
-    ui->ShowScreen(ScreenType::Race, race);
+    EmptyStage();
+    UiController::Instance()->ShowScreen(ScreenType::Race, race);
     GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); });
     Camera::Main()->layers = 0;  // nobody looks
 }
@@ -85,6 +82,12 @@ float Margin(RaceController& race) {
 }
 
 }  // namespace
+
+void EmptyStage() {
+    UiController::Instance()->CloseAllScreens();
+    Started<> unloaded = UiController::UnloadScenes();
+    GameRun::Until([] { return Scenes::Count() <= 1; });
+}
 
 RaceController& Begin(const Ptr<RaceData>& description) {
     Open(description);

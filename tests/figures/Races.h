@@ -27,6 +27,8 @@ void ObeyHints(Game::RaceController&);
 // Keeps out of the traffic, uses nitro when there is enough of it, and drifts through bends.
 Driver GoodDriver();
 
+// Closes what is shown and unloads its scenes.
+void EmptyStage();
 // Opens the race and brings it to GO.
 Game::RaceController& Begin(const Game::Ptr<Game::RaceData>& race);
 void Advance(float seconds);
