@@ -1,6 +1,6 @@
 #pass depth=always write=off
 // The last pass over a 3D picture. Softens the steps of a picture that was drawn without smoothing, by mixing along
-// its edges, and gives it the colours of its look.
+// its edges, and gives it the colours of its look. Picture and target are of one size.
 #vertex
 #include "FullScreen.glsl"
 #fragment
@@ -14,7 +14,7 @@ out vec4 Result;
 float Bright(vec3 c) { return dot(c, vec3(0.30, 0.59, 0.11)); }
 
 vec3 Softened(vec3 own) {
-    ivec2 last = textureSize(_MainTex, 0) - 1, at = ivec2(uv * vec2(last + 1));
+    ivec2 last = textureSize(_MainTex, 0) - 1, at = ivec2(gl_FragCoord.xy);
     ivec2 below = max(at - 1, 0), above = min(at + 1, last);
     float middle = Bright(own);
     // Around the place: lower left, lower right, upper left, upper right.
@@ -28,7 +28,7 @@ vec3 Softened(vec3 own) {
     along /= min(abs(along.x), abs(along.y)) + 0.03 * dot(around, vec4(1.0)) + 0.01;
     along = 0.4 * clamp(along, -4.0, 4.0) / vec2(last + 1);
     // Without its own share a dark square of three points would become an "x".
-    vec3 mixed = 0.34 * own + 0.33 * (texture(_MainTex, uv - along).rgb + texture(_MainTex, uv + along).rgb);
+    vec3 mixed = 0.34 * own + 0.33 * (textureLod(_MainTex, uv - along, 0.0).rgb + textureLod(_MainTex, uv + along, 0.0).rgb);
     float bright = Bright(mixed);
     return bright < low || bright > high ? mix(own, mixed, 0.5) : mixed;  // it has left the edge
 }
@@ -37,12 +37,12 @@ vec3 Softened(vec3 own) {
 vec3 Graded(vec3 c) {
     float square = floor(c.b * 31.0 + 0.5);
     vec2 place = (0.5 + 31.0 * c.rg) / 32.0;
-    vec3 there = texture(_GradeTex, vec2((square + place.x) / 32.0, place.y)).rgb;
+    vec3 there = textureLod(_GradeTex, vec2((square + place.x) / 32.0, place.y), 0.0).rgb;
     return c + there - vec3(c.rg, square / 31.0);
 }
 
 void main() {
-    Result = texture(_MainTex, uv);
+    Result = texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0);
     if (_Smooths == 1) Result.rgb = Softened(Result.rgb);
     if (_Grades > 0.0) Result.rgb = mix(Result.rgb, Graded(Result.rgb), _Grades);
 }

@@ -9,5 +9,5 @@ uniform sampler2D _MainTex;
 out vec4 Result;
 void main() {
     vec2 size = vec2(textureSize(_MainTex, 0)), at = uv * size - 0.5, part = fract(at);
-    Result = texture(_MainTex, (at - part + part * part * (3.0 - 2.0 * part) + 0.5) / size);
+    Result = textureLod(_MainTex, (at - part + part * part * (3.0 - 2.0 * part) + 0.5) / size, 0.0);
 }
