@@ -162,8 +162,10 @@ void UpdateMissionSponsoredDeltaProgress(const ProfileData& profile, RaceOrigin 
         mission->progress += std::trunc(delta) == 0;
     else if (action == WIN)
         mission->progress += raceResult;
-    else if (action == WIN_IN_A_ROW)
-        mission->progress = raceResult ? mission->progress + 1 : 0;
+    else if (action == WIN_IN_A_ROW && raceResult)
+        ++mission->progress;
+    else if (action == WIN_IN_A_ROW && mission->progress < mission->maxProgress)
+        mission->progress = 0;  // once it is done, its prize is sure
     SaveGame();
 }
 

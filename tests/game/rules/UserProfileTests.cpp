@@ -170,10 +170,10 @@ TEST_F(UserProfileTest, SponsorsCountTheirOwnAction) {
         float delta, before, after;
     } cases[] = {{"finish", false, 1, 2, 3},       {"drift", true, 40.5f, 2, 42.5f}, {"no_collision", true, 0.4f, 2, 3},
                  {"no_collision", true, 1, 2, 2},  {"win", false, 1, 2, 2},          {"win", true, 7, 2, 3},
-                 {"win_in_a_row", false, 1, 2, 0}, {"win_in_a_row", true, 1, 2, 3}};
+                 {"win_in_a_row", false, 1, 2, 0}, {"win_in_a_row", true, 1, 2, 3},  {"win_in_a_row", false, 1, 5, 5}};
     for (auto& [action, won, delta, before, after] : cases) {
-        Profile().MissionsSponsored = {
-            New<MissionSponsoredData>(MissionSponsoredData{.raceType = "drag", .action = action, .progress = before})};
+        Profile().MissionsSponsored = {New<MissionSponsoredData>(
+            MissionSponsoredData{.raceType = "drag", .action = action, .progress = before, .maxProgress = 5})};
         UpdateMissionSponsoredDeltaProgress(Profile(), RaceOrigin::DragRacers, won, action, delta);
         UpdateMissionSponsoredDeltaProgress(Profile(), RaceOrigin::DragRacers, won, "other", delta);
         UpdateMissionSponsoredDeltaProgress(Profile(), RaceOrigin::Career, won, action, delta);
