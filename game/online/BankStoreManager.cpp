@@ -114,6 +114,14 @@ static void MarkClaimed(BankData& bank, const std::string& id) {
     bank.SpecialOffers.push_back(offer);
 }
 
+// Bought again while it lasts, the status ends so many days later.
+static void ActivateSubscription(BankData& bank) {
+    if (UserProfileExtensions::IsSubscriptionActive(User()))
+        bank.SubscriptionActivated = bank.SubscriptionActivated + TimeSpan::FromDays(BankConfig::SUBSCRIPTION_DAYS);
+    else
+        bank.SubscriptionActivated = bank.SubscriptionClaimed = GameDateTime::UtcNow();
+}
+
 void BankStoreManager::AddItem(const BankConfig& item) {
     ProfileData& profile = Profile();
     List<ResourceItem> prizes;
@@ -121,7 +129,7 @@ void BankStoreManager::AddItem(const BankConfig& item) {
     for (const ResourceItem& prize : ConfigurationsUtils::ParseResources(item.otherPrizes)) prizes.push_back(prize);
 
     if (item.id == BankItemConstants::SUBSCRIPTION)
-        profile.Bank.SubscriptionActivated = profile.Bank.SubscriptionClaimed = GameDateTime::UtcNow();
+        ActivateSubscription(profile.Bank);
     else if (item.isOneTimeOffer)
         MarkClaimed(profile.Bank, item.id);
     UserProfileExtensions::AddResources(User(), prizes);

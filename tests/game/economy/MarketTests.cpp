@@ -532,3 +532,19 @@ TEST_F(MarketTest, APurchaseToldTwiceIsPaidOnce) {
     EXPECT_EQ(Held("gold"), gold + 160);
     EXPECT_TRUE(GameRun::Until([] { return shop->delivered == 3; }));
 }
+
+TEST_F(MarketTest, VipStatusBoughtAgainLastsLonger) {
+    OpenStore();
+    shop->Tell({"vip_subscription", "purchase 1"});
+    EXPECT_FALSE(MarketOffers::CanClaimSubscriptionReward()) << "the first day is paid by the purchase";
+    GameDateTime::Initialize(DateTime(2021, 1, 16, 10));
+    shop->Tell({"vip_subscription", "purchase 2"});
+    EXPECT_TRUE(MarketOffers::CanClaimSubscriptionReward()) << "what waited goes on waiting";
+    GameDateTime::Initialize(DateTime(2021, 3, 7, 9));
+    EXPECT_TRUE(UserProfileExtensions::IsSubscriptionActive(User()));
+    GameDateTime::Initialize(DateTime(2021, 3, 7, 11));
+    EXPECT_FALSE(UserProfileExtensions::IsSubscriptionActive(User()));
+    shop->Tell({"vip_subscription", "purchase 3"});
+    GameDateTime::Initialize(DateTime(2021, 4, 6, 12));
+    EXPECT_FALSE(UserProfileExtensions::IsSubscriptionActive(User())) << "from the day on which it was bought";
+}
