@@ -1,7 +1,5 @@
 #include "game/economy/NoFreeCrateSlotsAlertController.h"
 
-#include <utility>
-
 #include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
 #include "game/economy/CrateOpeningDialogController.h"
@@ -35,8 +33,8 @@ void NoFreeCrateSlotsAlertController::OnEnabled() {
 }
 
 void NoFreeCrateSlotsAlertController::OnCratesUpdated() {
-    if (!crateConfig || !ReservedPrizes::PlaceCrate(crateConfig->id)) return;
-    ReservedPrizes::ForgetCrate(std::exchange(crateConfig, nullptr)->id);
+    if (!crateConfig || !ReservedPrizes::PlaceWaiting(crateConfig->id)) return;
+    crateConfig = nullptr;
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
     StartTask(CloseAfterOpening());
 }

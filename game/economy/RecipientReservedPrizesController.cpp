@@ -107,6 +107,10 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
     co_await Until([this] { return !IsPaying(); });
     UpdateAll();
     for (auto& crate : payout.cratesWithoutPlace) {
+        if (ReservedPrizes::PlaceWaiting(crate)) {  // the player has opened another one meanwhile
+            EventManager::DispatchEvent(Names::LEAGUE_CRATES_UPDATED);
+            continue;
+        }
         auto alert = NoFreeCrateSlotsAlertController::Open(crate);
         if (alert) co_await alert->Wait();
         if (!alert || !alert->Result) ReservedPrizes::ForgetCrate(crate);  // given up, or gone from the game

@@ -51,6 +51,12 @@ void ForgetCrate(const std::string& id) {
     SaveGame();
 }
 
+bool PlaceWaiting(const std::string& id) {
+    if (!PlaceCrate(id)) return false;
+    ForgetCrate(id);
+    return true;
+}
+
 void Add(ProfileData& profile, const List<ResourceItem>& prizes) {
     for (const ResourceItem& prize : prizes) profile.ReservedPrizes[prize.Id] += prize.Amount;
 }

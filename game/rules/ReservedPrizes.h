@@ -20,6 +20,7 @@ Payout Pay(UserData& user);                                        // all at onc
 // Gives the active car what it learned in its races: before another one becomes the active car.
 void PayCar(const UserData& user);
 Ptr<CrateSlotData> PlaceCrate(const std::string& id);  // none when all places are taken
-void ForgetCrate(const std::string& id);               // one that waited for a place: it has one, or was given up
+void ForgetCrate(const std::string& id);               // one that waited for a place and was given up
+bool PlaceWaiting(const std::string& id);              // false while all places are taken
 
 }  // namespace Game::ReservedPrizes

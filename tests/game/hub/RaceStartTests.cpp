@@ -284,6 +284,25 @@ TEST_F(RaceStart, ACrateWithoutAPlaceOutlivesAnEarlyLeave) {
     EXPECT_TRUE(Profile().ReservedPrizes.empty()) << "given up";
 }
 
+TEST_F(RaceStart, ACrateTakesAPlaceThatBecameFreeWhileTheIconsFlew) {
+    for (int i = 0; i < 4; ++i) ASSERT_TRUE(ReservedPrizes::PlaceCrate("crate_silver_0"));
+    SceneObject& recipient = Player::Find("Map/Prizes");
+    recipient.SetActive(false);
+    Profile().ReservedPrizes = {{"crate_gold_0", 2}, {"silver", 100}};
+    recipient.SetActive(true);
+    auto& slots = Profile().CrateSlots;
+    slots.erase(slots.begin() + 1);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
+    ASSERT_EQ(slots.Count(), 4);
+    EXPECT_EQ(slots.back()->Id, "crate_gold_0");
+    EXPECT_EQ(Profile().ReservedPrizes["crate_gold_0"], 1) << "there is room for one";
+    GameRun::Wait(0.5f);
+    Player::Press("NoFreeCrateSlotsAlert/Close");
+    GameRun::Wait(0.5f);
+    EXPECT_EQ(slots.Count(), 4);
+    EXPECT_TRUE(Profile().ReservedPrizes.empty()) << "the other was given up";
+}
+
 TEST_F(RaceStart, AKindIsNewFromWhenItOpensUntilItIsChosen) {
     auto isMarked = [] { return Player::Sees("Start/Kind/MarkerBadge"); };
     Profile().Resources["league_rating_points"] = 0;
