@@ -95,14 +95,22 @@ void TournamentController::UpdateContext() {
     context->NextCards = Format("+{0}", config->prizeCardsAmount[wins] - cards);
 }
 
+// The day may have ended since the dialog was filled.
+bool TournamentController::CanStart() {
+    if (Tournaments::IsToday(*config)) return true;
+    UpdateContext();
+    return false;
+}
+
 void TournamentController::OnClickStart() {
+    if (!CanStart()) return;
     Tournaments::Start(*data);
     UpdateContext();
     OnClickNext();
 }
 
 void TournamentController::OnClickStartByGold() {
-    if (!Tournaments::StartPaid(*data, resource)) return;
+    if (!CanStart() || !Tournaments::StartPaid(*data, resource)) return;
     UpdateContext();
     OnClickNext();
 }

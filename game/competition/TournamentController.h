@@ -37,6 +37,7 @@ public:
 
 private:
     std::string WhyLocked(bool isToday, bool hasCar) const;
+    bool CanStart();
 
     Ref<SelectTournamentDialogController> tournamentSelect;
     Ptr<TournamentContext> context;

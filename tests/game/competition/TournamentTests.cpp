@@ -166,6 +166,22 @@ TEST_F(TournamentRules, ARunOfAnEarlierDayOnlyPays) {
     EXPECT_FALSE(Player::Sees("Tournament/Next")) << "neither the button nor what the next win would bring";
 }
 
+TEST_F(TournamentRules, NothingIsPaidForARunWhoseDayIsOver) {
+    Tournaments::UpdateTournamentsData(Profile());
+    auto run = Profile().SeriesTournaments[0];
+    run->DateLastStarted = GameDateTime::UtcNow();
+    auto list = Open<SelectTournamentDialogController>("SelectTournament");
+    list->Initialize();
+    ContextOf<SelectTournamentDialogContext>(list->Object())->TournamentItems[0]->OnClick();
+    Player::Wait(0.5f);
+    UserProfileExtensions::SetResource(Profile(), "tournament_ticket", 1);
+    GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+    Player::Press("Tournament/StartAgain");
+    EXPECT_EQ(Profile().GetResource("tournament_ticket"), 1);
+    EXPECT_FALSE(run->IsStarted);
+    EXPECT_FALSE(Player::Sees("Tournament/StartAgain"));
+}
+
 // The first race of a run is prepared while the day ends, which forgets runs without a win.
 TEST_F(TournamentRules, AFirstWinAfterTheDayCountsToo) {
     auto list = Open<SelectTournamentDialogController>("SelectTournament");
