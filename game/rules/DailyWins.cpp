@@ -15,14 +15,15 @@ using GameDateTime::UtcNow;
 static TimeSpan Interval() { return TimeSpan::FromHours(GetConstantInt("daily_crate_interval_h", 8)); }
 
 int GetTarget() { return GetConstantInt("wins_to_day_for_crate", 10); }
-int GetWins() { return Profile().DailyWinsTotal; }
+static bool IsOver() { return Profile().LastEventDailyUpdate + Interval() <= UtcNow(); }
+int GetWins() { return IsOver() ? 0 : Profile().DailyWinsTotal; }
 TimeSpan GetWaitingTime() { return Profile().LastEventDailyWinsClaim + Interval() - UtcNow(); }
 bool IsWaiting() { return GetWaitingTime() > TimeSpan(); }
 bool CanClaim() { return GetWins() >= GetTarget() && !IsWaiting(); }
 Ptr<LeagueCratesConfig> GetCrate() { return CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::CROWN); }
 
 void CheckToRefresh() {
-    if (Profile().LastEventDailyUpdate + Interval() > UtcNow()) return;
+    if (!IsOver()) return;
     Profile().DailyWinsTotal = 0;
     Profile().LastEventDailyUpdate = UtcNow();
     SaveGame();

@@ -188,7 +188,11 @@ TEST_F(ProgressionDialogs, TenWinsWithinHoursGiveACrownCrate) {
     Player::Find("LeagueCrateOpeningDialog").Destroy();
     Pass(7.9);
     EXPECT_TRUE(wins->IsEventFinish);
-    Pass(0.2);
+    GameDateTime::Initialize(UtcNow() + TimeSpan::FromHours(0.2));
+    Player::Press("HubEvents/Wins");
+    EXPECT_FALSE(Player::Sees("LeagueCrateOpeningDialog")) << "the same wins, before the panel has counted anew";
+    Player::Press("MarketCrateInfo/Close");
+    Player::Wait(1.1f);
     EXPECT_FALSE(wins->IsEventFinish);
     EXPECT_EQ(Profile().DailyWinsTotal, 0);
 }
