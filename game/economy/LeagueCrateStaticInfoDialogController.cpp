@@ -54,6 +54,8 @@ void LeagueCrateStaticInfoDialogController::UpdateDiscountTimer() {
 }
 
 void LeagueCrateStaticInfoDialogController::OnClickOpenNow() {
+    std::string shown = context->Price;  // the discount may have ended since
+    if (shown != std::to_string(StaticCrateRules::GetPrice(*data))) return UpdateDiscountTimer();
     if (IsOpened() && StaticCrateRules::OpenForGold(*data)) Close(true);  // two fingers buy once
 }
 

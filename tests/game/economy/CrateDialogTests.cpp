@@ -304,6 +304,20 @@ TEST_F(CrateDialogs, TwoFingersBuyOneCrate) {
     EXPECT_EQ(Held("gold"), 1000 - price);
 }
 
+TEST_F(CrateDialogs, AnEndedDiscountIsShownBeforeItsFullPriceIsTaken) {
+    Profile().Resources["gold"] = 1000;
+    auto slot = StaticCrateRules::GetSlot("gold");
+    slot->cupsToOpen = 100;
+    slot->isDiscount = true;
+    auto dialog = UiController::Instance()->ShowDialog<LeagueCrateStaticInfoDialogController>("LeagueCrateStaticInfo");
+    dialog->Initialize(slot);
+    slot->isDiscount = false;
+    dialog->OnClickOpenNow();
+    EXPECT_EQ(Held("gold"), 1000);
+    dialog->OnClickOpenNow();
+    EXPECT_EQ(Held("gold"), 1000 - StaticCrateRules::GetFullPrice(100, 0));
+}
+
 TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {
     auto open = [] {
         auto dialog = UiController::Instance()->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo");
