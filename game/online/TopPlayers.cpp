@@ -112,13 +112,23 @@ void UpdateTopPlayerChampTime(const std::string& championship, float seconds, co
     TellOfBoards("Syncronize player top value", ConsoleChannelType::Default);
 }
 
+// Shared boards take no more a season after their end.
+static bool IsEndedOwed(const UserData& user) {
+    const SeasonRecordsData& records = user.UserProfileData->SeasonRecords;
+    if (!user.UpdateEndedSeason) return false;
+    if (NetworkManager::Instance()->IsLocal()) return !records.EndedValues.empty();
+    return std::ranges::any_of(SeasonBoards::All(),
+                               [&](auto& board) { return SeasonBoards::IsEndedDue(board, records.EndedSeason); });
+}
+
 void UpdateTopPlayerSeasonRanks() {
     Ptr<UserData> user = GlobalData::UserProfile;
     SeasonRecordsData& records = user->UserProfileData->SeasonRecords;
     Ptr<CarData> best = SeasonBoards::BestCar(*user);
     bool isChanged = std::ranges::any_of(SeasonBoards::All(), [&](auto& board) { return (*user).*board.isChanged; });
-    bool isOwed = user->UpdateEndedSeason && !records.EndedValues.empty();
-    if (!best || (!isChanged && !isOwed) || !CanUpload()) return;
+    if (!best || !CanUpload()) return;
+    bool isOwed = IsEndedOwed(*user);
+    if (!isChanged && !isOwed) return;
 
     SeasonDefaultTopHeavyData heavy{best, user->UserProfileData->Created, CardsOf(*best)};
     std::string light = ToJson(LightData(*best)), details = ToJson(heavy);

@@ -457,6 +457,10 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     EXPECT_EQ(boards()[15], Seasons::GetLeaguePointsTopId(season - 1));
     EXPECT_EQ(boards()[16], Seasons::GetLeaguePointsTopId(season));
     EXPECT_TRUE(Backend::Play([] { return Profile().SeasonRecords.EndedValues.empty(); }));
+
+    SeasonBoards::KeepEnded(User(), season - 2);
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
+    EXPECT_FALSE(Backend::Play([&] { return boards().size() > 17; }, 1)) << "the server takes no more for that season";
 }
 
 TEST_F(OnlineStart, ComesBackBehindItsDialogsToWhereThePlayerWas) {
