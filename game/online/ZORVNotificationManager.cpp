@@ -7,18 +7,17 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Random.h"
 #include "game/data/GlobalData.h"
-#include "game/data/ResourceItem.h"
 #include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/online/OutsideServices.h"
-#include "game/rules/BoostersUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/CrateQuests.h"
+#include "game/rules/CrateSlotsUtils.h"
+#include "game/rules/LeagueMarket.h"
 #include "game/rules/Seasons.h"
 
 namespace Game::ZORVNotificationManager {
-
-using ConfigurationsExtensions::GetConstantInt;
 
 namespace {
 
@@ -35,25 +34,17 @@ std::optional<Due> CrateOpened() {
     if (!slot) return std::nullopt;
     auto crate = ConfigurationsExtensions::GetCrate(slot->Id);
     if (!crate) return std::nullopt;
-    const char* id = ResourceIdConstants::BOOSTER_CRATE_TIME;
-    float speed = 1;
-    if (BoostersUtils::CheckActiveBooster(id)) speed = ConfigurationsExtensions::GetBooster(id)->value;
-    auto seconds = static_cast<int64_t>(static_cast<float>(crate->timeToUnlock) / std::max(speed, 1.f));
-    return Due{slot->StartTime + TimeSpan{seconds * TimeSpan::PerSecond} - GameDateTime::UtcNow(), crate->name};
+    return Due{CrateSlotsUtils::GetRemaining(*slot, CrateSlotsUtils::GetUnlockTime(*crate)), crate->name};
 }
-
-TimeSpan QuestInterval() { return TimeSpan::FromHours(GetConstantInt("quest_add_interval_h")); }
 
 std::optional<Due> TaskFreeCrate() {
     if (Profile().CrateQuest.VisitGameCollectedTimes >= CrateQuestStateData::PRESENTS_IN_DAY)
         return Later(GameDateTime::GetNextDayResetTimer());
-    return Later(Profile().CrateQuest.VisitGameLastTimeCollected + QuestInterval() - GameDateTime::UtcNow());
+    return Later(CrateQuests::GetNextPresentTimer());
 }
 
 std::optional<Due> TaskNewAdded() {
-    const CrateQuestStateData& quests = Profile().CrateQuest;
-    if (quests.Quests.Count() >= GetConstantInt("quest_counter_max")) return std::nullopt;
-    return Later(quests.QuestsLastFinished + QuestInterval() - GameDateTime::UtcNow());
+    return CrateQuests::IsListFull() ? std::nullopt : Later(CrateQuests::GetNextQuestTimer());
 }
 
 std::optional<Due> TournamentReward() {
@@ -67,10 +58,8 @@ std::optional<Due> SeasonReward() { return Due{Seasons::GetSeasonTimeLeft(), ""}
 std::optional<Due> LuckyCarNew() { return Due{GameDateTime::GetNextDayResetTimer(), ""}; }
 
 std::optional<Due> MarketFreeItem() {
-    TimeSpan hour{GetConstantInt("market_lc_refresh_time") * TimeSpan::PerHour}, day{TimeSpan::PerDay};
-    DateTime now = GameDateTime::UtcNow();
-    DateTime refresh = GameDateTime::TimeZoneToUtc(GameDateTime::NowTimeZone().Date() + hour);
-    return Due{(now < refresh ? refresh : refresh + day) - now, ""};
+    DateTime next = LeagueMarket::GetLastMarketRefreshTime() + TimeSpan{TimeSpan::PerDay};
+    return Due{next - GameDateTime::UtcNow(), ""};
 }
 
 constexpr struct {
