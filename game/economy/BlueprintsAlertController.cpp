@@ -14,8 +14,8 @@ FIELDS(BlueprintsAlertController, blueprintObject, needCountText, priceAmount, p
 HANDLERS(BlueprintsAlertController, OnClickBuy)
 
 void BlueprintsAlertController::Initialize(const std::string& resID, int need) {
-    bluebrint = ResourceItem(resID, need);
-    auto config = ConfigurationsExtensions::GetConfiguration(bluebrint);
+    blueprint = ResourceItem(resID, need);
+    auto config = ConfigurationsExtensions::GetConfiguration(blueprint);
     price = ConfigurationsUtils::ParseResource(config->price);
     price.Amount *= need;
     blueprintObject->UpdateWith(config);
@@ -26,7 +26,7 @@ void BlueprintsAlertController::Initialize(const std::string& resID, int need) {
 
 void BlueprintsAlertController::OnClickBuy() {
     if (!IsOpened()) return;  // two fingers buy once
-    auto add = [this] { UserProfileExtensions::AddResource(User(), bluebrint); };
+    auto add = [this] { UserProfileExtensions::AddResource(User(), blueprint); };
     if (!Purse::Pay({price}, add)) return;
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
     Close(true);

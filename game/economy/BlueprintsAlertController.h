@@ -19,7 +19,7 @@ public:
     TYPE_OF(BlueprintsAlertController, DialogController)
 
 private:
-    ResourceItem bluebrint, price;
+    ResourceItem blueprint, price;
 };
 
 }  // namespace Game

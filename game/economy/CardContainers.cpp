@@ -12,7 +12,6 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/DataModelUtils.h"
-#include "game/rules/LeagueUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/ResourceContainers.h"
@@ -132,9 +131,7 @@ void CardCurrencyContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
 void CardCrateContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
     CardContainer::UpdateWith(resource);
     Ptr<LeagueCratesConfig> crate = ConfigurationsExtensions::GetCrate(resource->id);
-    if (!crate)
-        crate = ConfigurationsExtensions::GetCrate(resource->id + "_" +
-                                                   std::to_string(LeagueUtils::GetCurrentLeague()->index));
+    if (!crate) crate = CratesUtils::GetMarketCrate(resource->id);
     if (crate) Write(LeagueField, CratesUtils::GetLeagueTitle(*crate));
 }
 

@@ -9,8 +9,8 @@
 #include "game/rules/BoostersUtils.h"
 #include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueMarket.h"
-#include "game/rules/LeagueUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
@@ -90,14 +90,9 @@ void MarketConfirmController::ShowBooster() {
     if (booster) boosterDesc->SetText(LocalizationManager::Get(booster->desc, booster->value, booster->valueToDay));
 }
 
-std::string MarketConfirmController::CrateId() const {
-    return item->ResourceId + "_" + std::to_string(LeagueUtils::GetCurrentLeague()->index);
-}
-
 void MarketConfirmController::ShowCrate() {
-    auto crate = ConfigurationsExtensions::GetCrate(CrateId());
     auto inside = New<CrateInfoContext>();
-    inside->ShowCrate(*crate);
+    inside->ShowCrate(*CratesUtils::GetMarketCrate(item->ResourceId));
     crateSilverText->SetText(std::to_string(inside->Silver));
     crateTotalText->SetText(std::to_string(inside->TotalPrizes));
     crateCardsParent->DestroyChildrenNow();
@@ -110,7 +105,8 @@ void MarketConfirmController::BuyHandler() {
         auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1));
         std::string what = item->ResourceId;
         if (item->MarketType == "silver") what = std::to_string(item->ResourceAmount);
-        if (item->MarketType == "cards" && resource->type == ResourceTypeConstants::CRATE) what = CrateId();
+        if (item->MarketType == "cards" && resource->type == ResourceTypeConstants::CRATE)
+            what = CratesUtils::GetMarketCrate(what)->id;
         EventManager::DispatchEvent(
             LogAppBasicEvent(LogAppEventType::MarketBuy, {{"market_and_resource", item->MarketType + "_" + what}}));
     }

@@ -35,7 +35,6 @@ private:
     void ShowPrice();
     void ShowBooster();
     void ShowCrate();
-    std::string CrateId() const;  // of the player's league
     Ptr<MarketItem> item;
 };
 

@@ -14,6 +14,7 @@
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/BoostersUtils.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -28,6 +29,7 @@ namespace Game::CratesUtils {
 
 namespace {
 
+using Blueprints::RarityOf;
 using ResourceTypeConstants::BLUEPRINT;
 using ResourceTypeConstants::UPGRADE_CARD;
 
@@ -36,10 +38,6 @@ int Held(const std::string& id) { return UserProfileExtensions::GetResource(User
 std::string TypeOf(const std::string& id) {
     auto config = ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 0));
     return config ? config->type : "";
-}
-std::string RarityOf(const std::string& id) {
-    auto config = ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 0));
-    return config ? config->rarity : "";
 }
 
 bool IsOwned(const CarConfig& config) { return static_cast<bool>(UserProfileExtensions::GetCar(User(), config.id)); }
@@ -298,6 +296,11 @@ Ptr<LeagueCratesConfig> GetLeagueCrate(const std::string& type, int leagueIndex)
 }
 Ptr<LeagueCratesConfig> GetLeagueCrate(const std::string& type) {
     return GetLeagueCrate(type, LeagueUtils::GetCurrentLeague()->index);
+}
+
+Ptr<LeagueCratesConfig> GetMarketCrate(const std::string& resourceId) {
+    return ConfigurationsExtensions::GetCrate(resourceId + "_" +
+                                              std::to_string(LeagueUtils::GetCurrentLeague()->index));
 }
 
 Color GetTitleColor(const LeagueCratesConfig& config) {

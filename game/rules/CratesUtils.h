@@ -32,6 +32,8 @@ Ptr<LeagueCratesConfig> GetLeagueCrate(const std::string& type, int leagueIndex)
 Color GetTitleColor(const LeagueCratesConfig& config);                             // by its rarity
 std::string GetLeagueTitle(const LeagueCratesConfig& config);     // the player reads where it comes from
 Ptr<LeagueCratesConfig> GetLeagueCrate(const std::string& type);  // of the player's league
+// What the market sells as "crate_gold": that of the player's league.
+Ptr<LeagueCratesConfig> GetMarketCrate(const std::string& resourceId);
 
 // Takes the blueprints of cars that the player doesn't own out of the pool.
 void ClearAllNewCars(List<std::string>& prizePool);

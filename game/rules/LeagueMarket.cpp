@@ -14,9 +14,9 @@
 #include "game/rules/BoostersUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/CratesUtils.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/Goods.h"
-#include "game/rules/LeagueUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::LeagueMarket {
@@ -178,11 +178,7 @@ Goods FindGoods(const MarketItem& item, const std::string& type) {
     using namespace ResourceIdConstants;
     const std::string& id = item.ResourceId;
     if (type == ResourceTypeConstants::BOOSTER) return Goods(ConfigurationsExtensions::GetBooster(id));
-    if (type == ResourceTypeConstants::CRATE) {
-        Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
-        std::string ofLeague = id + "_" + std::to_string(league ? league->index : 0);
-        return Goods(ConfigurationsExtensions::GetCrate(ofLeague));
-    }
+    if (type == ResourceTypeConstants::CRATE) return Goods(CratesUtils::GetMarketCrate(id));
     if (type != ResourceTypeConstants::CARD) return Goods(ResourceItem(id, item.ResourceAmount));
     for (const char* card : {CARD_BLUEPRINT_COMMON, CARD_BLUEPRINT_RARE, CARD_BLUEPRINT_EPIC})
         if (id == card) return BlueprintCard(id.substr(id.rfind('_') + 1));

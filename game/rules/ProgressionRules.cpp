@@ -5,12 +5,12 @@
 
 #include "engine/core/Math.h"
 #include "engine/core/Random.h"
-#include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/LeagueUtils.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/CratesUtils.h"
 #include "game/rules/SeasonBoards.h"
 
 namespace Game::ProgressionRules {
@@ -102,16 +102,10 @@ List<ResourceItem> GetPrizes(const ChallengeConfig& config) {
     constexpr std::string_view crates = "crate_";
     List<ResourceItem> prizes;
     for (const std::string& text : config.prize) {
-        if (!text.starts_with(crates)) {
-            List<std::string> parts = Split(text, ':');
-            prizes.emplace_back(parts[0], ParseInt(parts[1]));
-            continue;
-        }
-        std::string kind = text.substr(crates.size());
-        Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
-        auto crate = First(GlobalData::Configurations->LeagueCrates,
-                           [&](auto& entry) { return entry.type == kind && entry.leagueIndex == league->index; });
-        if (crate) prizes.emplace_back(crate->id, 1);
+        if (!text.starts_with(crates))
+            prizes.push_back(ConfigurationsUtils::ParseResource(text));
+        else if (auto crate = CratesUtils::GetLeagueCrate(text.substr(crates.size())))
+            prizes.emplace_back(crate->id, 1);
     }
     return prizes;
 }
