@@ -4,13 +4,24 @@
 #include <unistd.h>
 
 #include <string>
+#include <system_error>
 
 namespace Engine {
 
 void ThreadPool::Send(std::function<void()> work) {
-    std::lock_guard lock(mutex);
+    std::unique_lock lock(mutex);
+    if (idle <= sent.size() && threads.size() < most) {
+        try {
+            threads.emplace_back([this] { Work(); });
+        } catch (const std::system_error&) {
+            // The machine gives no more: those that are there do it, too.
+        }
+    }
+    if (threads.empty()) {
+        lock.unlock();
+        return work();
+    }
     sent.push_back(std::move(work));
-    if (idle < sent.size() && threads.size() < most) threads.emplace_back([this] { Work(); });
     wake.notify_one();
 }
 

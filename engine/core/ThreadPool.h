@@ -9,7 +9,8 @@
 
 namespace Engine {
 
-// Threads that are begun when work comes in and none of them is free.
+// Threads that are begun when work comes in and none of them is free. Where the machine gives not even one, whoever
+// sends the work does it.
 class ThreadPool {
 public:
     explicit ThreadPool(size_t most) : most(most) {}

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
+#include <pthread.h>
+
+#include <atomic>
 
 #include "engine/core/Log.h"
 #include "engine/core/Task.h"
+#include "engine/core/ThreadPool.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
@@ -280,6 +284,30 @@ TEST_F(TaskTest, ThreadsReturnToTheMainThreadOrToNobody) {
     }
     EXPECT_EQ(value, 41);
     EXPECT_TRUE(fault);
+}
+
+TEST(ThreadPools, WorkIsDoneWhereTheMachineGivesNoMoreThreads) {
+    pthread_attr_t usual, endless;
+    pthread_getattr_default_np(&usual);
+    pthread_attr_init(&endless);
+    pthread_attr_setstacksize(&endless, size_t{1} << 50);  // no machine has room for such a thread
+    for (int begun : {0, 1}) {
+        std::atomic<int> done = 0;
+        std::atomic<bool> isHeld = begun > 0;
+        ThreadPool pool(4);
+        auto work = [&] {
+            isHeld.wait(true);
+            ++done;
+        };
+        for (int i = 0; i < begun; ++i) pool.Send(work);
+        pthread_setattr_default_np(&endless);
+        EXPECT_NO_THROW(pool.Send(work)) << begun;
+        pthread_setattr_default_np(&usual);
+        isHeld = false;
+        isHeld.notify_all();
+        pool.Finish();
+        EXPECT_EQ(done, begun + 1);
+    }
 }
 
 TEST_F(TaskTest, ActiveFlagEndsTasksAndEnabledFlagDoesNot) {
