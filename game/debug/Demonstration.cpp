@@ -26,6 +26,7 @@ void Until(const char* what, const std::function<bool()>& condition) {
     constexpr float Frame = 1 / 30.f, Longest = 120;
     for (float time = 0; !condition(); time += Frame) {
         if (time > Longest) throw std::runtime_error(std::string("waited in vain for ") + what);
+        if (Loop::Quitting()) throw std::runtime_error("asked to end");
         Loop::Advance(Frame);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -148,7 +149,7 @@ int Demonstration::Run() {
         Play();
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
-        Picture("fault");
+        if (!Loop::Quitting()) Picture("fault");
         ++faults;
     }
     Log::RemoveCallback(callback);
