@@ -69,6 +69,7 @@ void ScrollView::SetNormalizedPosition(Vector2 position) {
     Vector2 hidden = glm::max(Vector2(inside.width, inside.height) - Viewport().Size(), Vector2(0));
     StopMovement();
     Shift(-position * hidden - Vector2(inside.x, inside.y));
+    if (movement != ScrollMovement::Unrestricted) Shift(-Over());  // what is small goes to its own place
 }
 
 void ScrollView::Reveal(const RectTransform& item, float margin) {

@@ -278,10 +278,14 @@ TEST_F(WidgetTest, AListScrollsByItsRowsAndStopsAtItsEnds) {
 TEST_F(WidgetTest, ACollectionFillsAListAtOnce) {
     SceneObject& root = Make(
         "<Context type='ListContext'/><object name='Box' rect='centre 300 200'><use template='Ui/Elements/ScrollList' "
-        "gap='4' items='{Items}' row='Ui/Elements/ListRow'/></object>");
+        "name='List' gap='4' items='{Items}' row='Ui/Elements/ListRow'/></object>");
     auto context = ContextOf<ListContext>(root);
     auto& content = RectTransform::Of(Player::Find("Content"));
-    for (int i = 0; i < 10; ++i) context->Items.Add(New<ListContext>());
+    Player::Find("List").Get<ScrollView>().SetNormalizedPosition({0, 1});
+    for (int i = 0; i < 10; ++i) {
+        context->Items.Add(New<ListContext>());
+        EXPECT_EQ(content.AnchoredPosition().y, 0);  // from the top downwards
+    }
     EXPECT_EQ(content.Height(), 10 * 44 + 9 * 4);
     context->Items.RemoveAt(3);
     EXPECT_EQ(content.Height(), 9 * 44 + 8 * 4);
