@@ -121,6 +121,8 @@ void StylingScreen::ShowPictures(Detail detail, Change change) {
 }
 
 Task<> StylingScreen::Photograph(Detail detail, Change change) {
+    // No words that give way to pictures a moment later.
+    for (int i = 0; i < context->Items.Count(); ++i) context->Items[i]->Text = "";
     for (int i = 0; i < context->Items.Count(); ++i) {
         Ptr<ColorItemContext> item = context->Items[i];
         auto car = New<CarData>(*carData);
@@ -128,7 +130,6 @@ Task<> StylingScreen::Photograph(Detail detail, Change change) {
         (detail == Detail::Car ? item->Car : item->Wheel) =
             PrerenderCarPlaceController::Instance()->CreateCarRenderSide(car, TextureResolution::_256);
         (detail == Detail::Car ? item->IsCarShown : item->IsWheelShown) = true;
-        item->Text = "";
         co_await NextFrame();
     }
 }
