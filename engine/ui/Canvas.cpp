@@ -96,6 +96,21 @@ void Canvas::Refresh() {
     }
 }
 
+std::vector<UiShape> Canvas::LastDrawn(const SceneObject& object) const {
+    std::vector<UiShape> shapes;
+    auto part = std::ranges::find(seen, &object, &Seen::object);
+    if (part == seen.end() || letters != UiAtlas::Shared().Generation()) return shapes;
+    for (const Run& run : runs) {
+        size_t first = std::max(run.first, part->first), end = std::min(run.first + run.count, part->end);
+        if (first >= end) continue;
+        UiShape& shape = shapes.emplace_back();
+        shape.corners.assign(corners.begin() + static_cast<std::ptrdiff_t>(first),
+                             corners.begin() + static_cast<std::ptrdiff_t>(end));
+        shape.texture = run.texture;
+    }
+    return shapes;
+}
+
 SceneObject* Canvas::ObjectAt(Vector2 pixel) {
     if (kind == CanvasKind::World) return nullptr;
     Refresh();

@@ -37,6 +37,8 @@ public:
     const std::vector<UiShape::Corner>& Corners() const { return corners; }
     const std::vector<Run>& Runs() const { return runs; }
     unsigned Version() const { return version; }  // changes with the two above
+    // The triangles of an object and all below it, as they were last seen; none when their letters are gone.
+    std::vector<UiShape> LastDrawn(const SceneObject& object) const;
 
     void OnCreated() override;
     void OnEnabled() override;
@@ -53,6 +55,7 @@ private:
     struct Seen {
         const SceneObject* object;
         unsigned moves;
+        size_t first = 0, end = 0;  // its corners, with those of all that stands below
     };
     void FitScreen();
     bool IsUpToDate() const;

@@ -46,7 +46,8 @@ Rect CanvasWalk::Bounds(const SceneObject& object, Rect rect, const State& state
 
 void CanvasWalk::Visit(SceneObject& object, State state) {
     if (!object.IsActive() || object.IsDoomed()) return;
-    canvas.seen.push_back({&object, object.Moves()});
+    const size_t index = canvas.seen.size();
+    canvas.seen.push_back({&object, object.Moves(), canvas.corners.size()});
     auto* rect = object.Find<RectTransform>();
     if (rect && rect->Zoom() != 1) {
         Vector2 centre = state.Place(ToPlane(object, rect->GetRect().Centre()));
@@ -55,12 +56,14 @@ void CanvasWalk::Visit(SceneObject& object, State state) {
     }
     bool catches = false, masks = false;
     const Image* image = nullptr;
+    // Also for what was there before the group.
+    if (auto* group = object.Find<CanvasGroup>(); group && group->IsRunning()) {
+        state.alpha *= group->alpha;
+        state.touches = state.touches && group->blocksTouches;
+    }
     for (Component* component : object.Components()) {
         if (!component->IsRunning()) continue;
-        if (auto* group = As<CanvasGroup>(component)) {
-            state.alpha *= group->alpha;
-            state.touches = state.touches && group->blocksTouches;
-        } else if (auto* graphic = As<Graphic>(component)) {
+        if (auto* graphic = As<Graphic>(component)) {
             catches = catches || graphic->touch;
             if (!image) image = As<Image>(component);
             if (state.alpha > 0) Draw(*graphic, state);
@@ -72,6 +75,7 @@ void CanvasWalk::Visit(SceneObject& object, State state) {
     if (masks && rect)
         state.clip = Common(state.clip, Bounds(object, image ? image->FilledPart() : rect->GetRect(), state));
     for (SceneObject* child : object.Children()) Visit(*child, state);
+    canvas.seen[index].end = canvas.corners.size();
 }
 
 void CanvasWalk::AddArea(SceneObject& object, const State& state) {

@@ -1,5 +1,7 @@
 #include "game/ui/DialogController.h"
 
+#include "engine/ui/Afterimage.h"
+
 namespace Game {
 
 FIELDS(DialogController)
@@ -9,6 +11,7 @@ void DialogController::Close(bool result) {
     isOpened = false;
     Result = result;
     if (!IsAlive()) return;
+    Afterimage::Leave(Object());
     // Hidden at once, so that whatever listens for that hears it inside this call and not at the end of the frame,
     // when the next dialog may be open already.
     Object().SetActive(false);

@@ -4,6 +4,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/LoadingMemory.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/CacheManager.h"
@@ -15,6 +16,7 @@
 #include "game/presentation/AudioController.h"
 #include "game/ui/ErrorDialogController.h"
 #include "game/ui/SplashScreenController.h"
+#include "game/ui/Veil.h"
 
 namespace Game {
 
@@ -93,7 +95,9 @@ std::string UiController::ScreenLine() const {
 SceneObject& UiController::DialogParent() { return screens.empty() ? Object() : screens.back()->Object(); }
 
 SceneObject& UiController::OpenDialog(const std::string& name, SceneObject& parent) {
-    return ResourcesManager::InstantiatePrefab(parent, "Ui/Dialogs/{0}", name);
+    SceneObject& made = ResourcesManager::InstantiatePrefab(parent, "Ui/Dialogs/{0}", name);
+    if (made.Find<Image>()) made.Add<Veil>();
+    return made;
 }
 SceneObject& UiController::OpenPanel(const std::string& name, SceneObject& parent) {
     return ResourcesManager::InstantiatePrefab(parent, "Ui/Panels/{0}", name);
