@@ -11,6 +11,13 @@ namespace Game {
 
 FIELDS(TachometerController, currentGearText, currentSpeedText, tachometerArrow, revs)
 
+// The panel comes up while the car is on its way: no empty dial, no needle that has yet to climb.
+void TachometerController::OnEnabled() {
+    if (!player) return;
+    if (rpmArrowAngleAnimated == rpmAngles[0][0]) rpmArrowAngleAnimated = WantedAngle();
+    OnFrame();
+}
+
 void TachometerController::OnFrame() {
     constexpr float KilometresPerHour = 3.6f;
     if (!player) return;
@@ -21,8 +28,7 @@ void TachometerController::OnFrame() {
     currentSpeedText->SetText(std::to_string(RoundToInt(player->Speed() * KilometresPerHour)));
 }
 
-void TachometerController::MoveNeedle() {
-    constexpr float QuickestFall = 0.03f, Shake = 2, ShakeSpeed = 20;
+float TachometerController::WantedAngle() {
     const Gear& gear = player->CurrentGear();
     float speed = player->Speed();
     if (player->gearChangeTimeout > 0)
@@ -30,9 +36,15 @@ void TachometerController::MoveNeedle() {
     else
         minSpeedFuture = speed;
     minSpeedCurrent = std::min(minSpeedCurrent, gear.MinSpeed);
-
     auto [low, high] = rpmAngles[static_cast<size_t>(player->currentGearIndex)];
-    float wanted = Lerp(low, high, InverseLerp(minSpeedCurrent, gear.MaxSpeed, speed));
+    return Lerp(low, high, InverseLerp(minSpeedCurrent, gear.MaxSpeed, speed));
+}
+
+void TachometerController::MoveNeedle() {
+    constexpr float QuickestFall = 0.03f, Shake = 2, ShakeSpeed = 20;
+    const Gear& gear = player->CurrentGear();
+    const float speed = player->Speed(), wanted = WantedAngle();
+    const float high = rpmAngles[static_cast<size_t>(player->currentGearIndex)][1];
     if (wanted == high) {  // it trembles at the top
         rpmArrowAngleAnimated = Lerp(wanted + Shake, wanted - Shake, Ease::SineInOut(rpmDragArrowAngleAnimatedTime));
         rpmDragArrowAngleAnimatedTime += Time::Delta() * ShakeSpeed;

@@ -24,10 +24,12 @@ public:
 
     float Angle() const { return rpmArrowAngleAnimated; }              // of the needle, degrees
     void ContinueFrom(float angle) { rpmArrowAngleAnimated = angle; }  // of the needle, degrees
+    void OnEnabled() override;
     void OnFrame() override;
     TYPE_OF(TachometerController, Component)
 
 private:
+    float WantedAngle();
     void MoveNeedle();
     float minSpeedFuture = 0, minSpeedCurrent = 0;
     float rpmArrowAngleAnimated = rpmAngles[0][0];
