@@ -68,6 +68,7 @@ bool CarLights::Shows(CarLightTypes type, CarLightMode mode) const {
 void CarLights::SetTypes(CarLightTypes types) {
     carLightType = types;
     ApplySettings();
+    OnFrame();  // at once as bright as they are from here, not one frame at their full strength
 }
 
 void CarLights::ApplySettings() {

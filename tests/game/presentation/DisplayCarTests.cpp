@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/LensFlare.h"
 #include "engine/draw/Window.h"
 #include "engine/files/JsonFile.h"
 #include "engine/scene/Loop.h"
@@ -134,6 +136,22 @@ TEST_F(DisplayCar, ItsVinylsGoOnBeyondTheirEdgesAsTheConfigurationSays) {
         config.wrap = name;
         EXPECT_EQ(CarVinyl(vinyl).Texture()->wrap, mode) << name;
     }
+}
+
+TEST_F(DisplayCar, ItsLampsComeOnWithoutAFlash) {
+    Ptr<GarageCar> car = Make(Record("aurelle_wren"));
+    auto& eye = SceneObject::Make("eye").Add<Camera>().Object();
+    eye.tag = "MainCamera";
+    eye.SetPosition({6, 1, 2});
+    car->SetEngine(false);
+    Loop::Advance(0.02f);
+    car->SetEngine(true);
+    std::vector<float> first;
+    auto lamps = car->sceneObject->FindAll<LensFlare>();
+    ASSERT_FALSE(lamps.empty());
+    for (auto* lamp : lamps) first.push_back(lamp->Brightness());
+    Loop::Advance(0.02f);
+    for (size_t i = 0; i < lamps.size(); ++i) EXPECT_NEAR(first[i], lamps[i]->Brightness(), 0.01f);
 }
 
 TEST_F(DisplayCar, ItsWheelsSteerAndRoll) {
