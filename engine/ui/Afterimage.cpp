@@ -33,6 +33,7 @@ FIELDS(Afterimage)
 void Afterimage::Leave(SceneObject& object) {
     Canvas* canvas = Canvas::Of(object);
     if (!canvas || canvas->kind == CanvasKind::World || !object.Parent() || !object.IsActive()) return;
+    if (auto* group = object.Find<CanvasGroup>(); group && group->alpha == 0) return;  // it has faded by itself
     std::vector<UiShape> shapes = canvas->LastDrawn(object);
     if (shapes.empty()) return;
     SceneObject& made = SceneObject::Make("Afterimage", object.Parent());
