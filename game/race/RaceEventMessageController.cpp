@@ -29,7 +29,10 @@ void RaceEventMessageController::Show(RaceEventMessageType type, const List<std:
     if (isSmall)
         text += " <color=#" + ColorUtils::ColorToHexRGBA(MoneyColor) + ">" +
                 (type == RaceEventMessageType::Money ? "+" : "") + ToUpper(values[1]) + "</color>";
-    (isSmall ? queueSmall : queueBig).push_back({text, type});
+    Queue& queue = isSmall ? queueSmall : queueBig;
+    // Of a counter only the latest state waits: else it would go on long after what it counts is over.
+    if (type == RaceEventMessageType::Counter && !queue.empty() && queue.back().type == type) queue.pop_back();
+    queue.push_back({text, type});
 }
 
 Task<> RaceEventMessageController::RunLine(Ref<Label> line, Queue* queue) {

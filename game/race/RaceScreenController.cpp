@@ -156,6 +156,7 @@ void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
     if (event.Phase == RacePhase::FinishEndedWin || event.Phase == RacePhase::FinishEndedLose) Finish();
 }
 void RaceScreenController::OnMessage(const RaceMessageEvent& event) {
+    if (event.messageType == RaceEventMessageType::Counter) counterTime = RaceController::Instance()->TrackTime();
     if (raceData->Type != RaceType::Drag) eventLog->Show(event.messageType, event.parameters);
 }
 void RaceScreenController::OnSlalom() {
@@ -191,13 +192,15 @@ void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
     }
 }
 
-// A lane gives one percent again and again: one message counts it.
+// A lane gives one percent again and again: one message counts it. Not while the metres of a drift or the seconds of
+// nitro are counted in the same place: the two would take turns with every frame.
 void RaceScreenController::CountNitroLane(float percent) {
-    constexpr float LaneEnds = 2;  // seconds without another one
+    constexpr float LaneEnds = 2, CounterEnds = 0.2f;  // seconds without another one
     float now = RaceController::Instance()->TrackTime();
     if (now - nitroLaneTime > LaneEnds) nitroLanePercent = 0;
     nitroLaneTime = now;
     nitroLanePercent += percent;
+    if (now - counterTime < CounterEnds) return;
     eventLog->Show(RaceEventMessageType::Counter, {LocalizationManager::Get("race_result_nitro"),
                                                    "+" + std::to_string(RoundToInt(nitroLanePercent)) + "%"});
 }

@@ -75,7 +75,7 @@ private:
     List<ResourceItem> additionalPrizesCollected;  // silver and gold from the road
     int chipsCollected = 0;                        // reserved already
     double opened = 0;                             // real time
-    float nitroLaneTime = -10, nitroLanePercent = 0;
+    float nitroLaneTime = -10, nitroLanePercent = 0, counterTime = -10;
 };
 
 class PauseDialogController : public DialogController {  // false: the race is left

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "game/camera/CameraBlackOut.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/RoadTriggers.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/car/TrajectoryController.h"
 #include "game/presentation/AudioController.h"
@@ -184,6 +185,21 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
 }
 
 // His car rolls on over the place where the player would get the wheel, and all panels.
+// With every frame there is a new one; prizes come in between, and a lane of nitro gives its own all the time.
+TEST_F(RaceScreenTest, ACounterTellsWhatIsNow) {
+    Open(Describe(1));
+    EventManager::DispatchEvent(RaceMessageEvent(RaceEventMessageType::Money, {"Prize", "10"}));
+    auto lane = New<RaceBonusPrize>();
+    lane->id = RaceBonusPrize::NITRO_LANE;
+    lane->amount = 1;
+    for (int metres = 1; metres <= 50; ++metres) {
+        EventManager::DispatchEvent(RaceMessageEvent(RaceEventMessageType::Counter, {"Drift", std::to_string(metres)}));
+        EventManager::DispatchEvent(PrizeObtainedEvent(lane));
+        Loop::Advance(0.04f);
+    }
+    EXPECT_TRUE(Player::Reads(">50<"));
+}
+
 TEST_F(RaceScreenTest, WhoLeavesTheTutorialMeetsNoMoreOfItsSteps) {
     constexpr float Wheel = 410;  // metres of the road
     OpenTutorial();
