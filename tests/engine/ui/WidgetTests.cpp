@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Afterimage.h"
 #include "engine/ui/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DropDown.h"
@@ -289,6 +290,25 @@ TEST_F(WidgetTest, ACollectionFillsAListAtOnce) {
     EXPECT_EQ(content.Height(), 10 * 44 + 9 * 4);
     context->Items.RemoveAt(3);
     EXPECT_EQ(content.Height(), 9 * 44 + 8 * 4);
+}
+
+TEST_F(WidgetTest, WhatGoesFadesAndLetsTouchesThrough) {
+    Make(
+        "<use template='Ui/Elements/ListRow' name='Behind' rect='centre 300 44' text='Behind' click='Say(behind)'/>"
+        "<object name='Box' rect='centre 300 200'><Image/><CanvasGroup/></object>");
+    SceneObject& box = Player::Find("Box");
+    Canvas& canvas = *Canvas::Of(box);
+    canvas.Refresh();
+    Afterimage::Leave(box);
+    box.Get<CanvasGroup>().SetAlpha(0);
+    canvas.Refresh();
+    EXPECT_TRUE(canvas.LastDrawn(box).empty()) << "a group fades its own image too";
+    box.Destroy();
+    EXPECT_FALSE(canvas.LastDrawn(Player::Find("Afterimage")).empty());
+    Player::Press("Behind");
+    EXPECT_EQ(Take(), Told{"behind"});
+    Player::Wait(0.2f);
+    EXPECT_FALSE(Player::Sees("Afterimage"));
 }
 
 TEST_F(WidgetTest, ADragReachesAllListsAroundAndTheDropTarget) {
