@@ -4,6 +4,7 @@
 #include "game/camera/CameraPathManager.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/CoroutineUtils.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/ClaimPlaceController.h"
@@ -16,7 +17,7 @@
 
 namespace Game {
 
-FIELDS(CarClaimContext, FirstText, LastText, Car, IsReady, IsClaimed)
+FIELDS(CarClaimContext, FirstText, LastText, Car, IsReady, IsClaimed, FactsOpacity, IsTold)
 FIELDS(CarClaimController)
 HANDLERS(CarClaimController, OnClickClaim, OnClickLeave)
 
@@ -74,6 +75,7 @@ Task<> CarClaimController::Show() {
     context->FirstText = LocalizationManager::Get(User().Cars.empty() ? "first_car" : "new_car");
     context->LastText = LocalizationManager::Get("tap_to_garage");
     context->IsReady = !own;
+    context->FactsOpacity = 1;
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     SetInit(true);
     SplashScreenController::Instance()->Hide();
@@ -90,6 +92,13 @@ void CarClaimController::OnClickClaim() {
         StartTask(OnClickLeave());
 }
 
+Task<> CarClaimController::FadeFacts() {
+    std::function<void(float)> fade = [this, from = context->FactsOpacity.Get()](float share) {
+        context->FactsOpacity = from * (1 - share);
+    };
+    co_await CoroutineUtils::DoWithUpdate(1, fade);
+}
+
 Task<> CarClaimController::Celebrate() {
     constexpr float BeforeTouch = 0.5f;  // seconds: one who presses twice shall see it, too
     auto* place = ClaimPlaceController::Instance();
@@ -101,10 +110,13 @@ Task<> CarClaimController::Celebrate() {
     audio->StartPlay(true, "jingle_win");
     Started<> drive = place->StartTask(place->Animation());
     Flight().PlayPath();
+    context->IsTold = false;
+    StartTask(FadeFacts());
     co_await Seconds(BeforeTouch);
     context->IsClaimed = true;
     co_await Seconds(Flight().Duration() - BeforeTouch);
     OrbitCamera::Current()->RotateToTypeId("claim", false, true);
+    context->IsTold = true;
     co_await drive;
 }
 

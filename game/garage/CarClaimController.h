@@ -11,6 +11,8 @@ public:
     Property<Ptr<CarInfoContext>> Car;
     Property<bool> IsReady;    // to be claimed
     Property<bool> IsClaimed;  // a touch leads on
+    Property<float> FactsOpacity;
+    Property<bool> IsTold;  // whose the car is now
     TYPE_OF(CarClaimContext, Context)
 };
 
@@ -29,6 +31,7 @@ public:
 private:
     Task<> Show();
     Task<> Celebrate();
+    Task<> FadeFacts();
     std::string model;
     Ptr<CarClaimContext> context;
     bool isClosing = false;
