@@ -19,22 +19,24 @@ namespace Game {
 
 const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo() {
     float height = Device::ScreenSize().y, width = Device::ScreenSize().x;
+    // Nobody looks in a pause, nor before the green light: who has a finger there afterwards begins to hold it then.
+    if (Time::FrameCount() > lastFrame + 1) touchCache = {};
+    lastFrame = Time::FrameCount();
     const TouchData* wiped = nullptr;
     for (const Touch& touch : Touches::All()) {
         TouchData& data = touchCache[static_cast<size_t>(touch.finger)];
-        data.id = touch.finger;
-        data.currentPosition = touch.position;
-        if (touch.phase == TouchPhase::Began) {
-            data.beganPosition = touch.position;
-            data.inputType = InputType::None;
-            data.time = 0;
-            data.isTaken = IsTaken(touch.finger);
-            continue;
-        }
         if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) {
-            data = {.id = touch.finger};
+            data = {};
             continue;
         }
+        const bool isNew = touch.phase == TouchPhase::Began;
+        if (isNew || !data.isHeld)
+            data = {.id = touch.finger,
+                    .isHeld = true,
+                    .isTaken = isNew && IsTaken(touch.finger),
+                    .beganPosition = touch.position};
+        data.currentPosition = touch.position;
+        if (isNew) continue;
         data.time += Time::Delta();
         if (data.isTaken || data.inputType == InputType::Ignore) continue;
         float way = std::abs(touch.position.y - data.beganPosition.y);
@@ -43,10 +45,12 @@ const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo(
                 data.inputType = data.beganPosition.x > width / 2 ? InputType::Right : InputType::Left;
             continue;
         }
+        const bool wasNitro = data.inputType == InputType::SwipeUp;
         data.inputType = InputType::None;
         if (way < MIN_HEIGHT_SWIPE_PERCENT * height) continue;
         data.inputType = touch.position.y > data.beganPosition.y ? InputType::SwipeUp : InputType::SwipeDown;
-        wiped = &data;
+        // A drift goes on while the finger stays there. Nitro would burn each drop that the bar gets back.
+        if (!wasNitro || data.inputType == InputType::SwipeDown) wiped = &data;
     }
     return wiped;
 }

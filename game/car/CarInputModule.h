@@ -32,12 +32,13 @@ protected:
     enum class InputType { None, SwipeUp, SwipeDown, Left, Right, Ignore };
     struct TouchData {
         int id = 0;
+        bool isHeld = false;
+        bool isTaken = false;  // by a button
         InputType inputType = InputType::None;
         Vector2 beganPosition{0}, currentPosition{0};
         float time = 0;  // held
-        bool isTaken = false;
     };
-    const TouchData* CalculateTouchInfo();  // the finger that wiped in this frame, or none
+    const TouchData* CalculateTouchInfo();  // the finger whose wipe counts in this frame, or none
     void ResetIgnored();
     void SetIgnoreRightLeft();
     virtual bool IsTaken(int finger) const;
@@ -45,6 +46,7 @@ protected:
 
 private:
     static constexpr float MIN_HEIGHT_SWIPE_PERCENT = 0.1f, HEIGHT_ERROR_PERCENT = 0.05f;
+    int64_t lastFrame = 0;  // in which the fingers were read
 };
 
 class TouchInputModule : public TouchInputModuleBase {

@@ -2,15 +2,18 @@
 
 #include "engine/core/Time.h"
 #include "engine/draw/Window.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Loop.h"
 #include "game/car/CarInput.h"
 #include "game/car/DriftCarModifier.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCar.h"
+#include "game/car/RaceEvents.h"
 #include "game/car/TrafficCarControl.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameTime.h"
 #include "game/frame/Layers.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/CarBuilding.h"
@@ -66,6 +69,10 @@ protected:
         GlobalData::Configurations = nullptr;
     }
     static void Step(int steps = 1) { Loop::Advance(Time::FixedStep() * static_cast<float>(steps)); }
+    static void Finger(int which, InputEvent::Kind kind, Vector2 place) {
+        Engine::Input::Inject({.kind = kind, .finger = which, .position = place});
+        Step();
+    }
     void Drive(float speed) {
         player->SetSpeed(speed);
         player->isOverrun = true;
@@ -111,6 +118,40 @@ TEST_F(CarControlTest, AnotherWayOfSteeringBeginsStraightOn) {
     GlobalData::GameSettings->InputMode = CarInputMode::ButtonsFull;
     Step();
     EXPECT_EQ(player->steeringInput, 0);
+}
+
+// Nobody looks at them while the game stands still.
+TEST_F(CarControlTest, FingersThatChangeInAPauseCountAfterwards) {
+    EventManager::DispatchEvent(SetActiveInputEvent(true));
+    Finger(1, InputEvent::Kind::FingerDown, {100, 300});
+    Step(2);
+    EXPECT_EQ(player->steeringInput, -1);
+    GameTime::Pause();
+    Finger(1, InputEvent::Kind::FingerUp, {100, 300});
+    Step();
+    GameTime::Unpause();
+    Step(2);
+    EXPECT_EQ(player->steeringInput, 0) << "it was lifted";
+    GameTime::Pause();
+    Finger(2, InputEvent::Kind::FingerDown, {1000, 300});
+    GameTime::Unpause();
+    Step(2);
+    EXPECT_EQ(player->steeringInput, 1);
+    EXPECT_FALSE(player->isNitro) << "it was put down, not wiped";
+}
+
+TEST_F(CarControlTest, AWipeThatIsHeldIsOneNitro) {
+    int started = 0;
+    struct Counter {
+        int& count;
+        void Count(const NitroActiveEvent& event) { count += event.Active; }
+    } counter{started};
+    Listening listening(*car, NitroActiveEvent::ID, {&counter, &Counter::Count});
+    EventManager::DispatchEvent(SetActiveInputEvent(true));
+    Finger(1, InputEvent::Kind::FingerDown, {100, 200});
+    Finger(1, InputEvent::Kind::FingerMove, {100, 400});
+    for (float time = 0; time < player->carParams->nitroMaxTime + 1; time += Time::FixedStep()) Step();
+    EXPECT_EQ(started, 1);
 }
 
 TEST_F(CarControlTest, WhereNitroHasNoPowerItNeverStarts) {
