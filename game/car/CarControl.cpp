@@ -167,7 +167,8 @@ void CarControl::ResetParams() {
     speed = minSpeed = nitroSpeedLeft = acceleration = breaking = drifting = wheelAngle = 0;
     velocity = Vector3(0);
     finishElapsedTime = NotFinished;
-    slowingHits = 0;
+    slowingHits = zigZagCount = 0;
+    drifPointsCounter = drifMetersTotal = drifMetersContinuous = drifMetersContinuousMax = 0;
     isStarted = RaceRun::Current()->Description().StartType != RaceStartType::Standing;
     isFinished = triggerBrake = isOverrun = isAccelerates = isBreak = false;
     isNitro = false;  // a car that was hidden while its nitro ran would keep it

@@ -23,7 +23,8 @@ public:
     bool Super() const { return super; }
     bool CanStart() const;                 // some races take a car's nitro away
     void SetRestoreSpeedMax(float value);  // 0: it never fills again
-    void RestoreFull() { durationCurrent = duration; }
+    void RestoreFull() { SetPercents(1); }
+    void SetPercents(float fraction) { durationCurrent = duration * fraction; }
     void RestorePercents(float fraction);
 
 protected:

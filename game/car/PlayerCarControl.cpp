@@ -48,6 +48,12 @@ void PlayerCarControl::InitModifiers() {
     carModifiers.push_back(driftCarModifier);
 }
 
+void PlayerCarControl::ResetParams() {
+    RaceCarControl::ResetParams();
+    totalNitroLenght = totalNitroSeconds = startedLate = 0;
+    totalSuperNitroCount = 0;
+}
+
 float PlayerCarControl::SteeringStep(float previous) const {
     constexpr float maxControlForJoystickInput = 22;
     bool isProportional = GlobalData::GameSettings->InputMode >= CarInputMode::AccelSteer_SwipeOneND;  // tilt, joystick

@@ -21,6 +21,7 @@ public:
     std::function<void()> NitroActivated, DriftActivated;
 
     void InitModifiers() override;
+    void ResetParams() override;
     void ActivateDrifting() override;
 
     void OnCreated() override;

@@ -145,6 +145,11 @@ float RaceCarControl::NitroAtStart() {
     return RaceRun::Current()->Description().StartType == RaceStartType::Standing ? 1 : 0.2f;
 }
 
+void RaceCarControl::ResetParams() {
+    CarControl::ResetParams();
+    if (auto nitro = GetCarModifier<NitroCarModifier>()) nitro->SetPercents(NitroAtStart());
+}
+
 void RaceCarControl::CountFinish() {
     if (!isFinished) RaceRun::Current()->Finish(*car.Lock());
 }

@@ -8,6 +8,7 @@ namespace Game {
 class RaceCarControl : public CarControl {
 public:
     virtual void CountFinish();  // at the line, or at the end of the lane; only the first time counts
+    void ResetParams() override;
     void OnContactEnter(const Contact& contact) override;
     void OnContactExit(const Contact& contact) override;
     TYPE_OF(RaceCarControl, CarControl)

@@ -5,6 +5,7 @@
 #include "engine/scene/Loop.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/CarCollider.h"
+#include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
 #include "game/frame/EventManager.h"
@@ -128,12 +129,19 @@ TEST_F(RaceTest, RestartPutsEverybodyBack) {
     Go(race);
     DriveUntil([&] { return Player(race).Speed() > 10; }, 10);
     EventManager::DispatchEvent(SlalomObtainedEvent());
+    race.PlayerCar()->Dispatch(EventTypeConstants::DRIFT_RIGHT);
+    DriveUntil([&] { return Player(race).drifMetersTotal > 10; }, 5);
+    Player(race).ActivateNitro();
+    DriveUntil([&] { return Player(race).totalNitroSeconds > 1; }, 5);
     race.Restart();
     EXPECT_EQ(race.Phase(), RacePhase::StartAnimation);
     EXPECT_EQ(Player(race).MainPosition(), grid);
     EXPECT_EQ(Player(race).Speed(), 0);
     EXPECT_EQ(race.Slalom(), 0);
     EXPECT_FALSE(Player(race).IsRunning());
+    EXPECT_EQ(Player(race).drifMetersTotal, 0) << "the goal of a drift train";
+    EXPECT_EQ(Player(race).totalNitroSeconds, 0);
+    EXPECT_EQ(Player(race).GetCarModifier<NitroCarModifier>()->Percents(), 1);
 }
 
 }  // namespace
