@@ -67,6 +67,7 @@ void RaceController::OnCheckpoint() {
     if (goal == RaceGoalType::CheckpointsStatic || goal == RaceGoalType::CheckpointsDynamic) ++goalCounter;
 }
 void RaceController::OnPlayerDamage() {
+    if (Phase() >= RacePhase::FinishStarted) return;  // the car drives by itself
     ++playerDamage;
     if (raceData->Goal.Type == RaceGoalType::LimitDamage) ++goalCounter;
     if (!GlobalData::GameSettings->Vibration) return;
@@ -312,15 +313,16 @@ void RaceController::Finish(Car& car) {
     SetPhase(RacePhase::FinishStarted);
 }
 
-// Who still drives gets the time that it would need.
+// Who still drives gets the time that it would need: a later one, however close it is.
 void RaceController::ValidateFinishTime() {
+    constexpr float Least = 0.001f;
     const CarControl& player = *playerCar->controlComp;
     for (auto& car : carsList) {
         CarControl& control = *car->controlComp;
         if (control.isFinished) continue;
         control.isFinished = true;
-        control.finishElapsedTime =
-            player.finishElapsedTime * (std::abs(control.trackProgressTime - player.trackProgressTime) + 1);
+        float behind = player.finishElapsedTime * std::abs(control.trackProgressTime - player.trackProgressTime);
+        control.finishElapsedTime = player.finishElapsedTime + std::max(behind, Least);
     }
 }
 

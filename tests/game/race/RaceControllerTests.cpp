@@ -96,6 +96,10 @@ TEST_F(RaceTest, GoalsAreReachedExactlyAtTheirTarget) {
     player.isFalseStart = true;
     player.finishElapsedTime = 1;
     EXPECT_FALSE(race.CheckRaceResult());
+    race.SetPhase(RacePhase::FinishStarted);
+    int hits = race.PlayerDamage();
+    EventManager::DispatchEvent("PlayerCarDamage");
+    EXPECT_EQ(race.PlayerDamage(), hits) << "behind the finish the car drives by itself";
 }
 
 TEST_F(RaceTest, ATimeLimitEndsTheRaceOfWhoNeverStarts) {
@@ -142,6 +146,15 @@ TEST_F(RaceTest, RestartPutsEverybodyBack) {
     EXPECT_EQ(Player(race).drifMetersTotal, 0) << "the goal of a drift train";
     EXPECT_EQ(Player(race).totalNitroSeconds, 0);
     EXPECT_EQ(Player(race).GetCarModifier<NitroCarModifier>()->Percents(), 1);
+}
+
+TEST_F(RaceTest, WhoIsThroughFirstHasWonHoweverCloseItWas) {
+    RaceController& race = Begin(Describe(1));
+    Go(race);
+    DriveUntil([&] { return race.TrackTime() > 1; });
+    race.BotCars()[0]->controlComp->trackProgressTime = Player(race).trackProgressTime;  // told in steps of 20 cm
+    race.Finish(*race.PlayerCar());
+    EXPECT_TRUE(race.CheckRaceResult());
 }
 
 }  // namespace
