@@ -43,9 +43,11 @@ float PitchWobble::Next(float seconds) {
 
 // ----------------------------------------------------------------------------------------------------- regular, drift
 
-void RaceCameraModuleDuringRegularRace::OnNitro(const NitroActiveEvent& event) {
+void RaceCameraModuleDuringRegularRace::OnNitro(const NitroActiveEvent& event) { Widen(event.Active); }
+
+void RaceCameraModuleDuringRegularRace::Widen(bool isNitro) {
     const RaceCameraRaceSettings& settings = *raceCamera.raceSettings;
-    fovRaceDesired = AdjustCameraFovToScreenRatio(event.Active ? settings.fovNitro : settings.fovDefault);
+    fovRaceDesired = AdjustCameraFovToScreenRatio(isNitro ? settings.fovNitro : settings.fovDefault);
 }
 
 void RaceCameraModuleDuringRegularRace::OnStart() {
@@ -54,7 +56,7 @@ void RaceCameraModuleDuringRegularRace::OnStart() {
     xAngle = desiredXAngle = angles.x;
     yAngle = desiredYAngle = angles.y;
     zAngle = desiredZAngle = angles.z;
-    fovRaceDesired = AdjustCameraFovToScreenRatio(raceCamera.raceSettings->fovDefault);
+    Widen(Target().isNitro);  // it may burn since the start
     offsetCurrent = FollowedOffset();
     distanceCurrent = Distance(CarPoint(offsetCurrent), position);
     animation = raceCamera.StartTask(Follow());
@@ -81,6 +83,7 @@ void RaceCameraModuleDuringRegularRace::PlaceBehind(float seconds) {
 void RaceCameraModuleDuringRegularRace::Modify() {
     constexpr float AtOnce = 1000;
     if (!isActive) return;
+    Widen(Target().isNitro);
     xAngle = desiredXAngle = raceCamera.raceSettings->xAngle;
     yAngle = desiredYAngle = raceCamera.raceSettings->yAngle + RoadHeading();
     PlaceBehind(AtOnce);

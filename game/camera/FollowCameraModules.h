@@ -44,6 +44,7 @@ protected:
 
 private:
     void OnNitro(const NitroActiveEvent& event);
+    void Widen(bool isNitro);  // softly, to the field of view that it has then
     void OnDamage();
     void PlaceBehind(float seconds);
     void Lean(const RaceCameraRaceSettings& settings);

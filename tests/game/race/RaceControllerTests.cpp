@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/scene/Loop.h"
+#include "game/camera/FollowCameraModules.h"
+#include "game/camera/RaceCamera.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/CarCollider.h"
 #include "game/car/NitroCarModifier.h"
@@ -155,6 +157,16 @@ TEST_F(RaceTest, WhoIsThroughFirstHasWonHoweverCloseItWas) {
     race.BotCars()[0]->controlComp->trackProgressTime = Player(race).trackProgressTime;  // told in steps of 20 cm
     race.Finish(*race.PlayerCar());
     EXPECT_TRUE(race.CheckRaceResult());
+}
+
+TEST_F(RaceTest, TheCameraOpensForANitroThatBurnsSinceTheStart) {
+    RaceController& race = Begin(Describe(0));
+    RaceCamera& camera = *RaceCamera::Instance();
+    Go(race);
+    Player(race).ActivateNitro();
+    camera.SetActiveModule<RaceCameraModuleDuringRace>();
+    DriveUntil([&] { return race.TrackTime() > 1.5f; });
+    EXPECT_GT(camera.Object().Get<Camera>().fieldOfView, camera.raceSettings->fovDefault + 10);
 }
 
 }  // namespace
