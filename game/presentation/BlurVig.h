@@ -11,6 +11,7 @@ public:
     void SetBlurSize(float size);  // 0 to 1
 
     void OnCreated() override { SetBlurSize(blurSize); }
+    void OnDisabled() override { SetBlurSize(0); }  // with its camera, too: the panel isn't there next time
     void Apply(const Engine::Ptr<Engine::RenderTexture>& source, Engine::RenderTexture& target) override;
     TYPE_OF(BlurVig, Engine::ImageEffect)
 

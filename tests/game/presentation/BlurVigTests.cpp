@@ -34,6 +34,9 @@ TEST(BlurVigTest, ASizeOfZeroSwitchesTheBlurOff) {
     EXPECT_GT(edge(1), 0.02f);
     EXPECT_EQ(edge(0), 0);
     EXPECT_GT(edge(0.4f), 0);
+    camera.Object().SetActive(false);
+    camera.Object().SetActive(true);
+    EXPECT_FALSE(blur.IsEnabled()) << "what it was blurred for is long gone";
     Loop::Reset();
 }
 
