@@ -51,6 +51,7 @@ Vector2 Input::MouseDelta() { return mouseDelta; }
 Vector2 Input::Wheel() { return wheel; }
 Vector2 Input::Stick() { return stick; }
 Vector3 Input::Tilt() { return tilt; }
+bool Input::IsHidden() { return hidden; }
 bool Input::HasTouchScreen() { return hadFingers || SystemEvents::HasTouchScreen(); }
 bool Input::IsMouseHeld(PointerButton button) { return mouseButtons[static_cast<size_t>(button)]; }
 

@@ -16,6 +16,7 @@
 #include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameTime.h"
 #include "game/presentation/AudioController.h"
 #include "game/race/AudioControllerBehaviourRace.h"
 #include "game/race/RaceScreenController.h"
@@ -52,8 +53,9 @@ private:
 Task<> KeysReleased() {
     while (Keys::AnyHeld()) co_await NextFrame();
 }
+// Keys that are pressed while the game is paused are meant for something else.
 Task<> PlayerReady(Hold<StartLightsDialog> lights) {
-    while (!lights->IsPlayerReady()) co_await NextFrame();
+    while (GameTime::IsPaused() || !lights->IsPlayerReady()) co_await NextFrame();
 }
 // True when the player had enough of it.
 Task<bool> SkippableWait(Ptr<RaceCameraModule> shot) {

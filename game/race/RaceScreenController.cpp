@@ -6,6 +6,7 @@
 #include "engine/core/LoadingMemory.h"
 #include "engine/core/Time.h"
 #include "engine/draw/SceneRenderer.h"
+#include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Template.h"
 #include "game/car/NitroCarModifier.h"
@@ -82,6 +83,7 @@ Task<> RaceScreenController::SetUp() {
     race->SetPhase(RacePhase::StartAnimation);  // whose cutscene brings its own sounds
     co_await SplashScreenController::Instance()->Hide();
     SetInit(true);
+    if (Input::IsHidden()) OnPauseClick();  // who went away while it was loaded was told of no pause
 }
 
 std::string RaceScreenController::PanelName() const {
@@ -118,7 +120,7 @@ void RaceScreenController::OnFrame() {
     RacePhase phase = race->Phase();
     bool isBeforeStart = phase == RacePhase::StartAnimation || phase == RacePhase::StartMinigame ||
                          phase == RacePhase::Ready || phase == RacePhase::Steady;
-    if (isBeforeStart && Keys::WentDown(Key::Backspace)) race->Restart();
+    if (isBeforeStart && !IsPauseShown() && Keys::WentDown(Key::Backspace)) race->Restart();
     if (context->IsRaceUiVisible) ShowJammer();
     // The first race shows no button for it, and others only once they are on their way.
     bool hasButton = context->IsRaceUiVisible && !raceData->IsTutorialEnabled;

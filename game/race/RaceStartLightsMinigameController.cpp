@@ -2,7 +2,6 @@
 
 #include "engine/input/Keys.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/GameTime.h"
 
 namespace Game {
 
@@ -14,8 +13,7 @@ void RaceStartLightsMinigameController::OnCreated() {
     GoButton->SetActive(false);
 }
 
-// Keys that are pressed while the game is paused are meant for something else.
-bool RaceStartLightsMinigameController::IsPlayerReady() const { return Keys::AnyHeld() && !GameTime::IsPaused(); }
+bool RaceStartLightsMinigameController::IsPlayerReady() const { return Keys::AnyHeld(); }
 
 void RaceStartLightsMinigameController::StartCountdown() {
     StartLightsDialog::StartCountdown();

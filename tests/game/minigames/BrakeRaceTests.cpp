@@ -152,6 +152,16 @@ TEST_F(BrakeRaceTest, IsJudgedOnceByZoneAndClock) {
     }
 }
 
+TEST_F(BrakeRaceTest, KeysOfAPauseAreNoPedals) {
+    Open();
+    Player::Press("PauseButton");
+    Player::Press(Key::Down);
+    EXPECT_EQ(Run().Phase(), RacePhase::Ready);
+    Player::Press("Pause/Resume");
+    Player::Press(Key::Down);
+    EXPECT_EQ(Run().Phase(), RacePhase::Steady);
+}
+
 TEST_F(BrakeRaceTest, ReplacedWhileItIsPausedItLeavesNothingSilent) {
     Open();
     Run().Pause();

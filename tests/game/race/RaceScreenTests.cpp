@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Window.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Button.h"
@@ -113,6 +114,19 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     GameRun::Wait(3);
     EXPECT_TRUE(Player::Sees("CrateSlots/Place0/Ready")) << "the first crate";
     Save("hub");
+}
+
+// Some races are off at once.
+TEST_F(RaceScreenTest, ARaceWaitsForWhoWentAwayWhileItWasLoaded) {
+    auto race = Describe(1);
+    race->StartType = RaceStartType::Moving;
+    UiController::Instance()->ShowScreen(ScreenType::Race, race);
+    Input::Inject({.kind = InputEvent::Kind::Hide});
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Pause/Resume"); }));
+    EXPECT_EQ(Time::Scale(), 0);
+    Input::Inject({.kind = InputEvent::Kind::Show});
+    Player::Press("Pause/Resume");
+    EXPECT_TRUE(Reaches(RacePhase::Go));
 }
 
 TEST_F(RaceScreenTest, EachKindHasItsPanel) {
