@@ -5,6 +5,7 @@
 #include "engine/core/Format.h"
 #include "game/car/BotCar.h"
 #include "game/car/DriftCarModifier.h"
+#include "game/car/NitroCarModifier.h"
 #include "game/car/RaceCarWheelsController.h"
 #include "game/car/RaceRun.h"
 #include "game/car/Trajectory.h"
@@ -66,6 +67,7 @@ void FinishPlayerSecondCarModifier::OnStart() {
     carControl->SetWheelAngle(FirstWheelAngle);
     carControl->fakeWheelAngle = 0;
     if (carControl->driftCarModifier) carControl->driftCarModifier->Stop();
+    if (auto nitro = carControl->GetCarModifier<NitroCarModifier>()) nitro->Stop();
     ClearRoad();
     OnUpdate(0);
 }

@@ -7,6 +7,7 @@
 #include "game/camera/RaceCamera.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/CarCollider.h"
+#include "game/car/FinishCarModifiers.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
@@ -167,6 +168,18 @@ TEST_F(RaceTest, TheCameraOpensForANitroThatBurnsSinceTheStart) {
     camera.SetActiveModule<RaceCameraModuleDuringRace>();
     DriveUntil([&] { return race.TrackTime() > 1.5f; });
     EXPECT_GT(camera.Object().Get<Camera>().fieldOfView, camera.raceSettings->fovDefault + 10);
+}
+
+TEST_F(RaceTest, NoNitroBurnsAtACarThatStopsBehindTheFinish) {
+    RaceController& race = Begin(Describe(0));
+    Go(race);
+    DriveUntil([&] { return Player(race).Speed() > 20; });
+    Player(race).ActivateNitro();
+    race.Finish(*race.PlayerCar());
+    auto stop = Player(race).GetCarModifier<FinishPlayerSecondWinCarModifier>();
+    stop->Start();
+    EXPECT_TRUE(DriveUntil([&] { return !stop->Enabled(); }, 5));
+    EXPECT_FALSE(Player(race).isNitro);
 }
 
 }  // namespace
