@@ -1,7 +1,6 @@
 #include "game/car/CarAudioController.h"
 
 #include <cmath>
-#include <limits>
 
 #include "engine/core/Time.h"
 #include "game/car/Car.h"
@@ -112,7 +111,7 @@ void CarAudioController::UpdateTyres() {
     constexpr float SquealAngle = 10;
     if (IsMuted() || !tyreRaceSimulation) return;
     float angle = controlComp->WheelAngle(), drift = controlComp->driftingForcedAngle;
-    bool isRolling = controlComp->Speed() > std::numeric_limits<float>::denorm_min();
+    bool isRolling = controlComp->Speed() > 0;
     bool isSquealing = drift != 0 || std::abs(angle) > SquealAngle || (isRolling && controlComp->currentGearIndex == 0);
     if (isSquealing) {
         PlaySound(*tire);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/Time.h"
 #include "engine/input/Device.h"
@@ -18,41 +19,48 @@ namespace Game {
 // ----------------------------------------------------------------------------------------------------------- fingers
 
 const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo() {
-    float height = Device::ScreenSize().y, width = Device::ScreenSize().x;
     // Nobody looks in a pause, nor before the green light: who has a finger there afterwards begins to hold it then.
     if (Time::FrameCount() > lastFrame + 1) touchCache = {};
     lastFrame = Time::FrameCount();
     const TouchData* wiped = nullptr;
     for (const Touch& touch : Touches::All()) {
         TouchData& data = touchCache[static_cast<size_t>(touch.finger)];
-        if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) {
-            data = {};
-            continue;
-        }
-        const bool isNew = touch.phase == TouchPhase::Began;
-        if (isNew || !data.isHeld)
-            data = {.id = touch.finger,
-                    .isHeld = true,
-                    .isTaken = isNew && IsTaken(touch.finger),
-                    .beganPosition = touch.position};
-        data.currentPosition = touch.position;
-        if (isNew) continue;
-        data.time += Time::Delta();
-        if (data.isTaken || data.inputType == InputType::Ignore) continue;
-        float way = std::abs(touch.position.y - data.beganPosition.y);
-        if (way < HEIGHT_ERROR_PERCENT * height) {
-            if (data.inputType == InputType::None)
-                data.inputType = data.beganPosition.x > width / 2 ? InputType::Right : InputType::Left;
-            continue;
-        }
-        const bool wasNitro = data.inputType == InputType::SwipeUp;
-        data.inputType = InputType::None;
-        if (way < MIN_HEIGHT_SWIPE_PERCENT * height) continue;
-        data.inputType = touch.position.y > data.beganPosition.y ? InputType::SwipeUp : InputType::SwipeDown;
-        // A drift goes on while the finger stays there. Nitro would burn each drop that the bar gets back.
-        if (!wasNitro || data.inputType == InputType::SwipeDown) wiped = &data;
+        Follow(touch, data);
+        if (touch.phase != TouchPhase::Began && Wipes(data)) wiped = &data;
     }
     return wiped;
+}
+
+void TouchInputModuleBase::Follow(const Touch& touch, TouchData& data) const {
+    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) {
+        data = {};
+        return;
+    }
+    const bool isNew = touch.phase == TouchPhase::Began;
+    if (isNew || !data.isHeld)
+        data = {.id = touch.finger,
+                .isHeld = true,
+                .isTaken = isNew && IsTaken(touch.finger),
+                .beganPosition = touch.position};
+    else
+        data.time += Time::Delta();
+    data.currentPosition = touch.position;
+}
+
+bool TouchInputModuleBase::Wipes(TouchData& data) {
+    if (!data.isHeld || data.isTaken || data.inputType == InputType::Ignore) return false;
+    const Vector2 screen = Device::ScreenSize();
+    const float up = data.currentPosition.y - data.beganPosition.y;
+    if (std::abs(up) < HEIGHT_ERROR_PERCENT * screen.y) {
+        if (data.inputType == InputType::None)
+            data.inputType = data.beganPosition.x > screen.x / 2 ? InputType::Right : InputType::Left;
+        return false;
+    }
+    const InputType before = std::exchange(data.inputType, InputType::None);
+    if (std::abs(up) < MIN_HEIGHT_SWIPE_PERCENT * screen.y) return false;
+    data.inputType = up > 0 ? InputType::SwipeUp : InputType::SwipeDown;
+    // A drift goes on while the finger stays there. Nitro would burn each drop that the bar gets back.
+    return data.inputType == InputType::SwipeDown || before != InputType::SwipeUp;
 }
 
 bool TouchInputModuleBase::IsTaken(int finger) const { return PointerRouter::StartedOverUi(finger); }

@@ -6,6 +6,10 @@
 #include "engine/core/Pointers.h"
 #include "game/Game.h"
 
+namespace Engine {
+struct Touch;
+}
+
 namespace Game {
 
 class Joystick;
@@ -46,7 +50,9 @@ protected:
 
 private:
     static constexpr float MIN_HEIGHT_SWIPE_PERCENT = 0.1f, HEIGHT_ERROR_PERCENT = 0.05f;
-    int64_t lastFrame = 0;  // in which the fingers were read
+    void Follow(const Engine::Touch& touch, TouchData& data) const;
+    static bool Wipes(TouchData& data);  // finds out what the finger does; true for a wipe that counts
+    int64_t lastFrame = 0;               // in which the fingers were read
 };
 
 class TouchInputModule : public TouchInputModuleBase {

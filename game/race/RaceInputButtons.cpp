@@ -22,7 +22,7 @@ void RaceInputButtons::OnCreated() {
     UpdateActiveUi();
 }
 void RaceInputButtons::OnEnabled() {
-    Listen(EventManager::Instance(), "SettingsChanged", &RaceInputButtons::UpdateActiveUi);
+    Listen(EventManager::Instance(), SettingsChangedEvent::ID, &RaceInputButtons::UpdateActiveUi);
 }
 
 void RaceInputButtons::UpdateActiveUi() {
