@@ -64,6 +64,7 @@ void CarCollider::SlowDown(ObstacleType type) {
 }
 
 void CarCollider::CountSlowingHit() {
+    if (carControl->isFinished) return;
     if (Time::Game() - carControl->lastSlowingHit > 1) ++carControl->slowingHits;
     carControl->lastSlowingHit = Time::Game();
 }

@@ -37,6 +37,15 @@ bool DriveUntil(const std::function<bool()>& condition, float seconds = 90) {
     return condition();
 }
 
+void Touch(CarControl& one, SideTypes side, CarControl& other, SideTypes itsSide) {
+    auto of = [](CarControl& car, SideTypes wanted) -> CarCollider& {
+        auto sides = car.Object().FindAll<CarCollider>();
+        return **std::ranges::find(sides, wanted, &CarCollider::carSideType);
+    };
+    CarCollider& touched = of(one, side);
+    touched.OnContactEnter({touched.Object().Get<BoxCollider>(), of(other, itsSide).Object().Get<BoxCollider>()});
+}
+
 TEST_F(RaceTest, IsDrivenFromTheGreenLightToTheFinish) {
     RaceController& race = Begin(Describe(3));
     EXPECT_EQ(race.CarsList().Count(), 4);
@@ -120,13 +129,7 @@ TEST_F(RaceTest, NobodyIsPushedThroughTheWall) {
     Go(race);
     DriveUntil([&] { return race.TrackTime() > 1; });
     PlayerCarControl& player = Player(race);
-    auto side = [](CarControl& car, SideTypes wanted) -> CarCollider& {
-        auto sides = car.Object().FindAll<CarCollider>();
-        return **std::ranges::find(sides, wanted, &CarCollider::carSideType);
-    };
-    CarCollider &own = side(player, SideTypes::Right), &rival = side(*race.BotCars()[0]->controlComp, SideTypes::Left);
-    for (int i = 0; i < 10; ++i)
-        own.OnContactEnter({own.Object().Get<BoxCollider>(), rival.Object().Get<BoxCollider>()});
+    for (int i = 0; i < 10; ++i) Touch(player, SideTypes::Right, *race.BotCars()[0]->controlComp, SideTypes::Left);
     EXPECT_EQ(player.currentTrajectoryOffset, -player.offsetLeft);
 }
 
@@ -158,6 +161,8 @@ TEST_F(RaceTest, WhoIsThroughFirstHasWonHoweverCloseItWas) {
     race.BotCars()[0]->controlComp->trackProgressTime = Player(race).trackProgressTime;  // told in steps of 20 cm
     race.Finish(*race.PlayerCar());
     EXPECT_TRUE(race.CheckRaceResult());
+    Touch(Player(race), SideTypes::Front, *race.BotCars()[0]->controlComp, SideTypes::Back);
+    EXPECT_EQ(Player(race).slowingHits, 0) << "a hit behind the finish cost no time";
 }
 
 TEST_F(RaceTest, TheCameraOpensForANitroThatBurnsSinceTheStart) {
