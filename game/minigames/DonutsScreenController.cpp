@@ -86,6 +86,7 @@ Task<> DonutsScreenController::StartHandler() {
     UserProfileExtensions::UpdateAchievementsDeltaProgress(Profile(), MissionsIdsConstants::DONUTS, 1);
     SaveGame();
     Minigame().SetPhase(RacePhase::StartAnimation);
+    if (Input::IsHidden()) OnPauseClick();  // who went away while it was loaded was told of no pause
     co_await Fade(true);
 }
 

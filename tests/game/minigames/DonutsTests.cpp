@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"
@@ -9,6 +10,7 @@
 #include "game/minigames/DonutsMinigameController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/SplashScreenController.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"
 #include "tests/support/Player.h"
@@ -57,6 +59,15 @@ TEST_F(DonutsTest, AreWonByWhoKeepsTheNeedleInTheGreenRange) {
     EXPECT_EQ(Profile().ChallengesProgress, 0);
     Player::Press("DonutsWin/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
+TEST_F(DonutsTest, WaitForWhoWentAwayBeforeTheyBegan) {
+    SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+    GameRun::Wait(1);
+    UiController::Instance()->ShowScreen(ScreenType::Donuts, New<DonutsData>());
+    Input::Inject({.kind = InputEvent::Kind::Hide});
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Pause/Resume"); }, 5));
+    Input::Inject({.kind = InputEvent::Kind::Show});
 }
 
 // From the hub to the prize and back to the challenges.
