@@ -80,7 +80,7 @@ private:
     Ref<Joystick> joystick;
 };
 
-// Arrows, and a gamepad's left side: where there is no touch screen.
+// Arrows, and a gamepad's left side. They work beside every way of steering.
 class StandaloneInputModule : public CarInputModule {
 public:
     void Update() override;

@@ -38,7 +38,7 @@ private:
 
     static constexpr float superNitro = 1.5f;  // seconds of a drift until it fills fastest
     Ref<CarControl> carControl;
-    Ptr<CarTransmission> boosted;  // none once the car's numbers were worked out anew: then nothing is taken back
+    Ptr<CarTransmission> boosted;  // the gearbox that pulls harder; a recalculation puts another one into the car
     float durationCurrent;
     float restoreSpeedDefault, restoreSpeedMax;
     float activationMin = 0;

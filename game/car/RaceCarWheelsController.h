@@ -36,7 +36,7 @@ private:
     Vector3 oldPos{0}, velocity{0};
 };
 
-// Its road is flat, and the speed of these comes from how the car moves, whoever moves it.
+// A brake race needs no others: their speed comes from how the car moves, whoever moves it.
 using BrakeRaceCarWheelController = RaceCarWheelsController;
 
 }  // namespace Game

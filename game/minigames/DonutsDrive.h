@@ -14,7 +14,7 @@ public:
     enum class End { None, TooLittleGas, TooMuchGas, LetGo };
 
     DonutsDrive() = default;
-    // Degrees a second that the green range swings through, over those of a slow one.
+    // `sectorSpeed`: how fast the green range swings. At 1 it takes four seconds from one end to the other.
     DonutsDrive(DonutsType type, float sectorSpeed);
 
     float speed = 0;  // of the turn; in a figure eight of the way through it

@@ -31,6 +31,7 @@ int StuckInGear(const CarControl& car) {
 
 Task<> RaceScreenController::EndRace() {
     RaceFigures figures = Figures();
+    // What the road's switches changed of the rivals ends with the race.
     for (auto& bot : RaceController::Instance()->BotCars()) bot->controlComp->carParams->Recalculate();
     Booked booked = RaceBooking::Book(*raceData, figures);
 
