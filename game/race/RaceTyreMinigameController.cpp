@@ -11,6 +11,7 @@
 #include "game/car/StartCarModifiers.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -48,9 +49,9 @@ void RaceTyreMinigameController::OnFrame() {
     if (!startDragPlayerCarModifier) startDragPlayerCarModifier = car.GetCarModifier<StartDragPlayerCarModifier>();
     percent += Time::Delta() * startDragPlayerCarModifier->WheelRPM() * ACCUMULATION_SPEED / FullRPM;
     progressBar->Fill(percent);
-    if (!isListening) return;
-    FollowFingers();
-    if (Keys::WentDown(desiredKey)) startDragPlayerCarModifier->AddWheelRPM();
+    const bool counts = isListening && !GameTime::IsPaused();
+    FollowFingers(counts);
+    if (counts && Keys::WentDown(desiredKey)) startDragPlayerCarModifier->AddWheelRPM();
 }
 
 void RaceTyreMinigameController::StartGame() {
@@ -73,13 +74,13 @@ void RaceTyreMinigameController::StartGame() {
 }
 void RaceTyreMinigameController::SkipGame() { isSkipped = !isStarted; }
 
-void RaceTyreMinigameController::FollowFingers() {
+void RaceTyreMinigameController::FollowFingers(bool counts) {
     constexpr float Shortest = 0.05f;  // of the screen's height
     for (const Touch& touch : Touches::All()) {
         Vector2& began = fingersBegan[static_cast<size_t>(touch.finger)];
         if (touch.phase == TouchPhase::Began) began = touch.position;
-        if (touch.phase == TouchPhase::Ended && Distance(touch.position, began) > Shortest * Device::ScreenSize().y)
-            OnSwipe(touch.position - began);
+        const bool isWipe = Distance(touch.position, began) > Shortest * Device::ScreenSize().y;
+        if (counts && isWipe && touch.phase == TouchPhase::Ended) OnSwipe(touch.position - began);
     }
 }
 void RaceTyreMinigameController::OnSwipe(Vector2 delta) {

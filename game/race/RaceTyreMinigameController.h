@@ -36,7 +36,7 @@ public:
 private:
     static constexpr float FADEOUT_TIME = 0.3f, ACCUMULATION_SPEED = 1.2f;
     void OnPhaseChanged(const RacePhaseChangedEvent& event);
-    void FollowFingers();
+    void FollowFingers(bool counts);
     void OnSwipe(Vector2 delta);
     Task<> Fade(Ref<CanvasGroup> group, bool in);
     Task<> HideAndClose();
@@ -46,7 +46,7 @@ private:
     Vector2 desired{0, -1};  // the way to wipe
     Engine::Key desiredKey = Key::Down;
     bool isListening = false;
-    std::array<Vector2, 10> fingersBegan;
+    std::array<Vector2, 10> fingersBegan{};
 };
 
 }  // namespace Game

@@ -169,6 +169,11 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
             float before = spin->WheelRPM();
             for (Key arrow : {Key::Left, Key::Right, Key::Up, Key::Down}) Player::Press(arrow);
             EXPECT_GT(spin->WheelRPM(), before + 10) << "one of them is the arrow that is shown";
+            Player::Press(Key::Escape);
+            before = spin->WheelRPM();
+            for (Key arrow : {Key::Left, Key::Right, Key::Up, Key::Down}) Player::Press(arrow);
+            EXPECT_EQ(spin->WheelRPM(), before) << "in a pause";
+            Player::Press("Pause/Resume");
             ASSERT_TRUE(Reaches(RacePhase::Ready));
         }
         Start();
