@@ -11,6 +11,7 @@
 #include "game/car/StartCarModifiers.h"
 #include "game/car/Trajectory.h"
 #include "game/frame/CoroutineUtils.h"
+#include "game/frame/GameTime.h"
 #include "game/frame/MathUtils.h"
 #include "game/rules/RaceData.h"
 
@@ -29,6 +30,12 @@ const Entry& OfLane(const List<Entry>& entries, const std::string& lane) {
 }
 
 }  // namespace
+
+bool Impatience::Shows() {
+    const bool isHeld = Keys::AnyHeld();
+    isOfPause = GameTime::IsPaused() || (isOfPause && isHeld);
+    return isHeld && !isOfPause;
+}
 
 bool IsLineStart() {
     const RaceData& race = RaceRun::Current()->Description();
@@ -134,9 +141,10 @@ Task<bool> RaceCameraModuleDragStart::PlayShot(Ptr<CameraShot> shot, bool fadesO
     auto* fader = CameraBlackOut::Find();
     fader->BlackOut(true);
     bool isFading = false;
+    Impatience impatience;
     for (float time = 0; time <= shot->animationTime; time += Time::Delta()) {
         ShowShot(*shot, time / shot->animationTime);
-        if (Keys::AnyHeld()) co_return true;
+        if (impatience.Shows()) co_return true;
         if (fadesOut && !isFading && time >= shot->animationTime - fader->BleachAnimationTime) {
             isFading = true;
             fader->BlackOut(false);

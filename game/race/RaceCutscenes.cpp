@@ -59,8 +59,9 @@ Task<> PlayerReady(Hold<StartLightsDialog> lights) {
 }
 // True when the player had enough of it.
 Task<bool> SkippableWait(Ptr<RaceCameraModule> shot) {
+    Impatience impatience;
     while (shot->IsActive()) {
-        if (Keys::AnyHeld()) co_return true;
+        if (impatience.Shows()) co_return true;
         co_await NextFrame();
     }
     co_return false;

@@ -343,6 +343,19 @@ TEST_F(RaceScreenTest, ARestartDuringTheOpeningShowsItAgain) {
 }
 
 // The key that answers the pause is also that of the GO button below it.
+TEST_F(RaceScreenTest, APauseSkipsNothingOfTheOpening) {
+    Open(Describe(3));
+    for (Key resume : {Key::Escape, Key::Return}) {
+        Player::Press(Key::Escape);
+        EXPECT_EQ(Time::Scale(), 0);
+        Player::Press(resume);
+        EXPECT_EQ(Time::Scale(), 1);
+        EXPECT_FALSE(Player::Sees("RaceStartLights"));
+    }
+    Player::Press(Key::Space);
+    EXPECT_TRUE(Player::Sees("RaceStartLights"));
+}
+
 TEST_F(RaceScreenTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {
     Open(Describe(1));
     ASSERT_TRUE(GameRun::Until([] {
