@@ -7,11 +7,11 @@
 #include "game/camera/CameraBlackOut.h"
 #include "game/camera/RaceCamera.h"
 #include "game/car/BotCar.h"
+#include "game/car/RaceKeys.h"
 #include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/car/Trajectory.h"
 #include "game/frame/CoroutineUtils.h"
-#include "game/frame/GameTime.h"
 #include "game/frame/MathUtils.h"
 #include "game/rules/RaceData.h"
 
@@ -30,12 +30,6 @@ const Entry& OfLane(const List<Entry>& entries, const std::string& lane) {
 }
 
 }  // namespace
-
-bool Impatience::Shows() {
-    const bool isHeld = Keys::AnyHeld();
-    isOfPause = GameTime::IsPaused() || (isOfPause && isHeld);
-    return isHeld && !isOfPause;
-}
 
 bool IsLineStart() {
     const RaceData& race = RaceRun::Current()->Description();
@@ -141,10 +135,10 @@ Task<bool> RaceCameraModuleDragStart::PlayShot(Ptr<CameraShot> shot, bool fadesO
     auto* fader = CameraBlackOut::Find();
     fader->BlackOut(true);
     bool isFading = false;
-    Impatience impatience;
+    RaceKeys keys;
     for (float time = 0; time <= shot->animationTime; time += Time::Delta()) {
         ShowShot(*shot, time / shot->animationTime);
-        if (impatience.Shows()) co_return true;
+        if (keys.AnyHeld()) co_return true;
         if (fadesOut && !isFading && time >= shot->animationTime - fader->BleachAnimationTime) {
             isFading = true;
             fader->BlackOut(false);

@@ -6,15 +6,6 @@
 // The shots of a race's start. Each ends itself.
 namespace Game {
 
-// The player has had enough of a shot: he holds any key or a finger, but for what opened and ended a pause.
-class Impatience {
-public:
-    bool Shows();  // asked in every frame of the shot
-
-private:
-    bool isOfPause = false;
-};
-
 // The rivals, one after another.
 class RaceCameraModuleBeforeStartLights : public RaceCameraAnimation {
 public:

@@ -13,10 +13,10 @@
 #include "game/car/FinishCarModifiers.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RaceEvents.h"
+#include "game/car/RaceKeys.h"
 #include "game/car/RaceRun.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/GameTime.h"
 #include "game/presentation/AudioController.h"
 #include "game/race/AudioControllerBehaviourRace.h"
 #include "game/race/RaceScreenController.h"
@@ -53,15 +53,15 @@ private:
 Task<> KeysReleased() {
     while (Keys::AnyHeld()) co_await NextFrame();
 }
-// Keys that are pressed while the game is paused are meant for something else.
 Task<> PlayerReady(Hold<StartLightsDialog> lights) {
-    while (GameTime::IsPaused() || !lights->IsPlayerReady()) co_await NextFrame();
+    RaceKeys keys;
+    while (!keys.AnyHeld() || !lights->IsPlayerReady()) co_await NextFrame();
 }
 // True when the player had enough of it.
 Task<bool> SkippableWait(Ptr<RaceCameraModule> shot) {
-    Impatience impatience;
+    RaceKeys keys;
     while (shot->IsActive()) {
-        if (impatience.Shows()) co_return true;
+        if (keys.AnyHeld()) co_return true;
         co_await NextFrame();
     }
     co_return false;

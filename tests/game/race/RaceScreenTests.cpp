@@ -343,17 +343,26 @@ TEST_F(RaceScreenTest, ARestartDuringTheOpeningShowsItAgain) {
 }
 
 // The key that answers the pause is also that of the GO button below it.
-TEST_F(RaceScreenTest, APauseSkipsNothingOfTheOpening) {
+TEST_F(RaceScreenTest, KeysOfAPauseSkipNothingAndBeginNothing) {
+    auto pause = [] {
+        for (Key resume : {Key::Escape, Key::Return}) {
+            Player::Press(Key::Escape);
+            EXPECT_EQ(Time::Scale(), 0);
+            Player::Press(resume);
+            EXPECT_EQ(Time::Scale(), 1);
+        }
+    };
     Open(Describe(3));
-    for (Key resume : {Key::Escape, Key::Return}) {
-        Player::Press(Key::Escape);
-        EXPECT_EQ(Time::Scale(), 0);
-        Player::Press(resume);
-        EXPECT_EQ(Time::Scale(), 1);
-        EXPECT_FALSE(Player::Sees("RaceStartLights"));
-    }
+    pause();
+    EXPECT_FALSE(Player::Sees("RaceStartLights"));
     Player::Press(Key::Space);
     EXPECT_TRUE(Player::Sees("RaceStartLights"));
+    ASSERT_TRUE(Reaches(RacePhase::Ready));
+    GameRun::Wait(0.1f);
+    pause();
+    EXPECT_EQ(Phase(), RacePhase::Ready);
+    Player::Press(Key::Space);
+    EXPECT_EQ(Phase(), RacePhase::Steady);
 }
 
 TEST_F(RaceScreenTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {
