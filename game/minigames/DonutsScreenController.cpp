@@ -86,7 +86,7 @@ Task<> DonutsScreenController::StartHandler() {
     UserProfileExtensions::UpdateAchievementsDeltaProgress(Profile(), MissionsIdsConstants::DONUTS, 1);
     SaveGame();
     Minigame().SetPhase(RacePhase::StartAnimation);
-    if (Input::IsHidden()) OnPauseClick();  // who went away while it was loaded was told of no pause
+    if (Input::IsHidden()) OnPauseClick();  // since it was loaded, when no pause was possible
     co_await Fade(true);
 }
 

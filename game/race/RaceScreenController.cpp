@@ -83,7 +83,7 @@ Task<> RaceScreenController::SetUp() {
     race->SetPhase(RacePhase::StartAnimation);  // whose cutscene brings its own sounds
     co_await SplashScreenController::Instance()->Hide();
     SetInit(true);
-    if (Input::IsHidden()) OnPauseClick();  // who went away while it was loaded was told of no pause
+    if (Input::IsHidden()) OnPauseClick();  // since it was loaded, when no pause was possible
 }
 
 std::string RaceScreenController::PanelName() const {

@@ -1,6 +1,5 @@
 #include "game/race/RaceStartLightsMinigameController.h"
 
-#include "engine/input/Keys.h"
 #include "game/frame/EventManager.h"
 
 namespace Game {
@@ -12,8 +11,6 @@ void RaceStartLightsMinigameController::OnCreated() {
     StartLightsDialog::OnCreated();
     GoButton->SetActive(false);
 }
-
-bool RaceStartLightsMinigameController::IsPlayerReady() const { return Keys::AnyHeld(); }
 
 void RaceStartLightsMinigameController::StartCountdown() {
     StartLightsDialog::StartCountdown();

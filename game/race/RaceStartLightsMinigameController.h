@@ -10,7 +10,6 @@ public:
     Ref<SceneObject> TapToBegin, GoButton, GoWhen;
 
     void Init(bool booster) { perfectStartBooster = booster; }  // it presses GO by itself
-    bool IsPlayerReady() const override;
     void StartCountdown() override;
     void GoButtonHandler();
 

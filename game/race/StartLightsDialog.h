@@ -13,7 +13,7 @@ class StartLightsDialog : public DialogController {
 public:
     Ref<RaceStartLightsController> raceStartLights;
 
-    virtual bool IsPlayerReady() const { return false; }  // he has touched what begins the countdown
+    virtual bool IsPlayerReady() const { return true; }  // what he touched begins the countdown: here anything
     virtual void StartCountdown();
 
     void OnCreated() override;
