@@ -7,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/PointerRouter.h"
 #include "engine/ui/RectTransform.h"
 
 namespace Engine {
@@ -74,6 +75,7 @@ void Player::Down(const std::string& path) {
     const SceneObject* above = hit;
     while (above && above != &wanted) above = above->Parent();
     if (!above) throw std::runtime_error("\"" + path + "\" can't be pressed: a finger there meets " + PathOf(hit));
+    PointerRouter::ForgetClick();  // he looks where he presses
     Finger(Did::FingerDown);
 }
 

@@ -1,8 +1,10 @@
 #include "engine/ui/PointerRouter.h"
 
 #include <algorithm>
+#include <cmath>
 #include <unordered_map>
 
+#include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/RectTransform.h"
@@ -22,6 +24,21 @@ struct PointerRouter::Track {
 
 namespace {
 Ref<SceneObject> selected;
+
+// Who clicks twice means the same widget both times. When the first click has closed a dialog, or opened the next one,
+// the second one isn't for what lies there now.
+struct LastClick {
+    Ref<SceneObject> widget;
+    Vector2 pixel{0};
+    double time = -1;  // real seconds
+
+    bool IsFollowed(Vector2 by, const SceneObject* met) const {
+        constexpr double Quick = 0.3;
+        constexpr float Near = 0.02f;  // of the screen's width
+        bool isSecond = std::abs(Time::Real() - time) < Quick && Distance(by, pixel) < Near * Canvas::ScreenSize().x;
+        return isSecond && (!widget || widget.Get() != met);
+    }
+} lastClick;
 
 bool IsOver(Vector2 pixel, const SceneObject& object) {
     const SceneObject* met = Canvas::AnyObjectAt(pixel);
@@ -103,6 +120,7 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     track.down = NearestWith<PointerDownHandler>(over);
     track.click = NearestWith<PointerClickHandler>(over);
     track.drag = NearestWith<DragHandler>(over);
+    if (lastClick.IsFollowed(pixel, track.click.Get())) track.down = track.click = track.drag = nullptr;
     // One finger, one click: a second one on the same widget would open its dialog twice.
     for (auto& [other, held] : Tracks())
         if (other != pointer && held.isDown && held.click == track.click) track.click = nullptr;
@@ -153,6 +171,7 @@ void PointerRouter::Release(int pointer, Vector2 pixel, PointerButton button) {
     SceneObject* click = NearestWith<PointerClickHandler>(over);
     if (click && track.click.Get() == click && IsReachable(*click, pixel)) {
         Select(click);
+        lastClick = {click, pixel, Time::Real()};
         Tell<PointerClickHandler>(*click, track.event);
     }
     if (track.isDragging)
@@ -189,7 +208,8 @@ void PointerRouter::Submit() {
 
 bool PointerRouter::StartedOverUi(int pointer) { return Of(pointer).startedOverUi; }
 SceneObject* PointerRouter::Selected() { return selected.Get(); }
-void PointerRouter::Reset() { Tracks().clear(), selected = nullptr; }
+void PointerRouter::ForgetClick() { lastClick = {}; }
+void PointerRouter::Reset() { Tracks().clear(), selected = nullptr, ForgetClick(); }
 void PointerRouter::Select(SceneObject* object) {
     if (selected.Get() == object) return;
     TextHandler* before = WriterOf(selected.Get());

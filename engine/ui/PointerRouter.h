@@ -10,7 +10,8 @@ enum class EditKey;
 
 // Brings fingers and mouse to the UI: finds what lies under them, tells presses, clicks and drags apart. A drag begins
 // when the pointer left the place where it came down; a widget that is not itself dragged then loses its click. A click
-// counts only while its widget is still what a finger there would meet, and so do keys.
+// counts only while its widget is still what a finger there would meet, and so do keys. The second one of a double
+// click is for the same widget or for none.
 class PointerRouter {
 public:
     static void Press(int pointer, Vector2 pixel, PointerButton button = PointerButton::Left);
@@ -27,6 +28,7 @@ public:
     static bool StartedOverUi(int pointer = MousePointer);  // where it came down
     static SceneObject* Selected();                         // what was clicked last
     static void Select(SceneObject* object);
+    static void ForgetClick();  // the next one is meant for what is there, however soon it comes
     static void Reset();
 
 private:

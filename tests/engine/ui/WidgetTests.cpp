@@ -118,6 +118,7 @@ TEST_F(WidgetTest, AWidgetMayDestroyTheScreenItStandsOn) {
     for (const char* way : {"Close", "CloseNow"})
         for (const char* widget : {"Button' click='", "Tab' changed='", "InputField' changed='", "Slider' changed='"}) {
             Make("<use name='It' rect='centre 200 50' template='Ui/Elements/" + std::string(widget) + way + "'/>");
+            PointerRouter::ForgetClick();
             PointerRouter::Press(0, Player::PlaceOf("It") + Vector2(20, 0));
             PointerRouter::Type("x");
             PointerRouter::Release(0, {640, 360});
@@ -204,6 +205,21 @@ TEST_F(WidgetTest, TwoFingersClickOneWidgetOnceAndNoneThatIsCoveredMeanwhile) {
     EXPECT_EQ(Take(), (Told{"bought", "body"}));
     together(Player::PlaceOf("Home"), Player::PlaceOf("Body"));
     EXPECT_EQ(Take(), Told{});
+}
+
+TEST_F(WidgetTest, ADoubleClickIsForOneWidgetWhateverLiesBelowIt) {
+    Make(
+        "<use template='Ui/Elements/Button' name='Below' rect='centre 148 44' click='Say(below)'/>"
+        "<object name='Dialog' rect='fill'><Image/><SayHolder/>"
+        "<use template='Ui/Elements/Button' name='Ok' rect='centre 148 44' click='SayHolder.Close'/></object>");
+    const Vector2 place = Player::PlaceOf("Ok");
+    auto click = [&] { Player::Down(place), Player::Up(); };
+    click(), Player::Wait(0.1f), click();
+    EXPECT_FALSE(Player::Sees("Dialog"));
+    EXPECT_EQ(Take(), Told{});
+    Player::Wait(0.3f);
+    click(), click();
+    EXPECT_EQ(Take(), (Told{"below", "below"}));
 }
 
 TEST_F(WidgetTest, TheTopCanvasIsAboveAllOthersAndKeepsItsPlace) {
