@@ -2,11 +2,22 @@
 
 #include "engine/scene/Template.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
 
 namespace Game {
 
 FIELDS(CarListPanelContext, Cars)
 FIELDS(CarListPanel, scroller)
+
+void CarListPanel::OnEnabled() {
+    Listen(EventManager::Instance(), EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, &CarListPanel::MarkActiveCar);
+    MarkActiveCar();
+}
+
+void CarListPanel::MarkActiveCar() {
+    for (auto& item : ContextOf<CarListPanelContext>(Object())->Cars)
+        item->IsActiveCar = item->Source->id == Profile().ActiveCarModel;
+}
 
 void CarListPanel::Initialize() {
     auto context = ContextOf<CarListPanelContext>(Object());
@@ -19,6 +30,7 @@ void CarListPanel::Initialize() {
         };
         context->Cars.Add(item);
     }
+    MarkActiveCar();
     scroller->SetNormalizedPosition({0, 0});
 }
 
@@ -26,7 +38,6 @@ void CarListPanel::Select(const std::string& model) const {
     auto context = ContextOf<CarListPanelContext>(Object());
     for (auto& item : context->Cars) {
         item->IsSelected = item->Source->id == model;
-        item->IsActiveCar = item->Source->id == Profile().ActiveCarModel;
         if (!item->IsSelected) continue;
         if (SceneObject* shown = scroller->FindInChildren<Rows>()->ObjectOf(*item))
             scroller->Reveal(RectTransform::Of(*shown), 8);

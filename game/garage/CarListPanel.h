@@ -19,7 +19,11 @@ public:
     void Initialize();                            // anew, in the order of the car lists
     void Select(const std::string& model) const;  // marks it, and brings it into sight
     void Refresh() const;                         // what the player has or can do may have changed
+    void OnEnabled() override;
     TYPE_OF(CarListPanel, Component)
+
+private:
+    void MarkActiveCar();
 };
 
 }  // namespace Game

@@ -48,6 +48,7 @@ protected:
     static Task<> GoToHub(std::string model);
     static Task<> GoToClaim(std::string model);
     static bool IsOfClass(const CarContextGlobal& car, int classIndex);
+    void UpdateMarkers();  // of the classes
     CarContext* Find(const std::string& model) const;
 
     Ptr<CarsListContext> context;
@@ -56,7 +57,6 @@ protected:
 
 private:
     Task<> ShowGrid(int classIndex);
-    void UpdateMarkers();
     void OnCloseAll();
     int classIndex = 0;
 };

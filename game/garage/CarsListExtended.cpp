@@ -49,6 +49,7 @@ void CarsListExtended::OnCarChanged() {
     CarContextManager::Instance()->UpdatePropertiesCar(selectedCarModel);
     techInfoPanel->UpdateContext(selectedCarModel);
     UpdateButtons();
+    UpdateMarkers();
     if (CarContext* item = Find(selectedCarModel)) item->UpdateProperties();
 }
 

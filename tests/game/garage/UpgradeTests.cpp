@@ -542,6 +542,39 @@ TEST_F(Garage, ANewStarIsCelebratedWhereItWasBought) {
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
 }
 
+TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
+    const CarConfig& config = *ConfigurationsExtensions::GetStockConfiguration(Car());
+    Profile().Resources[config.blueprintId] = config.blueprintsPerStar[Car().Stars];
+    Profile().Resources["silver"] = 10000;
+    Enter();
+    Player::Press("CarUpgradeCards/Cars");
+    GameRun::Wait(1.5f);
+    EXPECT_TRUE(Player::Sees("Classes/MarkerBadge"));
+    Player::Press("Ways/Own/Stars");
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    ASSERT_TRUE(Player::Sees("CarListExtended/Classes"));
+    EXPECT_FALSE(Player::Sees("Classes/MarkerBadge"));
+}
+
+TEST_F(Garage, TheStripMarksTheCarThatRaces) {
+    const std::string first = Car().Model;
+    Own("tamarin_vesper");
+    Profile().ActiveCarModel = first;
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    auto marked = [] {
+        std::string names;
+        for (SceneObject* car : Player::Find("Strip/Row").Children())
+            if (car->FindChild("Active")->IsActive()) names += car->FindChild("Name")->Get<Label>().GetText();
+        return names;
+    };
+    EXPECT_EQ(marked(), LocalizationManager::Get(first));
+    Player::Press("Arrows/PrevCar");
+    Player::Press("Own/Stars");
+    EXPECT_EQ(Car().Model, "tamarin_vesper") << "who works on a car takes it";
+    EXPECT_EQ(marked(), LocalizationManager::Get("tamarin_vesper"));
+}
+
 TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
     Profile().TutorialProgress = TutorialStage::COMPLETED;
     float before = CarDataExtensions::CalculateCarParamPlayer(Car(), CarParameterType::ENGINE_POWER);
