@@ -11,8 +11,9 @@ FIELDS(ChallengesButtonController)
 HANDLERS(ChallengesButtonController, OnClickStartChallenge)
 
 void ChallengesButtonController::OnEnabled() {
-    Listen(EventManager::Instance(), EventTypeConstants::NEW_DAY_STARTED, &ChallengesButtonController::UpdateMarker);
-    Listen(EventManager::Instance(), EventTypeConstants::PLAYER_EXP_UPDATED, &ChallengesButtonController::UpdateMarker);
+    for (const char* reason :
+         {EventTypeConstants::NEW_DAY_STARTED, EventTypeConstants::PLAYER_EXP_UPDATED, Challenges::CRATE_CLAIMED})
+        Listen(EventManager::Instance(), reason, &ChallengesButtonController::UpdateMarker);
     UpdateMarker();
 }
 
@@ -22,11 +23,8 @@ void ChallengesButtonController::UpdateMarker() {
     context->IsShowChallengeMarker = context->ChallengeMarkerCount > 0;
 }
 
-Task<> ChallengesButtonController::OnClickStartChallenge() {
-    auto dialog = UiController::Instance()->ShowDialog<SelectChallengeDialogController>("SelectChallenge");
-    dialog->Initialize();
-    co_await dialog->Wait();
-    UpdateMarker();
+void ChallengesButtonController::OnClickStartChallenge() {
+    UiController::Instance()->ShowDialog<SelectChallengeDialogController>("SelectChallenge")->Initialize();
 }
 
 }  // namespace Game

@@ -15,7 +15,7 @@ public:
 // The hub's way to the challenges of today.
 class ChallengesButtonController : public Component {
 public:
-    Task<> OnClickStartChallenge();
+    void OnClickStartChallenge();
     void OnEnabled() override;
     TYPE_OF(ChallengesButtonController, Component)
 

@@ -38,7 +38,8 @@ void SelectRaceDialogController::OnCreated() {
 void SelectRaceDialogController::OnEnabled() {
     RaceKindsDialog::OnEnabled();
     Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &DialogController::Terminate);
-    Listen(EventManager::Instance(), EventTypeConstants::NEW_DAY_STARTED, &SelectRaceDialogController::UpdateMarkers);
+    for (const char* reason : {EventTypeConstants::NEW_DAY_STARTED, Challenges::CRATE_CLAIMED})
+        Listen(EventManager::Instance(), reason, &SelectRaceDialogController::UpdateMarkers);
     UpdateLeagueProgress();
     UpdateSeasonButton();
     UpdateMarkers();
@@ -88,11 +89,8 @@ Task<> SelectRaceDialogController::StartMinigame(ScreenType screen, ScreenData d
     Close(true);
 }
 
-Task<> SelectRaceDialogController::OnClickChallenges() {
-    auto challenges = UiController::Instance()->ShowDialog<SelectChallengeDialogController>("SelectChallenge");
-    challenges->Initialize();
-    co_await challenges->Wait();
-    UpdateMarkers();
+void SelectRaceDialogController::OnClickChallenges() {
+    UiController::Instance()->ShowDialog<SelectChallengeDialogController>("SelectChallenge")->Initialize();
 }
 
 void SelectRaceDialogController::UpdateMarkers() {
@@ -111,8 +109,11 @@ void SelectRaceDialogController::OnClickLeaderboardButton() {
     LeadersBoardDialogController::Open(EnumLeadersTab::LeaguePoints);
 }
 
-void SelectRaceDialogController::OnClickTournaments() {
-    UiController::Instance()->ShowDialog<SelectTournamentDialogController>("SelectTournament")->Initialize();
+Task<> SelectRaceDialogController::OnClickTournaments() {
+    auto tournaments = UiController::Instance()->ShowDialog<SelectTournamentDialogController>("SelectTournament");
+    tournaments->Initialize();
+    co_await tournaments->Wait();
+    UpdateMarkers();  // one that was given up waits no longer
 }
 
 }  // namespace Game

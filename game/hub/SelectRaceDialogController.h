@@ -10,10 +10,10 @@ class SelectRaceDialogController : public RaceKindsDialog {
 public:
     Task<> OnClickStartStopRace();
     Task<> OnClickDonuts();
-    Task<> OnClickChallenges();
+    void OnClickChallenges();
     void OnClickArenaButton();
     void OnClickLeaderboardButton();
-    void OnClickTournaments();
+    Task<> OnClickTournaments();
     Task<> OnClickTestdrive();
     void OnCreated() override;
     void OnEnabled() override;

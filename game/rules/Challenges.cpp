@@ -86,7 +86,9 @@ Ptr<LeagueCratesConfig> GetCrate() {
 }
 
 bool ClaimCrate() {
-    return CanClaimCrate() && Goods(GetCrate()).Give([] { Profile().ChallengesProgress = 0; });
+    if (!CanClaimCrate() || !Goods(GetCrate()).Give([] { Profile().ChallengesProgress = 0; })) return false;
+    EventManager::DispatchEvent(CRATE_CLAIMED);
+    return true;
 }
 
 }  // namespace Game::Challenges

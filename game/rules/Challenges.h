@@ -34,4 +34,7 @@ bool CanClaimCrate();
 Ptr<LeagueCratesConfig> GetCrate();  // of the player's league; none when it has none
 bool ClaimCrate();                   // opens it, and the wins begin at 0
 
+// The event that tells of it.
+inline constexpr const char* CRATE_CLAIMED = "ChallengeCrateClaimed";
+
 }  // namespace Game::Challenges

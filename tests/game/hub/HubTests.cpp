@@ -376,3 +376,18 @@ TEST(Hub, WhatIsOfferedTodayFollowsTheDayBelowAnOpenDialog) {
     EXPECT_TRUE(badge());
     GameDateTime::Initialize(DateTime::UtcNow());
 }
+
+TEST(Hub, ACrateOfTheChallengesIsCountedUntilItIsTaken) {
+    GameRun run;
+    GoToHub();
+    Profile().ChallengesProgress = Challenges::GetWinsNeeded();
+    EventManager::DispatchEvent(EventTypeConstants::PLAYER_EXP_UPDATED);
+    const char *ofHub = "ChallengesButton/Marker", *ofRaces = "SelectRace/Challenges/MarkerBadge";
+    EXPECT_TRUE(Player::Sees(ofHub));
+    Player::Press("Map/Choose");
+    EXPECT_TRUE(Player::Sees(ofRaces));
+    Player::Press("SelectRace/Challenges");
+    Player::Press("ChallengeProgressCrate/Claim");
+    EXPECT_FALSE(Player::Sees(ofRaces));
+    EXPECT_FALSE(Player::Sees(ofHub));
+}
