@@ -27,17 +27,19 @@ std::string ChangeTimeZoneController::ToText(TimeSpan utcOffset) {
     return minutes % 60 ? text + ":" + std::to_string(minutes % 60) : text;
 }
 
+static int HoursNow() { return static_cast<int>(GameDateTime::GMToffset().ticks / TimeSpan::PerHour); }
+
 void ChangeTimeZoneController::OnCreated() {
     constexpr int Westernmost = -12, Easternmost = 14;
     ContextOf<ChangeTimeZoneContext>(Object())->Description =
         LocalizationManager::Get("change_gmt_description", CHANGE_TIME_ZONE_INTERVAL);
     for (int hours = Westernmost; hours <= Easternmost; ++hours)
         dropdown->Add(New<ValueOption<int>>(ToText(TimeSpan::FromHours(hours)), hours));
-    auto now = static_cast<int>(GameDateTime::GMToffset().ticks / TimeSpan::PerHour);
-    dropdown->SelectQuietly(now - Westernmost);
+    dropdown->SelectQuietly(HoursNow() - Westernmost);
 }
 
 void ChangeTimeZoneController::OnApplyBtnHandler() {
+    if (dropdown->Value<int>() == HoursNow()) return Close(false);  // the one change of these days isn't used up
     Profile().UtcOffset = TimeSpan::FromHours(dropdown->Value<int>());
     Profile().UtcOffsetUpdated = GameDateTime::UtcNow();
     SaveGame();

@@ -367,6 +367,9 @@ TEST_F(Dialogues, TheTimeZoneChangesOnceInTwentyDays) {
     Open("UserProfile");
     EXPECT_EQ(Text("TimeZone/Value"), "UTC+5:30");
     Player::Press("UserProfile/TimeZone");
+    Player::Press("ChangeTimeZone/Apply");
+    EXPECT_EQ(Text("TimeZone/Value"), "UTC+5:30") << "he has changed nothing";
+    Player::Press("UserProfile/TimeZone");
     auto& zones = Player::Find("ChangeTimeZone/Zones").Get<DropDown>();
     EXPECT_EQ(zones.Value<int>(), 5);
     Player::Press("ChangeTimeZone/Zones");
