@@ -28,6 +28,7 @@ void ShowMode::Reset() {
 void ShowMode::Show(CanvasGroup& panel, float alpha) const {
     panel.Object().SetActive(alpha > 0);
     panel.SetAlpha(alpha);
+    panel.SetBlocksTouches(alpha == 1);  // who presses what is fading opens it in the other mode
     if (tabs && &panel == normalModePanel.Get()) Show(*tabs, alpha);
 }
 

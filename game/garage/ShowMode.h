@@ -26,7 +26,7 @@ public:
     void OnClickNormalMode();
     void OnClickMotorSetter();
     void Reset();  // the panels are back at once
-    bool IsNormal() const { return normalModePanel->Object().IsActive(); }
+    bool IsNormal() const { return normalModePanel->alpha == 1; }
 
     void OnCreated() override;
     TYPE_OF(ShowMode, Component)

@@ -363,6 +363,8 @@ TEST_F(Garage, TheSoundOfARisingCarEndsWhenThePlayerLeaves) {
     Player::Press("CarLevel/Raise");
     EXPECT_TRUE(isHeard());
     Player::Press("ShowModeButton/Look");
+    GameRun::Wait(0.1f);
+    EXPECT_ANY_THROW(Player::Press("Slots/Nitro")) << "its list would blur the car that he wants to see";
     GameRun::Wait(0.5f);
     EXPECT_FALSE(isHeard());
 }
