@@ -55,6 +55,7 @@ void LeagueInfoPanelController::Fill(const LeagueConfig& league) {
 
 void LeagueInfoPanelController::StartHide(bool isNext) {
     StopAllTasks();
+    RectTransform::Of(Object()).SetAnchoredPosition({0, 0});  // it may still have been coming
     StartTask(Slide(isNext ? -Away : Away, true));
 }
 

@@ -36,7 +36,10 @@ void LeaguesInfoDialogController::Step(int by) {
     CreateCard(true, by > 0);
 }
 
+// Two cards at most: who leafs quickly doesn't see the ones before them go.
 void LeaguesInfoDialogController::CreateCard(bool withAnimation, bool isNext) {
+    for (SceneObject* other : cardParent->Children())
+        if (card && other != &card->Object()) other->Destroy();
     if (card) card->StartHide(isNext);
     card = Instantiate(cardTemplate, cardParent.Get()).Get<LeagueInfoPanelController>();
     card->Initialize(leagueN, withAnimation, isNext);
