@@ -9,7 +9,6 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/ResourceContainers.h"
 
 namespace Game {
 

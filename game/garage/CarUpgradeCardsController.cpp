@@ -19,7 +19,6 @@
 #include "game/rules/CarContextManager.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
-#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/MarketOffers.h"
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/UpgradeRules.h"

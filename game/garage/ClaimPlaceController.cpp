@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
-#include "engine/core/ValueTypes.h"
 
 namespace Game {
 

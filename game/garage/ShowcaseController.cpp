@@ -1,7 +1,5 @@
 #include "game/garage/ShowcaseController.h"
 
-#include <algorithm>
-
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"

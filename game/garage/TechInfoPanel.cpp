@@ -1,8 +1,10 @@
 #include "game/garage/TechInfoPanel.h"
 
 #include <algorithm>
-#include "engine/core/Format.h"
+#include <array>
+#include <cmath>
 
+#include "engine/core/Format.h"
 #include "game/car/CarParams.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/MathUtils.h"

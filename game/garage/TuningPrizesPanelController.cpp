@@ -1,7 +1,5 @@
 #include "game/garage/TuningPrizesPanelController.h"
 
-#include <algorithm>
-
 #include "engine/scene/Template.h"
 #include "game/data/GlobalData.h"
 #include "game/rules/TuningUtils.h"

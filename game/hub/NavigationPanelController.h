@@ -19,9 +19,9 @@ public:
     Property<bool> PlayerAvatarChangeMarker;  // the player still has the first avatar
     Property<bool> CanUpgrade, MarketMark;
     Property<std::string> SilverAmount, GoldAmount;  // in their colours
-    Property<int> RatingSeries;
-    Property<std::string> CarsCount, DailyCount;  // "3/12"
-    Property<int> Experience;                     // the player's level
+    Property<int> RatingSeries;                      // nothing counts here: always 0
+    Property<std::string> CarsCount, DailyCount;     // "3/12"; the second one is always "0/0"
+    Property<int> Experience;                        // the player's level
     Property<float> ExperienceProgress;
     Property<Ptr<Sprite>> Avatar;
     Property<std::string> Name;

@@ -1,7 +1,5 @@
 #include "game/hub/RaceTypeButtonItemContext.h"
 
-#include <algorithm>
-
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
 #include "game/frame/Extensions.h"

@@ -11,7 +11,6 @@
 #include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/race/RaceStarter.h"
 #include "game/rules/Challenges.h"
-#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"

@@ -66,8 +66,7 @@ void SettingsDialogController::OnCreated() {
     UpdateGraphicsPressetsUI();
     DebugTools::ListResources(*resourcesDropdown, *amountInputField);
     UpdateUi();
-    Listen(EventManager::Instance(), EventTypeConstants::DEBUG_MODE_CHANGED,
-           &SettingsDialogController::OnDebugModeChanged);
+    Listen(EventManager::Instance(), EventTypeConstants::DEBUG_MODE_CHANGED, &SettingsDialogController::UpdateUi);
     Listen(EventManager::Instance(), AdsCallbackEvent::ID, &SettingsDialogController::OnAdsAppVideoHandler);
     InvokeRepeating(&SettingsDialogController::UpdateCurrentTime, 0, 1);
 }

@@ -91,7 +91,6 @@ private:
     void Next(const GraphicsOption& option) { Change(option.next); }
     void Flip(bool GameSettings::*field);
     void Change(const std::function<void(GameSettings&)>& change);
-    void OnDebugModeChanged() { UpdateUi(); }
     void OnAdsAppVideoHandler(const AdsCallbackEvent& event);
     Task<> SyncAndSave();
 

@@ -1,7 +1,5 @@
 #include "game/hub/UserProfileController.h"
 
-#include <cstdlib>
-
 #include "engine/input/Device.h"
 #include "engine/scene/Loop.h"
 #include "game/data/GlobalData.h"

@@ -10,7 +10,6 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/PanelFigures.h"
 
 namespace Game {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <atomic>
-
 #include "engine/core/Log.h"
 #include "game/data/Configurations.h"
 #include "game/data/UserData.h"

@@ -12,7 +12,6 @@
 #include "game/presentation/MapSceneManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
-#include "game/rules/UserProfileExtensions.h"
 #include "game/styling/CarLook.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/ui/SplashScreenController.h"

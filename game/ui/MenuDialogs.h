@@ -2,9 +2,9 @@
 
 #include <string>
 
-// What the menu's panels lead to.
+// Dialogs that need no more than a line.
 namespace Game::MenuDialogs {
 
-void Tell(const std::string& textKey);  // a message with a button
+void Tell(const std::string& textKey);  // that text, and a button
 
 }  // namespace Game::MenuDialogs

@@ -18,7 +18,6 @@
 #include "game/rules/Seasons.h"
 #include "game/rules/ShedulledUpdates.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/MenuDialogs.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 #include "tests/game/ui/GameUiFixture.h"
