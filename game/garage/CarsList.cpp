@@ -24,6 +24,8 @@ void CarClassFilterContext::OnClick() { Chosen(); }
 void CarsList::OnCreated() {
     Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &CarsList::OnCloseAll);
 }
+// A screen above ends what runs here, be it in the middle.
+void CarsList::OnEnabled() { StartTask(Fill()); }
 void CarsList::OnCloseAll() {
     if (carsListController && carsListController->IsOpened()) carsListController->Close(false);
 }
@@ -45,11 +47,6 @@ void CarsList::ApplyFilter(int index) {
     classIndex = index;
     for (int i = 0; i < context->Filters.Count(); ++i) context->Filters[i]->IsChosen = i == index;
     StopAllTasks();
-    StartTask(ShowGrid(index));
-}
-
-// One after the other: the first time, each picture is taken.
-Task<> CarsList::ShowGrid(int index) {
     CarContextManager::Instance()->SortCarsList();
     cars = CarContextManager::Instance()->cars;
     context->Claimed.Clear();
@@ -59,9 +56,16 @@ Task<> CarsList::ShowGrid(int index) {
     scrollerGrid->SetNormalizedPosition({0, 1});
     UpdateMarkers();
     ApplySelectedCarModel(index);
-    for (int i = 0; i < cars.Count(); ++i) {
-        if (!IsOfClass(*cars[i], index)) continue;
-        auto item = New<CarContext>(*cars[i]);
+    filled = 0;
+    StartTask(Fill());
+}
+
+// One after the other: the first time, each picture is taken.
+Task<> CarsList::Fill() {
+    while (filled < cars.Count()) {
+        CarContextGlobal& car = *cars[filled++];
+        if (!IsOfClass(car, classIndex)) continue;
+        auto item = New<CarContext>(car);
         item->IsSelected = CheckSelected(item->Source->id);
         item->IsActiveCar = item->Source->id == Profile().ActiveCarModel;
         item->CarSelected = [this](CarContext& car) { OnCarSelected(car); };

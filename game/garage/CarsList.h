@@ -38,6 +38,7 @@ public:
     void Initialize(CarsListController& controller);
     void ApplyFilter(int classIndex);  // 0: all; else the class of that number
     void OnCreated() override;
+    void OnEnabled() override;
     TYPE_OF(CarsList, Component)
 
 protected:
@@ -56,9 +57,10 @@ protected:
     List<Ptr<CarContextGlobal>> cars;
 
 private:
-    Task<> ShowGrid(int classIndex);
+    Task<> Fill();
     void OnCloseAll();
     int classIndex = 0;
+    int filled = 0;  // how many of the cars have been gone through
 };
 
 }  // namespace Game

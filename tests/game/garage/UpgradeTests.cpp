@@ -558,6 +558,21 @@ TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
     EXPECT_FALSE(Player::Sees("Classes/MarkerBadge"));
 }
 
+TEST_F(Garage, TheListOfCarsIsWholeAfterAStarBoughtMeanwhile) {
+    const CarConfig& config = *ConfigurationsExtensions::GetStockConfiguration(Car());
+    Profile().Resources[config.blueprintId] = config.blueprintsPerStar[Car().Stars];
+    Profile().Resources["silver"] = 10000;
+    Enter();
+    Player::Press("CarUpgradeCards/Cars");
+    Player::Press("Ways/Own/Stars");
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
+    Player::Press("CarLevelUp/On/Return");
+    GameRun::Wait(2);
+    auto context = ContextOf<CarsListContext>(Player::Find("CarListExtended"));
+    EXPECT_EQ(context->Claimed.Count() + context->NotClaimed.Count(), GlobalData::Configurations->Cars.Count());
+}
+
 TEST_F(Garage, TheStripMarksTheCarThatRaces) {
     const std::string first = Car().Model;
     Own("tamarin_vesper");
