@@ -174,7 +174,6 @@ void DepthTexture::Take(RenderTexture& from) {
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
     glDeleteFramebuffers(1, &frame);
-    glFinish();  // without it Mesa 22.3 sometimes loses what is drawn next when it draws without a GPU
 }
 
 Target::Target(RenderTexture& texture) : texture(texture) {

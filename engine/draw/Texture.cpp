@@ -155,6 +155,7 @@ const uint8_t* Texture::Peek(int y) {
 }
 
 void Texture::ReadFromCard() {
+    glFinish();  // Mesa 22.3 without a GPU doesn't always wait for what is still being drawn
     GLint before = 0;
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
     GLuint frame = 0;
