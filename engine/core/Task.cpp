@@ -35,7 +35,6 @@ void Run::Step() {  // the caller holds this run
     while (innermost && !waiting) innermost->handle.resume();
     running = false;
     if (!innermost && !stopped) {
-        done = true;
         End();
     } else if (stopped) {
         // A fault counts also when its own step stopped the task: opening a screen switches the one before off.
@@ -78,7 +77,7 @@ void Run::WaitUntil(Point point, std::function<bool()> condition) {
 void Run::WaitFor(Run& other) {
     if (immediate) return;
     waiting = true;
-    if (other.stopped || other.dropped) return Stop();
+    if (other.stopped) return Stop();
     other.waiters.push_back(weak_from_this());
 }
 
@@ -193,10 +192,8 @@ void CallOnMainThread(std::function<void()> call) {
 void Tasks::Run::End() {
     // The outermost frame is finished: its fault is told once, its value stays for those who wait.
     std::exception_ptr fault = OutermostFault();
-    if (fault)
-        dropped = true;
-    else
-        Finish();
+    (fault ? stopped : done) = true;
+    if (!fault) Finish();
     Free();
     closure = nullptr;
     if (fault) ReportFault(fault);
@@ -205,7 +202,7 @@ void Tasks::Run::End() {
     for (auto& waiter : list) {
         auto run = waiter.lock();
         if (!run) continue;
-        if (dropped)
+        if (fault)
             run->Stop();
         else
             run->Wake();

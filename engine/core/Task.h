@@ -44,9 +44,9 @@ public:
     };
 
     Frame* innermost = nullptr;
-    bool running = false, waiting = false, stopped = false, done = false;
-    bool immediate = false;  // nothing is waited for
-    bool dropped = false;    // ended by a fault or with what it waited for
+    bool running = false, waiting = false;
+    bool stopped = false, done = false;  // a fault stops it, too: there is no value to go on with
+    bool immediate = false;              // nothing is waited for
     std::vector<std::weak_ptr<Run>> waiters;
     std::shared_ptr<void> closure;  // the lambda that the task was started with
 
@@ -209,7 +209,7 @@ private:
 };
 }  // namespace Tasks
 
-// Handle of a started task. Awaiting it gives the value; who waits for a task that is stopped, is dropped with it.
+// Handle of a started task. Awaiting it gives the value; who waits for one that is stopped or fails is dropped with it.
 // A task that was never begun (its object was inactive) counts as over, with a default value.
 template <class T = void>
 class Started {

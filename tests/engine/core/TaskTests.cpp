@@ -167,6 +167,11 @@ TEST_F(TaskTest, WhoWaitsForAStoppedTaskIsDroppedAndAFinishedOneAnswersAll) {
         after = true;
     });
     EXPECT_TRUE(early.Done() && late.Done());
+    auto broken = worker->StartTask(Fault(false));  // it has no value to go on with
+    worker->StartTask([&, broken]() -> Task<> {
+        co_await broken;
+        after = true;
+    });
     auto five = worker->StartTask([]() -> Task<int> {
         co_await NextFrame();
         co_return 5;
