@@ -1,7 +1,6 @@
 #include "engine/core/Json.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
 
@@ -193,7 +192,11 @@ public:
                 if (!json.is_object()) Refuse(type, json);
                 type.clear(value);
                 for (auto& [key, entry] : json.items())
-                    Within("." + key, [&] { Read(*type.element, type.entry(value, key), entry); });
+                    Within("." + key, [&] {
+                        void* place = nullptr;
+                        WithPath([&] { place = type.entry(value, key); });
+                        Read(*type.element, place, entry);
+                    });
                 return;
             case Kind::Text:
             case Kind::Value:
@@ -206,7 +209,6 @@ public:
             case Kind::Reference: Refuse(type, json);
         }
     }
-    std::string path;
 
 private:
     [[noreturn]] void Refuse(const Type& type, const Json& json) {
@@ -220,12 +222,16 @@ private:
         read();
         path.resize(length);
     }
-    void Parse(const Type& type, void* value, const std::string& text) {
+    template <class F>
+    void WithPath(F&& read) {  // tells the place of a fault that doesn't know it
         try {
-            FromText(type, value, text);
+            read();
         } catch (const std::exception& error) {
             throw FormatError((path.empty() ? "" : path + ": ") + error.what());
         }
+    }
+    void Parse(const Type& type, void* value, const std::string& text) {
+        WithPath([&] { FromText(type, value, text); });
     }
     // Lists, pointers and texts become none or empty; a plain number or record can't be none and keeps its value.
     void ReadNull(const Type& type, void* value) {
@@ -237,13 +243,16 @@ private:
     void ReadNumber(const Type& type, void* value, const Json& json) {
         if (json.is_string()) return Parse(type, value, json.get_ref<const std::string&>());
         if (!json.is_number()) Refuse(type, json);
-        if (type.kind == Kind::Float) return Convert(type, value, Borrow(json.get<double>()));
+        if (type.kind == Kind::Float) return Store(type, value, json.get<double>(), json);
+        const bool needsAllBits = json.is_number_unsigned() && json.get<int64_t>() < 0;
+        if (needsAllBits && (type.isSigned || type.size < 8)) Refuse(type, json);
         if (!json.is_number_float()) return Store(type, value, json.get<int64_t>(), json);
         double number = json.get<double>();  // 2.0 is a whole number, 2.7 is none
         if (number != std::floor(number) || std::abs(number) > 9e15) Refuse(type, json);
         Store(type, value, static_cast<int64_t>(number), json);
     }
-    void Store(const Type& type, void* value, int64_t number, const Json& json) {
+    template <class N>
+    void Store(const Type& type, void* value, N number, const Json& json) {
         try {
             Convert(type, value, Borrow(number));
         } catch (const FormatError&) {
@@ -264,6 +273,8 @@ private:
             Within("." + std::string(field.json), [&] { Read(*field.type, field.In(value), *entry); });
         }
     }
+
+    std::string path;  // of the value that is read
 };
 
 }  // namespace

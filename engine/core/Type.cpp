@@ -1,7 +1,9 @@
 #include "engine/core/Type.h"
 
 #include <charconv>
+#include <cmath>
 #include <cstring>
+#include <limits>
 
 #include "engine/core/Errors.h"
 
@@ -44,17 +46,20 @@ double ReadFloat(const Type& type, const void* value) {
     return type.size == 4 ? *static_cast<const float*>(value) : *static_cast<const double*>(value);
 }
 
-void WriteFloat(const Type& type, void* value, double number) {
-    if (type.size == 4)
-        *static_cast<float*>(value) = static_cast<float>(number);
-    else
-        *static_cast<double*>(value) = number;
-}
-
 template <class N>
 std::string Shortest(N number) {
     char text[40];
     return {text, std::to_chars(text, text + sizeof text, number).ptr};
+}
+
+void WriteFloat(const Type& type, void* value, double number) {
+    if (type.size == 8) {
+        *static_cast<double*>(value) = number;
+        return;
+    }
+    if (std::isfinite(number) && std::abs(number) > std::numeric_limits<float>::max())
+        throw FormatError(Shortest(number) + " does not fit");
+    *static_cast<float*>(value) = static_cast<float>(number);
 }
 
 template <class N>
