@@ -2,6 +2,8 @@
 
 #include <zlib.h>
 
+#include <algorithm>
+
 #include "engine/core/Errors.h"
 
 namespace Engine {
@@ -43,7 +45,7 @@ std::string Gunzip(std::string_view bytes, size_t limit) {
         result.resize(result.size() - stream.avail_out);
     }
     inflateEnd(&stream);
-    if (state != Z_STREAM_END) throw FormatError("the compressed data is damaged");
+    if (state != Z_STREAM_END || result.size() > limit) throw FormatError("the compressed data is damaged");
     return result;
 }
 

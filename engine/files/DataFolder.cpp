@@ -59,8 +59,7 @@ bool DataFolder::Claim() {
 }
 
 void DataFolder::Set(const std::string& path) {
-    folder.clear();
-    if (path.empty()) return;
+    if (path.empty()) return folder.clear();
     std::error_code fault;
     fs::path whole = fs::absolute(path).lexically_normal();
     fs::create_directories(whole, fault);

@@ -86,8 +86,8 @@ std::string Database::Rows::Text(int column) const {
 }
 
 void Database::Step::Commit() {
-    isOver = true;
     database.Run("COMMIT");
+    isOver = true;
 }
 Database::Step::~Step() {
     if (isOver) return;

@@ -25,6 +25,7 @@ TEST(DataFolderTests, IsMadeWhereTheVariablesSay) {
 
     std::ofstream(place / "file") << "taken";
     EXPECT_THROW(DataFolder::Set((place / "file/below").string()), Engine::ResourceError);
+    EXPECT_EQ(DataFolder::Path(), (place / "mine").string());
     DataFolder::Set(before);
     fs::remove_all(place);
 }

@@ -43,7 +43,9 @@ TEST(Security, WhatIsEncryptedComesBackOnlyWithItsPassword) {
 }
 
 TEST(Security, ASmallFileCantFillTheMemory) {
-    EXPECT_THROW(Engine::Gunzip(Engine::Gzip(std::string(2 << 20, 0)), 1 << 20), Engine::FormatError);
+    for (size_t size : {size_t{1001}, size_t{2} << 20})
+        EXPECT_THROW(Engine::Gunzip(Engine::Gzip(std::string(size, 0)), 1000), Engine::FormatError) << size;
+    EXPECT_EQ(Engine::Gunzip(Engine::Gzip(std::string(1000, 0)), 1000).size(), 1000u);
 }
 
 TEST(Security, ChangedTextsComeBackAndWrapAtTheEnds) {
