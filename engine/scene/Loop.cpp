@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 #include "engine/core/Guard.h"
 #include "engine/core/Task.h"
@@ -179,14 +180,11 @@ void Loop::Bury(Living& body) {
 }
 
 void Loop::FreeBuried() {
-    if (buried.empty()) return;
-    for (auto* list : {&frame, &lateFrame, &fixedStep, &pause, &quit})
-        std::erase_if(*list, [](Component* component) { return !component->IsAlive(); });
-    std::erase_if(unstarted, [](auto& component) { return !component.IsAlive(); });
-    while (!buried.empty()) {
-        auto list = std::move(buried);
-        buried.clear();
-        for (Living* body : list) body->Line()->Release();
+    while (!buried.empty()) {  // what goes with one body may bury others
+        for (auto* list : {&frame, &lateFrame, &fixedStep, &pause, &quit})
+            std::erase_if(*list, [](Component* component) { return !component->IsAlive(); });
+        std::erase_if(unstarted, [](auto& component) { return !component.IsAlive(); });
+        for (Living* body : std::exchange(buried, {})) body->Line()->Release();
     }
 }
 

@@ -114,6 +114,7 @@ int SceneObject::SiblingIndex() const {
 }
 
 void SceneObject::SetSiblingIndex(int index) {
+    if (!IsAlive()) return;
     auto& siblings = Siblings();
     std::erase(siblings, this);
     auto place = siblings.begin();

@@ -62,6 +62,17 @@ private:
 };
 FIELDS(Ear)
 
+// Ends another object when its own memory is freed, as clean-up guards do.
+class Keeper : public Component {
+public:
+    ~Keeper() override {
+        if (kept) kept->DestroyNow();
+    }
+    Ref<SceneObject> kept;
+    TYPE_OF(Keeper, Component)
+};
+FIELDS(Keeper)
+
 using Story = std::vector<std::string>;
 Story Told() { return std::exchange(story, {}); }
 
@@ -194,10 +205,21 @@ TEST_F(LifeTest, TheEndOfOneMayBeTheEndOfAllAroundIt) {
     EXPECT_FALSE(Scenes::IsLoaded("Place"));
 }
 
+TEST_F(LifeTest, WhatEndsWithTheMemoryOfAnotherIsCalledNoMore) {
+    Keeper& keeper = SceneObject::Make("keeper").Add<Keeper>();
+    keeper.kept = SceneObject::Make("kept").Add<Teller>().Object();
+    keeper.Object().DestroyNow();
+    Loop::Advance(0.01f);
+    EXPECT_EQ(Told().back(), "kept destroyed");
+    Loop::Advance(0.01f);
+    EXPECT_EQ(Told(), Story{});
+}
+
 TEST_F(LifeTest, AnObjectStaysWhereItIsWhenTheNewParentIsGone) {
     SceneObject &object = SceneObject::Make("object"), &gone = SceneObject::Make("gone");
     gone.DestroyNow();
     EXPECT_THROW(object.SetParent(&gone), NoneError);
+    gone.MoveToLast();  // a handler may go on for a few lines after the end of its object
     EXPECT_EQ(Scenes::Active().Roots(), std::vector<SceneObject*>{&object});
 }
 
