@@ -17,6 +17,17 @@ bool IsKnown(const HandlerName& name) {
     return false;
 }
 
+void Build(const std::string& name, Scene& scene) {
+    Ptr<Template> source = Template::Load(name);
+    if (!source) return;
+    DocumentBuilder builder;
+    if (name.starts_with("Scenes/"))
+        builder.BuildScene(*source, scene);
+    else
+        builder.Build(*source, nullptr, &scene, nullptr);
+    builder.Connect();
+}
+
 void CheckActions(SceneObject& root, const std::string& file, std::vector<std::string>& problems) {
     root.ForAll([&](SceneObject& object) {
         for (Component* component : object.Components())
@@ -42,15 +53,11 @@ std::vector<std::string> CheckDocument(const std::string& name) {
         if (type != Log::Type::Log) problems.push_back(name + ": " + text);
     });
     Scene& scene = Scenes::Add("check");
-    if (Ptr<Template> source = Template::Load(name)) {
-        DocumentBuilder builder;
-        std::vector<SceneObject*> roots;
-        if (name.starts_with("Scenes/"))
-            roots = builder.BuildScene(*source, scene);
-        else
-            roots.push_back(&builder.Build(*source, nullptr, &scene, nullptr));
-        builder.Connect();
-        for (SceneObject* root : roots) CheckActions(*root, name, problems);
+    try {
+        Build(name, scene);
+        for (SceneObject* root : scene.Roots()) CheckActions(*root, name, problems);
+    } catch (const std::exception& error) {
+        DocumentProblems::Add(name, 0, error.what());
     }
     Scenes::Unload(scene);  // never brought to life
     Log::RemoveCallback(callback);

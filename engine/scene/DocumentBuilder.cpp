@@ -1,6 +1,7 @@
 #include "engine/scene/DocumentBuilder.h"
 
 #include "engine/core/Errors.h"
+#include "engine/core/TextTools.h"
 #include "engine/core/ValueTypes.h"
 
 namespace Engine {
@@ -9,16 +10,11 @@ namespace {
 
 constexpr int DeepestUse = 30;
 
-std::vector<std::string> Names(std::string_view text, char separator) {
-    std::vector<std::string> parts;
-    while (!text.empty()) {
-        auto end = text.find(separator);
-        std::string_view part = text.substr(0, end);
-        text = end == text.npos ? std::string_view() : text.substr(end + 1);
-        auto start = part.find_first_not_of(' ');
-        if (start != part.npos) parts.emplace_back(part.substr(start, part.find_last_not_of(' ') - start + 1));
-    }
-    return parts;
+std::vector<std::string> Names(std::string_view text) {  // parted by commas
+    std::vector<std::string> names;
+    for (const std::string& piece : Split(text, ','))
+        if (auto name = Trim(piece); !name.empty()) names.emplace_back(name);
+    return names;
 }
 
 SceneObject* Below(SceneObject& object, std::string_view path) {
@@ -181,7 +177,7 @@ void DocumentBuilder::Let(const Template& source, SceneObject& root, const Node:
             if (child.name == "let" && child.Find("name") && *child.Find("name") == given.name) let = &child;
     if (!let) return Problem(line, "the template \"" + source.name + "\" takes no \"" + given.name + "\"");
     const std::string* targets = let->Find("to");
-    for (const std::string& target : Names(targets ? *targets : "", ',')) {
+    for (const std::string& target : Names(targets ? *targets : "")) {
         auto colon = target.find(':'), dot = target.rfind('.');
         SceneObject* object = colon == target.npos ? &root : root.FindChild(target.substr(0, colon));
         std::string what = colon == target.npos ? target : target.substr(colon + 1);
@@ -263,14 +259,21 @@ void DocumentBuilder::SetComponentField(Component& component, const std::string&
         return own->Add(&component, field, text);
     }
     if (field->set) return Try(line, [&] { SetField(*field, record.fromTyped(&component), Borrow(text)); });
+    Replace(component, *field);
     SetValue(component, *field->type, field->In(record.fromTyped(&component)), text, line);
+}
+
+// References that a template has in the old value would be written to where it was.
+void DocumentBuilder::Replace(Component& component, const Field& field) {
+    std::erase_if(references, [&](auto& one) { return one.component.Get() == &component && one.field == &field; });
+    replaced = &field;
 }
 
 void DocumentBuilder::SetValue(Component& component, const Type& type, void* place, const std::string& text, int line) {
     if (type.kind == Kind::Reference) {
-        references.push_back({component, &type, place, text, file, line});
+        references.push_back({component, replaced, &type, place, text, file, line});
     } else if (type.kind == Kind::List && type.element->kind == Kind::Reference) {
-        auto names = Names(text, ',');
+        auto names = Names(text);
         type.clear(place);
         for (size_t i = 0; i < names.size(); ++i) type.append(place);
         for (size_t i = 0; i < names.size(); ++i) SetValue(component, *type.element, type.at(place, i), names[i], line);
@@ -280,6 +283,7 @@ void DocumentBuilder::SetValue(Component& component, const Type& type, void* pla
 
 // The entries of a list are all made before the first one is filled, because references remember where they stand.
 void DocumentBuilder::SetElements(Component& component, const Record& record, void* owner, const Node& node) {
+    const bool isWhole = &record == &component.GetRecord();  // else a record inside
     std::vector<std::pair<const Field*, size_t>> next;
     for (const Node& child : node.children) {
         const Field* field = record.Find(child.name);
@@ -287,6 +291,7 @@ void DocumentBuilder::SetElements(Component& component, const Record& record, vo
         if (!field || field->type->kind != Kind::List) continue;
         auto known = std::find_if(next.begin(), next.end(), [&](auto& entry) { return entry.first == field; });
         if (known == next.end()) {
+            if (isWhole) Replace(component, *field);
             field->type->clear(field->In(owner));
             next.push_back({field, 0});
         }
@@ -295,6 +300,7 @@ void DocumentBuilder::SetElements(Component& component, const Record& record, vo
     for (const Node& child : node.children) {
         const Field* field = record.Find(child.name);
         if (!field) continue;
+        if (isWhole) replaced = field;
         void* place = field->In(owner);
         if (field->type->kind != Kind::List) {
             SetElement(component, *field->type, place, child);

@@ -30,6 +30,7 @@ private:
     void SetValue(Component& component, const Type& type, void* place, const std::string& text, int line);
     void SetElements(Component& component, const Record& record, void* owner, const Node& node);
     void SetElement(Component& component, const Type& type, void* place, const Node& node);
+    void Replace(Component& component, const Field& field);  // begins with a new value of it
     void Let(const Template& source, SceneObject& root, const Node::Attribute& given, int line);
     void Problem(int line, const std::string& text) const { DocumentProblems::Add(file, line, text); }
     template <class F>
@@ -37,6 +38,7 @@ private:
 
     struct Reference {
         Ref<Component> component;
+        const Field* field;  // of the component; the reference itself may lie deep inside
         const Type* type;
         void* place;
         std::string text, file;
@@ -44,6 +46,7 @@ private:
     };
     std::string file;
     std::vector<Reference> references;
+    const Field* replaced = nullptr;  // what is being set now
     std::vector<Ref<Bindings>> bindings;
     int depth = 0;  // of templates inside templates
 };

@@ -2,9 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+#include <map>
+
 #include "engine/core/Log.h"
 #include "engine/core/Math.h"
 #include "engine/core/ValueTypes.h"
+#include "engine/files/Resources.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Binding.h"
 #include "engine/scene/Loop.h"
@@ -202,6 +207,46 @@ TEST_F(TemplateTest, MistakesNameTheLineAndTheRestStands) {
         EXPECT_NE(problems.find(expected), std::string::npos) << expected << "\nin\n" << problems;
     EXPECT_EQ(root.Child(0).Get<Text>().text, "fine");
     EXPECT_THROW(Make("<object>\n<object>\n</objct></object>"), std::exception);
+}
+
+// Documents among the resources, as long as it lives.
+class Documents {
+public:
+    explicit Documents(const std::map<std::string, std::string>& texts) {
+        std::filesystem::create_directories(folder);
+        for (auto& [name, text] : texts) std::ofstream(folder / (name + ".xml")) << text;
+        Resources::SetRoots({folder.string()});
+    }
+    ~Documents() {
+        Resources::SetRoots(before);
+        std::filesystem::remove_all(folder);
+    }
+
+private:
+    const std::vector<std::string> before = Resources::Roots();
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "documents";
+};
+
+TEST_F(TemplateTest, AListThatIsGivenAnewHoldsNothingOfTheTemplates) {
+    Documents documents({{"Short", "<object><Panel><item target='Old'/></Panel><object name='Old'/></object>"}});
+    auto& panel = Make(
+                      "<use template='Short'><Panel><item target='A'/><item target='B'/><item target='C'/></Panel>"
+                      "<object name='A'/><object name='B'/><object name='C'/></use>")
+                      .Get<Panel>();
+    ASSERT_EQ(panel.item.Count(), 3);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(panel.item[i].target->name, std::string(1, static_cast<char>('A' + i)));
+    EXPECT_EQ(problems, "");
+}
+
+TEST_F(TemplateTest, TheContentCheckTellsAlsoWhatEndsIt) {
+    Documents documents({{"Open", "<object><Press click='Panel.Close(true'/></object>"},
+                         {"Self", "<object><use template='Self'/></object>"}});
+    for (auto [name, expected] : {std::pair("Open", "lacks its closing bracket"), {"Self", "holds itself"}}) {
+        auto found = CheckDocument(name);
+        ASSERT_EQ(found.size(), 1u) << name;
+        EXPECT_NE(found[0].find(expected), std::string::npos) << found[0];
+    }
+    EXPECT_EQ(Scenes::Find("check"), nullptr);
 }
 
 }  // namespace
