@@ -158,6 +158,7 @@ void Input::SetHidden(bool now) {
 // What is let go while nobody looks is never told.
 void Input::ReleaseAll() {
     for (const Touch& touch : List<Touch>(Touches::All())) PointerRouter::Cancel(touch.finger);
+    PointerRouter::Cancel(MousePointer);  // its other buttons are no fingers
     Touches::CancelAll();
     WheelPinch::Clear();
     Keys::ReleaseAll();

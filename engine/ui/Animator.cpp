@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
-#include "engine/core/Errors.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -56,10 +56,6 @@ float Eased(Ease ease, float t) {
     return t;
 }
 
-SceneObject* ObjectOf(const AnimatorKey& key, const Animator& animator) {
-    return key.target ? key.target.Get() : &animator.Object();
-}
-
 CanvasGroup& GroupOf(SceneObject& object) {
     auto* group = object.Find<CanvasGroup>();
     return group ? *group : object.Add<CanvasGroup>();
@@ -85,6 +81,13 @@ float Animator::Duration(const std::string& name) const { return Has(name) ? Sta
 int Animator::GetInteger(const std::string& parameter) const {
     auto known = parameters.find(parameter);
     return known == parameters.end() ? 0 : known->second;
+}
+
+// Later a key without a target is one whose target was destroyed.
+void Animator::OnCreated() {
+    for (auto& one : state)
+        for (auto& key : one.key)
+            if (!key.target) key.target = Object();
 }
 
 void Animator::OnEnabled() {
@@ -138,8 +141,8 @@ void Animator::Step(float seconds) {
 void Animator::Apply(const AnimatorState& clip, float from, float to) {
     std::vector<SceneObject*> done;
     for (size_t i = 0; i < clip.key.size(); ++i) {
-        SceneObject* object = ObjectOf(clip.key[i], *this);
-        if (std::find(done.begin(), done.end(), object) != done.end()) continue;
+        SceneObject* object = clip.key[i].target.Get();
+        if (!object || std::find(done.begin(), done.end(), object) != done.end()) continue;
         done.push_back(object);
         Follow(clip, *object, i, to);
     }
@@ -155,7 +158,7 @@ void Animator::Follow(const AnimatorState& clip, SceneObject& object, size_t fir
         const AnimatorKey *before = nullptr, *after = nullptr;
         for (size_t i = first; i < clip.key.size(); ++i) {
             auto& key = clip.key[i];
-            if (ObjectOf(key, *this) != &object || std::isnan(key.*property)) continue;
+            if (key.target.Get() != &object || std::isnan(key.*property)) continue;
             if (key.at <= at)
                 before = &key;
             else if (!after)
@@ -168,8 +171,7 @@ void Animator::Follow(const AnimatorState& clip, SceneObject& object, size_t fir
     };
     for (size_t i = first; i < clip.key.size(); ++i) {
         auto& key = clip.key[i];
-        if (ObjectOf(key, *this) == &object && key.at <= at && !key.active.empty())
-            object.SetActive(key.active == "true");
+        if (key.target.Get() == &object && key.at <= at && !key.active.empty()) object.SetActive(key.active == "true");
     }
     if (auto opacity = value(&AnimatorKey::opacity)) GroupOf(object).SetAlpha(*opacity);
     if (auto scale = value(&AnimatorKey::scale)) {

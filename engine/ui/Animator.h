@@ -1,7 +1,6 @@
 #pragma once
 
 #include <limits>
-#include <optional>
 
 #include "engine/core/AnimationCurve.h"
 #include "engine/core/ValueTypes.h"
@@ -77,6 +76,7 @@ public:
     bool IsPlaying() const { return playing; }
     float Duration(const std::string& name) const;  // 0 when there is no such state
 
+    void OnCreated() override;
     void OnEnabled() override;
     TYPE_OF(Animator, Component)
 

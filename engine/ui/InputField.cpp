@@ -90,6 +90,13 @@ void InputField::OnEnabled() {
     ShowText();
 }
 
+void InputField::OnDisabled() {
+    focused = false;
+    if (frame) frame->SetActive(false);
+    if (PointerRouter::Selected() == &Object()) PointerRouter::Select(nullptr);
+    Selectable::OnDisabled();
+}
+
 void InputField::OnLateFrame() {
     if (!caret) return;
     constexpr double Blink = 1;  // seconds

@@ -38,6 +38,7 @@ public:
     void OnFocus(bool focused) override;
     void OnPointerClick(const PointerEvent& event) override;
     void OnEnabled() override;
+    void OnDisabled() override;  // gives the keyboard back
     void OnLateFrame() override;
     TYPE_OF(InputField, Selectable)
 

@@ -212,7 +212,7 @@ void PointerRouter::ForgetClick() { lastClick = {}; }
 void PointerRouter::Reset() { Tracks().clear(), selected = nullptr, ForgetClick(); }
 void PointerRouter::Select(SceneObject* object) {
     if (selected.Get() == object) return;
-    TextHandler* before = WriterOf(selected.Get());
+    auto* before = selected ? selected->Find<TextHandler>() : nullptr;  // also one that takes no text any more
     selected = object;
     if (before) Guard([&] { before->OnFocus(false); });
     if (TextHandler* now = WriterOf(object)) Guard([&] { now->OnFocus(true); });

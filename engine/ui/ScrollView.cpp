@@ -114,6 +114,11 @@ void ScrollView::OnStart() {
     ShowBar();
 }
 
+void ScrollView::OnDisabled() {
+    dragged = false;
+    StopMovement();
+}
+
 void ScrollView::OnLateFrame() {
     RectTransform* rect = Content();
     if (!rect) return;

@@ -39,6 +39,7 @@ public:
     void OnEndDrag(const PointerEvent& event) override;
     void OnScroll(const PointerEvent& event) override;
     void OnStart() override;
+    void OnDisabled() override;  // nobody tells it any more that the drag ends
     void OnLateFrame() override;
     TYPE_OF(ScrollView, Component)
 

@@ -154,6 +154,18 @@ TEST_F(InputTests, TheLoopHearsOfPauseAndQuitOnlyOnce) {
     EXPECT_TRUE(Loop::Quitting());
 }
 
+TEST_F(InputTests, AMouseButtonLetGoWhileNobodyLooksIsNotHeld) {
+    SceneObject& canvas = SceneObject::Make("Canvas");
+    canvas.Add<Canvas>();
+    auto& button = SceneObject::Make("Button", &canvas).Add<Button>();
+    const Vector2 place{300, 300};
+    Input::Inject({.kind = Did::MouseDown, .position = place, .button = PointerButton::Right});
+    for (Did kind : {Did::Hide, Did::Show}) Input::Inject({.kind = kind});
+    Input::Inject({.kind = Did::MouseDown, .position = place});
+    Frame();
+    EXPECT_TRUE(button.IsHeld());
+}
+
 TEST_F(InputTests, TheEndOfTheTerminalEndsTheGameAsAClosedWindowDoes) {
     Window::EnsureOpen();
     Frame();

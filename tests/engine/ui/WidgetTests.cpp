@@ -286,6 +286,15 @@ TEST_F(WidgetTest, AListScrollsByItsRowsAndStopsAtItsEnds) {
     Player::Drag("Row18", {0, 80});
     Player::Wait(2);
     EXPECT_NEAR(view.NormalizedPosition().y, 0, 1e-3);
+    // Also when its screen went meanwhile, and never heard of the finger's end.
+    Player::Down("Row18");
+    Player::Move(Player::PlaceOf("Row18") + Vector2(0, 100));
+    EXPECT_LT(view.NormalizedPosition().y, -0.01f);
+    view.Object().SetActive(false);
+    Player::Up();
+    view.Object().SetActive(true);
+    Player::Wait(2);
+    EXPECT_NEAR(view.NormalizedPosition().y, 0, 1e-3);
     view.Reveal(RectTransform::Of(Player::Find("Row10")));
     Player::Wait(0.1f);
     Player::Press("Row10");
@@ -379,6 +388,30 @@ TEST_F(WidgetTest, AnInputFieldTakesWhatIsWritten) {
     EXPECT_FALSE(PointerRouter::WantsText());
 }
 
+// A field that is switched off, or locked, while it is written is begun anew the next time.
+TEST_F(WidgetTest, AnInputFieldLosesTheKeyboardWhateverHappensToIt) {
+    Make(
+        "<use template='Ui/Elements/InputField' name='Nick' rect='top 200 44'/>"
+        "<use template='Ui/Elements/InputField' name='Other' rect='bottom 200 44'/>");
+    auto& field = Player::Find("Nick").Get<InputField>();
+    const std::function<void(bool)> takeAway[] = {[&](bool away) { field.Object().SetActive(!away); },
+                                                  [&](bool away) { field.SetInteractable(!away); }};
+    for (auto& take : takeAway) {
+        field.SetText("");
+        Player::Press("Nick");
+        Player::Write("first");
+        take(true);
+        Player::Press("Other");
+        take(false);
+        Player::Wait(0.02f);
+        EXPECT_FALSE(Player::Sees("Nick/Focus"));
+        Player::Press("Nick");
+        Player::Write(" second");
+        Player::Press(Key::Escape);
+        EXPECT_EQ(field.text, "first");
+    }
+}
+
 TEST_F(WidgetTest, ASliderFollowsTheFinger) {
     Make("<use template='Ui/Elements/Slider' name='Volume' rect='centre 200 44' least='0' most='10' step='1'/>");
     auto& slider = Player::Find("Volume").Get<Slider>();
@@ -415,6 +448,17 @@ TEST_F(WidgetTest, AnAnimatorPlaysItsStatesAndCallsHandlers) {
     animator.SetBool("visible", false);
     Player::Wait(0.12f);
     EXPECT_FALSE(dialog.IsActive());
+}
+
+TEST_F(WidgetTest, AKeyWhoseTargetIsGoneMovesNothingElse) {
+    Make(
+        "<object name='Dialog' rect='centre 100 100'><Animator start='none'><state name='Hide'>"
+        "<key target='Icon' opacity='0' active='false'/></state></Animator><object name='Icon' rect='fill'/></object>");
+    SceneObject& dialog = Player::Find("Dialog");
+    Player::Find("Icon").DestroyNow();
+    dialog.Get<Animator>().Play("Hide");
+    EXPECT_TRUE(dialog.IsActive());
+    EXPECT_FALSE(dialog.Find<CanvasGroup>());
 }
 
 }  // namespace
