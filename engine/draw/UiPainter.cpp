@@ -85,12 +85,14 @@ void Draw(Canvas& canvas) {
 void Paint() {
     if (!Window::IsOpen()) return;
     auto canvases = Canvas::InOrder();
-    for (Canvas* canvas : canvases) canvas->Refresh();
+    std::erase_if(canvases, [](Canvas* canvas) { return canvas->kind == CanvasKind::World; });  // meshes of the scene
+    // Twice: the letters of a later one may have made the atlas begin anew.
+    for (int round = 0; round < 2; ++round)
+        for (Canvas* canvas : canvases) canvas->Refresh();
     UiAtlas::Shared().Apply();
     if (!Screen::BeginDrawing()) return;
     Target target(*Screen::Picture());
-    for (Canvas* canvas : canvases)
-        if (canvas->kind != CanvasKind::World) Draw(*canvas);
+    for (Canvas* canvas : canvases) Draw(*canvas);
 }
 
 const bool installed = [] { return Loop::On(Step::Canvases, "canvases", Paint), true; }();

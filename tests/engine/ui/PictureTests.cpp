@@ -12,8 +12,10 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/PointerRouter.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/UiAtlas.h"
 #include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
@@ -79,6 +81,39 @@ TEST_F(PictureTest, ACanvasInTheWorld) {
     Ptr<Texture> picture = Screen::Picture()->ReadBack();
     EXPECT_EQ(picture->GetPixel(10, 10), Color::FromBytes(51, 64, 76));
     EXPECT_EQ(picture->GetPixel(640, 450), Color::FromBytes(0x20, 0x2B, 0x3A));
+    Scenes::FindFirst<Image>()->SetColour({1, 0, 0});
+    Loop::Draw();  // between two frames: the board isn't laid out anew
+    Player::Wait(0.02f);
+    EXPECT_EQ(Screen::Picture()->ReadBack()->GetPixel(640, 450), Color(1, 0, 0));
+}
+
+// Needs so many pictures that the atlas begins anew.
+class Crowd : public Graphic {
+public:
+    TYPE_OF(Crowd, Graphic)
+private:
+    void Build(UiShape&, Rect, float) override {
+        UiAtlas& atlas = UiAtlas::Shared();
+        const std::vector<uint8_t> pixels(400 * 400 * 4);
+        const unsigned before = atlas.Generation();
+        while (!std::exchange(isBuilt, atlas.Generation() != before)) atlas.Insert(400, 400, pixels.data());
+    }
+    bool isBuilt = false;
+};
+FIELDS(Crowd)
+
+TEST_F(PictureTest, ACanvasKeepsItsLettersWhenAnotherOneFillsTheAtlas) {
+    auto make = [](const std::string& inside) {
+        std::string text = "<object><Canvas/><object rect='fill'>" + inside + "</object></object>";
+        return Ref(Instantiate(Template::Parse("test", "test.xml", text)).Get<Canvas>());
+    };
+    Ref<Canvas> first = make("<Label text='Stage 7'/>");
+    Player::Wait(0.02f);
+    make("<Crowd/>");
+    Player::Wait(0.02f);
+    unsigned drawn = first->Version();
+    first->Refresh();
+    EXPECT_EQ(first->Version(), drawn) << "it was drawn with the places of old letters";
 }
 
 // On the three forms of screen that the game is played on.
