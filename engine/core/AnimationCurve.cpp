@@ -61,8 +61,8 @@ AnimationCurve CurveFromText(std::string_view whole) {
             if (end == at) break;
         }
         while (*at == ' ') ++at;
-        bool whole = (count == 2 || count == 4) && (*at == ',' || !*at);
-        if (!whole || (!curve.keys.empty() && numbers[0] <= curve.keys.back().time))
+        bool isKey = (count == 2 || count == 4) && (*at == ',' || !*at);
+        if (!isKey || (!curve.keys.empty() && numbers[0] <= curve.keys.back().time))
             throw FormatError("\"" + text + "\" is no curve: \"time value, time value\" by rising time was expected");
         slopes = slopes || count == 4;
         curve.keys.push_back({numbers[0], numbers[1], count == 4 ? numbers[2] : 0, count == 4 ? numbers[3] : 0});

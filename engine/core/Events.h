@@ -4,7 +4,6 @@
 #include <cstring>
 #include <memory>
 #include <string>
-#include <string_view>
 #include <typeindex>
 #include <unordered_map>
 #include <vector>

@@ -47,7 +47,7 @@ float InverseLerp(float from, float to, float value);  // 0..1; 0 for an empty r
 float LerpAngle(float from, float to, float t);        // the short way round
 float MoveTowards(float from, float to, float step);
 float MoveTowardsAngle(float from, float to, float step);
-float Repeat(float value, float length);  // 0 <= result < length
+float Repeat(float value, float length);  // 0 to length, which only rounding reaches
 float PingPong(float value, float length);
 float Sign(float value);                 // 1 for 0
 float DeltaAngle(float from, float to);  // -180..180

@@ -2,6 +2,8 @@
 
 #include <cxxabi.h>
 
+#include <cstdlib>
+
 #include "engine/core/Errors.h"
 
 namespace Engine {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstddef>
-#include <cstdlib>
 #include <memory>
 #include <type_traits>
 #include <typeinfo>
@@ -137,7 +136,6 @@ private:
 template <class T>
 class Ptr {
 public:
-    using element_type = T;
     Ptr() = default;
     Ptr(std::nullptr_t) {}
     explicit Ptr(std::shared_ptr<T> shared) : shared(std::move(shared)) {}

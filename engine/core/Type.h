@@ -381,9 +381,6 @@ struct EmptyText {};
 template <auto Function>
 struct Set {};
 
-template <class Owner, class Argument>
-Argument ArgumentOf(void (Owner::*)(Argument));
-
 constexpr void Apply(Field& field, Json option) { field.json = option.key; }
 constexpr void Apply(Field& field, ReadOnly) { field.readOnly = true; }
 constexpr void Apply(Field& field, EmptyText) { field.emptyText = true; }

@@ -119,8 +119,9 @@ void Camera::DrawInto(RenderTexture& into) {
 
 std::vector<ImageEffect*> Camera::Effects() {
     std::vector<ImageEffect*> effects;
-    for (ImageEffect* effect : Object().FindAll<ImageEffect>())
-        if (&effect->Object() == &Object() && effect->IsRunning() && effect->IsActive()) effects.push_back(effect);
+    for (Component* component : Object().Components())
+        if (auto* effect = As<ImageEffect>(component); effect && effect->IsRunning() && effect->IsActive())
+            effects.push_back(effect);
     return effects;
 }
 

@@ -1,7 +1,5 @@
 #include "engine/draw/MeshRenderer.h"
 
-#include <algorithm>
-
 #include "engine/draw/Model.h"
 #include "engine/scene/Template.h"
 

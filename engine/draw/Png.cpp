@@ -1,7 +1,6 @@
 #include <SDL_image.h>
 #include <zlib.h>
 
-#include <algorithm>
 #include <fstream>
 #include <memory>
 

@@ -2,9 +2,9 @@
 
 #include <epoxy/gl.h>
 
-#include <algorithm>
 #include <set>
 #include <sstream>
+#include <unordered_map>
 #include <utility>
 
 #include "engine/core/Errors.h"

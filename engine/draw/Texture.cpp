@@ -273,13 +273,6 @@ void Texture::Apply() {
     glGenerateMipmap(target);
 }
 
-void Texture::Apply(int firstRow, int rows) {
-    if (!created || isCube || filter == Filter::Trilinear) return Apply();
-    glBindTexture(GL_TEXTURE_2D, id);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, width, rows, GL_RGBA, GL_UNSIGNED_BYTE, Row(firstRow));
-}
-
 unsigned Texture::Id() {
     if (!created) {
         GLint active = 0;

@@ -54,7 +54,6 @@ public:
     void Resize(int width, int height);  // the pixels are lost
     virtual void Forget() {}             // the pixels, if they stand in a file and can be read again
     void Apply();
-    void Apply(int firstRow, int rows);  // only these; for large pictures that change a little at a time
 
     void Bind(int unit);  // for whoever draws
     unsigned Id();

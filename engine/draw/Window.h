@@ -2,8 +2,6 @@
 
 #include <string>
 
-#include "engine/core/Math.h"
-
 struct SDL_Window;
 
 namespace Engine {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
+#include <optional>
 
 #include "engine/core/Errors.h"
 #include "engine/files/SafeFile.h"

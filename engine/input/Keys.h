@@ -23,7 +23,7 @@ public:
     static bool IsHeld(Key key);
     static bool WentDown(Key key);
     static bool WentUp(Key key);
-    static bool AnyHeld();  // any key, mouse button or finger
+    static bool AnyHeld();  // any key or finger; the left mouse button is one
     static bool AnyWentDown();
 
 private:

@@ -54,12 +54,6 @@ int LayerTable::Number(std::string_view name) { return TheTable().Number(name); 
 
 uint32_t LayerTable::Mask(std::string_view name) { return 1u << Number(name); }
 
-uint32_t LayerTable::Mask(std::initializer_list<std::string_view> names) {
-    uint32_t mask = 0;
-    for (auto name : names) mask |= Mask(name);
-    return mask;
-}
-
 bool LayerTable::Touch(int a, int b) {
     return a >= 0 && a < Count && b >= 0 && b < Count && TheTable().contacts[a] >> b & 1;
 }

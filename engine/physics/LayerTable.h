@@ -1,8 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <initializer_list>
-#include <string>
 #include <string_view>
 
 namespace Engine {
@@ -14,8 +12,7 @@ public:
     static constexpr int Count = 32;
     static int Number(std::string_view name);     // throws RangeError
     static uint32_t Mask(std::string_view name);  // a bit for cameras and rays; throws RangeError
-    static uint32_t Mask(std::initializer_list<std::string_view> names);
-    static bool Touch(int a, int b);  // whether things on these layers touch each other
+    static bool Touch(int a, int b);              // whether things on these layers touch each other
 };
 
 }  // namespace Engine

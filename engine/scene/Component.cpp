@@ -1,6 +1,6 @@
 #include "engine/scene/Component.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "engine/core/Guard.h"
 #include "engine/core/Time.h"

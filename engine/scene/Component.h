@@ -111,12 +111,11 @@ public:
     TYPE(Component)
     const Record& GetRecord() const override { return StaticRecord(); }
 
-    void Keep(std::shared_ptr<Tasks::Run> run);  // a started task becomes this component's own
-
 private:
     friend class SceneObject;
     friend class Loop;
     friend void Destroy(Component& component);
+    friend bool Tasks::Admit(const std::shared_ptr<Tasks::Run>& run, Component* owner);
     using CallKey = std::string;
     template <class C>
     static CallKey Key(void (C::*function)()) {
@@ -130,9 +129,10 @@ private:
     void CancelCalls(const CallKey& key);
     bool HasCall(const CallKey& key) const;
 
-    void Create();   // the created callback, once
-    void Refresh();  // the enabled or disabled callback, when the flags ask for it
-    void End();      // the destroyed callback, once, if it was created
+    void Create();                               // the created callback, once
+    void Refresh();                              // the enabled or disabled callback, when the flags ask for it
+    void End();                                  // the destroyed callback, once, if it was created
+    void Keep(std::shared_ptr<Tasks::Run> run);  // a started task becomes this component's own
 
     Hold<SceneObject> object;
     bool enabled = true, enabling = false, running = false, created = false, started = false, doomed = false;

@@ -1,7 +1,5 @@
 #include "engine/scene/Context.h"
 
-#include <algorithm>
-
 namespace Engine {
 
 FIELDS(Context)

@@ -20,8 +20,8 @@ std::vector<void (*)()>& Preparations() {  // others add theirs before main
 Task<> Build(std::string name) {
     co_await NextFrame();
     if (Scenes::IsLoaded(name)) co_return;
-    Scene& scene = Scenes::Add(name);
     if (!builder) throw RangeError("nobody can build the scene \"" + name + "\"");
+    Scene& scene = Scenes::Add(name);
     try {
         builder(scene, name);
     } catch (...) {

@@ -18,8 +18,6 @@ public:
 private:
     friend class Scenes;
     friend class SceneObject;
-    friend class Loop;
-    friend class TreeBuilder;
     std::vector<SceneObject*> roots;
 };
 
@@ -50,9 +48,6 @@ public:
     static void SetBuilder(void (*build)(Scene& scene, const std::string& name));
     // What other layers prepare for a new scene, as the last part of its load.
     static void OnLoaded(void (*prepare)());
-
-private:
-    friend class Loop;
 };
 
 template <class T>

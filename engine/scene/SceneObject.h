@@ -96,12 +96,9 @@ public:
     bool IsDoomed() const { return doomed; }
 
 private:
-    friend class Scene;
-    friend class Scenes;
     friend class Loop;
     friend class Component;
     friend class TreeBuilder;
-    friend void Destroy(Component& component);
     SceneObject() = default;
     void Moved();
     void Activate() { Activate({this}); }

@@ -1,7 +1,6 @@
 #include "engine/scene/Template.h"
 
 #include <algorithm>
-#include <cctype>
 #include <pugixml.hpp>
 #include <set>
 #include <unordered_map>

@@ -1,7 +1,6 @@
 #include "engine/ui/Layout.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/core/Errors.h"
+#include "engine/core/TextTools.h"
 #include "engine/core/ValueTypes.h"
 
 namespace Engine {
@@ -49,14 +50,9 @@ std::string ToUtf8(std::u32string_view text) {
 
 namespace {
 
-std::string Lower(std::string text) {
-    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    return text;
-}
-
 // Also when the whole text was put into capitals.
 std::optional<Color> ColourOf(const std::string& name) {
-    std::string lower = Lower(name), capital = lower;
+    std::string lower = ToLower(name), capital = lower;
     if (!capital.empty()) capital[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(capital[0])));
     for (const std::string& one : {name, lower, capital}) try {
             return ParseColor(one);
@@ -81,7 +77,7 @@ std::optional<Tag> TagAt(std::u32string_view text) {
     tag.closes = inside.starts_with('/');
     if (tag.closes) inside.erase(0, 1);
     auto equals = inside.find('=');
-    tag.name = Lower(inside.substr(0, equals));
+    tag.name = ToLower(inside.substr(0, equals));
     if (equals != inside.npos) tag.value = inside.substr(equals + 1);
     if (tag.value.size() > 1 && tag.value.front() == '"' && tag.value.back() == '"')
         tag.value = tag.value.substr(1, tag.value.size() - 2);
