@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace Engine {
 
@@ -40,6 +41,14 @@ float Deflection(int raw) {
     return std::abs(value) < Still ? 0 : (value - std::copysign(Still, value)) / (1 - Still);
 }
 
+// Nobody tells any more what is let go on it.
+void Close(std::vector<InputEvent>& events) {
+    SDL_GameControllerClose(std::exchange(pad, nullptr));
+    events.push_back({.kind = InputEvent::Kind::Stick, .position = place = Vector2(0)});
+    for (int key = static_cast<int>(Key::PadA); key < static_cast<int>(Key::Count); ++key)
+        events.push_back({.kind = InputEvent::Kind::KeyUp, .key = static_cast<Key>(key)});
+}
+
 }  // namespace
 
 bool Gamepad::Rumble(float strength, int milliseconds) {
@@ -51,17 +60,11 @@ bool Gamepad::Translate(const SDL_Event& from, std::vector<InputEvent>& events) 
     using Kind = InputEvent::Kind;
     switch (from.type) {
         case SDL_CONTROLLERDEVICEADDED:
-            if (pad) SDL_GameControllerClose(pad);
+            if (pad) Close(events);
             pad = SDL_GameControllerOpen(from.cdevice.which);
             return true;
         case SDL_CONTROLLERDEVICEREMOVED:
-            if (pad && SDL_GameControllerFromInstanceID(from.cdevice.which) == pad) {
-                SDL_GameControllerClose(pad);
-                pad = nullptr;
-                events.push_back({.kind = Kind::Stick, .position = place = Vector2(0)});
-                for (int key = static_cast<int>(Key::PadA); key < static_cast<int>(Key::Count); ++key)
-                    events.push_back({.kind = Kind::KeyUp, .key = static_cast<Key>(key)});
-            }
+            if (pad && SDL_GameControllerFromInstanceID(from.cdevice.which) == pad) Close(events);
             return true;
         case SDL_CONTROLLERBUTTONDOWN:
         case SDL_CONTROLLERBUTTONUP:

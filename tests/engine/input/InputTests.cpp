@@ -198,26 +198,41 @@ TEST_F(InputTests, EventsOfTheSystemArriveInPixelsFromBelow) {
     EXPECT_TRUE(Keys::IsHeld(Key::Keypad6) && Keys::IsHeld(Key::A) && !Keys::IsHeld(Key::Q));
 }
 
-TEST_F(InputTests, AGamepadSteersAndLetsGoWhenItIsPulledOut) {
+TEST_F(InputTests, AGamepadSteersAndLetsGoWhenItIsPulledOutOrAnotherOneComes) {
     Window::EnsureOpen();
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");  // an offscreen window is never in front
     Frame();                                                      // opens the devices
-    int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
-                                           SDL_CONTROLLER_BUTTON_MAX, 0);
-    ASSERT_GE(device, 0) << SDL_GetError();
-    Frame();
-    SDL_Joystick* pad = SDL_JoystickOpen(device);
-    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, 32767);
-    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 2000);  // as good as at rest
-    SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
-    Frame(), Frame();
-    EXPECT_EQ(Input::Stick(), Vector2(1, 0));
-    EXPECT_TRUE(Keys::IsHeld(Key::PadA) && !Keys::IsHeld(Key::PadB));
-    SDL_JoystickClose(pad);
-    SDL_JoystickDetachVirtual(device);
+    auto plugIn = [] {
+        int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                               SDL_CONTROLLER_BUTTON_MAX, 0);
+        EXPECT_GE(device, 0) << SDL_GetError();
+        Frame(), Frame();
+        EXPECT_EQ(Input::Stick(), Vector2(0, 0));
+        EXPECT_FALSE(Keys::AnyHeld());
+        return device;
+    };
+    auto hold = [](SDL_Joystick* pad) {
+        SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, 32767);
+        SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 2000);  // as good as at rest
+        SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
+        Frame(), Frame();
+        EXPECT_EQ(Input::Stick(), Vector2(1, 0));
+        EXPECT_TRUE(Keys::IsHeld(Key::PadA) && !Keys::IsHeld(Key::PadB));
+    };
+    int first = plugIn();
+    SDL_Joystick* pad = SDL_JoystickOpen(first);
+    hold(pad);
+    int second = plugIn();
+    SDL_Joystick* other = SDL_JoystickOpen(second);
+    hold(other);
+    SDL_JoystickClose(other);
+    SDL_JoystickDetachVirtual(second);
     Frame(), Frame();
     EXPECT_EQ(Input::Stick(), Vector2(0, 0));
     EXPECT_FALSE(Keys::AnyHeld());
+    SDL_JoystickClose(pad);
+    SDL_JoystickDetachVirtual(first);
+    Frame();
 }
 
 TEST_F(InputTests, ADeviceHeldLowerOnTheRightTiltsToTheRight) {
