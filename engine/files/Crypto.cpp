@@ -58,7 +58,7 @@ std::string ToBase64(std::string_view bytes) {
 }
 
 std::string FromBase64(std::string_view text) {
-    while (!text.empty() && text.back() <= ' ') text.remove_suffix(1);
+    while (!text.empty() && static_cast<unsigned char>(text.back()) <= ' ') text.remove_suffix(1);
     std::string bytes(text.size() / 4 * 3 + 3, '\0');
     int length = EVP_DecodeBlock(Bytes(bytes), Bytes(text), static_cast<int>(text.size()));
     if (length < 0 || text.size() % 4) throw FormatError("this is no Base64 text");

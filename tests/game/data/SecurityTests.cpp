@@ -29,7 +29,8 @@ TEST(Security, Base64KeepsEveryLength) {
     for (int length = 0; length < 9; ++length, bytes += static_cast<char>(250 + length))
         EXPECT_EQ(Engine::FromBase64(Engine::ToBase64(bytes) + "\n"), bytes);
     EXPECT_EQ(Engine::ToBase64("any carnal pleas"), "YW55IGNhcm5hbCBwbGVhcw==");
-    EXPECT_THROW(Engine::FromBase64("Y*=="), Engine::FormatError);
+    for (const char* broken : {"Y*==", "YW55\xFF"})
+        EXPECT_THROW(Engine::FromBase64(broken), Engine::FormatError) << broken;
 }
 
 TEST(Security, WhatIsEncryptedComesBackOnlyWithItsPassword) {
