@@ -11,7 +11,6 @@
 #include "engine/draw/Window.h"
 #include "engine/files/Crypto.h"
 #include "engine/input/Gamepad.h"
-#include "engine/ui/Canvas.h"
 
 namespace Engine {
 
@@ -58,7 +57,7 @@ std::string Device::ProgramFolder() {
     return path;
 }
 
-Vector2 Device::ScreenSize() { return Canvas::ScreenSize(); }
+Vector2 Device::ScreenSize() { return {Window::Width(), Window::Height()}; }
 
 bool Device::IsNetworkReachable() {
     ifaddrs* all = nullptr;

@@ -21,7 +21,7 @@ struct Action {
     std::string name;
     std::function<void()> call;
 };
-std::vector<Action> actions[7];
+constinit std::vector<Action> actions[7];  // others add theirs before main
 std::vector<Loop::Timing> timings;
 std::vector<Component*> frame, lateFrame, fixedStep, pause, quit;  // in order of creation
 std::vector<Hold<Component>> unstarted;
