@@ -65,7 +65,8 @@ void ParticleSystem::OnDisabled() {
 
 template <class F>
 void ParticleSystem::ForBelow(F&& call) {
-    for (ParticleSystem* system : Object().FindAll<ParticleSystem>()) call(*system);
+    for (ParticleSystem* system : Object().FindAll<ParticleSystem>())
+        if (system->IsRunning()) call(*system);
 }
 
 void ParticleSystem::Start() {

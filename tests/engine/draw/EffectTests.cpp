@@ -99,6 +99,14 @@ TEST_F(EffectTest, PlayStopAndClearReachTheSystemsBelow) {
     EXPECT_NEAR(below.Count(), 5, 1);
     above.Clear();
     EXPECT_EQ(below.Count(), 0);
+
+    object.SetActive(false);
+    auto& off = object.Add<ParticleSystem>();
+    off.SetEnabled(false);
+    object.SetActive(true);
+    above.Play();
+    EXPECT_FALSE(off.IsPlaying());
+    EXPECT_NO_THROW(above.Clear());  // it has nothing to show yet
 }
 
 TEST_F(EffectTest, LinesFaceTheCameraAndTrailsShortenWithTime) {
