@@ -86,9 +86,12 @@ void Paint() {
     if (!Window::IsOpen()) return;
     auto canvases = Canvas::InOrder();
     std::erase_if(canvases, [](Canvas* canvas) { return canvas->kind == CanvasKind::World; });  // meshes of the scene
-    // Twice: the letters of a later one may have made the atlas begin anew.
-    for (int round = 0; round < 2; ++round)
+    // Once more when the letters of a later one made the atlas begin anew.
+    unsigned letters = 0;
+    for (int tries = 0; tries < 2 && letters != UiAtlas::Shared().Generation(); ++tries) {
+        letters = UiAtlas::Shared().Generation();
         for (Canvas* canvas : canvases) canvas->Refresh();
+    }
     UiAtlas::Shared().Apply();
     if (!Screen::BeginDrawing()) return;
     Target target(*Screen::Picture());
