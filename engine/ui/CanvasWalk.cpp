@@ -61,7 +61,9 @@ void CanvasWalk::Visit(SceneObject& object, State state) {
         state.alpha *= group->alpha;
         state.touches = state.touches && group->blocksTouches;
     }
-    for (Component* component : object.Components()) {
+    const auto& components = object.Components();
+    for (size_t i = 0; i < components.size(); ++i) {  // a graphic without a rectangle gets one when it is drawn
+        Component* component = components[i];
         if (!component->IsRunning()) continue;
         if (auto* graphic = As<Graphic>(component)) {
             catches = catches || graphic->touch;

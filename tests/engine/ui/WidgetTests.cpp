@@ -412,6 +412,16 @@ TEST_F(WidgetTest, AnInputFieldLosesTheKeyboardWhateverHappensToIt) {
     }
 }
 
+TEST_F(WidgetTest, AnImageWhoseRectangleIsTakenAwayFillsItsParent) {
+    Make("<object name='Box' rect='centre 10 10'><Image/></object>");
+    SceneObject& box = Player::Find("Box");
+    Destroy(RectTransform::Of(box));
+    Player::Wait(0.02f);
+    box.Add<CanvasGroup>();
+    Canvas::AnyObjectAt({5, 5});  // goes through the widgets, and gives it another one
+    EXPECT_EQ(Canvas::AnyObjectAt({5, 5}), &box);
+}
+
 TEST_F(WidgetTest, ASliderFollowsTheFinger) {
     Make("<use template='Ui/Elements/Slider' name='Volume' rect='centre 200 44' least='0' most='10' step='1'/>");
     auto& slider = Player::Find("Volume").Get<Slider>();
