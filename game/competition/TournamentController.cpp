@@ -95,24 +95,12 @@ void TournamentController::UpdateContext() {
     context->NextCards = Format("+{0}", config->prizeCardsAmount[wins] - cards);
 }
 
-// The day may have ended since the dialog was filled.
-bool TournamentController::CanStart() {
-    if (Tournaments::IsToday(*config)) return true;
-    UpdateContext();
-    return false;
-}
+void TournamentController::OnClickStart() { GoOn(Tournaments::Start(*data)); }
+void TournamentController::OnClickStartByGold() { GoOn(Tournaments::StartPaid(*data, resource)); }
 
-void TournamentController::OnClickStart() {
-    if (!CanStart()) return;
-    Tournaments::Start(*data);
-    UpdateContext();
-    OnClickNext();
-}
-
-void TournamentController::OnClickStartByGold() {
-    if (!CanStart() || !Tournaments::StartPaid(*data, resource)) return;
-    UpdateContext();
-    OnClickNext();
+void TournamentController::GoOn(bool isStarted) {
+    UpdateContext();  // also when not: its day may have ended meanwhile
+    if (isStarted) OnClickNext();
 }
 
 void TournamentController::OnClickNext() {

@@ -37,7 +37,7 @@ public:
 
 private:
     std::string WhyLocked(bool isToday, bool hasCar) const;
-    bool CanStart();
+    void GoOn(bool isStarted);
 
     Ref<SelectTournamentDialogController> tournamentSelect;
     Ptr<TournamentContext> context;

@@ -35,8 +35,7 @@ void LeagueCrateStaticInfoDialogController::UpdateContent() {
     int needed = StaticCrateRules::GetCupsToOpen(*data), shown = data->cups % needed;
     context->Filled = static_cast<float>(shown) / static_cast<float>(needed);
     context->Progress = std::to_string(shown) + "/" + std::to_string(needed);
-    int price = StaticCrateRules::GetFullPrice(needed, data->cups);
-    context->FullPrice = std::to_string(price);
+    context->FullPrice = std::to_string(StaticCrateRules::GetFullPrice(needed, data->cups));
     context->DiscountCount = "-" + std::to_string(StaticCrateRules::GetDiscountPercent()) + "%";
     context->CanGoBack = leagueIndex > CurrentLeague();
     context->CanGoOn = leagueIndex < LastLeague();
@@ -49,14 +48,17 @@ void LeagueCrateStaticInfoDialogController::UpdateContent() {
 
 void LeagueCrateStaticInfoDialogController::UpdateDiscountTimer() {
     context->IsDiscount = data->isDiscount;
-    context->Price = std::to_string(StaticCrateRules::GetPrice(*data));
+    price = StaticCrateRules::GetPrice(*data);
+    context->Price = std::to_string(price);
     if (data->isDiscount) context->Timer = TimeUtils::ToTimerString(StaticCrateRules::GetDiscountLeft(*data));
 }
 
 void LeagueCrateStaticInfoDialogController::OnClickOpenNow() {
-    std::string shown = context->Price;  // the discount may have ended since
-    if (shown != std::to_string(StaticCrateRules::GetPrice(*data))) return UpdateDiscountTimer();
-    if (IsOpened() && StaticCrateRules::OpenForGold(*data)) Close(true);  // two fingers buy once
+    if (!IsOpened()) return;  // two fingers buy once
+    if (StaticCrateRules::OpenForGold(*data, price))
+        Close(true);
+    else
+        UpdateDiscountTimer();  // the discount may have ended
 }
 
 }  // namespace Game

@@ -32,7 +32,7 @@ private:
     void UpdateDiscountTimer();
     Ptr<LeagueCrateStaticInfoContext> context;
     Ptr<CrateStaticSlotData> data;
-    int leagueIndex = 0;
+    int leagueIndex = 0, price = 0;  // the price that is shown, gold
 };
 
 }  // namespace Game

@@ -62,8 +62,9 @@ static bool Sell(CrateStaticSlotData& slot, const Purse::Price& price, int cupsL
 bool Open(CrateStaticSlotData& slot) {
     return slot.cups >= slot.cupsToOpen && Sell(slot, {}, slot.cups - slot.cupsToOpen);
 }
-bool OpenForGold(CrateStaticSlotData& slot) {
-    return Sell(slot, {{ResourceIdConstants::GOLD, GetPrice(slot)}}, std::max(0, slot.cups - slot.cupsToOpen));
+bool OpenForGold(CrateStaticSlotData& slot, int shownPrice) {
+    if (shownPrice != GetPrice(slot)) return false;
+    return Sell(slot, {{ResourceIdConstants::GOLD, shownPrice}}, std::max(0, slot.cups - slot.cupsToOpen));
 }
 
 TimeSpan GetDiscountLeft(const CrateStaticSlotData& slot) {

@@ -18,9 +18,10 @@ int GetFullPrice(int cupsToOpen, int cups);  // gold
 int GetDiscountPrice(int fullPrice);
 int GetPrice(const CrateStaticSlotData& slot);
 int GetDiscountPercent();
-// Each opens a crate before the player. False, with nothing changed, when it isn't full, or without the gold.
-bool Open(CrateStaticSlotData& slot);         // cups that are too much stay for the next one
-bool OpenForGold(CrateStaticSlotData& slot);  // its cups are used up
+// Each opens a crate before the player. False, with nothing changed, when it isn't full, without the gold, or when it
+// costs another amount by now than the one that was shown.
+bool Open(CrateStaticSlotData& slot);                         // cups that are too much stay for the next one
+bool OpenForGold(CrateStaticSlotData& slot, int shownPrice);  // its cups are used up
 
 TimeSpan GetDiscountLeft(const CrateStaticSlotData& slot);
 // When the time of the cheaper one is over, or there is none, the next one is picked by chance: true when it moved.

@@ -87,16 +87,23 @@ bool CanGoOn(const TournamentConfig& config, const TournamentData& data) {
     return data.Progress < Stages(config) && data.Lose < config.looseMax && !Entry::CarsFor(Entry::Of(config)).empty();
 }
 
-void Start(TournamentData& data) {
+static bool IsOfToday(const TournamentData& data) {
+    Ptr<TournamentConfig> config = ConfigOf(data.TournamentID);
+    return config && IsToday(*config);
+}
+
+bool Start(TournamentData& data) {
+    if (!IsOfToday(data)) return false;
     Clear(data);
     data.IsStarted = true;
     data.NeedRestart = false;
     data.DateLastStarted = GameDateTime::UtcNow();
     SaveGame();
+    return true;
 }
 
 bool StartPaid(TournamentData& data, const ResourceItem& price) {
-    return Purse::Pay({price}, [&] { Start(data); });
+    return IsOfToday(data) && Purse::Pay({price}, [&] { Start(data); });
 }
 
 Ptr<LeagueCratesConfig> PrizeOf(const TournamentConfig& config, const TournamentData& data) {

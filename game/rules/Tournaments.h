@@ -19,8 +19,9 @@ List<std::string> LastCards(const TournamentData& data, const CarData& car);  //
 
 bool IsStartFree(const TournamentData& data);  // the first start of a day
 bool CanGoOn(const TournamentConfig& config, const TournamentData& data);
-void Start(TournamentData& data);
-bool StartPaid(TournamentData& data, const ResourceItem& price);  // false, and nothing changes, without the price
+// False, and nothing changes, once its day is over; the second one also without the price.
+bool Start(TournamentData& data);
+bool StartPaid(TournamentData& data, const ResourceItem& price);
 Ptr<LeagueCratesConfig> PrizeOf(const TournamentConfig& config, const TournamentData& data);  // none before a win
 // Ends the run and pays for the stage reached. False when there is no prize for it: then the run keeps what it has.
 bool Stop(const TournamentConfig& config, TournamentData& data);

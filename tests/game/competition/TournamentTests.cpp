@@ -57,8 +57,10 @@ TEST_F(TournamentRules, ARunPaysTheStageReached) {
 }
 
 TEST_F(TournamentRules, OneStartADayIsFree) {
+    Tournaments::UpdateTournamentsData(Profile());
+    data.TournamentID = Profile().SeriesTournaments[0]->TournamentID;
     EXPECT_TRUE(Tournaments::IsStartFree(data));
-    Tournaments::Start(data);
+    EXPECT_TRUE(Tournaments::Start(data));
     EXPECT_FALSE(Tournaments::IsStartFree(data));
     Profile().Resources["gold"] = 20;
     data.Progress = 1;
@@ -69,6 +71,7 @@ TEST_F(TournamentRules, OneStartADayIsFree) {
     EXPECT_EQ(Profile().GetResource("gold"), 0);
     GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
     EXPECT_TRUE(Tournaments::IsStartFree(data));
+    EXPECT_FALSE(Tournaments::Start(data)) << "its day is over";
 }
 
 TEST_F(TournamentRules, TheNextTicketIsCountedDown) {

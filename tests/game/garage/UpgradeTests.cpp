@@ -65,6 +65,11 @@ protected:
     static void LookAtAll();
     static std::string Shown() { return CarPlaceShowOnlyController::Instance()->Car()->carData->Model; }
     static CarData& Car() { return *UserProfileExtensions::GetActiveCar(User()); }
+    static void EarnStar() {  // all that the next one costs
+        const CarConfig& config = *ConfigurationsExtensions::GetStockConfiguration(Car());
+        Profile().Resources[config.blueprintId] = config.blueprintsPerStar[Car().Stars];
+        Profile().Resources["silver"] = 10000;
+    }
 
 private:
     GameRun run;
@@ -518,9 +523,7 @@ TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
 
 TEST_F(Garage, ANewStarIsCelebratedWhereItWasBought) {
     auto buy = [](const char* way) {
-        const CarConfig& config = *ConfigurationsExtensions::GetStockConfiguration(Car());
-        Profile().Resources[config.blueprintId] = config.blueprintsPerStar[Car().Stars];
-        Profile().Resources["silver"] = 10000;
+        EarnStar();
         int stars = Car().Stars, cog = CarDataExtensions::GetCog(Car(), true);
         Player::Press(way);
         Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
@@ -545,9 +548,7 @@ TEST_F(Garage, ANewStarIsCelebratedWhereItWasBought) {
 }
 
 TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
-    const CarConfig& config = *ConfigurationsExtensions::GetStockConfiguration(Car());
-    Profile().Resources[config.blueprintId] = config.blueprintsPerStar[Car().Stars];
-    Profile().Resources["silver"] = 10000;
+    EarnStar();
     Enter();
     Player::Press("CarUpgradeCards/Cars");
     GameRun::Wait(1.5f);
@@ -559,9 +560,7 @@ TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
 }
 
 TEST_F(Garage, TheListOfCarsIsWholeAfterAStarBoughtMeanwhile) {
-    const CarConfig& config = *ConfigurationsExtensions::GetStockConfiguration(Car());
-    Profile().Resources[config.blueprintId] = config.blueprintsPerStar[Car().Stars];
-    Profile().Resources["silver"] = 10000;
+    EarnStar();
     Enter();
     Player::Press("CarUpgradeCards/Cars");
     Player::Press("Ways/Own/Stars");

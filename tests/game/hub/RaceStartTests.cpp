@@ -62,6 +62,13 @@ protected:
         Player::Find("Kinds").Child(index).name = "TheKind";
         Player::Press("TheKind");
     }
+    // As when he comes back to the hub with them.
+    static void HandOut(const std::map<std::string, int>& prizes) {
+        SceneObject& recipient = Player::Find("Map/Prizes");
+        recipient.SetActive(false);
+        Profile().ReservedPrizes = prizes;
+        recipient.SetActive(true);
+    }
     static const RaceData& Race() { return *RaceController::Instance()->RaceData(); }
     static bool TryAgain() {  // as the dialog of a lost race does
         Ptr<RaceData> lost = RaceController::Instance()->RaceData();
@@ -173,9 +180,7 @@ TEST_F(RaceStart, TheChosenKindIsWhatTheHubStarts) {
 TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     SceneObject& recipient = Player::Find("Map/Prizes");
     const int before = recipient.ChildCount();
-    recipient.SetActive(false);
-    Profile().ReservedPrizes = {{"silver", 160}, {"league_rating_points", 30}};
-    recipient.SetActive(true);
+    HandOut({{"silver", 160}, {"league_rating_points", 30}});
     EXPECT_EQ(Profile().Resources["silver"], 460) << "it is his at once";
     EXPECT_TRUE(Player::Reads("300")) << "the counter waits for the icons";
     GameRun::Wait(0.45f);
@@ -187,19 +192,15 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     EXPECT_EQ(recipient.ChildCount(), before) << "the icons are gone";
     EXPECT_FALSE(Player::Sees("NewLeague"));
 
-    recipient.SetActive(false);
-    Profile().ReservedPrizes = {{"league_rating_points", 170}};
-    recipient.SetActive(true);
+    HandOut({{"league_rating_points", 170}});
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NewLeague/Next"); }, 10));
     GameRun::Wait(0.5f);
     Player::Press("NewLeague/Next");
     EXPECT_FALSE(Player::Sees("NewLeague"));
 
     // The prizes of a new level come without icons.
-    recipient.SetActive(false);
     const int gold = Profile().GetResource("gold");
-    Profile().ReservedPrizes = {{"xp", GlobalData::Configurations->Levels[2]->minExp}};
-    recipient.SetActive(true);
+    HandOut({{"xp", GlobalData::Configurations->Levels[2]->minExp}});
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); }, 10));
     GameRun::Wait(1.5f);
     EXPECT_GT(Profile().GetResource("gold"), gold);
@@ -208,12 +209,9 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
 }
 
 TEST_F(RaceStart, ANewLeagueIsToldWhenEveryCrateHasAPlace) {
-    SceneObject& recipient = Player::Find("Map/Prizes");
-    recipient.SetActive(false);
     while (ReservedPrizes::PlaceCrate("crate_giant_0")) {
     }
-    Profile().ReservedPrizes = {{"league_rating_points", 200}, {"crate_giant_0", 1}, {"crate_gold_0", 1}};
-    recipient.SetActive(true);
+    HandOut({{"league_rating_points", 200}, {"crate_giant_0", 1}, {"crate_gold_0", 1}});
     for (int crate = 0; crate < 2; ++crate) {
         ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }, 10)) << crate;
         GameRun::Wait(0.5f);
@@ -224,10 +222,7 @@ TEST_F(RaceStart, ANewLeagueIsToldWhenEveryCrateHasAPlace) {
 }
 
 TEST_F(RaceStart, ALargePrizeDoesntHoldUpThePlayer) {
-    SceneObject& recipient = Player::Find("Map/Prizes");
-    recipient.SetActive(false);
-    Profile().ReservedPrizes = {{"silver", 20000}};
-    recipient.SetActive(true);
+    HandOut({{"silver", 20000}});
     GameRun::Wait(5);
     Player::Press("Tabs/Cars");
 }
@@ -249,9 +244,7 @@ TEST_F(RaceStart, EachPrizeFliesToItsOwnCounter) {
     SceneObject& recipient = Player::Find("Map/Prizes");
     for (const Way& way : ways) {
         SCOPED_TRACE(way.prize);
-        recipient.SetActive(false);
-        Profile().ReservedPrizes = {{way.prize, 1}};
-        recipient.SetActive(true);
+        HandOut({{way.prize, 1}});
         List<Vector2> last;
         auto isOver = [&] {
             List<Vector2> now;
@@ -269,10 +262,7 @@ TEST_F(RaceStart, EachPrizeFliesToItsOwnCounter) {
 
 TEST_F(RaceStart, ACrateWithoutAPlaceOutlivesAnEarlyLeave) {
     for (int i = 0; i < 4; ++i) ASSERT_TRUE(ReservedPrizes::PlaceCrate("crate_silver_0"));
-    SceneObject& recipient = Player::Find("Map/Prizes");
-    recipient.SetActive(false);
-    Profile().ReservedPrizes = {{"crate_gold_0", 1}, {"silver", 100}};
-    recipient.SetActive(true);
+    HandOut({{"crate_gold_0", 1}, {"silver", 100}});
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
     EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
@@ -286,10 +276,7 @@ TEST_F(RaceStart, ACrateWithoutAPlaceOutlivesAnEarlyLeave) {
 
 TEST_F(RaceStart, ACrateTakesAPlaceThatBecameFreeWhileTheIconsFlew) {
     for (int i = 0; i < 4; ++i) ASSERT_TRUE(ReservedPrizes::PlaceCrate("crate_silver_0"));
-    SceneObject& recipient = Player::Find("Map/Prizes");
-    recipient.SetActive(false);
-    Profile().ReservedPrizes = {{"crate_gold_0", 2}, {"silver", 100}};
-    recipient.SetActive(true);
+    HandOut({{"crate_gold_0", 2}, {"silver", 100}});
     auto& slots = Profile().CrateSlots;
     slots.erase(slots.begin() + 1);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));

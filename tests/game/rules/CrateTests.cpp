@@ -227,7 +227,7 @@ TEST_F(Crates, ThatAreFullAreNeverSold) {
     slot->cupsToOpen = 60;
     slot->cups = 70;
     Profile().Resources["gold"] = 5;
-    EXPECT_TRUE(StaticCrateRules::OpenForGold(*slot));
+    EXPECT_TRUE(StaticCrateRules::OpenForGold(*slot, StaticCrateRules::GetPrice(*slot)));
     EXPECT_EQ(Profile().Resources["gold"], 5);
     EXPECT_EQ(slot->cups, 10);
 }

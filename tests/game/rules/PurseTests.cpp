@@ -7,6 +7,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/CratesUtils.h"
+#include "game/rules/DayRotation.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/LuckyChips.h"
 #include "game/rules/MarketOffers.h"
@@ -32,6 +33,8 @@ protected:
         slot->Id = "crate_gold_0";
         Profile().CrateSlots = {slot};
         Profile().CrateStaticSlots = {cups};
+        auto today = DayRotation::GetCurrentTournaments(GlobalData::Configurations->Tournament);
+        run->TournamentID = std::to_string(today[0]->id);
         Profile().SeriesTournaments = {run};
         Profile().SeriesGhostRaces.Wins = 3;
         Profile().SeriesGhostRaces.ResetWins = true;
@@ -99,7 +102,7 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
          [&] { return CrateSlotsUtils::OpenForGold(slot); }},
         {"a crate with cups",
          {{"gold", StaticCrateRules::GetPrice(*cups)}},
-         [&] { return StaticCrateRules::OpenForGold(*cups); }},
+         [&] { return StaticCrateRules::OpenForGold(*cups, StaticCrateRules::GetPrice(*cups)); }},
         {"a crate of the market",
          {{"gold", Crate("market1")->price}},
          [&] { return MarketOffers::BuyCrate(Crate("market1")); }},
@@ -192,7 +195,7 @@ TEST_F(Purchases, WithoutGoodsCostNothing) {
     std::string before = Everything();
     EXPECT_FALSE(CrateSlotsUtils::OpenForGold(slot));
     EXPECT_FALSE(CrateSlotsUtils::Open(slot));
-    EXPECT_FALSE(StaticCrateRules::OpenForGold(*cups));
+    EXPECT_FALSE(StaticCrateRules::OpenForGold(*cups, StaticCrateRules::GetPrice(*cups)));
     EXPECT_FALSE(StaticCrateRules::Open(*cups));
     EXPECT_FALSE(MarketOffers::OpenFreeCrate());
     EXPECT_FALSE(Tournaments::Stop(tournament, *run)) << "the run keeps what it has earned";
