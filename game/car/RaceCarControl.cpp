@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "game/car/Car.h"
+#include "game/car/NitroCarModifier.h"
 #include "game/car/RaceRun.h"
 #include "game/car/RoadTriggers.h"
 #include "game/car/Trajectory.h"

@@ -10,6 +10,7 @@
 #include "game/car/RoadTriggers.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/car/TrajectoryController.h"
+#include "game/frame/EventManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceScreenController.h"
