@@ -26,13 +26,29 @@ TEST(Laws, HoldWhereTheyShould) {
         {"game/garage/ClaimRules.cpp", "RemoveResource(user, blueprint, 10);", true},
         {"game/debug/DebugTools.cpp", "RemoveResource(user, id, amount);", true},
         {"tests/game/data/Tests.cpp", "RemoveResource(user, id, amount);", true},
-        {"tests/game/data/Tests.cpp", "    }());", false},
-        {"game/hub/Map.cpp", "    });", true},
     };
     for (auto& [path, line, isAllowed] : cases) {
         auto breaches = Tools::CheckLaws(path, "#pragma once\n" + std::string(line) + "\n");
         EXPECT_EQ(breaches.empty(), isAllowed) << path << ": " << line;
         if (!breaches.empty()) EXPECT_EQ(breaches[0].line, 2);
+    }
+}
+
+TEST(Laws, ATaskIsNotStartedWithTheCallOfALambdaThatCaptures) {
+    struct {
+        const char* source;  // after "StartTask("
+        int line;            // 0: nothing is wrong
+    } cases[] = {
+        {"[&]() -> Task<> {\n        co_await Show();\n\n    }());\n", 4},
+        {"[&]() -> Task<> { co_await Show(); }());\n", 1},
+        {"[&]() -> Task<> {\n        Add([] {\n        }());\n    });\n", 0},
+        {"[this]() -> Task<> {\n        co_await Show();\n    });\n    Add([&] {\n    }());\n", 0},
+        {"[]() -> Task<> {\n        co_await Show();\n    }());\n", 0},
+        {"Show());\n    Add([&] {\n        return 1;\n    }());\n", 0},
+    };
+    for (auto& [source, line] : cases) {
+        auto breaches = Tools::CheckLaws("game/hub/Map.cpp", std::string("    worker->StartTask(") + source);
+        EXPECT_EQ(breaches.empty() ? 0 : breaches[0].line, line) << source;
     }
 }
 

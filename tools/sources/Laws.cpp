@@ -54,11 +54,26 @@ const Law Laws[] = {
      {"RemoveResource(", "RemoveResources("},
      WhoTakes,
      "prices are paid by Purse::Pay, which looks whether they can be"},
-    {"",
-     "",
-     {"}());"},
-     {"/Laws", "/core/Type.h"},
-     "StartTask gets the lambda, not its call: its captures would be gone"},
+};
+
+// Finds StartTask([&] { ... }()), over several lines by their indentation.
+class CalledLambdas {
+public:
+    bool EndsWith(std::string_view code) {
+        const size_t indentation = code.find_first_not_of(' ');
+        if (indentation == code.npos) return false;
+        bool isEnd = false;
+        for (; !open.empty() && indentation <= open.back(); open.pop_back())
+            isEnd |= indentation == open.back() && code.substr(indentation).starts_with(called);
+        const size_t start = code.find("StartTask([");
+        if (start == code.npos || code.substr(start).starts_with("StartTask([]")) return isEnd;
+        open.push_back(indentation);
+        return isEnd || code.find(called, start) != code.npos;
+    }
+
+private:
+    static constexpr std::string_view called = "}())";
+    std::vector<size_t> open;  // the indentation of each that hasn't ended
 };
 
 }  // namespace
@@ -70,6 +85,7 @@ std::vector<Breach> CheckLaws(const std::string& path, const std::string& source
         if (path.starts_with(law.folder) && std::ranges::none_of(law.exceptions, isHere)) here.push_back(&law);
     }
     std::vector<Breach> breaches;
+    CalledLambdas calledLambdas;
     std::istringstream lines(source);
     int number = 0;
     for (std::string line; std::getline(lines, line);) {
@@ -81,6 +97,8 @@ std::vector<Breach> CheckLaws(const std::string& path, const std::string& source
                 breaches.push_back({number, law->reason});
         if (IsFromAbove(path, code))
             breaches.push_back({number, "a room knows only those below it (Rooms in Laws.cpp)"});
+        if (calledLambdas.EndsWith(code))
+            breaches.push_back({number, "StartTask gets the lambda, not its call: its captures would be gone"});
     }
     return breaches;
 }
