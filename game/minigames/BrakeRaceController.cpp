@@ -87,8 +87,11 @@ void BrakeRaceController::Finish(Car&) {
 }
 
 void BrakeRaceController::Cancel() {
-    PlayerControl()->isInFinishCollider = false;
-    Finish(*playerCar);
+    BrakeRaceCarControl& control = *PlayerControl();
+    if (control.isFinished) return;
+    control.Finish();
+    control.finishElapsedTime = CarControl::NotFinished;
+    SetPhase(RacePhase::FinishStarted);
 }
 
 }  // namespace Game

@@ -138,7 +138,8 @@ void BrakeRaceScreenController::Finish() {
 
 Task<> BrakeRaceScreenController::EndRace() {
     const bool isWon = Race().CheckRaceResult();
-    RaceFigures figures{.isWon = isWon, .isFinished = !isRaceCanceled, .seconds = player->finishElapsedTime};
+    RaceFigures figures{.isWon = isWon, .isFinished = !isRaceCanceled};
+    if (!isRaceCanceled) figures.seconds = player->finishElapsedTime;
     RaceBooking::Book(Race().Description(), figures);
     Challenges::Prizes prizes;
     if (isWon && data.isChallenge) prizes = Challenges::Win(data.id);

@@ -8,7 +8,9 @@
 #include "engine/ui/RectTransform.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Ease.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/frame/SettingsManager.h"
 
 namespace Game {
 
@@ -68,6 +70,10 @@ std::string TutorialGesture::TextKey(TutorialGestureKind gesture, CarInputMode m
 }
 
 void TutorialGesture::OnStart() {
+    Listen(EventManager::Instance(), SettingsChangedEvent::ID, &TutorialGesture::Show);
+    Show();
+}
+void TutorialGesture::Show() {
     CarInputMode mode = GlobalData::GameSettings->InputMode;
     text->SetText(LocalizationManager::Get(TextKey(gesture, mode, Input::HasTouchScreen())));
     hand->SetActive(Input::HasTouchScreen());

@@ -31,6 +31,7 @@ public:
     TYPE_OF(TutorialGesture, Component)
 
 private:
+    void Show();     // as the settings are: they can be changed in the pause
     float time = 0;  // of the movement, in real seconds: the race stands still meanwhile
     Vector2 from{0}, to{0};
 };

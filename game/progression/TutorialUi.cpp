@@ -3,6 +3,7 @@
 #include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/Animator.h"
+#include "engine/ui/Canvas.h"
 #include "game/car/CarInput.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/frame/EventManager.h"
@@ -24,6 +25,7 @@ FIELDS(RaceTutorial1)
 void TutorialUi::OnCreated() {
     animator = FindInChildren<Animator>();
     input = RaceController::Instance()->PlayerCar()->inputComp;
+    group = Object().Add<CanvasGroup>();
 }
 void TutorialUi::OnEnabled() {
     animator->SetBool("visible", true);
@@ -32,7 +34,9 @@ void TutorialUi::OnEnabled() {
 void TutorialUi::OnFrame() {
     auto* race = UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race);
     if (race && race->IsOver()) return Object().Destroy();  // left by the pause
-    if (isHidden || !input || (race && race->IsPauseShown())) return;
+    const bool isPaused = race && race->IsPauseShown();
+    group->SetAlpha(isPaused ? 0 : 1);  // it lies above all dialogs
+    if (isHidden || !input || isPaused) return;
     input->UpdateInput();  // which rests during a pause
     if (!IsDone()) return;
     Hide();
@@ -55,7 +59,17 @@ void DriftTutorial::OnEnabled() {
     TutorialUi::OnEnabled();
     Listen(*RaceController::Instance()->PlayerCar(), Request(), &DriftTutorial::OnRequest);
 }
-bool DriftTutorial::IsDone() { return isAsked || (isLeft ? input->isDriftLeft : input->isDriftRight); }
+// Who pressed a moment before the hint holds the keys still: for the input that is no new drift, for the hint it is
+// one.
+bool DriftTutorial::AreKeysHeld() const {
+    return (Keys::IsHeld(Key::Down) && Keys::IsHeld(isLeft ? Key::Left : Key::Right)) ||
+           Keys::IsHeld(isLeft ? Key::PadLeftShoulder : Key::PadRightShoulder);
+}
+bool DriftTutorial::IsDone() {
+    bool& request = isLeft ? input->isDriftLeft : input->isDriftRight;
+    request = request || AreKeysHeld();
+    return isAsked || request;
+}
 
 bool DriftHoldTutorial::IsDone() {
     if (!IsSteered() && !DriftTutorial::IsDone()) return false;

@@ -5,7 +5,8 @@
 
 namespace Engine {
 class Animator;
-}
+class CanvasGroup;
+}  // namespace Engine
 
 // Hints of the tutorial race: the race stands still until the player does what they ask for.
 namespace Game {
@@ -29,6 +30,7 @@ protected:
     Ref<CarInput> input;  // of the player
 
 private:
+    Ref<CanvasGroup> group;
     bool isHidden = false;
 };
 
@@ -60,6 +62,7 @@ protected:
 
 private:
     const char* Request() const;
+    bool AreKeysHeld() const;
     void OnRequest() { isAsked = true; }
     bool isAsked = false;  // by a button, which speaks to the car itself
 };

@@ -336,7 +336,9 @@ bool RaceController::IsPlayerFinishedRace() const {
 std::optional<RaceController::GoalCount> RaceController::CountGoal(const CarControl& car) const {
     const RaceGoal& goal = raceData->Goal;
     const float counted = static_cast<float>(goalCounter);
-    auto metres = [&] { return TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100; };
+    auto metres = [&] {  // whole ones, as players read them
+        return std::trunc(TrajectoryController::Instance()->TrackDistance() * goal.GetParameterAsFloat(0) / 100);
+    };
     switch (goal.Type) {
         case RaceGoalType::SlalomScore:
         case RaceGoalType::CheckpointsStatic:

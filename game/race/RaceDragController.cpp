@@ -13,7 +13,8 @@
 namespace Game {
 
 FIELDS(RaceDragContext, TransmissionUpButton, TransmissionDownButton, IsTimeToShift, IsShiftTouched, ShiftText,
-       GearIndex, Speed, Lane1Visible, Lane4Visible, ProgressL1, ProgressL2, ProgressL3, ProgressL4)
+       GearIndex, Speed, IsPlace, Lane1Visible, Lane2Visible, Lane3Visible, Lane4Visible, ProgressL1, ProgressL2,
+       ProgressL3, ProgressL4)
 FIELDS(RaceDragController, tachometer, tachometerGreen, tachometerYellow, tachometerRed, content, nitroButton, laneCars)
 HANDLERS(RaceDragController, OnChangeTransmissionPlusClick, OnChangeTransmissionMinusClick, OnActivateNitro)
 
@@ -30,8 +31,9 @@ void RaceDragController::OnCreated() {
     }
     drag->IsShiftTouched = Input::HasTouchScreen();
     drag->ShiftText = LocalizationManager::Get(drag->IsShiftTouched ? "hud_shift_up" : "hud_shift_up_key");
-    drag->Lane1Visible = static_cast<bool>(lanes[0]);
-    drag->Lane4Visible = static_cast<bool>(lanes[3]);
+    drag->IsPlace = RaceController::Instance()->CarsList().Count() > 1;
+    Property<bool>* visible[] = {&drag->Lane1Visible, &drag->Lane2Visible, &drag->Lane3Visible, &drag->Lane4Visible};
+    for (int i = 0; i < 4; ++i) *visible[i] = static_cast<bool>(lanes[i]);
     player->NitroActivated = [this] { OnNitro(); };
     Listen(EventManager::Instance(), EventTypeConstants::START_LIGHTS_GO, &RaceDragController::OnStartLightsGoHandler);
 }

@@ -14,8 +14,9 @@ public:
     Property<std::string> ShiftText;
     Property<int> GearIndex;  // from 1
     Property<int> Speed;
-    Property<bool> Lane1Visible, Lane4Visible;
-    Property<float> ProgressL1, ProgressL2, ProgressL3, ProgressL4;  // of the car on that lane
+    Property<bool> IsPlace;                                                 // there is somebody to be compared with
+    Property<bool> Lane1Visible, Lane2Visible, Lane3Visible, Lane4Visible;  // a car drives there
+    Property<float> ProgressL1, ProgressL2, ProgressL3, ProgressL4;         // of the car on that lane
     TYPE_OF(RaceDragContext, RaceHudContext)
 };
 

@@ -126,7 +126,7 @@ Task<> RaceNitroHudController::AnimateBar(Color color) {
 Task<> RaceNitroHudController::ShowMessage() {
     chargeText->Object().SetActive(true);
     co_await chargeText->Animate(0, 0, 1);
-    co_await Seconds(1);
+    for (float time = 0; time < 1 && !nitro->Enabled(); time += Time::Delta()) co_await NextFrame();
     co_await chargeText->Animate(1, 0, 1);
 }
 

@@ -1,6 +1,7 @@
 #include "game/race/RaceLooseController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/car/CarControl.h"
 #include "game/car/CarRenders.h"
@@ -14,8 +15,10 @@
 #include "game/race/RetryAlertController.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/EntryRules.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/TestDrives.h"
+#include "game/rules/Tournaments.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -29,12 +32,26 @@ HANDLERS(RaceLooseController, Retry, Next, OnClickNextRaceHandler, OnClickNext, 
 
 namespace {
 
-bool CanUpgradeActiveCar() {
+// In tournaments and duels a car wears cards that were chosen for the race: those of the garage don't help there.
+bool HasOwnCards(const RaceData& race) {
+    return race.Origin == RaceOrigin::Tournament || race.Origin == RaceOrigin::PVP;
+}
+
+bool CanUpgradeActiveCar(bool withCards) {
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     if (!car) return false;
-    for (int slot = 0; slot < car->UpgradeCards.Count(); ++slot)
+    for (int slot = 0; slot < car->UpgradeCards.Count() && withCards; ++slot)
         if (UpgradeRules::IsCardWaiting(*car, slot)) return true;
     return CarUtils::GetCanStarUpgrade(ConfigurationsExtensions::GetStockConfiguration(*car)->blueprintId);
+}
+
+bool WereCardsLeftOut(const RaceData& race) {
+    if (!HasOwnCards(race)) return false;
+    const CarData& car = *race.PlayerMember()->CarData;
+    auto* tournament = std::get_if<Ptr<TournamentConfig>>(&race.MetaData);
+    if (!tournament) return Entry::CanAddCard({}, car.UpgradeCards);
+    auto run = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
+    return Entry::CanAddCard(Entry::Of(**tournament), Tournaments::LastCards(*run, car));
 }
 
 }  // namespace
@@ -58,7 +75,7 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->IsStreakAtStake = kind.canRetry && booked.winsBefore > 0;
     context->IsRetryFree = kind.canRetry && booked.winsBefore == 0;
     context->IsRetryForTicket = origin == RaceOrigin::TestDrive && TestDrives::CanStart();
-    context->IsCanUpgradeCar = CanUpgradeActiveCar();
+    context->IsCanUpgradeCar = CanUpgradeActiveCar(!HasOwnCards(*race));
     FillRows(*race, cars);
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
@@ -75,7 +92,7 @@ void RaceLooseController::ForbidRetry() { context->IsRetryFree = context->IsStre
 void RaceLooseController::InitializeAuto() {
     context->IsAutorace = true;
     context->CarImage = CarRenders::GetCarRender(UserProfileExtensions::GetActiveCar(User()));
-    context->IsCanUpgradeCar = CanUpgradeActiveCar();
+    context->IsCanUpgradeCar = CanUpgradeActiveCar(true);
     Appear();
 }
 
@@ -90,8 +107,9 @@ std::string RaceLooseController::Progress(const RaceData& race) const {
     auto count = controller->CountGoal(player);
     if (!count) return Format(" {0}/{1}", OwnPlace(), items.Count());
     if (goal == RaceGoalType::LimitDamage) return Format(" {0:0}", count->asked);
-    return Format(" {0:0}/{1:0}", count->isOfDrift ? count->reached : std::min(count->reached, count->asked),
-                  count->asked);
+    // Cut, not rounded: 1199.7 of 1200 metres aren't enough.
+    return Format(" {0:0}/{1:0}",
+                  std::trunc(count->isOfDrift ? count->reached : std::min(count->reached, count->asked)), count->asked);
 }
 std::string RaceLooseController::Reason(const RaceFigures& figures) const {
     if (context->IsFalseStart) return LocalizationManager::Get("why_lost_start");
@@ -107,7 +125,10 @@ std::string RaceLooseController::Reason(const RaceFigures& figures) const {
         std::string how = RaceTexts::ToLocalizationDescription(description.Goal.Type);
         return how == "-" ? "" : how;
     }
-    return RaceTexts::WhyLost(figures, context->IsCanUpgradeCar);
+    using enum RaceTexts::CarHelp;
+    return RaceTexts::WhyLost(figures, WereCardsLeftOut(description) ? CardsForTheRace
+                                       : context->IsCanUpgradeCar    ? Upgrade
+                                                                     : NewParts);
 }
 int RaceLooseController::OwnPlace() const {
     auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });

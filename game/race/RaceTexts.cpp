@@ -1,6 +1,7 @@
 #include "game/race/RaceTexts.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
@@ -59,7 +60,7 @@ std::string ToLocalizationGoalType(const RaceGoal& goal) {
 }
 
 std::string ToDriftScore(RaceGoalType goal, float score) {
-    return Format("{0:0} ", score) + LocalizationManager::Get(TextsOf(goal).unit);
+    return Format("{0:0} ", std::trunc(score)) + LocalizationManager::Get(TextsOf(goal).unit);
 }
 
 std::string ToLocalizationGoal(const RaceData& race) {
@@ -77,13 +78,15 @@ std::string ToLocalizationDescription(RaceGoalType goal) {
     return texts.hasDescription ? LocalizationManager::Get(std::string(texts.key) + "_desc") : "-";
 }
 
-std::string WhyLost(const RaceFigures& race, bool canUpgrade) {
+std::string WhyLost(const RaceFigures& race, CarHelp help) {
     constexpr int ManyHits = 3;
     constexpr float LittleNitro = 2, FarStronger = 1.2f;
     constexpr float SlowestRival = 0.5f;  // at the green light
     bool isLateStart = race.startedLate > SlowestRival && 2 * race.startedLate >= race.secondsBehind;
     bool isHopeless = static_cast<float>(race.winnersRating) > FarStronger * static_cast<float>(race.rating);
-    const char* ofCar = canUpgrade ? "why_lost_upgrade" : "why_lost_car";
+    const char* ofCar = help == CarHelp::Upgrade           ? "why_lost_upgrade"
+                        : help == CarHelp::CardsForTheRace ? "why_lost_cards"
+                                                           : "why_lost_car";
     const char* key = isLateStart                        ? "why_lost_late"
                       : race.stuckInGear > 0             ? "why_lost_gear"
                       : isHopeless                       ? ofCar

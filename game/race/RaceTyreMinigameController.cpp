@@ -18,7 +18,7 @@
 
 namespace Game {
 
-FIELDS(RaceTyreMinigameController, FirstGroup, SecondGroup, SwipeHint, progressBar, wayText)
+FIELDS(RaceTyreMinigameController, FirstGroup, SecondGroup, SwipeHint, progressBar, way, wayText)
 HANDLERS(RaceTyreMinigameController, StartGame, SkipGame)
 
 void RaceTyreMinigameController::OnCreated() {
@@ -94,6 +94,7 @@ void RaceTyreMinigameController::EndGame() {
     RaceController::Instance()->PlayerCar()->controlComp->carParams->grip += percent * addition;
     isListening = false;
     SwipeHint->Object().SetActive(false);
+    way->SetActive(false);  // who went on wiping would begin the countdown
 }
 
 void RaceTyreMinigameController::Hide() { StartTask(HideAndClose()); }

@@ -20,6 +20,7 @@ public:
     Ref<CanvasGroup> FirstGroup, SecondGroup;  // the offer, and the game
     Ref<Animator> SwipeHint;                   // points down by itself
     Ref<ProgressBar> progressBar;
+    Ref<SceneObject> way;  // the plate that asks for it
     Ref<Label> wayText;
     bool isSkipped = false, isStarted = false;
 

@@ -1,14 +1,17 @@
 #include "game/race/StartLightsDialog.h"
 
+#include "engine/input/Input.h"
 #include "game/car/RaceEvents.h"
 #include "game/car/RaceRun.h"
 #include "game/frame/EventManager.h"
 
 namespace Game {
 
-FIELDS(StartLightsDialog, raceStartLights)
+FIELDS(StartLightsDialog, raceStartLights, touchHint, keyHint)
 
 void StartLightsDialog::OnCreated() {
+    touchHint->SetActive(Input::HasTouchScreen());
+    keyHint->SetActive(!Input::HasTouchScreen());
     raceStartLights->allGreenEvent = [this] {
         if (IsOpened()) OnAllGreen();
     };

@@ -12,6 +12,7 @@ class RacePhaseChangedEvent;
 class StartLightsDialog : public DialogController {
 public:
     Ref<RaceStartLightsController> raceStartLights;
+    Ref<SceneObject> touchHint, keyHint;  // what to do, for who has a touch screen and who has none
 
     virtual bool IsPlayerReady() const { return true; }  // what he touched begins the countdown: here anything
     virtual void StartCountdown();

@@ -49,6 +49,12 @@ List<Ptr<CarCardData>> CardsFor(const EntryRules& rules, int slot) {
     return Where(Profile().CarUpgradeCards, [&](auto& card) { return AllowsCard(rules, card, slot); });
 }
 
+bool CanAddCard(const EntryRules& rules, const List<std::string>& cards) {
+    for (int slot = 0; slot < Slots; ++slot)
+        if ((slot >= cards.Count() || cards[slot].empty()) && !CardsFor(rules, slot).empty()) return true;
+    return false;
+}
+
 bool AllowsCog(const EntryRules& rules, int cog) {
     return (rules.cogMin <= 0 || cog >= rules.cogMin) && (rules.cogMax <= 0 || cog <= rules.cogMax);
 }

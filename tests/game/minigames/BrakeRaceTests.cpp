@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/sound/AudioListener.h"
 #include "engine/sound/AudioSource.h"
@@ -149,11 +150,14 @@ TEST_F(BrakeRaceTest, IsJudgedOnceByZoneAndClock) {
             Run().Finish(*Run().Player());
         Run().PlayerControl()->isInFinishCollider = !way.isInside;
         EXPECT_EQ(Run().IsWon(), way.isWon);
+        EXPECT_EQ(Run().PlayerControl()->finishElapsedTime == CarControl::NotFinished, way.isLeft);
     }
 }
 
 TEST_F(BrakeRaceTest, KeysOfAPauseAreNoPedals) {
+    Input::Reset();  // no finger was ever seen
     Open();
+    EXPECT_TRUE(Player::Reads("Up is gas"));
     Player::Press("PauseButton");
     Player::Press(Key::Down);
     EXPECT_EQ(Run().Phase(), RacePhase::Ready);

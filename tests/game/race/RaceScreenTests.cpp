@@ -5,14 +5,20 @@
 #include "engine/scene/Loop.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "game/camera/CameraBlackOut.h"
+#include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/car/TrajectoryController.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/ResourcesManager.h"
+#include "game/frame/SettingsManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/ScreenOverlay2.h"
+#include "game/race/RaceLooseController.h"
 #include "game/race/RaceScreenController.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Looks.h"
@@ -51,6 +57,21 @@ protected:
         race->PlayerMember()->Replay = "lane_3_tutorial";
         Open(race);
     }
+    // A hint waits below the pause, and speaks as the settings say afterwards.
+    static void LooksThroughThePause(const char* hint) {
+        const auto& seen = Player::Find(hint).Get<CanvasGroup>();
+        Player::Press(Key::Escape);
+        GameRun::Wait(0.1f);
+        EXPECT_EQ(seen.alpha, 0);
+        for (int language : {LocalizationManager::Russian, LocalizationManager::English}) {
+            SettingsManager::Change(true, [&](GameSettings& settings) { settings.Language = language; });
+            EXPECT_EQ(Player::Reads("Hold the left arrow"), language == LocalizationManager::English);
+        }
+        Player::Press(Key::Escape);
+        GameRun::Wait(0.1f);
+        EXPECT_EQ(seen.alpha, 1);
+        EXPECT_EQ(Time::Scale(), 0);
+    }
     static RacePhase Phase() { return RaceController::Instance()->Phase(); }
     static bool Reaches(RacePhase phase, float seconds = 30) {
         return GameRun::Until([phase] { return Phase() == phase; }, seconds);
@@ -80,6 +101,7 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     ASSERT_TRUE(Reaches(RacePhase::Ready));
     GameRun::Wait(1);
     Save("ready");
+    EXPECT_TRUE(Player::Reads("Press Enter when you are ready"));
     Player::Press(Key::Space);
     ASSERT_TRUE(Reaches(RacePhase::Steady));
     GameRun::Wait(1.5f);
@@ -175,6 +197,8 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
             for (Key arrow : {Key::Left, Key::Right, Key::Up, Key::Down}) Player::Press(arrow);
             EXPECT_EQ(spin->WheelRPM(), before) << "in a pause";
             Player::Press("Pause/Resume");
+            ASSERT_TRUE(GameRun::Until([] { return !Player::Sees("RaceTyreMinigame/Hint"); }));
+            EXPECT_FALSE(Player::Sees("RaceTyreMinigame/Way")) << "who still wipes begins the countdown";
             ASSERT_TRUE(Reaches(RacePhase::Ready));
         }
         Start();
@@ -254,6 +278,7 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
         EXPECT_EQ(Time::Scale(), 0);
         EXPECT_TRUE(Player::Sees(hint.name));
         Save(hint.name);
+        if (hint.key == Key::Left) LooksThroughThePause(hint.name);
         Player::Press(hint.key);
         EXPECT_EQ(Time::Scale(), 1);
         EXPECT_TRUE(hint.isFollowed(*RaceController::Instance()->PlayerCar()->controlComp)) << hint.name;
@@ -276,6 +301,87 @@ TEST_F(RaceScreenTest, TutorialWaitsForEachGesture) {
     ASSERT_TRUE(GameRun::Until([] { return !Player::Sees("DriftHoldRightTutorial"); }, 2));
     EXPECT_EQ(Time::Scale(), 1);
     Player::Up();
+}
+
+// For the car it is no new drift, and it must not wait for one.
+TEST_F(RaceScreenTest, TutorialTakesADriftThatBeganAMomentBeforeItsHint) {
+    struct Hold {
+        Key first, second;
+    };
+    auto race = Describe(0);
+    race->StartType = RaceStartType::Moving;
+    Open(race);
+    ASSERT_TRUE(Reaches(RacePhase::Go));
+    GameRun::Wait(2);
+    for (Hold keys : {Hold{Key::Right, Key::Down}, {Key::PadRightShoulder, Key::PadRightShoulder}}) {
+        auto press = [&](InputEvent::Kind kind) {
+            for (Key key : {keys.first, keys.second}) Input::Inject({.kind = kind, .key = key});
+            GameRun::Wait(0.2f);
+        };
+        press(InputEvent::Kind::KeyDown);
+        ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/DriftTutorialRight");
+        GameRun::Wait(0.5f);
+        EXPECT_FALSE(Player::Sees("DriftTutorialRight"));
+        EXPECT_EQ(Time::Scale(), 1);
+        EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->isDrifting);
+        press(InputEvent::Kind::KeyUp);
+        GameRun::Wait(2);
+    }
+}
+
+TEST_F(RaceScreenTest, NitroThatBurnsIsNotCalledFull) {
+    auto race = Describe(0);
+    race->StartType = RaceStartType::Moving;  // with little of it
+    Open(race);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NitroGauge"); }));
+    CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
+    car.GetCarModifier<NitroCarModifier>()->RestorePercents(1);
+    GameRun::Wait(0.5f);
+    const auto& isFull = Player::Find("NitroGauge/Full").Get<CanvasGroup>();
+    EXPECT_EQ(isFull.alpha, 1);
+    car.ActivateNitro();
+    GameRun::Wait(0.5f);
+    EXPECT_EQ(isFull.alpha, 0);
+}
+
+TEST_F(RaceScreenTest, WhoDrivesADragAloneIsComparedWithNobody) {
+    auto race = Describe(0);
+    race->Type = RaceType::Drag;
+    Open(race);
+    Start();
+    GameRun::Wait(1);
+    Save("RaceDrag_alone");
+    EXPECT_TRUE(Player::Sees("RaceDrag/L2"));
+    for (const char* other : {"Place", "L1", "L3", "L4"})
+        EXPECT_FALSE(Player::Sees(std::string("RaceDrag/") + other)) << other;
+}
+
+TEST_F(RaceScreenTest, ADefeatTellsWhatItCostsAndWhatHelps) {
+    auto card = New<CarCardData>();
+    card->Id = "engine_DOVAVA_common";
+    Profile().CarUpgradeCards = {card};
+    auto race = Describe(1);
+    Open(race);
+    CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
+    car.isFinished = true;
+    auto lose = [&](RaceOrigin origin, int winsBefore) {
+        race->Origin = origin;
+        auto dialog = UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose");
+        dialog->Initialize(race, RaceController::Instance()->CarsList(), {.rating = 100, .winnersRating = 200},
+                           {.winsBefore = winsBefore});
+        GameRun::Wait(0.5f);
+        return dialog;
+    };
+    auto dialog = lose(RaceOrigin::CrowdRaces, 3);
+    EXPECT_TRUE(Player::Reads("Keep streak"));
+    EXPECT_FALSE(Player::Reads("Choose cards"));
+    dialog->Close(false);
+    dialog = lose(RaceOrigin::PVP, 0);
+    EXPECT_TRUE(Player::Reads("Choose cards before the race"));
+    dialog->Close(false);
+    race->PlayerMember()->CarData->UpgradeCards = {card->Id};
+    lose(RaceOrigin::PVP, 0);
+    EXPECT_FALSE(Player::Reads("Choose cards")) << "he did";
 }
 
 // Sent to the background or paused by key before it began, and left there.

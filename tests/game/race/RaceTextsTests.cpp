@@ -10,25 +10,33 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
     const struct {
         const char* reason;
         RaceFigures race;
-        bool canUpgrade = false;
-    } Cases[] = {{"why_lost_late",
-                  {.secondsBehind = 1.2f, .rating = 129, .winnersRating = 140, .slowingHits = 4, .startedLate = 0.9f}},
-                 {"why_lost_hits",
-                  {.secondsBehind = 3, .rating = 129, .winnersRating = 140, .slowingHits = 4, .startedLate = 0.9f}},
-                 {"why_lost_gear",
-                  {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 216, .startedLate = 0.4f, .stuckInGear = 1}},
-                 {"why_lost_car",
-                  {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 129, .winnersRating = 216, .slowingHits = 4}},
-                 {"why_lost_hits",
-                  {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 129, .winnersRating = 140, .slowingHits = 4}},
-                 {"why_lost_car", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162, .slowingHits = 2}},
-                 {"why_lost_upgrade", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162}, true},
-                 {"why_lost_hits", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 129, .slowingHits = 1}},
-                 {"why_lost_nitro", {.nitroSeconds = 1, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}},
-                 {"why_lost_close", {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}}};
-    for (auto& [reason, race, canUpgrade] : Cases)
-        EXPECT_EQ(RaceTexts::WhyLost(race, canUpgrade),
+        RaceTexts::CarHelp help = RaceTexts::CarHelp::NewParts;
+    } Cases[] = {
+        {"why_lost_late",
+         {.secondsBehind = 1.2f, .rating = 129, .winnersRating = 140, .slowingHits = 4, .startedLate = 0.9f}},
+        {"why_lost_hits",
+         {.secondsBehind = 3, .rating = 129, .winnersRating = 140, .slowingHits = 4, .startedLate = 0.9f}},
+        {"why_lost_gear",
+         {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 216, .startedLate = 0.4f, .stuckInGear = 1}},
+        {"why_lost_car",
+         {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 129, .winnersRating = 216, .slowingHits = 4}},
+        {"why_lost_hits",
+         {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 129, .winnersRating = 140, .slowingHits = 4}},
+        {"why_lost_car", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162, .slowingHits = 2}},
+        {"why_lost_upgrade", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162}, RaceTexts::CarHelp::Upgrade},
+        {"why_lost_cards",
+         {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162},
+         RaceTexts::CarHelp::CardsForTheRace},
+        {"why_lost_hits", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 129, .slowingHits = 1}},
+        {"why_lost_nitro", {.nitroSeconds = 1, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}},
+        {"why_lost_close", {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}}};
+    for (auto& [reason, race, help] : Cases)
+        EXPECT_EQ(RaceTexts::WhyLost(race, help),
                   LocalizationManager::Get(reason, Format("{0:0.0}", race.secondsBehind), race.slowingHits,
                                            race.winnersRating, race.rating, race.stuckInGear,
                                            Format("{0:0.0}", race.startedLate)));
+}
+
+TEST(RaceTexts, AScoreIsNeverRoundedUpToTheGoal) {
+    EXPECT_EQ(RaceTexts::ToDriftScore(RaceGoalType::DriftMetersTotal, 1199.7f).substr(0, 5), "1199 ");
 }
