@@ -99,14 +99,13 @@ Ptr<RaceData> GenerateRaceTutorial(const Ptr<CarData>& player) {
 
 // ------------------------------------------------------------------------------------------------------- test drive
 
-Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
+Ptr<CarData> LendCar(const TestDriveConfig& testDrive) {
     constexpr int Stars = 5;
-    auto race = New<RaceData>();
     const auto& cars = GlobalData::Configurations->Cars;
-    Ptr<CarConfig> config = First(cars, [&](auto& car) { return car.id == testDrive->car; });
+    Ptr<CarConfig> config = First(cars, [&](auto& car) { return car.id == testDrive.car; });
     if (!config) {
-        ShowMissing("car " + testDrive->car);
-        return race;
+        ShowMissing("car " + testDrive.car);
+        return nullptr;
     }
     Ptr<CarData> car = CarBuilding::ToCarData(*config);
     auto level = First(GlobalData::Configurations->CarLevels, [](auto& entry) { return entry.index == 50; });
@@ -116,7 +115,13 @@ Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
         ShowMissing("level 50 for test drive ");
     car->Stars = Stars;
     CarDataExtensions::ClearCogCache(*car);
+    return car;
+}
 
+Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
+    auto race = New<RaceData>();
+    Ptr<CarData> car = LendCar(*testDrive);
+    if (!car) return race;
     AddPlayer(*race, car, Lane4);
     auto same = New<CarData>(*car);
     same->Id = "bot";
