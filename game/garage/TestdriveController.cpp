@@ -9,8 +9,8 @@
 #include "game/presentation/AudioController.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/race/RaceStarter.h"
+#include "game/rules/CarBuilding.h"
 #include "game/rules/ConfigurationsUtils.h"
-#include "game/rules/RaceGenerators.h"
 #include "game/rules/TestDrives.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -40,8 +40,10 @@ Task<> TestdriveController::Show() {
     co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::TESTDRIVE);
     auto* place = TestDriveCarPlaceController::Instance();
-    Ptr<CarData> car = RaceGenerators::LendCar(*TestDrives::Config());
-    if (!place->Car() || place->Car()->carData->Model != car->Model) place->ReloadCar(car);
+    const std::string& model = TestDrives::Config()->car;
+    Ptr<CarData> car = CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
+    car->Stars = TestDrives::Stars;
+    if (!place->Car() || place->Car()->carData->Model != model) place->ReloadCar(car);
     OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
     context->Car = CarInfoContext::Of(*car);
     FillPrizes();

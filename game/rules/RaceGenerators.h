@@ -23,8 +23,7 @@ Ptr<RaceData> GenerateDragNRace(const Ptr<CarData>& player, const Rivals& rivals
 Ptr<RaceData> GenerateRace(const Ptr<CareerConfig>& career, const Ptr<CarData>& player);  // without its rivals
 Rivals GenerateRivals(const CareerConfig& career, const CarData& player);
 Ptr<RaceData> GenerateRaceTutorial(const Ptr<CarData>& player);
-Ptr<CarData> LendCar(const TestDriveConfig& testDrive);             // at its best; none when there is no such car
-Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive);  // in that one; empty without it
+Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive);  // empty when there is no such car
 Ptr<RaceData> GenerateRaceBrake(const Ptr<CarData>& player);
 Ptr<DonutsConfig> GetDonutsStage();    // that the player has reached by his wins
 Ptr<DonutsData> GenerateRaceDonuts();  // of that stage

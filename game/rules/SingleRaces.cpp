@@ -13,6 +13,7 @@
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceLineUp.h"
 #include "game/rules/SeriesUtils.h"
+#include "game/rules/TestDrives.h"
 
 // Races that are told by a record of the configuration: career, first race, test drive, championship, brake and debug.
 namespace Game::RaceGenerators {
@@ -99,13 +100,13 @@ Ptr<RaceData> GenerateRaceTutorial(const Ptr<CarData>& player) {
 
 // ------------------------------------------------------------------------------------------------------- test drive
 
-Ptr<CarData> LendCar(const TestDriveConfig& testDrive) {
-    constexpr int Stars = 5;
+Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
+    auto race = New<RaceData>();
     const auto& cars = GlobalData::Configurations->Cars;
-    Ptr<CarConfig> config = First(cars, [&](auto& car) { return car.id == testDrive.car; });
+    Ptr<CarConfig> config = First(cars, [&](auto& car) { return car.id == testDrive->car; });
     if (!config) {
-        ShowMissing("car " + testDrive.car);
-        return nullptr;
+        ShowMissing("car " + testDrive->car);
+        return race;
     }
     Ptr<CarData> car = CarBuilding::ToCarData(*config);
     auto level = First(GlobalData::Configurations->CarLevels, [](auto& entry) { return entry.index == 50; });
@@ -113,15 +114,9 @@ Ptr<CarData> LendCar(const TestDriveConfig& testDrive) {
         car->FinishCount = level->minExp;
     else
         ShowMissing("level 50 for test drive ");
-    car->Stars = Stars;
+    car->Stars = TestDrives::Stars;
     CarDataExtensions::ClearCogCache(*car);
-    return car;
-}
 
-Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
-    auto race = New<RaceData>();
-    Ptr<CarData> car = LendCar(*testDrive);
-    if (!car) return race;
     AddPlayer(*race, car, Lane4);
     auto same = New<CarData>(*car);
     same->Id = "bot";
