@@ -51,4 +51,6 @@ void Afterimage::OnFrame() {
     if (age >= 1) Object().Destroy();
 }
 
+void Afterimage::OnDisabled() { Object().Destroy(); }
+
 }  // namespace Engine

@@ -10,6 +10,7 @@ public:
     static void Leave(SceneObject& object);  // before it is hidden; one that nobody saw yet leaves none
 
     void OnFrame() override;
+    void OnDisabled() override;  // hidden with what is around it: it mustn't stand there again later
     TYPE_OF(Afterimage, Component)
 
 private:

@@ -14,6 +14,7 @@ namespace {
 constexpr const char* DefaultText = "BR1S-V4NE";
 constexpr size_t Longest = 10;
 constexpr int CanvasWidth = 512, CanvasHeight = 256, Lift = 8;
+constexpr int LetterSize = 78, WidestText = 460;  // wider ones would run over the plate's frame
 constexpr Color Clear{1, 1, 1, 0};
 
 }  // namespace
@@ -24,7 +25,10 @@ void CarMaterialNumber::UpdateTextures() {
     if (numberTex && text == currentNickname) return;
     currentNickname = text;
     numberTex = TextureUtils::CreateTexture(CanvasWidth, CanvasHeight, Clear, true);
-    Ptr<Texture> letters = TextToTexture::GetTextureWithText(CarDataExtensions::OnPlate(text).substr(0, Longest));
+    const std::string shown = CarDataExtensions::OnPlate(text).substr(0, Longest);
+    Ptr<Texture> letters = TextToTexture::GetTextureWithText(shown, LetterSize);
+    if (letters->Width() > WidestText)
+        letters = TextToTexture::GetTextureWithText(shown, LetterSize * WidestText / letters->Width());
     TextureUtils::MergeTexture(numberTex, letters, (CanvasWidth - letters->Width()) / 2,
                                (CanvasHeight - letters->Height()) / 2 + Lift);
 }

@@ -18,7 +18,7 @@ private:
 // Texts as pictures, from the letters that the UI uses too.
 namespace TextToTexture {
 // White on clear, with a tight height; as wide as the text. Letters that the font lacks are left out.
-Ptr<Texture> GetTextureWithText(const std::string& text, int size = 78);
+Ptr<Texture> GetTextureWithText(const std::string& text, int size);
 }  // namespace TextToTexture
 
 }  // namespace Game

@@ -13,6 +13,7 @@
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceLineUp.h"
 #include "game/rules/SeriesUtils.h"
+#include "game/rules/TestDrives.h"
 
 // Races that are told by a record of the configuration: career, first race, test drive, championship, brake and debug.
 namespace Game::RaceGenerators {
@@ -100,7 +101,6 @@ Ptr<RaceData> GenerateRaceTutorial(const Ptr<CarData>& player) {
 // ------------------------------------------------------------------------------------------------------- test drive
 
 Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
-    constexpr int Stars = 5;
     auto race = New<RaceData>();
     const auto& cars = GlobalData::Configurations->Cars;
     Ptr<CarConfig> config = First(cars, [&](auto& car) { return car.id == testDrive->car; });
@@ -114,7 +114,7 @@ Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
         car->FinishCount = level->minExp;
     else
         ShowMissing("level 50 for test drive ");
-    car->Stars = Stars;
+    car->Stars = TestDrives::Stars;
     CarDataExtensions::ClearCogCache(*car);
 
     AddPlayer(*race, car, Lane4);

@@ -11,6 +11,7 @@ namespace Game::VinylRules {
 namespace {
 
 constexpr const char* NewColour = "Grey200";
+constexpr float Hood = -225;  // its X
 
 bool IsWorn(const VinylItem& vinyl) { return !vinyl.Id.empty(); }
 
@@ -41,6 +42,8 @@ Ptr<VinylItem> Add(CarData& car, const std::string& id) {
     auto vinyl = New<VinylItem>();
     vinyl->Id = id;
     vinyl->ColorId = NewColour;
+    vinyl->X = Hood;  // many roofs are dark glass, which hides it
+    vinyl->Scale = 0.45f;
     car.Vinyls.push_back(vinyl);
     return vinyl;
 }
@@ -103,7 +106,7 @@ Ptr<VinylItem> Side::NewVinyl() const {
     vinyl->SideType = side;
     vinyl->Flip = side == VinylSideType::Right;
     if (side == VinylSideType::Top) {
-        vinyl->X = -225;  // the hood
+        vinyl->X = Hood;
         return vinyl;
     }
     bool isLeft = side == VinylSideType::Left;

@@ -17,7 +17,7 @@ List<std::string> Categories();  // in the order of the configuration
 List<std::string> Packs();                               // ready-made sets for a whole car
 List<Ptr<VinylItem>> ReadPack(const std::string& name);  // none, and an error in the log, for a broken file
 
-Ptr<VinylItem> Add(CarData& car, const std::string& id);  // in the middle of the roof, above all others
+Ptr<VinylItem> Add(CarData& car, const std::string& id);  // on the hood, above all others
 void Remove(CarData& car, VinylItem& vinyl);
 void Wear(CarData& car, const List<Ptr<VinylItem>>& pack);  // in place of all that it has; the pack stays untouched
 void SwitchTarget(CarData& car,

@@ -113,6 +113,12 @@ void StylingScreen::ShowChoices(int strip, const List<Choice>& choices, const st
         item->click = [this](ColorItemContext& clicked) { Select(clicked); };
         context->Items.Add(item);
     }
+    StartTask(ShowSelected());
+}
+
+Task<> StylingScreen::ShowSelected() {
+    co_await EndOfFrame();  // only then the choices have their places
+    if (int selected = Selected(); selected >= 0) BringIntoView(*context->Items[selected]);
 }
 
 void StylingScreen::ShowPictures(Detail detail, Change change) {
@@ -148,9 +154,13 @@ void StylingScreen::Step(int by) {
 
 void StylingScreen::Select(ColorItemContext& item) {
     for (int i = 0; i < context->Items.Count(); ++i) context->Items[i]->IsSelected = context->Items[i].Get() == &item;
+    BringIntoView(item);
+    Apply(item.id);
+}
+
+void StylingScreen::BringIntoView(const ColorItemContext& item) {
     if (SceneObject* shown = strip->FindInChildren<Rows>(true)->ObjectOf(item))
         strip->FindInChildren<ScrollView>(true)->Reveal(RectTransform::Of(*shown), 6);
-    Apply(item.id);
 }
 
 MaterialData* StylingScreen::FindMaterial(MaterialType type) const { return CarLook::FindMaterial(*carData, type); }

@@ -86,6 +86,8 @@ protected:
 
 private:
     Task<> Photograph(Detail detail, Change change);
+    Task<> ShowSelected();
+    void BringIntoView(const ColorItemContext& item);
     Started<> photographing;
     Task<> Leave();  // covered; the car is gone
     void Step(int by);

@@ -117,6 +117,17 @@ TEST(CarModels, HoldEverythingThatACarIsPutTogetherFrom) {
             EXPECT_TRUE(file.names.count(std::string("position_wheel") + corner)) << id;
             EXPECT_TRUE(file.names.count(std::string("position_breaks") + corner)) << id;
         }
+        // In races, too, a door has its gaps: small dark squares of the picture "decor".
+        for (const char* name : {"exterior_lod0", "exterior_lod1"}) {
+            const Part& part = file.parts[name];
+            int onDoors = 0;
+            for (size_t i = 0; i < part.points.size(); ++i) {
+                Point p = part.points[i];
+                auto [u, v] = part.uvs[i];
+                onDoors += std::hypot(u - 0.875, v - 0.625) < 0.01 && std::fabs(p.x) > 0.6 && std::fabs(p.z) < 0.9;
+            }
+            EXPECT_GT(onDoors, 20) << id << " " << name;
+        }
         size_t full = 0, simple = 0;
         for (auto& [name, part] : file.parts) {
             EXPECT_TRUE(Sound(part)) << id << " " << name;
@@ -125,7 +136,7 @@ TEST(CarModels, HoldEverythingThatACarIsPutTogetherFrom) {
             if (name.ends_with("_lod1")) simple += part.order.size() / 3;
         }
         EXPECT_LT(full, 22000u) << id;
-        EXPECT_LT(simple, 8500u) << id << ": five of them must fit into a race";
+        EXPECT_LT(simple, 8700u) << id << ": five of them must fit into a race";
     }
 }
 

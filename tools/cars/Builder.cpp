@@ -45,7 +45,8 @@ Builder::Builder(const Source& source, int detail)
     CutWheelArches();
     CutBumpers();
     for (const Panel& panel : source.panels) AddPanel(panel);
-    if (!detail) CutExhausts(), AddSeams();
+    if (!detail) CutExhausts();
+    AddSeams();
     CutWindows();
     AddPaint(body, bodySolid);
     AddPaint(cabin, cabinSolid);

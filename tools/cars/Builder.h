@@ -11,7 +11,7 @@ namespace Cars {
 // Cuts a car out of its two solids and gathers the meshes that the game shows. Works on the half with x above zero.
 class Builder {
 public:
-    Builder(const Source& source, int detail);  // detail 0: everything; 1: without gaps, slats and small parts
+    Builder(const Source& source, int detail);  // detail 0: everything; 1: what races show, without small parts
 
     Writer paint, glass, exterior, interior, lights, lightsGlass;
     std::vector<Vector3> frontLights, rearLights;  // where they shine from, on the right half

@@ -276,9 +276,11 @@ void Builder::AddBulb(const Panel& panel, Vector3 at) {
 void Builder::AddSeams() {
     // Points stay on the flat triangles, not on the round skin, or the paint would cover parts of the gap.
     Field flat = [](Vector3) { return 0.f; };
-    auto lay = [this, &flat](const Skin& skin, const Field& line) {
-        for (auto& chain : Trace(Refine(skin, line, flat, 0.06f), line, flat, 0.0007f))
-            exterior.Ribbon(chain, bodySolid, 0.008f, 0.0025f, Gap);
+    const float longest = detail ? 0.15f : 0.06f, tolerance = detail ? 0.003f : 0.0007f,
+                lift = detail ? 0.004f : 0.0025f;
+    auto lay = [&](const Skin& skin, const Field& line) {
+        for (auto& chain : Trace(Refine(skin, line, flat, longest), line, flat, tolerance))
+            exterior.Ribbon(chain, bodySolid, 0.008f, lift, Gap);
     };
     const Proportions& s = shape.size;
     float low = s.clearance + 0.10f;
@@ -301,6 +303,7 @@ void Builder::AddSeams() {
         float lid = SmoothMax(p.x - 0.70f * shape.half, p.z - shape.rearWindow - 0.02f, 0.10f);
         return SmoothMax(lid, lower - p.y, 0.05f);
     });
+    if (detail) return;
     // Just inside the bumpers, so that every form brings its own.
     constexpr float inside = 0.006f;
     lay(body, [&](Vector3 p) { return FrontBumper(shape, source.bumperFront, p) + inside; });

@@ -131,7 +131,6 @@ void Builder::AddDetails() {
     exterior.Box((foot + centre - Up * 0.045f) / 2.f, {centre.x - foot.x, 0.026f, 0.05f}, GlossBlack,
                  AngleAxis(12, Forward));
     for (Vector2 exhaust : source.exhausts) AddExhaust(exhaust);
-    if (detail) return;
 
     Vector3 handle(0, std::min(s.belt - 0.13f, shape.crease.At(0) + 0.09f), source.doorRear + 0.17f);
     handle = OnSkin(bodySolid, {shape.width.At(handle.z), handle.y, handle.z});

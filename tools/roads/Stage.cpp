@@ -165,7 +165,7 @@ void MakeGarage() {
     constexpr float Low = 1.4f;  // between the car's roof and its name, also on a long phone
     // The first hangs beside the car that the garage shows, and before its table of figures.
     for (auto& sign :
-         {Neon{0, 3.6f, 1.75f, 2.3f, 0}, Neon{2, 0, Low, 3, 5}, Neon{1, -1, Low, 2.8f, 4}, Neon{3, 1, Low, 2.8f, 2}}) {
+         {Neon{0, 3.6f, 1.45f, 2.3f, 0}, Neon{2, 0, Low, 3, 5}, Neon{1, -1, Low, 2.8f, 4}, Neon{3, 1, Low, 2.8f, 2}}) {
         Placement place = AtWall(sign.wall, sign.along, 0.12f);
         auto at = [&](float x, float y) { return place.Point(x * sign.width / 2, sign.low + y * sign.width / 4, 0); };
         AddSign(set["Scene/Sign"], {at(-1, 0), at(-1, 1), at(1, 1), at(1, 0)}, Signs::Shop(sign.picture), 1);

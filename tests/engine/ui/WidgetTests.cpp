@@ -320,7 +320,8 @@ TEST_F(WidgetTest, ACollectionFillsAListAtOnce) {
 TEST_F(WidgetTest, WhatGoesFadesAndLetsTouchesThrough) {
     Make(
         "<use template='Ui/Elements/ListRow' name='Behind' rect='centre 300 44' text='Behind' click='Say(behind)'/>"
-        "<object name='Box' rect='centre 300 200'><Image/><CanvasGroup/></object>");
+        "<object name='Box' rect='centre 300 200'><Image/><CanvasGroup/></object>"
+        "<object name='Screen' rect='topleft 50 50'><object name='Dialog' rect='fill'><Image/></object></object>");
     SceneObject& box = Player::Find("Box");
     Canvas& canvas = *Canvas::Of(box);
     canvas.Refresh();
@@ -334,6 +335,12 @@ TEST_F(WidgetTest, WhatGoesFadesAndLetsTouchesThrough) {
     EXPECT_EQ(Take(), Told{"behind"});
     Player::Wait(0.2f);
     EXPECT_FALSE(Player::Sees("Afterimage"));
+
+    SceneObject& screen = Player::Find("Screen");
+    Afterimage::Leave(Player::Find("Dialog"));
+    ASSERT_TRUE(Player::Sees("Afterimage"));
+    for (bool shown : {false, true}) screen.SetActive(shown), Player::Wait(0.02f);
+    EXPECT_FALSE(Player::Sees("Afterimage")) << "a screen that comes back doesn't show what has gone long ago";
 }
 
 TEST_F(WidgetTest, ADragReachesAllListsAroundAndTheDropTarget) {

@@ -235,7 +235,7 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     Give(car.blueprintId, car.blueprintsPerStar[static_cast<size_t>(car.starsDefault - 1)]);
     EXPECT_TRUE(marked("Cars"));
 
-    Profile().Flag = "RU";
+    Profile().Flag = "race";  // of no country: what a new player has
     Raise(EventTypeConstants::AVATAR_CHANGED);
     EXPECT_TRUE(marked("Profile"));
     UiController::Instance()->ShowDialog("Avatars");

@@ -11,6 +11,7 @@
 #include "game/data/GlobalData.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
+#include "game/garage/TestdriveController.h"
 #include "game/hub/SplashScreenRaceController.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
@@ -154,6 +155,8 @@ TEST_F(RaceStart, WhatNeverBeganCostsNothing) {
     UiController::Instance()->ShowScreen(ScreenType::Testdrive);
     ASSERT_TRUE(GameRun::Until([] { return UiController::Instance()->GetCurrentScreen()->IsInit(); }));
     GameRun::Wait(1);
+    EXPECT_EQ((*ContextOf<TestdriveContext>(Player::Find("Testdrive"))->Car)->Stars,
+              TestDrives::MakeRace()->PlayerMember()->CarData->Stars);
     Player::Find("Testdrive/Start").Get<Button>().Press();
     Player::Find("Testdrive/Back").Get<Button>().Press();
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));

@@ -12,6 +12,7 @@
 #include "game/car/GarageCar.h"
 #include "game/car/GarageCarWheelsController.h"
 #include "game/data/GlobalData.h"
+#include "game/presentation/CarMaterialNumber.h"
 #include "game/presentation/CarVinyl.h"
 #include "game/rules/CarBuilding.h"
 #include "game/start/ApplicationManager.h"
@@ -81,6 +82,27 @@ TEST_F(DisplayCar, EveryCarOfTheGameIsWhole) {
         EXPECT_FALSE(object);
     }
     EXPECT_EQ(complaints, "");
+}
+
+TEST_F(DisplayCar, TheWidestTextFitsOnItsPlate) {
+    constexpr int Frame = 20;
+    Ptr<CarData> car = Record(GlobalData::Configurations->Cars[0]->id);
+    CarMaterialNumber plate;
+    plate.Car = car;
+    plate.Material = New<Engine::Material>("Custom/Car/Number");
+    auto inked = [&](int fromX, int toX) {
+        int count = 0;
+        for (int x = fromX; x < toX; ++x)
+            for (int y = 0; y < 256; ++y) count += plate.Material->GetTexture("_NumTex")->GetPixel(x, y).a > 0.1f;
+        return count;
+    };
+    for (const char* text : {"WWWWWWWWWW", "MMMMMMMMMM", "I"}) {
+        car->Nickname = text;
+        plate.UpdateTextures();
+        plate.Apply();
+        EXPECT_EQ(inked(0, Frame) + inked(512 - Frame, 512), 0) << text;
+        EXPECT_GT(inked(Frame, 512 - Frame), 100) << text;
+    }
 }
 
 TEST_F(DisplayCar, NothingOfItComesBeforeTheBonnetView) {

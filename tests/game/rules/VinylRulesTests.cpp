@@ -31,8 +31,9 @@ TEST(VinylRules, TheLastOneLiesOnTopAndEachKeepsItsRecord) {
 
     VinylRules::Remove(car, *bolt);
     EXPECT_EQ(car.Vinyls.Count(), 2);
+    const float place = bolt->X;
     VinylRules::Move(*bolt, {5, 5}, 90);  // somebody still holds it
-    EXPECT_EQ(bolt->X, 0);
+    EXPECT_EQ(bolt->X, place);
     VinylRules::Zoom(*star, -99);
     EXPECT_GT(star->Scale, 0) << "the bake divides by it";
 }

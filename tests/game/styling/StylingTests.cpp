@@ -123,6 +123,18 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Save("wheels");
     Player::Press("Back");
 
+    for (auto& paint : GlobalData::Configurations->Paints)  // the last one lies far beyond the strip's edge
+        if (paint->type_disk)
+            First(Own().Materials, [](auto& entry) { return entry.Type == MaterialType::rim; })->Paints[1] = paint->id;
+    Player::Press("Style/Wheels");
+    ASSERT_TRUE(Arrives(ScreenType::StyleWheels));
+    Player::Press("DiskColour");
+    GameRun::Wait(0.1f);
+    EXPECT_LT(Player::PlaceOf("Strip/View/Chosen").x,
+              RectTransform::Of(Player::Find("Strip/View")).ScreenRect().Right())
+        << "a strip opens with its chosen one in view";
+    Player::Press("Back");
+
     Player::Press("Style/Bumpers");
     ASSERT_TRUE(Arrives(ScreenType::StyleParts));
     GameRun::Wait(0.6f);
@@ -153,9 +165,11 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     Save("added");
 
     OrbitCamera::Current()->RotateToTypeId("vinyls_left", false, true);
+    const float begin = vinyl->X;
     for (int i = 0; i < 5; ++i) Player::Press("VinylPad/Plate");  // a touch alone changes nothing
-    EXPECT_EQ(vinyl->X, 0);
+    EXPECT_EQ(vinyl->X, begin);
     vinyl->Scale = 0.3f;
+    vinyl->X = 0;
     vinyl->Y = -264;
     vinyl->Angle = -90;
     GameRun::Wait(0.1f);
