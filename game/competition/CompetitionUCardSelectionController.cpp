@@ -19,7 +19,8 @@ namespace Game {
 
 FIELDS(CompetitionUCardItem, Rarity, Level, CogAddText, Icon, Brand, IsInstalled, IsSelected)
 HANDLERS(CompetitionUCardItem, ClickHandler)
-FIELDS(CompetitionUCardSelectionContext, Title, Cards, CanInstall, IsShowInfo, IsShowUpgrade, UpgradePrice)
+FIELDS(CompetitionUCardSelectionContext, Title, Cards, CanInstall, IsShowInfo, IsShowUpgrade, UpgradePrice, HasCogMax,
+       CogMaxText)
 FIELDS(CompetitionUCardSelectionController, techPanel, comboPanel)
 HANDLERS(CompetitionUCardSelectionController, NextHandler, OnClickUninstall, OnClickCardInfo)
 
@@ -59,6 +60,8 @@ void CompetitionUCardSelectionController::Initialize(const Ptr<Competition>& of,
     CarDataExtensions::ClearCogCache(*carDataCopy);
     onCardSelected = std::move(selected);
     context->Title = LocalizationManager::Get(CarUpgradeCardsConfig::GetSlotType(slot));
+    context->HasCogMax = competition->rate.has_value();
+    context->CogMaxText = Format("MAX {0}", competition->Rules().cogMax);
 
     List<Ptr<CompetitionUCardItem>> items;
     for (auto& card : Entry::CardsFor(competition->Rules(), slot)) {

@@ -33,6 +33,8 @@ public:
     Property<bool> CanInstall;                 // else the chosen one can be taken out
     Property<bool> IsShowInfo, IsShowUpgrade;  // of the chosen one, when it can rise
     Property<std::string> UpgradePrice;
+    Property<bool> HasCogMax;  // in duels; above it the rating turns red
+    Property<std::string> CogMaxText;
     TYPE_OF(CompetitionUCardSelectionContext, Context)
 };
 

@@ -15,8 +15,8 @@
 
 namespace Game {
 
-FIELDS(CrateOpeningSlotContext, IsCanStartOpeningProcess, IsVoid, IsClose, IsProcess, IsOpen, LeagueTitle, Timer,
-       FullTimerTitle, CrateImage, OpeningCost)
+FIELDS(CrateOpeningSlotContext, IsCanStartOpeningProcess, IsVoid, IsClose, IsProcess, IsOpen, LeagueTitle, HasLeague,
+       LeagueNumber, Timer, FullTimerTitle, CrateImage, OpeningCost)
 FIELDS(CrateOpeningSlotController)
 HANDLERS(CrateOpeningSlotController, OnClickSlotClose, OnClickSlotProcess, OnClickSlotOpen)
 FIELDS(CrateSlotsPanel, cratesPlaces, slot)
@@ -45,11 +45,13 @@ void CrateOpeningSlotController::UpdateCanStart() {
 void CrateOpeningSlotController::UpdateContext() {
     UpdateCanStart();
     isBoosterCrateTime = BoostersUtils::CheckActiveBooster(ResourceIdConstants::BOOSTER_CRATE_TIME);
+    context->HasLeague = config && CratesUtils::IsOfLeague(*config);
     if (!config) return context->Show(context->IsVoid);
     int duration = CrateSlotsUtils::GetUnlockTime(*config, isBoosterCrateTime);
     context->CrateImage = LoadPicture(config->img);
     context->FullTimerTitle = context->Timer = TimeUtils::ToLowString(TimeSpan::FromSeconds(duration));
     context->LeagueTitle = CratesUtils::GetLeagueTitle(*config);
+    context->LeagueNumber = config->leagueIndex - GlobalData::Configurations->League.front()->index + 1;
     context->Show(data->IsOpen() ? context->IsOpen : data->IsProcess ? context->IsProcess : context->IsClose);
     context->OpeningCost = CrateSlotsUtils::GetOpeningCost(*data);
 }

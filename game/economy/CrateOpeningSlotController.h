@@ -14,6 +14,8 @@ public:
     Property<bool> IsCanStartOpeningProcess;            // no other crate is being opened
     Property<bool> IsVoid, IsClose, IsProcess, IsOpen;  // one of them at a time
     Property<std::string> LeagueTitle, Timer, FullTimerTitle;
+    Property<bool> HasLeague;
+    Property<int> LeagueNumber;  // 1 is the first one
     Property<Ptr<Sprite>> CrateImage;
     Property<int> OpeningCost;  // gold
     void Show(const Property<bool>& state) {

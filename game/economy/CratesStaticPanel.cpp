@@ -21,7 +21,7 @@ namespace Game {
 FIELDS(CrateStaticItemContext, Progress, Image, Filled, CanClaim, CanBuy, IsDiscount, Ready, Price, FullPrice)
 FIELDS(CrateStaticItem, animationTime)
 HANDLERS(CrateStaticItem, OnClickOpen, OnClickInfo)
-FIELDS(CratesStaticPanelContext, Title, Discount, Timer, TitleColor)
+FIELDS(CratesStaticPanelContext, Title, Discount, Timer, TitleColor, IsOffered)
 FIELDS(CratesStaticPanel, silverParent, goldParent, crownParent, magicParent, item)
 
 namespace Names = EventTypeConstants;
@@ -55,7 +55,7 @@ void CrateStaticItem::UpdateProgress() {
     int price = StaticCrateRules::GetFullPrice(needed, curCups);
     context->Price = std::to_string(data->isDiscount ? StaticCrateRules::GetDiscountPrice(price) : price);
     context->FullPrice = std::to_string(price);
-    context->IsDiscount = data->isDiscount;
+    context->IsDiscount = StaticCrateRules::IsCheaper(*data, price);
 }
 
 void CrateStaticItem::ShowCups(bool withAni) {
@@ -129,6 +129,8 @@ void CratesStaticPanel::ShowOffer(const CrateStaticSlotData& slot) {
         context->Title = LocalizationManager::Get(crate->name);
         context->TitleColor = CratesUtils::GetTitleColor(*crate);
     }
+    int fullPrice = StaticCrateRules::GetFullPrice(StaticCrateRules::GetCupsToOpen(slot), slot.cups);
+    context->IsOffered = StaticCrateRules::IsCheaper(slot, fullPrice);
     context->Discount = Format("-{0}%", StaticCrateRules::GetDiscountPercent());
     context->Timer = TimeUtils::ToTimerString(StaticCrateRules::GetDiscountLeft(slot));
 }

@@ -49,6 +49,7 @@ class CratesStaticPanelContext : public Context {
 public:
     Property<std::string> Title, Discount, Timer;  // "Gold crate", "-25%", "00:41:12"
     Property<Color> TitleColor;                    // of its rarity
+    Property<bool> IsOffered;                      // not while it is full, or costs the least anyway
     TYPE_OF(CratesStaticPanelContext, Context)
 };
 

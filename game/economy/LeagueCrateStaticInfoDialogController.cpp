@@ -35,7 +35,6 @@ void LeagueCrateStaticInfoDialogController::UpdateContent() {
     int needed = StaticCrateRules::GetCupsToOpen(*data), shown = data->cups % needed;
     context->Filled = static_cast<float>(shown) / static_cast<float>(needed);
     context->Progress = std::to_string(shown) + "/" + std::to_string(needed);
-    context->FullPrice = std::to_string(StaticCrateRules::GetFullPrice(needed, data->cups));
     context->DiscountCount = "-" + std::to_string(StaticCrateRules::GetDiscountPercent()) + "%";
     context->CanGoBack = leagueIndex > CurrentLeague();
     context->CanGoOn = leagueIndex < LastLeague();
@@ -47,7 +46,9 @@ void LeagueCrateStaticInfoDialogController::UpdateContent() {
 }
 
 void LeagueCrateStaticInfoDialogController::UpdateDiscountTimer() {
-    context->IsDiscount = data->isDiscount;
+    int fullPrice = StaticCrateRules::GetFullPrice(StaticCrateRules::GetCupsToOpen(*data), data->cups);
+    context->FullPrice = std::to_string(fullPrice);
+    context->IsDiscount = StaticCrateRules::IsCheaper(*data, fullPrice);
     price = StaticCrateRules::GetPrice(*data);
     context->Price = std::to_string(price);
     if (data->isDiscount) context->Timer = TimeUtils::ToTimerString(StaticCrateRules::GetDiscountLeft(*data));

@@ -1,5 +1,7 @@
 #include "game/economy/LeagueMarketCrateInfoController.h"
 
+#include <utility>
+
 #include "game/frame/EventManager.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/rules/CratesUtils.h"
@@ -17,27 +19,28 @@ void LeagueMarketCrateInfoController::Initialize(const std::string& type, const 
 }
 
 void LeagueMarketCrateInfoController::Initialize(const Ptr<LeagueCratesConfig>& config, bool showButtons,
-                                                 const std::string& hint) {
+                                                 std::function<std::string()> getHint) {
     context = ContextOf<LeagueMarketCrateInfoContext>(Object());
     crate = config;
+    hint = std::move(getHint);
     context->ShowCrate(*crate);
-    context->Hint = hint;
     bool isFree = crate->type == LeagueCrateTypeConstants::DAILY;
     context->IsFree = showButtons && isFree;
     context->CanBuy = showButtons && !isFree;
     if (!isFree) context->OpeningCost = crate->price;
-    UpdateFreeText();
-    InvokeRepeating(&LeagueMarketCrateInfoController::UpdateFreeText, 1, 1);
+    UpdateTexts();
+    InvokeRepeating(&LeagueMarketCrateInfoController::UpdateTexts, 1, 1);
 }
 
-void LeagueMarketCrateInfoController::UpdateFreeText() {
+void LeagueMarketCrateInfoController::UpdateTexts() {
     context->IsFreeDue = MarketOffers::IsFreeCrateDue();
     context->ButtonFreeText = MarketOffers::GetFreeCrateText();
+    if (hint) context->Hint = hint();
 }
 
 void LeagueMarketCrateInfoController::OnClickOpenFree() {
     if (context->IsFree) MarketOffers::OpenFreeCrate();
-    UpdateFreeText();
+    UpdateTexts();
 }
 
 void LeagueMarketCrateInfoController::OnClickOpenForGold() {

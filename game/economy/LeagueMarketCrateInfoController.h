@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "game/economy/CrateInfoContext.h"
 #include "game/ui/DialogController.h"
 
@@ -19,16 +21,17 @@ class LeagueMarketCrateInfoController : public DialogController {
 public:
     void Initialize(const std::string& type, const std::string& marketType,
                     bool showButtons);  // of the player's league
-    void Initialize(const Ptr<LeagueCratesConfig>& config, bool showButtons, const std::string& hint = "");
+    void Initialize(const Ptr<LeagueCratesConfig>& config, bool showButtons, std::function<std::string()> hint = {});
     void OnClickOpenFree();
     void OnClickOpenForGold();
     TYPE_OF(LeagueMarketCrateInfoController, DialogController)
 
 private:
-    void UpdateFreeText();
+    void UpdateTexts();
     Ptr<LeagueMarketCrateInfoContext> context;
     Ptr<LeagueCratesConfig> crate;
-    std::string marketType;  // the section of the market that it was opened from
+    std::function<std::string()> hint;  // asked every second: it tells times
+    std::string marketType;             // the section of the market that it was opened from
 };
 
 }  // namespace Game

@@ -193,14 +193,13 @@ void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
     const CarData& car = Car();
     int slot = selectedSlot->slotIndex, own = car.SlotLevels[slot], needed = DataModelUtils::GetLevel(card);
     auto price = [&](int level) { return UpgradeRules::GetSlotPrice(car, slot, level); };
-    auto figure = [](int silver) { return silver > 0 ? std::to_string(silver) : ""; };
     bool isLow = own < needed, isInstalled = selectedCard->IsInstalled();
-    // The slot of a card that is in the car is high enough.
-    context->ShowSlotUpgrade1Button = !isInstalled && own < UpgradeRules::GetSlotLevelMax(car);
+    // The slot of a card that is in the car is high enough, and a free step is taken by "Install".
+    context->ShowSlotUpgrade1Button = !isInstalled && price(own + 1) > 0;
     context->SlotNextText = LocalizationManager::Get("slot_raise", own + 1);
-    context->SlotNextPrice = figure(price(own + 1));
+    context->SlotNextPrice = std::to_string(price(own + 1));
     auto silver = ConfigurationsExtensions::GetConfiguration(ResourceItem(ResourceIdConstants::SILVER, 1));
-    context->SlotNextIcon = price(own + 1) > 0 ? LoadPicture(silver->imageType) : nullptr;
+    context->SlotNextIcon = LoadPicture(silver->imageType);
     context->SlotAllText = price(needed) > 0 ? LocalizationManager::Get("slot_raise_for", needed, price(needed)) : "";
     context->IsShowInventoryInstallButton = !isInstalled && !isLow;
     context->SlotCanUpgradeAll = !isInstalled && isLow;

@@ -56,10 +56,9 @@ void CarUpgradeLevelPanel::RefreshLevel(bool withAnimation) {
     context->IsLevelMaxReached = current->index >= most->index;
     context->LevelCanUpgrade = CarDataExtensions::CanLevelUpgrade(*carData);
     auto free = GetConfiguration(ResourceItem(EXPERIENCE_CAR_FREE, 1));
-    context->CurrentFreeExpCar =
-        context->IsLevelMaxReached
-            ? "MAX"
-            : GetColorAmount(*free, Format("{0}/{1}", FreeExperience(), next->minExp - carData->FinishCount));
+    context->CurrentFreeExpCar = context->IsLevelMaxReached
+                                     ? "MAX"
+                                     : GetColorAmount(*free, Format("{0}/{1}", FreeExperience(), StepOf(*carData)));
     float target = context->IsLevelMaxReached
                        ? 1
                        : InverseLerp(static_cast<float>(current->minExp), static_cast<float>(next->minExp),

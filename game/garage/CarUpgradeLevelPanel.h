@@ -10,7 +10,7 @@ public:
     Property<int> Level, LevelMax;
     Property<bool> IsLevelMaxReached, LevelCanUpgrade;
     Property<float> LevelProgress;
-    Property<std::string> CurrentFreeExpCar;  // "12/30": what the player holds, and what is missing
+    Property<std::string> CurrentFreeExpCar;  // "12/30": what the player holds, and what a level takes
     TYPE_OF(CarUpgradeLevelPanelContext, Context)
 };
 

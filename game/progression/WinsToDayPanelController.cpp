@@ -49,7 +49,7 @@ void WinsToDayPanelController::OnClickCrate() {
     if (auto crate = DailyWins::GetCrate())
         UiController::Instance()
             ->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo")
-            ->Initialize(crate, false, LocalizationManager::Get("daily_wins_hint", DailyWins::GetTarget()));
+            ->Initialize(crate, false, DailyWins::GetHint);
 }
 
 }  // namespace Game

@@ -4,6 +4,8 @@
 #include "game/data/ResourceItem.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
 
@@ -17,6 +19,7 @@ static TimeSpan Interval() { return TimeSpan::FromHours(GetConstantInt("daily_cr
 int GetTarget() { return GetConstantInt("wins_to_day_for_crate", 10); }
 static bool IsOver() { return Profile().LastEventDailyUpdate + Interval() <= UtcNow(); }
 int GetWins() { return IsOver() ? 0 : Profile().DailyWinsTotal; }
+TimeSpan GetCountingTime() { return IsOver() ? Interval() : Profile().LastEventDailyUpdate + Interval() - UtcNow(); }
 TimeSpan GetWaitingTime() { return Profile().LastEventDailyWinsClaim + Interval() - UtcNow(); }
 bool IsWaiting() { return GetWaitingTime() > TimeSpan(); }
 bool CanClaim() { return GetWins() >= GetTarget() && !IsWaiting(); }
@@ -32,6 +35,12 @@ void CheckToRefresh() {
 void Claim() {
     if (!CanClaim()) return;
     Goods(GetCrate()).Give([] { Profile().LastEventDailyUpdate = Profile().LastEventDailyWinsClaim = UtcNow(); });
+}
+
+std::string GetHint() {
+    if (IsWaiting()) return LocalizationManager::Get("daily_wins_pause", TimeUtils::ToLowString(GetWaitingTime()));
+    return LocalizationManager::Get("daily_wins_hint", GetTarget() - GetWins(),
+                                    TimeUtils::ToLowString(GetCountingTime()));
 }
 
 }  // namespace Game::DailyWins

@@ -8,11 +8,13 @@ namespace Game::DailyWins {
 
 int GetTarget();
 int GetWins();
-TimeSpan GetWaitingTime();  // until the next crate can be claimed; below zero: now
+TimeSpan GetCountingTime();  // until the wins count from 0 again
+TimeSpan GetWaitingTime();   // until the next crate can be claimed; below zero: now
 bool IsWaiting();
 bool CanClaim();
 Ptr<LeagueCratesConfig> GetCrate();  // of the player's league
 void CheckToRefresh();               // wins of older hours don't count
 void Claim();
+std::string GetHint();  // how to come by the next crate
 
 }  // namespace Game::DailyWins

@@ -41,7 +41,7 @@ float GetProgress(int leagueRatingPoints) {
 CrownCrateProgress GetCrownCrateProgress() {
     const CrateQuestStateData& state = Profile().CrateQuest;
     auto done = std::ranges::count_if(state.Quests, [](auto& quest) { return CrateQuests::IsDone(*quest); });
-    return {static_cast<int>(done) + CrateQuests::IsPresentWaiting(), state.Progress,
+    return {static_cast<int>(done) + CrateQuests::IsPresentWaiting() + CrateQuests::CanClaimMainCrate(), state.Progress,
             CrateQuestStateData::MAIN_CRATE_PROGRESS};
 }
 

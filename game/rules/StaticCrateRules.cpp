@@ -47,6 +47,9 @@ int GetDiscountPercent() { return ConfigurationsExtensions::GetConstantInt("crat
 int GetDiscountPrice(int fullPrice) {
     return RoundUp(static_cast<float>(fullPrice) / 100 * static_cast<float>(100 - GetDiscountPercent()));
 }
+bool IsCheaper(const CrateStaticSlotData& slot, int fullPrice) {
+    return slot.isDiscount && GetDiscountPrice(fullPrice) < fullPrice;
+}
 int GetPrice(const CrateStaticSlotData& slot) {
     if (slot.cups >= slot.cupsToOpen) return 0;  // full, though the hub may still be counting its cups
     int price = GetFullPrice(slot.cupsToOpen, slot.cups);

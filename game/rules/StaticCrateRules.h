@@ -16,6 +16,7 @@ int GetCupsToOpen(const CrateStaticSlotData& slot);         // of the player's l
 
 int GetFullPrice(int cupsToOpen, int cups);  // gold
 int GetDiscountPrice(int fullPrice);
+bool IsCheaper(const CrateStaticSlotData& slot, int fullPrice);  // the smallest prices can't fall
 int GetPrice(const CrateStaticSlotData& slot);
 int GetDiscountPercent();
 // Each opens a crate before the player. False, with nothing changed, when it isn't full, without the gold, or when it

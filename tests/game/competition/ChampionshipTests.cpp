@@ -302,6 +302,7 @@ TEST_F(Competing, EveryDialogReadsInBothLanguages) {
         Check("PvPCarPrepare", "duel_prepare");
         Press("PvPCarPrepare/Place");
         Check("PvpUCardSelection", "duel_card");
+        EXPECT_TRUE(Player::Sees("PvpUCardSelection/Most")) << "why the rating turns red";
         Press("PvpUCardSelection/Install");
         Check("PvPCarPrepare", "duel_prepared");
         Press("PvPCarPrepare/Close");

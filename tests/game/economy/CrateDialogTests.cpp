@@ -77,7 +77,12 @@ protected:
 
 TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
     auto first = Win("crate_silver_0"), second = Win("crate_gold_0");
+    Win("crate_tutorial");
     ShowHubCrates();
+    EXPECT_EQ(Player::Find("Place1/League/Number").Get<Label>().GetText(), "1");
+    EXPECT_FALSE(Player::Sees("Place2/League")) << "it is the same in all of them";
+    Profile().CrateSlots.pop_back();
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
     Player::Press("Place0");
     Player::Press("LeagueCrateInfo/Start");
     EXPECT_TRUE(first->IsProcess);
@@ -284,6 +289,15 @@ TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     EXPECT_EQ(Held("gold"), 30 - 21);
     EXPECT_EQ(gold.cups, 0);
     EXPECT_EQ(Cards(), In("crate_silver_0") + In("crate_gold_0"));
+
+    gold.cups = 145;  // 1 gold, with a discount or without
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
+    SkipShow();
+    Player::Press("All/Take");
+    Player::Wait(1.1f);
+    for (const char* promise : {"Offer/Title", "Statics/Gold/Old"}) EXPECT_FALSE(Player::Sees(promise)) << promise;
+    Player::Press("Statics/Gold");
+    EXPECT_FALSE(Player::Sees("LeagueCrateStaticInfo/Old"));
 }
 
 TEST_F(CrateDialogs, TwoFingersBuyOneCrate) {

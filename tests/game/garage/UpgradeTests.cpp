@@ -351,8 +351,10 @@ TEST_F(Garage, ACardThatComesWhileTheListIsOpenIsListed) {
 TEST_F(Garage, ALevelOfTheCarIsSeenInItsRankAtOnce) {
     Profile().Resources["xp"] = GlobalData::Configurations->Levels[9]->minExp;
     Profile().Resources["carXP_free"] = 500;
+    Car().FinishCount = 1;
     Enter();
     GameRun::Wait(3);
+    EXPECT_TRUE(Player::Reads("500/3")) << "the whole step, which the button takes";
     std::string before = Player::Find("CarRank/Points").Get<Label>().GetText();
     Player::Press("CarLevel/Raise");
     GameRun::Wait(4);
@@ -379,6 +381,7 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     Profile().Resources["silver"] = 1999;
     Enter();
     OpenSlot("Nitro");
+    EXPECT_FALSE(Player::Sees("Chosen/RaiseSlot")) << "its first steps are free, and taken with the others";
     Player::Press("RaiseAndInstall");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     EXPECT_EQ(Car().UpgradeCards[1], "");

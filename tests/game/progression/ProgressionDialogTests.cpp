@@ -1,3 +1,5 @@
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
@@ -13,6 +15,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ContractRules.h"
 #include "game/rules/CrateQuests.h"
+#include "game/rules/LeagueUtils.h"
 #include "game/rules/LuckyChips.h"
 #include "game/rules/Purse.h"
 #include "game/rules/Seasons.h"
@@ -150,6 +153,7 @@ TEST_F(ProgressionDialogs, QuestsAndPresentsLeadToTheMainCrate) {
 
     EXPECT_FALSE(Player::Sees("Crate/Claim"));
     state.Progress = 12;
+    EXPECT_EQ(LeagueUtils::GetCrownCrateProgress().claimable, 1) << "the hub marks it";
     EventManager::DispatchEvent(EventTypeConstants::QUESTS_UPDATED);
     Player::Wait(0.1f);
     Player::Press("Crate/Claim");
@@ -176,7 +180,9 @@ TEST_F(ProgressionDialogs, TenWinsWithinHoursGiveACrownCrate) {
     Profile().DailyWinsTotal = 9;
     Player::Wait(1.1f);
     Player::Press("HubEvents/Wins");
-    EXPECT_TRUE(Player::Sees("MarketCrateInfo")) << "what it will hold";
+    EXPECT_TRUE(Player::Reads("Wins still needed: 1. The count starts anew in 7h 59m."));
+    Pass(0.5);
+    EXPECT_TRUE(Player::Reads("Wins still needed: 1. The count starts anew in 7h 29m."));
     Player::Press("MarketCrateInfo/Close");
     Profile().DailyWinsTotal = 10;
     Player::Wait(1.1f);
@@ -185,6 +191,9 @@ TEST_F(ProgressionDialogs, TenWinsWithinHoursGiveACrownCrate) {
     EXPECT_TRUE(Player::Sees("LeagueCrateOpeningDialog"));
     EXPECT_TRUE(wins->IsEventFinish);
     Player::Find("LeagueCrateOpeningDialog").Destroy();
+    Player::Press("HubEvents/Wins");
+    EXPECT_TRUE(Player::Reads("Wins count again in 7h 59m."));
+    Player::Press("MarketCrateInfo/Close");
     Pass(7.9);
     EXPECT_TRUE(wins->IsEventFinish);
     GameDateTime::Initialize(UtcNow() + TimeSpan::FromHours(0.2));
@@ -364,6 +373,24 @@ TEST(Progression, MissionsAreReachedFromTheHub) {
     }
     LocalizationManager::Initialize(LocalizationManager::English);
     Window::Resize(1280, 720);
+
+    List<std::string> all;
+    while (user.Cars.Count() < GlobalData::Configurations->Cars.Count())
+        user.Cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars[user.Cars.Count()]));
+    for (auto& car : user.Cars) all.push_back(car->Id);
+    ASSERT_TRUE(CarTasks::Start(*profile.TimeTasks[0], all));
+    Player::Press("NavigationPanel/Missions");
+    Player::Wait(0.4f);
+    Looks::Save("progression/all-sent");
+    float clock = RectTransform::Of(Player::Find("TaskRow/Time")).ScreenRect().x;
+    int sent = 0;
+    for (RawImage* car : Scenes::FindAll<RawImage>())
+        if (car->Name() == "SentCar" && ++sent)
+            EXPECT_LE(RectTransform::Of(car->Object()).ScreenRect().Right(), clock)
+                << "it covers the time that is left";
+    EXPECT_GE(sent, all.Count());
+    Player::Press("QuestMissions/Close");
+
     profile.Resources["xp"] = 0;
     Purse::AddExperience(GlobalData::Configurations->Levels[1]->minExp).Show();
     Player::Wait(1);

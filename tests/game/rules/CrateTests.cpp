@@ -209,6 +209,15 @@ TEST_F(Crates, ComeInTheOrderOfTheQueue) {
     EXPECT_TRUE(CrateSlotsUtils::GetNextCrate());
 }
 
+TEST_F(Crates, OfALeagueHoldMoreThanThoseOfTheFirst) {
+    std::vector<std::pair<int, int>> more;  // percents of cards and silver
+    for (auto& league : GlobalData::Configurations->League)
+        more.emplace_back(CrateSlotsUtils::GetAdditionalPercentsOfCardsToLeague(league->index),
+                          CrateSlotsUtils::GetAdditionalPercentsOfCoinsToLeague(league->index));
+    EXPECT_THAT(more, testing::ElementsAreArray(std::vector<std::pair<int, int>>{
+                          {0, 0}, {20, 35}, {41, 82}, {62, 147}, {83, 234}, {104, 352}, {125, 513}, {148, 730}}));
+}
+
 // ------------------------------------------------------------------------------------------------------ static crates
 
 TEST_F(Crates, ThatFillWithCupsCostWhatIsMissing) {
@@ -219,6 +228,7 @@ TEST_F(Crates, ThatFillWithCupsCostWhatIsMissing) {
     for (auto& [needed, cups, price, cheaper] : cases) {
         EXPECT_EQ(StaticCrateRules::GetFullPrice(needed, cups), price);
         EXPECT_EQ(StaticCrateRules::GetDiscountPrice(price), cheaper);
+        EXPECT_EQ(StaticCrateRules::IsCheaper({.isDiscount = true}, price), cheaper < price);
     }
 }
 
