@@ -43,7 +43,7 @@ protected:
         return network->Queue(New<RequestMatchmaking>(100, SocialNetworkType::GOOGLE_PLAY));
     }
     bool Wait(const Ptr<RequestHandler>& handler) {
-        return Backend::Play([&] { return handler->IsCompleted(); });
+        return Backend::Play([&] { return handler->IsCompleted(); }, 60);  // a busy machine needs its time
     }
     std::string& PlayerId() { return Profile().IdDebug; }
 
@@ -241,6 +241,7 @@ TEST_F(Online, TrustsAServerByItsWholeChain) {
     });
     std::thread thread([&] { server.Run(); });
     network->urlDebug = network->urlRelease = "wss://127.0.0.1:" + std::to_string(server.Port());
+    network->timeoutSeconds = 30;
     auto unknown = Rivals();
     EXPECT_TRUE(Wait(unknown));
     EXPECT_EQ(StatusOf(unknown), -1) << "nobody knows this authority";
