@@ -21,19 +21,26 @@ std::string Readable(const std::string& line) {
                                                  std::free);
     return (clear ? clear.get() : name) + (" + " + line.substr(plus + 1, close - plus - 1));
 }
+
+std::string NamesOf(void* const* calls, int count) {
+    if (count <= 0) return "";
+    std::unique_ptr<char*, void (*)(void*)> lines(backtrace_symbols(calls, count), std::free);
+    std::string text;
+    for (int i = 0; lines && i < count; ++i) text += Readable(lines.get()[i]) + "\n";
+    return text;
+}
 }  // namespace
 
 std::string CurrentStackTrace() {
     constexpr int Skipped = 2;  // this function, and who asks
     void* calls[40];
-    int count = backtrace(calls, 40);
-    std::unique_ptr<char*, void (*)(void*)> lines(backtrace_symbols(calls, count), std::free);
-    std::string text;
-    for (int i = Skipped; lines && i < count; ++i) text += Readable(lines.get()[i]) + "\n";
-    return text;
+    return NamesOf(calls + Skipped, backtrace(calls, 40) - Skipped);
 }
 
-Error::Error(const std::string& text) : std::runtime_error(text), stack(CurrentStackTrace()) {}
+Error::Error(const std::string& text)
+    : std::runtime_error(text), count(backtrace(calls.data(), static_cast<int>(calls.size()))) {}
+
+std::string Error::StackTrace() const { return NamesOf(calls.data() + 1, count - 1); }  // but for the constructor
 
 void ThrowIndex(std::size_t index, std::size_t size) {
     throw RangeError("index " + std::to_string(static_cast<long long>(index)) + " of a list of " +

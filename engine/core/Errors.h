@@ -1,19 +1,21 @@
 #pragma once
 
+#include <array>
 #include <stdexcept>
 #include <string>
 
 namespace Engine {
 
-// Base of the errors that the engine throws. The stack is taken where the error is thrown, because nothing can
-// tell it later.
+// Base of the errors that the engine throws. The stack is taken where the error is thrown, because nothing can tell it
+// later. Its names are looked up only for whoever asks: that takes some milliseconds, and most errors are caught.
 class Error : public std::runtime_error {
 public:
     explicit Error(const std::string& text);
-    const std::string& StackTrace() const { return stack; }
+    std::string StackTrace() const;
 
 private:
-    std::string stack;
+    std::array<void*, 40> calls;
+    int count;
 };
 
 // A reference was used while none.

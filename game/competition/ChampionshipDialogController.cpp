@@ -132,14 +132,18 @@ Task<> ChampionshipDialogController::GetPlayerFinishResults(int slot) {
     for (std::string& id : Championships::OverIn(slot)) {
         co_await splash->ShowByType(SplashScreenType::DEFAULT);
         ChampionshipSaveData entry = Profile().ChampionshipSave.at(id);
+        float seconds = Championships::BestTime(entry);
         std::string board = Championships::BoardOf(id, entry.start);
         Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
-        auto isLost = [&] { return reply && reply->player && reply->player->place == 0 && entry.time > 0; };
-        if (isLost()) {  // its upload never arrived
-            NetworkUtils::UpdateTopPlayerChampTime(id, entry.time, UserProfileExtensions::GetActiveCar(User()));
+        auto isLost = [&] {
+            if (seconds <= 0 || !reply || !reply->player) return false;
+            return reply->player->place == 0 || reply->player->value > Championships::BoardValue(seconds);
+        };
+        if (isLost()) {  // the upload of his best run never arrived
+            NetworkUtils::UpdateTopPlayerChampTime(id, seconds, UserProfileExtensions::GetActiveCar(User()));
             reply = co_await NetworkUtils::GetTopPlayers(board, 1, true);
         }
-        // Without a place there would be no prize. The backend takes the time for some days.
+        // He would be paid by a worse place, or by none. The backend takes the time for some days.
         bool isRefused = isLost() && Seasons::GetTopState(board, GameDateTime::UtcNow()) == Seasons::TopState::Open;
         co_await splash->Hide();
         if (isRefused) co_await NetworkUtils::ShowError("ErrorServerTimeout");

@@ -171,7 +171,7 @@ void LeaderboardDialogController::FillEntry(LeaderboardRowContext& row, int entr
     row.HasCar = false;
     if (board.hasCars) row.ShowCar(GetDBCarDataInfo(entry));
     row.HasRank = board.hasRanks;
-    row.CanLook = board.hasDetails;
+    row.CanLook = board.hasDetails && place > 0;  // who has no entry shows no car
 }
 
 void LeaderboardDialogController::OnClickPlayer() {

@@ -9,6 +9,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/online/OutsideServices.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -113,7 +114,8 @@ Task<bool> LeadersBoardDialogController::ShowPrizeDialog(List<int> seasons) {
         Ptr<ResponseTopPlayers> reply = co_await NetworkUtils::GetTopPlayers(tab.id(season), 1, false);
         context->IsPreloader = false;
         if (!reply || !reply->player) co_return false;
-        if (reply->player->place == 0 && SeasonBoards::IsEndedDue(tab, season)) continue;  // paid once it has arrived
+        if (!NetworkManager::Instance()->KeepsBoards()) co_return false;  // his place is in a file that can't be read
+        if (SeasonBoards::IsEndedDue(tab, season)) continue;              // paid by his last value, once it has arrived
         SeasonCompleteDialogData result;
         result.title = LocalizationManager::Get("season_title", season);
         result.subTitle = LocalizationManager::Get(tab.title);

@@ -2,7 +2,7 @@
 
 namespace Game {
 
-FIELDS(ChampionshipSaveData, start, time)
+FIELDS(ChampionshipSaveData, start, time, best)
 FIELDS(SeasonRecordsData, LastSeasonUpdated, GarageCogSeasonParticipated, CarCogSeasonParticipated,
        LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated, EndedSeason,
        EndedValues)

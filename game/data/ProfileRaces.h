@@ -14,7 +14,8 @@ using namespace Engine;
 
 struct ChampionshipSaveData {
     DateTime start;
-    float time = 0;  // of the run, seconds
+    float time = 0;  // of the last won run, seconds
+    float best = 0;  // of the fastest one; 0 in older saves
     ChampionshipSaveData() = default;
     explicit ChampionshipSaveData(DateTime start) : start(start) {}
     TYPE(ChampionshipSaveData)

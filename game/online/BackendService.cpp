@@ -5,10 +5,13 @@
 #include <ctime>
 #include <limits>
 #include <nlohmann/json.hpp>
+#include <optional>
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "game/frame/Extensions.h"
 #include "game/online/TopPlayerData.h"
+#include "game/rules/ForeignCar.h"
 #include "game/rules/RaceData.h"
 #include "game/rules/Seasons.h"
 
@@ -85,14 +88,27 @@ private:
     const Json& json;
 };
 
-// Deeper texts than the game's would take all of the stack when they are written again.
+// Deeper texts than the game's would take all of the stack when they are written again, and thousands of lists and
+// records keep everybody waiting while they are read.
+void CheckShape(const std::string& text) {
+    constexpr int Deepest = 16, Most = 1000;
+    int depth = 0, count = 0;
+    bool isInString = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        char c = text[i];
+        if (c == '"') isInString = !isInString;
+        if (isInString && c == '\\') ++i;
+        if (isInString) continue;
+        bool isBegun = c == '[' || c == '{';
+        count += isBegun;
+        depth += isBegun - (c == ']' || c == '}');
+        if (depth > Deepest || count > Most) throw Refusal{Error, "too deep or too many lists"};
+    }
+}
+
 Json Parse(const std::string& text) {
-    constexpr int Deepest = 16;
-    auto check = [](int depth, Json::parse_event_t, Json&) {
-        if (depth > Deepest) throw Refusal{Error, "too deep"};
-        return true;
-    };
-    return Json::parse(text, check, false);
+    CheckShape(text);
+    return Json::parse(text, nullptr, false);
 }
 
 void CheckObject(const std::string& text, const char* name) {
@@ -137,10 +153,12 @@ private:
         std::string secret = asked.Text("uid", 64);
         session.player.clear();
         if (secret.empty()) {
-            CountNewPlayer();
+            CheckNewPlayers();
+            std::string player = NewId();
             secret = NewId();
-            session.player = NewId();
-            service.database.Run("INSERT INTO players VALUES (?, ?)", secret, session.player);
+            service.database.Run("INSERT INTO players VALUES (?, ?)", secret, player);
+            session.player = player;  // from here on: a full disk makes no player
+            ++service.newPlayers[session.address];
         } else {
             Database::Rows row = service.database.Query("SELECT public FROM players WHERE secret = ?", secret);
             if (!row.Next()) throw Refusal{UnknownPlayer, "unknown player"};
@@ -150,18 +168,14 @@ private:
     }
 
     // Whoever makes up players without end fills the disk with their entries.
-    void CountNewPlayer() {
+    void CheckNewPlayers() {
         constexpr int Most = 200;  // many homes may share an address
-        if (session.address.empty()) return;
         DateTime today = service.Now().Date();
         if (today != service.newPlayersDay) service.newPlayers.clear();
         service.newPlayersDay = today;
-        int& count = service.newPlayers[session.address];
-        if (count == Most) {
-            Log::Warning("no more new players are taken today from " + session.address);
-            throw Refusal{Error, "too many new players"};
-        }
-        ++count;
+        if (session.address.empty() || service.newPlayers[session.address] < Most) return;
+        Log::Warning("no more new players are taken today from " + session.address);
+        throw Refusal{Error, "too many new players"};
     }
 
     Json Parameters(const Asked& asked) {
@@ -175,30 +189,46 @@ private:
     Json Rivals(const Asked& asked) {
         constexpr size_t Count = 3, Candidates = 30;
         Json opponents = Json::array();
-        for (auto& candidate : service.boards.Near(asked.Int("rating"), session.player, Candidates))
-            if (Json rival = ToRival(candidate); opponents.size() < Count && !rival.is_null())
-                opponents.push_back(std::move(rival));
+        for (auto& candidate : service.boards.Near(asked.Int("rating"), session.player, Candidates)) {
+            if (Json rival = ToRival(candidate); !rival.is_null()) opponents.push_back(std::move(rival));
+            if (opponents.size() == Count) break;
+        }
         return {{"opponents", opponents}};
     }
-    // Null for an entry that can't be read: anybody may have written it.
-    static Json ToRival(const BackendBoards::Rival& entry) {
+    struct Driver {
         SeasonDefaultTopLightData light;
         SeasonDefaultTopHeavyData heavy;
+    };
+    // Of an entry, as the game can show him; none without a real car. Anybody may have written these texts.
+    static std::optional<Driver> ReadDriver(const std::string& light, const std::string& heavy) {
+        Driver driver;
         try {
-            FromJson(entry.light, light);
-            FromJson(entry.heavy, heavy);
+            FromJson(light, driver.light);
+            FromJson(heavy, driver.heavy);
+            if (driver.heavy.car_data) driver.heavy.car_data = ForeignCar(*driver.heavy.car_data);
         } catch (const Engine::Error&) {
-            return nullptr;
+            return {};
         }
-        if (!heavy.car_data || !light.sn_account) return nullptr;
+        const Ptr<CarData>& car = driver.heavy.car_data;
+        if (!car || !driver.light.sn_account) return {};
+        std::erase_if(driver.heavy.ucards,
+                      [&](auto& card) { return !card || !Extensions::Contains(car->UpgradeCards, card->Id); });
+        if (driver.heavy.ucards.size() > car->UpgradeCards.size()) driver.heavy.ucards.resize(car->UpgradeCards.size());
+        return driver;
+    }
+    static Json ToRival(const BackendBoards::Rival& entry) {
+        auto driver = ReadDriver(entry.light, entry.heavy);
+        if (!driver) return nullptr;
         RaceMemberInfo info;
-        info.sn_accounts = light.sn_account;
-        info.Flag = light.flag;
-        info.Nickname = light.nickname;
-        info.Experience = light.experience;
+        info.sn_accounts = driver->light.sn_account;
+        info.Flag = driver->light.flag;
+        info.Nickname = driver->light.nickname;
+        info.Experience = driver->light.experience;
         info.Rating = entry.value;
-        info.UpgradeCards = heavy.ucards;
-        return {{"rating_points", entry.value}, {"race_info", ToJson(info)}, {"cardata_best", ToJson(*heavy.car_data)}};
+        info.UpgradeCards = driver->heavy.ucards;
+        return {{"rating_points", entry.value},
+                {"race_info", ToJson(info)},
+                {"cardata_best", ToJson(*driver->heavy.car_data)}};
     }
 
     std::string BoardName(const Asked& asked, bool isEntry = false) {
@@ -230,9 +260,14 @@ private:
 
     Json Update(const Asked& asked) {
         std::string light = asked.Text("light_data", 4 << 10), heavy = asked.Text("heavy_data", 48 << 10);
+        std::string board = BoardName(asked, true);
         CheckObject(light, "light_data");
         if (!heavy.empty()) CheckObject(heavy, "heavy_data");
-        service.boards.Update(BoardName(asked, true), session.player, asked.Int("value"), light, heavy);
+        if (!heavy.empty() && service.settings.isShared) {  // his value counts all the same
+            auto driver = ReadDriver(light, heavy);
+            heavy = driver ? ToJson(driver->heavy) : "";
+        }
+        service.boards.Update(board, session.player, asked.Int("value"), light, heavy);
         return Json::object();
     }
 

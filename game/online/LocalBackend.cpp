@@ -44,30 +44,31 @@ void SetAsideIfDamaged(const std::string& path) {
 }  // namespace
 
 void LocalBackend::Open() {
-    std::string path = GlobalSettings::PATH_DATA + "Boards.db";
+    std::string path = GlobalSettings::PATH_DATA + "Boards.db", created = ToText(Profile().Created);
     // Clearing the save takes the file away.
-    if (service && file == path && (isInMemory || std::filesystem::exists(path))) return;
+    bool isHere = service && file == path && (isInMemory || std::filesystem::exists(path));
+    if (isHere && created == stamp) return;
     service.reset();
-    stamp.clear();
     file = path;
+    stamp = created;
     SetAsideIfDamaged(path);
-    BackendService::Settings settings{.file = path, .now = Now, .crowd = CrowdLikeThePlayer, .parameters = {}};
+    auto open = [&](const std::string& where) {
+        service = std::make_unique<BackendService>(
+            BackendService::Settings{.file = where, .now = Now, .crowd = CrowdLikeThePlayer, .parameters = {}});
+        session = service->Owner(created);
+    };
     try {
-        service = std::make_unique<BackendService>(settings);
+        open(path);
         isInMemory = false;
     } catch (const DatabaseError& fault) {
         Console::Error(std::string("[LocalBackend] ") + fault.what());
-        settings.file = ":memory:";
-        service = std::make_unique<BackendService>(settings);
+        open(":memory:");
         isInMemory = true;
     }
 }
 
 std::string LocalBackend::Answer(const std::string& message) {
     Open();
-    std::string created = ToText(Profile().Created);
-    if (created != stamp) session = service->Owner(created);
-    stamp = created;
     return service->Answer(message, session);
 }
 

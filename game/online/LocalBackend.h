@@ -11,13 +11,14 @@ namespace Game {
 class LocalBackend {
 public:
     std::string Answer(const std::string& message);
+    bool IsInMemory() const { return isInMemory; }  // the file can't be opened: what it would hold ends with the game
 
 private:
     void Open();
     std::unique_ptr<BackendService> service;
     BackendService::Session session;
     std::string file, stamp;
-    bool isInMemory = false;  // the file can't be opened: what it would hold ends with the game
+    bool isInMemory = false;
 };
 
 }  // namespace Game

@@ -47,6 +47,8 @@ void NetworkManager::CleanPendingRequests() {
 
 bool (*NetworkManager::CheckNetworkHardwareConnection)() = &Device::IsNetworkReachable;
 
+bool NetworkManager::KeepsBoards() const { return !IsLocal() || !local->IsInMemory(); }
+
 DateTime NetworkManager::GetNetworkTime() {
     return AskNetworkTime(OnlineSettings::Get().NtpServer) + DateTime::LocalOffset();
 }

@@ -29,6 +29,7 @@ public:
 
     const std::string& Url() const { return isRelease ? urlRelease : urlDebug; }
     bool IsLocal() const { return Url().empty(); }
+    bool KeepsBoards() const;  // false while the game's own can't be read or written, as on a full disk
     Ptr<RequestHandler> Queue(const Ptr<Request>& request);
     void CleanPendingRequests();  // those that wait: they are over at once, and say that they were dropped
     // Whether the device has a network at all; says nothing about the backend. A test puts its own answer here.

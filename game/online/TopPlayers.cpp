@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Time.h"
@@ -13,6 +11,7 @@
 #include "game/online/TopPlayerData.h"
 #include "game/rules/Championships.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ForeignCar.h"
 #include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
 
@@ -49,6 +48,14 @@ List<Ptr<CarCardDataBase>> CardsOf(const CarData& car) {
     return cards;
 }
 
+// As others see it: an entry with hundreds of vinyls would be too long for the backend.
+Ptr<CarData> Shown(const Ptr<CarData>& car) {
+    if (car->Vinyls.Count() <= MostForeignVinyls) return car;
+    auto shown = New<CarData>(*car);
+    shown->Vinyls.resize(MostForeignVinyls);
+    return shown;
+}
+
 Ptr<Request> MakeEntry(const std::string& board, int value, const std::string& light, const std::string& heavy) {
     auto request = New<RequestTopPlayersUpdate>(board, 0, light, heavy);
     request->value = value;
@@ -60,7 +67,7 @@ Task<> Upload(Ptr<Request> entry, std::function<void(bool isStored)> answered) {
     Ptr<RequestHandler> handler = NetworkManager::Instance()->Queue(entry);
     co_await handler->WaitInCoroutine();
     auto reply = handler->GetResult<Response>();
-    answered(reply && reply->status == 0);
+    answered(reply && reply->status == 0 && NetworkManager::Instance()->KeepsBoards());
 }
 
 }  // namespace
@@ -101,13 +108,13 @@ template Task<Ptr<ChampionshipDailyTopHeavyData>> GetTopPlayerHeavyData(std::str
 
 void UpdateTopPlayerChampTime(const std::string& championship, float seconds, const Ptr<CarData>& car) {
     if (!CanUpload()) return;
-    ChampionshipDailyTopHeavyData heavy{car, CardsOf(*car)};
+    ChampionshipDailyTopHeavyData heavy{Shown(car), CardsOf(*car)};
     // A run belongs to the day in which it began: that day's place is paid.
     auto entry = Profile().ChampionshipSave.find(championship);
     bool isKnown = entry != Profile().ChampionshipSave.end();
     DateTime start = isKnown ? entry->second.start : GameDateTime::UtcNow();
     NetworkManager::Instance()->StartTask(
-        Send(MakeEntry(Championships::BoardOf(championship, start), static_cast<int>(std::lround(seconds * 1000)),
+        Send(MakeEntry(Championships::BoardOf(championship, start), Championships::BoardValue(seconds),
                        ToJson(LightData(*car)), ToJson(heavy))));
     TellOfBoards("Syncronize player top value", ConsoleChannelType::Default);
 }
@@ -130,13 +137,15 @@ void UpdateTopPlayerSeasonRanks() {
     bool isOwed = IsEndedOwed(*user);
     if (!isChanged && !isOwed) return;
 
-    SeasonDefaultTopHeavyData heavy{best, user->UserProfileData->Created, CardsOf(*best)};
+    SeasonDefaultTopHeavyData heavy{Shown(best), user->UserProfileData->Created, CardsOf(*best)};
     std::string light = ToJson(LightData(*best)), details = ToJson(heavy);
     auto send = [&](const SeasonBoard& board, int season, int value, std::function<void(bool)> answered) {
+        List<int>& participated = records.*board.participated;
+        bool isListed = Extensions::Contains(participated, season);
+        if (value == 0 && !isListed) return answered(true);  // whoever did nothing there gets no prize for it
         Ptr<Request> entry = MakeEntry(board.id(season), value, light, board.hasDetails ? details : "");
         NetworkManager::Instance()->StartTask(Upload(entry, std::move(answered)));
-        List<int>& participated = records.*board.participated;
-        if (!Extensions::Contains(participated, season)) participated.push_back(season);
+        if (!isListed) participated.push_back(season);
     };
     // Its prizes are paid by these values: they stay in the profile until the backend has them.
     for (const SeasonBoard& board : SeasonBoards::All()) {
@@ -151,6 +160,7 @@ void UpdateTopPlayerSeasonRanks() {
     }
     user->UpdateEndedSeason = false;
     int season = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
+    if (SeasonBoards::IsBehind(season)) return;  // what has changed goes up once the clock is right again
     for (const SeasonBoard& board : SeasonBoards::All()) {
         if (!((*user).*board.isChanged)) continue;
         (*user).*board.isChanged = false;

@@ -139,11 +139,19 @@ Ptr<RaceData> MakeRace(const ChampionshipConfig& championship, const Ptr<CarData
     return race;
 }
 
+float BestTime(const ChampionshipSaveData& entry) {
+    return entry.best > 0 ? std::min(entry.best, entry.time) : entry.time;
+}
+int BoardValue(float seconds) { return static_cast<int>(std::lround(seconds * 1000)); }
+
 float StoreTime(float seconds) {
-    auto entry = Profile().ChampionshipSave.find(Profile().ChampionshipLastID);
-    if (entry == Profile().ChampionshipSave.end()) return 0;
-    float before = entry->second.time;
-    if (seconds > 0) entry->second.time = seconds;
+    auto found = Profile().ChampionshipSave.find(Profile().ChampionshipLastID);
+    if (found == Profile().ChampionshipSave.end()) return 0;
+    ChampionshipSaveData& entry = found->second;
+    float before = entry.time;
+    if (seconds <= 0) return before;
+    entry.best = before > 0 ? std::min(BestTime(entry), seconds) : seconds;
+    entry.time = seconds;
     return before;
 }
 

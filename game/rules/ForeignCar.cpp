@@ -41,7 +41,6 @@ void TakeMaterial(MaterialData& material, const CarData& received) {
 }  // namespace
 
 Ptr<CarData> ForeignCar(const CarData& received) {
-    constexpr int MostVinyls = 100;
     Ptr<CarConfig> config = Extensions::Find(Config().Cars_dic, received.Model);
     if (!config || config->active <= 0) return nullptr;
     Ptr<CarData> car = CarBuilding::ToCarData(*config);
@@ -49,7 +48,7 @@ Ptr<CarData> ForeignCar(const CarData& received) {
     for (auto& material : car->Materials) TakeMaterial(*material, received);
     if (ConfigurationsExtensions::GetStance(car->Model, received.StanceId)) car->StanceId = received.StanceId;
     for (auto& vinyl : received.Vinyls)
-        if (vinyl && car->Vinyls.Count() < MostVinyls && ConfigurationsExtensions::GetConfiguration(*vinyl) &&
+        if (vinyl && car->Vinyls.Count() < MostForeignVinyls && ConfigurationsExtensions::GetConfiguration(*vinyl) &&
             IsPaint(vinyl->ColorId))
             car->Vinyls.push_back(vinyl);
     for (int slot = 0; slot < std::min(received.UpgradeCards.Count(), car->UpgradeCards.Count()); ++slot)

@@ -46,6 +46,7 @@ const SeasonBoard Boards[] = {
 };
 
 SeasonRecordsData& Records() { return Profile().SeasonRecords; }
+int CurrentSeason() { return Seasons::GetSeasonNumber(GameDateTime::UtcNow()); }
 
 }  // namespace
 
@@ -63,6 +64,8 @@ void ToUpload(UserData& user) {
 
 void KeepEnded(UserData& user, int season) {
     SeasonRecordsData& records = user.UserProfileData->SeasonRecords;
+    // A clock years behind has counted the seasons anew: this one was over long ago.
+    if (season < records.EndedSeason && records.EndedSeason < CurrentSeason()) return;
     records.EndedSeason = season;
     records.EndedValues.clear();
     for (auto& board : Boards) records.EndedValues[board.rewards] = board.value(user);
@@ -74,13 +77,18 @@ void ForgetEnded(UserData& user, const SeasonBoard& board, int season) {
     if (records.EndedSeason == season && records.EndedValues.erase(board.rewards)) SaveGame();
 }
 
+bool IsBehind(int season) {
+    const SeasonRecordsData& records = Records();
+    return season < records.LastSeasonUpdated && (records.EndedSeason == 0 || season <= records.EndedSeason);
+}
+
 bool IsEndedDue(const SeasonBoard& board, int season) {
     return Records().EndedSeason == season && Records().EndedValues.contains(board.rewards) &&
            Seasons::GetTopState(board.id(season), GameDateTime::UtcNow()) == Seasons::TopState::Open;
 }
 
 List<int> Finished(const SeasonBoard& board) {
-    int current = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
+    int current = CurrentSeason();
     List<int> seasons = Records().*board.participated;
     std::erase_if(seasons, [&](int season) { return season >= current; });
     return seasons;

@@ -38,6 +38,9 @@ void ToUpload(UserData& user);               // all of them
 // The values with which a season ends stay in the profile until the backend has them.
 void KeepEnded(UserData& user, int season);
 void ForgetEnded(UserData& user, const SeasonBoard& board, int season);
+// Whether the clock shows a season that is over for the player, as one that runs years behind does. A clock that ran
+// ahead for a while has ended only the season in which it did so.
+bool IsBehind(int season);
 bool IsEndedDue(const SeasonBoard& board, int season);  // the backend hasn't got that value, and would still take it
 
 List<int> Finished(const SeasonBoard& board);     // seasons whose prize waits

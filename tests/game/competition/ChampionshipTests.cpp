@@ -8,6 +8,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/online/NetworkManager.h"
+#include "game/online/NetworkUtils.h"
 #include "game/race/RaceController.h"
 #include "game/rules/Championships.h"
 #include "game/rules/PvpUtils.h"
@@ -42,11 +43,11 @@ protected:
         return GameRun::Until([=] { return Player::Sees(name); });
     }
 
-    // A server knows nothing of his run, and can't keep its time.
-    static void PressTileWhileNoTimeIsKept() {
+    // A server knows nothing of his run, or of an older one only, and can't keep its time.
+    static void PressTileWhileNoTimeIsKept(const std::string& entry) {
         Backend backend;
         for (int i = 0; i < 2; ++i)
-            backend.Next("ChampionshipTopRequest", {.text = R"({"@timestamp": 1, "player": {"place": 0}})"});
+            backend.Next("ChampionshipTopRequest", {.text = R"({"@timestamp": 1, "player": )" + entry + "}"});
         backend.Next("UpdateChampionshipRequest", {.status = 1});
         auto* network = NetworkManager::Instance();
         network->urlDebug = network->urlRelease = backend.Url();
@@ -116,8 +117,10 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     open();
     ASSERT_TRUE(Player::Sees("ChampionshipTile/Complete"));
     Save("championship_complete");
-    PressTileWhileNoTimeIsKept();
-    EXPECT_TRUE(Profile().ChampionshipSave.contains(id)) << "the prize is gone, for no place at all";
+    for (const char* entry : {R"({"place": 0})", R"({"place": 900, "value": 99000})"}) {
+        PressTileWhileNoTimeIsKept(entry);
+        EXPECT_TRUE(Profile().ChampionshipSave.contains(id)) << "the prize is gone, for " << entry;
+    }
     Press("ChampionshipTile");
     ASSERT_TRUE(Appears("SeasonRewards/Ok"));
     GameRun::Wait(0.5f);
@@ -165,13 +168,20 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
 }
 
 TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
+    UserProfileExtensions::SetResource(Profile(), "league_rating_points", 77);
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
+    GameRun::Wait(1);
     GameDateTime::Initialize(DateTime::UtcNow() + TimeSpan{14 * TimeSpan::PerDay});  // the next season
     GameRun::Wait(2);
     ASSERT_TRUE(SeasonBoards::IsPrizeWaiting());
-    Profile().Created = GameDateTime::UtcNow();  // to the backend he is new,
-    User().UpdateEndedSeason = false;            // and it couldn't keep what was sent
+    User().UpdateEndedSeason = false;  // the backend couldn't keep what was sent
     Press("CompeteButton/Open");
     Save("compete_marked");
+    Press("Compete/Leaders");
+    ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
+    EXPECT_FALSE(Player::Sees("SeasonRewards")) << "the prize is gone, for the place of an older value";
+    Press("LeadersBoard/Close");
+    Profile().Created = GameDateTime::UtcNow();  // to the backend he is new
     Press("Compete/Leaders");
     ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
     EXPECT_FALSE(Player::Sees("SeasonRewards")) << "the prize is gone, for no place at all";

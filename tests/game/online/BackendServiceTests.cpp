@@ -130,7 +130,8 @@ TEST_F(Service, WhatIsWrongGetsAnErrorAndChangesNothing) {
         message[name] = std::move(value);
         return message.dump();
     };
-    std::string deep(30000, '[');
+    std::string deep(30000, '['), many;
+    for (int i = 0; i < 10'000; ++i) many += "{},";  // takes a second or more to read
     for (const std::string& message : {
              std::string(),
              std::string("{"),
@@ -139,6 +140,7 @@ TEST_F(Service, WhatIsWrongGetsAnErrorAndChangesNothing) {
              std::string(R"({"@type": "DropTableRequest"})"),
              std::string(BackendService::LongestMessage + 1, ' '),
              R"({"@type": "SetSlotRequest", "params": {"a": )" + deep,
+             R"({"@type": "SetSlotRequest", "params": {"a": [)" + many + "0]}}",
              with("id", "exp'; DROP TABLE entries; --"),
              with("id", std::string(65, 'a')),
              with("id", nullptr),
@@ -309,6 +311,7 @@ namespace {
 
 class SharedService : public Crowd {
 protected:
+    static constexpr const char* ACar = R"({"car_data": {"Model": "aurelle_wren"}})";
     SharedService() { Open(":memory:", {}, true); }
     List<int> RivalsOf(Session& session, int rating) {
         Json reply = Ask(session, {{"@type", "MatchmakingRequest"}, {"rating", rating}});
@@ -352,15 +355,28 @@ TEST_F(SharedService, TakesOnlyTheBoardsThatTheGameMakes) {
 
 TEST_F(SharedService, NobodyTakesTheRivalsAwayFromOthers) {
     Session honest = LogIn(), spoiler = LogIn(), player = LogIn();
-    Upload(honest, "league_points_season_33", 140, R"({"car_data": {"Model": "aurelle_wren"}})");
-    Upload(spoiler, "league_points_season_32", 100, R"({"car_data": {"Model": "aurelle_wren"}})");
-    for (const char* details : {R"({"car_data": 5})", R"({"car_data": null})", R"({"ucards": {}})", "{}"}) {
-        for (int i = 0; i < 3; ++i) {
+    Upload(honest, "league_points_season_33", 140, ACar);
+    Upload(spoiler, "league_points_season_32", 100, ACar);
+    for (const char* details : {R"({"car_data": 5})", R"({"car_data": null})", R"({"ucards": {}})", "{}",
+                                R"({"car_data": {}})", R"({"car_data": {"Model": "no_such_car"}})"}) {
+        for (int i = 0; i < 10; ++i) {
             Session another = LogIn();
-            Upload(another, "league_points_season_33", 100 + i, details);
+            EXPECT_EQ(Upload(another, "league_points_season_33", 100 + i, details)["@status"], 0) << "his points count";
         }
         EXPECT_EQ(RivalsOf(player, 100), List<int>{140}) << details;
     }
+}
+
+// Lists of empty entries are short to send, and a hundred times as long when they are written again.
+TEST_F(SharedService, NobodyMakesTheAnswersToOthersEndless) {
+    std::string many = "{}";
+    for (int i = 0; i < 900; ++i) many += ",{}";
+    Session spoiler = LogIn(), player = LogIn();
+    Upload(spoiler, "league_points_season_33", 100,
+           R"({"car_data": {"Model": "aurelle_wren", "Vinyls": [)" + many + "]}}");
+    Json rivals = Ask(player, {{"@type", "MatchmakingRequest"}, {"rating", 100}});
+    EXPECT_EQ(rivals["opponents"].size(), 1u);
+    EXPECT_LT(rivals.dump().size(), 10'000u);
 }
 
 TEST_F(SharedService, WhatIsOverKeepsItsPlacesAndNotItsLongTexts) {
@@ -368,7 +384,7 @@ TEST_F(SharedService, WhatIsOverKeepsItsPlacesAndNotItsLongTexts) {
     auto details = [&] {
         return Ask(a, {{"@type", "ChampionshipHeavyDataRequest"}, {"id", "car_cog_season_33"}, {"uid", a.player}});
     };
-    Upload(a, "car_cog_season_33", 30, R"({"car_data": null})");
+    Upload(a, "car_cog_season_33", 30, ACar);
     EXPECT_NE(details()["heavy_data"], "");
     now += 6 * 7 * 24 * 3600;
     Upload(a, "car_cog_season_36", 40);
@@ -390,6 +406,19 @@ TEST_F(SharedService, OneMachineBringsSoManyNewPlayersADay) {
     EXPECT_EQ(newPlayers("192.0.2.2"), 200);
     now += 24 * 3600;
     EXPECT_EQ(newPlayers("192.0.2.1"), 200);
+}
+
+TEST_F(SharedService, AFullDiskUsesUpNoNewPlayers) {
+    std::string file = testing::TempDir() + "full.db";
+    for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(file + end);
+    Open(file, {}, true);
+    Database beside(file);
+    beside.Script("CREATE TRIGGER full BEFORE INSERT ON players BEGIN SELECT RAISE(ABORT, 'the disk is full'); END");
+    Session session{.address = "192.0.2.1"};
+    for (int i = 0; i < 201; ++i) EXPECT_EQ(Ask(session, {{"@type", "AuthRequest"}})["@status"], 1);
+    EXPECT_EQ(Upload(session, "exp_season_33", 5)["@status"], 3) << "nobody could log in as him again";
+    beside.Script("DROP TRIGGER full");
+    EXPECT_EQ(Ask(session, {{"@type", "AuthRequest"}})["@status"], 0);
 }
 
 // ------------------------------------------------------------------------------------------------------ as a server

@@ -39,3 +39,15 @@ TEST_F(OwnBoards, ADamagedFileIsReplacedByOneThatLasts) {
     Log::SetPrinting(true);
     EXPECT_NE(AskAtANewStart(read).find("{\"a\":7}"), std::string::npos) << "a full disk damages nothing";
 }
+
+TEST_F(OwnBoards, AreAnsweredWhileTheDiskFillsUp) {
+    const std::string read = R"({"@type": "GetSlotRequest", "uid": "", "keys": ["a"]})";
+    Log::SetPrinting(false);
+    for (rlim_t room = 0; room < 400'000; room += 4096) {
+        for (const char* end : {"", "-wal", "-shm"})
+            std::filesystem::remove(GlobalSettings::PATH_DATA + "Boards.db" + end);
+        FullDisk full(room);
+        EXPECT_NO_THROW(AskAtANewStart(read)) << room;
+    }
+    Log::SetPrinting(true);
+}

@@ -429,6 +429,8 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
 TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     NetworkManager::Instance()->timeoutSeconds = 20;
     User().Cars = {CarUtils::GenerateCar("aurelle_wren")};
+    for (const char* id : {"league_rating_points", "xp", "tournament_points"})
+        UserProfileExtensions::SetResource(Profile(), id, 10);
     ASSERT_TRUE(GlobalData::SaveProfile());
     auto boards = [&] {  // of the uploads so far
         std::vector<std::string> boards;
@@ -458,6 +460,7 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     EXPECT_EQ(boards()[16], Seasons::GetLeaguePointsTopId(season));
     EXPECT_TRUE(Backend::Play([] { return Profile().SeasonRecords.EndedValues.empty(); }));
 
+    Profile().SeasonRecords.EndedSeason = 0;
     SeasonBoards::KeepEnded(User(), season - 2);
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     EXPECT_FALSE(Backend::Play([&] { return boards().size() > 17; }, 1)) << "the server takes no more for that season";

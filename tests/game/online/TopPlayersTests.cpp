@@ -1,0 +1,114 @@
+#include <algorithm>
+
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/GameDateTime.h"
+#include "game/online/NetworkManager.h"
+#include "game/online/NetworkUtils.h"
+#include "game/rules/CarUtils.h"
+#include "game/rules/SeasonBoards.h"
+#include "game/rules/Seasons.h"
+#include "game/rules/ShedulledUpdates.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "tests/support/Saves.h"
+
+using namespace Game;
+
+namespace {
+
+// A player with his first car, whose game keeps the boards itself.
+class SeasonUploads : public Saves {
+protected:
+    SeasonUploads() {
+        Loop::Reset();
+        GlobalData::LoadConfigurations(true);
+        Scenes::Add("Base");
+        SceneObject::Make("Network").Add<NetworkManager>();
+        User().Cars = {CarUtils::GenerateCar("aurelle_wren")};
+        season = Seasons::GetSeasonNumber(today);
+        StartAt(today);
+    }
+    ~SeasonUploads() override {
+        Loop::Reset();
+        GameDateTime::Initialize(DateTime::UtcNow());
+        GlobalData::Configurations = nullptr;
+    }
+    // What a start does for the boards, by the clock that the device has.
+    static void StartAt(DateTime clock) {
+        GameDateTime::Initialize(clock);
+        SeasonBoards::ToUpload(User());
+        ShedulledUpdates::ForgetTheFuture();
+        ShedulledUpdates::RefreshSeasonRankings();
+        NetworkUtils::UpdateTopPlayerSeasonRanks();
+        Play();
+    }
+    static void Play() {  // until all requests are answered
+        for (int i = 0; i < 30; ++i) Loop::Advance(0.02f);
+    }
+    static int BoardsThatOwe() {
+        return static_cast<int>(std::ranges::count_if(
+            SeasonBoards::All(), [](auto& board) { return !SeasonBoards::Finished(board).empty(); }));
+    }
+    static const List<int>& SeasonsOfCars() { return Profile().SeasonRecords.CarCogSeasonParticipated; }
+
+    static constexpr int Days = 14;  // of a season
+    const DateTime today{2027, 1, 6, 13};
+    int season = 0;  // of today
+};
+
+}  // namespace
+
+TEST_F(SeasonUploads, WhoNeverDroveIsPaidForHisCarsOnly) {
+    StartAt(today + TimeSpan::FromDays(Days));
+    EXPECT_TRUE(Profile().SeasonRecords.EndedValues.empty());
+    EXPECT_EQ(BoardsThatOwe(), 2);
+}
+
+TEST_F(SeasonUploads, ACarWithHundredsOfVinylsHasItsPlace) {
+    for (int i = 0; i < 500; ++i) User().Cars[0]->Vinyls.push_back(New<VinylItem>());
+    User().UpdateCarCogRank = true;
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
+    Play();
+    EXPECT_FALSE(User().UpdateCarCogRank) << "it was refused";
+}
+
+// Its boards last as long as the game runs.
+TEST_F(SeasonUploads, AStartWithAFullDiskForgetsNoValue) {
+    Log::SetPrinting(false);
+    UserProfileExtensions::AddResource(User(), "xp", 100);
+    NetworkManager::Instance()->Object().DestroyNow();
+    SceneObject::Make("Network").Add<NetworkManager>();
+    std::filesystem::remove(GlobalSettings::PATH_DATA + "Boards.db");
+    {
+        FullDisk full(0);
+        StartAt(today + TimeSpan::FromDays(Days));
+    }
+    Log::SetPrinting(true);
+    EXPECT_EQ(Profile().SeasonRecords.EndedValues.size(), 3u);
+}
+
+TEST_F(SeasonUploads, AClockYearsBehindBringsNoPrizes) {
+    for (int seasons : {0, 1}) {  // his first one, and years later
+        Profile().Created = seasons == 0 ? today : DateTime(2020, 1, 1);
+        DateTime now = today + TimeSpan::FromDays(seasons * Days);
+        for (DateTime wrong : {DateTime(2017, 7, 1), DateTime(2023, 7, 1), DateTime(2024, 7, 1)}) {
+            StartAt(now);
+            for (const SeasonBoard& board : SeasonBoards::All())
+                while (!SeasonBoards::Finished(board).empty())
+                    SeasonBoards::Take(board, SeasonBoards::Finished(board)[0]);
+            StartAt(wrong);
+            UserProfileExtensions::AddResource(User(), "xp", 100);
+            StartAt(now);
+            EXPECT_EQ(BoardsThatOwe(), 0) << seasons << " " << ToText(wrong);
+            EXPECT_EQ(SeasonsOfCars(), List<int>{season + seasons});
+        }
+    }
+}
+
+TEST_F(SeasonUploads, AClockThatRanAheadTakesNoLaterSeasonAway) {
+    StartAt(today + TimeSpan::FromDays(5 * Days));
+    StartAt(today);
+    StartAt(today + TimeSpan::FromDays(Days));
+    EXPECT_TRUE(Extensions::Contains(SeasonsOfCars(), season + 1)) << "he plays it, and isn't paid";
+}
