@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Math.h"
+
 namespace Engine {
 
 Time::State Time::state;
@@ -16,5 +18,6 @@ float Time::FixedStep() { return state.fixedStep; }
 void Time::SetFixedStep(float seconds) {
     if (seconds > 0) state.fixedStep = seconds;
 }
+float Time::StepShare() { return Clamp01(static_cast<float>(state.toStep / state.fixedStep)); }
 
 }  // namespace Engine

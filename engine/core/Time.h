@@ -17,6 +17,7 @@ public:
     static void SetScale(float scale);        // 0 and more
     static float FixedStep();                 // 0.02 unless changed
     static void SetFixedStep(float seconds);  // above 0
+    static float StepShare();                 // how much of the next one has passed in this frame, 0 to 1
 
 private:
     friend class Loop;

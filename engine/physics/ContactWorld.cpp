@@ -29,6 +29,12 @@ Solid& Of(const void* object) {
     return *static_cast<Solid*>(static_cast<const btCollisionObject*>(object)->getUserPointer());
 }
 
+// By itself, since the last step; not when somebody has put its object elsewhere.
+bool IsMoving(const Solid& solid) {
+    return solid.Loose() && solid.stepBegin != solid.stepEnd && solid.body &&
+           solid.moves == solid.collider.Object().Moves();
+}
+
 bool IsGoing(const SceneObject* object) {
     for (; object; object = object->Parent())
         if (object->IsDoomed()) return true;
@@ -55,6 +61,7 @@ void TellSide(Callback callback, const Hold<Collider>& own, const Hold<Collider>
 
 const bool installed = [] {
     Loop::On(Step::Contacts, "contacts", [] { ContactWorld::Get().Step(Time::FixedStep()); });
+    Loop::On(Step::Animators, "loose bodies", [] { ContactWorld::Get().ShowBetweenSteps(); });
     return true;
 }();
 
@@ -158,6 +165,7 @@ void ContactWorld::Leave(Solid& solid) {
 void ContactWorld::Place(Solid& solid) {
     SceneObject& object = solid.collider.Object();
     solid.moves = object.Moves();
+    solid.stepBegin = solid.stepEnd;
     Quaternion rotation = object.Rotation();
     Vector3 position = object.Position() + rotation * solid.middle;
     if (!solid.object || !IsFinite(position) || !IsFinite(rotation))
@@ -180,14 +188,27 @@ void ContactWorld::Place(Solid& solid) {
 }
 
 void ContactWorld::Carry(Solid& solid) {
+    SceneObject& whole = solid.body->Object();
+    solid.stepBegin = solid.stepEnd = {whole.Position(), whole.Rotation()};
     const btTransform& place = solid.object->getWorldTransform();
     Vector3 position = From(place.getOrigin());
     Quaternion rotation = From(place.getRotation());
     if (!solid.Loose()->isActive() || !IsFinite(position) || !IsFinite(rotation)) return;
+    solid.stepEnd = {position + rotation * solid.bodyPosition, rotation * solid.bodyRotation};
+    Show(solid, solid.stepEnd);
+}
+
+// Only the object: its body knows better where it is.
+void ContactWorld::Show(Solid& solid, const SteppedPose& pose) {
     SceneObject& whole = solid.body->Object();
-    whole.SetRotation(rotation * solid.bodyRotation);
-    whole.SetPosition(position + rotation * solid.bodyPosition);
+    whole.SetRotation(pose.rotation);
+    whole.SetPosition(pose.position);
     solid.moves = solid.collider.Object().Moves();
+}
+
+void ContactWorld::ShowBetweenSteps() {
+    for (Solid* solid : solids)
+        if (IsMoving(*solid)) Show(*solid, solid->stepBegin.Shown(solid->stepEnd));
 }
 
 // ------------------------------------------------------------------------------------------------------- contacts
@@ -195,6 +216,8 @@ void ContactWorld::Carry(Solid& solid) {
 void ContactWorld::Step(float seconds) {
     if (solids.empty()) return;
     Loop::StartNew();  // nobody is told of a contact before it was started
+    for (Solid* solid : solids)
+        if (IsMoving(*solid)) Show(*solid, solid->stepEnd);
     Update();
     world.stepSimulation(seconds, 0);
     for (Solid* solid : solids)

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/core/SteppedPose.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
@@ -26,6 +27,7 @@ struct Solid {
     Vector3 scale{1}, middle{0};
     Vector3 bodyPosition{0};  // of the body's object, as the shape sees it
     Quaternion bodyRotation = NoRotation;
+    SteppedPose stepBegin, stepEnd;  // of a loose body's object, in the last step
     btRigidBody* Loose() const { return loose ? static_cast<btRigidBody*>(object.get()) : nullptr; }
 };
 
@@ -36,6 +38,7 @@ public:
     void Remove(Solid& solid);
     void Update();  // takes over what was moved or changed
     void Step(float seconds);
+    void ShowBetweenSteps();
     std::optional<RayHit> Cast(Vector3 from, Vector3 direction, float length, uint32_t layers);
 
 private:
@@ -53,6 +56,7 @@ private:
     void Place(Solid& solid);
     void Leave(Solid& solid);
     void Carry(Solid& solid);  // the object goes where its loose body went
+    static void Show(Solid& solid, const SteppedPose& pose);
     Touches Find() const;
     void Tell(Touches now);
 

@@ -39,6 +39,13 @@ float CameraPathManager::Duration() const {
     return seconds;
 }
 
+float CameraPathManager::Left() const {
+    if (current < 0) return 0;
+    float seconds = -CurrentTime;
+    for (int i = current; i < flight.samples.Count(); ++i) seconds += flight.samples[i].Duration();
+    return seconds;
+}
+
 const PathData* CameraPathManager::PathOf(const std::string& name) const {
     auto found = std::ranges::find(flight.paths, name, &PathData::name);
     return found == flight.paths.end() ? nullptr : &*found;

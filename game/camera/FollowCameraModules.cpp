@@ -41,6 +41,33 @@ float PitchWobble::Next(float seconds) {
     return angleAddition;
 }
 
+// -------------------------------------------------------------------------------------------------------------- steps
+
+SteppedPose RaceCameraModuleDuringRace::TargetPose() const {
+    return {Target().MainPosition(), Target().MainRotation()};
+}
+
+void RaceCameraModuleDuringRace::BeginSteps() {
+    // The picture shows the car a little behind the place that its steps have reached.
+    position += Target().MainPosition() - Target().Object().Position();
+    isInSteps = true;
+    Jump();
+}
+void RaceCameraModuleDuringRace::EndStep() {
+    stepBegin = std::exchange(stepEnd, {{position - Target().MainPosition(), rotation}, fov});
+}
+void RaceCameraModuleDuringRace::Jump() {
+    EndStep();
+    stepBegin = stepEnd;
+}
+
+RaceCameraModule::Pose RaceCameraModuleDuringRace::Shown() const {
+    if (!isInSteps || !raceCamera.target) return RaceCameraModule::Shown();
+    const SteppedPose beside = stepBegin.pose.Shown(stepEnd.pose);
+    return {Target().Object().Position() + beside.position, beside.rotation,
+            Lerp(stepBegin.fov, stepEnd.fov, Time::StepShare())};
+}
+
 // ----------------------------------------------------------------------------------------------------- regular, drift
 
 void RaceCameraModuleDuringRegularRace::OnNitro(const NitroActiveEvent& event) { Widen(event.Active); }
@@ -52,6 +79,7 @@ void RaceCameraModuleDuringRegularRace::Widen(bool isNitro) {
 
 void RaceCameraModuleDuringRegularRace::OnStart() {
     AdoptParameters();
+    BeginSteps();
     Vector3 angles = ToEuler(rotation);
     xAngle = desiredXAngle = angles.x;
     yAngle = desiredYAngle = angles.y;
@@ -87,6 +115,7 @@ void RaceCameraModuleDuringRegularRace::Modify() {
     xAngle = desiredXAngle = raceCamera.raceSettings->xAngle;
     yAngle = desiredYAngle = raceCamera.raceSettings->yAngle + RoadHeading();
     PlaceBehind(AtOnce);
+    Jump();
 }
 
 Task<> RaceCameraModuleDuringRegularRace::Follow() {
@@ -112,8 +141,10 @@ Task<> RaceCameraModuleDuringRegularRace::Follow() {
         TurnTo(*settings, seconds);
         fov = Lerp(fov, fovRaceDesired, 2 * seconds);
         PlaceBehind(seconds);
+        EndStep();
         co_await NextFixedStep();
     }
+    EndSteps();
 }
 
 // Into bends, and with the player's steering.
@@ -178,6 +209,7 @@ void RaceCameraModuleDuringDragRace::OnNitro(const NitroActiveEvent& event) {
 
 void RaceCameraModuleDuringDragRace::OnStart() {
     const RaceCameraRaceDragSettings& settings = raceCamera.assetDirty.raceSettingsDrag;
+    EndSteps();
     angles = settings.AnglesAt(0);
     offsetCurrent = settings.OffsetAt(0);
     fov = AdjustCameraFovToScreenRatio(settings.fovDefault);
@@ -234,6 +266,7 @@ Task<> RaceCameraModuleDuringDragRace::Race() {
     constexpr float ShiftZoom = 15;                // while a gear is changed
     constexpr float TurnSpeed = 5, MoveSpeed = 3;  // from where the last shot left it
     const RaceCameraRaceDragSettings& settings = raceCamera.assetDirty.raceSettingsDrag;
+    BeginSteps();
     const Vector3 oldPosition = position;
     const Quaternion oldRotation = rotation;
     float start = Target().startTime;
@@ -261,8 +294,10 @@ Task<> RaceCameraModuleDuringDragRace::Race() {
         position += leftoverOffset;
         leftoverRotation = RotateTowards(leftoverRotation, NoRotation, TurnSpeed * seconds);
         leftoverOffset = MoveTowards(leftoverOffset, Vector3(0), MoveSpeed * seconds);
+        EndStep();
         co_await NextFixedStep();
     }
+    EndSteps();
 }
 
 }  // namespace Game

@@ -19,10 +19,27 @@ private:
     float time = 0, angleAddition = 0;
 };
 
+// It moves in steps, as the car does, and keeps its way beside the car. Pictures show both between the last two steps.
 class RaceCameraModuleDuringRace : public RaceCameraModule {
 public:
     using RaceCameraModule::RaceCameraModule;
     virtual void Modify() {}  // takes other settings at once
+    Pose Shown() const override;
+
+protected:
+    SteppedPose TargetPose() const override;  // where the car is for its steps
+    void BeginSteps();                        // from the picture that is shown
+    void EndStep();
+    void Jump();  // the next picture shows no way there
+    void EndSteps() { isInSteps = false; }
+
+private:
+    struct BesideCar {
+        SteppedPose pose;  // its position from the car
+        float fov = 0;
+    };
+    BesideCar stepBegin, stepEnd;
+    bool isInSteps = false;
 };
 
 // In ordinary races and, with another idea of where the road leads, in drifts.

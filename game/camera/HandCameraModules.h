@@ -16,11 +16,6 @@ protected:
 
 private:
     static constexpr float radius = 0.2f, zAngleMax = 2;
-    struct Pose {
-        Vector3 position{0};
-        Quaternion rotation = NoRotation;
-        float fov = 30;
-    };
     Pose home, from, to;
     float time = 0;
 };

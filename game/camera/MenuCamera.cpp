@@ -40,9 +40,13 @@ Task<> MenuCamera::Switch(bool toFlight) {
 }
 
 void MenuCamera::SetFlight(bool on) {
+    constexpr float ShortestFlight = 3;  // seconds
     isSequence = on;
     holdSequenceTimer = 0;
-    EventManager::DispatchEvent(MainMenuCameraPathEvent(on ? CameraPathPhase::Resume : CameraPathPhase::Pause));
+    const bool isNew = flight && flight->Left() < ShortestFlight;
+    EventManager::DispatchEvent(MainMenuCameraPathEvent(!on     ? CameraPathPhase::Pause
+                                                        : isNew ? CameraPathPhase::Play
+                                                                : CameraPathPhase::Resume));
 }
 
 void MenuCamera::OnDisabled() {

@@ -108,7 +108,10 @@ void RaceCamera::SwitchRaceSettingsInRace() {
 
 // -------------------------------------------------------------------------------------------------------------- pose
 
-void RaceCamera::Take(const RaceCameraModule& module) { SetParameters(module.position, module.rotation, module.fov); }
+void RaceCamera::Take(const RaceCameraModule& module) {
+    const RaceCameraModule::Pose shown = module.Shown();
+    SetParameters(shown.position, shown.rotation, shown.fov);
+}
 
 void RaceCamera::StopCurrentModule() {
     if (!currentModule) return;

@@ -26,8 +26,12 @@ void RaceCameraModule::AdoptParameters() {
 }
 
 CarControl& RaceCameraModule::Target() const { return *raceCamera.target; }
+SteppedPose RaceCameraModule::TargetPose() const {
+    return {Target().Object().Position(), Target().Object().Rotation()};
+}
 Vector3 RaceCameraModule::CarPoint(Vector3 offset) const {
-    return Target().MainPosition() + Target().MainRotation() * offset;
+    const SteppedPose car = TargetPose();
+    return car.position + car.rotation * offset;
 }
 Vector3 RaceCameraModule::FollowedOffset() const {
     return raceCamera.raceSettings->targetOffset + Right * (Target().driftingForcedAngle / Target().wheelAngleMax);

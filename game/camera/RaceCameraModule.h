@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/core/Math.h"
+#include "engine/core/SteppedPose.h"
 #include "engine/core/Task.h"
 #include "game/Game.h"
 
@@ -23,6 +23,13 @@ public:
     bool IsActive() const { return isActive; }
     Task<> Wait();  // until it has ended itself
 
+    struct Pose {
+        Vector3 position{0};
+        Quaternion rotation = NoRotation;
+        float fov = 30;
+    };
+    virtual Pose Shown() const { return {position, rotation, fov}; }  // in the picture of this frame
+
     Vector3 position{0};
     Quaternion rotation = NoRotation;
     float fov = 0;
@@ -33,6 +40,7 @@ protected:
 
     void AdoptParameters();  // goes on from where the camera is
     CarControl& Target() const;
+    virtual SteppedPose TargetPose() const;                // as pictures show the car
     Vector3 CarPoint(Vector3 offset) const;                // beside the player's car
     Vector3 FollowedOffset() const;                        // of what a camera behind the car looks at, from the car
     void Aim(Vector3 at, float roll);                      // from where it stands

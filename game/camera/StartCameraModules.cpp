@@ -93,7 +93,7 @@ Task<> RaceCameraModuleReachTarget::Play() {
         const CarControl& car = Target();
         float done = Clamp01(settings->reachTargetCurve.Evaluate(share));
         float distance = Lerp(settings->minDistance, settings->maxDistance, car.Speed() / FullSpeed);
-        float yaw = settings->yAngle + ToEuler(LerpRotation(car.MainRotation(), car.trajectoryRotation, 0.5f)).y;
+        float yaw = settings->yAngle + ToEuler(LerpRotation(TargetPose().rotation, car.trajectoryRotation, 0.5f)).y;
         Quaternion goal = Euler(settings->xAngle, yaw, ToEuler(startRotation).z);
         position = Lerp(startPosition, CarPoint(pivot) - goal * Forward * distance, done);
         rotation = LerpRotation(startRotation, goal, done);

@@ -72,11 +72,6 @@ protected:
     void OnStop() override;
 
 private:
-    struct Pose {
-        Vector3 position;
-        Quaternion rotation;
-        float fov;
-    };
     Pose End() const;
     void ShowBetween(const Pose& from, const Pose& to, float share);
 };

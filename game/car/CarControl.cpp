@@ -22,13 +22,20 @@ FIELDS(CarControl)
 // ----------------------------------------------------------------------------------------------------------- a step
 
 void CarControl::OnFixedStep() {
+    const SteppedPose begin = MainPose();
     CheckTransmission();
     if (IsRunning()) AnalizeControl();
     UpdateModifiers();
     UpdateCurrentParams();
     CalculateCarPhysics();
     UpdateDesiredParams();
-    ApplyPositionAndRotation();  // contacts are looked for in each step, however rare the pictures are
+    EndStep(begin);
+}
+
+// Contacts are looked for in each step, where the car is then. Whatever placed it within the step is part of its way.
+void CarControl::EndStep(const SteppedPose& begin) {
+    stepBegin = begin;
+    Place(MainPose());
 }
 
 void CarControl::UpdateModifiers() {
@@ -110,12 +117,14 @@ void CarControl::SetParams(Ptr<CarParams> params) {
 
 void CarControl::OnFrame() {
     UpdateDriftCounters();
-    ApplyPositionAndRotation();
+    ShowPose();
 }
 
-void CarControl::ApplyPositionAndRotation() {
-    Object().SetRotation(mainRotation);
-    Object().SetPosition(mainPosition);
+void CarControl::ShowPose() { Place(stepBegin.Shown(MainPose())); }
+
+void CarControl::Place(const SteppedPose& pose) {
+    Object().SetRotation(pose.rotation);
+    Object().SetPosition(pose.position);
 }
 
 void CarControl::UpdateDriftCounters() {
@@ -193,7 +202,8 @@ void CarControl::SetPositionAndRotation(float time) {
 void CarControl::SetPositionAndRotation(Vector3 position, Quaternion rotation) {
     mainPosition = position;
     mainRotation = rotation;
-    ApplyPositionAndRotation();
+    stepBegin = MainPose();
+    Place(stepBegin);
 }
 
 // ------------------------------------------------------------------------------------------------------------- nitro

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/SteppedPose.h"
 #include "engine/scene/Component.h"
 #include "game/car/CarModifier.h"
 #include "game/car/CarParams.h"
@@ -12,9 +13,9 @@ class Car;
 class DriftCarModifier;
 
 // Moves a car, without any physics of forces: with every fixed step a speed, a velocity and a pose come from its lane,
-// its gears and its modifiers; with every frame the pose goes to the scene object. The subclasses know how: this one
-// has the gearbox, braking for brake zones, the road's borders and the drift counters. Metres, seconds, degrees; an
-// offset to the right is positive.
+// its gears and its modifiers. The scene object has that pose during the step, and in frames the one that is seen,
+// between the last two steps. The subclasses know how: this one has the gearbox, braking for brake zones, the road's
+// borders and the drift counters. Metres, seconds, degrees; an offset to the right is positive.
 //
 // Speed, Velocity, Acceleration, Breaking and WheelAngle are set for the next step, whoever sets them: a modifier, that
 // runs at the beginning of a step, sets them for this one.
@@ -98,7 +99,7 @@ public:
     const Gear& CurrentGear() const { return carParams->transmission->gears[static_cast<size_t>(currentGearIndex)]; }
     float MaxSpeed() const { return carParams->transmission->MaxSpeed(); }
     float MaxAcceleration() const { return CurrentGear().MaxAcceleration; }
-    Vector3 MainPosition() const { return mainPosition; }
+    Vector3 MainPosition() const { return mainPosition; }  // after the last step; pictures show the object's own
     Quaternion MainRotation() const { return mainRotation; }
 
     float Speed() const { return speed; }
@@ -136,7 +137,9 @@ protected:
     void UpdateCurrentParams();
     void UpdateDesiredParams();
     void UpdateDriftCounters();
-    void ApplyPositionAndRotation();
+    SteppedPose MainPose() const { return {mainPosition, mainRotation}; }
+    void EndStep(const SteppedPose& begin);  // which began there
+    void ShowPose();
     void RaycastRoadBorders();
 
     float speed = 0, acceleration = 0, breaking = 0, wheelAngle = 0;
@@ -147,9 +150,11 @@ protected:
     Quaternion mainRotation = NoRotation;
 
 private:
+    void Place(const SteppedPose& pose);
     float BorderDistance(int side, const char* tag) const;
     bool triggerBrake = false;
     float lastDriftForcedAngle = 0;
+    SteppedPose stepBegin;
 };
 
 }  // namespace Game

@@ -47,31 +47,34 @@ void TrafficCarControl::Reset() {
 
 void TrafficCarControl::SetStartPos(float time) {
     trajectoryTime = time;
-    mainPosition = trajectory->GetPointAtTime(time);
+    main.position = trajectory->GetPointAtTime(time);
     float ahead = trajectory->AdvanceTrackTime(time, static_cast<float>(trafficInfo.direction));
-    Vector3 way = Normalized(trajectory->GetPointAtTime(ahead) - mainPosition);
-    if (way != Vector3(0)) mainRotation = LookRotation(way);
-    ApplyPose();
+    Vector3 way = Normalized(trajectory->GetPointAtTime(ahead) - main.position);
+    if (way != Vector3(0)) main.rotation = LookRotation(way);
+    stepBegin = main;
+    Place(main);
 }
 
-void TrafficCarControl::ApplyPose() {
-    Object().SetRotation(mainRotation);
-    Object().SetPosition(mainPosition);
+void TrafficCarControl::Place(const SteppedPose& pose) {
+    Object().SetRotation(pose.rotation);
+    Object().SetPosition(pose.position);
 }
 
 void TrafficCarControl::OnFrame() {
     if (trafficInfo.triggerId == -1 && RaceRun::Current()->Phase() == RacePhase::Go) isRunning = true;
-    if (!isCrashed) ApplyPose();
+    if (!isCrashed) Place(stepBegin.Shown(main));
 }
 
 void TrafficCarControl::OnFixedStep() {
     if (!isRunning || isCrashed) return;
+    stepBegin = main;
+    Place(main);  // for contacts, which are looked for after this step
     float metres = Time::Delta() * trafficInfo.speed * static_cast<float>(trafficInfo.direction);
     trajectoryTime = trajectory->AdvanceTrackTime(trajectoryTime, metres);
     Vector3 place = trajectory->GetPointAtTime(trajectoryTime);
-    Vector3 way = Normalized(place - mainPosition);
-    if (way != Vector3(0)) mainRotation = LookRotation(way);
-    mainPosition = place;
+    Vector3 way = Normalized(place - main.position);
+    if (way != Vector3(0)) main.rotation = LookRotation(way);
+    main.position = place;
 }
 
 void TrafficCarControl::RunTriggerHandler(const TrafficTriggerEvent& event) {

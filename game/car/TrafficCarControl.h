@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/SteppedPose.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Component.h"
 #include "game/car/SideTypes.h"
@@ -30,7 +31,7 @@ public:
 
 private:
     void SetStartPos(float time);
-    void ApplyPose();
+    void Place(const SteppedPose& pose);
     void AwardSlalom();
     void RunTriggerHandler(const TrafficTriggerEvent& event);
     TrafficPoint trafficInfo;
@@ -38,8 +39,7 @@ private:
     Ref<SceneObject> parent;
     bool isRunning = false;
     float trajectoryTime = 0;
-    Vector3 mainPosition{0};
-    Quaternion mainRotation = NoRotation;
+    SteppedPose stepBegin, main;
 };
 
 // A side that can be hit.

@@ -9,6 +9,7 @@ namespace Game {
 FIELDS(ClaimPlaceController, start, end, curve)
 
 void ClaimPlaceController::SpawnCar(const Ptr<CarData>& car) {
+    StopAllTasks();  // the one before may still be on its way in
     place.Spawn(car, {.carLightType = CarLightTypes::None}, Object(), "Car");
     SceneObject& shown = *place.Get()->sceneObject;
     shown.SetLocalPosition(start);

@@ -44,16 +44,18 @@ void DonutsCarControl::OnPhaseChanged(const RacePhaseChangedEvent& event) {
 }
 
 void DonutsCarControl::OnFrame() {
-    ApplyPositionAndRotation();
+    ShowPose();
     if (minigame->Phase() != RacePhase::Go) return;
     if (!GameTime::IsPaused()) isHeld = Keys::AnyHeld();
     drive.MoveNeedle(isHeld, Time::Delta());
 }
 
 void DonutsCarControl::OnFixedStep() {
+    const SteppedPose begin = MainPose();
     UpdateModifiers();
     CalculateCarPhysics();
     speed = drive.speed;
+    EndStep(begin);
 }
 
 void DonutsCarControl::CalculateCarPhysics() {

@@ -99,7 +99,7 @@ void RaceMemberMarkerController::Follow(float gap) {
     constexpr float Lost = 0.05f, Seen = 0.2f, Aside = 0.06f;  // of the screen, where a car behind leaves it
     auto* camera = Camera::Main();
     if (!camera) return;
-    Vector3 road = Source->controlComp->MainPosition(), wheels = camera->ToViewport(road),
+    Vector3 road = Source->sceneObject->Position(), wheels = camera->ToViewport(road),
             roof = camera->ToViewport(road + Up * Roof);
     if (wheels.z < 0) wheels.y = roof.y = 0;  // behind the camera
     group->SetLocalScale(Vector3(gap < 0 ? 1 : Clamp(1 - Shrinking * gap, Smallest, 1.f)));
@@ -142,7 +142,7 @@ void JammerTargetMarkerController::OnFrame() {
     auto* camera = Camera::Main();
     if (!camera) return;
     auto& rect = Object().Get<RectTransform>();
-    Vector3 car = camera->ToViewport(RaceController::Instance()->PlayerCar()->controlComp->MainPosition());
+    Vector3 car = camera->ToViewport(RaceController::Instance()->PlayerCar()->sceneObject->Position());
     Vector2 now = rect.AnchoredPosition();
     rect.SetAnchoredPosition(Lerp(now, {OnCanvas(Object(), car).x, now.y}, dumpening * Time::Delta()));
 }

@@ -6,6 +6,7 @@ const std::vector<Table>& Tables() {
     static const std::vector<Table> tables = {
         {"first", "the first race, by who does what the hints ask for", PrintFirstRace},
         {"nitro", "a full bar on an empty road", PrintNitro},
+        {"motion", "how far car and camera move from one picture to the next, at even speed", PrintMotion},
         {"sound", "loudness of a race", PrintSound},
         {"series", "races of a new player's car, by who touches nothing and by who drives well", PrintSeries},
         {"skills", "drag races and drift trains after eight races, by what the driver can do", PrintSkills},

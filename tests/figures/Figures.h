@@ -14,6 +14,7 @@ inline int Seed = 100;  // of the first player; the next ones follow
 
 void PrintFirstRace(int runs);
 void PrintNitro(int runs);
+void PrintMotion(int seconds);
 void PrintSeries(int runs);
 void PrintSkills(int runs);
 void PrintSound(int runs);

@@ -2,6 +2,8 @@
 #include <cmath>
 #include <cstdio>
 
+#include "engine/draw/Camera.h"
+#include "engine/scene/Loop.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/TrajectoryController.h"
@@ -81,6 +83,32 @@ void PrintNitro(int) {
     float with = Metres(true, 30, drop);
     std::printf("  a full bar wins %.0f m; largest drop of speed within a frame %.1f km/h\n", with - without,
                 drop * 3.6f);
+}
+
+void PrintMotion(int seconds) {
+    constexpr float UntilSteady = 25;
+    NewPlayer player;
+    auto description = RaceGenerators::GenerateDebugRace("saltmere_1", OwnCar(), {});
+    description->StartType = RaceStartType::Moving;
+    const SceneObject &car = Begin(description).PlayerCar()->controlComp->Object(), &eye = Camera::Main()->Object();
+    Advance(UntilSteady);
+    for (int rate : {30, 60, 144}) {
+        struct Way {
+            const SceneObject& object;
+            Vector3 before = object.Position();
+            float least = 1000, most = 0;
+            void Measure() {
+                float metres = Distance(object.Position(), std::exchange(before, object.Position()));
+                least = std::min(least, metres), most = std::max(most, metres);
+            }
+        } ways[] = {{car}, {eye}};
+        for (int picture = 0; picture < rate * (seconds ? seconds : 2); ++picture) {
+            Loop::Advance(1 / static_cast<float>(rate));
+            for (Way& way : ways) way.Measure();
+        }
+        std::printf("  %3d pictures a second: car %.3f to %.3f m, camera %.3f to %.3f m\n", rate, ways[0].least,
+                    ways[0].most, ways[1].least, ways[1].most);
+    }
 }
 
 void PrintSeries(int runs) {

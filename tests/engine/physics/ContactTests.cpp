@@ -152,6 +152,21 @@ TEST_F(ContactTest, LooseBodiesFallRestAndArePushed) {
     EXPECT_NEAR(cone.Position().z, 0, 0.01f);
 }
 
+TEST_F(ContactTest, LooseBodiesAreSeenBetweenTheirSteps) {
+    SceneObject& ball = Box("ball", "TrackObjects", {0, 0, 0});
+    ball.Get<BoxCollider>().isTrigger = false;
+    auto& body = ball.Add<RigidBody>();
+    body.isKinematic = body.useGravity = false;
+    body.AddImpulse({0, 0, 12});
+    Step(2);
+    for (int i = 0; i < 20; ++i) {
+        float before = ball.Position().z;
+        Loop::Advance(1 / 60.f);
+        EXPECT_NEAR(ball.Position().z - before, 0.2f, 0.001f);
+    }
+    EXPECT_NEAR(body.Velocity().z, 12, 0.001f) << "nobody has put it elsewhere";
+}
+
 TEST_F(ContactTest, ACarPushesWhatStandsInItsWay) {
     SceneObject& car = Car("car", {0, 0.5f, -5});
     car.FindChild("car.hull")->Get<BoxCollider>().isTrigger = false;

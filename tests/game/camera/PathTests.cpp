@@ -4,7 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Loop.h"
-#include "game/camera/CameraPathManager.h"
+#include "game/camera/MenuCamera.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
 #include "game/presentation/CareerCameraTrigger.h"
@@ -91,6 +91,26 @@ TEST_F(Flight, ShowsAnyMomentAndPlaysItsShotsOnce) {
     Loop::Advance(0.05f, 80);
     EXPECT_FALSE(player->IsPlaying);
     EXPECT_EQ(heard, "Play Pause Resume Stop ");
+}
+
+TEST(MenuCamera, GoesOnWithTheFlightWhereItWasLeftUnlessItWasNearlyThrough) {
+    Loop::Reset();
+    SceneObject& hub = SceneObject::Make("Hub");
+    hub.Add<Camera>().Object().tag = "MainCamera";
+    auto& flight = hub.Add<MainMenuCameraPathManager>();
+    flight.data = "Cameras/TwoShots";
+    flight.Init();
+    auto& view = hub.Add<MenuCamera>();
+    view.sequenceDelay = 0.2f;
+    for (auto [left, goesOn] : {std::pair(1.f, 1.f), std::pair(2.5f, 0.f)}) {
+        SCOPED_TRACE(left);
+        flight.SetTimeAndPause(left);
+        for (int i = 0; i < 50 && !flight.IsPlaying; ++i) Loop::Advance(0.02f);
+        EXPECT_NEAR(flight.Duration() - flight.Left(), goesOn, 0.05f);
+        hub.SetActive(false);
+        hub.SetActive(true);
+    }
+    Loop::Reset();
 }
 
 // The hub's car drives into a volume that asks for a view, and into one that doesn't.

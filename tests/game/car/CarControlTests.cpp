@@ -92,6 +92,25 @@ TEST_F(CarControlTest, SpeedThatIsSetFromOutsideActsInTheNextStep) {
     EXPECT_EQ(player->Speed(), 12);
 }
 
+TEST_F(CarControlTest, IsSeenBetweenItsStepsAndAtOnceWhereItWasPut) {
+    constexpr float Speed = 30;
+    Drive(Speed);
+    Step(2);
+    SceneObject& seen = player->Object();
+    for (float pictures : {30.f, 60.f, 144.f}) {
+        SCOPED_TRACE(pictures);
+        for (int i = 0; i < 20; ++i) {
+            Vector3 before = seen.Position();
+            Loop::Advance(1 / pictures);
+            ASSERT_NEAR(Distance(before, seen.Position()), Speed / pictures, 0.01f);
+        }
+    }
+    player->SetPositionAndRotation(player->MainPosition() - Forward * 3.f, NoRotation);
+    EXPECT_EQ(seen.Position(), player->MainPosition());
+    Loop::Advance(0);  // a picture before the next step
+    EXPECT_EQ(seen.Position(), player->MainPosition());
+}
+
 TEST_F(CarControlTest, SteeringGetsFasterWhileItIsHeldAndEndsAtTheBorder) {
     Drive(player->MaxSpeed() / 2);
     player->carParams->control = 1;

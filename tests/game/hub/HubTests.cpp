@@ -75,6 +75,22 @@ TEST(Hub, ANewPlayerClaimsHisFirstCarAndKeepsIt) {
     EXPECT_EQ(MapMenuCarPlaceController::Instance()->CurrentCar()->carData->Model, model);
 }
 
+TEST(Hub, AClaimedCarThatIsShownOnceMoreDrivesInOnce) {
+    GameRun run;
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    Player::Press("CarClaim/Claim");
+    GameRun::Wait(1);
+    Player::Press(Key::Backspace);
+    auto* place = ClaimPlaceController::Instance();
+    auto left = [&] { return Distance(place->Car()->sceneObject->LocalPosition(), place->end); };
+    EXPECT_GT(left(), 5);
+    for (float before = left(); before > 0;) {
+        Loop::Advance(0.05f);
+        ASSERT_LT(left(), before);
+        before = left();
+    }
+}
+
 TEST(Hub, BlueprintsBecomeTheNextCar) {
     GameRun run;
     GoToHub();

@@ -61,6 +61,31 @@ TEST_F(DrivingTest, OnALongPhoneTheCarStandsAboveTheGauges) {
     EXPECT_LT(Camera::Main()->ToScreen(bumper).y, Height / 2);
 }
 
+// Or a road that stood still now and then would tremble.
+TEST_F(DrivingTest, CameraAndTrafficMoveEvenlyHoweverOftenPicturesCome) {
+    Drive("all_lanes_02");
+    RaceCamera::Instance()->SetActiveModule<RaceCameraModuleDuringRace>();
+    me->isOverrun = true;
+    Wait(2);
+    std::vector<SceneObject*> things = {&Camera::Main()->Object()};
+    for (auto* car : Scenes::FindAll<TrafficCarControl>())
+        if (!car->isCrashed) things.push_back(&car->Object());
+    int moving = 0;
+    for (SceneObject* thing : things) {
+        float least = 1000, most = 0;
+        for (int i = 0; i < 12; ++i) {
+            Vector3 before = thing->Position();
+            Loop::Advance(1 / 60.f);
+            float metres = Distance(before, thing->Position());
+            least = std::min(least, metres), most = std::max(most, metres);
+        }
+        if (most == 0) continue;  // it waits
+        ++moving;
+        EXPECT_LT(most, 1.1f * least) << thing->name;
+    }
+    EXPECT_GT(moving, 2);
+}
+
 TEST_F(DrivingTest, ADriftEndsAlthoughTheArrowIsHeld) {
     Drive();
     Key(Key::Right, true);
