@@ -7,6 +7,7 @@
 #include "engine/files/SafeFile.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -79,18 +80,16 @@ std::vector<std::string> ComeBack::Taken() {
             taken.push_back("coming back" + Told() + " has taken " + what + ": " + std::to_string(had) + ", now " +
                             std::to_string(has));
     };
+    // What a lost race takes waits in the hub, and may be gone by now.
     auto amount = [](const ProfileData& profile, const std::string& id) {
-        auto held = profile.Resources.find(id), waiting = profile.ReservedPrizes.find(id);
-        return (held == profile.Resources.end() ? 0 : held->second) +
-               (waiting == profile.ReservedPrizes.end() ? 0 : waiting->second);
+        return Extensions::Find(profile.Resources, id) + std::min(Extensions::Find(profile.ReservedPrizes, id), 0);
     };
     bool isNewSeason = Seasons::GetSeasonNumber(GameDateTime::UtcNow()) > season;
-    for (auto* resources : {&before.Resources, &before.ReservedPrizes})
-        for (auto& [id, had] : *resources) {
-            bool endsWithSeason =
-                id == ResourceIdConstants::LEAGUE_RATING_POINTS || id == ResourceIdConstants::CHAMPIONSHIP_POINTS;
-            if (!isNewSeason || !endsWithSeason) look(id, amount(before, id), amount(now, id));
-        }
+    for (auto& [id, had] : before.Resources) {
+        bool endsWithSeason =
+            id == ResourceIdConstants::LEAGUE_RATING_POINTS || id == ResourceIdConstants::CHAMPIONSHIP_POINTS;
+        if (!isNewSeason || !endsWithSeason) look(id, amount(before, id), amount(now, id));
+    }
     look("claims of the path to glory", before.PathToGloryClaimed.Count(), now.PathToGloryClaimed.Count());
     look("cards", before.CarUpgradeCards.Count(), now.CarUpgradeCards.Count());
     look("crates", before.CrateSlots.Count(), now.CrateSlots.Count());
