@@ -8,8 +8,11 @@ namespace Engine {
 
 namespace {
 
+// With its file, since a server's operator has to find it.
 [[noreturn]] void Throw(sqlite3* body, const std::string& what) {
-    throw DatabaseError(what + ": " + (body ? sqlite3_errmsg(body) : "no memory"));
+    const char* file = body ? sqlite3_db_filename(body, "main") : nullptr;
+    std::string place = file && *file ? std::string(file) + ": " : "";
+    throw DatabaseError(place + what + ": " + (body ? sqlite3_errmsg(body) : "no memory"));
 }
 
 }  // namespace

@@ -132,8 +132,10 @@ void Start(Maker make, SplashScreenType card, std::function<void()> begin) { Sta
 
 bool Repeat() {
     if (!again || !User().RetryCurrentRace) return false;
-    auto start = again;  // which it replaces
-    return User().RetryCurrentRace = start();
+    auto start = again;        // which it replaces
+    if (start()) return true;  // it takes the wish back itself, perhaps already
+    User().RetryCurrentRace = false;
+    return false;
 }
 
 }  // namespace Game::RaceStarter

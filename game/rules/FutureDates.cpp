@@ -60,7 +60,8 @@ bool Limit(const Type& type, void* value, DateTime now) {
 void StartClock() {
     ProfileData& profile = Profile();
     bool isBehind = GameDateTime::UtcNow() < profile.Updated;
-    profile.IsClockBehind = isBehind && !profile.IsClockBehind;
+    bool isEmpty = Seasons::GetSeasonNumber(GameDateTime::UtcNow()) < 1;  // nobody has played then
+    profile.IsClockBehind = isBehind && (isEmpty || !profile.IsClockBehind);
     if (profile.IsClockBehind) GameDateTime::Initialize(profile.Updated);
 }
 
@@ -76,12 +77,15 @@ static bool LimitOffers() {
     return changed;
 }
 
-// Until a season of a clock that ran years ahead is there, none would end. The next one may stay: its points were cut
-// when that clock reached it. And a clock from before the player's first day is wrong itself.
+// Until a season of a clock that ran years ahead is there, none would end. Within a year it stays: more often the clock
+// is behind now, and put right it would end that season once more, with a cut of the points. The one after the present
+// may stay, too: its points were cut when that clock reached it. And a clock from before the player's first day is
+// wrong itself.
 static bool LimitSeason() {
+    constexpr int Year = 26;  // of two weeks each
     int& last = Profile().SeasonRecords.LastSeasonUpdated;
     int next = Seasons::GetSeasonNumber(GameDateTime::UtcNow()) + 1;
-    return last > next && Profile().Created <= GameDateTime::UtcNow() && (last = next, true);
+    return last > next + Year && Profile().Created <= GameDateTime::UtcNow() && (last = next, true);
 }
 
 void ForgetTheFuture() {

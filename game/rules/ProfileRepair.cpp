@@ -155,8 +155,12 @@ bool StarterPack(ProfileData& profile) {
 bool Migrate(ProfileData& profile) {
     int last = profile.LastGameClientVersion;
     if (last >= GlobalData::ClientVersion) return false;
-    if (last <= 10515) UserProfileExtensions::SetResource(profile, ResourceIdConstants::LEAGUE_RATING_POINTS, 0);
-    if (last <= 10516) profile.PathToGloryClaimed.clear();
+    // Earlier builds called themselves 1.0.0, and counted points as today's do.
+    constexpr int FirstWithOtherPoints = 10500;
+    bool hasOtherPoints = last >= FirstWithOtherPoints;
+    if (hasOtherPoints && last <= 10515)
+        UserProfileExtensions::SetResource(profile, ResourceIdConstants::LEAGUE_RATING_POINTS, 0);
+    if (hasOtherPoints && last <= 10516) profile.PathToGloryClaimed.clear();
     profile.LastGameClientVersion = GlobalData::ClientVersion;
     return true;
 }

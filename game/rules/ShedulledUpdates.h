@@ -11,7 +11,8 @@ namespace Game::ShedulledUpdates {
 
 // At the start of a game without a server. Where the device's clock is behind the last save, either it is wrong now (an
 // empty battery is enough), or it ran ahead before. Nobody can tell, so for one start the game's clock goes on from
-// that save, and nothing is over, lost or paid twice; when it is still behind at the next one, it is trusted.
+// that save, and nothing is over, lost or paid twice; when it is still behind at the next one, it is trusted, unless
+// it shows a time before the first season.
 void StartClock();
 
 // No date can lie ahead of now, unless the clock ran ahead and was put right since: all that waits for it would wait as

@@ -14,6 +14,7 @@
 #include "game/online/NetworkManager.h"
 #include "game/online/ZORVNotificationManager.h"
 #include "game/rules/ClaimRules.h"
+#include "game/start/ContentFolder.h"
 #include "game/start/RulesDialogs.h"
 #include "game/start/UserShedulledUpdatesManager.h"
 #include "game/ui/ErrorDialogController.h"
@@ -136,9 +137,13 @@ void ApplicationManager::ShowCrash(const std::string& details) {
 void ApplicationManager::OfferWayOut() {
     bool isBackup = wayOut.Offered() == WayOut::Kind::Backup;
     if (wayOut.Offered() == WayOut::Kind::None) return;
-    errorDialog->Object().Get<ErrorDialogController>().Offer(
-        LocalizationManager::Get(isBackup ? "error_again_backup" : "error_again_new_game"),
-        LocalizationManager::Get(isBackup ? "error_take_backup" : "error_take_new_game"), [this] { wayOut.Take(); });
+    auto& dialog = errorDialog->Object().Get<ErrorDialogController>();
+    // Nobody shall give up his progress for a fault of the installation.
+    if (std::string damaged = DamagedFile(FilesBy::Contents); !damaged.empty())
+        return dialog.Add(LocalizationManager::Get("error_damaged_file", damaged));
+    dialog.Offer(LocalizationManager::Get(isBackup ? "error_again_backup" : "error_again_new_game"),
+                 LocalizationManager::Get(isBackup ? "error_take_backup" : "error_take_new_game"),
+                 [this] { wayOut.Take(); });
 }
 
 Task<> ApplicationManager::ReloadAfterCrash() {

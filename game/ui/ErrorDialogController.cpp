@@ -26,8 +26,10 @@ void ErrorDialogController::SwitchView() {
     ShowButtons();
 }
 
+void ErrorDialogController::Add(const std::string& sentence) { context->Message = *context->Message + "\n" + sentence; }
+
 void ErrorDialogController::Offer(const std::string& sentence, const std::string& button, std::function<void()> take) {
-    context->Message = *context->Message + "\n" + sentence;
+    Add(sentence);
     context->Offer = button;
     takeOffer = std::move(take);
     ShowButtons();

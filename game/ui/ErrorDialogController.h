@@ -20,6 +20,7 @@ public:
 class ErrorDialogController : public DialogController {
 public:
     void Initialize(const std::string& message, const std::string& techInfo);
+    void Add(const std::string& sentence);
     // One more way to close it, with a sentence about it.
     void Offer(const std::string& sentence, const std::string& button, std::function<void()> take);
     void TakeOffer();

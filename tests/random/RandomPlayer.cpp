@@ -97,26 +97,57 @@ RandomPlayer::RandomPlayer(const Options& given) : options(given), random(given.
     });
     Window::EnsureOpen();
     Window::Resize(Width, Height);
+    if (comeBack) comeBack->SetClock();
     Scenes::Load("Main");
+    if (comeBack) CheckStart();
 }
 
 int RandomPlayer::CountPressed(const std::string& folder) { return static_cast<int>(ReadPressed(folder).size()); }
-void RandomPlayer::KeepPressed() const {
+void RandomPlayer::KeepPressed() {
     std::ostringstream out;
     for (auto& [name, count] : pressed) out << count << " " << name << "\n";
     WriteSafely(PressedFile(options.folder), out.str());
+    if (comeBack) comeBack->KeepClock();
 }
 
 // After a quit nothing may be missing. After a kill something must be there.
 void RandomPlayer::CheckLastRun() {
-    if (options.isStrange || !std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE)) return;
+    if (options.isStrange) return;
+    if (!std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE)) {
+        comeBack.emplace(Clock(), nullptr, random);
+        return;
+    }
     std::string faults;
     Ptr<UserData> saved = ProfileFiles::Read(faults);
+    comeBack.emplace(Clock(), saved, random);
     if (!saved || !faults.empty()) return Tell("the save can't be read: " + faults);
     if (!std::filesystem::exists(LastRun())) return;
     std::string had = *ReadWhole(LastRun());
     std::filesystem::remove(LastRun());
     Compare("the game ended, and its save isn't what it had", had, ProfileCheck::Progress(*saved));
+}
+
+// Nothing was pressed yet.
+void RandomPlayer::CheckStart() {
+    constexpr int Patience = 3000;  // hundredths of a second
+    auto wait = [](auto isThere) {
+        for (int i = 0; i < Patience && !isThere() && !Loop::Quitting() && !IsShown("Error"); ++i) {
+            Loop::Advance(0.02f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        return isThere();
+    };
+    last = "the start";
+    if (!wait([] { return GlobalData::ClientVersion > 0; })) return;  // the game sets it in its first frame
+    comeBack->SetVersion();
+    if (!wait([] { return ApplicationManager::Instance()->isInitialized; })) return;
+    CheckTaken();
+    comeBack->GivePoints();
+    comeBack->KeepClock();
+}
+
+void RandomPlayer::CheckTaken() {
+    for (const std::string& taken : comeBack->Taken()) Tell(taken);
 }
 
 void RandomPlayer::Compare(const std::string& what, const std::string& had, const std::string& found) {
@@ -147,6 +178,7 @@ void RandomPlayer::Quit() {
                  ApplicationManager::Instance()->isInitialized && !IsShown("Error");
     Loop::Quit();
     if (saves) WriteSafely(LastRun(), ProfileCheck::Progress(User()));
+    if (comeBack) comeBack->KeepClock();
 }
 
 void RandomPlayer::Tell(const std::string& what) {
@@ -300,10 +332,13 @@ void RandomPlayer::Type() {
 // The device sleeps, or its clock is put right; then the game's clock jumps back at the next look.
 void RandomPlayer::Sleep() {
     last = "sleep";
+    bool isKnown = comeBack && GlobalData::UserProfile && !IsShown("Error") && !IsCovered();
+    if (isKnown) comeBack->Leave();
     Input::Inject({.kind = Did::Hide});
     Loop::Advance(0.02f);
     Input::Inject({.kind = Did::Show});
     Loop::Advance(0.02f);
+    if (isKnown && GlobalData::UserProfile) CheckTaken();
     if (Chance(50)) GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(Roll(40)));
 }
 

@@ -2,11 +2,13 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <random>
 #include <string>
 
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
+#include "tests/random/ComeBack.h"
 #include "tests/random/ProfileCheck.h"
 
 // Plays one run of the whole game without any sense: presses whatever a finger can reach, with one finger or two,
@@ -45,9 +47,12 @@ private:
     void Check();
     void CheckWayOut();
     void CheckLastRun();
+    void CheckStart();
+    void CheckTaken();
     void CheckSaved();
     void Compare(const std::string& what, const std::string& had, const std::string& found);
-    void KeepPressed() const;
+    void KeepPressed();
+    std::string Clock() const { return options.folder + "-clock"; }
     std::string LastRun() const { return options.folder + "-expected"; }
 
     std::vector<Target> Targets() const;
@@ -68,9 +73,10 @@ private:
     std::map<std::string, int> told;
     std::string last;  // what was done last, for the report
     ProfileCheck profile;
-    float stuck = 0;   // seconds without anything to press
-    int sinceHub = 0;  // steps outside of races
-    int drives = 0;    // steps of this race
+    std::optional<ComeBack> comeBack;  // none with a strange save
+    float stuck = 0;                   // seconds without anything to press
+    int sinceHub = 0;                  // steps outside of races
+    int drives = 0;                    // steps of this race
     int atTheWheel = 0;
     bool isPictureAsked = false;
     int pictureCount = 0;

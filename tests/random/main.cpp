@@ -36,8 +36,9 @@ constexpr const char* Help = R"(Plays the game without any sense, in run after r
   --strange SAVE      each run begins with this save, one value of it changed to what nobody expects; the seed is the
                       number of the first change
 
-Each run ends by a kill or as a closed window does; the next one must find everything. Ends with 1 when there was a
-fault. It means most in a build with the checkers.
+Each run ends by a kill or as a closed window does; the next one must find everything, also with a later version of the
+game, or with a clock that is behind for two starts. Ends with 1 when there was a fault. It means most in a build with
+the checkers.
 )";
 
 std::string MemoryInUse() {
@@ -143,7 +144,9 @@ int main(int count, char** arguments) {
     int runs = 0, kills = 0;
     for (; shared.steps < steps; ++runs, ++options.seed) {
         bool isKilled = random() % 2 && !options.isLong;
-        int length = std::min(steps - shared.steps, options.isLong ? steps : 100 + static_cast<int>(random() % 600));
+        // Every other time he only looks in: much goes wrong at starts.
+        int usual = random() % 2 ? 10 + static_cast<int>(random() % 40) : 100 + static_cast<int>(random() % 600);
+        int length = std::min(steps - shared.steps, options.isLong ? steps : usual);
         double seconds = 10 + random() % 120;
         pid_t run = fork();  // this process has neither threads nor a window yet
         if (run == 0) Run(options, length, "");

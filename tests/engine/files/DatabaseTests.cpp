@@ -1,6 +1,9 @@
 #include "engine/files/Database.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
 
 using Engine::Database;
 
@@ -22,4 +25,24 @@ TEST(DatabaseTests, AStepThatCantBeWrittenLeavesRoomForTheNext) {
     auto rows = database.Query("SELECT sum(player) FROM entries");
     ASSERT_TRUE(rows.Next());
     EXPECT_EQ(rows.Int(0), 2);
+}
+
+// The server's operator has to find it.
+TEST(DatabaseTests, ABrokenFileIsNamed) {
+    const std::string file = testing::TempDir() + "broken.db";
+    std::filesystem::remove(file);
+    {
+        Database database(file);
+        database.Script("CREATE TABLE players (id INTEGER PRIMARY KEY); INSERT INTO players VALUES (1);");
+    }
+    for (int at : {100, 0}) {
+        std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(at) << std::string(400, 'x');
+        try {
+            Database(file).Run("SELECT * FROM players");
+            ADD_FAILURE() << at;
+        } catch (const Engine::DatabaseError& fault) {
+            EXPECT_THAT(std::string(fault.what()), testing::HasSubstr(file)) << at;
+        }
+    }
+    std::filesystem::remove(file);
 }

@@ -386,6 +386,22 @@ TEST_F(RaceStart, WhateverWasStartedCanBeTriedAgain) {
     }
 }
 
+TEST_F(RaceStart, WhoHasTriedATestDriveAgainIsLedToTheHub) {
+    int& tickets = Profile().Resources[TestDrives::GetPrice().Id];
+    tickets = 3;
+    RaceStarter::Start(TestDrives::MakeRace, SplashScreenType::RACE, TestDrives::TakeTicket);
+    for (const char* way : {"RaceLoose/Ticket", "RaceLoose/Next"}) {
+        Ptr<RaceData> before = RaceController::IsInstantiated() ? RaceController::Instance()->RaceData() : nullptr;
+        ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && &Race() != before.Get(); })) << way;
+        UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(way); })) << way;
+        GameRun::Wait(1);
+        Player::Press(way);
+    }
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); })) << "a third one began unasked";
+    EXPECT_EQ(tickets, 1);
+}
+
 // Won and lost: both come back to the hub, and what was won waits there.
 TEST_F(RaceStart, TheCarDrivesForATicketWhenThePlayerDoesNot) {
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);

@@ -49,7 +49,11 @@ TEST_F(Validation, ProfilesOfOlderClientsAreBroughtUpToDate) {
         int version, points;
         size_t claims;
         bool save;
-    } cases[] = {{10515, 0, 0, true}, {10516, 300, 0, true}, {10517, 300, 2, true}, {20000, 300, 2, false}};
+    } cases[] = {{10000, 300, 2, true},
+                 {10515, 0, 0, true},
+                 {10516, 300, 0, true},
+                 {10517, 300, 2, true},
+                 {20000, 300, 2, false}};
     Profile().Flag = "KZ";
     for (auto& [version, points, claims, save] : cases) {
         Profile().LastGameClientVersion = version;

@@ -31,7 +31,7 @@ TEST(ContentFolder, ADamagedInstallationIsNamedAndAnEditedOneStarts) {
     struct {
         const char* name;
         std::function<void()> change;
-        std::string damaged;
+        std::string damaged, byContents = damaged;
     } cases[] = {
         {"whole", [] {}, ""},
         {"edited", [&] { write(content + "Ui/Map of the hub.xml", "another one"); }, ""},
@@ -39,9 +39,10 @@ TEST(ContentFolder, ADamagedInstallationIsNamedAndAnEditedOneStarts) {
         {"a file is gone", [&] { fs::remove(content + "Ui/Map of the hub.xml"); }, content + "Ui/Map of the hub.xml"},
         {"a folder is gone", [&] { fs::remove_all(made + "Models"); }, made + "Models/wren.glb"},
         {"a model is cut", [&] { fs::resize_file(made + "Models/wren.glb", 3); }, made + "Models/wren.glb"},
+        {"a byte is another one", [&] { write(made + "Models/wren.glb", "a modem"); }, "", made + "Models/wren.glb"},
         {"without the list", [&] { fs::remove(made + "files"), fs::resize_file(made + "Models/wren.glb", 3); }, ""},
         {"nothing was made", [&] { fs::remove_all(made); }, made}};
-    for (auto& [name, change, damaged] : cases) {
+    for (auto& [name, change, damaged, byContents] : cases) {
         fs::remove_all(folder);
         fs::create_directories(content + "Ui");
         fs::create_directories(made + "Models");
@@ -51,6 +52,7 @@ TEST(ContentFolder, ADamagedInstallationIsNamedAndAnEditedOneStarts) {
         change();
         Engine::Resources::SetRoots({folder + "/content", folder + "/assets"});
         EXPECT_EQ(Game::DamagedFile(), damaged) << name;
+        EXPECT_EQ(Game::DamagedFile(Game::FilesBy::Contents), byContents) << name;
     }
     fs::remove_all(folder);
     Engine::Resources::SetRoots(roots);

@@ -13,6 +13,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Window.h"
+#include "engine/files/Crypto.h"
 #include "engine/files/DataFolder.h"
 #include "engine/files/Resources.h"
 #include "engine/files/SafeFile.h"
@@ -35,9 +36,11 @@
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
 #include "game/styling/StylingScreen.h"
+#include "game/ui/ErrorDialogController.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/Backend.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 #include "tests/support/Saves.h"
 
@@ -86,6 +89,8 @@ TEST(Start, AnOlderSaveIsGoneOnWith) {
     EXPECT_EQ(user.Cars.Count(), 1);
     EXPECT_EQ(user.UserProfileData->CarUpgradeCards.Count(), 4);
     EXPECT_EQ(Silver(), 530);
+    EXPECT_EQ(UserProfileExtensions::GetResource(user, ResourceIdConstants::LEAGUE_RATING_POINTS), 118);
+    EXPECT_EQ(user.UserProfileData->LastGameClientVersion, GlobalData::ClientVersion);
 }
 
 // Pictures, roads and music are read on other threads until somebody needs them.
@@ -184,6 +189,43 @@ TEST(Start, AFaultOpensOneDialogAndItsEndReloadsTheLastSave) {
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
     EXPECT_EQ(Silver(), saved);
     EXPECT_EQ(Time::Scale(), 1);
+}
+
+// Another save wouldn't help.
+TEST(Start, ADamagedInstallationAsksNobodyForHisProgress) {
+    auto isThere = [] { return GameRun::IsOn(ScreenType::CarClaim); };
+    {
+        GameRun run;
+        ASSERT_TRUE(run.Until(isThere));
+    }
+    const auto roots = Resources::Roots();
+    const std::string made = GameRun::Folder() + "made", file = made + "/wren.glb";
+    std::filesystem::create_directories(made);
+    std::ofstream(file) << "a modem";
+    Resources::SetRoots({roots[0], made, roots[1]});
+    Log::SetPrinting(false);
+    {
+        GameRun run(GameRun::Data::Kept);
+        struct {
+            const char* listed;
+            bool isNamed, isOffered;
+        } faults[] = {{"a model", false, false}, {"a model", true, false}, {"a modem", false, true}};
+        for (auto& [listed, isNamed, isOffered] : faults) {
+            std::ofstream(made + "/files") << "7 " << Md5(listed) << " wren.glb\n";
+            ASSERT_TRUE(run.Until(isThere));
+            Guard([] { throw std::runtime_error("a slip in a handler"); });
+            ASSERT_TRUE(run.Until([] { return Player::Sees("Error/Ok"); }));
+            GameRun::Wait(0.5f);
+            std::string message = ContextOf<ErrorDialogContext>(Player::Find("Error"))->Message;
+            EXPECT_EQ(message.find(file) != message.npos, isNamed) << message;
+            EXPECT_EQ(Player::Sees("Error/Offer"), isOffered) << message;
+            if (isNamed) Looks::Save("start/damaged_file");
+            Player::Press("Error/Ok");
+        }
+        EXPECT_TRUE(run.Until(isThere));
+    }
+    Log::SetPrinting(true);
+    Resources::SetRoots(roots);
 }
 
 TEST(Start, WhoComesBackLearnsThatTheDiskWasFull) {
