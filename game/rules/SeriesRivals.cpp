@@ -19,9 +19,16 @@ namespace {
 List<Ptr<RaceMember>> botsSeries;
 
 // As a league goes on its rivals grow. The last one has no end to grow towards: its rivals stay as they begin.
-float LeagueProgress() {
-    bool isLast = LeagueUtils::GetNextLeague(LeagueUtils::Rating()) == LeagueUtils::GetCurrentLeague();
-    return isLast ? 0 : LeagueUtils::GetProgress(LeagueUtils::Rating());
+void Grow(RaceMemberParameters& rival, RaceOrigin origin) {
+    constexpr int FirstGhosts = 1;        // the league in which ghost runs open
+    constexpr float GhostsAhead = 0.35f;  // of the way through the next one
+    Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
+    Ptr<LeagueConfig> next = LeagueUtils::GetNextLeague(LeagueUtils::Rating());
+    // Nobody gets in the way of a ghost run, and the first ghosts would be left behind: they come from the next league.
+    if (origin == RaceOrigin::GhostRaces && league->index == FirstGhosts)
+        rival.ModifyByLeague(*next, GhostsAhead);
+    else
+        rival.ModifyByLeague(*league, next == league ? 0 : LeagueUtils::GetProgress(LeagueUtils::Rating()));
 }
 
 }  // namespace
@@ -74,8 +81,7 @@ void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin) {
     // In a drift train all drive the player's car in the end.
     const SeriesProgressData* series = GetProgress(origin);
     if (series && origin != RaceOrigin::DriftTrains)
-        Tune(rivals, *player, series->Wins,
-             [](auto& rival) { rival.ModifyByLeague(*LeagueUtils::GetCurrentLeague(), LeagueProgress()); });
+        Tune(rivals, *player, series->Wins, [=](auto& rival) { Grow(rival, origin); });
     TakeRivals(std::move(rivals));
 }
 

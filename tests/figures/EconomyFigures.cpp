@@ -6,6 +6,8 @@
 #include "engine/core/Format.h"
 #include "engine/core/Random.h"
 #include "game/data/GlobalData.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/online/NetworkManager.h"
@@ -15,6 +17,7 @@
 #include "game/rules/Championships.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/ContractRules.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/PvpUtils.h"
@@ -60,6 +63,36 @@ void Duel() {
     RaceBooking::Book(*description, {.isWon = Random::Range(0.f, 1.f) < 0.7f, .isFinished = true, .seconds = 45});
 }
 
+// All cars on the contract that pays the most to who looks in once a day. Tells the silver that one brought.
+int TendContracts() {
+    auto& contracts = GlobalData::Configurations->Contracts;
+    const ContractsConfig& best = **std::ranges::max_element(contracts, {}, [](auto& contract) {
+        return ContractRules::GetLoot(*contract).Amount * contract->durationTime;
+    });
+    ResourceItem income = ContractRules::Take(best);
+    List<std::string> cars;
+    for (auto& car : User().Cars) cars.push_back(car->Id);
+    if (auto running = ContractRules::GetRunning(best))
+        ContractRules::ChangeCars(best, *running, cars);
+    else
+        ContractRules::Start(best, cars);
+    return income.Id == ResourceIdConstants::SILVER ? income.Amount : 0;
+}
+
+int Silver() { return UserProfileExtensions::GetResource(User(), ResourceIdConstants::SILVER); }
+
+// All silver that comes in, whatever is bought with it.
+class Income {
+public:
+    int silver = 0;
+
+private:
+    void Hear(const ProfileResourcesChangedEvent& event) {
+        if (event.ResourceId == ResourceIdConstants::SILVER) silver += std::max(0, event.Current - event.Previous);
+    }
+    Listening listening{EventManager::Instance(), ProfileResourcesChangedEvent::ID, {this, &Income::Hear}};
+};
+
 int PlaceOn(const std::string& board) {
     auto handler = NetworkManager::Instance()->Queue(New<RequestTopPlayers>(board, 0, false, 1));
     GameRun::Until([&] { return handler->IsCompleted(); });
@@ -79,7 +112,7 @@ struct Stand {
 
 }  // namespace
 
-// Street races of three minutes each, seven of ten won, and a duel after each; no quests, contracts, market.
+// Street races of three minutes each, seven of ten won, a duel after each, and contracts; no quests, no market.
 void PrintEconomy(int players) {
     constexpr int Races = 200, Shown[] = {1, 5, 10, 15, 20, 25, 30, 40, 60, 100, 150, 200};
     if (!players) players = 12;
@@ -87,14 +120,24 @@ void PrintEconomy(int players) {
     constexpr int Early = 40, ThirdCar = 20;                   // races
     int lost = 0, placed = 0, lostEarly = 0, placedEarly = 0;  // crates that never found a place, and those that did
     int withThirdCar = 0;
+    struct Day {
+        int driving = 0, contracts = 0;  // silver
+    };
+    std::vector<Day> days(Races / RacesInDay + 1);  // the last one has just begun
     for (int i = 0; i < players; ++i) {
         NewPlayer player;
         Random::Seed(static_cast<unsigned>(Seed + i));
         int without = 0;
+        Income income;
         for (int race = 1; race <= Races; ++race) {
             if (race % RacesInDay == 0) Sleep();
+            Day& day = days[static_cast<size_t>(race / RacesInDay)];
+            income.silver = -Silver();
             if (race > 1) Duel();  // what it wins is paid with the next race
+            income.silver += Silver();
             ReservedPrizes::Payout payout = Race(player, race == 1);
+            day.driving += income.silver;
+            day.contracts += TendContracts();
             placed += payout.crates.Count();
             without = payout.cratesWithoutPlace.Count();  // all that still wait
             Stand& stand = stands[static_cast<size_t>(race)];
@@ -103,7 +146,7 @@ void PrintEconomy(int players) {
             if (race == Early) lostEarly += without;
             if (race == ThirdCar) withThirdCar += User().Cars.Count() >= 3;
             stand.rating += static_cast<float>(CarDataExtensions::GetCog(UserProfileExtensions::GetActiveCar(User())));
-            stand.silver += static_cast<float>(UserProfileExtensions::GetResource(User(), "silver"));
+            stand.silver += static_cast<float>(Silver());
             stand.cars += static_cast<float>(User().Cars.Count());
             RaceMemberParameters own(*UserProfileExtensions::GetActiveCar(User())), rival = own;
             rival.ModifyByLeague(*LeagueUtils::GetCurrentLeague(), LeagueUtils::GetProgress(LeagueUtils::Rating()));
@@ -121,6 +164,9 @@ void PrintEconomy(int players) {
             race, stand.rating / n, stand.silver / n, stand.cars / n, stand.league / n, stand.speed / n,
             stand.power / n, stand.rivalSpeed / n, stand.rivalPower / n);
     }
+    for (size_t day = 0; day + 1 < days.size(); ++day)
+        std::printf("  day %zu: %5d silver by driving, %5d by contracts\n", day + 1, days[day].driving / players,
+                    days[day].contracts / players);
     std::printf(
         "  %d of %d crates found a place, %d of %d in the first %d races; %d of %d players had three cars after %d\n",
         placed, placed + lost, placedEarly, placedEarly + lostEarly, Early, withThirdCar, players, ThirdCar);

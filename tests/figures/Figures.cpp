@@ -11,7 +11,7 @@ const std::vector<Table>& Tables() {
         {"series", "races of a new player's car, by who touches nothing and by who drives well", PrintSeries},
         {"skills", "drag races and drift trains after eight races, by what the driver can do", PrintSkills},
         {"career", "the first races of players who drive well, as they come", PrintCareer},
-        {"economy", "a player who does nothing but street races and duels", PrintEconomy},
+        {"economy", "a player who does nothing but street races, duels and contracts", PrintEconomy},
         {"leagues", "races of each league, by players who drive well and came there with street races", PrintLeagues},
         {"newcomer", "the first races of a new player in pictures, in the language of the system", PrintNewcomer},
         {"visit", "the game by hand, without a window", PrintVisit},

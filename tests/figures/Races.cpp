@@ -100,6 +100,11 @@ void Advance(float seconds) {
     for (float time = 0; time < seconds; time += Frame) Loop::Advance(Frame);
 }
 
+void Steer(int side) {
+    Press(Key::Left, steers[0], side < 0);
+    Press(Key::Right, steers[1], side > 0);
+}
+
 void Idle(RaceController&) {}
 
 void ObeyHints(RaceController&) {
@@ -223,8 +228,7 @@ Driver GoodDriver() {
             mind->isFree = least < 2;
         }
         float missing = mind->wanted - me.trajectoryOffset;
-        Press(Key::Left, steers[0], missing < -Near);
-        Press(Key::Right, steers[1], missing > Near);
+        Steer(missing < -Near ? -1 : missing > Near ? 1 : 0);
         // A bend asks for a drift, and pays for it.
         if (mind->isFree && me.CanDrift() && !me.isDrifting && !me.isNitro)
             me.car->Dispatch(me.CanDriftLeft ? EventTypeConstants::DRIFT_LEFT : EventTypeConstants::DRIFT_RIGHT);
@@ -246,7 +250,7 @@ Result Drive(const Ptr<RaceData>& description, const Driver& driver) {
         if (std::abs(me.Speed() - before) < 0.5f * Frame) steady += Time::Delta();
         before = me.Speed();
     }
-    Press(Key::Left, steers[0], false), Press(Key::Right, steers[1], false);
+    Steer(0);
     result.isWon = race.CheckRaceResult();
     result.seconds = me.finishElapsedTime;
     result.margin = Margin(race);

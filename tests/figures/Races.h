@@ -19,6 +19,9 @@ struct Result {
     float steadyShare = 0;  // of the time: neither getting faster nor slower
 };
 
+// Holds the arrow key of this side, -1 for left, until told otherwise.
+void Steer(int side);
+
 // Called with every frame after GO.
 using Driver = std::function<void(Game::RaceController& race)>;
 void Idle(Game::RaceController&);  // touches nothing

@@ -48,9 +48,11 @@ void DriftInBends(RaceController& race) {
     CarControl& me = *race.PlayerCar()->controlComp;
     if (me.CanDrift() && !me.isDrifting) Drift(me, me.CanDriftRight ? 1 : -1);
 }
+// As the game advises: steers into bends, which hold a slide that long, and changes sides on the straight.
 void Swing(RaceController& race) {
     constexpr float Wide = 30;  // degrees
     CarControl& me = *race.PlayerCar()->controlComp;
+    Steer(me.CanDriftRight ? 1 : me.CanDriftLeft ? -1 : 0);
     if (!me.isDrifting || std::abs(me.driftingForcedAngle) > Wide) Drift(me, me.driftingForcedAngle > 0 ? -1 : 1);
 }
 

@@ -273,6 +273,7 @@ TEST_F(ProgressionDialogs, ACrateDrawnForATaskIsOpened) {
 TEST_F(ProgressionDialogs, AContractEarnsByRatingAndNoLongerThanItLasts) {
     auto& cars = Own(3);
     ContractsConfig &taxi = Contract(0), &film = Contract(1);
+    taxi.durationTime = 4 * 3600;
     int loot = ContractRules::GetLoot(taxi).Amount;
     int both = (CarDataExtensions::GetCog(cars[0]) + CarDataExtensions::GetCog(cars[1])) * loot;
     int one = CarDataExtensions::GetCog(cars[0]) * loot;

@@ -203,6 +203,19 @@ TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
     }
 }
 
+TEST_F(Generators, TheFirstGhostsAreStrongerThanOtherRivalsAndNotStrongerThanLaterOnes) {
+    auto speed = [&](RaceOrigin origin, int rating) {
+        Profile().Resources["league_rating_points"] = rating;
+        return Make(origin, series.at(origin), 0)->BotMembers().front()->Parameters->SpeedMax;
+    };
+    auto& leagues = GlobalData::Configurations->League;
+    int opening = UserProfileExtensions::GetRaceUnlockRating(RaceOrigin::GhostRaces), second = leagues[2]->ratingMin;
+    ASSERT_EQ(LeagueUtils::GetLeague(opening), leagues[1]);
+    EXPECT_GT(speed(RaceOrigin::GhostRaces, opening), speed(RaceOrigin::CrowdRaces, opening) + 1);
+    EXPECT_EQ(speed(RaceOrigin::GhostRaces, second), speed(RaceOrigin::CrowdRaces, second));
+    EXPECT_LT(speed(RaceOrigin::GhostRaces, opening), speed(RaceOrigin::GhostRaces, leagues[3]->ratingMin - 1));
+}
+
 TEST_F(Generators, TracksTakeTurns) {
     auto next = [] { return TrackUtility::GetTrack(RaceOrigin::GhostRaces)->id; };
     std::vector<std::string> seen{next(), next(), next(), next()};
