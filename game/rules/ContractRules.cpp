@@ -14,6 +14,8 @@ namespace Game::ContractRules {
 
 namespace {
 
+constexpr double SecondsPerHour = 3600;
+
 DateTime EndOf(const ContractsConfig& config, const ContractData& contract) {
     return contract.StartedTime + TimeSpan::FromSeconds(config.durationTime);
 }
@@ -31,7 +33,6 @@ int GetRate(const ContractsConfig& config, const List<std::string>& cars) {
 }
 
 int GetIncome(const ContractsConfig& config, const ContractData& contract) {
-    constexpr double SecondsPerHour = 3600;
     DateTime until = std::min(GameDateTime::UtcNow(), EndOf(config, contract));
     double seconds = std::max(0.0, (until - contract.LastUpdateTime).TotalSeconds());
     return contract.sum + static_cast<int>(seconds * GetRate(config, contract.carIds) / SecondsPerHour);
@@ -73,6 +74,23 @@ ResourceItem Take(const ContractsConfig& config) {
     std::erase(Profile().Contracts, contract);
     SaveGame();
     return income;
+}
+
+void PayFormerTerms() {
+    struct Terms {
+        int id, hours, loot;
+    };
+    constexpr Terms former[] = {{1, 4, 2}, {2, 12, 1}, {3, 24, 1}};
+    const DateTime now = GameDateTime::UtcNow();
+    for (const Terms& terms : former)
+        for (auto& contract : Profile().Contracts) {
+            if (contract->contractId != terms.id) continue;
+            DateTime end = contract->StartedTime + TimeSpan::FromHours(terms.hours);
+            double hours = std::max(0.0, (end - contract->LastUpdateTime).TotalSeconds()) / SecondsPerHour;
+            contract->sum += static_cast<int>(hours * CarTasks::GetCogSum(contract->carIds) * terms.loot);
+            contract->StartedTime = now - TimeSpan::FromDays(1);  // over
+            contract->LastUpdateTime = now;                       // with nothing more to earn
+        }
 }
 
 }  // namespace Game::ContractRules

@@ -7,6 +7,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ContractRules.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/SponsoredMissions.h"
@@ -161,6 +162,7 @@ bool Migrate(ProfileData& profile) {
     if (hasOtherPoints && last <= 10515)
         UserProfileExtensions::SetResource(profile, ResourceIdConstants::LEAGUE_RATING_POINTS, 0);
     if (hasOtherPoints && last <= 10516) profile.PathToGloryClaimed.clear();
+    if (last <= 10516) ContractRules::PayFormerTerms();
     profile.LastGameClientVersion = GlobalData::ClientVersion;
     return true;
 }

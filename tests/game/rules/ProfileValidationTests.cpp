@@ -1,3 +1,4 @@
+#include "game/rules/ContractRules.h"
 #include "tests/game/rules/RulesFixture.h"
 
 namespace {
@@ -64,6 +65,28 @@ TEST_F(Validation, ProfilesOfOlderClientsAreBroughtUpToDate) {
         EXPECT_EQ(Profile().PathToGloryClaimed.size(), claims) << version;
         EXPECT_EQ(Profile().LastGameClientVersion, 20000);
     }
+}
+
+// Contracts became shorter while some ran.
+TEST_F(Validation, AnUpdatePaysWhatARunningContractHadPromised) {
+    auto config = New<ContractsConfig>();
+    config->id = 3;
+    config->lootPerHour = "silver:1";
+    config->durationTime = 7200;
+    GlobalData::Configurations->Contracts = {config};
+    Own("fox");
+    const std::string& car = User().Cars[0]->Id;
+    Profile().Contracts = {New<ContractData>(ContractData{.contractId = 3,
+                                                          .StartedTime = GameDateTime::UtcNow(),
+                                                          .LastUpdateTime = GameDateTime::UtcNow(),
+                                                          .carIds = {car},
+                                                          .sum = 5})};
+    Pass(3600);
+    Profile().LastGameClientVersion = 10000;
+    Validate();
+    const int rate = ContractRules::GetRate(*config, {car});
+    EXPECT_GT(rate, 0);
+    EXPECT_EQ(ContractRules::Take(*config).Amount, 5 + 24 * rate);
 }
 
 TEST_F(Validation, NewCarsAreCountedAnewEachDay) {
