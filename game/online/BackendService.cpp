@@ -14,8 +14,6 @@
 
 namespace Game {
 
-using Json = nlohmann::json;
-
 namespace {
 
 constexpr const char* PlayerTables = R"(
@@ -42,6 +40,8 @@ std::string NewId() {  // 128 random bits
 
 // What a message says, or a refusal that names what is wrong with it.
 class Asked {
+    using Json = nlohmann::json;
+
 public:
     explicit Asked(const Json& json) : json(json) {}
 
@@ -86,7 +86,8 @@ private:
 };
 
 // Deeper texts than the game's would take all of the stack when they are written again.
-Json Parse(const std::string& text) {
+nlohmann::json Parse(const std::string& text) {
+    using Json = nlohmann::json;
     constexpr int Deepest = 16;
     auto check = [](int depth, Json::parse_event_t, Json&) {
         if (depth > Deepest) throw Refusal{Error, "too deep"};
@@ -103,6 +104,8 @@ void CheckObject(const std::string& text, const char* name) {
 
 // One message of one player.
 class BackendService::Desk {
+    using Json = nlohmann::json;
+
 public:
     Desk(BackendService& service, Session& session) : service(service), session(session) {}
 
@@ -280,6 +283,7 @@ BackendService::BackendService(Settings given)
 DateTime BackendService::Now() const { return DateTime(1970, 1, 1) + TimeSpan{settings.now() * TimeSpan::PerSecond}; }
 
 std::string BackendService::Answer(const std::string& message, Session& session) {
+    using Json = nlohmann::json;
     Json reply = Json::object(), asked;
     auto refuse = [&](Status status, const std::string& text) { reply = {{"@status", status}, {"@error", text}}; };
     try {
