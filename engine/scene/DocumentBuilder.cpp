@@ -254,6 +254,8 @@ void DocumentBuilder::SetComponentField(Component& component, const std::string&
         return Problem(line, std::string(record.name) + " has no field \"" + name + "\"");
     }
     if (Bindings::IsBound(text)) {
+        if (DocumentProblems::collecting && text.starts_with('@') && !Texts::All().Has(text.substr(1)))
+            Problem(line, "there is no text \"" + text.substr(1) + "\"");
         auto* own = component.Find<Bindings>();
         if (!own) bindings.push_back(own = &component.Object().Add<Bindings>());
         return own->Add(&component, field, text);
