@@ -122,18 +122,7 @@ TEST(Content, HoldsEveryNameOfTheList) {
 
 // Texts of the code that look like names of resources, {0} standing for anything.
 TEST(Content, HoldsWhatTheCodeNames) {
-    // Pictures of letters, which fonts draw by themselves, and covers that come with their screens.
-    const std::set<std::string> later = {"Textures/Fonts/{0}",
-                                         "Ui/Panels/{0}",
-                                         "Ui/SplashScreen2",
-                                         "Ui/SplashScreenCarSwitch",
-                                         "Ui/SplashScreenSeries",
-                                         "Ui/SplashScreenRaceCrowdS",
-                                         "Ui/SplashScreenRaceDragNRace",
-                                         "Ui/SplashScreenRaceDragS",
-                                         "Ui/SplashScreenRaceDriftS",
-                                         "Ui/SplashScreenRaceGhostS",
-                                         "Ui/SplashScreenRaceTimeS"};
+    const std::string drawn = "Textures/Fonts/{0}";  // letters, which fonts draw by themselves
     Names all;
     for (auto kind : {ResourceKind::Document, ResourceKind::Picture, ResourceKind::Model, ResourceKind::Sound,
                       ResourceKind::Shader, ResourceKind::Font, ResourceKind::Material, ResourceKind::Data})
@@ -157,7 +146,7 @@ TEST(Content, HoldsWhatTheCodeNames) {
             if (name.ends_with("/")) pattern += ".+";
             const std::regex shape(pattern + "(_px|/.+)?");
             bool exists = std::ranges::any_of(all, [&](auto& known) { return std::regex_match(known, shape); });
-            if (!exists && !later.contains(name)) missing.insert(name);
+            if (!exists && name != drawn) missing.insert(name);
             used.insert(name);
         }
     }
