@@ -5,6 +5,7 @@
 #include <fstream>
 #include <functional>
 #include <map>
+#include <nlohmann/json.hpp>
 #include <regex>
 #include <set>
 #include <sstream>
@@ -118,6 +119,18 @@ TEST(Content, HoldsEveryNameOfTheList) {
     Texture::ForgetLoaded();
     EXPECT_GT(count, 300);
     EXPECT_THAT(missing, testing::IsEmpty());
+}
+
+TEST(Content, EveryJsonFileCanBeRead) {
+    for (auto& entry : std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/content")) {
+        if (entry.path().extension() != ".json") continue;
+        std::ifstream file(entry.path());
+        try {
+            EXPECT_FALSE(nlohmann::json::parse(file, nullptr, true, true).empty()) << entry.path();
+        } catch (const nlohmann::json::parse_error& error) {
+            ADD_FAILURE() << entry.path() << ": " << error.what();
+        }
+    }
 }
 
 // Texts of the code that look like names of resources, {0} standing for anything.
