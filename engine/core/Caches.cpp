@@ -4,13 +4,13 @@
 
 namespace Engine {
 
-static std::map<Cache, void (*)()>& All() {
+static std::map<Cache, void (*)()>& Forgetters() {
     static std::map<Cache, void (*)()> all;
     return all;
 }
 
 bool Caches::OnForget(Cache cache, void (*forget)()) {
-    All()[cache] = forget;
+    Forgetters()[cache] = forget;
     return true;
 }
 
@@ -19,7 +19,7 @@ void Caches::KeepAll(bool value) { isAllKept = value; }
 
 void Caches::ForgetUnused() {
     if (isAllKept) return;
-    for (auto& [cache, forget] : All()) forget();
+    for (auto& [cache, forget] : Forgetters()) forget();
 }
 
 }  // namespace Engine

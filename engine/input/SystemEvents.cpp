@@ -12,7 +12,7 @@ namespace Engine {
 
 namespace {
 
-using Kind = InputEvent::Kind;
+using EventKind = InputEvent::Kind;
 
 struct KeyRange {  // keys that follow each other here and there
     SDL_Scancode first, last;
@@ -68,13 +68,13 @@ bool TranslateMouse(const SDL_Event& from, std::vector<InputEvent>& events) {
     switch (from.type) {
         case SDL_MOUSEMOTION:
             if (from.motion.which != SDL_TOUCH_MOUSEID)
-                events.push_back({.kind = Kind::MouseMove, .position = Pixel(from.motion.x, from.motion.y)});
+                events.push_back({.kind = EventKind::MouseMove, .position = Pixel(from.motion.x, from.motion.y)});
             return true;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {
             int button = from.button.button;
             if (from.button.which == SDL_TOUCH_MOUSEID || button > SDL_BUTTON_RIGHT) return true;
-            events.push_back({.kind = from.type == SDL_MOUSEBUTTONDOWN ? Kind::MouseDown : Kind::MouseUp,
+            events.push_back({.kind = from.type == SDL_MOUSEBUTTONDOWN ? EventKind::MouseDown : EventKind::MouseUp,
                               .position = Pixel(from.button.x, from.button.y),
                               .button = button == SDL_BUTTON_LEFT    ? PointerButton::Left
                                         : button == SDL_BUTTON_RIGHT ? PointerButton::Right
@@ -82,17 +82,17 @@ bool TranslateMouse(const SDL_Event& from, std::vector<InputEvent>& events) {
             return true;
         }
         case SDL_MOUSEWHEEL:
-            events.push_back({.kind = Kind::Wheel, .notches = {from.wheel.preciseX, from.wheel.preciseY}});
+            events.push_back({.kind = EventKind::Wheel, .notches = {from.wheel.preciseX, from.wheel.preciseY}});
             return true;
         default: return false;
     }
 }
 
 bool TranslateFinger(const SDL_Event& from, std::vector<InputEvent>& events) {
-    Kind kind = from.type == SDL_FINGERDOWN ? Kind::FingerDown
-                : from.type == SDL_FINGERUP ? Kind::FingerUp
-                                            : Kind::FingerMove;
-    if (kind == Kind::FingerMove && from.type != SDL_FINGERMOTION) return false;
+    EventKind kind = from.type == SDL_FINGERDOWN ? EventKind::FingerDown
+                     : from.type == SDL_FINGERUP ? EventKind::FingerUp
+                                                 : EventKind::FingerMove;
+    if (kind == EventKind::FingerMove && from.type != SDL_FINGERMOTION) return false;
     // Fingers come in shares of the window.
     Vector2 place{from.tfinger.x * static_cast<float>(Window::Width()),
                   (1 - from.tfinger.y) * static_cast<float>(Window::Height())};
@@ -104,14 +104,14 @@ bool TranslateWindow(const SDL_Event& from, std::vector<InputEvent>& events) {
     if (from.type != SDL_WINDOWEVENT) return false;
     switch (from.window.event) {
         case SDL_WINDOWEVENT_MINIMIZED:
-        case SDL_WINDOWEVENT_HIDDEN: events.push_back({.kind = Kind::Hide}); break;
+        case SDL_WINDOWEVENT_HIDDEN: events.push_back({.kind = EventKind::Hide}); break;
         case SDL_WINDOWEVENT_RESTORED:
-        case SDL_WINDOWEVENT_SHOWN: events.push_back({.kind = Kind::Show}); break;
+        case SDL_WINDOWEVENT_SHOWN: events.push_back({.kind = EventKind::Show}); break;
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             if (Window::HasDisplay()) {
                 int width = 0, height = 0;
                 SDL_GL_GetDrawableSize(Window::Handle(), &width, &height);
-                events.push_back({.kind = Kind::Resize, .position = {width, height}});
+                events.push_back({.kind = EventKind::Resize, .position = {width, height}});
             }
             break;
         default: break;
@@ -135,16 +135,16 @@ void TranslateOther(const SDL_Event& from, std::vector<InputEvent>& events) {
     switch (from.type) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            events.push_back({.kind = from.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp,
+            events.push_back({.kind = from.type == SDL_KEYDOWN ? EventKind::KeyDown : EventKind::KeyUp,
                               .key = KeyOf(from.key.keysym),
                               .repeated = from.key.repeat != 0});
             break;
-        case SDL_TEXTINPUT: events.push_back({.kind = Kind::Text, .text = from.text.text}); break;
-        case SDL_SENSORUPDATE: events.push_back({.kind = Kind::Tilt, .tilt = Tilt(from.sensor.data)}); break;
-        case SDL_APP_DIDENTERBACKGROUND: events.push_back({.kind = Kind::Hide}); break;
-        case SDL_APP_DIDENTERFOREGROUND: events.push_back({.kind = Kind::Show}); break;
+        case SDL_TEXTINPUT: events.push_back({.kind = EventKind::Text, .text = from.text.text}); break;
+        case SDL_SENSORUPDATE: events.push_back({.kind = EventKind::Tilt, .tilt = Tilt(from.sensor.data)}); break;
+        case SDL_APP_DIDENTERBACKGROUND: events.push_back({.kind = EventKind::Hide}); break;
+        case SDL_APP_DIDENTERFOREGROUND: events.push_back({.kind = EventKind::Show}); break;
         case SDL_QUIT:
-        case SDL_APP_TERMINATING: events.push_back({.kind = Kind::Quit}); break;
+        case SDL_APP_TERMINATING: events.push_back({.kind = EventKind::Quit}); break;
         default: break;
     }
 }

@@ -1,14 +1,25 @@
 #include "engine/scene/DocumentBuilder.h"
 
+#include <set>
+
 #include "engine/core/Errors.h"
 #include "engine/core/TextTools.h"
 #include "engine/core/ValueTypes.h"
+#include "engine/scene/Texts.h"
 
 namespace Engine {
 
 namespace {
 
 constexpr int DeepestUse = 30;
+
+std::set<std::string_view> PropertiesOfContexts() {
+    std::set<std::string_view> names;
+    for (const Record* record : AllRecords())
+        if (record->IsA(Context::StaticRecord()))
+            for (const Field& field : record->fields) names.insert(field.name);
+    return names;
+}
 
 std::vector<std::string> Names(std::string_view text) {  // parted by commas
     std::vector<std::string> names;
@@ -199,8 +210,22 @@ void DocumentBuilder::Let(const Template& source, SceneObject& root, const Node:
     }
 }
 
+// Which context a document gets is only known when it is opened: a property is known when any context has it.
+void DocumentBuilder::CheckBound(const std::string& text, int line) {
+    if (!DocumentProblems::collecting) return;
+    if (text.starts_with('@')) {
+        if (!Texts::All().Has(text.substr(1))) Problem(line, "there is no text \"" + text.substr(1) + "\"");
+        return;
+    }
+    const size_t begin = text.find_first_not_of("{!");
+    const std::string property = text.substr(begin, text.find_first_of(".}", begin) - begin);
+    static const std::set<std::string_view> known = PropertiesOfContexts();
+    if (!known.contains(property)) Problem(line, "no context has the property \"" + property + "\"");
+}
+
 void DocumentBuilder::SetAttribute(SceneObject& object, const std::string& name, const std::string& text, int line) {
     if (name == "active" && Bindings::IsBound(text)) {
+        CheckBound(text, line);
         auto* own = object.Find<Bindings>();
         if (!own) bindings.push_back(own = &object.Add<Bindings>());
         return own->Add(nullptr, nullptr, text);
@@ -254,6 +279,7 @@ void DocumentBuilder::SetComponentField(Component& component, const std::string&
         return Problem(line, std::string(record.name) + " has no field \"" + name + "\"");
     }
     if (Bindings::IsBound(text)) {
+        CheckBound(text, line);
         auto* own = component.Find<Bindings>();
         if (!own) bindings.push_back(own = &component.Object().Add<Bindings>());
         return own->Add(&component, field, text);

@@ -25,6 +25,7 @@ private:
     // merge: sets fields of a component that is there already, instead of adding a second one.
     void AddComponent(SceneObject& object, const Node& node, bool merge);
     void AddContext(SceneObject& object, const Node& node);
+    void CheckBound(const std::string& text, int line);
     void SetAttribute(SceneObject& object, const std::string& name, const std::string& text, int line);
     void SetComponentField(Component& component, const std::string& name, const std::string& text, int line);
     void SetValue(Component& component, const Type& type, void* place, const std::string& text, int line);

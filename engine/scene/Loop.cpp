@@ -17,11 +17,11 @@ namespace {
 
 constexpr int MostSteps = 10;  // of one frame; a slower frame makes the game slower, not longer
 
-struct Action {
+struct StepAction {
     std::string name;
     std::function<void()> call;
 };
-constinit std::vector<Action> actions[7];  // others add theirs before main
+constinit std::vector<StepAction> actions[7];  // others add theirs before main
 std::vector<Loop::Timing> timings;
 std::vector<Component*> frame, lateFrame, fixedStep, pause, quit;  // in order of creation
 std::vector<Hold<Component>> unstarted;

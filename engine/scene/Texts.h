@@ -11,7 +11,7 @@ namespace Engine {
 // source and tells when the language changed; every text from a document follows by itself.
 class Texts : public Observable {
 public:
-    using Source = std::function<std::string(const std::string& key)>;
+    using Source = std::function<std::string(const std::string& key)>;  // nothing: there is no such text
     static Texts& All();
     Source SetSource(Source to) {  // returns the one before
         std::swap(source, to);
@@ -19,7 +19,11 @@ public:
         return to;
     }
     void Changed() { Tell(); }
-    std::string Get(const std::string& key) const { return source ? source(key) : key; }
+    bool Has(const std::string& key) const { return !source || !source(key).empty(); }
+    std::string Get(const std::string& key) const {  // a missing text shows its key
+        std::string text = source ? source(key) : "";
+        return text.empty() ? key : text;
+    }
 
 private:
     Source source;

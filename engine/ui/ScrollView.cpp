@@ -15,7 +15,7 @@ namespace {
 constexpr float Slowing = 0.135f;   // what is left of the speed after a second
 constexpr float SpringTime = 0.1f;  // seconds in which two thirds of an overshoot are gone
 constexpr float WheelStep = 50;     // units a notch
-constexpr float Still = 1;          // units a second that nobody sees
+constexpr float Slowest = 1;        // units a second that nobody sees
 
 // The further over the end, the harder it goes: it never leaves more than the window's size.
 float Rubber(float over, float view) {
@@ -131,7 +131,7 @@ void ScrollView::OnLateFrame() {
     }
     if (!dragged && speed != Vector2(0)) {
         speed *= std::pow(Slowing, time);
-        if (Length(speed) < Still) speed = Vector2(0);
+        if (Length(speed) < Slowest) speed = Vector2(0);
         Shift(speed * time);
     }
     Vector2 now = rect->AnchoredPosition(), size = rect->Size() + Viewport().Size();

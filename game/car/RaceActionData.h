@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Events.h"
+#include "game/Game.h"
 #include "game/rules/RaceTypes.h"
 
 namespace Game {

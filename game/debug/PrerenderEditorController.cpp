@@ -88,6 +88,7 @@ void PrerenderEditorController::UpdateData(PrerenderSpawnerData& setup) const {
     }
     setup.cameraPosition = prerender->camera->Object().LocalPosition();
     setup.cameraRotation = prerender->camera->Object().LocalEuler();
+    setup.cameraFOV = prerender->CameraFOV();
 }
 
 void PrerenderEditorController::ShowScreenshot(const Ptr<Texture>& picture) {

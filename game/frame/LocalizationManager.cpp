@@ -31,7 +31,7 @@ const List<Ptr<LocalizationConfig>>& Standby() {
     return messages.SystemMessages;
 }
 
-Ptr<LocalizationConfig> Look(const std::string& key) {
+Ptr<LocalizationConfig> EntryOf(const std::string& key) {
     if (auto found = cache.find(key); found != cache.end()) return found->second;
     if (!GlobalData::Configurations) return nullptr;
     auto& texts = GlobalData::Configurations->Localization_dic;
@@ -39,24 +39,32 @@ Ptr<LocalizationConfig> Look(const std::string& key) {
     return found == texts.end() ? nullptr : found->second;
 }
 
+std::string WithLines(std::string text) {
+    for (size_t at = text.find("\\n"); at != text.npos; at = text.find("\\n", at)) text.replace(at, 2, "\n");
+    return text;
+}
+
 // Documents name texts by key.
 const bool servesDocuments = [] {
-    Texts::All().SetSource([](const std::string& key) { return LocalizationManager::Get(key); });
+    Texts::All().SetSource([](const std::string& key) { return LocalizationManager::Look(key); });
     return true;
 }();
 
 }  // namespace
 
 std::string LocalizationManager::Find(const std::string& key) {
+    std::string text = Look(key);
+    return text.empty() ? WithLines(key) : text;
+}
+
+std::string LocalizationManager::Look(const std::string& key) {
     std::string normal = ToLower(Trim(key));
-    if (normal.empty()) return key;
-    Ptr<LocalizationConfig> entry = Look(normal);
+    if (normal.empty()) return "";
+    Ptr<LocalizationConfig> entry = EntryOf(normal);
     if (!entry || TextOf(*entry).empty())
         entry = First(Standby(), [&](const LocalizationConfig& message) { return message.id == normal; });
     if (entry) cache[normal] = entry;
-    std::string text = entry && !TextOf(*entry).empty() ? TextOf(*entry) : key;
-    for (size_t at = text.find("\\n"); at != text.npos; at = text.find("\\n", at)) text.replace(at, 2, "\n");
-    return text;
+    return entry ? WithLines(TextOf(*entry)) : "";
 }
 
 void LocalizationManager::Initialize(int language) {

@@ -23,7 +23,8 @@ public:
         else
             return key.empty() ? text : Format(text, parameters...);
     }
-    static void Initialize(int language);  // any other than the two becomes English
+    static std::string Look(const std::string& key);  // nothing when there is no such text
+    static void Initialize(int language);             // any other than the two becomes English
     static int CurrentLanguage();
     static void ClearCache();
 

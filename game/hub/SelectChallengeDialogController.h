@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/DateTime.h"
 #include "game/hub/RaceChallengeButtonItemContext.h"
 #include "game/ui/DialogController.h"
 

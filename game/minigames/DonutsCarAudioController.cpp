@@ -24,6 +24,8 @@ AudioSource& DonutsCarAudioController::Loop(const char* clip) {
     return source;
 }
 
+void DonutsCarAudioController::Init(DonutsCarControl& control) { carControl = control; }
+
 void DonutsCarAudioController::OnCreated() {
     idle = Loop("V8A_idle");
     race = Loop("V8A_4k_on");

@@ -11,7 +11,7 @@ class RacePhaseChangedEvent;
 // An engine that follows the needle, and tyres that squeal above the green range.
 class DonutsCarAudioController : public Component {
 public:
-    void Init(DonutsCarControl& control) { carControl = control; }
+    void Init(DonutsCarControl& control);
     void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;

@@ -17,8 +17,6 @@
 
 namespace Game {
 
-using Json = nlohmann::json;
-
 namespace {
 
 constexpr const char* PlayerTables = R"(
@@ -45,6 +43,8 @@ std::string NewId() {  // 128 random bits
 
 // What a message says, or a refusal that names what is wrong with it.
 class Asked {
+    using Json = nlohmann::json;
+
 public:
     explicit Asked(const Json& json) : json(json) {}
 
@@ -106,9 +106,9 @@ void CheckShape(const std::string& text) {
     }
 }
 
-Json Parse(const std::string& text) {
+nlohmann::json Parse(const std::string& text) {
     CheckShape(text);
-    return Json::parse(text, nullptr, false);
+    return nlohmann::json::parse(text, nullptr, false);
 }
 
 void CheckObject(const std::string& text, const char* name) {
@@ -119,6 +119,8 @@ void CheckObject(const std::string& text, const char* name) {
 
 // One message of one player.
 class BackendService::Desk {
+    using Json = nlohmann::json;
+
 public:
     Desk(BackendService& service, Session& session) : service(service), session(session) {}
 
@@ -315,6 +317,7 @@ BackendService::BackendService(Settings given)
 DateTime BackendService::Now() const { return DateTime(1970, 1, 1) + TimeSpan{settings.now() * TimeSpan::PerSecond}; }
 
 std::string BackendService::Answer(const std::string& message, Session& session) {
+    using Json = nlohmann::json;
     Json reply = Json::object(), asked;
     auto refuse = [&](Status status, const std::string& text) { reply = {{"@status", status}, {"@error", text}}; };
     try {

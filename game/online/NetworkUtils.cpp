@@ -136,7 +136,7 @@ static Ptr<RaceMember> ToRival(const ResponseMatchmaking::ResponseMatchmakingDat
         info->Nickname = Shortened(info->Nickname);
         std::erase_if(info->UpgradeCards, [](auto& card) { return !card || !DataModelUtils::GetConfig(*card); });
         return car ? RaceMember::Make(car, RaceMemberType::Bot, info) : nullptr;
-    } catch (const Error& error) {
+    } catch (const Engine::Error& error) {
         Console::Warning(std::string("[NetworkUtils] A rival can't be read: ") + error.what(),
                          ConsoleChannelType::Network);
         return nullptr;

@@ -95,7 +95,7 @@ Task<Ptr<T>> GetTopPlayerHeavyData(std::string board, std::string playerId) {
     auto details = New<T>();
     try {
         FromJson(reply->heavy_data, *details);
-    } catch (const Error& error) {
+    } catch (const Engine::Error& error) {
         Console::Warning(std::string("[NetworkUtils] Details can't be read: ") + error.what(),
                          ConsoleChannelType::Network);
         co_return nullptr;

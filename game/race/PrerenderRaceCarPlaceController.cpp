@@ -67,15 +67,26 @@ void PrerenderRaceCarPlaceController::FindPlace() {
     }
 }
 
-void PrerenderRaceCarPlaceController::UpdateCamera() {
+// On squarer screens the cars at the sides shall stay in the picture.
+float PrerenderRaceCarPlaceController::Widening() const {
     constexpr float Authored = 16 / 9.f;
+    return std::max(1.f, Authored / camera->Aspect());
+}
+
+static float Widened(float view, float times) {
+    return 2 * glm::degrees(std::atan(std::tan(glm::radians(view) / 2) * times));
+}
+
+float PrerenderRaceCarPlaceController::CameraFOV() const {
+    return std::round(100 * Widened(camera->fieldOfView, 1 / Widening())) / 100;  // 35 stays 35
+}
+
+void PrerenderRaceCarPlaceController::UpdateCamera() {
     const PrerenderSpawnerData& from = *prerender;
     SceneObject& eye = camera->Object();
     eye.SetLocalPosition(from.cameraPosition);
     eye.SetLocalEuler(from.cameraRotation);
-    // On squarer screens the cars at the sides shall stay in the picture.
-    float widen = std::max(1.f, Authored / camera->Aspect());
-    camera->fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(from.cameraFOV) / 2) * widen));
+    camera->fieldOfView = Widened(from.cameraFOV, Widening());
 
     auto picture = [](const std::string& name) { return name.empty() ? Ptr<Texture>() : Texture::Load(name); };
     if (auto* blur = eye.Find<FakeDof>()) {

@@ -26,12 +26,14 @@ public:
     void SpawnCars(const RaceData& race);
     void UpdatePositions();
     void UpdateCamera();
+    float CameraFOV() const;  // the set-up's, of the camera as it looks now
     void CleanCars();
 
     void OnDisabled() override { CleanCars(); }
     TYPE_OF(PrerenderRaceCarPlaceController, Component)
 
 private:
+    float Widening() const;
     Ptr<Texture> TakePicture() const;
     void FindPlace();
     void SpawnCar(const Ptr<CarData>& data, const std::string& name, float vinylScale);

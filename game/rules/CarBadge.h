@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Math.h"
 #include "game/Game.h"
 #include "game/data/CarData.h"
 #include "game/data/ConfigCars.h"

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/Math.h"
 #include "game/data/ConfigCompetition.h"
 #include "game/data/ConfigEconomy.h"
 #include "game/data/ProfileEconomy.h"

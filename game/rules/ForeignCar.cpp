@@ -13,8 +13,6 @@ namespace Game {
 
 namespace {
 
-const Configurations& Config() { return *GlobalData::Configurations; }
-
 bool IsPaint(const std::string& id) { return ConfigurationsExtensions::GetPaint(id) != nullptr; }
 
 // What comes from outside may hold empty entries.
@@ -41,7 +39,7 @@ void TakeMaterial(MaterialData& material, const CarData& received) {
 }  // namespace
 
 Ptr<CarData> ForeignCar(const CarData& received) {
-    Ptr<CarConfig> config = Extensions::Find(Config().Cars_dic, received.Model);
+    Ptr<CarConfig> config = Extensions::Find(GlobalData::Configurations->Cars_dic, received.Model);
     if (!config || config->active <= 0) return nullptr;
     Ptr<CarData> car = CarBuilding::ToCarData(*config);
     for (auto& part : car->ExternalParts) TakePart(*part, received);

@@ -51,6 +51,8 @@ void UpdateCars() {
 }  // namespace
 
 SplashScreenAnimator& SplashScreenController::Open(SplashScreenType type) {
+    if (static_cast<size_t>(type) >= std::size(kinds))
+        throw RangeError("SplashScreenController has no row for " + EnumToText(type));
     const Kind& kind = kinds[static_cast<int>(type)];
     SceneObject& made = kind.cached ? ResourcesManager::InstantiateCachePrefab(Object(), kind.path)
                                     : ResourcesManager::InstantiatePrefab(Object(), kind.path);

@@ -3,9 +3,9 @@
 #include "tools/configuration/Rows.h"
 
 using Configuration::ExpandRow;
-using Configuration::Json;
 
-static std::string Rows(const char* row, const char* templates = "{}") {
+static std::string Expanded(const char* row, const char* templates = "{}") {
+    using Configuration::Json;
     std::string text;
     for (const Json& made : ExpandRow(Json::parse(row), Json::parse(templates))) text += made.dump();
     return text;
@@ -29,13 +29,13 @@ TEST(ConfigurationRows, EveryFormMakesWhatTheReadmeSays) {
         {R"({"v": {"product": [0.5, 41]}})", R"({"v":21})"},
         {R"({"v": {"each": {"a": ["p", "q"], "b": 2}, "make": "{a}{b}"}})", R"({"v":["p0","p1","q0","q1"]})"},
     };
-    for (auto& [row, rows] : cases) EXPECT_EQ(Rows(row), rows) << row;
-    EXPECT_EQ(Rows(R"({"like": "b", "x": 1})", R"({"a": {"x": 5, "y": 6}, "b": {"like": "a", "z": "{x}"}})"),
+    for (auto& [row, rows] : cases) EXPECT_EQ(Expanded(row), rows) << row;
+    EXPECT_EQ(Expanded(R"({"like": "b", "x": 1})", R"({"a": {"x": 5, "y": 6}, "b": {"like": "a", "z": "{x}"}})"),
               R"({"x":1,"z":1,"y":6})");
 }
 
 TEST(ConfigurationRows, MistakesAreNamed) {
     for (const char* row : {R"({"a": "{nowhere}"})", R"({"a": "{a}"})", R"({"like": "nothing"})",
                             R"({"a": {"what": 1}})", R"({"t": "x", "a": {"by": "t", "y": 1}})"})
-        EXPECT_THROW(Rows(row), std::runtime_error) << row;
+        EXPECT_THROW(Expanded(row), std::runtime_error) << row;
 }

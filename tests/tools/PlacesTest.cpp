@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
+#include "game/data/GlobalData.h"
 
 // The race scenes, the menu's places and the things on the road, as the engine loads them.
 namespace {
@@ -13,6 +14,7 @@ namespace {
 using namespace Engine;
 
 TEST(Places, EveryDocumentIsFlawless) {
+    Game::GlobalData::LoadConfigurations(true);  // has the texts
     for (const char* folder : {"Scenes/", "Prefabs/"}) {
         auto names = Resources::Names(ResourceKind::Document, folder);
         EXPECT_GE(names.size(), 7u) << folder;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <nlohmann/json.hpp>
+#include "tools/common/Keys.h"
 
 // The numbers that make a car's shape: metres, heights above the ground, angles in degrees. Widths are shares of the
 // full half width.
@@ -24,11 +24,10 @@ struct Proportions {
     float cabinLean, cabinWidth, cabinRound, rearRound;
 };
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Proportions, length, width, height, wheelbase, frontOverhang, clearance, tyreFront,
-                                   tyreRear, tyreWidthFront, tyreWidthRear, nose, hood, cowl, deck, tail, fender, belt,
-                                   haunch, creaseFront, creaseRear, creaseRound, leanAbove, leanBelow, widthNose,
-                                   widthMiddle, widthRear, widthTail, sweepFront, sweepRear, tip, rakeFront, chin,
-                                   rakeRear, noseRound, ducktail, cowlSet, deckSet, windscreenAngle, rearAngle,
-                                   roofPeak, roofCurve, cabinLean, cabinWidth, cabinRound, rearRound)
+READ_NEEDED_KEYS(Proportions, length, width, height, wheelbase, frontOverhang, clearance, tyreFront, tyreRear,
+                 tyreWidthFront, tyreWidthRear, nose, hood, cowl, deck, tail, fender, belt, haunch, creaseFront,
+                 creaseRear, creaseRound, leanAbove, leanBelow, widthNose, widthMiddle, widthRear, widthTail,
+                 sweepFront, sweepRear, tip, rakeFront, chin, rakeRear, noseRound, ducktail, cowlSet, deckSet,
+                 windscreenAngle, rearAngle, roofPeak, roofCurve, cabinLean, cabinWidth, cabinRound, rearRound)
 
 }  // namespace Cars

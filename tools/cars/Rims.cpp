@@ -1,23 +1,20 @@
 #include <algorithm>
 #include <cmath>
-#include <fstream>
-#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "tools/cars/CarModel.h"
 #include "tools/cars/Grid.h"
 #include "tools/cars/Wheels.h"
+#include "tools/common/Keys.h"
 
 namespace Cars {
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(RimDesign, spokes, pair, pairHub, widthHub, widthRim, dish, twist, lip,
-                                                cap, webbed)
+READ_OPTIONAL_KEYS(RimDesign, spokes, pair, pairHub, widthHub, widthRim, dish, twist, lip, cap, webbed)
 
 RimDesign ReadRim(const std::string& file) {
-    std::ifstream in(file);
-    if (!in) throw std::runtime_error("can't read " + file);
+    const auto json = Tools::ReadJson(file);
     try {
-        return nlohmann::json::parse(in).get<RimDesign>();
+        return json.get<RimDesign>();
     } catch (const std::exception& error) {
         throw std::runtime_error(file + ": " + error.what());
     }
@@ -36,7 +33,7 @@ auto Painted(Vector2 place) {
 
 Vector3 FromAxle(Vector3 p) { return {p.x, p.y, 0}; }
 Vector3 ToAxle(Vector3 p) { return {-p.x, -p.y, 0}; }
-Vector3 Outside(Vector3) { return Forward; }
+Vector3 Outwards(Vector3) { return Forward; }
 
 void AddBarrel(Tools::Mesh& mesh, const RimDesign& design, float rim, int steps) {
     float inner = rim - design.lip;
@@ -46,14 +43,14 @@ void AddBarrel(Tools::Mesh& mesh, const RimDesign& design, float rim, int steps)
                      {rim - 0.003f, OuterEdge},
                      {inner, OuterEdge - 0.004f}},
                     steps),
-             Outside, Painted(Second));
+             Outwards, Painted(Second));
     AddSheet(mesh, Turned({{inner, OuterEdge - 0.004f}, {inner - 0.004f, OuterEdge - 0.02f}}, steps), ToAxle,
              Painted(Second), 0.8f);
     AddSheet(
         mesh,
         Turned({{inner - 0.004f, OuterEdge - 0.02f}, {inner - 0.012f, 0.02f}, {inner - 0.014f, -OuterEdge}}, steps),
         ToAxle, Painted(Dim), 0.45f);
-    AddSheet(mesh, Turned({{inner - 0.014f, -OuterEdge + 0.03f}, {0.02f, -OuterEdge + 0.03f}}, steps), Outside,
+    AddSheet(mesh, Turned({{inner - 0.014f, -OuterEdge + 0.03f}, {0.02f, -OuterEdge + 0.03f}}, steps), Outwards,
              Painted(Dark), 0.3f);
 }
 
@@ -116,7 +113,7 @@ void AddSpokes(Tools::Mesh& mesh, const RimDesign& design, float rim) {
 void AddHub(Tools::Mesh& mesh, const RimDesign& design, int steps) {
     float z = OuterEdge - 0.010f - design.dish, cap = design.cap;
     AddSheet(mesh, Turned({{cap * 2.0f, z - 0.012f}, {cap * 1.7f, z + 0.001f}, {cap * 1.05f, z + 0.003f}}, steps),
-             Outside, Painted(First));
+             Outwards, Painted(First));
     AddSheet(mesh, Turned({{cap * 2.0f, z - 0.012f}, {cap * 2.0f, z - 0.06f}}, steps), FromAxle, Painted(Dim), 0.7f);
     AddSheet(mesh,
              Turned({{cap * 1.05f, z + 0.003f},
@@ -125,21 +122,21 @@ void AddHub(Tools::Mesh& mesh, const RimDesign& design, int steps) {
                      {cap * 0.6f, z + 0.010f},
                      {0.0005f, z + 0.011f}},
                     steps),
-             Outside, Painted(Second));
+             Outwards, Painted(Second));
     for (int bolt = 0; bolt < 5; ++bolt) {
         float a = (90 + 36 + 72 * bolt) * DegreesToRadians;
         Vector3 at(std::cos(a) * cap * 1.42f, std::sin(a) * cap * 1.42f, z + 0.002f);
         auto rows = Turned({{0.0065f, 0}, {0.0060f, 0.006f}, {0.0005f, 0.007f}}, 6);
         for (auto& row : rows)
             for (Vector3& p : row) p += at;
-        AddSheet(mesh, rows, Outside, Painted(Dark), 0.8f);
+        AddSheet(mesh, rows, Outwards, Painted(Dark), 0.8f);
     }
 }
 
 void AddWeb(Tools::Mesh& mesh, const RimDesign& design, float rim) {
     float r = 0.66f * rim, z = OuterEdge - 0.010f - design.dish * 0.15f;
     AddSheet(mesh, Turned({{r - 0.007f, z - 0.02f}, {r - 0.006f, z}, {r + 0.006f, z}, {r + 0.007f, z - 0.02f}}, 40),
-             Outside, Painted(First));
+             Outwards, Painted(First));
 }
 
 }  // namespace
@@ -160,7 +157,7 @@ Tools::Model MakeRim(const std::string& id, const RimDesign& design) {
         std::vector<Vector2> cone = {
             {edge, OuterEdge - 0.012f}, {edge * 0.5f, hub + design.dish * 0.62f}, {0.0005f, hub}};
         auto rows = Turned(cone, 20);
-        AddSheet(blurred, rows, Outside,
+        AddSheet(blurred, rows, Outwards,
                  [&](int i, int j) { return Vector2(0.5f, 0.5f) + Vector2(rows[i][j].x, rows[i][j].y) / edge * 0.5f; });
         model.Add({id + "_inner_lod0" + size}, full);
         model.Add({id + "_inner_lod2" + size}, simple);

@@ -1,28 +1,34 @@
 #include "tools/cars/Source.h"
 
 #include <cmath>
-#include <fstream>
 #include <map>
 #include <stdexcept>
 
+#include "tools/common/Keys.h"
+
 namespace glm {
-static void from_json(const nlohmann::json& json, vec2& v) { v = {json.at(0).get<float>(), json.at(1).get<float>()}; }
+static void from_json(const nlohmann::ordered_json& json, vec2& v) {
+    v = {json.at(0).get<float>(), json.at(1).get<float>()};
+}
+static void from_json(const nlohmann::ordered_json& json, vec3& v) {
+    v = {json.at(0).get<float>(), json.at(1).get<float>(), json.at(2).get<float>()};
+}
 }  // namespace glm
 
 namespace Cars {
 
 // A word that is not in the list is an error, not the first one.
 template <class E>
-void ReadWord(const nlohmann::json& json, E& to, const std::map<std::string, E>& words) {
+void ReadWord(const nlohmann::ordered_json& json, E& to, const std::map<std::string, E>& words) {
     auto found = words.find(json.get<std::string>());
     if (found == words.end()) throw std::runtime_error("\"" + json.get<std::string>() + "\" is not known here");
     to = found->second;
 }
 
-static void from_json(const nlohmann::json& json, Face& to) {
+static void from_json(const nlohmann::ordered_json& json, Face& to) {
     ReadWord<Face>(json, to, {{"front", Face::Front}, {"rear", Face::Rear}, {"side", Face::Side}, {"top", Face::Top}});
 }
-static void from_json(const nlohmann::json& json, PanelKind& to) {
+static void from_json(const nlohmann::ordered_json& json, PanelKind& to) {
     ReadWord<PanelKind>(json, to,
                         {{"headlamp", PanelKind::Headlamp},
                          {"taillamp", PanelKind::Taillamp},
@@ -30,12 +36,12 @@ static void from_json(const nlohmann::json& json, PanelKind& to) {
                          {"vent", PanelKind::Vent},
                          {"black", PanelKind::Black}});
 }
-static void from_json(const nlohmann::json& json, Signature& to) {
+static void from_json(const nlohmann::ordered_json& json, Signature& to) {
     ReadWord<Signature>(
         json, to,
         {{"loop", Signature::Loop}, {"line", Signature::Line}, {"bars", Signature::Bars}, {"rings", Signature::Rings}});
 }
-static void from_json(const nlohmann::json& json, SpoilerKind& to) {
+static void from_json(const nlohmann::ordered_json& json, SpoilerKind& to) {
     ReadWord<SpoilerKind>(json, to,
                           {{"none", SpoilerKind::None},
                            {"lip", SpoilerKind::Lip},
@@ -43,56 +49,61 @@ static void from_json(const nlohmann::json& json, SpoilerKind& to) {
                            {"roof", SpoilerKind::Roof}});
 }
 
-template <class T>
-void Optional(const nlohmann::json& json, const char* key, T& to) {
-    if (auto found = json.find(key); found != json.end()) found->get_to(to);
-}
+using Tools::Keys;
 
-static void from_json(const nlohmann::json& json, Panel& p) {
-    json.at("kind").get_to(p.kind);
-    json.at("face").get_to(p.face);
-    if (auto ring = json.find("ring"); ring != json.end()) {
-        ring->at(2).get_to(p.radius);
-        p.outline = Ring(ring->get<Engine::Vector2>(), p.radius, 16);
+static void from_json(const nlohmann::ordered_json& json, Panel& p) {
+    Keys keys(json);
+    keys.Need("kind", p.kind);
+    keys.Need("face", p.face);
+    if (json.contains("ring")) {
+        Engine::Vector3 ring;
+        keys.Need("ring", ring);
+        p.radius = ring.z;
+        p.outline = Ring({ring.x, ring.y}, p.radius, 16);
     } else {
-        json.at("outline").get_to(p.outline);
+        keys.Need("outline", p.outline);
     }
-    Optional(json, "round", p.round);
-    Optional(json, "depth", p.depth);
-    Optional(json, "bars", p.bars);
-    Optional(json, "lean", p.lean);
-    Optional(json, "upright", p.upright);
-    Optional(json, "chrome", p.chrome);
-    Optional(json, "bulbs", p.bulbs);
-    Optional(json, "bulb", p.bulb);
+    keys.May("round", p.round);
+    keys.May("depth", p.depth);
+    keys.May("bars", p.bars);
+    keys.May("lean", p.lean);
+    keys.May("upright", p.upright);
+    keys.May("chrome", p.chrome);
+    keys.May("bulbs", p.bulbs);
+    keys.May("bulb", p.bulb);
+    keys.RefuseOthers();
 }
 
-static void from_json(const nlohmann::json& json, Spoiler& s) {
-    json.at("kind").get_to(s.kind);
-    Optional(json, "width", s.width);
-    Optional(json, "height", s.height);
-    Optional(json, "depth", s.depth);
-    Optional(json, "set", s.set);
+static void from_json(const nlohmann::ordered_json& json, Spoiler& s) {
+    Keys keys(json);
+    keys.Need("kind", s.kind);
+    keys.May("width", s.width);
+    keys.May("height", s.height);
+    keys.May("depth", s.depth);
+    keys.May("set", s.set);
+    keys.RefuseOthers();
 }
 
-static void from_json(const nlohmann::json& json, Source& s) {
-    json.at("shape").get_to(s.shape);
-    json.at("signature").get_to(s.signature);
-    json.at("panels").get_to(s.panels);
-    json.at("exhausts").get_to(s.exhausts);
-    json.at("plate").get_to(s.plate);
-    Optional(json, "lid", s.lid);
-    Optional(json, "blackRoof", s.blackRoof);
-    Optional(json, "seats", s.seats);
-    Optional(json, "pillar", s.pillar);
-    Optional(json, "doorFront", s.doorFront);
-    Optional(json, "doorRear", s.doorRear);
-    Optional(json, "spoiler", s.spoiler);
-    Optional(json, "exhaust", s.exhaust);
-    Optional(json, "splitter", s.splitter);
-    Optional(json, "louvres", s.louvres);
-    json.at("bumperFront").get_to(s.bumperFront);
-    json.at("bumperRear").get_to(s.bumperRear);
+static void from_json(const nlohmann::ordered_json& json, Source& s) {
+    Keys keys(json);
+    keys.Need("shape", s.shape);
+    keys.Need("signature", s.signature);
+    keys.Need("panels", s.panels);
+    keys.Need("exhausts", s.exhausts);
+    keys.Need("plate", s.plate);
+    keys.May("lid", s.lid);
+    keys.May("blackRoof", s.blackRoof);
+    keys.May("seats", s.seats);
+    keys.May("pillar", s.pillar);
+    keys.May("doorFront", s.doorFront);
+    keys.May("doorRear", s.doorRear);
+    keys.May("spoiler", s.spoiler);
+    keys.May("exhaust", s.exhaust);
+    keys.May("splitter", s.splitter);
+    keys.May("louvres", s.louvres);
+    keys.Need("bumperFront", s.bumperFront);
+    keys.Need("bumperRear", s.bumperRear);
+    keys.RefuseOthers();
 }
 
 std::vector<Engine::Vector2> Ring(Engine::Vector2 middle, float radius, int corners) {
@@ -105,10 +116,9 @@ std::vector<Engine::Vector2> Ring(Engine::Vector2 middle, float radius, int corn
 }
 
 Source ReadSource(const std::string& file) {
-    std::ifstream in(file);
-    if (!in) throw std::runtime_error("can't read " + file);
+    const auto json = Tools::ReadJson(file);
     try {
-        return nlohmann::json::parse(in).get<Source>();
+        return json.get<Source>();
     } catch (const std::exception& error) {
         throw std::runtime_error(file + ": " + error.what());
     }

@@ -1,15 +1,14 @@
 #include <filesystem>
-#include <fstream>
 #include <functional>
 #include <iostream>
 #include <map>
-#include <nlohmann/json.hpp>
 
 #include "tools/cars/CarModel.h"
 #include "tools/cars/Cubes.h"
 #include "tools/cars/Portrait.h"
 #include "tools/cars/Textures.h"
 #include "tools/cars/Wheels.h"
+#include "tools/common/Keys.h"
 
 // make-cars <kind> <id or source> <models folder> <textures folder>
 // Writes one thing a call, so that the build makes them side by side and only anew when their source changed.
@@ -25,14 +24,16 @@ std::string IdOf(const std::string& file) {
 // The paint that a car wears before somebody owns it.
 Engine::Vector3 ShowcasePaint(const std::string& source) {
     const auto content = std::filesystem::path(source).parent_path().parent_path().parent_path();
-    auto read = [&](const std::string& file) {
-        return nlohmann::json::parse(std::ifstream(content / file), nullptr, true, true);
-    };
-    const auto skin = read("Configs/CarsUnclaimedSkins/" + IdOf(source) + ".json"),
-               styling = read("Configuration/Styling.json");
+    const std::string skin = (content / "Configs/CarsUnclaimedSkins" / (IdOf(source) + ".json")).string();
+    const auto worn = Tools::ReadJson(skin),
+               styling = Tools::ReadJson((content / "Configuration/Styling.json").string());
     std::string id;
-    for (auto& material : skin.at("Materials"))
-        if (material.at("Type") == "body") id = material.at("Paints").at(0);
+    try {
+        for (auto& material : worn.at("Materials"))
+            if (material.at("Type") == "body") id = material.at("Paints").at(0);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(skin + ": " + error.what());
+    }
     for (auto& paint : styling.at("Paints")) {
         if (paint.value("id", "") != id) continue;
         auto part = [&](const char* name, int at) {
@@ -43,7 +44,7 @@ Engine::Vector3 ShowcasePaint(const std::string& source) {
         for (int i = 0; i < 3; ++i) color[i] = 0.8f * part("color", i) + 0.3f * part("specColor", i);
         return color;
     }
-    throw std::runtime_error("nobody knows the paint \"" + id + "\"");
+    throw std::runtime_error(skin + ": nobody knows the paint \"" + id + "\"");
 }
 
 const std::map<std::string, std::function<void(const Arguments&)>> kinds = {

@@ -5,6 +5,7 @@
 #include <set>
 #include <sstream>
 
+#include "engine/core/Json.h"
 #include "engine/files/Resources.h"
 #include "game/data/Configurations.h"
 #include "game/data/ConstantConfigType.h"
@@ -52,10 +53,13 @@ static void AddList(Json& document, const std::string& list, const Json& rows, c
     const Engine::Record& record = field->type->element->element->record();
     for (const Json& source : rows) {
         try {
+            Json made = Json::array();
             for (Json& row : Configuration::ExpandRow(source, templates)) {
                 CheckFields(row, record);
-                document[list].push_back(std::move(row));
+                made.push_back(std::move(row));
             }
+            Engine::FromJson<Game::Configurations>(Json{{list, made}}.dump());  // finds what has another type
+            for (Json& row : made) document[list].push_back(std::move(row));
         } catch (const std::exception& error) {
             throw std::runtime_error(error.what() + std::string(" in ") + source.dump().substr(0, 100));
         }
@@ -69,8 +73,24 @@ static void CheckConstants(const Json& rows) {
     if (!known.empty()) throw std::runtime_error("the constant \"" + *known.begin() + "\" is missing");
 }
 
+static Json Parse(const fs::path& path) {
+    std::vector<std::set<std::string>> keys;  // of the objects around the place that is read
+    auto refuseTwice = [&](int, Json::parse_event_t event, Json& key) {
+        if (event == Json::parse_event_t::object_start) keys.emplace_back();
+        if (event == Json::parse_event_t::object_end) keys.pop_back();
+        if (event == Json::parse_event_t::key && !keys.back().insert(key).second)
+            throw std::runtime_error(key.dump() + " stands twice");
+        return true;
+    };
+    try {
+        return Json::parse(Read(path), refuseTwice);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(path.filename().string() + ": " + error.what());
+    }
+}
+
 static void AddFile(Json& document, const fs::path& path) {
-    Json file = Json::parse(Read(path));
+    Json file = Parse(path);
     Json templates = file.value("Templates", Json::object());
     for (auto& [list, rows] : file.items()) {
         if (list == "Templates") continue;
@@ -88,9 +108,14 @@ static void AddFile(Json& document, const fs::path& path) {
 }
 
 static Json Texts(const fs::path& path) {
-    Json texts = Json::parse(Read(path)), rows = Json::array();
-    for (auto& [key, text] : texts.items())
-        rows.push_back({{"id", key}, {"rus", text.at("rus")}, {"eng", text.at("eng")}});
+    Json texts = Parse(path), rows = Json::array();
+    for (auto& [key, text] : texts.items()) {
+        for (const char* language : {"eng", "rus"})
+            if (!text.contains(language) || !text[language].is_string())
+                throw std::runtime_error(path.filename().string() + ": \"" + key + "\" has no text \"" + language +
+                                         "\"");
+        rows.push_back({{"id", key}, {"rus", text["rus"]}, {"eng", text["eng"]}});
+    }
     return rows;
 }
 
@@ -100,12 +125,18 @@ int main(int, char** arguments) {
         Engine::Resources::SetRoots({content});  // the keys are in its "Settings"
         Json document;
         for (const fs::path& path : Sources(content / "Configuration")) AddFile(document, path);
+        std::set<std::string> keys;
         for (const fs::path& path : Sources(content / "Texts"))
-            for (Json& row : Texts(path)) document["Localization"].push_back(std::move(row));
+            for (Json& row : Texts(path)) {
+                if (!keys.insert(row["id"]).second)
+                    throw std::runtime_error(path.filename().string() + ": another file has the text " +
+                                             row["id"].dump());
+                document["Localization"].push_back(std::move(row));
+            }
 
         CheckConstants(document["Constants"]);
         std::string text = document.dump();
-        Game::Configurations::Load(text);  // finds numbers that are texts, ids that stand twice
+        Game::Configurations::Load(text);  // finds ids that stand twice
         Write("Configs/Config.txt", Game::SecurityUtils::EncryptConfiguration(text));
         Write("Configs/SystemMessages.json",
               Json{{"SystemMessages", Texts(content / "Texts" / "System.json")}}.dump(1));

@@ -44,7 +44,7 @@ std::string Borders() {
     return all;
 }
 
-void Write(const std::string& file, const std::string& text) {
+void WriteDocument(const std::string& file, const std::string& text) {
     std::filesystem::create_directories(std::filesystem::path(file).parent_path());
     std::ofstream out(file);
     out << text;
@@ -58,10 +58,10 @@ void WriteRoadDocuments(const RoadPlan& plan) {
         std::string result = Filled(text, "{models}", "Models/Roads/" + plan.scene + "/" + plan.road);
         return Filled(Filled(result, "{road}", plan.road), "{reflection}", plan.reflection);
     };
-    Write("Prefabs/Roads/" + plan.road + ".xml", filled(Filled(Prefab, "{borders}", Borders())));
-    Write("Materials/Roads/" + plan.road + ".json", filled(Material));
-    Write("Prefabs/ReflectionProbes/" + plan.scene + "/" + plan.road + ".xml",
-          filled(plan.reflection.empty() ? NoProbe : Probe));
+    WriteDocument("Prefabs/Roads/" + plan.road + ".xml", filled(Filled(Prefab, "{borders}", Borders())));
+    WriteDocument("Materials/Roads/" + plan.road + ".json", filled(Material));
+    WriteDocument("Prefabs/ReflectionProbes/" + plan.scene + "/" + plan.road + ".xml",
+                  filled(plan.reflection.empty() ? NoProbe : Probe));
 }
 
 }  // namespace Tools

@@ -5,35 +5,24 @@
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
-#include <set>
 #include <stdexcept>
+
+#include "tools/common/Keys.h"
 
 namespace Tools {
 
 using Json = nlohmann::ordered_json;
 
-// A key that nobody knows is a typing mistake; it must not pass in silence.
-#define READ(Type, ...)                                                                      \
-    static void from_json(const Json& json, Type& to) {                                      \
-        size_t known = 0;                                                                    \
-        auto read = [&](const char* key, auto& value) {                                      \
-            if (json.contains(key)) ++known, json.at(key).get_to(value);                     \
-        };                                                                                   \
-        __VA_ARGS__                                                                          \
-        if (known != json.size()) throw std::runtime_error("unknown key in " + json.dump()); \
-    }
-
-READ(Bend, read("at", to.at); read("length", to.length); read("angle", to.angle);)
-READ(HeightMark, read("at", to.at); read("height", to.height);)
-READ(Land, read("from", to.from); read("left", to.left); read("right", to.right);)
-READ(Landmark, read("what", to.what); read("at", to.at); read("sideways", to.sideways); read("turn", to.turn);)
-READ(TrafficCar, read("lane", to.lane); read("at", to.at); read("speed", to.speed); read("starter", to.starter);)
-READ(Obstacle, read("object", to.object); read("at", to.at); read("lane", to.lane); read("turn", to.turn);
-     read("type", to.type);)
-READ(Prize, read("at", to.at); read("lane", to.lane);)
-READ(Zone, read("at", to.at); read("length", to.length); read("speed", to.speed);)
-READ(TutorialStep, read("at", to.at); read("id", to.id);)
-READ(BotSwitch, read("at", to.at); read("bot", to.bot); read("weight", to.weight); read("parameters", to.parameters);)
+READ_OPTIONAL_KEYS(Bend, at, length, angle)
+READ_OPTIONAL_KEYS(HeightMark, at, height)
+READ_OPTIONAL_KEYS(Land, from, left, right)
+READ_OPTIONAL_KEYS(Landmark, what, at, sideways, turn)
+READ_OPTIONAL_KEYS(TrafficCar, lane, at, speed, starter)
+READ_OPTIONAL_KEYS(Obstacle, object, at, lane, turn, type)
+READ_OPTIONAL_KEYS(Prize, at, lane)
+READ_OPTIONAL_KEYS(Zone, at, length, speed)
+READ_OPTIONAL_KEYS(TutorialStep, at, id)
+READ_OPTIONAL_KEYS(BotSwitch, at, bot, weight, parameters)
 
 template <class T>
 static void from_json(const Json& json, std::vector<Variant<T>>& to) {
@@ -42,12 +31,8 @@ static void from_json(const Json& json, std::vector<Variant<T>>& to) {
 
 static RoadPlan Read(const Json& json) {
     RoadPlan plan;
-    std::set<std::string> unknown;
-    for (auto& [key, value] : json.items()) unknown.insert(key);
-    auto read = [&](const char* key, auto& value) {
-        if (!unknown.erase(key)) throw std::runtime_error("\"" + std::string(key) + "\" is missing");
-        json.at(key).get_to(value);
-    };
+    Keys keys(json);
+    auto read = [&](const char* key, auto& value) { keys.Need(key, value); };
     read("scene", plan.scene);
     read("road", plan.road);
     read("seed", plan.seed);
@@ -56,7 +41,7 @@ static RoadPlan Read(const Json& json) {
     read("place", place);
     plan.place = {place[0], place[1]};
     read("heading", plan.heading);
-    if (json.contains("reflection")) read("reflection", plan.reflection);
+    keys.May("reflection", plan.reflection);
     read("bends", plan.bends);
     read("heights", plan.heights);
     read("land", plan.land);
@@ -75,7 +60,7 @@ static RoadPlan Read(const Json& json) {
     read("checkpoints", plan.checkpoints);
     read("traffic", plan.traffic);
     read("obstacles", plan.obstacles);
-    if (!unknown.empty()) throw std::runtime_error("unknown key \"" + *unknown.begin() + "\"");
+    keys.RefuseOthers();
     if (plan.heights.size() < 2 || plan.land.empty()) throw std::runtime_error("heights and land are needed");
     return plan;
 }

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
-#include <nlohmann/json.hpp>
 #include <thread>
 
+#include "tools/common/Keys.h"
 #include "tools/roads/Picture.h"
 #include "tools/roads/Random.h"
 
@@ -16,7 +15,7 @@ using namespace Engine;
 Shadows::Shadows(const std::string& lights) {
     const char* names[Times] = {"day", "evening"};
     for (int time = 0; time < Times; ++time) {
-        auto sun = nlohmann::json::parse(std::ifstream(lights + "/" + names[time] + ".json")).at("SunDirection");
+        auto sun = ReadJson(lights + "/" + names[time] + ".json").at("SunDirection");
         suns[time] = Normalized({sun.at(0), sun.at(1), sun.at(2)});
     }
 }

@@ -240,8 +240,13 @@ TEST_F(TemplateTest, AListThatIsGivenAnewHoldsNothingOfTheTemplates) {
 
 TEST_F(TemplateTest, TheContentCheckTellsAlsoWhatEndsIt) {
     Documents documents({{"Open", "<object><Press click='Panel.Close(true'/></object>"},
-                         {"Self", "<object><use template='Self'/></object>"}});
-    for (auto [name, expected] : {std::pair("Open", "lacks its closing bracket"), {"Self", "holds itself"}}) {
+                         {"Self", "<object><use template='Self'/></object>"},
+                         {"Key", "<object><Text text='@all_racez'/></object>"},
+                         {"Property", "<object active='{!Titel.Size}'/>"}});
+    for (auto [name, expected] : {std::pair("Open", "lacks its closing bracket"),
+                                  {"Self", "holds itself"},
+                                  {"Property", "no context has the property \"Titel\""},
+                                  {"Key", "there is no text \"all_racez\""}}) {
         auto found = CheckDocument(name);
         ASSERT_EQ(found.size(), 1u) << name;
         EXPECT_NE(found[0].find(expected), std::string::npos) << found[0];

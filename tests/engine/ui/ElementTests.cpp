@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
+#include "game/data/GlobalData.h"
 #include "tests/support/Player.h"
 
 using namespace Engine;
@@ -13,6 +14,7 @@ using namespace Engine;
 namespace {
 
 TEST(Elements, EveryDocumentOfTheContentIsFlawless) {
+    Game::GlobalData::LoadConfigurations(true);  // has the texts
     auto names = Resources::Names(ResourceKind::Document);
     EXPECT_GE(names.size(), 20u);
     for (auto& name : names)

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <functional>
 #include <map>
+#include <nlohmann/json.hpp>
 #include <regex>
 #include <set>
 #include <sstream>
@@ -120,20 +121,21 @@ TEST(Content, HoldsEveryNameOfTheList) {
     EXPECT_THAT(missing, testing::IsEmpty());
 }
 
+TEST(Content, EveryJsonFileCanBeRead) {
+    for (auto& entry : std::filesystem::recursive_directory_iterator(SOURCE_FOLDER "/content")) {
+        if (entry.path().extension() != ".json") continue;
+        std::ifstream file(entry.path());
+        try {
+            EXPECT_FALSE(nlohmann::json::parse(file, nullptr, true, true).empty()) << entry.path();
+        } catch (const nlohmann::json::parse_error& error) {
+            ADD_FAILURE() << entry.path() << ": " << error.what();
+        }
+    }
+}
+
 // Texts of the code that look like names of resources, {0} standing for anything.
 TEST(Content, HoldsWhatTheCodeNames) {
-    // Pictures of letters, which fonts draw by themselves, and covers that come with their screens.
-    const std::set<std::string> later = {"Textures/Fonts/{0}",
-                                         "Ui/Panels/{0}",
-                                         "Ui/SplashScreen2",
-                                         "Ui/SplashScreenCarSwitch",
-                                         "Ui/SplashScreenSeries",
-                                         "Ui/SplashScreenRaceCrowdS",
-                                         "Ui/SplashScreenRaceDragNRace",
-                                         "Ui/SplashScreenRaceDragS",
-                                         "Ui/SplashScreenRaceDriftS",
-                                         "Ui/SplashScreenRaceGhostS",
-                                         "Ui/SplashScreenRaceTimeS"};
+    const std::string drawn = "Textures/Fonts/{0}";  // letters, which fonts draw by themselves
     Names all;
     for (auto kind : {ResourceKind::Document, ResourceKind::Picture, ResourceKind::Model, ResourceKind::Sound,
                       ResourceKind::Shader, ResourceKind::Font, ResourceKind::Material, ResourceKind::Data})
@@ -157,7 +159,7 @@ TEST(Content, HoldsWhatTheCodeNames) {
             if (name.ends_with("/")) pattern += ".+";
             const std::regex shape(pattern + "(_px|/.+)?");
             bool exists = std::ranges::any_of(all, [&](auto& known) { return std::regex_match(known, shape); });
-            if (!exists && !later.contains(name)) missing.insert(name);
+            if (!exists && name != drawn) missing.insert(name);
             used.insert(name);
         }
     }

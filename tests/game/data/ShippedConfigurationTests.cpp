@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <regex>
 #include <set>
 
 #include "engine/core/Json.h"
 #include "engine/core/TextTools.h"
+#include "engine/files/JsonFile.h"
 #include "engine/files/Resources.h"
 #include "game/data/GlobalData.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -277,17 +279,28 @@ TEST(ShippedConfiguration, PreparedCarsAndVinylPacksNameWhatExists) {
     auto check = [&](const List<Ptr<VinylItem>>& items, const std::string& place) {
         for (auto& item : items) EXPECT_TRUE(vinyls.contains(item->Id) && paints.contains(item->ColorId)) << place;
     };
-    for (auto& bot : all.Bots) {
-        auto car = FromJson<CarData>(read("Configs/Bots/" + bot->filename));
-        EXPECT_TRUE(all.Cars_dic.contains(car.Model)) << bot->id;
+    auto checkCar = [&](const std::string& name) {
+        const std::string text = read(name);
+        auto car = ReadJsonFile<CarData>(name);
+        EXPECT_TRUE(all.Cars_dic.contains(car.Model)) << name;
         EXPECT_TRUE(
-            First(all.Stance, [&](auto& entry) { return entry.modelId == car.Model && entry.id == car.StanceId; }));
-        EXPECT_TRUE(car.ExternalParts.size() == 15 && car.Materials.size() == 6) << bot->id;
-        for (auto& part : car.ExternalParts)
-            EXPECT_TRUE(part->PartId.empty() || parts.contains(part->PartId)) << bot->id;
+            First(all.Stance, [&](auto& entry) { return entry.modelId == car.Model && entry.id == car.StanceId; }))
+            << name << ": " << car.Model << " has no stance \"" << car.StanceId << "\"";
+        EXPECT_TRUE(car.ExternalParts.size() == 15 && car.Materials.size() == 6) << name;
+        for (auto& part : car.ExternalParts) EXPECT_TRUE(part->PartId.empty() || parts.contains(part->PartId)) << name;
         for (auto& material : car.Materials)
-            for (auto& paint : material->Paints) EXPECT_TRUE(paints.contains(paint)) << bot->id;
-        check(car.Vinyls, bot->id);
+            for (auto& paint : material->Paints) EXPECT_TRUE(paints.contains(paint)) << name << ": " << paint;
+        check(car.Vinyls, name);
+        const std::string known = ToJson(car);
+        const std::regex key("\"\\w+\":");
+        for (std::sregex_iterator found(text.begin(), text.end(), key), end; found != end; ++found)
+            EXPECT_TRUE(known.find(found->str()) != known.npos) << name << ": unknown key " << found->str();
+    };
+    for (auto& bot : all.Bots) checkCar("Configs/Bots/" + bot->filename);
+    for (auto& car : all.Cars) {
+        checkCar("Configs/CarsUnclaimedSkins/" + car->unclaimedSkin);
+        EXPECT_TRUE(First(all.CarUpgradeCardsCombo, [&](auto& combo) { return combo.model == car->id; }))
+            << car->id << " is not in \"CarUpgradeCardsCombo\"";
     }
     for (const std::string& pack : ConfigurationsExtensions::GetConstantArray("tutorial_vinyls_packs"))
         check(FromJson<List<Ptr<VinylItem>>>(read("Configs/Vinyls/" + pack)), pack);

@@ -270,6 +270,10 @@ TEST_F(Workbench, AMovedCarOfAnIntroPictureIsThereInTheGame) {
     auto& editor = *Scenes::FindFirst<PrerenderEditorController>();
     ASSERT_GE(editor.prerender->cars.Count(), 1);
     editor.prerender->cars[0]->sceneObject->SetLocalPosition({1, 0, 2});
+    const float view = editor.Edited().cameraFOV;
+    Press("PrerenderEditor/Read");
+    EXPECT_EQ(editor.Edited().cameraFOV, view);
+    editor.prerender->camera->fieldOfView += 10;  // as the flying camera's wheel does
     Press("PrerenderEditor/Read");
     auto& panel = *Scenes::FindFirst<PrerenderPanelController>();
     panel.parts->Select(2);  // after the whole and its one car
@@ -280,6 +284,7 @@ TEST_F(Workbench, AMovedCarOfAnIntroPictureIsThereInTheGame) {
     Press("PrerenderEditor/Save");
     auto saved = ReadJsonFile<PrerenderSpawnerDataAsset>("Cameras/RaceIntro");
     EXPECT_EQ(saved.prerenders[0].transforms[0].position, Vector3(1, 0, 2));
+    EXPECT_GT(saved.prerenders[0].cameraFOV, view + 5);
     EXPECT_EQ(saved.prerenders[0].templates[0].templateName, "Prefabs/Stage/DonutsPoint") << "the other doesn't exist";
     EXPECT_EQ(saved.prerenders[0].templates[0].position, Vector3(-3, 0, 1));
     EXPECT_EQ(saved.prerenders.size(), editor.assetTemporary.prerenders.size());

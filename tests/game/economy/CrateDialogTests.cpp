@@ -59,8 +59,9 @@ private:
     int atFirst = 0;
 
 protected:
-    // With the first car: crates of the first league bring no other.
+    // With the first car. Crates bring no other, which would have to be claimed in the middle of a test.
     CrateDialogs() {
+        for (auto& crate : GlobalData::Configurations->LeagueCrates) crate->blueprintsPool.clear();
         Window::Resize(500, 282);
         atFirst = Cards();
         auto car = New<CarData>();

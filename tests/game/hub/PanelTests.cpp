@@ -355,18 +355,18 @@ TEST_F(PanelTest, MoreKindsOfRaceThanFitCanBeChosen) {
         auto dialog = UiController::Instance()->ShowDialog(name);
         RaceOrigin chosen = RaceOrigin::Random;
         auto& kinds = ContextOf<SelectRaceDialogContext>(dialog->Object())->Items;
-        while (kinds.Count() < 7) {
+        do {
             auto kind = New<RaceTypeButtonItemContext>();
             kind->Initialize(RaceOrigin::CrowdRaces);
             kind->OnSelect = [&](RaceOrigin origin) { chosen = origin; };
             kinds.Add(kind);
-        }
+        } while (kinds.Count() < 7);
         Player::Wait(0.3f);
         Player::Drag("Kinds", {0, 120}, 0.5f);
         Player::Wait(0.5f);
         Looks::Save("kinds/" + name);
-        Player::Find("Kinds").Child(6).name = "Seventh";
-        Player::Press("Kinds/Seventh");
+        Player::Find("Kinds").Child(kinds.Count() - 1).name = "Added";
+        Player::Press("Kinds/Added");
         EXPECT_EQ(chosen, RaceOrigin::CrowdRaces) << name;
         dialog->Close(false);
         Player::Wait(0.1f);

@@ -21,7 +21,9 @@
 #include "game/race/RaceStarter.h"
 #include "game/rules/Autoraces.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/NavigationMarkers.h"
 #include "game/rules/RaceGenerators.h"
+#include "game/rules/RaceKinds.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TestDrives.h"
@@ -60,6 +62,11 @@ protected:
         });
     }
     static void PressKind(int index) {
+        constexpr int Seen = 6;
+        if (index >= Seen) {
+            Player::Drag("Kinds", {0, 120}, 0.5f);
+            GameRun::Wait(0.5f);
+        }
         Player::Find("Kinds").Child(index).name = "TheKind";
         Player::Press("TheKind");
     }
@@ -106,8 +113,8 @@ TEST_F(RaceStart, TheHubsButtonLeadsIntoTheFirstRace) {
 
 TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
     using enum RaceOrigin;
-    const RaceOrigin kinds[] = {CrowdRaces, GhostRaces, TimeTrials, DragRacers, DragNRace, DriftTrains};
-    for (int i = 0; i < 6; ++i) {
+    const List<RaceOrigin> kinds = RaceKinds::Where(&RaceKind::isInSelection);
+    for (int i = 0; i < kinds.Count(); ++i) {
         SCOPED_TRACE(EnumToText(kinds[i]));
         SeriesUtils::GetProgress(kinds[i])->Wins = 2;
         if (!Player::Sees("SelectRace")) Player::Press("Choose");
@@ -296,6 +303,8 @@ TEST_F(RaceStart, ACrateTakesAPlaceThatBecameFreeWhileTheIconsFlew) {
 TEST_F(RaceStart, AKindIsNewFromWhenItOpensUntilItIsChosen) {
     auto isMarked = [] { return Player::Sees("Start/Kind/MarkerBadge"); };
     Profile().Resources["league_rating_points"] = 0;
+    for (RaceOrigin kind : RaceKinds::Where(&RaceKind::isHubChoice))
+        if (NavigationMarkers::IsKindNew(User(), kind)) Profile().ShownRaceOrigin.push_back(EnumToText(kind));
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
     EXPECT_FALSE(isMarked()) << "all others are locked";
     Profile().Resources["league_rating_points"] = 120;

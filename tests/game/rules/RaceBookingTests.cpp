@@ -1,19 +1,20 @@
 #include "game/rules/RaceBooking.h"
 
 #include "game/data/SerializeExtensions.h"
+#include "game/frame/Extensions.h"
 #include "game/frame/LogAppEvents.h"
+#include "game/rules/RaceKinds.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "tests/game/rules/RulesFixture.h"
-
-using enum RaceOrigin;
 
 namespace {
 
 class RaceBookingTest : public RulesTest {
 protected:
     using Amounts = std::map<std::string, int>;
+    using enum RaceOrigin;
 
     RaceBookingTest() {
         GlobalData::Configurations->League[0]->silverWin = 60;
@@ -50,13 +51,12 @@ protected:
 TEST_F(RaceBookingTest, EachOriginPaysInItsOwnWay) {
     constexpr int Rated = -1000;  // any rating: it is drawn
     struct Way {
-        std::vector<RaceOrigin> origins;
+        List<RaceOrigin> origins;
         Amounts won, lost;  // what waits for the hub
         int dailyWins = 1;
     };
     const Way ways[] = {
-        {{RaceOrigin::Random, Career, RaceOrigin::Event, Duel, Arena, TestDrive, TimeTrials, CrowdRaces, GhostRaces,
-          DragRacers, DriftTrains, Eight, DragNRace},
+        {{},  // all others
          {{"league_rating_points", Rated}, {"silver", 110}, {"crate_market1_0", 1}, {"carXP", 1}},
          {{"league_rating_points", Rated}, {"silver", 50}, {"carXP", 1}}},
         {{PVP},
@@ -66,33 +66,33 @@ TEST_F(RaceBookingTest, EachOriginPaysInItsOwnWay) {
         {{Tournament}, {}, {}},
         {{BrakeRaces, Donuts}, {{"silver", 50}}, {{"silver", 50}}},
     };
-    size_t tried = 0;
-    for (auto& way : ways)
-        for (RaceOrigin origin : way.origins)
-            for (bool isWon : {true, false}) {
-                SCOPED_TRACE(EnumToText(origin) + (isWon ? " won" : " lost"));
-                Begin();
-                SeriesProgressData* series = SeriesUtils::GetProgress(origin);
-                if (series) series->Wins = 3;
-                Heard();
-                Booked booked = Book(origin, isWon);
-                EXPECT_EQ(Heard().back(), EventTypeConstants::SAVE_GAME);
+    for (const RaceKind& kind : RaceKinds::All()) {
+        const RaceOrigin origin = kind.origin;
+        auto own = std::ranges::find_if(ways, [&](auto& way) { return Extensions::Contains(way.origins, origin); });
+        const Way& way = own == std::end(ways) ? ways[0] : *own;
+        for (bool isWon : {true, false}) {
+            SCOPED_TRACE(EnumToText(origin) + (isWon ? " won" : " lost"));
+            Begin();
+            SeriesProgressData* series = SeriesUtils::GetProgress(origin);
+            if (series) series->Wins = 3;
+            Heard();
+            Booked booked = Book(origin, isWon);
+            EXPECT_EQ(Heard().back(), EventTypeConstants::SAVE_GAME);
 
-                Amounts reserved = isWon ? way.won : way.lost;
-                if (auto rating = reserved.find("league_rating_points"); rating != reserved.end()) {
-                    rating->second = booked.rating.value();
-                    EXPECT_EQ(rating->second > 0, isWon);
-                }
-                EXPECT_EQ(Profile().ReservedPrizes, reserved);
-                EXPECT_EQ(Profile().DailyWinsTotal, isWon ? way.dailyWins : 0);
-                EXPECT_EQ(booked.winsBefore, series ? 3 : 0);
-                if (series) {
-                    EXPECT_EQ(series->Wins, isWon ? 4 : 3);
-                }
-                EXPECT_EQ(Profile().PvpWins, origin != PVP ? 3 : isWon ? 4 : 0);
-                ++tried;
+            Amounts reserved = isWon ? way.won : way.lost;
+            if (auto rating = reserved.find("league_rating_points"); rating != reserved.end()) {
+                rating->second = booked.rating.value();
+                EXPECT_EQ(rating->second > 0, isWon);
             }
-    EXPECT_EQ(tried, 2 * TypePointer<RaceOrigin>->names().size()) << "an origin is missing above";
+            EXPECT_EQ(Profile().ReservedPrizes, reserved);
+            EXPECT_EQ(Profile().DailyWinsTotal, isWon ? way.dailyWins : 0);
+            EXPECT_EQ(booked.winsBefore, series ? 3 : 0);
+            if (series) {
+                EXPECT_EQ(series->Wins, isWon ? 4 : 3);
+            }
+            EXPECT_EQ(Profile().PvpWins, origin != PVP ? 3 : isWon ? 4 : 0);
+        }
+    }
 }
 
 TEST_F(RaceBookingTest, ATournamentPaysAtOnceAndWearsOutTheCarsThatLose) {

@@ -9,6 +9,7 @@
 #include "engine/scene/Loop.h"
 #include "game/car/TrafficData.h"
 #include "game/data/GlobalData.h"
+#include "game/frame/Extensions.h"
 #include "game/race/TriggersData.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
@@ -217,6 +218,9 @@ TEST_F(Generators, TheFirstGhostsAreStrongerThanOtherRivalsAndNotStrongerThanLat
 }
 
 TEST_F(Generators, TracksTakeTurns) {
+    const List<std::string> known = {"saltmere_1", "saltmere_2", "saltmere_3", "highfell_1"};
+    std::erase_if(GlobalData::Configurations->Tracks,
+                  [&](auto& track) { return !Extensions::Contains(known, track->id); });
     auto next = [] { return TrackUtility::GetTrack(RaceOrigin::GhostRaces)->id; };
     std::vector<std::string> seen{next(), next(), next(), next()};
     EXPECT_THAT(seen, ElementsAre("saltmere_2", "saltmere_1", "highfell_1", "saltmere_2"));

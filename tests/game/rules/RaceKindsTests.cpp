@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Json.h"
 #include "game/data/GlobalData.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceData.h"
 
 using namespace Game;
@@ -25,6 +27,35 @@ TEST(RaceKinds, WhatThePlayerCanChooseCanBeStarted) {
         EXPECT_TRUE(kind.generate && kind.series && kind.tracks.order && *kind.title) << EnumToText(origin);
         EXPECT_NE(kind.card, SplashScreenType::DEFAULT) << EnumToText(origin);
     }
+}
+
+// What a record's list of fields leaves out is forgotten with the next start.
+TEST(RaceKinds, StreaksAndTurnsOfRoadsAreSaved) {
+    for (RaceOrigin origin : RaceKinds::Where(&RaceKind::isInSelection)) {
+        const RaceKind& kind = RaceKinds::Of(origin);
+        ProfileData profile;
+        (profile.*kind.series).Wins = 3;
+        profile.*kind.tracks.counter = 2;
+        profile.*kind.tracks.used = {"coast"};
+        auto next = FromJson<ProfileData>(ToJson(profile));
+        EXPECT_EQ((next.*kind.series).Wins, 3) << EnumToText(origin);
+        EXPECT_EQ(next.*kind.tracks.counter, 2) << EnumToText(origin);
+        EXPECT_EQ((next.*kind.tracks.used).size(), 1u) << EnumToText(origin);
+        TrackConfig track;
+        track.*kind.tracks.order = 4;
+        EXPECT_EQ(FromJson<TrackConfig>(ToJson(track)).*kind.tracks.order, 4) << EnumToText(origin);
+    }
+}
+
+TEST(RaceKinds, WhatThePlayerCanChooseIsDescribedAndHasRoads) {
+    GlobalData::LoadConfigurations(true);
+    for (RaceOrigin origin : RaceKinds::Where(&RaceKind::isInSelection)) {
+        EXPECT_TRUE(ConfigurationsExtensions::GetRaceMode(EnumToText(origin))) << EnumToText(origin);
+        EXPECT_TRUE(First(GlobalData::Configurations->Tracks, [&](auto& track) {
+            return track.*RaceKinds::Of(origin).tracks.order > 0;
+        })) << EnumToText(origin);
+    }
+    GlobalData::Configurations = nullptr;
 }
 
 TEST(RaceKinds, ADuelHasTheMinimapOfTheKindThatItIsDrivenLike) {
