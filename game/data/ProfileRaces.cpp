@@ -3,7 +3,7 @@
 namespace Game {
 
 FIELDS(ChampionshipSaveData, start, time, best)
-FIELDS(SeasonRecordsData, LastSeasonUpdated, GarageCogSeasonParticipated, CarCogSeasonParticipated,
+FIELDS(SeasonRecordsData, LastSeasonUpdated, LeftSeason, GarageCogSeasonParticipated, CarCogSeasonParticipated,
        LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated, EndedSeason,
        EndedValues)
 FIELDS(SeriesProgressData, Wins, Chapter, ResetWins)

@@ -24,6 +24,7 @@ struct ChampionshipSaveData {
 // Numbers of the seasons in which the player has an entry in each leaderboard.
 struct SeasonRecordsData {
     int LastSeasonUpdated = 0;
+    int LeftSeason = 0;  // the last one before a clock led years back; none in older saves
     List<int> GarageCogSeasonParticipated;
     List<int> CarCogSeasonParticipated;
     List<int> LeaguePointsSeasonParticipated;

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -80,12 +81,14 @@ static bool LimitOffers() {
 // Until a season of a clock that ran years ahead is there, none would end. Within a year it stays: more often the clock
 // is behind now, and put right it would end that season once more, with a cut of the points. The one after the present
 // may stay, too: its points were cut when that clock reached it. And a clock from before the player's first day is
-// wrong itself.
+// wrong itself. Which of the two was wrong shows later: a season that was left goes on when a clock comes back to it.
 static bool LimitSeason() {
     constexpr int Year = 26;  // of two weeks each
-    int& last = Profile().SeasonRecords.LastSeasonUpdated;
+    auto& records = Profile().SeasonRecords;
     int next = Seasons::GetSeasonNumber(GameDateTime::UtcNow()) + 1;
-    return last > next + Year && Profile().Created <= GameDateTime::UtcNow() && (last = next, true);
+    if (records.LastSeasonUpdated <= next + Year || Profile().Created > GameDateTime::UtcNow()) return false;
+    records.LeftSeason = std::exchange(records.LastSeasonUpdated, next);
+    return true;
 }
 
 void ForgetTheFuture() {

@@ -159,7 +159,11 @@ int TakePointsBeforeSeason() { return std::exchange(pointsBeforeSeason, 0); }
 void RefreshSeasonRankings() {
     using namespace ResourceIdConstants;
     int number = Seasons::GetSeasonNumber(UtcNow()), last = Profile().SeasonRecords.LastSeasonUpdated;
-    if (number <= last) return;  // a clock that is behind ends no season
+    if (number <= last) return;                          // a clock that is behind ends no season
+    if (number == Profile().SeasonRecords.LeftSeason) {  // it hasn't ended, only the clock was wrong
+        Profile().SeasonRecords.LastSeasonUpdated = number;
+        return SaveGame();
+    }
     if (last > 0) SeasonBoards::KeepEnded(User(), last);
     int most = GetConstantInt("league_points_null_lower");
     if (int points = Profile().GetResource(LEAGUE_RATING_POINTS); points > most) {

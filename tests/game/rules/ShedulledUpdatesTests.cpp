@@ -191,7 +191,7 @@ TEST_F(ShedulledUpdatesTest, AClockThatRunsBehindTakesNothingThatWasBought) {
 
 TEST_F(ShedulledUpdatesTest, AClockThatIsBehindForTwoStartsEndsNoSeason) {
     const DateTime today = Now();
-    Profile().Created = today - TimeSpan::FromDays(300);
+    Profile().Created = today - TimeSpan::FromDays(1500);
     manager.StartUpdating();
     Profile().Resources["league_rating_points"] = 3000;
     Profile().Resources["tournament_points"] = 50;
@@ -201,7 +201,7 @@ TEST_F(ShedulledUpdatesTest, AClockThatIsBehindForTwoStartsEndsNoSeason) {
         manager.StartUpdating();
         Profile().Updated = Now().WholeSeconds();
     };
-    for (int days : {20, 30, 60, 200}) {
+    for (int days : {20, 30, 60, 200, 400, 1200}) {
         SCOPED_TRACE(days);
         for (int behind : {0, days, days, 0}) start(today - TimeSpan::FromDays(behind));
         EXPECT_EQ(Held("league_rating_points"), 3000);
