@@ -4,7 +4,7 @@ namespace Game {
 
 FIELDS(ChampionshipSaveData, start, time, best)
 FIELDS(SeasonRecordsData, LastSeasonUpdated, GarageCogSeasonParticipated, CarCogSeasonParticipated,
-       LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated, EndedSeason,
+       LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated, Over, EndedSeason,
        EndedValues)
 FIELDS(SeriesProgressData, Wins, Chapter, ResetWins)
 FIELDS(SeriesCarRewardData, CarModel, ClaimedRewards, Started, Rating, FinishCounter)
