@@ -4,7 +4,7 @@ namespace Game {
 
 FIELDS(ChampionshipSaveData, start, time, best)
 FIELDS(SeasonRecordsData, LastSeasonUpdated, LeftSeason, GarageCogSeasonParticipated, CarCogSeasonParticipated,
-       LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated, EndedSeason,
+       LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated, Over, EndedSeason,
        EndedValues)
 FIELDS(SeriesProgressData, Wins, Chapter, ResetWins)
 FIELDS(SeriesCarRewardData, CarModel, ClaimedRewards, Started, Rating, FinishCounter)
@@ -14,10 +14,10 @@ FIELDS(TournamentData, IsStarted, NeedRestart, DateLastStarted, TournamentID, Us
 FIELDS(PvpSlot, slot, carData, name, playerID, avatar, flag, level, pvp_points, raceType, rate)
 
 void TournamentData::Reset() {
-    UsedUCards.clear();
-    UsedCars.clear();
-    IsStarted = false;
-    Progress = 0;
-}
+           UsedUCards.clear();
+           UsedCars.clear();
+           IsStarted = false;
+           Progress = 0;
+       }
 
-}  // namespace Game
+       }  // namespace Game

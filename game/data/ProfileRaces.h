@@ -30,6 +30,7 @@ struct SeasonRecordsData {
     List<int> LeaguePointsSeasonParticipated;
     List<int> ChampPointsSeasonParticipated;
     List<int> ExperienceSeasonParticipated;
+    List<int> Over;                          // ended, or paid, by whatever clock; none in older saves
     int EndedSeason = 0;                     // the last one that is over
     std::map<std::string, int> EndedValues;  // what the backend hasn't got of it yet, by the board's rewards
     TYPE(SeasonRecordsData)

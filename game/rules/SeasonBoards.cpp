@@ -4,6 +4,7 @@
 
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/Seasons.h"
@@ -47,6 +48,9 @@ const SeasonBoard Boards[] = {
 
 SeasonRecordsData& Records() { return Profile().SeasonRecords; }
 int CurrentSeason() { return Seasons::GetSeasonNumber(GameDateTime::UtcNow()); }
+void NoteOver(SeasonRecordsData& records, int season) {
+    if (!Extensions::Contains(records.Over, season)) records.Over.push_back(season);
+}
 
 }  // namespace
 
@@ -66,6 +70,7 @@ void KeepEnded(UserData& user, int season) {
     SeasonRecordsData& records = user.UserProfileData->SeasonRecords;
     // A clock years behind has counted the seasons anew: this one was over long ago.
     if (season < records.EndedSeason && records.EndedSeason < CurrentSeason()) return;
+    NoteOver(records, season);
     records.EndedSeason = season;
     records.EndedValues.clear();
     for (auto& board : Boards) records.EndedValues[board.rewards] = board.value(user);
@@ -79,7 +84,10 @@ void ForgetEnded(UserData& user, const SeasonBoard& board, int season) {
 
 bool IsBehind(int season) {
     const SeasonRecordsData& records = Records();
-    return season < records.LastSeasonUpdated && (records.EndedSeason == 0 || season <= records.EndedSeason);
+    if (season >= records.LastSeasonUpdated) return false;
+    if (records.Over.empty()) return records.EndedSeason == 0 || season <= records.EndedSeason;
+    // Before the first one nobody has noted them; between two the game was at rest, or its clock had jumped.
+    return season <= records.Over[0] || Extensions::Contains(records.Over, season);
 }
 
 bool IsEndedDue(const SeasonBoard& board, int season) {
@@ -100,6 +108,7 @@ bool IsPrizeWaiting() {
 
 void Take(const SeasonBoard& board, int season) {
     std::erase(Records().*board.participated, season);
+    NoteOver(Records(), season);
     ForgetEnded(User(), board, season);  // another entry would be paid again
     SaveGame();
 }

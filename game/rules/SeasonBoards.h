@@ -39,7 +39,7 @@ void ToUpload(UserData& user);               // all of them
 void KeepEnded(UserData& user, int season);
 void ForgetEnded(UserData& user, const SeasonBoard& board, int season);
 // Whether the clock shows a season that is over for the player, as one that runs years behind does. A clock that ran
-// ahead for a while has ended only the season in which it did so.
+// ahead for a while has ended only the seasons that it went through.
 bool IsBehind(int season);
 bool IsEndedDue(const SeasonBoard& board, int season);  // the backend hasn't got that value, and would still take it
 

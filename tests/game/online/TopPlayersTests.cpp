@@ -107,8 +107,7 @@ TEST_F(SeasonUploads, AClockYearsBehindBringsNoPrizes) {
 }
 
 TEST_F(SeasonUploads, AClockThatRanAheadTakesNoLaterSeasonAway) {
-    StartAt(today + TimeSpan::FromDays(5 * Days));
-    StartAt(today);
+    for (int ahead : {5, 6, 0}) StartAt(today + TimeSpan::FromDays(ahead * Days));  // a season ended meanwhile
     StartAt(today + TimeSpan::FromDays(Days));
     EXPECT_TRUE(Extensions::Contains(SeasonsOfCars(), season + 1)) << "he plays it, and isn't paid";
 }

@@ -13,6 +13,7 @@ namespace {
 
 class ShedulledUpdatesTest : public RulesTest {
 protected:
+    ~ShedulledUpdatesTest() override { ShedulledUpdates::TakePointsBeforeSeason(); }  // the next hub would tell them
     static DateTime Now() { return GameDateTime::UtcNow(); }
     static DateTime SecondsAgo(double seconds) { return Now() - TimeSpan::FromSeconds(seconds); }
     static double Age(const std::string& resource) {
