@@ -125,7 +125,9 @@ void ParticleSystem::Aim(Vector3& place, Vector3& direction) const {
 }
 
 void ParticleSystem::Emit(const EmitParameters& given, int count) {
-    count = std::min(count, most - Count());
+    // The oldest make room: those who waited for their end would tear a hole into a trail of smoke.
+    count = std::min(count, most);
+    if (int room = most - Count(); count > room) particles.erase(particles.begin(), particles.begin() + count - room);
     const Matrix4& toWorld = Object().ToWorld();
     Matrix4 back = followsObject ? Inverse(toWorld) : Matrix4(1);
     for (int i = 0; i < count; ++i) {

@@ -27,7 +27,7 @@ public:
     float duration = 5;                                             // seconds of one run
     float rate = 10;                                                // particles a second
     int burst = 0;                                                  // particles at the start of each run
-    int most = 500;                                                 // alive at once; more are not emitted
+    int most = 500;                                                 // alive at once; the oldest make room
     Vector2 life{1, 1}, speed{1, 1}, size{0.2f, 0.2f}, spin{0, 0};  // seconds, m/s, metres, degrees a second
     EmitterShape shape = EmitterShape::Point;
     Vector3 shapeSize{0}, shapeRotation{0};  // metres in each direction; degrees

@@ -118,9 +118,9 @@ std::vector<Item> Collect(const CameraView& view) {
     }
     std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) {
         if (a.queue != b.queue) return a.queue < b.queue;
-        if (a.queue >= Queue::Transparent && a.renderer->order != b.renderer->order)
+        if (a.queue >= Queue::Ground && a.renderer->order != b.renderer->order)
             return a.renderer->order < b.renderer->order;
-        return a.queue >= Queue::Transparent ? a.distance > b.distance : ComesFirst(a, b);
+        return a.queue >= Queue::Ground ? a.distance > b.distance : ComesFirst(a, b);
     });
     return items;
 }
@@ -180,7 +180,7 @@ void SceneRenderer::Draw(const CameraView& view) {
     int next = Quality::HasGpu() ? INT_MAX : Portion;
     for (const Item& item : Collect(view)) {
         if (triangles > next) glFlush(), next = triangles + Portion;
-        if (!skyDrawn && item.queue >= Queue::Transparent)
+        if (!skyDrawn && item.queue >= Queue::Ground)
             DrawSky(view), skyDrawn = true, last = nullptr;  // only where nothing stands
         DrawMesh(*item.renderer->mesh, *item.material, item.renderer->World(), view.mirrored, INT_MAX, last);
         last = item.material;

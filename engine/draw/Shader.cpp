@@ -132,6 +132,7 @@ private:
             pass.queue = Choose<Queue>(value, {{"background", Queue::Background},
                                                {"opaque", Queue::Opaque},
                                                {"cutout", Queue::Cutout},
+                                               {"ground", Queue::Ground},
                                                {"transparent", Queue::Transparent},
                                                {"overlay", Queue::Overlay}});
         else

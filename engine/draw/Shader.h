@@ -20,7 +20,7 @@ private:
     int number;
 };
 
-enum class Queue { Background, Opaque, Cutout, Transparent, Overlay };  // drawn in this order
+enum class Queue { Background, Opaque, Cutout, Ground, Transparent, Overlay };  // drawn in this order
 enum class Blend { None, Alpha, Add, Premultiplied, Multiply };
 enum class Cull { Back, Front, None };
 enum class Depth { Less, Equal, Always };

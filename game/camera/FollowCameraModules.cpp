@@ -85,8 +85,10 @@ void RaceCameraModuleDuringRegularRace::OnStart() {
     yAngle = desiredYAngle = angles.y;
     zAngle = desiredZAngle = angles.z;
     Widen(Target().isNitro);  // it may burn since the start
-    offsetCurrent = FollowedOffset();
-    distanceCurrent = Distance(CarPoint(offsetCurrent), position);
+    // The last shot may have looked at another point of the car: it goes on from there, or the car would leap.
+    const Vector3 way = rotation * Forward;
+    distanceCurrent = Dot(CarPoint(FollowedOffset()) - position, way);
+    offsetCurrent = Inverse(Target().MainRotation()) * (position + way * distanceCurrent - Target().MainPosition());
     animation = raceCamera.StartTask(Follow());
     raceCamera.IsFollowing = true;
     using Module = RaceCameraModuleDuringRegularRace;

@@ -113,8 +113,14 @@ Task<> RaceCameraModuleStartMoving::Play() {
     const Vector3 end = lane.TransformOffset(
         car.trajectoryTime + StartMovingPlayerCarModifier::START_MOVING_SPEED * Seconds / lane.Distance(),
         {raceCamera.raceSettings->minDistance, 1.2f, 0});
+    float along = car.trajectoryTime;
     std::function<void(float)> show = [&](float share) {
-        position = Lerp(start, end, share);
+        // Who steers already mustn't drive through it.
+        const Vector3 place = TargetPose().position;
+        along = lane.GetClosestTime(place, along);
+        const TrajectoryPointTransform beside = lane.GetTransformByTime(along);
+        const Vector3 right = beside.rotation * Right;
+        position = Lerp(start, end + right * Dot(place - beside.position, right), share);
         Vector3 at = CarPoint(raceCamera.assetDirty.playerStartMovingLookAt);
         rotation = LerpRotation(startRotation, LookRotation(at - position), share);
         fov = AdjustCameraFovToScreenRatio(raceCamera.raceSettings->fovStart);

@@ -80,6 +80,11 @@ TEST_F(DrawTest, NearHidesFarAndTransparentMixesFromFarToNear) {
     EXPECT_NEAR(mixed.r, 0.25f, 0.01f);
     EXPECT_NEAR(mixed.g, 0.75f, 0.01f);
     EXPECT_NEAR(mixed.b, 0.5f, 0.01f);
+    Show(Square, {0, 0, 0, 0.5f}, 0.7f, "Test/Ground");  // a shadow darkens the blue, not what floats above it
+    Loop::Advance(0.02f);
+    mixed = Pixel(32, 32);
+    EXPECT_NEAR(mixed.g, 0.75f, 0.01f);
+    EXPECT_NEAR(mixed.b, 0.375f, 0.01f);
 }
 
 TEST_F(DrawTest, LayersDistancesAndTheActiveFlagDecideWhatIsDrawn) {

@@ -85,6 +85,13 @@ TEST_F(EffectTest, AnEmissionDecidesPlaceSpeedAndSizeItself) {
     Loop::Advance(0.1f, 9);
     EXPECT_EQ(Light(10, 32), 0);
     EXPECT_GT(Light(52, 32), 0.1f);
+
+    particles.Clear();
+    particles.most = 1;
+    for (float x : {-1.5f, 1.5f}) particles.Emit({.position = Vector3(x, 0, 2), .size = 0.8f}, 1);
+    Loop::Advance(0.02f);
+    EXPECT_EQ(Light(10, 32), 0) << "the oldest makes room";
+    EXPECT_GT(Light(52, 32), 0.1f);
 }
 
 TEST_F(EffectTest, PlayStopAndClearReachTheSystemsBelow) {

@@ -6,10 +6,12 @@
 #include "engine/scene/Loop.h"
 #include "game/camera/FollowCameraModules.h"
 #include "game/camera/RaceCamera.h"
+#include "game/camera/StartCameraModules.h"
 #include "game/car/CarInput.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
+#include "game/car/StartCarModifiers.h"
 #include "game/car/TrafficCarControl.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
@@ -84,6 +86,26 @@ TEST_F(DrivingTest, CameraAndTrafficMoveEvenlyHoweverOftenPicturesCome) {
         EXPECT_LT(most, 1.1f * least) << thing->name;
     }
     EXPECT_GT(moving, 2);
+}
+
+// The shot swings from before the car to its right side, and on behind it.
+TEST_F(DrivingTest, AFlyingStartIsShownWithoutALeapAlthoughThePlayerSteersTowardsTheCamera) {
+    Drive();
+    RaceCamera& camera = *RaceCamera::Instance();
+    me->GetCarModifier<StartMovingPlayerCarModifier>()->Start();
+    Ptr<RaceCameraModule> shot = camera.SetActiveModule<RaceCameraModuleStartMoving>();
+    Key(Key::Right, true);
+    float nearest = 1000, height = 0;
+    while (shot->IsActive()) {
+        height = Camera::Main()->ToViewport(me->Object().Position()).y;
+        Wait(0.02f);
+        nearest = std::min(nearest, Distance(Camera::Main()->Object().Position(), me->Object().Position()));
+    }
+    Key(Key::Right, false);
+    EXPECT_GT(nearest, 4) << "it goes aside with the car";
+    camera.SetActiveModule<RaceCameraModuleDuringRace>();
+    Wait(0.02f);
+    EXPECT_NEAR(Camera::Main()->ToViewport(me->Object().Position()).y, height, 0.03f);
 }
 
 TEST_F(DrivingTest, ADriftEndsAlthoughTheArrowIsHeld) {

@@ -1,4 +1,4 @@
-#pass blend=alpha write=off queue=transparent
+#pass blend=alpha write=off queue=ground
 // Darkness on the ground below a car. It lies a little nearer than it stands, or bumps of the road would cut it.
 #vertex
 layout(location = 0) in vec3 Position;

@@ -1,4 +1,4 @@
-#pass blend=alpha write=off queue=transparent
+#pass blend=alpha write=off queue=ground
 #vertex
 #include "Vertex.glsl"
 #fragment

@@ -1,4 +1,4 @@
-#pass blend=add cull=none write=off queue=transparent
+#pass blend=add cull=none write=off queue=ground
 #include "Scenery.glsl"
 // Lamps on the road, the stronger the darker it is. They lie a little nearer than they stand, or bumps of the road would
 // cut them.

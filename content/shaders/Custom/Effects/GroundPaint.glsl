@@ -1,4 +1,4 @@
-#pass blend=alpha cull=none write=off queue=transparent
+#pass blend=alpha cull=none write=off queue=ground
 // Marks for a minigame on the ground, as bright by dusk as by day. Lie a little nearer than they stand, as lamps' light.
 #vertex
 layout(location = 0) in vec3 Position;

@@ -1,4 +1,4 @@
-#pass blend=multiply cull=none write=off queue=transparent
+#pass blend=multiply cull=none write=off queue=ground
 // Rubber on the road: two darker edges, a little uneven.
 #vertex
 layout(location = 0) in vec3 Position;

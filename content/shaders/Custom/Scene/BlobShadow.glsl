@@ -1,4 +1,4 @@
-#pass blend=multiply write=off queue=transparent
+#pass blend=multiply write=off queue=ground
 // The soft shadow under a car that has no shadow of its own.
 #vertex
 layout(location = 0) in vec3 Position;
