@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <optional>
 
 #include "engine/core/Json.h"
 #include "engine/core/Math.h"
@@ -108,10 +107,10 @@ const List<Choice>& Choices() {
     return all;
 }
 
-Choice ChooseCar(const std::optional<EntryRules>& rules, int cog) {
+Choice ChooseCar(const EntryRules& rules, int cog) {
     List<Choice> allowed, fitting;
     for (auto& choice : Choices())
-        if (!rules || Entry::AllowsModel(*rules, *choice.car)) allowed.push_back(choice);
+        if (Entry::AllowsModel(rules, *choice.car)) allowed.push_back(choice);
     if (allowed.empty()) allowed = Choices();
     for (auto& choice : allowed)  // cards do the rest
         if (choice.cog <= cog && choice.cog * 3 >= cog * 2) fitting.push_back(choice);
@@ -119,11 +118,13 @@ Choice ChooseCar(const std::optional<EntryRules>& rules, int cog) {
     return *std::ranges::min_element(allowed, {}, [&](auto& choice) { return std::abs(choice.cog - cog); });
 }
 
+std::string RarityOf(int step) { return RarityUtils::GetRarityBySortingIndex((step - 1) / 10 + 1); }
+
 // Six cards of one make, from none (0) to the highest level of the rarest (40).
 List<Ptr<CarCardData>> CardSet(const std::string& brand, int step) {
     List<Ptr<CarCardData>> cards;
     if (step <= 0) return cards;
-    std::string rarity = RarityUtils::GetRarityBySortingIndex((step - 1) / 10 + 1);
+    std::string rarity = RarityOf(step);
     for (int slot = 0; slot < 6; ++slot) {
         auto config = ConfigurationsExtensions::GetCard(CarUpgradeCardsConfig::GetSlotType(slot), brand, rarity);
         cards.push_back(config ? New<CarCardData>() : nullptr);
@@ -134,15 +135,22 @@ List<Ptr<CarCardData>> CardSet(const std::string& brand, int step) {
     return cards;
 }
 
-List<Ptr<CarCardData>> ChooseCards(const Choice& choice, int cog) {
-    std::string brand = Extensions::GetRandom(Config().Brands)->id;
-    int from = 0, to = 40;
-    while (from < to) {
-        int middle = (from + to) / 2;
-        bool isEnough = CarDataExtensions::CalculateCog(*choice.car, choice.stars, CardSet(brand, middle)) >= cog;
-        (isEnough ? to : from) = isEnough ? middle : middle + 1;
-    }
-    return CardSet(brand, from);
+List<Ptr<CarCardData>> ChooseCards(const Choice& choice, const EntryRules& rules, int cog) {
+    auto allows = [](const List<std::string>& list, const std::string& word) {
+        return list.empty() || Extensions::Contains(list, word);
+    };
+    auto brands = Where(Config().Brands, [&](auto& brand) { return allows(rules.partBrands, brand.id); });
+    std::string brand = Extensions::GetRandom(brands)->id;
+    List<int> steps{0};
+    for (int step = 1; step <= 40; ++step)
+        if (allows(rules.partRarity, RarityOf(step))) steps.push_back(step);
+    auto cogWith = [&](const List<Ptr<CarCardData>>& cards) {
+        return CarDataExtensions::CalculateCog(*choice.car, choice.stars, cards);
+    };
+    auto enough = std::ranges::lower_bound(steps, cog, {}, [&](int step) { return cogWith(CardSet(brand, step)); });
+    List<Ptr<CarCardData>> cards = CardSet(brand, enough == steps.end() ? steps.back() : *enough);
+    while (rules.cogMax > 0 && !cards.empty() && cogWith(cards) > rules.cogMax) cards.pop_back();
+    return cards;
 }
 
 struct MadeUp {
@@ -155,10 +163,10 @@ MadeUp Make(const std::string& board, int value, int cog, int experience) {
     MadeUp player;
     Ptr<ChampionshipConfig> championship = Championships::OfBoard(board);
     bool isOfCars = board.starts_with("car_cog_");
-    std::optional<EntryRules> rules;
+    EntryRules rules;
     if (championship) rules = Entry::Of(*championship);
     player.choice = ChooseCar(rules, isOfCars ? value : cog);
-    player.cards = ChooseCards(player.choice, isOfCars ? value : cog);
+    player.cards = ChooseCards(player.choice, rules, isOfCars ? value : cog);
     player.row.nickname = NicknameGenerator::GenerateNickname();
     player.row.flag = NicknameGenerator::GenerateFlag();
     player.row.experience = board.starts_with("exp_") ? value : experience;

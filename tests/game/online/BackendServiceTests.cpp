@@ -292,6 +292,22 @@ TEST_F(Crowd, DrivesCarsThatTheGameCanShow) {
     }
 }
 
+TEST_F(Crowd, KeepsToTheTermsOfEachChampionship) {
+    Random::Seed(7);
+    for (auto& championship : GlobalData::Configurations->Championship) {
+        const std::string board = Championships::BoardOf(std::to_string(championship->id), {});
+        EntryRules rules = Entry::Of(*championship);
+        BoardCrowd crowd = BoardCrowd::For(board, {.carCog = 150});
+        for (int i = 0; i < BoardCrowd::Size; i += 5) {
+            auto car = FromJson<SeasonDefaultTopLightData>(crowd.Row(board, i)).car_short_info;
+            EXPECT_TRUE(rules.cogMax <= 0 || car->cog <= rules.cogMax) << board << ": " << car->cog;
+            auto cards = FromJson<SeasonDefaultTopHeavyData>(crowd.Details(board, i)).ucards;
+            for (int slot = 0; slot < cards.Count(); ++slot)
+                EXPECT_TRUE(Entry::AllowsCard(rules, *cards[slot], slot)) << board << ": " << cards[slot]->Id;
+        }
+    }
+}
+
 TEST_F(Crowd, IsShownWhileNothingCanBeWritten) {
     Database database(":memory:");
     BackendBoards boards(database, Make, {});
