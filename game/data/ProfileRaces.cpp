@@ -14,10 +14,10 @@ FIELDS(TournamentData, IsStarted, NeedRestart, DateLastStarted, TournamentID, Us
 FIELDS(PvpSlot, slot, carData, name, playerID, avatar, flag, level, pvp_points, raceType, rate)
 
 void TournamentData::Reset() {
-           UsedUCards.clear();
-           UsedCars.clear();
-           IsStarted = false;
-           Progress = 0;
-       }
+    UsedUCards.clear();
+    UsedCars.clear();
+    IsStarted = false;
+    Progress = 0;
+}
 
-       }  // namespace Game
+}  // namespace Game
