@@ -45,13 +45,14 @@ bool CanUpgradeActiveCar(bool withCards) {
     return CarUtils::GetCanStarUpgrade(ConfigurationsExtensions::GetStockConfiguration(*car)->blueprintId);
 }
 
-bool WereCardsLeftOut(const RaceData& race) {
+bool WereCardsLeftOut(const RaceData& race, const RaceFigures& figures) {
     if (!HasOwnCards(race)) return false;
     const CarData& car = *race.PlayerMember()->CarData;
     auto* tournament = std::get_if<Ptr<TournamentConfig>>(&race.MetaData);
-    if (!tournament) return Entry::CanAddCard({}, car.UpgradeCards);
+    if (!tournament)  // a duel: his car may be as good as the winner's
+        return Entry::CanAddCard({.cogMax = figures.winnersRating}, car, car.UpgradeCards);
     auto run = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
-    return Entry::CanAddCard(Entry::Of(**tournament), Tournaments::LastCards(*run, car));
+    return Entry::CanAddCard(Entry::Of(**tournament), car, Tournaments::LastCards(*run, car));
 }
 
 }  // namespace
@@ -126,9 +127,9 @@ std::string RaceLooseController::Reason(const RaceFigures& figures) const {
         return how == "-" ? "" : how;
     }
     using enum RaceTexts::CarHelp;
-    return RaceTexts::WhyLost(figures, WereCardsLeftOut(description) ? CardsForTheRace
-                                       : context->IsCanUpgradeCar    ? Upgrade
-                                                                     : NewParts);
+    return RaceTexts::WhyLost(figures, WereCardsLeftOut(description, figures) ? CardsForTheRace
+                                       : context->IsCanUpgradeCar             ? Upgrade
+                                                                              : NewParts);
 }
 int RaceLooseController::OwnPlace() const {
     auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });

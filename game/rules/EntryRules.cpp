@@ -49,9 +49,17 @@ List<Ptr<CarCardData>> CardsFor(const EntryRules& rules, int slot) {
     return Where(Profile().CarUpgradeCards, [&](auto& card) { return AllowsCard(rules, card, slot); });
 }
 
-bool CanAddCard(const EntryRules& rules, const List<std::string>& cards) {
-    for (int slot = 0; slot < Slots; ++slot)
-        if ((slot >= cards.Count() || cards[slot].empty()) && !CardsFor(rules, slot).empty()) return true;
+bool CanAddCard(const EntryRules& rules, const CarData& car, const List<std::string>& cards) {
+    List<std::string> set = cards;
+    set.resize(Slots);
+    for (std::string& place : set) {
+        if (!place.empty()) continue;
+        for (auto& card : CardsFor(rules, static_cast<int>(&place - set.data()))) {
+            place = card->Id;
+            if (rules.cogMax <= 0 || CogWith(car, set) <= rules.cogMax) return true;
+        }
+        place.clear();
+    }
     return false;
 }
 

@@ -25,10 +25,11 @@ bool AllowsModel(const EntryRules& rules, const CarConfig& car);  // by name, cl
 bool CanEnter(const EntryRules& rules, const CarData& car);       // without cards it is within the upper limit, too
 List<Ptr<CarData>> CarsFor(const EntryRules& rules);              // the player's; the first one of each model
 bool AllowsCard(const EntryRules& rules, const CarCardDataBase& card, int slot);
-List<Ptr<CarCardData>> CardsFor(const EntryRules& rules, int slot);        // of the player
-bool CanAddCard(const EntryRules& rules, const List<std::string>& cards);  // he has one for a slot that is empty
-bool AllowsCog(const EntryRules& rules, int cog);                          // the limits themselves are allowed
-int CogWith(const CarData& car, const List<std::string>& cards);           // of the player
+List<Ptr<CarCardData>> CardsFor(const EntryRules& rules, int slot);  // of the player
+// He has one for a slot that is empty, and the car stays within the limit with it.
+bool CanAddCard(const EntryRules& rules, const CarData& car, const List<std::string>& cards);
+bool AllowsCog(const EntryRules& rules, int cog);                 // the limits themselves are allowed
+int CogWith(const CarData& car, const List<std::string>& cards);  // of the player
 
 // A race is described with the cards that its car wears at that moment.
 class Wearing {

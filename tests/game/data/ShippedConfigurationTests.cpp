@@ -10,7 +10,17 @@
 #include "engine/core/TextTools.h"
 #include "engine/files/JsonFile.h"
 #include "engine/files/Resources.h"
+#include "game/camera/CameraPathManager.h"
+#include "game/camera/GarageCameraConfigAsset.h"
+#include "game/camera/RaceCameraConfigAsset.h"
+#include "game/car/CarLights.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/CarAudioMixer.h"
+#include "game/garage/GarageCarChangedCutsceneController.h"
+#include "game/hub/AutoraceCutsceneController.h"
+#include "game/minigames/DonutsWay.h"
+#include "game/presentation/PathData.h"
+#include "game/presentation/PrerenderSpawnerDataAsset.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 
@@ -36,6 +46,19 @@ void EachText(const Type& type, const void* value, const std::string& place,
             for (const Field& field : record->fields)
                 EachText(*field.type, field.In(value),
                          place.empty() ? std::string(field.name) : place + "." + std::string(field.name), visit);
+}
+
+// Who reads passes over what he doesn't know: a misspelt key would be a setting without effect.
+void ExpectKnownKeys(const std::string& file, const std::string& text, const std::string& known) {
+    const std::regex key("\"\\w+\":");
+    for (std::sregex_iterator found(text.begin(), text.end(), key), end; found != end; ++found)
+        EXPECT_TRUE(known.find(found->str()) != known.npos) << file << ": unknown key " << found->str();
+}
+template <class T>
+void ExpectKnownKeys(const std::string& file) {
+    const auto* found = Resources::Find(ResourceKind::Data, file);
+    ASSERT_TRUE(found) << file;
+    ExpectKnownKeys(file, Resources::Read(*found), ToJson(ReadJsonFile<T>(file)));
 }
 
 template <class T, class Key>
@@ -280,7 +303,6 @@ TEST(ShippedConfiguration, PreparedCarsAndVinylPacksNameWhatExists) {
         for (auto& item : items) EXPECT_TRUE(vinyls.contains(item->Id) && paints.contains(item->ColorId)) << place;
     };
     auto checkCar = [&](const std::string& name) {
-        const std::string text = read(name);
         auto car = ReadJsonFile<CarData>(name);
         EXPECT_TRUE(all.Cars_dic.contains(car.Model)) << name;
         EXPECT_TRUE(
@@ -291,10 +313,7 @@ TEST(ShippedConfiguration, PreparedCarsAndVinylPacksNameWhatExists) {
         for (auto& material : car.Materials)
             for (auto& paint : material->Paints) EXPECT_TRUE(paints.contains(paint)) << name << ": " << paint;
         check(car.Vinyls, name);
-        const std::string known = ToJson(car);
-        const std::regex key("\"\\w+\":");
-        for (std::sregex_iterator found(text.begin(), text.end(), key), end; found != end; ++found)
-            EXPECT_TRUE(known.find(found->str()) != known.npos) << name << ": unknown key " << found->str();
+        ExpectKnownKeys(name, read(name), ToJson(car));
     };
     for (auto& bot : all.Bots) checkCar("Configs/Bots/" + bot->filename);
     for (auto& car : all.Cars) {
@@ -311,4 +330,18 @@ TEST(ShippedConfiguration, PreparedCarsAndVinylPacksNameWhatExists) {
     }
     for (const std::string& paint : ConfigurationsExtensions::GetConstantArray("tutorial_body_colors"))
         EXPECT_TRUE(paints.contains(paint)) << paint;
+}
+
+TEST(ShippedConfiguration, SettingsOfCamerasAndSoundsHaveNoUnknownKeys) {
+    for (const char* path : {"Cameras/Benchmark", "Cameras/Claim", "Cameras/HubFlight"})
+        ExpectKnownKeys<CameraPathDataAsset>(path);
+    ExpectKnownKeys<PathDataAsset>("Cameras/HubDrive");
+    ExpectKnownKeys<CutsceneMenuAutoraceConfigAsset>("Cameras/Autorace");
+    ExpectKnownKeys<CarCutsceneMenuGarageConfigAsset>("Cameras/CarChanged");
+    ExpectKnownKeys<DonutsCutsceneConfig>("Cameras/DonutsEight");
+    ExpectKnownKeys<GarageCameraConfigAsset>("Cameras/Garage");
+    ExpectKnownKeys<RaceCameraConfigAsset>("Cameras/RaceCamera");
+    ExpectKnownKeys<PrerenderSpawnerDataAsset>("Cameras/RaceIntro");
+    ExpectKnownKeys<CarLightsDataAsset>("Configs/Lights/CarLightsData");
+    ExpectKnownKeys<CarEngineSoundsAsset>("Configs/EngineSounds");
 }

@@ -20,6 +20,7 @@
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceLooseController.h"
 #include "game/race/RaceScreenController.h"
+#include "game/rules/EntryRules.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Looks.h"
 #include "tests/support/Player.h"
@@ -364,11 +365,12 @@ TEST_F(RaceScreenTest, ADefeatTellsWhatItCostsAndWhatHelps) {
     Open(race);
     CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
     car.isFinished = true;
-    auto lose = [&](RaceOrigin origin, int winsBefore) {
+    const int rating = Entry::CogWith(*race->PlayerMember()->CarData, {});
+    auto lose = [&](RaceOrigin origin, int winsBefore, int stronger = 100) {
         race->Origin = origin;
         auto dialog = UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose");
-        dialog->Initialize(race, RaceController::Instance()->CarsList(), {.rating = 100, .winnersRating = 200},
-                           {.winsBefore = winsBefore});
+        dialog->Initialize(race, RaceController::Instance()->CarsList(),
+                           {.rating = rating, .winnersRating = rating + stronger}, {.winsBefore = winsBefore});
         GameRun::Wait(0.5f);
         return dialog;
     };
@@ -378,6 +380,9 @@ TEST_F(RaceScreenTest, ADefeatTellsWhatItCostsAndWhatHelps) {
     dialog->Close(false);
     dialog = lose(RaceOrigin::PVP, 0);
     EXPECT_TRUE(Player::Reads("Choose cards before the race"));
+    dialog->Close(false);
+    dialog = lose(RaceOrigin::PVP, 0, 1);
+    EXPECT_FALSE(Player::Reads("Choose cards")) << "his car would be too good for this rival";
     dialog->Close(false);
     race->PlayerMember()->CarData->UpgradeCards = {card->Id};
     lose(RaceOrigin::PVP, 0);
