@@ -1,5 +1,7 @@
 #include "game/rules/CrateQuests.h"
 
+#include <algorithm>
+
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
@@ -10,6 +12,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/UpgradeRules.h"
 
 namespace Game::CrateQuests {
 
@@ -35,6 +38,18 @@ Ptr<QuestsConfig> GetConfig(const CrateQuestData& quest) {
 bool IsDone(const CrateQuestData& quest) {
     auto config = GetConfig(quest);
     return config && quest.Progress >= static_cast<float>(config->counterMax);
+}
+
+bool IsHopeless(const CrateQuestData& quest) {
+    auto config = GetConfig(quest);
+    if (!config || config->action != "upgrade" || IsDone(quest)) return false;
+    return std::ranges::none_of(GlobalData::Configurations->CarUpgradeCards, [&](auto& kind) {
+        auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(kind->id, 1));
+        bool isMeant = config->subject == "brand:" + kind->brand ||
+                       (resource && config->subject == resource->type + ":" + resource->rarity);
+        auto card = UpgradeRules::GetCard(kind->id);
+        return isMeant && (!card || card->Level <= kind->cardsPerLevel.Count());
+    });
 }
 
 TimeSpan GetTimeLeft(const CrateQuestData& quest) { return quest.Started + quest.TimeToDo - UtcNow(); }

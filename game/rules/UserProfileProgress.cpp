@@ -38,11 +38,18 @@ void ValidateQuests(const UserData& user) {
     int first = quests.front()->id, last = quests.back()->id;
 
     bool changed = EndTimeQuest(state, max, now);
+    // One that can't be done any more would keep its place for ever.
+    changed |= std::erase_if(state.Quests, [](auto& quest) { return CrateQuests::IsHopeless(*quest); }) > 0;
     if (state.QuestNextIndex < first || state.QuestNextIndex > last) state.QuestNextIndex = first;
-    while (state.Quests.size() < max && now - state.QuestsLastFinished >= interval) {
-        state.Quests.push_back(New<CrateQuestData>());
-        state.Quests.back()->Id = state.QuestNextIndex;
+    auto takeNext = [&] {
+        auto quest = New<CrateQuestData>(CrateQuestData{.Id = state.QuestNextIndex});
         state.QuestNextIndex = state.QuestNextIndex < last ? state.QuestNextIndex + 1 : first;
+        return quest;
+    };
+    while (state.Quests.size() < max && now - state.QuestsLastFinished >= interval) {
+        Ptr<CrateQuestData> next = takeNext();
+        for (int id = first; id < last && CrateQuests::IsHopeless(*next); ++id) next = takeNext();
+        state.Quests.push_back(next);
         state.QuestsLastFinished = state.QuestsLastFinished + interval;
         changed = true;
     }

@@ -133,6 +133,25 @@ TEST_F(UserProfileTest, QuestsComeOneAnIntervalAndGoRound) {
     EXPECT_THAT(QuestIds(), ElementsAre(2));
 }
 
+// Who has nothing left to upgrade had his list full of such quests one day, and no new ones came.
+TEST_F(UserProfileTest, QuestsForUpgradesGoWhenNoCardCanRise) {
+    auto& quests = GlobalData::Configurations->Quests;
+    quests[0]->action = quests[1]->action = "upgrade";
+    quests[0]->subject = "brand:Volt", quests[1]->subject = "ucard:common";
+    quests[0]->counterMax = quests[1]->counterMax = 1;
+    Profile().CarUpgradeCards = {New<CarCardData>(CarCardDataBase{.Id = "piston", .Level = 3}),
+                                 New<CarCardData>(CarCardDataBase{.Id = "valve", .Level = 2})};
+    ValidateQuests(User());
+    EXPECT_THAT(QuestIds(), ElementsAre(1, 3, 4));
+    Profile().CarUpgradeCards[1]->Level = 3;
+    Profile().CrateQuest.Quests[0]->Progress = 1;
+    ValidateQuests(User());
+    EXPECT_THAT(QuestIds(), ElementsAre(1, 3, 4));  // done by the last upgrade: its prize waits
+    Profile().CrateQuest.Quests[0]->Progress = 0;
+    ValidateQuests(User());
+    EXPECT_THAT(QuestIds(), ElementsAre(3, 4, 5));
+}
+
 TEST_F(UserProfileTest, ARaceCountsForTheClassAndTheRarityOfItsCar) {
     AddQuests({3, 4, 99});  // 99: no longer in the game
     RaceBooking::UpdateRaceResultQuestsAndMissions(true, true, Own("fox"), RaceOrigin::Career, 120.5f, 0);
