@@ -13,6 +13,7 @@
 #include "game/race/RaceHudController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
+#include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/EntryRules.h"
@@ -43,6 +44,12 @@ bool CanUpgradeActiveCar(bool withCards) {
     for (int slot = 0; slot < car->UpgradeCards.Count() && withCards; ++slot)
         if (UpgradeRules::IsCardWaiting(*car, slot)) return true;
     return CarUtils::GetCanStarUpgrade(ConfigurationsExtensions::GetStockConfiguration(*car)->blueprintId);
+}
+
+bool IsAtItsBest(const std::string& model) {
+    Ptr<CarData> own = UserProfileExtensions::GetCar(User(), model);
+    return own && !UpgradeRules::GetNextStar(*own) &&
+           CarDataExtensions::GetCog(own) >= CarDataExtensions::GetCogMax(*own);
 }
 
 bool WereCardsLeftOut(const RaceData& race, const RaceFigures& figures) {
@@ -127,9 +134,10 @@ std::string RaceLooseController::Reason(const RaceFigures& figures) const {
         return how == "-" ? "" : how;
     }
     using enum RaceTexts::CarHelp;
-    return RaceTexts::WhyLost(figures, WereCardsLeftOut(description, figures) ? CardsForTheRace
-                                       : context->IsCanUpgradeCar             ? Upgrade
-                                                                              : NewParts);
+    return RaceTexts::WhyLost(figures, WereCardsLeftOut(description, figures)                    ? CardsForTheRace
+                                       : context->IsCanUpgradeCar                                ? Upgrade
+                                       : IsAtItsBest(description.PlayerMember()->CarData->Model) ? None
+                                                                                                 : NewParts);
 }
 int RaceLooseController::OwnPlace() const {
     auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });

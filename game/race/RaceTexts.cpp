@@ -83,18 +83,20 @@ std::string WhyLost(const RaceFigures& race, CarHelp help) {
     constexpr float LittleNitro = 2, FarStronger = 1.2f;
     constexpr float SlowestRival = 0.5f;  // at the green light
     bool isLateStart = race.startedLate > SlowestRival && 2 * race.startedLate >= race.secondsBehind;
-    bool isHopeless = static_cast<float>(race.winnersRating) > FarStronger * static_cast<float>(race.rating);
+    bool isWeaker = help != CarHelp::None && race.winnersRating > race.rating;
+    bool isHopeless =
+        isWeaker && static_cast<float>(race.winnersRating) > FarStronger * static_cast<float>(race.rating);
     const char* ofCar = help == CarHelp::Upgrade           ? "why_lost_upgrade"
                         : help == CarHelp::CardsForTheRace ? "why_lost_cards"
                                                            : "why_lost_car";
-    const char* key = isLateStart                        ? "why_lost_late"
-                      : race.stuckInGear > 0             ? "why_lost_gear"
-                      : isHopeless                       ? ofCar
-                      : race.slowingHits >= ManyHits     ? "why_lost_hits"
-                      : race.winnersRating > race.rating ? ofCar
-                      : race.slowingHits > 0             ? "why_lost_hits"
-                      : race.nitroSeconds < LittleNitro  ? "why_lost_nitro"
-                                                         : "why_lost_close";
+    const char* key = isLateStart                       ? "why_lost_late"
+                      : race.stuckInGear > 0            ? "why_lost_gear"
+                      : isHopeless                      ? ofCar
+                      : race.slowingHits >= ManyHits    ? "why_lost_hits"
+                      : isWeaker                        ? ofCar
+                      : race.slowingHits > 0            ? "why_lost_hits"
+                      : race.nitroSeconds < LittleNitro ? "why_lost_nitro"
+                                                        : "why_lost_close";
     std::string seconds = Format("{0:0.0}", std::max(0.1f, race.secondsBehind));
     return LocalizationManager::Get(key, seconds, race.slowingHits, race.winnersRating, race.rating, race.stuckInGear,
                                     Format("{0:0.0}", race.startedLate));

@@ -27,6 +27,7 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
         {"why_lost_cards",
          {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162},
          RaceTexts::CarHelp::CardsForTheRace},
+        {"why_lost_nitro", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 216}, RaceTexts::CarHelp::None},
         {"why_lost_hits", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 129, .slowingHits = 1}},
         {"why_lost_nitro", {.nitroSeconds = 1, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}},
         {"why_lost_close", {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}}};
