@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "engine/draw/Window.h"
@@ -22,7 +23,7 @@ Vector2 mouse{0}, mouseDelta{0}, wheel{0}, stick{0};
 Vector3 tilt{0};
 std::array<bool, 3> mouseButtons{};
 bool hidden = false;
-bool hadFingers = false;
+std::optional<bool> isTouched;  // fingers were used last, or keys
 
 constexpr int64_t MouseFinger = -1;  // the left mouse button among the fingers
 
@@ -52,7 +53,7 @@ Vector2 Input::Wheel() { return wheel; }
 Vector2 Input::Stick() { return stick; }
 Vector3 Input::Tilt() { return tilt; }
 bool Input::IsHidden() { return hidden; }
-bool Input::HasTouchScreen() { return hadFingers || SystemEvents::HasTouchScreen(); }
+bool Input::IsTouched() { return isTouched.value_or(SystemEvents::HasTouchScreen()); }
 bool Input::IsMouseHeld(PointerButton button) { return mouseButtons[static_cast<size_t>(button)]; }
 
 void Input::NextFrame() {
@@ -92,7 +93,7 @@ void Input::Take(const InputEvent& event) {
 
 void Input::TakeFinger(const InputEvent& event) {
     using Kind = InputEvent::Kind;
-    hadFingers = true;
+    isTouched = true;
     if (event.kind == Kind::FingerDown) {
         int finger = Touches::Begin(event.finger, event.position);
         if (finger >= 0) PointerRouter::Press(finger, event.position);
@@ -144,6 +145,8 @@ void Input::TakeKey(const InputEvent& event) {
         if (event.key != Key::Control && event.key != Key::Shift) return;
     }
     if (event.repeated) return;
+    // Phones have a back button, too, and others that the game doesn't know; a gamepad's are no keys to speak of.
+    if (event.key > Key::None && event.key < Key::PadA && event.key != Key::Escape) isTouched = false;
     Keys::Set(event.key, true);
     if (event.key == Key::Return) PointerRouter::Submit();
 }
@@ -176,7 +179,8 @@ void Input::Reset() {
     mouse = mouseDelta = wheel = stick = Vector2(0);
     tilt = Vector3(0);
     mouseButtons = {};
-    hidden = hadFingers = false;
+    hidden = false;
+    isTouched.reset();
 }
 
 }  // namespace Engine

@@ -50,10 +50,11 @@ public:
     static Vector2 MouseDelta();  // since the last frame
     static Vector2 Wheel();       // notches of this frame
     static bool IsMouseHeld(PointerButton button);
-    static Vector2 Stick();        // the gamepad's left one
-    static bool IsHidden();        // nobody sees the game
-    static bool HasTouchScreen();  // whether hints should speak of fingers, not of keys
-    static Vector3 Tilt();         // where down is: x 1 when the right edge points there, y -1 when it stands upright
+    static Vector2 Stick();  // the gamepad's left one
+    static bool IsHidden();  // nobody sees the game
+    // Whether hints should speak of fingers, not of keys: by what the player used last, and at first by his device.
+    static bool IsTouched();
+    static Vector3 Tilt();  // where down is: x 1 when the right edge points there, y -1 when it stands upright
 
     static void Reset();  // nothing is held, nothing waits
 

@@ -28,6 +28,7 @@ bool BrakeStartLightsMinigameController::IsPlayerReady() const {
 
 void BrakeStartLightsMinigameController::OnFrame() {
     constexpr float Fall = 0.8f;
+    StartLightsDialog::OnFrame();
     if (!player) return;
     rpmArrowAngleDesired = Clamp(rpmArrowAngleDesired, rpmGripAngles.min, rpmControlAngles.max);
     MoveNeedle();

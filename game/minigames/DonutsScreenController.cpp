@@ -45,7 +45,6 @@ void DonutsScreenController::Initialize(const ScreenData& of) {
     if (!data.car) data.car = UserProfileExtensions::GetActiveCar(User());
     context = ContextOf<DonutsScreenContext>(Object());
     context->DonutsMax = data.toWin;
-    context->HoldText = LocalizationManager::Get(Input::HasTouchScreen() ? "donuts_hold" : "donuts_hold_key");
     StartTask(Show());
 }
 
@@ -83,6 +82,7 @@ Task<> DonutsScreenController::Show() {
 Task<> DonutsScreenController::StartHandler() {
     if (Minigame().Phase() != RacePhase::Steady) co_return;
     context->CanStart = false;
+    context->HoldText = LocalizationManager::Get(Input::IsTouched() ? "donuts_hold" : "donuts_hold_key");
     UserProfileExtensions::UpdateAchievementsDeltaProgress(Profile(), MissionsIdsConstants::DONUTS, 1);
     SaveGame();
     Minigame().SetPhase(RacePhase::StartAnimation);

@@ -29,8 +29,6 @@ void RaceDragController::OnCreated() {
         if (!lanes[index]) lanes[index] = car->controlComp;
         if (car->controlComp == Ref<CarControl>(player)) laneCars[index]->SetColour(RaceResultItem::colorPlayer);
     }
-    drag->IsShiftTouched = Input::HasTouchScreen();
-    drag->ShiftText = LocalizationManager::Get(drag->IsShiftTouched ? "hud_shift_up" : "hud_shift_up_key");
     drag->IsPlace = RaceController::Instance()->CarsList().Count() > 1;
     Property<bool>* visible[] = {&drag->Lane1Visible, &drag->Lane2Visible, &drag->Lane3Visible, &drag->Lane4Visible};
     for (int i = 0; i < 4; ++i) *visible[i] = static_cast<bool>(lanes[i]);
@@ -42,6 +40,8 @@ void RaceDragController::OnDestroyed() {
 }
 
 void RaceDragController::OnStartLightsGoHandler() {
+    drag->IsShiftTouched = Input::IsTouched();  // as he pressed GO
+    drag->ShiftText = LocalizationManager::Get(drag->IsShiftTouched ? "hud_shift_up" : "hud_shift_up_key");
     context->IsUiVisisble = true;
     StartTask(Appear());
 }

@@ -68,7 +68,7 @@ void RaceTyreMinigameController::StartGame() {
     auto& way = Ways[Random::Range(0, 4)];
     desired = way.way;
     desiredKey = way.key;
-    wayText->SetText(LocalizationManager::Get(Input::HasTouchScreen() ? "tyres_way" : "tyres_way_key"));
+    wayText->SetText(LocalizationManager::Get(Input::IsTouched() ? "tyres_way" : "tyres_way_key"));
     SwipeHint->Object().SetLocalEuler({0, 0, way.turn});
     SwipeHint->SetBool("visible", true);
 }

@@ -10,11 +10,14 @@ namespace Game {
 FIELDS(StartLightsDialog, raceStartLights, touchHint, keyHint)
 
 void StartLightsDialog::OnCreated() {
-    touchHint->SetActive(Input::HasTouchScreen());
-    keyHint->SetActive(!Input::HasTouchScreen());
+    ShowHint();
     raceStartLights->allGreenEvent = [this] {
         if (IsOpened()) OnAllGreen();
     };
+}
+void StartLightsDialog::ShowHint() {
+    touchHint->SetActive(Input::IsTouched());
+    keyHint->SetActive(!Input::IsTouched());
 }
 void StartLightsDialog::OnEnabled() {
     Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED, &StartLightsDialog::OnPhaseChanged);

@@ -12,13 +12,14 @@ class RacePhaseChangedEvent;
 class StartLightsDialog : public DialogController {
 public:
     Ref<RaceStartLightsController> raceStartLights;
-    Ref<SceneObject> touchHint, keyHint;  // what to do, for who has a touch screen and who has none
+    Ref<SceneObject> touchHint, keyHint;  // what to do, for who uses fingers and who uses keys
 
     virtual bool IsPlayerReady() const { return true; }  // what he touched begins the countdown: here anything
     virtual void StartCountdown();
 
     void OnCreated() override;
     void OnEnabled() override;
+    void OnFrame() override { ShowHint(); }
     TYPE_OF(StartLightsDialog, DialogController)
 
 protected:
@@ -26,6 +27,7 @@ protected:
     bool isActive = false, isGoodToGo = false;  // counts down, or did; all lights are green
 
 private:
+    void ShowHint();
     void OnPhaseChanged(const RacePhaseChangedEvent& event);
 };
 

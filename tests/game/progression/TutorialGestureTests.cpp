@@ -1,5 +1,6 @@
 #include "game/progression/TutorialGesture.h"
 
+#include "game/frame/ResourcesManager.h"
 #include "tests/game/ui/GameUiFixture.h"
 
 namespace {
@@ -9,11 +10,23 @@ class TutorialGestures : public GameUiTest {};
 TEST_F(TutorialGestures, AreSaidForEveryWayOfSteering) {
     for (int gesture = 0; gesture <= static_cast<int>(TutorialGestureKind::HoldRight); ++gesture)
         for (int mode = 0; mode < 8; ++mode)
-            for (bool hasTouchScreen : {false, true}) {
+            for (bool isTouched : {false, true}) {
                 std::string key = TutorialGesture::TextKey(static_cast<TutorialGestureKind>(gesture),
-                                                           static_cast<CarInputMode>(mode), hasTouchScreen);
+                                                           static_cast<CarInputMode>(mode), isTouched);
                 EXPECT_NE(LocalizationManager::Get(key), key);
             }
+}
+
+TEST_F(TutorialGestures, SpeakOfWhatThePlayerUses) {
+    auto touch = [] { Player::Down(Vector2(500, 100)), Player::Up(), Player::Wait(0.02f); };
+    touch();
+    ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Race/Gesture");
+    Player::Press(Key::Escape);  // a phone's back button
+    EXPECT_TRUE(Player::Reads("Press the nitro button"));
+    Player::Press(Key::Space);
+    EXPECT_TRUE(Player::Reads("Press the up arrow for nitro"));
+    touch();
+    EXPECT_TRUE(Player::Reads("Press the nitro button"));
 }
 
 }  // namespace

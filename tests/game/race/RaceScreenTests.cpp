@@ -84,7 +84,7 @@ protected:
             if (Phase() < RacePhase::Steady) Player::Press(Key::Space);
             return Phase() == RacePhase::Go;
         }));
-        Player::Press("RaceStartLights/Go");
+        Player::Press(Key::Return);
     }
     // Most of the road is left out.
     static void GoNearFinish() {
