@@ -255,8 +255,8 @@ TEST(Start, AChangeIsSavedWithinSecondsAndAtOnceAtEveryFifthTransition) {
         auto before = written();
         for (int i = 0; changed && i < 3; ++i) SaveGame();
         Started<> shown = SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
-        run.Until([&] { return shown.Done(); });
-        Tasks::FinishThreads();
+        // A busy machine shall not need more frames, or the save that follows in a second would come meanwhile.
+        run.Until([&] { return Tasks::FinishThreads(), shown.Done(); });
         auto after = written();
         SplashScreenController::Instance()->Hide();
         EXPECT_EQ(isWrittenAfter(after), changed);
