@@ -157,10 +157,14 @@ void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, c
     if (race.Type == RaceType::Drift && race.Goal.Type != RaceGoalType::DriftPoints)
         row.Points = std::to_string(car.DriftingCounter());
     row.IsShowNumber = !context->IsFalseStart && race.Members.size() > 1;  // alone everybody is first
-    if (!row.IsPlayer || !booked.rating.value_or(0)) return;
+    const bool isDuel = race.Origin == RaceOrigin::PVP;
+    const char* points = isDuel ? ResourceIdConstants::PVP_POINTS : ResourceIdConstants::LEAGUE_RATING_POINTS;
+    // The hub takes no more than he has.
+    const int change = std::max(booked.rating.value_or(0), -UserProfileExtensions::GetResource(User(), points));
+    if (!row.IsPlayer || !change) return;
     row.IsShowRatingPrize = true;
-    row.IsShowCupImage = race.Origin != RaceOrigin::PVP;
-    row.RatingPrize = std::to_string(*booked.rating);
+    row.IsShowCupImage = !isDuel;
+    row.RatingPrize = std::to_string(change);
 }
 
 // --------------------------------------------------------------------------------------------------------- the ways on

@@ -389,6 +389,23 @@ TEST_F(RaceScreenTest, ADefeatTellsWhatItCostsAndWhatHelps) {
     EXPECT_FALSE(Player::Reads("Choose cards")) << "he did";
 }
 
+TEST_F(RaceScreenTest, ADefeatCostsNoMorePointsThanThereAre) {
+    auto race = Describe(1);
+    race->Origin = RaceOrigin::PVP;
+    Open(race);
+    for (auto& [held, shown] : std::map<int, std::string>{{20, "-5"}, {3, "-3"}, {0, ""}}) {
+        UserProfileExtensions::SetResource(Profile(), ResourceIdConstants::PVP_POINTS, held);
+        auto dialog = UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose");
+        dialog->Initialize(race, RaceController::Instance()->CarsList(), {}, {.rating = -5});
+        GameRun::Wait(2);
+        ASSERT_TRUE(Player::Sees("RaceLoose/ResultRow"));
+        EXPECT_EQ(Player::Sees("RaceLoose/League"), !shown.empty()) << held;
+        if (!shown.empty()) EXPECT_TRUE(Player::Reads(shown)) << held;
+        dialog->Close(false);
+        GameRun::Wait(0.5f);
+    }
+}
+
 // Sent to the background or paused by key before it began, and left there.
 TEST_F(RaceScreenTest, WhatWasLeftNeverStarts) {
     for (RacePhase moment : {RacePhase::StartMinigame, RacePhase::Steady}) {
