@@ -45,7 +45,7 @@ Task<> SeriesAutoraceController::Show(Autoraces::AutoraceSeriesRaceData race) {
         co_await dialog->Wait();
     } else {
         auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
-        dialog->InitializeAuto();
+        dialog->InitializeAuto(race.rating);
         co_await dialog->Wait();
     }
     ui->StartTask(WayToHub::Open());

@@ -46,6 +46,11 @@ bool CanUpgradeActiveCar(bool withCards) {
     return CarUtils::GetCanStarUpgrade(ConfigurationsExtensions::GetStockConfiguration(*car)->blueprintId);
 }
 
+// The hub takes no more than he has.
+int ChangeOf(const char* points, int booked) {
+    return std::max(booked, -UserProfileExtensions::GetResource(User(), points));
+}
+
 bool IsAtItsBest(const std::string& model) {
     Ptr<CarData> own = UserProfileExtensions::GetCar(User(), model);
     return own && !UpgradeRules::GetNextStar(*own) &&
@@ -97,8 +102,11 @@ void RaceLooseController::Explain(const std::string& key) {
     context->Details = context->Details.Get() + "\n" + LocalizationManager::Get(key);
 }
 void RaceLooseController::ForbidRetry() { context->IsRetryFree = context->IsStreakAtStake = false; }
-void RaceLooseController::InitializeAuto() {
+void RaceLooseController::InitializeAuto(int rating) {
+    using ResourceIdConstants::LEAGUE_RATING_POINTS;
     context->IsAutorace = true;
+    if (int change = ChangeOf(LEAGUE_RATING_POINTS, rating))
+        context->Details = LocalizationManager::Get(LEAGUE_RATING_POINTS) + ": " + std::to_string(change);
     context->CarImage = CarRenders::GetCarRender(UserProfileExtensions::GetActiveCar(User()));
     context->IsCanUpgradeCar = CanUpgradeActiveCar(true);
     Appear();
@@ -159,8 +167,7 @@ void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, c
     row.IsShowNumber = !context->IsFalseStart && race.Members.size() > 1;  // alone everybody is first
     const bool isDuel = race.Origin == RaceOrigin::PVP;
     const char* points = isDuel ? ResourceIdConstants::PVP_POINTS : ResourceIdConstants::LEAGUE_RATING_POINTS;
-    // The hub takes no more than he has.
-    const int change = std::max(booked.rating.value_or(0), -UserProfileExtensions::GetResource(User(), points));
+    const int change = ChangeOf(points, booked.rating.value_or(0));
     if (!row.IsPlayer || !change) return;
     row.IsShowRatingPrize = true;
     row.IsShowCupImage = !isDuel;

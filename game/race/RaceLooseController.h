@@ -12,7 +12,7 @@ public:
                     const Booked& booked);
     void ForbidRetry();
     void Explain(const std::string& key);  // the text of what the player can do better
-    void InitializeAuto();                 // after a race that drove itself: without a table
+    void InitializeAuto(int rating);       // after a race that drove itself, without a table: the points that it cost
 
     void Retry();  // the same race again
     void Next() { Hide(); }

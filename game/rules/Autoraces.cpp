@@ -35,7 +35,9 @@ std::optional<AutoraceSeriesRaceData> Run(RaceOrigin series) {
     auto drive = [&] {
         progress->ResetWins = true;
         result.isWon = CarUtils::GetAutoraceResult();
-        result.prizes = RaceBooking::Book(*race, {.isWon = result.isWon, .isFinished = true}).prizes;
+        Booked booked = RaceBooking::Book(*race, {.isWon = result.isWon, .isFinished = true});
+        result.prizes = booked.prizes;
+        result.rating = booked.rating.value_or(0);
     };
     if (!Purse::Pay({GetPrice()}, drive)) return {};
     return result;

@@ -16,6 +16,7 @@ struct AutoraceSeriesRaceData {
     Ptr<CarData> playerCar;
     bool isWon = false;
     List<ResourceItem> prizes;  // they wait for the hub, as those of a driven race
+    int rating = 0;             // league points that it brings or costs
 };
 // Decides and books the race in one step with its ticket, whatever is shown afterwards. None without a ticket.
 std::optional<AutoraceSeriesRaceData> Run(RaceOrigin series);

@@ -603,7 +603,7 @@ TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
     Player::Press("Start/Race");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     EXPECT_GT(RaceController::Instance()->RaceData()->PlayerMember()->Parameters->Power, before);
-    UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose")->InitializeAuto();
+    UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose")->InitializeAuto(0);
     GameRun::Wait(0.5f);
     Player::Press("RaceLoose/Upgrade");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));

@@ -418,6 +418,7 @@ TEST_F(RaceStart, TheCarDrivesForATicketWhenThePlayerDoesNot) {
         SCOPED_TRACE(isWon);
         Profile().Resources[Autoraces::GetPrice().Id] = 1;
         Profile().SeriesAutoraceResults.assign(isWon ? 3 : 7, !isWon);  // seven of ten are won
+        Profile().Resources["league_rating_points"] = 1000;             // a league in which defeats cost some
         int silver = Profile().Resources["silver"];
         GameRun::Wait(0.5f);
         Player::Press("Start/Auto");
@@ -429,10 +430,12 @@ TEST_F(RaceStart, TheCarDrivesForATicketWhenThePlayerDoesNot) {
         ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(next); }));
         GameRun::Wait(1);
         Save(isWon ? "autopilot_prizes" : "autopilot_result");
+        EXPECT_EQ(Player::Reads("League points: -"), !isWon);
         Player::Press(next);
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
         GameRun::Wait(3);
         EXPECT_EQ(Profile().Resources["silver"] > silver, isWon);
+        EXPECT_EQ(Profile().Resources["league_rating_points"] < 1000, !isWon);
         EXPECT_EQ(Profile().Resources[Autoraces::GetPrice().Id], 0);
     }
 }
