@@ -33,21 +33,19 @@ void Selectable::Refresh(bool instant) {
 void Selectable::OnEnabled() { Refresh(true); }
 
 void Selectable::OnDisabled() {
-    holder = Nobody;
+    holders.clear();
     zoom = 1;
     RectTransform::Of(Object()).SetZoom(1);
 }
 
 void Selectable::OnPointerDown(const PointerEvent& event) {
-    if (event.button != PointerButton::Left || IsHeld()) return;
-    holder = event.pointer;
+    if (event.button != PointerButton::Left) return;
+    holders.insert(event.pointer);
     Refresh();
 }
 
 void Selectable::OnPointerUp(const PointerEvent& event) {
-    if (event.button != PointerButton::Left || event.pointer != holder) return;
-    holder = Nobody;
-    Refresh();
+    if (event.button == PointerButton::Left && holders.erase(event.pointer)) Refresh();
 }
 
 void Selectable::Show(State state, bool instant) {

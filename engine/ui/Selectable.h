@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/PointerEvents.h"
@@ -25,7 +27,7 @@ public:
     void SetInteractable(const bool& value);
     void SetLocked(const bool& value);
     State CurrentState() const;
-    bool IsHeld() const { return holder != Nobody; }
+    bool IsHeld() const { return !holders.empty(); }
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
@@ -44,8 +46,7 @@ private:
     State shown = State::Normal;
     unsigned seen = 0;  // which changes of the UI the state takes into account
     float flash = 0;
-    static constexpr int Nobody = -1;
-    int holder = Nobody;  // the finger that holds it; others don't count
+    std::set<int> holders;  // fingers: who changes hands on a pedal keeps it
     bool muted = false;
     float zoom = 1;
 };

@@ -207,6 +207,20 @@ TEST_F(WidgetTest, TwoFingersClickOneWidgetOnceAndNoneThatIsCoveredMeanwhile) {
     EXPECT_EQ(Take(), Told{});
 }
 
+TEST_F(WidgetTest, APedalIsHeldUntilTheLastFingerLeavesIt) {
+    Make("<object name='Gas' rect='centre 96 96'><Image/><HeldButton down='Say(gas)' up='Say(none)'/></object>");
+    auto finger = [](int number, InputEvent::Kind kind) {
+        Input::Inject({.kind = kind, .finger = number, .position = Player::PlaceOf("Gas")});
+        Player::Wait(0.02f);
+    };
+    finger(1, InputEvent::Kind::FingerDown);
+    finger(2, InputEvent::Kind::FingerDown);
+    finger(1, InputEvent::Kind::FingerUp);
+    EXPECT_EQ(Take(), Told{"gas"});
+    finger(2, InputEvent::Kind::FingerUp);
+    EXPECT_EQ(Take(), Told{"none"});
+}
+
 TEST_F(WidgetTest, ADoubleClickIsForOneWidgetWhateverLiesBelowIt) {
     Make(
         "<use template='Ui/Elements/Button' name='Below' rect='centre 148 44' click='Say(below)'/>"
