@@ -69,7 +69,8 @@ RaceFigures RaceScreenController::Figures() const {
     figures.winnersRating = ratingOf(winner);
     figures.slowingHits = player->slowingHits;
     figures.startedLate = player->startedLate;
-    if (raceData->Type == RaceType::Drag) figures.stuckInGear = StuckInGear(*player);
+    figures.isDrag = raceData->Type == RaceType::Drag;
+    if (figures.isDrag) figures.stuckInGear = StuckInGear(*player);
     return figures;
 }
 

@@ -67,6 +67,14 @@ bool WereCardsLeftOut(const RaceData& race, const RaceFigures& figures) {
     return Entry::CanAddCard(Entry::Of(**tournament), car, Tournaments::LastCards(*run, car));
 }
 
+// With better cards or more stars the car couldn't enter any more.
+bool IsAtTheLimit(const RaceData& race, const RaceFigures& figures) {
+    constexpr float Near = 0.95f;
+    auto* tournament = std::get_if<Ptr<TournamentConfig>>(&race.MetaData);
+    if (!tournament || (*tournament)->cogMax <= 0) return false;
+    return static_cast<float>(figures.rating) >= Near * static_cast<float>((*tournament)->cogMax);
+}
+
 }  // namespace
 
 void RaceLooseController::OnCreated() {
@@ -143,6 +151,7 @@ std::string RaceLooseController::Reason(const RaceFigures& figures) const {
     }
     using enum RaceTexts::CarHelp;
     return RaceTexts::WhyLost(figures, WereCardsLeftOut(description, figures)                    ? CardsForTheRace
+                                       : IsAtTheLimit(description, figures)                      ? None
                                        : context->IsCanUpgradeCar                                ? Upgrade
                                        : IsAtItsBest(description.PlayerMember()->CarData->Model) ? None
                                                                                                  : NewParts);

@@ -43,8 +43,10 @@ std::string GetRaceTip(const RaceData& race) {
     List<int> tips{4};
     if (isDrag || race.StartType == RaceStartType::Standing) tips.push_back(2);  // at lights
     if (!isDrag) tips.push_back(5);
-    if (!isDrag && race.Type != RaceType::Drift)
-        tips.insert(tips.end(), {1, 3});  // with traffic, and nitro that refills
+    if (!isDrag && race.Type != RaceType::Drift) {
+        tips.push_back(3);  // nitro refills
+        if (!race.Track->TrafficSet.empty()) tips.push_back(1);
+    }
     return LocalizationManager::Get("tip_" + std::to_string(Extensions::GetRandom(tips)));
 }
 
@@ -96,6 +98,7 @@ std::string WhyLost(const RaceFigures& race, CarHelp help) {
                       : isWeaker                        ? ofCar
                       : race.slowingHits > 0            ? "why_lost_hits"
                       : race.nitroSeconds < LittleNitro ? "why_lost_nitro"
+                      : race.isDrag                     ? "why_lost_drag"
                                                         : "why_lost_close";
     std::string seconds = Format("{0:0.0}", std::max(0.1f, race.secondsBehind));
     return LocalizationManager::Get(key, seconds, race.slowingHits, race.winnersRating, race.rating, race.stuckInGear,

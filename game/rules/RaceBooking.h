@@ -19,6 +19,7 @@ struct RaceFigures {
     int rating = 0, winnersRating = 0;  // of the cars
     int slowingHits = 0;                // those that cost speed
     float startedLate = 0;              // seconds after the green light
+    bool isDrag = false;                // nobody drifts there
     int stuckInGear = 0;  // its number, when the engine could give no more at the finish and there was a higher one
 };
 

@@ -389,6 +389,26 @@ TEST_F(RaceScreenTest, ADefeatTellsWhatItCostsAndWhatHelps) {
     EXPECT_FALSE(Player::Reads("Choose cards")) << "he did";
 }
 
+TEST_F(RaceScreenTest, NobodyIsAdvisedToOutgrowHisTournament) {
+    auto race = Describe(1);
+    race->Origin = RaceOrigin::Tournament;
+    auto tournament = New<TournamentConfig>();
+    race->MetaData = tournament;
+    Open(race);
+    RaceController::Instance()->PlayerCar()->controlComp->isFinished = true;
+    const int rating = Entry::CogWith(*race->PlayerMember()->CarData, {});
+    for (int limit : {2 * rating, rating}) {
+        tournament->cogMax = limit;
+        auto dialog = UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose");
+        dialog->Initialize(race, RaceController::Instance()->CarsList(),
+                           {.rating = rating, .winnersRating = rating + 100}, {});
+        GameRun::Wait(0.5f);
+        EXPECT_EQ(Player::Reads("a stronger car"), limit > rating);
+        dialog->Close(false);
+        GameRun::Wait(0.5f);
+    }
+}
+
 TEST_F(RaceScreenTest, ADefeatCostsNoMorePointsThanThereAre) {
     auto race = Describe(1);
     race->Origin = RaceOrigin::PVP;

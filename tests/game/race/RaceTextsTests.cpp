@@ -30,12 +30,27 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
         {"why_lost_nitro", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 216}, RaceTexts::CarHelp::None},
         {"why_lost_hits", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 129, .slowingHits = 1}},
         {"why_lost_nitro", {.nitroSeconds = 1, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}},
-        {"why_lost_close", {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}}};
+        {"why_lost_close", {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}},
+        {"why_lost_drag",
+         {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129, .isDrag = true}}};
     for (auto& [reason, race, help] : Cases)
         EXPECT_EQ(RaceTexts::WhyLost(race, help),
                   LocalizationManager::Get(reason, Format("{0:0.0}", race.secondsBehind), race.slowingHits,
                                            race.winnersRating, race.rating, race.stuckInGear,
                                            Format("{0:0.0}", race.startedLate)));
+}
+
+TEST(RaceTexts, NoTipSpeaksOfTrafficThatIsNotThere) {
+    RaceData race;
+    race.Track = New<TrackData>();
+    auto isTold = [&] {
+        for (int i = 0; i < 200; ++i)
+            if (RaceTexts::GetRaceTip(race) == LocalizationManager::Get("tip_1")) return true;
+        return false;
+    };
+    EXPECT_FALSE(isTold());
+    race.Track->TrafficSet = "all_lanes_00";
+    EXPECT_TRUE(isTold());
 }
 
 TEST(RaceTexts, AScoreIsNeverRoundedUpToTheGoal) {
