@@ -21,6 +21,7 @@
 #include "game/race/RaceLooseController.h"
 #include "game/race/RaceScreenController.h"
 #include "game/rules/EntryRules.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Looks.h"
 #include "tests/support/Player.h"
