@@ -13,14 +13,9 @@
 #include "game/race/RaceHudController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
-#include "game/rules/CarDataExtensions.h"
-#include "game/rules/CarUtils.h"
-#include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/EntryRules.h"
+#include "game/rules/CarHelp.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/TestDrives.h"
-#include "game/rules/Tournaments.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -33,46 +28,9 @@ HANDLERS(RaceLooseController, Retry, Next, OnClickNextRaceHandler, OnClickNext, 
 
 namespace {
 
-// In tournaments and duels a car wears cards that were chosen for the race: those of the garage don't help there.
-bool HasOwnCards(const RaceData& race) {
-    return race.Origin == RaceOrigin::Tournament || race.Origin == RaceOrigin::PVP;
-}
-
-bool CanUpgradeActiveCar(bool withCards) {
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
-    if (!car) return false;
-    for (int slot = 0; slot < car->UpgradeCards.Count() && withCards; ++slot)
-        if (UpgradeRules::IsCardWaiting(*car, slot)) return true;
-    return CarUtils::GetCanStarUpgrade(ConfigurationsExtensions::GetStockConfiguration(*car)->blueprintId);
-}
-
 // The hub takes no more than he has.
 int ChangeOf(const char* points, int booked) {
     return std::max(booked, -UserProfileExtensions::GetResource(User(), points));
-}
-
-bool IsAtItsBest(const std::string& model) {
-    Ptr<CarData> own = UserProfileExtensions::GetCar(User(), model);
-    return own && !UpgradeRules::GetNextStar(*own) &&
-           CarDataExtensions::GetCog(own) >= CarDataExtensions::GetCogMax(*own);
-}
-
-bool WereCardsLeftOut(const RaceData& race, const RaceFigures& figures) {
-    if (!HasOwnCards(race)) return false;
-    const CarData& car = *race.PlayerMember()->CarData;
-    auto* tournament = std::get_if<Ptr<TournamentConfig>>(&race.MetaData);
-    if (!tournament)  // a duel: his car may be as good as the winner's
-        return Entry::CanAddCard({.cogMax = figures.winnersRating}, car, car.UpgradeCards);
-    auto run = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
-    return Entry::CanAddCard(Entry::Of(**tournament), car, Tournaments::LastCards(*run, car));
-}
-
-// With better cards or more stars the car couldn't enter any more.
-bool IsAtTheLimit(const RaceData& race, const RaceFigures& figures) {
-    constexpr float Near = 0.95f;
-    auto* tournament = std::get_if<Ptr<TournamentConfig>>(&race.MetaData);
-    if (!tournament || (*tournament)->cogMax <= 0) return false;
-    return static_cast<float>(figures.rating) >= Near * static_cast<float>((*tournament)->cogMax);
 }
 
 }  // namespace
@@ -96,7 +54,7 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->IsStreakAtStake = kind.canRetry && booked.winsBefore > 0;
     context->IsRetryFree = kind.canRetry && booked.winsBefore == 0;
     context->IsRetryForTicket = origin == RaceOrigin::TestDrive && TestDrives::CanStart();
-    context->IsCanUpgradeCar = CanUpgradeActiveCar(!HasOwnCards(*race));
+    context->IsCanUpgradeCar = CanUpgradeFor(*race);
     FillRows(*race, cars);
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
@@ -116,7 +74,7 @@ void RaceLooseController::InitializeAuto(int rating) {
     if (int change = ChangeOf(LEAGUE_RATING_POINTS, rating))
         context->Details = LocalizationManager::Get(LEAGUE_RATING_POINTS) + ": " + std::to_string(change);
     context->CarImage = CarRenders::GetCarRender(UserProfileExtensions::GetActiveCar(User()));
-    context->IsCanUpgradeCar = CanUpgradeActiveCar(true);
+    context->IsCanUpgradeCar = CanUpgradeActiveCar();
     Appear();
 }
 
@@ -149,12 +107,7 @@ std::string RaceLooseController::Reason(const RaceFigures& figures) const {
         std::string how = RaceTexts::ToLocalizationDescription(description.Goal.Type);
         return how == "-" ? "" : how;
     }
-    using enum RaceTexts::CarHelp;
-    return RaceTexts::WhyLost(figures, WereCardsLeftOut(description, figures)                    ? CardsForTheRace
-                                       : IsAtTheLimit(description, figures)                      ? None
-                                       : context->IsCanUpgradeCar                                ? Upgrade
-                                       : IsAtItsBest(description.PlayerMember()->CarData->Model) ? None
-                                                                                                 : NewParts);
+    return RaceTexts::WhyLost(figures, HelpAfterDefeat(description, figures));
 }
 int RaceLooseController::OwnPlace() const {
     auto row = std::ranges::find_if(items, [](auto& item) { return item->IsPlayer.Get(); });

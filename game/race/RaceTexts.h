@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/rules/RaceBooking.h"
+#include "game/rules/CarHelp.h"
 
 // What players read about a race and its goal.
 namespace Game::RaceTexts {
@@ -15,9 +15,7 @@ std::string ToChampionshipTime(float seconds);             // "61.250 s", as eve
 std::string ToLocalizationDescription(RaceGoalType goal);  // "-" when there is none
 std::string ToLocalizationProgressKey(RaceGoalType goal);  // a text key
 
-// What made most of a defeat, and what helps: against a stronger car what he has, or else what crates bring. Whose car
-// is at its best learns how to drive.
-enum class CarHelp { NewParts, Upgrade, CardsForTheRace, None };
+// What made most of a defeat, and what helps.
 std::string WhyLost(const RaceFigures& race, CarHelp help);
 
 }  // namespace Game::RaceTexts

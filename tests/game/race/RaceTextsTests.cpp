@@ -10,7 +10,7 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
     const struct {
         const char* reason;
         RaceFigures race;
-        RaceTexts::CarHelp help = RaceTexts::CarHelp::NewParts;
+        CarHelp help = CarHelp::NewParts;
     } Cases[] = {
         {"why_lost_late",
          {.secondsBehind = 1.2f, .rating = 129, .winnersRating = 140, .slowingHits = 4, .startedLate = 0.9f}},
@@ -23,11 +23,9 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
         {"why_lost_hits",
          {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 129, .winnersRating = 140, .slowingHits = 4}},
         {"why_lost_car", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162, .slowingHits = 2}},
-        {"why_lost_upgrade", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162}, RaceTexts::CarHelp::Upgrade},
-        {"why_lost_cards",
-         {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162},
-         RaceTexts::CarHelp::CardsForTheRace},
-        {"why_lost_nitro", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 216}, RaceTexts::CarHelp::None},
+        {"why_lost_upgrade", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162}, CarHelp::Upgrade},
+        {"why_lost_cards", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 162}, CarHelp::CardsForTheRace},
+        {"why_lost_nitro", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 216}, CarHelp::None},
         {"why_lost_hits", {.secondsBehind = 0.3f, .rating = 129, .winnersRating = 129, .slowingHits = 1}},
         {"why_lost_nitro", {.nitroSeconds = 1, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}},
         {"why_lost_close", {.nitroSeconds = 9, .secondsBehind = 0.3f, .rating = 162, .winnersRating = 129}},
