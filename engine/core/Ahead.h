@@ -32,7 +32,7 @@ class Ahead {
 public:
     Ahead() = default;
     template <class F>
-    requires std::is_invocable_r_v<T, F>
+        requires std::is_invocable_r_v<T, F>
     explicit Ahead(F work) : result(std::make_shared<std::optional<T>>()) {
         job = std::make_shared<AheadJob>([result = result, work = std::move(work)]() mutable { *result = work(); });
         AheadJob::Send(job);

@@ -82,9 +82,7 @@ struct Result<void> {
 
 // A lambda's type is not complete yet while its own body is compiled.
 template <class T>
-concept Complete = requires {
-    sizeof(T);
-};
+concept Complete = requires { sizeof(T); };
 template <class T>
 concept IsLiving = Complete<T> && std::is_base_of_v<Living, T>;
 

@@ -277,9 +277,7 @@ struct TypeOf<std::unordered_map<K, T>> : MapType<std::unordered_map<K, T>> {};
 
 // An authored or built asset has a static function Load(name) that returns a Ptr, and a member `name`.
 template <class T>
-concept IsAsset = requires {
-    Ptr<T>(T::Load(std::string()));
-};
+concept IsAsset = requires { Ptr<T>(T::Load(std::string())); };
 
 template <class T>
 inline constexpr bool IsList = false;
@@ -421,9 +419,7 @@ struct BaseOf<X, std::void_t<typename X::TypeBase>> {
     static constexpr const Record& (*base)() = X::TypeBase::StaticRecord;
 };
 template <class X>
-concept CountsCallbacks = requires {
-    X::template Callbacks<X>();
-};
+concept CountsCallbacks = requires { X::template Callbacks<X>(); };
 
 template <class X>
 constexpr Record MakeRecord(std::span<const Field> fields) {
@@ -554,6 +550,6 @@ std::string EnumToText(E value) {
 #define TYPE_FIELD_WITH(x, ...) MakeField<decltype(TypeSelf::x)>(#x, offsetof(TypeSelf, x), __VA_ARGS__)
 #define TYPE_HANDLER(Class, x) ::Engine::Details::HandlerOf<&Class::x>(#x, &Class::x)
 #define TYPE_ENUM_VALUE(Enumeration, x) \
-    ::Engine::EnumValue { #x, static_cast < int64_t>(Enumeration::x) }
+    ::Engine::EnumValue { #x, static_cast<int64_t>(Enumeration::x) }
 
 }  // namespace Engine

@@ -54,8 +54,10 @@ public:
         return Tasks::Start(std::move(task), this);
     }
     template <class F>
-    requires std::invocable<F&>
-    auto StartTask(F lambda) { return Tasks::StartLambda(std::move(lambda), this); }
+        requires std::invocable<F&>
+    auto StartTask(F lambda) {
+        return Tasks::StartLambda(std::move(lambda), this);
+    }
     void StopAllTasks();
 
     // Timed calls of one of its own functions, in game seconds. Never inside the call that sets them; they go on

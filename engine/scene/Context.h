@@ -56,8 +56,11 @@ public:
     const T& Get() const { return value; }
     operator const T&() const { return value; }
     const T& operator*() const { return value; }
-    auto operator->() const requires requires(const T& t) { t.operator->(); }
-    { return value.operator->(); }
+    auto operator->() const
+        requires requires(const T& t) { t.operator->(); }
+    {
+        return value.operator->();
+    }
     Property& operator=(const Property& other) { return *this = other.value; }
     Property& operator=(T to) {
         bool same = false;

@@ -154,7 +154,7 @@ void Animator::Apply(const AnimatorState& clip, float from, float to) {
 
 void Animator::Follow(const AnimatorState& clip, SceneObject& object, size_t first, float at) {
     // The value of one property between the keys that name it.
-    auto value = [&](float AnimatorKey::*property) -> std::optional<float> {
+    auto value = [&](float AnimatorKey::* property) -> std::optional<float> {
         const AnimatorKey *before = nullptr, *after = nullptr;
         for (size_t i = first; i < clip.key.size(); ++i) {
             auto& key = clip.key[i];

@@ -17,10 +17,10 @@ namespace {
 constexpr float WheelRadius = 0.35f, SteerAngleMax = 25, Dampening = 10;
 
 // What a stance moves; the widths are the wheels' own.
-constexpr float StanceConfig::*Eased[] = {&StanceConfig::clearance,    &StanceConfig::wheelOffsetF,
-                                          &StanceConfig::wheelAngleF,  &StanceConfig::wheelDropF,
-                                          &StanceConfig::wheelOffsetR, &StanceConfig::wheelAngleR,
-                                          &StanceConfig::wheelDropR,   &StanceConfig::wheelSteeringDrop};
+constexpr float StanceConfig::* Eased[] = {&StanceConfig::clearance,    &StanceConfig::wheelOffsetF,
+                                           &StanceConfig::wheelAngleF,  &StanceConfig::wheelDropF,
+                                           &StanceConfig::wheelOffsetR, &StanceConfig::wheelAngleR,
+                                           &StanceConfig::wheelDropR,   &StanceConfig::wheelSteeringDrop};
 }  // namespace
 
 void GarageCarWheelsController::Init(const Ptr<Car>& of) {

@@ -17,7 +17,7 @@ FIELDS(Configurations, Cars, CarClasses, CarUpgrade, CarUpgradeStages, CarLevels
        SeriesPrizePool, Constants, Localization, Codes, Boosters, MissionsSponsored, TimeSlotsTasks)
 
 template <class T>
-static void SortBy(List<Ptr<T>>& list, int T::*number) {
+static void SortBy(List<Ptr<T>>& list, int T::* number) {
     std::stable_sort(list.begin(), list.end(),
                      [&](const Ptr<T>& a, const Ptr<T>& b) { return (*a).*number < (*b).*number; });
 }

@@ -134,7 +134,7 @@ void SettingsDialogController::Change(const std::function<void(GameSettings&)>& 
 
 // ------------------------------------------------------------------------------------- sound, language and others
 
-void SettingsDialogController::Flip(bool GameSettings::*field) {
+void SettingsDialogController::Flip(bool GameSettings::* field) {
     Change([field](GameSettings& live) { live.*field = !(live.*field); });
 }
 

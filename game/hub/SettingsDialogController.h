@@ -89,7 +89,7 @@ private:
     void UpdateGraphicsPressetsUI();
     void UpdateScreenResolutionUI();
     void Next(const GraphicsOption& option) { Change(option.next); }
-    void Flip(bool GameSettings::*field);
+    void Flip(bool GameSettings::* field);
     void Change(const std::function<void(GameSettings&)>& change);
     void OnAdsAppVideoHandler(const AdsCallbackEvent& event);
     Task<> SyncAndSave();

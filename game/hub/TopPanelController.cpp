@@ -25,7 +25,7 @@ namespace {
 
 struct Amount {
     const char* resource;
-    Property<int> TopPanelContext::*shown;
+    Property<int> TopPanelContext::* shown;
 };
 constexpr Amount amounts[] = {
     {"carXP", &TopPanelContext::ExperienceCar},

@@ -20,7 +20,7 @@ public:
     Property<bool> IsIdle, IsRunning, TimeIsOver;  // one of them
 
     Ptr<ContractsConfig> config;
-    std::function<void(const Ptr<ContractsConfig>&config)> change, take;
+    std::function<void(const Ptr<ContractsConfig>& config)> change, take;
 
     explicit ContractItemContext(const Ptr<ContractsConfig>& config = nullptr) : config(config) {}
     void UpdateProperties();

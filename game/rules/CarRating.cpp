@@ -16,8 +16,8 @@ namespace {
 
 // A range of the model and the part of it, in percent, that a card adds; stars raise it, lower it or don't count.
 struct Parameter {
-    List<int> CarConfig::*whole = nullptr;
-    List<float> CarConfig::*range = nullptr;
+    List<int> CarConfig::* whole = nullptr;
+    List<float> CarConfig::* range = nullptr;
     float (*card)(const CarUpgradeCardsConfig&);
     int stars = 0;
 };

@@ -92,7 +92,7 @@ Ptr<LeagueCratesConfig> GetNextCrate() {
 
 // ----------------------------------------------------------------------------------------------- what leagues offer
 
-static int Average(int leagueIndex, int LeagueCratesConfig::*value) {
+static int Average(int leagueIndex, int LeagueCratesConfig::* value) {
     int sum = 0, count = 0;
     for (const auto& crate : GlobalData::Configurations->LeagueCrates)
         if (crate->leagueIndex == leagueIndex && CratesUtils::IsOfLeague(*crate)) sum += (*crate).*value, ++count;

@@ -24,7 +24,7 @@ bool IsMarketWaiting(const UserData& user) {
 
 bool IsRaceWaiting(const ProfileData& profile) {
     int wins = GlobalData::Configurations->SeriesBots.Count();
-    for (SeriesProgressData ProfileData::*series :
+    for (SeriesProgressData ProfileData::* series :
          {&ProfileData::SeriesDriftRaces, &ProfileData::SeriesCrowdRaces, &ProfileData::SeriesDragRaces,
           &ProfileData::SeriesTimeRaces, &ProfileData::SeriesDonuts})
         if ((profile.*series).Wins < wins) return true;

@@ -157,7 +157,7 @@ bool HasMinimap(const RaceData& race) {
 
 std::span<const RaceKind> All() { return Kinds; }
 
-List<RaceOrigin> Where(bool RaceKind::*column) {
+List<RaceOrigin> Where(bool RaceKind::* column) {
     List<RaceOrigin> origins;
     for (const RaceKind& kind : Kinds)
         if (kind.*column) origins.push_back(kind.origin);

@@ -20,21 +20,21 @@ struct TrackConfig;
 // What the game knows about a kind of race: its row in RaceKinds.cpp. Whatever a row doesn't name is as for most kinds.
 struct RaceKind {
     using Generator = Ptr<RaceData> (*)(const Ptr<CarData>& player, const List<Ptr<RaceMember>>& rivals, bool autorace);
-    struct Tracks {                         // they take turns
-        int TrackConfig::*order = nullptr;  // 0: not for this kind
-        int ProfileData::*counter = nullptr;
-        List<std::string> ProfileData::*used = nullptr;  // in this round
+    struct Tracks {                          // they take turns
+        int TrackConfig::* order = nullptr;  // 0: not for this kind
+        int ProfileData::* counter = nullptr;
+        List<std::string> ProfileData::* used = nullptr;  // in this round
     };
 
     RaceOrigin origin;
     const char* title = "";  // text key
 
     // The series: its races follow each other, harder with each win in a row.
-    SeriesProgressData ProfileData::*series = nullptr;  // none: wins in a row don't count
-    Generator generate = nullptr;                       // the next race
-    SplashScreenType card = SplashScreenType::DEFAULT;  // that introduces it
-    Tracks tracks;                                      // none: always the first of all
-    const char* mission = "";                           // MissionSponsoredType; none without missions
+    SeriesProgressData ProfileData::* series = nullptr;  // none: wins in a row don't count
+    Generator generate = nullptr;                        // the next race
+    SplashScreenType card = SplashScreenType::DEFAULT;   // that introduces it
+    Tracks tracks;                                       // none: always the first of all
+    const char* mission = "";                            // MissionSponsoredType; none without missions
 
     // Where the player finds it, and the constants that open it: his level and his league points.
     bool isInSelection = false;
@@ -61,7 +61,7 @@ const RaceKind& Of(RaceOrigin origin);    // throws for a kind without a row
 const RaceKind& Of(const PvpSlot& duel);  // the series that it is driven like
 bool HasMinimap(const RaceData& race);
 std::span<const RaceKind> All();  // in the order that players see
-List<RaceOrigin> Where(bool RaceKind::*column);
+List<RaceOrigin> Where(bool RaceKind::* column);
 
 }  // namespace RaceKinds
 

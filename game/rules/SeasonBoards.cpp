@@ -121,7 +121,7 @@ const List<int>& Ranges() {
 const List<std::string>& PrizesFor(const SeasonBoard& board, int place) {
     static const List<std::string> none;
     using Config = SeasonRewardsConfig;
-    constexpr List<std::string> Config::*tiers[] = {
+    constexpr List<std::string> Config::* tiers[] = {
         &Config::prize_top1,   &Config::prize_top2,   &Config::prize_top3,
         &Config::prize_top10,  &Config::prize_top50,  &Config::prize_top100,
         &Config::prize_top250, &Config::prize_top500, &Config::prize_top1000};

@@ -23,8 +23,8 @@ struct SeasonBoard {
     const char* resource;  // whose picture stands beside the value; none: a rating's
     bool hasDetails;       // an entry tells about the player's best car, and it can be looked at
     int (*value)(const UserData& user);
-    bool UserData::*isChanged;  // since the last upload
-    List<int> SeasonRecordsData::*participated;
+    bool UserData::* isChanged;  // since the last upload
+    List<int> SeasonRecordsData::* participated;
 };
 
 // Five leaderboards, open from the beginning of a season to its end. Whoever has an entry is paid by his last place.

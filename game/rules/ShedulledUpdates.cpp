@@ -82,8 +82,8 @@ void TryRestoreResource(const ResourceRechargeConfig& config) {
 // A record for each task of the configuration, none for others. `renew` starts the task of a day (`due`: it is new or
 // of an earlier day) and tells whether it did.
 template <class Data, class Config, class Renew>
-static void RestartTasks(List<Ptr<Data>>& tasks, std::string Data::*id, const List<Ptr<Config>>& configs,
-                         std::string Config::*configId, Renew renew) {
+static void RestartTasks(List<Ptr<Data>>& tasks, std::string Data::* id, const List<Ptr<Config>>& configs,
+                         std::string Config::* configId, Renew renew) {
     bool changed = false;
     for (const auto& config : configs) {
         auto task = First(tasks, [&](auto& entry) { return entry.*id == (*config).*configId; });

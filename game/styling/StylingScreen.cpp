@@ -92,7 +92,7 @@ Task<> StylingScreen::OnClickReturnToGarage() {
 
 // ------------------------------------------------------------------------------------------------------------ choices
 
-List<StylingScreen::Choice> StylingScreen::PaintsWith(bool PaintConfig::*flag) {
+List<StylingScreen::Choice> StylingScreen::PaintsWith(bool PaintConfig::* flag) {
     List<Choice> choices;
     for (auto& paint : GlobalData::Configurations->Paints)
         if ((*paint).*flag) choices.push_back({paint->id, "", paint});

@@ -69,7 +69,7 @@ protected:
         std::string id, text;
         Ptr<PaintConfig> paint;  // in place of a text
     };
-    static List<Choice> PaintsWith(bool PaintConfig::*flag);
+    static List<Choice> PaintsWith(bool PaintConfig::* flag);
     void ShowChoices(int strip, const List<Choice>& choices, const std::string& current);
     // Puts a small picture on each choice, one a frame: of a copy of the car that `change` has given the choice.
     using Change = std::function<void(CarData& car, const std::string& id)>;

@@ -62,7 +62,7 @@ public:
 
 private:
     template <class Owner, class T>
-    void Set(T Owner::*field, T value);
+    void Set(T Owner::* field, T value);
     void UpdateContext();
     void UpdateLocalizationContext();
     void SwitchInput(CarInputMode mode);

@@ -211,8 +211,7 @@ void Builder::CutWindows() {
         float low = shape.size.deck, high = shape.size.height;
         for (int i = 1; i < 8; ++i) {
             float y = low + (high - low) * i / 8;
-            for (auto& line : Trace(
-                     rearGlass, [=](Vector3 p) { return p.y - y; }, cabinSolid, 0.002f))
+            for (auto& line : Trace(rearGlass, [=](Vector3 p) { return p.y - y; }, cabinSolid, 0.002f))
                 exterior.Ribbon(line, cabinSolid, 0.05f, 0.016f, GlossBlack, 0.5f);
         }
     } else {

@@ -115,8 +115,7 @@ Skin Builder::CutOut(const Panel& panel, const Field& outline) {
         rest.Append(halves.outside);
     }
     if (!detail && panel.radius == 0) {  // round corners; those of a ring are round enough
-        Halves halves = Split(
-            near, [&](Vector3 p) { return outline(p) - 0.0008f; }, bodySolid);
+        Halves halves = Split(near, [&](Vector3 p) { return outline(p) - 0.0008f; }, bodySolid);
         near = std::move(halves.inside);
         rest.Append(halves.outside);
     }
@@ -220,9 +219,7 @@ void Builder::AddSignature(const Panel& panel, const Skin& piece, const Field& o
             bands.push_back({[&, ring](Vector3 p) { return Distance(flat(p), ring) - panel.bulb * 1.75f; }, 0.012f});
     }
     int glow = panel.kind == PanelKind::Headlamp ? FrontGlow : RearGlow;
-    Skin inner = Split(
-                     piece, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid)
-                     .inside;
+    Skin inner = Split(piece, [&](Vector3 p) { return outline(p) + 0.006f; }, bodySolid).inside;
     for (const Band& band : bands)
         for (auto& line : Trace(inner, band.line, bodySolid, detail ? 0.003f : 0.001f))
             lights.Ribbon(line, bodySolid, band.width * (detail ? 2 : 1), -0.012f, glow);  // it must carry far

@@ -79,8 +79,7 @@ void AddArm(Tools::Mesh& mesh, const std::vector<Station>& stations) {
         const Station& s = stations[stations.size() / 2];
         float a = s.angle * DegreesToRadians, side = left.share + right.share;
         Vector3 outside = Vector3(-std::sin(a), std::cos(a), 0) * side + Forward * 0.3f;
-        AddSheet(
-            mesh, rows, [=](Vector3) { return outside; }, Painted(colour), light);
+        AddSheet(mesh, rows, [=](Vector3) { return outside; }, Painted(colour), light);
     };
     constexpr float bevel = 0.004f, deep = 0.034f;
     sheet({-1, bevel, 0}, {1, bevel, 0}, First, 1);

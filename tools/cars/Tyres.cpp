@@ -128,16 +128,14 @@ Tools::Mesh Brake(bool front, bool fine) {
         std::vector<std::vector<Vector3>> rows;
         for (int i = 0; i <= pieces; ++i) rows.push_back({at(i, section[k]), at(i, section[k + 1])});
         Vector3 out = (at(pieces / 2, section[k]) + at(pieces / 2, section[k + 1])) / 2.f - middle;
-        AddSheet(
-            mesh, rows, [=](Vector3) { return out; }, caliper);
+        AddSheet(mesh, rows, [=](Vector3) { return out; }, caliper);
     }
     const size_t half = section.size() / 2;
     for (int i : {0, pieces}) {
         Vector3 a = at(i, section.front()), b = at(i, section[half - 1]), c = at(i, section[half]),
                 d = at(i, section.back());
         Vector3 out = (a + d) / 2.f - middle;
-        AddSheet(
-            mesh, {{a, b}, {d, c}}, [=](Vector3) { return Vector3(out.x, out.y, 0); }, caliper, 0.8f);
+        AddSheet(mesh, {{a, b}, {d, c}}, [=](Vector3) { return Vector3(out.x, out.y, 0); }, caliper, 0.8f);
     }
     return mesh;
 }

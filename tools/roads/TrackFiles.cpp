@@ -70,9 +70,8 @@ public:
             for (auto& place : plan.checkpoints[i].items)
                 data["checkpoint"].push_back(With(OnLane(place), {{"prefabName", "Checkpoint"}, {"variant", i}}));
         data["traffic"] = List(plan.starters, [&](float at) { return With(Trigger(at, Gate), {{"producer", 0}}); });
-        data["tutorial"] = List(plan.tutorial, [&](const TutorialStep& s) {
-            return With(Trigger(s.at, Gate), {{"id", s.id}});
-        });
+        data["tutorial"] =
+            List(plan.tutorial, [&](const TutorialStep& s) { return With(Trigger(s.at, Gate), {{"id", s.id}}); });
         return data;
     }
 

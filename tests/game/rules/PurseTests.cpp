@@ -94,9 +94,7 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
          [&] { return UpgradeRules::RaiseSlot(car, 1, 5); }},
         {"a tournament's start",
          {{"tournament_ticket", 2}},
-         [&] {
-             return Tournaments::StartPaid(*run, {"tournament_ticket", 2});
-         }},
+         [&] { return Tournaments::StartPaid(*run, {"tournament_ticket", 2}); }},
         {"a crate that waits",
          {{"gold", CrateSlotsUtils::GetOpeningCost(*slot)}},
          [&] { return CrateSlotsUtils::OpenForGold(slot); }},
