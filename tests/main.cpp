@@ -12,7 +12,9 @@
 extern "C" int dlclose(void*) { return 0; }
 
 // It also keeps some memory to itself.
-extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\n"; }
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:swrast_dri.so\nleak:libgallium\nleak:libEGL_mesa\n";
+}
 
 int main(int count, char** arguments) {
     testing::InitGoogleMock(&count, arguments);

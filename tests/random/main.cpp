@@ -21,7 +21,9 @@
 #include "tests/random/StrangeSave.h"
 
 // The graphics driver leaves some memory behind.
-extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\n"; }
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:swrast_dri.so\nleak:libgallium\nleak:libEGL_mesa\n";
+}
 
 namespace {
 
