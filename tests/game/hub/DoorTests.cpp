@@ -194,6 +194,7 @@ void WalkWithOlderSave(int language, const char* pictures) {
     GameRun run(GameRun::Data::Kept);
     Speak(language);
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    Profile().SeasonRecords = {};  // once that season is over, its prize would lie over the doors
     GoThroughAll(pictures, UsualForm);
 }
 

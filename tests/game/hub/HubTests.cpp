@@ -372,11 +372,15 @@ TEST(Hub, WhatIsOfferedTodayFollowsTheDayBelowAnOpenDialog) {
         for (auto* label : Player::Find(dialog).FindAll<Label>()) texts += label->GetText() + "|";
         return texts.substr(0, texts.find("New ones"));
     };
-    GameDateTime::Initialize(DateTime(2027, 1, 6, 13));
+    // Of next year: on New Year's Day the offers may repeat themselves, as days are counted anew.
+    auto goTo = [year = DateTime::UtcNow().Calendar().year + 1](int day) {
+        GameDateTime::Initialize(DateTime(year, 1, day, 13));
+    };
+    goTo(6);
     Player::Press("ChallengesButton/Open");
     GameRun::Wait(0.5f);
     std::string challenges = seen("SelectChallenge");
-    GameDateTime::Initialize(DateTime(2027, 1, 7, 13));
+    goTo(7);
     GameRun::Wait(2.5f);
     EXPECT_NE(seen("SelectChallenge"), challenges);
     Player::Press("SelectChallenge/Close");
@@ -387,7 +391,7 @@ TEST(Hub, WhatIsOfferedTodayFollowsTheDayBelowAnOpenDialog) {
     GameRun::Wait(0.5f);
     auto badge = [] { return Player::Sees("SelectRace/Challenges/MarkerBadge"); };
     EXPECT_FALSE(badge());
-    GameDateTime::Initialize(DateTime(2027, 1, 8, 13));
+    goTo(8);
     GameRun::Wait(2.5f);
     EXPECT_TRUE(badge());
     GameDateTime::Initialize(DateTime::UtcNow());
