@@ -8,13 +8,10 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/TextTools.h"
-#include "engine/files/Resources.h"
 #include "engine/network/WebSocketServer.h"
+#include "game/backend/Parameters.h"
 #include "game/data/GlobalData.h"
-#include "game/data/GlobalSettings.h"
 #include "game/online/BackendService.h"
-#include "game/online/OnlineSettings.h"
-#include "game/rules/ConfigurationsExtensions.h"
 #include "game/start/ContentFolder.h"
 
 // The game's backend: leaderboards, championships, rivals and the configuration, for all players that connect.
@@ -30,16 +27,6 @@ constexpr const char* Help = R"(The backend of Four Lanes West
   --certificate FILE   a PEM file with its chain; with it the server speaks TLS and listens to all networks,
   --key FILE           without it only to this machine
 )";
-
-// What the game's online start asks for.
-std::map<std::string, std::string> Parameters() {
-    const std::string version = OnlineSettings::Get().ApiVersion;
-    const auto* file = Resources::Find(ResourceKind::Data, GlobalSettings::PATH_CONFIG_INBUILD);
-    return {{"game_version", "0"},  // all clients may play
-            {"config_version_" + version, ConfigurationsExtensions::GetConstantConfiguration("configurationVersion")},
-            {"config_key_" + version, GlobalSettings::Keys().Configuration},
-            {"config_" + version, Resources::Read(*file)}};
-}
 
 uint16_t PortOf(const std::string& text) {
     constexpr int Highest = 65535;
@@ -80,7 +67,7 @@ void Serve(const std::map<std::string, std::string>& options) {
     BackendService service({.file = options.at("--data"),
                             .now = {},
                             .crowd = BoardCrowd::ForAll,
-                            .parameters = Parameters(),
+                            .parameters = BackendParameters(),
                             .isShared = true});
     WebSocketServer::Settings settings;
     settings.port = PortOf(options.at("--port"));

@@ -46,8 +46,6 @@ void Try(F&& write) {
     }
 }
 
-bool KeepsLowest(const std::string& board) { return board.starts_with("ch_daily_"); }
-
 }  // namespace
 
 BackendBoards::BackendBoards(Database& database, MakeCrowd makeCrowd, IsOpen isOpen)
@@ -56,6 +54,8 @@ BackendBoards::BackendBoards(Database& database, MakeCrowd makeCrowd, IsOpen isO
       isOpen(isOpen ? std::move(isOpen) : [](auto&) { return true; }) {
     database.Script(BoardTables);
 }
+
+bool BackendBoards::KeepsLowest(const std::string& board) { return board.starts_with("ch_daily_"); }
 
 BackendBoards::Board& BackendBoards::Open(const std::string& name) {
     constexpr size_t Most = 1000;

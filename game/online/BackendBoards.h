@@ -21,6 +21,7 @@ public:
     // One entry for each player. A championship's board keeps the lowest value, any other the latest.
     void Update(const std::string& board, const std::string& player, int value, const std::string& light,
                 const std::string& heavy);
+    static bool KeepsLowest(const std::string& board);
     List<Entry> Top(const std::string& board, bool ascending, int count);
     Entry Find(const std::string& board, const std::string& player, bool ascending);  // place 0: no entry
     std::string Details(const std::string& board, const std::string& player);         // empty when there are none

@@ -28,6 +28,8 @@ constexpr const char* PlayerTables = R"(
 
 enum Status { Success, Error, UnknownPlayer, NotLoggedIn };
 
+constexpr size_t LongestName = 100;  // bytes, of a slot or a parameter
+
 struct Refusal {
     Status status;
     std::string text;
@@ -67,12 +69,12 @@ public:
         return value.is_boolean() ? value.get<bool>() : (Refuse(name), false);
     }
     List<std::string> Texts(const char* name) const {
-        constexpr size_t Most = 32, Longest = 100;
+        constexpr size_t Most = 32;
         const Json& values = Member(name);
         List<std::string> texts;
         if (!values.is_array() || values.size() > Most) Refuse(name);
         for (const Json& value : values) {
-            if (!value.is_string() || value.get_ref<const std::string&>().size() > Longest) Refuse(name);
+            if (!value.is_string() || value.get_ref<const std::string&>().size() > LongestName) Refuse(name);
             texts.push_back(value);
         }
         return texts;
@@ -155,12 +157,13 @@ private:
         std::string secret = asked.Text("uid", 64);
         session.player.clear();
         if (secret.empty()) {
-            CheckNewPlayers();
+            constexpr int Most = 200;  // many homes may share an address
+            CheckToday(Today().players >= Most, "new players");
             std::string player = NewId();
             secret = NewId();
             service.database.Run("INSERT INTO players VALUES (?, ?)", secret, player);
             session.player = player;  // from here on: a full disk makes no player
-            ++service.newPlayers[session.address];
+            ++Today().players;
         } else {
             Database::Rows row = service.database.Query("SELECT public FROM players WHERE secret = ?", secret);
             if (!row.Next()) throw Refusal{UnknownPlayer, "unknown player"};
@@ -169,15 +172,18 @@ private:
         return {{"uid", secret}};
     }
 
-    // Whoever makes up players without end fills the disk with their entries.
-    void CheckNewPlayers() {
-        constexpr int Most = 200;  // many homes may share an address
+    // What this player's machine has brought.
+    Brought& Today() {
         DateTime today = service.Now().Date();
-        if (today != service.newPlayersDay) service.newPlayers.clear();
-        service.newPlayersDay = today;
-        if (session.address.empty() || service.newPlayers[session.address] < Most) return;
-        Log::Warning("no more new players are taken today from " + session.address);
-        throw Refusal{Error, "too many new players"};
+        if (today != service.broughtDay) service.brought.clear();
+        service.broughtDay = today;
+        return service.brought[session.address];
+    }
+    // Whoever makes up players and their entries without end fills the disk.
+    void CheckToday(bool isTooMuch, const std::string& what) {
+        if (session.address.empty() || !isTooMuch) return;
+        Log::Warning("no more " + what + " are taken today from " + session.address);
+        throw Refusal{Error, "too many " + what};
     }
 
     Json Parameters(const Asked& asked) {
@@ -261,15 +267,19 @@ private:
     }
 
     Json Update(const Asked& asked) {
+        CheckToday(Today().bytes >= service.settings.mostBytes, "entries");
         std::string light = asked.Text("light_data", 4 << 10), heavy = asked.Text("heavy_data", 48 << 10);
         std::string board = BoardName(asked, true);
+        int value = asked.Int("value");
+        if (BackendBoards::KeepsLowest(board) && value < 1) Asked::Refuse("value");  // nobody could be faster
         CheckObject(light, "light_data");
         if (!heavy.empty()) CheckObject(heavy, "heavy_data");
         if (!heavy.empty() && service.settings.isShared) {  // his value counts all the same
             auto driver = ReadDriver(light, heavy);
             heavy = driver ? ToJson(driver->heavy) : "";
         }
-        service.boards.Update(board, session.player, asked.Int("value"), light, heavy);
+        service.boards.Update(board, session.player, value, light, heavy);
+        Today().bytes += light.size() + heavy.size();
         return Json::object();
     }
 
@@ -278,6 +288,7 @@ private:
         if (player.empty()) player = session.player;
         Json values = Json::object();
         for (const std::string& name : asked.Texts("keys")) {
+            if (values.contains(name)) continue;  // a long value takes milliseconds to read
             Database::Rows row =
                 service.database.Query("SELECT value FROM slots WHERE player = ? AND name = ?", player, name);
             if (row.Next()) values[name] = Json::parse(row.Text(0));
@@ -289,11 +300,13 @@ private:
         const Json& values = asked.Member("params");
         if (!values.is_object() || values.size() > Most) Asked::Refuse("params");
         Database::Step step(service.database);
-        for (auto& [name, value] : values.items())
+        for (auto& [name, value] : values.items()) {
+            if (name.size() > LongestName) Asked::Refuse("params");
             service.database.Run("INSERT OR REPLACE INTO slots VALUES (?, ?, ?)", session.player, name, value.dump());
+        }
         {
             Database::Rows row = service.database.Query(
-                "SELECT COUNT(*), SUM(LENGTH(value)) FROM slots WHERE player = ?", session.player);
+                "SELECT COUNT(*), SUM(LENGTH(CAST(value AS BLOB))) FROM slots WHERE player = ?", session.player);
             if (row.Next() && (row.Int(0) > Most || row.Int(1) > int64_t{LongestMessage})) Asked::Refuse("params");
         }
         step.Commit();

@@ -19,13 +19,14 @@ public:
         std::map<std::string, std::string> parameters;  // what "GetGameParamsRequest" may ask for, by full name
         // Others write here than the one whose file it is. Then only boards that the game makes are taken.
         bool isShared = false;
+        size_t mostBytes = 200'000'000;  // of entries from one machine in a day; one has 2 KB, with 100 vinyls 18
     };
     explicit BackendService(Settings settings);
 
     // Of one connection. What others see of a player is his public id; the secret one only logs him in.
     struct Session {
         std::string player = "";   // public id; empty until he has logged in
-        std::string address = "";  // of his machine, which may bring so many new players a day; empty: any number
+        std::string address = "";  // of his machine, which may bring only so much a day; empty: any amount
     };
     // Never throws: what is broken, too long or not allowed gets an error reply and changes nothing.
     std::string Answer(const std::string& message, Session& session);
@@ -42,8 +43,12 @@ private:
     Settings settings;
     Database database;
     BackendBoards boards;
-    std::map<std::string, int> newPlayers;  // by address, of that day
-    DateTime newPlayersDay;
+    struct Brought {
+        int players = 0;  // new ones
+        size_t bytes = 0;
+    };
+    std::map<std::string, Brought> brought;  // by address, on that day
+    DateTime broughtDay;
 };
 
 }  // namespace Game

@@ -15,6 +15,12 @@ namespace {
 
 bool IsPaint(const std::string& id) { return ConfigurationsExtensions::GetPaint(id) != nullptr; }
 
+bool IsParameter(const std::string& name, const std::string& value) {
+    constexpr size_t Longest = 32;  // a number or a colour
+    auto names = EnumNames<ExternalPartAddParamType>::List();
+    return value.size() <= Longest && std::ranges::any_of(names, [&](auto& known) { return name == known.name; });
+}
+
 // What comes from outside may hold empty entries.
 template <class T, class Match>
 Ptr<T> Find(const List<Ptr<T>>& received, Match match) {
@@ -27,7 +33,9 @@ void TakePart(ExternalPartData& part, const CarData& received) {
     if (!own) return;
     bool isKnown =
         own->PartId.empty() ? part.PartId.empty() : ConfigurationsExtensions::GetConfiguration(*own) != nullptr;
-    if (isKnown) part = *own;
+    if (!isKnown) return;
+    part = *own;
+    std::erase_if(part.AdditionalParams, [](auto& param) { return !IsParameter(param.first, param.second); });
 }
 
 void TakeMaterial(MaterialData& material, const CarData& received) {

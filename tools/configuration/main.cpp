@@ -27,6 +27,9 @@ static std::string Read(const fs::path& path) {
     return std::move(text).str();
 }
 
+// Some names stand in both folders.
+static std::string Shown(const fs::path& path) { return (path.parent_path().filename() / path.filename()).string(); }
+
 static void Write(const fs::path& path, const std::string& text) {
     std::ofstream file(path, std::ios::binary);
     file << text;
@@ -85,7 +88,7 @@ static Json Parse(const fs::path& path) {
     try {
         return Json::parse(Read(path), refuseTwice);
     } catch (const std::exception& error) {
-        throw std::runtime_error(path.filename().string() + ": " + error.what());
+        throw std::runtime_error(Shown(path) + ": " + error.what());
     }
 }
 
@@ -102,7 +105,7 @@ static void AddFile(Json& document, const fs::path& path) {
             for (auto& [key, value] : rows.items())
                 document[list].push_back({{"id", key}, {"value", value.is_string() ? value : Json(value.dump())}});
         } catch (const std::exception& error) {
-            throw std::runtime_error(path.filename().string() + ", " + list + ": " + error.what());
+            throw std::runtime_error(Shown(path) + ", " + list + ": " + error.what());
         }
     }
 }
@@ -112,8 +115,7 @@ static Json Texts(const fs::path& path) {
     for (auto& [key, text] : texts.items()) {
         for (const char* language : {"eng", "rus"})
             if (!text.contains(language) || !text[language].is_string())
-                throw std::runtime_error(path.filename().string() + ": \"" + key + "\" has no text \"" + language +
-                                         "\"");
+                throw std::runtime_error(Shown(path) + ": \"" + key + "\" has no text \"" + language + "\"");
         rows.push_back({{"id", key}, {"rus", text["rus"]}, {"eng", text["eng"]}});
     }
     return rows;
@@ -129,8 +131,7 @@ int main(int, char** arguments) {
         for (const fs::path& path : Sources(content / "Texts"))
             for (Json& row : Texts(path)) {
                 if (!keys.insert(row["id"]).second)
-                    throw std::runtime_error(path.filename().string() + ": another file has the text " +
-                                             row["id"].dump());
+                    throw std::runtime_error(Shown(path) + ": another file has the text " + row["id"].dump());
                 document["Localization"].push_back(std::move(row));
             }
 

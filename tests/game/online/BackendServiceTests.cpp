@@ -4,7 +4,9 @@
 
 #include <array>
 #include <cstring>
+#include <ctime>
 #include <filesystem>
+#include <limits>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <thread>
@@ -90,6 +92,7 @@ TEST_F(Service, BoardsOrderTheirPlayersAndTellEachHisPlace) {
 
     for (int time : {61250, 59000, 60000}) Upload(a, "ch_daily_1_24_12_2026", time);
     Upload(b, "ch_daily_1_24_12_2026", 59500);
+    EXPECT_NE(Upload(b, "ch_daily_1_24_12_2026", 0)["@status"], 0) << "nobody would be faster again";
     EXPECT_EQ(Values(Top(b, "ch_daily_1_24_12_2026", true)), "59000 59500 ") << "the best run counts";
 }
 
@@ -169,6 +172,36 @@ TEST_F(Service, ParametersAndSlotsAreGivenByName) {
     auto kept = ResponseGetPlayerParam::Read(service->Answer(RequestGetPlayerParam({"wins", "name"}).ToText(), a));
     EXPECT_EQ(kept->status, 0);
     EXPECT_EQ(kept->parameters, (std::map<std::string, std::string>{{"wins", "[3]"}, {"name", "\"Ann\""}}));
+}
+
+TEST_F(Service, SlotsHoldNoMoreThanAMessageInAll) {
+    Session a = LogIn();
+    auto write = [&](const std::string& name, const std::string& value) {
+        return Ask(a, {{"@type", "SetSlotRequest"}, {"params", {{name, value}}}})["@status"] == 0;
+    };
+    std::string cyrillic;
+    for (int i = 0; i < 20'000; ++i) cyrillic += "я";
+    EXPECT_TRUE(write("a", cyrillic));
+    EXPECT_FALSE(write("b", cyrillic));
+    EXPECT_FALSE(write(std::string(60'000, 'c'), ""));
+}
+
+// The time of one thread serves all players.
+TEST_F(Service, ARepeatedKeyIsReadOnce) {
+    Session a = LogIn();
+    Ask(a, {{"@type", "SetSlotRequest"}, {"params", {{"long", std::vector<int>(28'000)}}}});
+    auto ticks = [&](size_t times) {
+        std::string message =
+            Json{{"@type", "GetSlotRequest"}, {"keys", std::vector<std::string>(times, "long")}}.dump();
+        std::clock_t least = std::numeric_limits<std::clock_t>::max();
+        for (int i = 0; i < 5; ++i) {
+            std::clock_t begin = std::clock();
+            service->Answer(message, a);
+            least = std::min(least, std::clock() - begin);
+        }
+        return least;
+    };
+    EXPECT_LT(ticks(32), 5 * ticks(1));
 }
 
 TEST_F(Service, EntriesOutliveTheProcessButNotAnotherProfile) {
@@ -385,14 +418,19 @@ TEST_F(SharedService, NobodyTakesTheRivalsAwayFromOthers) {
 
 // Lists of empty entries are short to send, and a hundred times as long when they are written again.
 TEST_F(SharedService, NobodyMakesTheAnswersToOthersEndless) {
-    std::string many = "{}";
+    std::string many = "{}", names = R"("rimSize": "0.5")";
     for (int i = 0; i < 900; ++i) many += ",{}";
+    for (int i = 0; i < 2000; ++i) names += ",\"" + std::to_string(i) + R"(": "")";
     Session spoiler = LogIn(), player = LogIn();
-    Upload(spoiler, "league_points_season_33", 100,
-           R"({"car_data": {"Model": "aurelle_wren", "Vinyls": [)" + many + "]}}");
-    Json rivals = Ask(player, {{"@type", "MatchmakingRequest"}, {"rating", 100}});
-    EXPECT_EQ(rivals["opponents"].size(), 1u);
-    EXPECT_LT(rivals.dump().size(), 10'000u);
+    for (const std::string& car : {R"("Vinyls": [)" + many + "]",
+                                   R"("ExternalParts": [{"PartType": "glass", "AdditionalParams": {)" + names + "}}]",
+                                   R"("ExternalParts": [{"PartType": "glass", "AdditionalParams": {"alpha": ")" +
+                                       std::string(20'000, '0') + "\"}}]"}) {
+        Upload(spoiler, "league_points_season_33", 100, R"({"car_data": {"Model": "aurelle_wren", )" + car + "}}");
+        Json rivals = Ask(player, {{"@type", "MatchmakingRequest"}, {"rating", 100}});
+        EXPECT_EQ(rivals["opponents"].size(), 1u);
+        EXPECT_LT(rivals.dump().size(), 10'000u) << car.substr(0, 80);
+    }
 }
 
 TEST_F(SharedService, WhatIsOverKeepsItsPlacesAndNotItsLongTexts) {
@@ -422,6 +460,21 @@ TEST_F(SharedService, OneMachineBringsSoManyNewPlayersADay) {
     EXPECT_EQ(newPlayers("192.0.2.2"), 200);
     now += 24 * 3600;
     EXPECT_EQ(newPlayers("192.0.2.1"), 200);
+}
+
+TEST_F(SharedService, OneMachineFillsOnlySoMuchOfTheDiskADay) {
+    service = std::make_unique<BackendService>(BackendService::Settings{
+        .file = ":memory:", .now = [this] { return now; }, .isShared = true, .mostBytes = 10'000});
+    Session a = LogIn(), other = LogIn();
+    a.address = "192.0.2.1";
+    other.address = "192.0.2.2";
+    int count = 0;
+    while (count < 100 && Upload(a, "car_cog_season_33", count, ACar)["@status"] == 0) ++count;
+    EXPECT_GT(count, 2);
+    EXPECT_LT(count, 20) << "what is stored counts, though a short text was sent";
+    EXPECT_EQ(Upload(other, "car_cog_season_33", 5, ACar)["@status"], 0);
+    now += 24 * 3600;
+    EXPECT_EQ(Upload(a, "car_cog_season_33", 5, ACar)["@status"], 0);
 }
 
 TEST_F(SharedService, AFullDiskUsesUpNoNewPlayers) {

@@ -18,6 +18,7 @@
 #include "engine/files/Resources.h"
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
+#include "game/backend/Parameters.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
@@ -586,6 +587,47 @@ TEST_F(OnlineStart, EndsWhenTheServerSendsAnotherConfigurationThanItOffers) {
     backend.Set("config_version_1", "8");
     ApplicationManager::Instance()->LoadGame();
     EXPECT_TRUE(run.Until([] { return Loop::Quitting(); }));
+}
+
+// What the program "backend" offers.
+TEST_F(OnlineStart, AnotherBuildOfTheContentReachesWhoHasPlayedBefore) {
+    auto load = [&] {
+        for (auto& [name, value] : BackendParameters()) backend.Set(name, value);
+        wanted = std::stoi(BackendParameters()["config_version_1"]);
+        ApplicationManager::Instance()->LoadGame();
+        run.Wait(1);
+        ASSERT_TRUE(Arrives());
+    };
+    load();
+    size_t asked = backend.Received().size();
+    load();
+    EXPECT_EQ(backend.Received().size(), asked + 1) << "the same build was loaded again";
+
+    const auto roots = Resources::Roots();
+    const std::string made = GameRun::Folder() + "made", file = made + "/Configs/Config.txt";
+    auto shipped = std::filesystem::last_write_time(roots[1] + "/Configs/Config.txt");
+    document.Levels[1]->minExp = 77;
+    std::filesystem::create_directories(made + "/Configs");
+    std::ofstream(file) << SecurityUtils::EncryptConfiguration(ToJson(document));
+    std::filesystem::last_write_time(file, shipped + std::chrono::minutes(1));
+    Resources::SetRoots({roots[0], made, roots[1]});
+    load();
+    Resources::SetRoots(roots);
+    EXPECT_EQ(GlobalData::Configurations->Levels[1]->minExp, 77);
+}
+
+TEST_F(OnlineStart, TheProgramBackendSendsOlderGamesAwayAndNoOthers) {
+    for (auto& [name, value] : BackendParameters()) backend.Set(name, value);
+    const int own = GlobalData::ClientVersion;
+    for (int version : {own, own + 1}) {
+        GlobalData::ClientVersion = version;
+        ApplicationManager::Instance()->LoadGame();
+        run.Wait(1);
+        EXPECT_TRUE(Arrives()) << version;
+    }
+    GlobalData::ClientVersion = own - 1;
+    ApplicationManager::Instance()->LoadGame();
+    EXPECT_TRUE(run.Until([] { return Player::Sees("ErrorClientIsOutdated"); }));
 }
 
 TEST_F(OnlineStart, SendsAnOldClientToTheStoreAndEnds) {
