@@ -8,8 +8,8 @@ FIELDS(ResourceRechargeConfig, resource, regen, cooldown, restore, firstTimeRest
 FIELDS(ResourceDefaultConfig, id, amount)
 FIELDS(BankConfig, id, mainPrize, otherPrizes, isActive, isOneTimeOffer, isPack, desc, image, background)
 FIELDS(BoosterConfig, id, duration, value, valueToDay, desc)
-FIELDS(LeagueCratesConfig, leagueIndex, type, id, timeToUnlock, cardsTotalAmount, maxSlots, loot, money, price,
-       cupsToOpen, cardsGuaranty, blueprintsPool, partsPool, img, name)
+FIELDS(LeagueCratesConfig, leagueIndex, isForAllLeagues, type, id, timeToUnlock, cardsTotalAmount, maxSlots, loot,
+       money, price, cupsToOpen, cardsGuaranty, blueprintsPool, partsPool, img, name)
 FIELDS(LeagueCratesQueueConfig, n, type, period)
 FIELDS(CodesConfig, id, code, prize, expireDate)
 

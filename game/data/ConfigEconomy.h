@@ -68,7 +68,8 @@ struct BoosterConfig {
 
 struct LeagueCratesConfig {
     int leagueIndex = 0;
-    std::string type;  // of LeagueCrateTypeConstants
+    bool isForAllLeagues = false;  // the same in each of them; its index is that of the first
+    std::string type;              // of LeagueCrateTypeConstants
     std::string id;
     int timeToUnlock = 0;  // seconds
     int cardsTotalAmount = 0;

@@ -76,7 +76,20 @@ static void UnifyCrate(std::string& prize) {
     if (prize.starts_with("crate-")) prize[prize.find('-')] = '_';
 }
 
+// A server's configuration, or the game's copy of it, may be older than this field: there it is the kinds that the last
+// league has none of.
+static void TellCratesForAllLeagues(Configurations& configuration) {
+    auto& crates = configuration.LeagueCrates;
+    auto isTold = [](auto& crate) { return crate->isForAllLeagues; };
+    if (configuration.League.empty() || std::ranges::any_of(crates, isTold)) return;
+    const int last = configuration.League.back()->index;
+    for (auto& crate : crates)
+        crate->isForAllLeagues =
+            !First(crates, [&](auto& other) { return other.type == crate->type && other.leagueIndex == last; });
+}
+
 void Configurations::Optimize(Configurations& configuration) {
+    TellCratesForAllLeagues(configuration);
     for (auto& challenge : configuration.Challenge) std::ranges::for_each(challenge->prize, UnifyCrate);
     for (auto& entry : configuration.Constants)
         if (entry->id == "challenge_prize") UnifyCrate(entry->value);

@@ -45,7 +45,7 @@ void CrateOpeningSlotController::UpdateCanStart() {
 void CrateOpeningSlotController::UpdateContext() {
     UpdateCanStart();
     isBoosterCrateTime = BoostersUtils::CheckActiveBooster(ResourceIdConstants::BOOSTER_CRATE_TIME);
-    context->HasLeague = config && CratesUtils::IsOfLeague(*config);
+    context->HasLeague = config && !config->isForAllLeagues;
     if (!config) return context->Show(context->IsVoid);
     int duration = CrateSlotsUtils::GetUnlockTime(*config, isBoosterCrateTime);
     context->CrateImage = LoadPicture(config->img);

@@ -18,7 +18,7 @@
 
 namespace Game {
 
-FIELDS(CrateStaticItemContext, Progress, Image, Filled, CanClaim, CanBuy, IsDiscount, Ready, Price, FullPrice)
+FIELDS(CrateStaticItemContext, Progress, Image, Filled, CanClaim, CanBuy, IsDiscount, IsStruck, Ready, Price, FullPrice)
 FIELDS(CrateStaticItem, animationTime)
 HANDLERS(CrateStaticItem, OnClickOpen, OnClickInfo)
 FIELDS(CratesStaticPanelContext, Title, Discount, Timer, TitleColor, IsOffered)
@@ -56,6 +56,7 @@ void CrateStaticItem::UpdateProgress() {
     context->Price = std::to_string(data->isDiscount ? StaticCrateRules::GetDiscountPrice(price) : price);
     context->FullPrice = std::to_string(price);
     context->IsDiscount = StaticCrateRules::IsCheaper(*data, price);
+    context->IsStruck = context->IsDiscount && price >= 10;  // the line would cover a single figure
 }
 
 void CrateStaticItem::ShowCups(bool withAni) {

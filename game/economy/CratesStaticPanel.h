@@ -16,6 +16,7 @@ public:
     Property<Ptr<Sprite>> Image;
     Property<float> Filled;
     Property<bool> CanClaim, CanBuy, IsDiscount;
+    Property<bool> IsStruck;                        // the full price stands there, crossed out
     Property<std::string> Ready, Price, FullPrice;  // crates to claim; gold, now and without the discount
     TYPE_OF(CrateStaticItemContext, Context)
 };

@@ -12,16 +12,11 @@ FIELDS(StarterPackController, timer, price, loading, buyButton, newMarker)
 
 void StarterPackController::OnCreated() {
     BankItemButton& bankItem = Object().Get<BankItemButton>();
-    ProfileData& profile = Profile();
     bankItem.productUpdated.push_back([this](const StoreProduct& product) { ShowProduct(product); });
     loading->SetActive(true);
     buyButton->SetActive(false);
-    specialOfferData = First(profile.Bank.SpecialOffers, [&](auto& one) { return one.ItemId == bankItem.productId; });
-    newMarker->SetActive(!profile.LeagueMarket.IsUpdatedChecked || !specialOfferData->IsChecked);
-    if (!specialOfferData->IsChecked) {
-        specialOfferData->IsChecked = true;
-        SaveGame();
-    }
+    newMarker->SetActive(false);
+    specialOfferData = First(Profile().Bank.SpecialOffers, [&](auto& one) { return one.ItemId == bankItem.productId; });
     UpdateTimer();
     InvokeRepeating(&StarterPackController::UpdateTimer, 1, 1);
 }
@@ -30,6 +25,10 @@ void StarterPackController::ShowProduct(const StoreProduct& product) {
     price->SetText(product.price);
     loading->SetActive(false);
     buyButton->SetActive(true);
+    if (!Profile().LeagueMarket.IsUpdatedChecked || !specialOfferData->IsChecked) newMarker->SetActive(true);
+    if (specialOfferData->IsChecked) return;
+    specialOfferData->IsChecked = true;
+    SaveGame();
 }
 
 void StarterPackController::UpdateTimer() {

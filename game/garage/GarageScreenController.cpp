@@ -26,13 +26,13 @@
 
 namespace Game {
 
-FIELDS(GarageScreenContext, Car, IsClaimedCar, IsActiveCar, IsOtherCarActive, CanClaim, CanBuy, IsLocked,
-       BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
+FIELDS(GarageScreenContext, Car, IsClaimedCar, IsActiveCar, IsOtherCarActive, CanImprove, CanDrive, CanClaim, CanBuy,
+       IsLocked, BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
        CarListMarkerCount, IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn, PriceAmountText, PriceImage)
 FIELDS(GarageScreenController, infoPanel, techInfoPanel, comboPanel, tuningPanel, showMode, carList)
 HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, OnClickClose, OnClickCarSelect,
-         OnClickCarUpgrade, OnClickCarStyling, OnClickStarsUpgrade, OnClickCarlist, OnClickStage, OnClickBuyNewCar,
-         OnClickToClaim)
+         OnClickImprove, OnClickCarUpgrade, OnClickCarStyling, OnClickStarsUpgrade, OnClickCarlist, OnClickStage,
+         OnClickBuyNewCar, OnClickToClaim)
 
 // -------------------------------------------------------------------------------------------------------------- life
 
@@ -165,6 +165,8 @@ void GarageScreenController::UpdateBottomButtons() {
     context->CarListMarkerCount = all->CountWaiting(carModel);
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
 
+    context->CanImprove = context->IsActiveCar && (car.CardsWaiting() > 0 || car.CanStarsUpgrade);
+    context->CanDrive = car.IsClaimed && !context->CanImprove;
     bool isReached = ClaimRules::IsLeagueReached(*car.Source);
     context->CanClaim = car.CanClaim;
     context->CanBuy = !car.IsClaimed && !car.CanClaim && isReached;
@@ -190,6 +192,10 @@ Task<> GarageScreenController::OnClickCarSelect() {
     if (!context->IsClaimedCar) co_return;
     UpgradeRules::Choose(carModel);
     co_await ToMap();
+}
+Task<> GarageScreenController::OnClickImprove() {
+    if (context->IsShowUpgradeMarker) co_return co_await OnClickCarUpgrade();
+    OnClickStarsUpgrade();
 }
 Task<> GarageScreenController::OnClickCarUpgrade() {
     if (context->IsClaimedCar) co_await CarUpgradeCardsController::Open(carModel);

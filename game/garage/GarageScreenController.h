@@ -18,7 +18,8 @@ public:
     Property<Ptr<CarInfoContext>> Car;
     Property<bool> IsClaimedCar, IsActiveCar;
     Property<bool> IsOtherCarActive;             // than on entry
-    Property<bool> CanClaim, CanBuy, IsLocked;   // one of them for a car that is not the player's
+    Property<bool> CanImprove, CanDrive;         // one of them for a car of the player
+    Property<bool> CanClaim, CanBuy, IsLocked;   // one of them for any other
     Property<std::string> BlueprintDescription;  // "24/40"
     Property<float> BlueprintProgress;
     Property<bool> ShowBlueprintsMarker;      // a star waits
@@ -51,6 +52,7 @@ public:
     Task<> OnClickReturn();
     Task<> OnClickClose();      // the car that was active on entry is so again
     Task<> OnClickCarSelect();  // drives this one
+    Task<> OnClickImprove();    // with the cards or the star that wait for this one
     Task<> OnClickCarUpgrade();
     Task<> OnClickCarStyling();
     void OnClickStarsUpgrade();

@@ -7,6 +7,7 @@
 #include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/UiController.h"
 
@@ -28,7 +29,6 @@ struct Amount {
     Property<int> TopPanelContext::* shown;
 };
 constexpr Amount amounts[] = {
-    {"carXP", &TopPanelContext::ExperienceCar},
     {"silver", &TopPanelContext::Silver},
     {"gold", &TopPanelContext::Gold},
     {"arena_currency", &TopPanelContext::ArenaCurrency},
@@ -60,6 +60,8 @@ void TopPanelController::OnCreated() {
 void TopPanelController::OnEnabled() {
     Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &TopPanelController::OnResourcesUpdated);
     Listen(EventManager::Instance(), EventTypeConstants::AVATAR_CHANGED, &TopPanelController::OnAvatarUpdated);
+    Listen(EventManager::Instance(), EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, &TopPanelController::UpdateContext);
+    Listen(EventManager::Instance(), EventTypeConstants::CAR_RANK_UPDATED, &TopPanelController::UpdateContext);
     UpdateContext();  // much may have been bought on a screen above
     OnAvatarUpdated();
 }
@@ -74,6 +76,8 @@ void TopPanelController::UpdateContext() {
     auto level = PanelFigures::LevelAt(PanelFigures::Held("xp"), 1);
     context->Experience = level.index;
     context->ExperienceProgress = level.progress;
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
+    context->ExperienceCar = car ? car->FinishCount : 0;
     context->Skillpoints = Format("{0}/{1}", PanelFigures::Held("skillpoints"), SkillpointsShown);
     context->ClanCurrency = PanelFigures::ColourAmount("clan_currency");
     context->HasSkillpoints = PanelFigures::Held("skillpoints") > 0;

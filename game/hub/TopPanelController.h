@@ -16,8 +16,8 @@ public:
     Property<int> EventCarXp, EventSkillpoints;
     Property<int> Experience;  // the player's level
     Property<float> ExperienceProgress;
-    Property<int> Vip;  // nothing sets it
-    Property<int> ExperienceCar;
+    Property<int> Vip;            // nothing sets it
+    Property<int> ExperienceCar;  // of the active car
     Property<std::string> Skillpoints;
     Property<bool> HasSkillpoints, HasClanCurrency;  // a counter of what nobody gives would only ask for attention
     Property<int> Silver, Gold;

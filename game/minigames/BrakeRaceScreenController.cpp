@@ -55,9 +55,8 @@ void BrakeRaceScreenController::OnDestroyed() { GameTime::ResetTimeDefaults(); }
 
 Task<> BrakeRaceScreenController::Begin() {
     if (!data.isChallenge) {  // wins in a row are at stake; the last ones may be lost already
-        SeriesProgressData& series = *SeriesUtils::GetProgress(RaceOrigin::BrakeRaces);
-        SeriesUtils::Validate(series);
-        series.ResetWins = true;
+        SeriesUtils::Validate(*SeriesUtils::GetProgress(RaceOrigin::BrakeRaces));
+        SeriesUtils::Begin(RaceOrigin::BrakeRaces);
     }
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::BRAKE_MINIGAME);
     Race().Initialize(data.toWin, data.car);

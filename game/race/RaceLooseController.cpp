@@ -126,7 +126,6 @@ void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, c
                                             : std::string("-  ");
     if (race.Type == RaceType::Drift && race.Goal.Type != RaceGoalType::DriftPoints)
         row.Points = std::to_string(car.DriftingCounter());
-    row.IsShowNumber = !context->IsFalseStart && race.Members.size() > 1;  // alone everybody is first
     const bool isDuel = race.Origin == RaceOrigin::PVP;
     const char* points = isDuel ? ResourceIdConstants::PVP_POINTS : ResourceIdConstants::LEAGUE_RATING_POINTS;
     const int change = ChangeOf(points, booked.rating.value_or(0));

@@ -16,8 +16,9 @@ namespace Game {
 
 FIELDS(RaceResultItem, Place, Time, Points, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
 FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake,
-       IsRetryForTicket, Title, Details, IsPlaced, Placed, Reason, Items, TableHeight, CarTitle, IsAutorace, CarImage,
-       IsDrag, IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress, RankAddedProgress)
+       IsRetryForTicket, Title, Details, HasPlaces, IsPlaced, Placed, Reason, Items, TableHeight, CarTitle, IsAutorace,
+       CarImage, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress,
+       RankAddedProgress)
 FIELDS(RaceResultController)
 HANDLERS(RaceResultController, AppearedHandler, HiddenHandler, OnFpsGraph)
 
@@ -36,6 +37,7 @@ void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& 
     context->IsDrag =
         race.Type == RaceType::Drag || race.Type == RaceType::Drift || race.Origin == RaceOrigin::TimeTrials;
     context->IsRegular = !context->IsDrag && race.Type == RaceType::Regular;
+    context->HasPlaces = !context->IsFalseStart && race.Members.size() > 1;  // alone everybody is first
     List<Ptr<Car>> order = cars;
     if (race.Type == RaceType::Drift)
         std::ranges::stable_sort(order, std::greater(), [](auto& car) { return car->controlComp->DriftingCounter(); });
@@ -48,6 +50,7 @@ void RaceResultController::FillRows(const RaceData& race, const List<Ptr<Car>>& 
         row->Show(*member, race);
         row->IsShowCOG = race.Type != RaceType::Drift;
         row->Place = std::to_string(items.Count() + 1);
+        row->IsShowNumber = context->HasPlaces;
         FinishRow(*row, race, *car->controlComp);
         items.push_back(row);
         if (row->IsShowCOG || !row->Points.Get().empty())

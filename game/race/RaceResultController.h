@@ -24,6 +24,7 @@ public:
     Property<bool> IsRetryFree, IsStreakAtStake, IsRetryForTicket;
     Property<std::string> Title;
     Property<std::string> Details;  // the goal, and how far the player got
+    Property<bool> HasPlaces;       // others drove, too
     Property<bool> IsPlaced;        // the place says all of it
     Property<std::string> Placed;   // "Place 4 of 4"
     Property<std::string> Reason;   // of a defeat, in a sentence; or none

@@ -86,7 +86,7 @@ Task<> RunSeries(Asked asked, Rivals rivals) {
         asked.isFirst ? RaceGenerators::GenerateRaceTutorial(player) : kind.generate(player, bots, false);
     SplashScreenType card = asked.isFirst ? SplashScreenType::RACE_CROWD_SERIES : kind.card;
     std::function<void()> begin = [series = asked.series] {  // from now on its wins are at stake
-        SeriesUtils::GetProgress(series)->ResetWins = true;
+        SeriesUtils::Begin(series);
         SaveGame();
     };
     co_await Open(race, card, begin);

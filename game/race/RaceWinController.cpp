@@ -57,7 +57,6 @@ void RaceWinController::FinishRow(RaceResultItem& row, const RaceData& race, con
     row.Time = race.Type == RaceType::Drift
                    ? RaceTexts::ToDriftScore(RaceGoalType::DriftPoints, static_cast<float>(car.DriftingCounter()))
                    : TimeText(car.finishElapsedTime);
-    row.IsShowNumber = true;
 }
 
 }  // namespace Game

@@ -22,8 +22,7 @@ bool IsOffered(RaceOrigin series) {
 std::optional<AutoraceSeriesRaceData> Run(RaceOrigin series) {
     Ptr<CarData> player = UserProfileExtensions::GetActiveCar(User());
     if (!IsOffered(series) || !player || !UserProfileExtensions::IsEnoughResources(User(), GetPrice())) return {};
-    SeriesProgressData* progress = SeriesUtils::GetProgress(series);
-    SeriesUtils::Validate(*progress);
+    SeriesUtils::Validate(*SeriesUtils::GetProgress(series));
     List<Ptr<RaceMember>> rivals = SeriesUtils::HandOutRivals();
     if (rivals.empty()) {
         SeriesUtils::GenerateSeriesRivals(player, series);
@@ -33,7 +32,7 @@ std::optional<AutoraceSeriesRaceData> Run(RaceOrigin series) {
 
     AutoraceSeriesRaceData result{.playerCar = player};
     auto drive = [&] {
-        progress->ResetWins = true;
+        SeriesUtils::Begin(series);
         result.isWon = CarUtils::GetAutoraceResult();
         Booked booked = RaceBooking::Book(*race, {.isWon = result.isWon, .isFinished = true});
         result.prizes = booked.prizes;

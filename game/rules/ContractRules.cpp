@@ -76,21 +76,4 @@ ResourceItem Take(const ContractsConfig& config) {
     return income;
 }
 
-void PayFormerTerms() {
-    struct Terms {
-        int id, hours, loot;
-    };
-    constexpr Terms former[] = {{1, 4, 2}, {2, 12, 1}, {3, 24, 1}};
-    const DateTime now = GameDateTime::UtcNow();
-    for (const Terms& terms : former)
-        for (auto& contract : Profile().Contracts) {
-            if (contract->contractId != terms.id) continue;
-            DateTime end = contract->StartedTime + TimeSpan::FromHours(terms.hours);
-            double hours = std::max(0.0, (end - contract->LastUpdateTime).TotalSeconds()) / SecondsPerHour;
-            contract->sum += static_cast<int>(hours * CarTasks::GetCogSum(contract->carIds) * terms.loot);
-            contract->StartedTime = now - TimeSpan::FromDays(1);  // over
-            contract->LastUpdateTime = now;                       // with nothing more to earn
-        }
-}
-
 }  // namespace Game::ContractRules

@@ -19,8 +19,4 @@ void ChangeCars(const ContractsConfig& config, ContractData& contract, const Lis
 // Ends the contract and grants the income. Nothing, an empty item, while its time isn't over.
 ResourceItem Take(const ContractsConfig& config);
 
-// Until 1.5.17 contracts lasted up to a day, and one paid double. Those that run are over at once, with all that they
-// had promised.
-void PayFormerTerms();
-
 }  // namespace Game::ContractRules

@@ -95,7 +95,7 @@ Ptr<LeagueCratesConfig> GetNextCrate() {
 static int Average(int leagueIndex, int LeagueCratesConfig::* value) {
     int sum = 0, count = 0;
     for (const auto& crate : GlobalData::Configurations->LeagueCrates)
-        if (crate->leagueIndex == leagueIndex && CratesUtils::IsOfLeague(*crate)) sum += (*crate).*value, ++count;
+        if (crate->leagueIndex == leagueIndex && !crate->isForAllLeagues) sum += (*crate).*value, ++count;
     return count > 0 ? sum / count : 0;
 }
 static int AdditionalPercents(int first, int other) {

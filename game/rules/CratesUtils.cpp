@@ -308,11 +308,6 @@ Color GetTitleColor(const LeagueCratesConfig& config) {
     return resource ? RarityUtils::GetRarityColor(resource->rarity) : Color(1, 1, 1);
 }
 
-// The others bear the index of the first league, too; in the last one their kind is missing.
-bool IsOfLeague(const LeagueCratesConfig& config) {
-    return GetLeagueCrate(config.type, GlobalData::Configurations->League.back()->index) != nullptr;
-}
-
 std::string GetLeagueTitle(const LeagueCratesConfig& config) {
     if (config.type == LeagueCrateTypeConstants::TUTORIAL) return LocalizationManager::Get(config.name);
     auto league = LeagueUtils::GetLeagueByIndex(config.leagueIndex);

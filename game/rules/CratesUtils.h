@@ -31,7 +31,6 @@ List<Guaranty> GetGuaranties(const LeagueCratesConfig& config);
 int GetCardsMultiplier();  // by the booster of the player, 1 without
 Ptr<LeagueCratesConfig> GetLeagueCrate(const std::string& type, int leagueIndex);  // none when the league has none
 Color GetTitleColor(const LeagueCratesConfig& config);                             // by its rarity
-bool IsOfLeague(const LeagueCratesConfig& config);                // some kinds are the same in all leagues
 std::string GetLeagueTitle(const LeagueCratesConfig& config);     // the player reads where it comes from
 Ptr<LeagueCratesConfig> GetLeagueCrate(const std::string& type);  // of the player's league
 // What the market sells as "crate_gold": that of the player's league.

@@ -89,6 +89,7 @@ void EndTutorial() {
 }  // namespace
 
 Booked Book(const RaceData& race, const RaceFigures& figures) {
+    SeriesUtils::End();
     const bool isFinished = figures.isFinished || figures.isWon;
     RacePayment payment = RaceKinds::Of(race.Origin).payment(race, figures.isWon);
     Booked booked{.prizes = payment.prizes, .rating = RatingIn(payment.prizes)};

@@ -29,6 +29,15 @@ SeriesProgressData* GetProgress(RaceOrigin origin) {
     return series ? &(Profile().*series) : nullptr;
 }
 
+static std::optional<RaceOrigin> underway;
+
+void Begin(RaceOrigin series) {
+    GetProgress(series)->ResetWins = true;
+    underway = series;
+}
+void End() { underway.reset(); }
+const std::optional<RaceOrigin>& Underway() { return underway; }
+
 void CountWin(SeriesProgressData& series) {
     constexpr int Most = 7;
     series.ResetWins = false;

@@ -159,8 +159,16 @@ Task<> ApplicationManager::LoadProfile(bool online) {
     co_await GlobalData::SaveProfileAsync();
 }
 
+// Told at once: the race may run on below a dialog or an overlay, and be lost there.
+void ApplicationManager::BreakOffRace() {
+    if (!brokenOff) brokenOff = SeriesUtils::Underway();
+}
+
 void ApplicationManager::FinishLoad() {
     UserShedulledUpdatesManager::Instance()->StartUpdating();
+    if (brokenOff) SeriesUtils::KeepStreak(*SeriesUtils::GetProgress(*brokenOff));
+    brokenOff.reset();
+    SeriesUtils::End();
     SeriesUtils::Validate();  // who left the game in a race has lost it
     if (User().Cars.empty())
         ClaimFirstCar();

@@ -128,6 +128,7 @@ void ApplicationManager::ShowCrash(const std::string& details) {
     if (IsCrashShown() || !UiController::IsInstantiated()) return;
     errorDialog = UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_unknown"), details).Body();
     StopAllTasks();
+    BreakOffRace();
     wayOut.OnFault();
     OfferWayOut();
     EventManager::DispatchEvent(LoadingProgressEvent(15));

@@ -4,6 +4,7 @@
 #include "game/data/Configurations.h"
 #include "game/data/UserData.h"
 #include "game/frame/Singleton.h"
+#include "game/rules/RaceOrigin.h"
 #include "game/start/WayOut.h"
 #include "game/ui/DialogController.h"
 
@@ -45,6 +46,7 @@ private:
     Task<> LoadGameRoutineOnline();
     Task<> LoadProfile(bool online);
     void FinishLoad();
+    void BreakOffRace();                    // the load that follows ends it, not the player
     Task<bool> TakeCurrentConfiguration();  // false: the game ends
 
     // Talking to the backend behind its dialogs, without limit (ApplicationVersions.cpp)
@@ -74,6 +76,7 @@ private:
     bool canInterrupt = true;
     Ref<DialogController> errorDialog;
     WayOut wayOut;
+    std::optional<RaceOrigin> brokenOff;  // whose wins the next profile keeps
     Started<> loading, restoring, saving;
     int logCallback = 0;
 };

@@ -138,6 +138,7 @@ Task<> ApplicationManager::RestoreOnline() {
         if (!screen || screen->IsInit()) SplashScreenController::Instance()->Hide();
         co_return;
     }
+    BreakOffRace();
     GameTime::ResetTimeDefaults();  // the bar below moves in game time
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::GAME_LOAD, true);
     Started<bool> message = StartTask(NetworkUtils::ShowError("ErrorConfigIsOutdated"));

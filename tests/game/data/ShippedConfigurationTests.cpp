@@ -260,17 +260,31 @@ TEST(ShippedConfiguration, CratesHoldEveryCardAndEveryCar) {
     }
 }
 
+// A server or the game's own copy may be from before a field told it.
+TEST(ShippedConfiguration, CratesForAllLeaguesAreKnownInOlderOnesToo) {
+    Configurations older;
+    for (auto& league : Shipped().League) older.League.push_back(league);
+    for (auto& crate : Shipped().LeagueCrates) {
+        older.LeagueCrates.push_back(LeagueCratesConfig::Copy(*crate));
+        older.LeagueCrates.back()->isForAllLeagues = false;
+    }
+    Configurations::Optimize(older);
+    std::set<std::string> types;
+    for (int i = 0; i < older.LeagueCrates.Count(); ++i) {
+        const LeagueCratesConfig& crate = *Shipped().LeagueCrates[i];
+        EXPECT_EQ(older.LeagueCrates[i]->isForAllLeagues, crate.isForAllLeagues) << crate.id;
+        if (crate.isForAllLeagues) types.insert(crate.type);
+    }
+    EXPECT_THAT(types, testing::ElementsAre("cards", "questPrize", "tournament", "tutorial"));
+}
+
 // The lists of cars say from which league on a car is found.
 TEST(ShippedConfiguration, CratesOfALeagueHoldNoCarOfAHigherOne) {
     const Configurations& all = Shipped();
-    auto ofEveryLeague = [&](const std::string& type) {
-        return std::ranges::count(all.LeagueCrates, type, [](auto& crate) { return crate->type; }) ==
-               std::ssize(all.League);
-    };
     for (auto& crate : all.LeagueCrates)
         for (const std::string& blueprint : crate->blueprintsPool) {
             auto car = First(all.Cars, [&](auto& car) { return car.blueprintId == blueprint; });
-            EXPECT_TRUE(car->leagueLock <= crate->leagueIndex || !ofEveryLeague(crate->type)) << crate->id << car->id;
+            EXPECT_TRUE(car->leagueLock <= crate->leagueIndex || crate->isForAllLeagues) << crate->id << car->id;
         }
 }
 

@@ -291,10 +291,17 @@ TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     EXPECT_EQ(gold.cups, 0);
     EXPECT_EQ(Cards(), In("crate_silver_0") + In("crate_gold_0"));
 
-    gold.cups = 145;  // 1 gold, with a discount or without
-    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
     SkipShow();
     Player::Press("All/Take");
+    gold.cups = 123;  // 9 gold, 7 with the discount
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
+    Player::Wait(0.1f);
+    EXPECT_EQ(Player::Find("Statics/Gold/Price").Get<Label>().GetText(), "7");
+    EXPECT_TRUE(Player::Sees("Statics/Gold/Coin") && Player::Sees("Statics/Gold/Cheaper"));
+    EXPECT_FALSE(Player::Sees("Statics/Gold/Old")) << "nobody can read a single figure below its line";
+
+    gold.cups = 145;  // 1 gold, with a discount or without
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
     Player::Wait(1.1f);
     for (const char* promise : {"Offer/Title", "Statics/Gold/Old"}) EXPECT_FALSE(Player::Sees(promise)) << promise;
     Player::Press("Statics/Gold");

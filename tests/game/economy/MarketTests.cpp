@@ -304,7 +304,19 @@ TEST_F(MarketTest, ANewPackCallsOnceTheStoreSellsIt) {
     BankStoreManager::Instance();
     EXPECT_TRUE(isCalling());
     Player::Press("Tabs/Market");
+    EXPECT_TRUE(Player::Sees("StarterPack5/New"));
     EXPECT_FALSE(isCalling()) << "he has seen it";
+}
+
+TEST_F(MarketTest, APackThatNobodySellsIsNewOnceItIsSold) {
+    Market().IsUpdatedChecked = false;
+    Profile().Bank.SpecialOffers.clear();
+    OfferPack("bankitem_pack_5");
+    OpenMarket();
+    EXPECT_TRUE(Player::Sees("StarterPack5/Waiting"));
+    EXPECT_FALSE(Player::Sees("StarterPack5/New"));
+    OpenStore();
+    EXPECT_TRUE(Player::Sees("StarterPack5/New"));
 }
 
 TEST_F(MarketTest, AStoreThatWasOutOfReachIsAskedAgain) {

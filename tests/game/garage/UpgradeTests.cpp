@@ -485,6 +485,23 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     EXPECT_EQ(Car().Model, first);
 }
 
+TEST_F(Garage, TheOrangeButtonLeadsToWhatWaitsForTheCarOrDrivesAnother) {
+    std::string first = Car().Model;
+    Own("tamarin_vesper");
+    Profile().ActiveCarModel = first;
+    EarnStar();
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    Player::Press(Key::Return);
+    Player::Press("CarStarsUpgradeInfoDialog/Close");
+    GameRun::Wait(0.3f);
+    Player::Press("Strip/Car");  // the best stands first
+    GameRun::Wait(0.1f);
+    Player::Press(Key::Return);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(Car().Model, "tamarin_vesper");
+}
+
 TEST_F(Garage, TheTourShowsWhatMembersGetBesides) {
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
@@ -607,7 +624,7 @@ TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
     GameRun::Wait(0.5f);
     Player::Press("RaceLoose/Upgrade");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
-    Player::Press("Garage/Upgrade");
+    Player::Press(Key::Return);
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
     OpenSlot("Tyre");
     Player::Press("Install");

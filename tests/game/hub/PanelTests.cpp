@@ -18,7 +18,9 @@
 #include "game/hub/ProfileAndLeaguePanelController.h"
 #include "game/hub/SelectRaceDialogContext.h"
 #include "game/hub/TopPanelController.h"
+#include "game/rules/CarBuilding.h"
 #include "game/rules/CarContextManager.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
 #include "tests/support/Looks.h"
@@ -285,6 +287,14 @@ TEST_F(PanelTest, TheStripShowsWhatIsHeldAndLeadsToTheMarket) {
     Give("silver", 70);  // bought on a screen above
     panel.Object().SetActive(true);
     EXPECT_EQ(Read("Silver/Value"), "70");
+    EXPECT_EQ(Read("CarExperience/Value"), "0");
+    for (int i : {0, 1}) {
+        Ptr<CarData> car = CarBuilding::ToCarData(*GlobalData::Configurations->Cars[i]);
+        car->FinishCount = 4 + i;
+        User().Cars.push_back(car);
+        UpgradeRules::Choose(car->Model);
+        EXPECT_EQ(Read("CarExperience/Value"), std::to_string(4 + i)) << "that of the chosen car";
+    }
     Load<NavigationPanelController>("NavigationPanel");
     Player::Press("TopPanel/Gold");
     auto* market = UiController::Instance()->Object().FindInChildren<MarketController>();

@@ -444,15 +444,16 @@ TEST(RaceStartUp, WhoLeftTheGameInARaceHasLostIt) {
     auto wins = [](RaceOrigin series) -> int& { return SeriesUtils::GetProgress(series)->Wins; };
     {
         GameRun run;
-        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
+        ASSERT_TRUE(GameRun::ToHub());
         wins(RaceOrigin::DragRacers) = wins(RaceOrigin::CrowdRaces) = 3;
-        SeriesUtils::GetProgress(RaceOrigin::DragRacers)->ResetWins = true;
+        Player::Press("Start/Race");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
         Loop::Quit();  // saves before it ends
     }
     GameRun again(GameRun::Data::Kept);
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-    EXPECT_EQ(wins(RaceOrigin::DragRacers), 0);
-    EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 3);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 0);
+    EXPECT_EQ(wins(RaceOrigin::DragRacers), 3);
 }
 
 // Other players may have cars that this game doesn't know, or send nonsense.

@@ -71,6 +71,8 @@ TEST_F(BrakeRaceTest, IsWonByWhoStopsInTheZoneInTimeAndPaysItsChallengeOnce) {
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
     GameRun::Wait(1);
     Looks::Save("minigames/brake_won");
+    EXPECT_TRUE(Player::Sees("ResultRow/Name"));
+    EXPECT_FALSE(Player::Sees("ResultRow/Place") || Player::Reads("Place")) << "alone everybody is first";
     EXPECT_EQ(Profile().SeriesBrakeRaces.Wins, 1);
     EXPECT_TRUE(Profile().ChallengesComplete == List<int>{challenge->id});
     Player::Press("RaceWin/Next");

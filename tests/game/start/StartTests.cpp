@@ -552,6 +552,42 @@ TEST_F(OnlineStart, ComesBackBehindItsDialogsToWhereThePlayerWas) {
     EXPECT_TRUE(run.Until([] { return Loop::Quitting(); }, 2));
 }
 
+// The race runs on behind the dialog and below the overlay, and may be lost there.
+TEST_F(OnlineStart, ARaceThatTheGameItselfEndsCostsNoStreak) {
+    User().Cars = {CarUtils::GenerateCar("aurelle_wren")};
+    Profile().ActiveCarModel = "aurelle_wren";
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    Profile().SeriesCrowdRaces.Wins = 3;
+    Profile().SeriesDragRaces = {.Wins = 3, .ResetWins = true};  // lost before
+    ASSERT_TRUE(GlobalData::SaveProfile());
+    ApplicationManager::Instance()->LoadGame();
+    auto isInHub = [] { return GameRun::IsOn(ScreenType::Map); };
+    ASSERT_TRUE(run.Until(isInHub, 60));
+    for (bool isFault : {true, false}) {
+        SCOPED_TRACE(isFault ? "a fault" : "a newer configuration");
+        Player::Press("Start/Race");
+        ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Race); }, 60));
+        run.Wait(1.5f);
+        if (isFault) {
+            Log::SetPrinting(false);
+            Guard([] { throw std::runtime_error("a slip in a handler"); });
+            run.Wait(0.1f);
+            Log::SetPrinting(true);
+            RaceController::Instance()->Cancel();
+            ASSERT_TRUE(run.Until([] { return Player::Sees("RaceLoose"); }));
+            Player::Press("Error/Ok");
+        } else {
+            Offer(8);
+            Loop::Pause(true);
+            Loop::Pause(false);
+            ASSERT_TRUE(run.Until([] { return ApplicationManager::Instance()->configVersion == 8; }, 60));
+        }
+        ASSERT_TRUE(run.Until(isInHub, 60));
+        EXPECT_EQ(Profile().SeriesCrowdRaces.Wins, 3);
+        EXPECT_EQ(Profile().SeriesDragRaces.Wins, 0);
+    }
+}
+
 TEST_F(OnlineStart, AFaultTakesTheMessageOfTheReloadAway) {
     ApplicationManager::Instance()->LoadGame();
     ASSERT_TRUE(Arrives());
