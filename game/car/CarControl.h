@@ -132,6 +132,7 @@ protected:
     virtual void CalculateCarPhysics() {}
     virtual void AnalizeControl();
     virtual Task<> Nitro();
+    virtual float BorderGap() const { return 0.1f; }  // so near to a wall its middle may steer, metres
     void CheckTransmission();
     void UpdateModifiers();
     void UpdateCurrentParams();

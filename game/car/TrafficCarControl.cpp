@@ -68,13 +68,13 @@ void TrafficCarControl::OnFrame() {
 void TrafficCarControl::OnFixedStep() {
     if (!isRunning || isCrashed) return;
     stepBegin = main;
-    Place(main);  // for contacts, which are looked for after this step
     float metres = Time::Delta() * trafficInfo.speed * static_cast<float>(trafficInfo.direction);
     trajectoryTime = trajectory->AdvanceTrackTime(trajectoryTime, metres);
     Vector3 place = trajectory->GetPointAtTime(trajectoryTime);
     Vector3 way = Normalized(place - main.position);
     if (way != Vector3(0)) main.rotation = LookRotation(way);
     main.position = place;
+    Place(main);  // contacts are looked for after this step
 }
 
 void TrafficCarControl::RunTriggerHandler(const TrafficTriggerEvent& event) {

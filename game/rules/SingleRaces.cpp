@@ -9,6 +9,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
+#include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceLineUp.h"
@@ -120,7 +121,11 @@ Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
     AddPlayer(*race, car, Lane4);
     auto same = New<CarData>(*car);
     same->Id = "bot";
+    CarBuilding::ClearRivalsTempData(User(), car);
+    CarUtils::RandomizeCarView(*same, *config);
     auto rival = RaceMember::Make(same, RaceMemberType::Bot);
+    same->Nickname = rival->Info->Nickname;
+    CarDataExtensions::FixNickname(*same);
     rival->TrajectoryId = Lane3;
     rival->Replay = "lane_4_to_34_01";
     race->Members.push_back(rival);

@@ -2,16 +2,19 @@
 
 #include <algorithm>
 
+#include "engine/physics/Physics.h"
 #include "engine/scene/Loop.h"
 #include "game/camera/FollowCameraModules.h"
 #include "game/camera/RaceCamera.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/CarCollider.h"
+#include "game/car/CarInput.h"
 #include "game/car/FinishCarModifiers.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/RoadTriggers.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/Layers.h"
 #include "tests/game/race/RaceFixture.h"
 
 using namespace Engine;
@@ -131,6 +134,27 @@ TEST_F(RaceTest, NobodyIsPushedThroughTheWall) {
     PlayerCarControl& player = Player(race);
     for (int i = 0; i < 10; ++i) Touch(player, SideTypes::Right, *race.BotCars()[0]->controlComp, SideTypes::Left);
     EXPECT_EQ(player.currentTrajectoryOffset, -player.offsetLeft);
+}
+
+// Nothing pushes it back, as the wall does with the player.
+TEST_F(RaceTest, ARivalDrivesAlongTheWallNotInIt) {
+    RaceController& race = Begin(Describe(1));
+    Go(race);
+    DriveUntil([&] { return race.TrackTime() > 5; });
+    Car& rival = *race.BotCars()[0];
+    CarControl& control = *rival.controlComp;
+    control.Find<CarInput>()->SetEnabled(false);
+    control.steeringInput = -1;
+    float least = 100;
+    DriveUntil([&] {
+        Vector3 left = -control.Object().RightAxis();
+        auto wall = Physics::Cast(control.MainPosition() + Up, left, 100, Layers::TRACK_BORDER.Mask());
+        least = std::min(least, wall ? wall->distance : 0);
+        return race.TrackTime() > 20;
+    });
+    constexpr float Foot = 0.35f;  // of the barrier; its face stands so far behind
+    EXPECT_GT(least, rival.Size().x / 2 - Foot);
+    EXPECT_LT(least, 2) << "it was there";
 }
 
 TEST_F(RaceTest, RestartPutsEverybodyBack) {

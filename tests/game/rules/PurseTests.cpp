@@ -83,6 +83,10 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
         Purse::Price price;
         std::function<bool()> buy;
     } cases[] = {
+        // First: the crates below may hold them.
+        {"the blueprints of a car",
+         {ClaimRules::GetPrice(*wanted)},
+         [&] { return ClaimRules::BuyBlueprints(*wanted); }},
         {"a star",
          {{config.blueprintId, config.blueprintsPerStar[1]}, UpgradeRules::GetNextStar(car)->price},
          [&] { return UpgradeRules::AddStar(car).has_value(); }},
@@ -109,9 +113,6 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
         {"a new car's blueprint", {{newCar->PriceId, newCar->PriceFinal()}}, [&] { return Buy(newCar); }},
         {"a lucky tile", {{"lucky_chip", 1}}, [&] { return LuckyChips::Open(5); }},
         {"another try", {{"gold", RaceRetry::GetPrice()}}, [&] { return RaceRetry::Buy(RaceOrigin::GhostRaces); }},
-        {"the blueprints of a car",
-         {ClaimRules::GetPrice(*wanted)},
-         [&] { return ClaimRules::BuyBlueprints(*wanted); }},
     };
     for (auto& [what, price, buy] : cases) {
         SCOPED_TRACE(what);

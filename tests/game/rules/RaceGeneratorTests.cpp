@@ -131,6 +131,21 @@ TEST_F(Generators, EveryRaceThatTheGameOffersCanBeRun) {
     }
 }
 
+TEST_F(Generators, ATestDrivesTwoCarsAreAlikeButLookDifferent) {
+    for (auto& step : GlobalData::Configurations->TestDrive) {
+        SCOPED_TRACE(step->car);
+        Ptr<RaceData> race = RaceGenerators::GenerateRace(step);
+        const RaceMember &own = *race->Members[0], &rival = *race->Members[1];
+        EXPECT_EQ(own.CarData->Model, rival.CarData->Model);
+        EXPECT_EQ(CarDataExtensions::GetCog(own), CarDataExtensions::GetCog(rival));
+        EXPECT_NE(own.CarData->Nickname, rival.CarData->Nickname);
+        auto paint = [](const RaceMember& member) {
+            return First(member.CarData->Materials, [](auto& one) { return one.Type == MaterialType::body; })->Paints;
+        };
+        EXPECT_NE(paint(own), paint(rival));
+    }
+}
+
 TEST_F(Generators, SeriesGrowHarderWithTheWins) {
     struct Case {
         RaceOrigin origin;
