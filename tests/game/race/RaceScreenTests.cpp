@@ -6,6 +6,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
 #include "game/camera/CameraBlackOut.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
@@ -328,6 +329,28 @@ TEST_F(RaceScreenTest, TutorialTakesADriftThatBeganAMomentBeforeItsHint) {
         EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->isDrifting);
         press(InputEvent::Kind::KeyUp);
         GameRun::Wait(2);
+    }
+}
+
+TEST_F(RaceScreenTest, ThePlateOfARivalBehindLiesUnderNoButton) {
+    auto race = Describe(1);
+    race->StartType = RaceStartType::Moving;
+    race->Members[1]->TimeOffset = -0.012f;
+    Open(race);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("MemberMarker/Group/Distance"); }));
+    for (CarInputMode mode : {CarInputMode::ButtonsFull2, CarInputMode::ButtonsFull, CarInputMode::AccelSteer_ButtonsND,
+                              CarInputMode::JoystickSteer_ButtonsND}) {
+        SettingsManager::Change(false, [&](GameSettings& settings) { settings.InputMode = mode; });
+        GameRun::Wait(0.1f);
+        const Rect plate = RectTransform::Of(Player::Find("MemberMarker/Group/Plate")).ScreenRect();
+        int buttons = 0;
+        for (auto* button : Scenes::FindAll<HeldButton>()) {
+            const Rect other = RectTransform::Of(button->Object()).ScreenRect();
+            ++buttons;
+            EXPECT_TRUE(plate.Right() <= other.x || other.Right() <= plate.x || plate.y >= other.Top())
+                << EnumToText(mode) << " " << button->Object().name;
+        }
+        EXPECT_GT(buttons, 0);
     }
 }
 
