@@ -332,6 +332,27 @@ TEST_F(RaceScreenTest, TutorialTakesADriftThatBeganAMomentBeforeItsHint) {
     }
 }
 
+// Who takes "up" for the gas holds it when the hint comes, and has pressed nothing new.
+TEST_F(RaceScreenTest, TutorialTakesAHeldNitroKeyOnceItsHintCouldBeRead) {
+    auto race = Describe(0);
+    race->StartType = RaceStartType::Moving;
+    Open(race);
+    ASSERT_TRUE(Reaches(RacePhase::Go));
+    Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Up});
+    CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
+    GameRun::Wait(0.2f);
+    ASSERT_TRUE(GameRun::Until([&] { return !car.isNitro; }));
+    car.GetCarModifier<NitroCarModifier>()->RestorePercents(1);
+    ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/NitroTutorial");
+    GameRun::Wait(1);
+    EXPECT_TRUE(Player::Sees("NitroTutorial"));
+    GameRun::Wait(1);
+    EXPECT_FALSE(Player::Sees("NitroTutorial"));
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_TRUE(car.isNitro);
+    Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = Key::Up});
+}
+
 TEST_F(RaceScreenTest, ThePlateOfARivalBehindLiesUnderNoButton) {
     auto race = Describe(1);
     race->StartType = RaceStartType::Moving;
