@@ -34,8 +34,11 @@ void Start(const std::string& title, int width, int height, unsigned flags) {
     // Without a GPU the driver fills pixels on threads of its own, one for each processor: this one needs one, too.
     if (unsigned processors = std::thread::hardware_concurrency(); processors > 3)
         SDL_setenv("LP_NUM_THREADS", std::to_string(processors - 1).c_str(), 0);
-    // SDL takes the offscreen driver by itself when there is no display.
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Error(std::string("no way to draw: ") + SDL_GetError());
+    // Without a display SDL 2 takes the offscreen driver by itself, as a layer over SDL 3 only when it is told to.
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
+        SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Error(std::string("no way to draw: ") + SDL_GetError());
+    }
     const char* driver = SDL_GetCurrentVideoDriver();
     offscreen = driver && std::string(driver) == "offscreen";
     constexpr int Unseen = 16;  // pixels: nothing is ever shown in it

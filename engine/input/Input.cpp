@@ -146,7 +146,7 @@ void Input::TakeKey(const InputEvent& event) {
     }
     if (event.repeated) return;
     // Phones have a back button, too, and others that the game doesn't know; a gamepad's are no keys to speak of.
-    if (event.key > Key::None && event.key < Key::PadA && event.key != Key::Escape) isTouched = false;
+    if (IsOnKeyboard(event.key) && event.key != Key::Escape) isTouched = false;
     Keys::Set(event.key, true);
     if (event.key == Key::Return) PointerRouter::Submit();
 }

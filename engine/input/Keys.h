@@ -16,6 +16,8 @@ enum class Key {
 };
 // clang-format on
 
+constexpr bool IsOnKeyboard(Key key) { return key > Key::None && key < Key::PadA; }
+
 // The keyboard and a gamepad's buttons, as of this frame. A key pressed and let go between two frames went down and up
 // in one. While a text field has the keyboard nothing goes down here.
 class Keys {

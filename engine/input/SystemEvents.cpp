@@ -181,10 +181,13 @@ void SystemEvents::Collect(std::vector<InputEvent>& events) {
         events.push_back({.kind = InputEvent::Kind::Quit});
     }
     SDL_Event event;
-    while (SDL_PollEvent(&event))
-        if (!TranslateMouse(event, events) && !TranslateFinger(event, events) && !TranslateWindow(event, events) &&
-            !Gamepad::Translate(event, events))
-            TranslateOther(event, events);
+    while (SDL_PollEvent(&event)) Translate(event, events);
+}
+
+void SystemEvents::Translate(const SDL_Event& from, std::vector<InputEvent>& events) {
+    if (!TranslateMouse(from, events) && !TranslateFinger(from, events) && !TranslateWindow(from, events) &&
+        !Gamepad::Translate(from, events))
+        TranslateOther(from, events);
 }
 
 }  // namespace Engine

@@ -47,11 +47,24 @@ SteppedPose RaceCameraModuleDuringRace::TargetPose() const {
     return {Target().MainPosition(), Target().MainRotation()};
 }
 
-void RaceCameraModuleDuringRace::BeginSteps() {
+void RaceCameraModuleDuringRace::OnStop() {
+    animation.Stop();
+    raceCamera.IsFollowing = false;
+    listening.clear();
+}
+
+Task<> RaceCameraModuleDuringRace::Follow() {
     // The picture shows the car a little behind the place that its steps have reached.
     position += Target().MainPosition() - Target().Object().Position();
     isInSteps = true;
     Jump();
+    OnFollow();
+    while (!Target().isFinished) {
+        Step(Time::FixedStep());
+        EndStep();
+        co_await NextFixedStep();
+    }
+    isInSteps = false;
 }
 void RaceCameraModuleDuringRace::EndStep() {
     stepBegin = std::exchange(stepEnd, {{position - Target().MainPosition(), rotation}, fov});
@@ -79,7 +92,17 @@ void RaceCameraModuleDuringRegularRace::Widen(bool isNitro) {
 
 void RaceCameraModuleDuringRegularRace::OnStart() {
     AdoptParameters();
-    BeginSteps();
+    animation = raceCamera.StartTask(Follow());
+    raceCamera.IsFollowing = true;
+    using Module = RaceCameraModuleDuringRegularRace;
+    listening.emplace_back(EventManager::Instance(), PlayerCarDamageEvent::ID, EventHandler(this, &Module::OnDamage));
+    listening.emplace_back(*Target().car.Lock(), NitroActiveEvent::ID, EventHandler(this, &Module::OnNitro));
+}
+
+void RaceCameraModuleDuringRegularRace::OnFollow() {
+    settings = raceCamera.raceSettings;
+    wobble = {};
+    totalTime = 0, nextWaitTime = 6, waitTime = 4;
     Vector3 angles = ToEuler(rotation);
     xAngle = desiredXAngle = angles.x;
     yAngle = desiredYAngle = angles.y;
@@ -89,16 +112,6 @@ void RaceCameraModuleDuringRegularRace::OnStart() {
     const Vector3 way = rotation * Forward;
     distanceCurrent = Dot(CarPoint(FollowedOffset()) - position, way);
     offsetCurrent = Inverse(Target().MainRotation()) * (position + way * distanceCurrent - Target().MainPosition());
-    animation = raceCamera.StartTask(Follow());
-    raceCamera.IsFollowing = true;
-    using Module = RaceCameraModuleDuringRegularRace;
-    listening.emplace_back(EventManager::Instance(), PlayerCarDamageEvent::ID, EventHandler(this, &Module::OnDamage));
-    listening.emplace_back(*Target().car.Lock(), NitroActiveEvent::ID, EventHandler(this, &Module::OnNitro));
-}
-void RaceCameraModuleDuringRegularRace::OnStop() {
-    animation.Stop();
-    raceCamera.IsFollowing = false;
-    listening.clear();
 }
 
 void RaceCameraModuleDuringRegularRace::PlaceBehind(float seconds) {
@@ -120,45 +133,40 @@ void RaceCameraModuleDuringRegularRace::Modify() {
     Jump();
 }
 
-Task<> RaceCameraModuleDuringRegularRace::Follow() {
-    const Ptr<RaceCameraRaceSettings> settings = raceCamera.raceSettings;
-    PitchWobble wobble;
-    float totalTime = 0, nextWaitTime = 6, waitTime = 4;  // nods for a while, then rests
-    while (!Target().isFinished) {
-        float seconds = Time::FixedStep();
-        float addition = wobble.Next(seconds);
-        if (totalTime < nextWaitTime && IsNodding())
-            desiredXAngle = settings->xAngle + addition;
-        else if (!IsNodding() || std::abs(DeltaAngle(ToEuler(rotation).x, desiredXAngle)) < 1)
-            desiredXAngle = settings->xAngle;
-        if (totalTime > nextWaitTime + waitTime) {
-            nextWaitTime = totalTime + Random::Range(3.f, 5.f);
-            waitTime = Random::Range(1.f, 3.f);
-        }
-        totalTime += seconds;
-        Lean(*settings);
-        desiredYAngle = settings->yAngle + RoadHeading();
-        xAngle = LerpAngle(xAngle, desiredXAngle + ToEuler(Target().MainRotation()).x,
-                           seconds * settings->rotationDampeningX);
-        TurnTo(*settings, seconds);
-        fov = Lerp(fov, fovRaceDesired, 2 * seconds);
-        PlaceBehind(seconds);
-        EndStep();
-        co_await NextFixedStep();
+void RaceCameraModuleDuringRegularRace::Step(float seconds) {
+    Nod(seconds);
+    Lean();
+    desiredYAngle = settings->yAngle + RoadHeading();
+    xAngle =
+        LerpAngle(xAngle, desiredXAngle + ToEuler(Target().MainRotation()).x, seconds * settings->rotationDampeningX);
+    TurnTo(*settings, seconds);
+    fov = Lerp(fov, fovRaceDesired, 2 * seconds);
+    PlaceBehind(seconds);
+}
+
+void RaceCameraModuleDuringRegularRace::Nod(float seconds) {
+    float addition = wobble.Next(seconds);
+    if (totalTime < nextWaitTime && IsNodding())
+        desiredXAngle = settings->xAngle + addition;
+    else if (!IsNodding() || std::abs(DeltaAngle(ToEuler(rotation).x, desiredXAngle)) < 1)
+        desiredXAngle = settings->xAngle;
+    if (totalTime > nextWaitTime + waitTime) {
+        nextWaitTime = totalTime + Random::Range(3.f, 5.f);
+        waitTime = Random::Range(1.f, 3.f);
     }
-    EndSteps();
+    totalTime += seconds;
 }
 
 // Into bends, and with the player's steering.
-void RaceCameraModuleDuringRegularRace::Lean(const RaceCameraRaceSettings& settings) {
+void RaceCameraModuleDuringRegularRace::Lean() {
     const CarControl& car = Target();
-    float most = settings.axisZAngleMax;
+    float most = settings->axisZAngleMax;
     if (IsTilted())
         desiredZAngle = 0;
     else if (car.steeringInput != 0 && car.isCanDriveLeftRight)
-        desiredZAngle = Clamp(desiredZAngle - Sign(car.steeringInput) * settings.axisZInputAddAngle, -most, most);
+        desiredZAngle = Clamp(desiredZAngle - Sign(car.steeringInput) * settings->axisZInputAddAngle, -most, most);
     else {
-        float share = std::abs(car.WheelAngle()) * settings.axisZAngleMultiplier / car.wheelAngleMax;
+        float share = std::abs(car.WheelAngle()) * settings->axisZAngleMultiplier / car.wheelAngleMax;
         desiredZAngle = -Lerp(0, most, share) * Sign(car.WheelAngle());
     }
 }
@@ -211,7 +219,7 @@ void RaceCameraModuleDuringDragRace::OnNitro(const NitroActiveEvent& event) {
 
 void RaceCameraModuleDuringDragRace::OnStart() {
     const RaceCameraRaceDragSettings& settings = raceCamera.assetDirty.raceSettingsDrag;
-    EndSteps();
+    RaceCameraModuleDuringRace::OnStart();
     angles = settings.AnglesAt(0);
     offsetCurrent = settings.OffsetAt(0);
     fov = AdjustCameraFovToScreenRatio(settings.fovDefault);
@@ -222,11 +230,6 @@ void RaceCameraModuleDuringDragRace::OnStart() {
     listening.emplace_back(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
                            EventHandler(this, &Module::OnPhaseChanged));
     listening.emplace_back(*Target().car.Lock(), NitroActiveEvent::ID, EventHandler(this, &Module::OnNitro));
-}
-void RaceCameraModuleDuringDragRace::OnStop() {
-    animation.Stop();
-    raceCamera.IsFollowing = false;
-    listening.clear();
 }
 
 void RaceCameraModuleDuringDragRace::Place() {
@@ -261,45 +264,39 @@ Task<> RaceCameraModuleDuringDragRace::Steady() {
         co_await NextFrame();
     }
     raceCamera.IsFollowing = true;
-    animation = raceCamera.StartTask(Race());
+    co_await Follow();
 }
 
-Task<> RaceCameraModuleDuringDragRace::Race() {
+void RaceCameraModuleDuringDragRace::OnFollow() {
+    wobble = {};
+    addition = Vector3(0);
+    steady = {position, rotation, fov};
+}
+
+void RaceCameraModuleDuringDragRace::Step(float seconds) {
     constexpr float ShiftZoom = 15;                // while a gear is changed
     constexpr float TurnSpeed = 5, MoveSpeed = 3;  // from where the last shot left it
     const RaceCameraRaceDragSettings& settings = raceCamera.assetDirty.raceSettingsDrag;
-    BeginSteps();
-    const Vector3 oldPosition = position;
-    const Quaternion oldRotation = rotation;
-    float start = Target().startTime;
-    float finish = RaceRun::Current()->FinishTime();
-    PitchWobble wobble;
-    Quaternion leftoverRotation = NoRotation;
-    Vector3 leftoverOffset(0), addition(0);
-    for (bool isFirst = true; !Target().isFinished; isFirst = false) {
-        float seconds = Time::FixedStep();
-        float progress = (Target().trackProgressTime - start) / (finish - start);
-        addition.x = LerpAngle(addition.x, wobble.Next(seconds), seconds * settings.rotationDampening);
-        addition.y = LerpAngle(addition.y, nitroAddAngle, seconds * 0.5f);
-        angles = settings.AnglesAt(progress) + addition;
-        offsetCurrent = settings.OffsetAt(progress);
-        float zoom = Target().gearChangeTimeout > 0 ? ShiftZoom : 0;
-        fov = Lerp(fov, AdjustCameraFovToScreenRatio(settings.fovDefault - zoom), seconds);
-        distanceCurrent = FollowDistance(distanceCurrent, settings.minDistance, settings.maxDistance, Target().Speed(),
-                                         settings.positionDampening, seconds);
-        Place();
-        if (isFirst) {
-            leftoverRotation = Inverse(rotation) * oldRotation;
-            leftoverOffset = oldPosition - position;
-        }
-        rotation = rotation * leftoverRotation;
-        position += leftoverOffset;
-        leftoverRotation = RotateTowards(leftoverRotation, NoRotation, TurnSpeed * seconds);
-        leftoverOffset = MoveTowards(leftoverOffset, Vector3(0), MoveSpeed * seconds);
-        EndStep();
-        co_await NextFixedStep();
+    const float start = Target().startTime, finish = RaceRun::Current()->FinishTime();
+    const float progress = (Target().trackProgressTime - start) / (finish - start);
+    addition.x = LerpAngle(addition.x, wobble.Next(seconds), seconds * settings.rotationDampening);
+    addition.y = LerpAngle(addition.y, nitroAddAngle, seconds * 0.5f);
+    angles = settings.AnglesAt(progress) + addition;
+    offsetCurrent = settings.OffsetAt(progress);
+    float zoom = Target().gearChangeTimeout > 0 ? ShiftZoom : 0;
+    fov = Lerp(fov, AdjustCameraFovToScreenRatio(settings.fovDefault - zoom), seconds);
+    distanceCurrent = FollowDistance(distanceCurrent, settings.minDistance, settings.maxDistance, Target().Speed(),
+                                     settings.positionDampening, seconds);
+    Place();
+    if (steady) {
+        leftoverRotation = Inverse(rotation) * steady->rotation;
+        leftoverOffset = steady->position - position;
+        steady.reset();
     }
-    EndSteps();
+    rotation = rotation * leftoverRotation;
+    position += leftoverOffset;
+    leftoverRotation = RotateTowards(leftoverRotation, NoRotation, TurnSpeed * seconds);
+    leftoverOffset = MoveTowards(leftoverOffset, Vector3(0), MoveSpeed * seconds);
 }
 
 }  // namespace Game

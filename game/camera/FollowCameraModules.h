@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "engine/core/Events.h"
 #include "game/camera/RaceCameraConfigAsset.h"
 #include "game/camera/RaceCameraModule.h"
@@ -27,13 +30,20 @@ public:
     Pose Shown() const override;
 
 protected:
+    void OnStart() override { isInSteps = false; }
+    void OnStop() override;
     SteppedPose TargetPose() const override;  // where the car is for its steps
-    void BeginSteps();                        // from the picture that is shown
-    void EndStep();
+
+    Task<> Follow();              // from the picture that is shown, until the car has finished
+    virtual void OnFollow() = 0;  // before the first step
+    virtual void Step(float seconds) = 0;
     void Jump();  // the next picture shows no way there
-    void EndSteps() { isInSteps = false; }
+
+    Started<> animation;
+    std::vector<Listening> listening;  // while it is active
 
 private:
+    void EndStep();
     struct BesideCar {
         SteppedPose pose;  // its position from the car
         float fov = 0;
@@ -50,7 +60,8 @@ public:
 
 protected:
     void OnStart() override;
-    void OnStop() override;
+    void OnFollow() override;
+    void Step(float seconds) override;
     virtual bool IsTilted() const;  // the player's own device leans
     virtual bool IsNodding() const { return true; }
     virtual float RoadHeading() const;
@@ -64,14 +75,16 @@ private:
     void Widen(bool isNitro);  // softly, to the field of view that it has then
     void OnDamage();
     void PlaceBehind(float seconds);
-    void Lean(const RaceCameraRaceSettings& settings);
-    Task<> Follow();
+    void Nod(float seconds);
+    void Lean();
     Task<> Shake();
 
+    Ptr<RaceCameraRaceSettings> settings;  // of its start; distance, height and view go by those of the moment
+    PitchWobble wobble;
+    float totalTime = 0, nextWaitTime = 0, waitTime = 0;  // seconds: nods for a while, then rests
     float distanceCurrent = 0, fovRaceDesired = 0;
     Vector3 offsetCurrent{0};
-    Started<> animation, shake;
-    std::vector<Listening> listening;  // while it is active
+    Started<> shake;
 };
 
 class RaceCameraModuleDuringDriftRace : public RaceCameraModuleDuringRegularRace {
@@ -102,22 +115,26 @@ public:
 
 protected:
     void OnStart() override;
-    void OnStop() override;
+    void OnFollow() override;
+    void Step(float seconds) override;
 
 private:
     void OnNitro(const NitroActiveEvent& event);
     void OnPhaseChanged(const RacePhaseChangedEvent& event);
     void Place();
-    Task<> Steady();  // the engine shakes it
-    Task<> Race();
+    Task<> Steady();  // the engine shakes it; then it follows
 
     Vector3 angles{0}, offsetCurrent{0};
     float distanceCurrent = 0;
     float nitroAddAngle = 0;  // to the side, from the first nitro on
     float shakeHandsTime = 0;
     Vector3 shakeHandsPrevPosition{0}, shakeHandsPrevRotation{0}, shakeHandsNextPosition{0}, shakeHandsNextRotation{0};
-    Started<> animation;
-    std::vector<Listening> listening;  // while it is active
+
+    PitchWobble wobble;
+    Vector3 addition{0};         // degrees
+    std::optional<Pose> steady;  // where the last shot left it, until the first step
+    Vector3 leftoverOffset{0};   // of that, on the way into the race's own framing
+    Quaternion leftoverRotation = NoRotation;
 };
 
 }  // namespace Game

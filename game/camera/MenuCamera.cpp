@@ -12,6 +12,8 @@ namespace Game {
 
 FIELDS(MenuCamera, sequenceDelay)
 
+static constexpr float Fade = 0.1f;  // seconds each way
+
 void MenuCamera::OnFrame() {
     const bool isTouched = Touches::Count() > 0;
     if (isTouched && isSequence && !isBusy) isWaking = true;
@@ -19,14 +21,14 @@ void MenuCamera::OnFrame() {
     holdSequenceTimer = isTouched ? 0 : holdSequenceTimer + Time::Delta();
     if (!flight) flight = Scenes::FindFirst<MainMenuCameraPathManager>();
     if (isBusy || !flight) return;
+    const bool isNearlyOver = !flight->IsPlaying || flight->Left() < Fade + 2 * Time::Delta();  // dark when it ends
     if (!isSequence && holdSequenceTimer > sequenceDelay)
         StartTask(Switch(true));
-    else if (isSequence && (isTouched || !flight->IsPlaying))
+    else if (isSequence && (isTouched || isNearlyOver))
         StartTask(Switch(false));
 }
 
 Task<> MenuCamera::Switch(bool toFlight) {
-    constexpr float Fade = 0.1f;  // seconds each way
     isBusy = true;
     auto* cover = Find<ScreenOverlay2>();
     std::function<void(float)> darker = [cover](float share) { cover->intensity = share; };

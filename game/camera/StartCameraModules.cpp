@@ -106,6 +106,7 @@ Task<> RaceCameraModuleReachTarget::Play() {
 
 Task<> RaceCameraModuleStartMoving::Play() {
     constexpr float Seconds = StartMovingPlayerCarModifier::ANIMATION_REACH_TIME;
+    constexpr float Highest = 1.8f;  // metres that it rises
     const CarControl& car = Target();
     const Game::Trajectory& lane = *car.Trajectory;
     const Vector3 start = lane.TransformOffset(car.trajectoryTime + 0.05f, {-5, 7, 0});
@@ -115,12 +116,13 @@ Task<> RaceCameraModuleStartMoving::Play() {
         {raceCamera.raceSettings->minDistance, 1.2f, 0});
     float along = car.trajectoryTime;
     std::function<void(float)> show = [&](float share) {
-        // Who steers already mustn't drive through it.
+        // Who steers already mustn't drive through it. To the right it comes behind the wall, and looks over it.
         const Vector3 place = TargetPose().position;
         along = lane.GetClosestTime(place, along);
         const TrajectoryPointTransform beside = lane.GetTransformByTime(along);
         const Vector3 right = beside.rotation * Right;
-        position = Lerp(start, end + right * Dot(place - beside.position, right), share);
+        const float aside = Dot(place - beside.position, right);
+        position = Lerp(start, end + right * aside + Up * Clamp(aside, 0.f, Highest), share);
         Vector3 at = CarPoint(raceCamera.assetDirty.playerStartMovingLookAt);
         rotation = LerpRotation(startRotation, LookRotation(at - position), share);
         fov = AdjustCameraFovToScreenRatio(raceCamera.raceSettings->fovStart);

@@ -147,13 +147,19 @@ void StandaloneInputModule::Update() {
     bool isNew = Keys::WentDown(Key::Left) || Keys::WentDown(Key::Right) || held * ignored <= 0;
     if (isNew) isIgnored = false;
     steering = isIgnored ? 0 : held;
-    isNitro = Keys::WentDown(Key::Up) || Keys::WentDown(Key::PadA);
-    // With the second of the two keys, whichever that is; not as long as both are held, or one drift begins the next.
-    auto areDown = [](Key side) {
-        return Keys::IsHeld(Key::Down) && Keys::IsHeld(side) && (Keys::WentDown(Key::Down) || Keys::WentDown(side));
-    };
-    isDriftLeft = areDown(Key::Left) || Keys::WentDown(Key::PadLeftShoulder);
-    isDriftRight = areDown(Key::Right) || Keys::WentDown(Key::PadRightShoulder);
+    // Not as long as they are held, or one drift begins the next.
+    isNitro = AsksForNitro(Keys::WentDown);
+    isDriftLeft = AsksForDrift(true, Keys::WentDown);
+    isDriftRight = AsksForDrift(false, Keys::WentDown);
+}
+
+bool StandaloneInputModule::AsksForNitro(bool (*is)(Key)) { return is(Key::Up) || is(Key::PadA); }
+
+bool StandaloneInputModule::AsksForDrift(bool isLeft, bool (*is)(Key)) {
+    // With the second of the two keys, whichever that is.
+    const Key side = isLeft ? Key::Left : Key::Right;
+    const bool areHeld = Keys::IsHeld(Key::Down) && Keys::IsHeld(side);
+    return (areHeld && (is(Key::Down) || is(side))) || is(isLeft ? Key::PadLeftShoulder : Key::PadRightShoulder);
 }
 
 // Until it is let go, or turned the other way.

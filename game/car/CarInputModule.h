@@ -7,8 +7,9 @@
 #include "game/Game.h"
 
 namespace Engine {
+enum class Key;
 struct Touch;
-}
+}  // namespace Engine
 
 namespace Game {
 
@@ -86,6 +87,9 @@ public:
     void Update() override;
     void Reset() override { isIgnored = false; }
     void IgnoreSteering() override;
+    // What the keys ask for: something new by Keys::WentDown; by Keys::IsHeld as long as they are held.
+    static bool AsksForNitro(bool (*is)(Key));
+    static bool AsksForDrift(bool isLeft, bool (*is)(Key));
 
 private:
     static float Held();

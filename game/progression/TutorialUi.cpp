@@ -1,5 +1,6 @@
 #include "game/progression/TutorialUi.h"
 
+#include "engine/core/Time.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/Animator.h"
@@ -48,7 +49,13 @@ void TutorialUi::Hide() {
     RaceController::Instance()->Unpause();
 }
 
-bool NitroTutorial::IsDone() { return input->isNitro || RaceController::Instance()->PlayerCar()->controlComp->isNitro; }
+// Who takes the key for the gas holds it all the time: that counts once the hint could be read.
+bool NitroTutorial::IsDone() {
+    constexpr float Readable = 1.5f;  // seconds
+    shownTime += Time::RealDelta();
+    if (shownTime > Readable && StandaloneInputModule::AsksForNitro(Keys::IsHeld)) input->isNitro = true;
+    return input->isNitro || RaceController::Instance()->PlayerCar()->controlComp->isNitro;
+}
 
 bool SideTutorial::IsSteered() const { return isLeft ? input->isLeft() : input->isRight(); }
 
@@ -61,13 +68,9 @@ void DriftTutorial::OnEnabled() {
 }
 // Who pressed a moment before the hint holds the keys still: for the input that is no new drift, for the hint it is
 // one.
-bool DriftTutorial::AreKeysHeld() const {
-    return (Keys::IsHeld(Key::Down) && Keys::IsHeld(isLeft ? Key::Left : Key::Right)) ||
-           Keys::IsHeld(isLeft ? Key::PadLeftShoulder : Key::PadRightShoulder);
-}
 bool DriftTutorial::IsDone() {
     bool& request = isLeft ? input->isDriftLeft : input->isDriftRight;
-    request = request || AreKeysHeld();
+    request = request || StandaloneInputModule::AsksForDrift(isLeft, Keys::IsHeld);
     return isAsked || request;
 }
 

@@ -40,6 +40,9 @@ public:
 
 protected:
     bool IsDone() override;
+
+private:
+    float shownTime = 0;  // seconds
 };
 
 // Those that have a side.
@@ -62,7 +65,6 @@ protected:
 
 private:
     const char* Request() const;
-    bool AreKeysHeld() const;
     void OnRequest() { isAsked = true; }
     bool isAsked = false;  // by a button, which speaks to the car itself
 };

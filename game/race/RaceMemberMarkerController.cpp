@@ -9,6 +9,7 @@
 #include "engine/ui/RectTransform.h"
 #include "game/car/CarControl.h"
 #include "game/car/TrajectoryController.h"
+#include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 
@@ -28,10 +29,15 @@ Vector2 OnCanvas(const SceneObject& object, Vector3 viewport) {
     return {(Clamp(viewport.x, Edge, 1 - Edge) - 0.5f) * size.x, (Clamp01(viewport.y) - 0.5f) * size.y};
 }
 
-// At the lower edge the tachometer has the middle, and nitro the right corner.
-float BesideGauges(float x) {
-    constexpr float Nearest = 180, Farthest = 270;
-    return x < 0 ? Clamp(x, -Farthest, -Nearest) : Clamp(x, Nearest, Farthest);
+// At the lower edge the tachometer has the middle, and nitro the right corner. Buttons to drive with take the rest.
+Vector2 BesideGauges(Vector2 place) {
+    using enum CarInputMode;
+    constexpr float Nearest = 180, Farthest = 270, Buttons = 108;  // from the middle; from the edge
+    const CarInputMode mode = GlobalData::GameSettings->InputMode;
+    const bool hasButtons =
+        mode == ButtonsFull || mode == ButtonsFull2 || mode == AccelSteer_ButtonsND || mode == JoystickSteer_ButtonsND;
+    return {place.x < 0 ? Clamp(place.x, -Farthest, -Nearest) : Clamp(place.x, Nearest, Farthest),
+            place.y + (hasButtons ? Buttons : 0)};
 }
 
 }  // namespace
@@ -104,9 +110,8 @@ void RaceMemberMarkerController::Follow(float gap) {
     if (wheels.z < 0) wheels.y = roof.y = 0;  // behind the camera
     group->SetLocalScale(Vector3(gap < 0 ? 1 : Clamp(1 - Shrinking * gap, Smallest, 1.f)));
     float half = plate->Get<RectTransform>().Width() / 2, most = Canvas::Width / 2 - half;
-    Vector2 above = OnCanvas(*group, roof), below = OnCanvas(*group, {wheels.x, 0, 0});
+    Vector2 above = OnCanvas(*group, roof), below = BesideGauges(OnCanvas(*group, {wheels.x, 0, 0}));
     above.x = Clamp(above.x, -most, most);
-    below.x = BesideGauges(below.x);
     // Who falls behind keeps it over his roof until he is out of sight or it would hide another, then it waits below.
     float inside = std::min(wheels.x, 1 - wheels.x);
     float seen = gap >= 0 ? 1 : Clamp01((wheels.y - Lost) / (Seen - Lost)) * Clamp01(1 + inside / Aside);

@@ -7,6 +7,7 @@
 
 #include "engine/draw/Window.h"
 #include "engine/input/Device.h"
+#include "engine/input/SystemEvents.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Button.h"
@@ -242,7 +243,9 @@ TEST_F(InputTests, ADeviceHeldLowerOnTheRightTiltsToTheRight) {
     event.type = SDL_SENSORUPDATE;
     event.sensor.data[0] = -SDL_STANDARD_GRAVITY / 2;  // sensors feel what holds the device up
     event.sensor.data[1] = SDL_STANDARD_GRAVITY * 0.866f;
-    SDL_PushEvent(&event);
+    std::vector<InputEvent> events;  // not by SDL's queue: some versions drop the values of a pushed one
+    SystemEvents::Translate(event, events);
+    for (const InputEvent& one : events) Input::Inject(one);
     Frame();
     EXPECT_NEAR(Distance(Input::Tilt(), {0.5f, -0.866f, 0}), 0, 0.01f);
 }

@@ -103,6 +103,7 @@ TEST_F(DrivingTest, AFlyingStartIsShownWithoutALeapAlthoughThePlayerSteersToward
     }
     Key(Key::Right, false);
     EXPECT_GT(nearest, 4) << "it goes aside with the car";
+    EXPECT_GT(Camera::Main()->Object().Position().y - me->MainPosition().y, 2.5f) << "and looks over the wall";
     camera.SetActiveModule<RaceCameraModuleDuringRace>();
     Wait(0.02f);
     EXPECT_NEAR(Camera::Main()->ToViewport(me->Object().Position()).y, height, 0.03f);

@@ -6,6 +6,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
 #include "game/camera/CameraBlackOut.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
@@ -328,6 +329,49 @@ TEST_F(RaceScreenTest, TutorialTakesADriftThatBeganAMomentBeforeItsHint) {
         EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->isDrifting);
         press(InputEvent::Kind::KeyUp);
         GameRun::Wait(2);
+    }
+}
+
+// Who takes "up" for the gas holds it when the hint comes, and has pressed nothing new.
+TEST_F(RaceScreenTest, TutorialTakesAHeldNitroKeyOnceItsHintCouldBeRead) {
+    auto race = Describe(0);
+    race->StartType = RaceStartType::Moving;
+    Open(race);
+    ASSERT_TRUE(Reaches(RacePhase::Go));
+    Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Up});
+    CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
+    GameRun::Wait(0.2f);
+    ASSERT_TRUE(GameRun::Until([&] { return !car.isNitro; }));
+    car.GetCarModifier<NitroCarModifier>()->RestorePercents(1);
+    ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/NitroTutorial");
+    GameRun::Wait(1);
+    EXPECT_TRUE(Player::Sees("NitroTutorial"));
+    GameRun::Wait(1);
+    EXPECT_FALSE(Player::Sees("NitroTutorial"));
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_TRUE(car.isNitro);
+    Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = Key::Up});
+}
+
+TEST_F(RaceScreenTest, ThePlateOfARivalBehindLiesUnderNoButton) {
+    auto race = Describe(1);
+    race->StartType = RaceStartType::Moving;
+    race->Members[1]->TimeOffset = -0.012f;
+    Open(race);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("MemberMarker/Group/Distance"); }));
+    for (CarInputMode mode : {CarInputMode::ButtonsFull2, CarInputMode::ButtonsFull, CarInputMode::AccelSteer_ButtonsND,
+                              CarInputMode::JoystickSteer_ButtonsND}) {
+        SettingsManager::Change(false, [&](GameSettings& settings) { settings.InputMode = mode; });
+        GameRun::Wait(0.1f);
+        const Rect plate = RectTransform::Of(Player::Find("MemberMarker/Group/Plate")).ScreenRect();
+        int buttons = 0;
+        for (auto* button : Scenes::FindAll<HeldButton>()) {
+            const Rect other = RectTransform::Of(button->Object()).ScreenRect();
+            ++buttons;
+            EXPECT_TRUE(plate.Right() <= other.x || other.Right() <= plate.x || plate.y >= other.Top())
+                << EnumToText(mode) << " " << button->Object().name;
+        }
+        EXPECT_GT(buttons, 0);
     }
 }
 
