@@ -107,7 +107,7 @@ void RaceMemberMarkerController::Follow(float gap) {
     if (!camera) return;
     Vector3 road = Source->sceneObject->Position(), wheels = camera->ToViewport(road),
             roof = camera->ToViewport(road + Up * Roof);
-    if (wheels.z < 0) wheels.y = roof.y = 0;  // behind the camera
+    if (wheels.z < 0) wheels.x = 1 - wheels.x, wheels.y = roof.y = 0;  // behind the camera sides are exchanged
     group->SetLocalScale(Vector3(gap < 0 ? 1 : Clamp(1 - Shrinking * gap, Smallest, 1.f)));
     float half = plate->Get<RectTransform>().Width() / 2, most = Canvas::Width / 2 - half;
     Vector2 above = OnCanvas(*group, roof), below = BesideGauges(OnCanvas(*group, {wheels.x, 0, 0}));

@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
@@ -353,12 +354,19 @@ TEST_F(RaceScreenTest, TutorialTakesAHeldNitroKeyOnceItsHintCouldBeRead) {
     Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = Key::Up});
 }
 
-TEST_F(RaceScreenTest, ThePlateOfARivalBehindLiesUnderNoButton) {
+TEST_F(RaceScreenTest, ThePlateOfARivalBehindLiesOnHisSideUnderNoButton) {
     auto race = Describe(1);
     race->StartType = RaceStartType::Moving;
     race->Members[1]->TimeOffset = -0.012f;
     Open(race);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("MemberMarker/Group/Distance"); }));
+    GameRun::Wait(1);
+    Vector3 rival =
+        RaceController::Instance()->BotCars()[0]->sceneObject->Position() - Camera::Main()->Object().Position();
+    ASSERT_LT(Dot(rival, Camera::Main()->Object().ForwardAxis()), 0);
+    float aside = Dot(rival, Camera::Main()->Object().RightAxis());
+    const Rect screen = RectTransform::Of(Player::Find("MemberMarker/Group/Plate")).ScreenRect();
+    EXPECT_GT((screen.x + screen.width / 2 - Window::Width() / 2.f) * aside, 0);
     for (CarInputMode mode : {CarInputMode::ButtonsFull2, CarInputMode::ButtonsFull, CarInputMode::AccelSteer_ButtonsND,
                               CarInputMode::JoystickSteer_ButtonsND}) {
         SettingsManager::Change(false, [&](GameSettings& settings) { settings.InputMode = mode; });
