@@ -241,8 +241,11 @@ TEST_F(InputTests, ADeviceHeldLowerOnTheRightTiltsToTheRight) {
     Frame();
     SDL_Event event{};
     event.type = SDL_SENSORUPDATE;
-    event.sensor.data[0] = -SDL_STANDARD_GRAVITY / 2;  // sensors feel what holds the device up
-    event.sensor.data[1] = SDL_STANDARD_GRAVITY * 0.866f;
+    // Sensors feel what holds the device up, along the edges that it was built with. Some versions of SDL call a
+    // desktop "landscape": that is a phone whose right edge is up.
+    const bool isTurned = SDL_GetDisplayOrientation(0) == SDL_ORIENTATION_LANDSCAPE;
+    event.sensor.data[0] = SDL_STANDARD_GRAVITY * (isTurned ? 0.866f : -0.5f);
+    event.sensor.data[1] = SDL_STANDARD_GRAVITY * (isTurned ? 0.5f : 0.866f);
     std::vector<InputEvent> events;  // not by SDL's queue: some versions drop the values of a pushed one
     SystemEvents::Translate(event, events);
     for (const InputEvent& one : events) Input::Inject(one);
