@@ -96,10 +96,12 @@ ResourceItem CardOffer(const Group& group) {
             add(*config, card->Level, Held(card->Id));
     }
     if (!offers.empty()) return GetRandom(offers);
-    auto unowned = GetRandom(Where(Current().Resources, [&](auto& resource) {
+    auto all = Where(Current().Resources, [&](auto& resource) {
         return resource.type == ResourceTypeConstants::UPGRADE_CARD && resource.rarity == group.rarity;
-    }));
-    add(*DataModelUtils::GetConfig(CarCardDataBase{.Id = unowned->id}), 1, 0);
+    });
+    auto unowned = Where(all, [](auto& resource) { return !IsComplete(resource.id); });
+    auto card = GetRandom(unowned.empty() ? all : unowned);
+    add(*DataModelUtils::GetConfig(CarCardDataBase{.Id = card->id}), 1, 0);
     return offers.front();
 }
 
@@ -187,12 +189,19 @@ Goods FindGoods(const MarketItem& item, const std::string& type) {
 
 }  // namespace
 
+bool IsComplete(const std::string& resource) {
+    auto card = First(Profile().CarUpgradeCards, [&](auto& own) { return own.Id == resource; });
+    if (card) return DataModelUtils::GetCardsNeed(*card) == 0;
+    return std::ranges::any_of(
+        OwnedCars(), [&](const OwnedCar& own) { return own.config->blueprintId == resource && !own.CanRise(); });
+}
+
 bool TryBuy(MarketItem& item) {
     MarketData& market = Profile().LeagueMarket;
     bool isNewCar = item.MarketType == NewCarOffer && item.ResourceId == market.NewCarBlueprintId;
     if (item.IsSold || (isNewCar && market.NewCarBlueprintSold)) return false;
     auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item.ResourceId, 0));
-    if (!resource) return false;
+    if (!resource || IsComplete(item.ResourceId)) return false;
     if (resource->type == ResourceTypeConstants::BOOSTER && BoostersUtils::CheckActiveBooster(item.ResourceId))
         return false;
     auto mark = [&] {

@@ -13,8 +13,11 @@ DateTime GetLastMarketRefreshTime();  // when today's offer was due, or yesterda
 
 inline constexpr const char* NewCarOffer = "new_car";  // MarketType of the market's blueprint of a new car
 
-// Buys an item and hands it out. False, with nothing changed, for what is sold, runs already, can't be paid or has
-// nothing to hand out.
+// More of it would bring nothing: a card at its highest level, or the blueprint of a car with every star.
+bool IsComplete(const std::string& resource);
+
+// Buys an item and hands it out. False, with nothing changed, for what is sold, runs already, is complete, can't be
+// paid or has nothing to hand out.
 bool TryBuy(MarketItem& item);
 
 Ptr<BankSpecialOfferData> CreateSpecialOfferData(const std::string& id);

@@ -56,6 +56,34 @@ TEST_F(LeagueMarketTest, OwnersAreOfferedWhatTheirCarsAndCardsLack) {
     EXPECT_EQ(Market().Items[3]->ResourceId, "piston");
 }
 
+TEST_F(LeagueMarketTest, NobodyPaysForWhatIsCompleteAlready) {
+    Profile().Resources["silver"] = 500;
+    Own("fox", 1);
+    Profile().CarUpgradeCards = {New<CarCardData>(CarCardDataBase{.Id = "piston", .Level = 2})};
+    for (const char* id : {"piston", "blueprint_f_m"}) {
+        User().Cars[0]->Stars = Profile().CarUpgradeCards[0]->Level = 2;
+        MarketItem lacking = Offer(id), complete = Offer(id);
+        EXPECT_TRUE(TryBuy(lacking)) << id;
+        User().Cars[0]->Stars = Profile().CarUpgradeCards[0]->Level = 3;
+        EXPECT_FALSE(TryBuy(complete)) << id;
+    }
+    EXPECT_EQ(Held("silver"), 480);
+
+    GlobalData::LoadConfigurations(true);
+    User().Cars.clear();
+    for (auto& car : GlobalData::Configurations->Cars) Own(car->id.c_str(), car->starsMax);
+    List<Ptr<CarCardData>>& cards = Profile().CarUpgradeCards;
+    cards.clear();
+    for (auto& card : GlobalData::Configurations->CarUpgradeCards)
+        cards.push_back(New<CarCardData>(CarCardDataBase{.Id = card->id, .Level = card->cardsPerLevel.Count() + 1}));
+    std::string last = cards.front()->Id;
+    cards.erase(cards.begin());
+    for (int day = 0; day < 3; ++day) {
+        Reset(Market());
+        EXPECT_EQ(Market().Items[3]->ResourceId, last) << "the only common card that he lacks";
+    }
+}
+
 TEST_F(LeagueMarketTest, WhatHasNoGoodsOrCantBePaidChangesNothing) {
     int crates = 0, alerts = 0;
     Dialogs.ShowCrate = [&](auto, auto) { ++crates; };
