@@ -138,8 +138,8 @@ Task<> ApplicationManager::RestoreOnline() {
         if (!screen || screen->IsInit()) SplashScreenController::Instance()->Hide();
         co_return;
     }
+    GameTime::ResetTimeDefaults();  // so that a race that is decided ends, though it was paused
     BreakOffRace();
-    GameTime::ResetTimeDefaults();  // the bar below moves in game time
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::GAME_LOAD, true);
     Started<bool> message = StartTask(NetworkUtils::ShowError("ErrorConfigIsOutdated"));
     Ref<LoadingProgressBarController> bar =
