@@ -33,6 +33,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
+#include "game/rules/SeriesUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
@@ -588,6 +589,15 @@ TEST_F(OnlineStart, ARaceThatTheGameItselfEndsIsNotLost) {
         EXPECT_EQ(Profile().SeriesDragRaces.Wins, 0);
         EXPECT_EQ(UserProfileExtensions::GetResource(User(), ResourceIdConstants::LEAGUE_RATING_POINTS), Points);
     }
+
+    Player::Press("Start/Race");
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Race); }, 60));
+    backend.Set("game_version", "99999999");
+    Loop::Pause(true);
+    Loop::Pause(false);
+    ASSERT_TRUE(run.Until([] { return Player::Sees("ErrorClientIsOutdated"); }));
+    SeriesUtils::Validate();  // as the next start does
+    EXPECT_EQ(Profile().SeriesCrowdRaces.Wins, 3) << "an old game";
 }
 
 TEST_F(OnlineStart, AFaultTakesTheMessageOfTheReloadAway) {
