@@ -23,7 +23,7 @@ void LoadingProgressBarController::OnProgress(const LoadingProgressEvent& event)
 
 void LoadingProgressBarController::OnFrame() {
     constexpr float Speed = (progressSpeedMin + progressSpeedMax) / 2;
-    progress = Clamp(Clamp01(progress + Speed * Time::Delta()), 0.f, progressDesired);
+    progress = Clamp(Clamp01(progress + Speed * Time::RealDelta()), 0.f, progressDesired);
     progressBar->Fill(progress);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/files/DataFolder.h"
 #include "engine/input/Device.h"
 #include "engine/scene/Loop.h"
+#include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/frame/Console.h"
@@ -159,9 +160,12 @@ Task<> ApplicationManager::LoadProfile(bool online) {
     co_await GlobalData::SaveProfileAsync();
 }
 
-// Told at once: the race may run on below a dialog or an overlay, and be lost there.
+// At once: below a dialog or an overlay the race would run on without its driver, and be lost. One that is decided
+// runs on, to be booked.
 void ApplicationManager::BreakOffRace() {
     if (!brokenOff) brokenOff = SeriesUtils::Underway();
+    RaceRun* race = RaceRun::Current();
+    if (race && race->Phase() <= RacePhase::Go) race->Pause();
 }
 
 void ApplicationManager::FinishLoad() {

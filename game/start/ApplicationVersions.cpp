@@ -16,6 +16,7 @@
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
+#include "game/rules/SeriesUtils.h"
 #include "game/start/ApplicationManager.h"
 #include "game/start/UserShedulledUpdatesManager.h"
 #include "game/ui/SplashScreenController.h"
@@ -74,6 +75,8 @@ Task<Ptr<ResponseGetParameters>> ApplicationManager::AskVersions(bool withKey) {
     Console::Log("[ApplicationManager] Client is outdated (" + std::to_string(GlobalData::ClientVersion) +
                      "), new version " + std::to_string(wanted) + " ",
                  ConsoleChannelType::Network);
+    // Who comes back in a race hasn't left it.
+    if (auto& series = SeriesUtils::Underway()) SeriesUtils::KeepStreak(*SeriesUtils::GetProgress(*series));
     co_await NetworkUtils::ShowError("ErrorClientIsOutdated");
     GameSocialAccountUtils::OpenGameStorePage();
     Loop::Quit();
@@ -138,8 +141,8 @@ Task<> ApplicationManager::RestoreOnline() {
         if (!screen || screen->IsInit()) SplashScreenController::Instance()->Hide();
         co_return;
     }
+    GameTime::ResetTimeDefaults();  // so that a race that is decided ends, though it was paused
     BreakOffRace();
-    GameTime::ResetTimeDefaults();  // the bar below moves in game time
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::GAME_LOAD, true);
     Started<bool> message = StartTask(NetworkUtils::ShowError("ErrorConfigIsOutdated"));
     Ref<LoadingProgressBarController> bar =

@@ -77,6 +77,7 @@ private:
     static KeyButton* Orange() {
         for (KeyButton* key : Scenes::FindAll<KeyButton>()) {
             if (key->role == KeyButtonRole::Back || !key->IsRunning() || !KeyButton::IsFree(key->Object())) continue;
+            if (key->Object().name == "Improve") continue;  // from the garage to the cards, and back to the garage
             auto& button = key->Object().Get<Button>();
             if (button.IsInteractable() && !button.locked) return key;
         }

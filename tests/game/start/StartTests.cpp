@@ -33,6 +33,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
+#include "game/rules/SeriesUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
@@ -552,13 +553,14 @@ TEST_F(OnlineStart, ComesBackBehindItsDialogsToWhereThePlayerWas) {
     EXPECT_TRUE(run.Until([] { return Loop::Quitting(); }, 2));
 }
 
-// The race runs on behind the dialog and below the overlay, and may be lost there.
-TEST_F(OnlineStart, ARaceThatTheGameItselfEndsCostsNoStreak) {
+TEST_F(OnlineStart, ARaceThatTheGameItselfEndsIsNotLost) {
+    constexpr int Points = 500;
     User().Cars = {CarUtils::GenerateCar("aurelle_wren")};
     Profile().ActiveCarModel = "aurelle_wren";
     Profile().TutorialProgress = TutorialStage::COMPLETED;
     Profile().SeriesCrowdRaces.Wins = 3;
     Profile().SeriesDragRaces = {.Wins = 3, .ResetWins = true};  // lost before
+    UserProfileExtensions::AddResource(User(), ResourceIdConstants::LEAGUE_RATING_POINTS, Points);
     ASSERT_TRUE(GlobalData::SaveProfile());
     ApplicationManager::Instance()->LoadGame();
     auto isInHub = [] { return GameRun::IsOn(ScreenType::Map); };
@@ -568,13 +570,13 @@ TEST_F(OnlineStart, ARaceThatTheGameItselfEndsCostsNoStreak) {
         Player::Press("Start/Race");
         ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Race); }, 60));
         run.Wait(1.5f);
+        RaceController::Instance()->RaceData()->Goal = {RaceGoalType::TimeLimit, {{0, 1}}};  // lost a second later
+        RaceController::Instance()->SetPhase(RacePhase::Go);
         if (isFault) {
             Log::SetPrinting(false);
             Guard([] { throw std::runtime_error("a slip in a handler"); });
-            run.Wait(0.1f);
+            run.Wait(8);
             Log::SetPrinting(true);
-            RaceController::Instance()->Cancel();
-            ASSERT_TRUE(run.Until([] { return Player::Sees("RaceLoose"); }));
             Player::Press("Error/Ok");
         } else {
             Offer(8);
@@ -585,7 +587,17 @@ TEST_F(OnlineStart, ARaceThatTheGameItselfEndsCostsNoStreak) {
         ASSERT_TRUE(run.Until(isInHub, 60));
         EXPECT_EQ(Profile().SeriesCrowdRaces.Wins, 3);
         EXPECT_EQ(Profile().SeriesDragRaces.Wins, 0);
+        EXPECT_EQ(UserProfileExtensions::GetResource(User(), ResourceIdConstants::LEAGUE_RATING_POINTS), Points);
     }
+
+    Player::Press("Start/Race");
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Race); }, 60));
+    backend.Set("game_version", "99999999");
+    Loop::Pause(true);
+    Loop::Pause(false);
+    ASSERT_TRUE(run.Until([] { return Player::Sees("ErrorClientIsOutdated"); }));
+    SeriesUtils::Validate();  // as the next start does
+    EXPECT_EQ(Profile().SeriesCrowdRaces.Wins, 3) << "an old game";
 }
 
 TEST_F(OnlineStart, AFaultTakesTheMessageOfTheReloadAway) {
