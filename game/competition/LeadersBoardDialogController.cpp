@@ -14,6 +14,7 @@
 #include "game/online/OutsideServices.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/SeasonAccounts.h"
 #include "game/rules/Seasons.h"
 #include "game/ui/UiController.h"
 
@@ -115,7 +116,7 @@ Task<bool> LeadersBoardDialogController::ShowPrizeDialog(List<int> seasons) {
         context->IsPreloader = false;
         if (!reply || !reply->player) co_return false;
         if (!NetworkManager::Instance()->KeepsBoards()) co_return false;  // his place is in a file that can't be read
-        if (SeasonBoards::IsEndedDue(tab, season)) continue;              // paid by his last value, once it has arrived
+        if (SeasonAccounts::IsLastDue(tab, season)) continue;             // paid by his last value, once it has arrived
         SeasonCompleteDialogData result;
         result.title = LocalizationManager::Get("season_title", season);
         result.subTitle = LocalizationManager::Get(tab.title);
@@ -124,7 +125,7 @@ Task<bool> LeadersBoardDialogController::ShowPrizeDialog(List<int> seasons) {
         result.resultValue = value.text;
         result.resultIcon = value.icon;
         result.prizes = ConfigurationsUtils::ParseResources(SeasonBoards::PrizesFor(tab, reply->player->place));
-        result.take = [&tab, season] { SeasonBoards::Take(tab, season); };
+        result.take = [&tab, season] { SeasonAccounts::Pay(tab, season); };
         auto dialog = UiController::Instance()->ShowDialog<SeasonRewardsDialogController>("SeasonRewards");
         dialog->Initialize(result);
         co_await dialog->Wait();

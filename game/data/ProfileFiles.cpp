@@ -9,6 +9,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/SafeFile.h"
+#include "game/data/FormerSeasons.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/SecurityUtils.h"
 #include "game/data/SerializeExtensions.h"
@@ -43,9 +44,11 @@ static void DropEmptyEntries(UserSaveData& save) {
 
 // None when a part is missing.
 static Ptr<UserSaveData> Parse(const std::string& bytes) {
-    auto save = SerializeExtensions::Deserialize<UserSaveData>(SecurityUtils::DecryptSave(bytes));
+    std::string text = SecurityUtils::DecryptSave(bytes);
+    auto save = SerializeExtensions::Deserialize<UserSaveData>(text);
     if (!save || !save->UserProfileData || !save->Cars) return nullptr;
     DropEmptyEntries(*save);
+    TakeFormerSeasons(*save->UserProfileData, text);
     return save;
 }
 

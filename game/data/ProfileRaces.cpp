@@ -3,9 +3,9 @@
 namespace Game {
 
 FIELDS(ChampionshipSaveData, start, time, best)
-FIELDS(SeasonRecordsData, LastSeasonUpdated, LeftSeason, GarageCogSeasonParticipated, CarCogSeasonParticipated,
-       LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated, Over, EndedSeason,
-       EndedValues)
+FIELDS(SeasonAccountData, Season, Since, Until, Came, Left, IsPaid, Values)
+FIELDS(SeasonRecordsData, LastSeasonUpdated, Accounts, GarageCogSeasonParticipated, CarCogSeasonParticipated,
+       LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated)
 FIELDS(SeriesProgressData, Wins, Chapter, ResetWins)
 FIELDS(SeriesCarRewardData, CarModel, ClaimedRewards, Started, Rating, FinishCounter)
 FIELDS(TuningData, CarModel, TuningPoints, HighestCog)

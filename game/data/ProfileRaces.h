@@ -21,18 +21,25 @@ struct ChampionshipSaveData {
     TYPE(ChampionshipSaveData)
 };
 
-// Numbers of the seasons in which the player has an entry in each leaderboard.
+// What the player has in a season; game/rules/SeasonAccounts.cpp tells its rules.
+struct SeasonAccountData {
+    int Season = 0;
+    DateTime Since, Until;                  // he was there the last time, by the clock that he had
+    std::map<std::string, int> Came, Left;  // with so many points, by their resource
+    bool IsPaid = false;                    // a prize of it was taken
+    std::map<std::string, int> Values;      // its last ones that the backend hasn't got, by the board's rewards
+    TYPE(SeasonAccountData)
+};
+
 struct SeasonRecordsData {
-    int LastSeasonUpdated = 0;
-    int LeftSeason = 0;  // the last one before a clock led years back; none in older saves
+    int LastSeasonUpdated = 0;         // the one that runs; 0 before the first start
+    List<SeasonAccountData> Accounts;  // of the last seasons, the one that he came to last at the end
+    // Numbers of the seasons in which the player has an entry in each leaderboard.
     List<int> GarageCogSeasonParticipated;
     List<int> CarCogSeasonParticipated;
     List<int> LeaguePointsSeasonParticipated;
     List<int> ChampPointsSeasonParticipated;
     List<int> ExperienceSeasonParticipated;
-    List<int> Over;                          // ended, or paid, by whatever clock; none in older saves
-    int EndedSeason = 0;                     // the last one that is over
-    std::map<std::string, int> EndedValues;  // what the backend hasn't got of it yet, by the board's rewards
     TYPE(SeasonRecordsData)
 };
 

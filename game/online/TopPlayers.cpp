@@ -12,8 +12,7 @@
 #include "game/rules/Championships.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ForeignCar.h"
-#include "game/rules/SeasonBoards.h"
-#include "game/rules/Seasons.h"
+#include "game/rules/SeasonAccounts.h"
 
 // Leaderboards: reading them, and the player's own entries.
 namespace Game::NetworkUtils {
@@ -119,54 +118,20 @@ void UpdateTopPlayerChampTime(const std::string& championship, float seconds, co
     TellOfBoards("Syncronize player top value", ConsoleChannelType::Default);
 }
 
-// Shared boards take no more a season after their end.
-static bool IsEndedOwed(const UserData& user) {
-    const SeasonRecordsData& records = user.UserProfileData->SeasonRecords;
-    if (!user.UpdateEndedSeason) return false;
-    if (NetworkManager::Instance()->IsLocal()) return !records.EndedValues.empty();
-    return std::ranges::any_of(SeasonBoards::All(),
-                               [&](auto& board) { return SeasonBoards::IsEndedDue(board, records.EndedSeason); });
-}
-
 void UpdateTopPlayerSeasonRanks() {
     Ptr<UserData> user = GlobalData::UserProfile;
-    SeasonRecordsData& records = user->UserProfileData->SeasonRecords;
     Ptr<CarData> best = SeasonBoards::BestCar(*user);
-    bool isChanged = std::ranges::any_of(SeasonBoards::All(), [&](auto& board) { return (*user).*board.isChanged; });
     if (!best || !CanUpload()) return;
-    bool isOwed = IsEndedOwed(*user);
-    if (!isChanged && !isOwed) return;
+    List<SeasonAccounts::Entry> entries = SeasonAccounts::TakeEntries(*user, !NetworkManager::Instance()->IsLocal());
+    if (entries.empty()) return;
 
     SeasonDefaultTopHeavyData heavy{Shown(best), user->UserProfileData->Created, CardsOf(*best)};
     std::string light = ToJson(LightData(*best)), details = ToJson(heavy);
-    auto send = [&](const SeasonBoard& board, int season, int value, std::function<void(bool)> answered) {
-        List<int>& participated = records.*board.participated;
-        bool isListed = Extensions::Contains(participated, season);
-        if (value == 0 && !isListed) return answered(true);  // whoever did nothing there gets no prize for it
-        Ptr<Request> entry = MakeEntry(board.id(season), value, light, board.hasDetails ? details : "");
-        NetworkManager::Instance()->StartTask(Upload(entry, std::move(answered)));
-        if (!isListed) participated.push_back(season);
-    };
-    // Its prizes are paid by these values: they stay in the profile until the backend has them.
-    for (const SeasonBoard& board : SeasonBoards::All()) {
-        auto value = records.EndedValues.find(board.rewards);
-        if (!isOwed || value == records.EndedValues.end()) continue;
-        send(board, records.EndedSeason, value->second, [user, &board, season = records.EndedSeason](bool isStored) {
-            if (isStored)
-                SeasonBoards::ForgetEnded(*user, board, season);
-            else
-                user->UpdateEndedSeason = true;
-        });
-    }
-    user->UpdateEndedSeason = false;
-    int season = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
-    if (SeasonBoards::IsBehind(season)) return;  // what has changed goes up once the clock is right again
-    for (const SeasonBoard& board : SeasonBoards::All()) {
-        if (!((*user).*board.isChanged)) continue;
-        (*user).*board.isChanged = false;
-        send(board, season, board.value(*user), [user, isChanged = board.isChanged](bool isStored) {
-            if (!isStored) (*user).*isChanged = true;
-        });
+    for (const SeasonAccounts::Entry& entry : entries) {
+        const SeasonBoard& board = *entry.board;
+        Ptr<Request> request = MakeEntry(board.id(entry.season), entry.value, light, board.hasDetails ? details : "");
+        NetworkManager::Instance()->StartTask(
+            Upload(request, [user, entry](bool isStored) { SeasonAccounts::Answered(*user, entry, isStored); }));
     }
     TellOfBoards("Syncronize player top value", ConsoleChannelType::Default);
 }

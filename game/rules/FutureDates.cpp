@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <array>
-#include <utility>
 
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -13,8 +12,10 @@ namespace Game::ShedulledUpdates {
 
 namespace {
 
-// Bought or begun for a time: with a clock that is behind for one start they would be over at once. And the birthday.
-constexpr std::array<std::string_view, 4> Kept = {"Expires", "SubscriptionActivated", "BoosterData.Started", "Created"};
+// Bought or begun for a time: with a clock that is behind for one start they would be over at once. And the birthday,
+// and the accounts of seasons, which know of wrong clocks.
+constexpr std::array<std::string_view, 5> Kept = {"Expires", "SubscriptionActivated", "BoosterData.Started", "Created",
+                                                  "Accounts"};
 
 bool IsKept(const Record& record, const Field& field) {
     return std::ranges::any_of(Kept, [&](std::string_view name) {
@@ -78,23 +79,9 @@ static bool LimitOffers() {
     return changed;
 }
 
-// Until a season of a clock that ran years ahead is there, none would end. Within a year it stays: more often the clock
-// is behind now, and put right it would end that season once more, with a cut of the points. The one after the present
-// may stay, too: its points were cut when that clock reached it. And a clock from before the player's first day is
-// wrong itself. Which of the two was wrong shows later: a season that was left goes on when a clock comes back to it.
-static bool LimitSeason() {
-    constexpr int Year = 26;  // of two weeks each
-    auto& records = Profile().SeasonRecords;
-    int next = Seasons::GetSeasonNumber(GameDateTime::UtcNow()) + 1;
-    if (records.LastSeasonUpdated <= next + Year || Profile().Created > GameDateTime::UtcNow()) return false;
-    records.LeftSeason = std::exchange(records.LastSeasonUpdated, next);
-    return true;
-}
-
 void ForgetTheFuture() {
     bool changed = Limit(*TypePointer<ProfileData>, &Profile(), GameDateTime::UtcNow());
     changed |= LimitOffers();
-    changed |= LimitSeason();
     if (changed) SaveGame();
 }
 

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
-#include "game/frame/EventManager.h"
-#include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/Seasons.h"
@@ -48,9 +46,6 @@ const SeasonBoard Boards[] = {
 
 SeasonRecordsData& Records() { return Profile().SeasonRecords; }
 int CurrentSeason() { return Seasons::GetSeasonNumber(GameDateTime::UtcNow()); }
-void NoteOver(SeasonRecordsData& records, int season) {
-    if (!Extensions::Contains(records.Over, season)) records.Over.push_back(season);
-}
 
 }  // namespace
 
@@ -66,35 +61,6 @@ void ToUpload(UserData& user) {
     for (auto& board : Boards) user.*board.isChanged = true;
 }
 
-void KeepEnded(UserData& user, int season) {
-    SeasonRecordsData& records = user.UserProfileData->SeasonRecords;
-    // A clock years behind has counted the seasons anew: this one was over long ago.
-    if (season < records.EndedSeason && records.EndedSeason < CurrentSeason()) return;
-    NoteOver(records, season);
-    records.EndedSeason = season;
-    records.EndedValues.clear();
-    for (auto& board : Boards) records.EndedValues[board.rewards] = board.value(user);
-    user.UpdateEndedSeason = true;
-}
-
-void ForgetEnded(UserData& user, const SeasonBoard& board, int season) {
-    SeasonRecordsData& records = user.UserProfileData->SeasonRecords;
-    if (records.EndedSeason == season && records.EndedValues.erase(board.rewards)) SaveGame();
-}
-
-bool IsBehind(int season) {
-    const SeasonRecordsData& records = Records();
-    if (season >= records.LastSeasonUpdated) return false;
-    if (records.Over.empty()) return records.EndedSeason == 0 || season <= records.EndedSeason;
-    // Before the first one nobody has noted them; between two the game was at rest, or its clock had jumped.
-    return season <= records.Over[0] || Extensions::Contains(records.Over, season);
-}
-
-bool IsEndedDue(const SeasonBoard& board, int season) {
-    return Records().EndedSeason == season && Records().EndedValues.contains(board.rewards) &&
-           Seasons::GetTopState(board.id(season), GameDateTime::UtcNow()) == Seasons::TopState::Open;
-}
-
 List<int> Finished(const SeasonBoard& board) {
     int current = CurrentSeason();
     List<int> seasons = Records().*board.participated;
@@ -104,13 +70,6 @@ List<int> Finished(const SeasonBoard& board) {
 
 bool IsPrizeWaiting() {
     return std::ranges::any_of(Boards, [](auto& board) { return !Finished(board).empty(); });
-}
-
-void Take(const SeasonBoard& board, int season) {
-    std::erase(Records().*board.participated, season);
-    NoteOver(Records(), season);
-    ForgetEnded(User(), board, season);  // another entry would be paid again
-    SaveGame();
 }
 
 const List<int>& Ranges() {

@@ -35,17 +35,9 @@ const SeasonBoard& Of(EnumLeadersTab tab);
 
 Ptr<CarData> BestCar(const UserData& user);  // none without a car; among equals the first
 void ToUpload(UserData& user);               // all of them
-// The values with which a season ends stay in the profile until the backend has them.
-void KeepEnded(UserData& user, int season);
-void ForgetEnded(UserData& user, const SeasonBoard& board, int season);
-// Whether the clock shows a season that is over for the player, as one that runs years behind does. A clock that ran
-// ahead for a while has ended only the seasons that it went through.
-bool IsBehind(int season);
-bool IsEndedDue(const SeasonBoard& board, int season);  // the backend hasn't got that value, and would still take it
 
-List<int> Finished(const SeasonBoard& board);     // seasons whose prize waits
-bool IsPrizeWaiting();                            // on any board
-void Take(const SeasonBoard& board, int season);  // its prize is paid
+List<int> Finished(const SeasonBoard& board);  // seasons whose prize waits
+bool IsPrizeWaiting();                         // on any board
 
 const List<int>& Ranges();                                                // last places that are paid alike
 const List<std::string>& PrizesFor(const SeasonBoard& board, int place);  // resource texts

@@ -6,18 +6,15 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
-#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/ProgressionRules.h"
 #include "game/rules/ResourceTimers.h"
-#include "game/rules/SeasonBoards.h"
-#include "game/rules/Seasons.h"
+#include "game/rules/SeasonAccounts.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::ShedulledUpdates {
 
-using ConfigurationsExtensions::GetConstantInt;
 using GameDateTime::GetLastDayResetTime;
 using GameDateTime::UtcNow;
 
@@ -157,21 +154,9 @@ static int pointsBeforeSeason = 0;
 int TakePointsBeforeSeason() { return std::exchange(pointsBeforeSeason, 0); }
 
 void RefreshSeasonRankings() {
-    using namespace ResourceIdConstants;
-    int number = Seasons::GetSeasonNumber(UtcNow()), last = Profile().SeasonRecords.LastSeasonUpdated;
-    if (number <= last) return;                          // a clock that is behind ends no season
-    if (number == Profile().SeasonRecords.LeftSeason) {  // it hasn't ended, only the clock was wrong
-        Profile().SeasonRecords.LastSeasonUpdated = number;
-        return SaveGame();
-    }
-    if (last > 0) SeasonBoards::KeepEnded(User(), last);
-    int most = GetConstantInt("league_points_null_lower");
-    if (int points = Profile().GetResource(LEAGUE_RATING_POINTS); points > most) {
-        pointsBeforeSeason = points;
-        UserProfileExtensions::SetResource(Profile(), LEAGUE_RATING_POINTS, most);
-    }
-    UserProfileExtensions::SetResource(Profile(), CHAMPIONSHIP_POINTS, 0);
-    Profile().SeasonRecords.LastSeasonUpdated = number;
+    int before = Profile().GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS);
+    if (!SeasonAccounts::Follow(User())) return;
+    if (Profile().GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS) < before) pointsBeforeSeason = before;
     UserData& user = User();
     user.UpdateCarCogRank = user.UpdateExpRank = user.UpdateGarageCogRank = true;
     SaveGame();

@@ -151,7 +151,10 @@ Task<> ApplicationManager::LoadProfile(bool online) {
         EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::NewSave));
     }
     GlobalData::UserProfile = user;
-    if (!online && !isInitialized) ShedulledUpdates::StartClock();  // before the save, which tells the time
+    if (online)
+        user->UserProfileData->IsClockBehind = false;  // it is the backend's
+    else if (!isInitialized)
+        ShedulledUpdates::StartClock();  // before the save, which tells the time
     GameSocialAccountUtils::UpdateSocialAccounts(*user->UserProfileData);
     if (online) {
         if (!user->UserProfileData->SocialAccounts.FacebookId.empty()) FacebookManager::UserRequestLogin();

@@ -25,7 +25,7 @@
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceMemberParameters.h"
 #include "game/rules/ReservedPrizes.h"
-#include "game/rules/SeasonBoards.h"
+#include "game/rules/SeasonAccounts.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UpgradeRules.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <sstream>
+#include <utility>
 
 #include "engine/core/Json.h"
 #include "engine/files/SafeFile.h"
@@ -14,16 +15,23 @@
 
 using namespace Engine;
 using namespace Game;
+using namespace ResourceIdConstants;
 
 ComeBack::ComeBack(const std::string& path, Ptr<UserData> found, std::mt19937& random)
     : file(path), saved(std::move(found)), latest(DateTime::UtcNow()) {
     constexpr int Days[] = {1, 20, 30, 60, 200, 4000}, Starts = 2;
     std::istringstream in(ReadWhole(file).value_or(""));
-    if (std::string time; in >> time >> season >> daysBehind >> behindStarts) latest = DateTimeFromText(time);
+    std::string time;
+    if (in >> time >> season >> daysBehind >> behindStarts >> points >> owner) latest = DateTimeFromText(time);
     if (saved) latest = std::max(latest, saved->UserProfileData->Updated);
     KnowSeason();
     bool wasBehind = behindStarts > 0;
     if (wasBehind) behindStarts = (behindStarts + 1) % (Starts + 1);
+    isRightAgain = wasBehind && behindStarts == 0;
+    if (saved && behindStarts == Starts) {
+        points = saved->UserProfileData->GetResource(LEAGUE_RATING_POINTS);
+        owner = ToText(saved->UserProfileData->Created);
+    }
     if (!wasBehind && saved && random() % 3 == 0) behindStarts = 1, daysBehind = Days[random() % std::size(Days)];
     isLater = saved && random() % 3 == 0;
 }
@@ -58,12 +66,17 @@ std::string ComeBack::Told() const {
     return text + (isLater ? " with a later version" : "");
 }
 
+void ComeBack::Pass(TimeSpan time) {
+    latest = latest + time;
+    KeepClock();
+}
+
 void ComeBack::GivePoints() const {
     constexpr int Many = 3000;  // a new season cuts them
-    int missing = Many - UserProfileExtensions::GetResource(User(), ResourceIdConstants::LEAGUE_RATING_POINTS);
+    int missing = Many - UserProfileExtensions::GetResource(User(), LEAGUE_RATING_POINTS);
     if (behindStarts != 1 || missing <= 0) return;
-    UserProfileExtensions::AddResource(User(), ResourceIdConstants::LEAGUE_RATING_POINTS, missing);
-    UserProfileExtensions::AddResource(User(), ResourceIdConstants::CHAMPIONSHIP_POINTS, 50);
+    UserProfileExtensions::AddResource(User(), LEAGUE_RATING_POINTS, missing);
+    UserProfileExtensions::AddResource(User(), CHAMPIONSHIP_POINTS, 50);
     SaveGame();
 }
 
@@ -84,12 +97,16 @@ std::vector<std::string> ComeBack::Taken() {
     auto amount = [](const ProfileData& profile, const std::string& id) {
         return Extensions::Find(profile.Resources, id) + std::min(Extensions::Find(profile.ReservedPrizes, id), 0);
     };
-    bool isNewSeason = Seasons::GetSeasonNumber(GameDateTime::UtcNow()) > season;
+    bool isNewSeason = now.SeasonRecords.LastSeasonUpdated != before.SeasonRecords.LastSeasonUpdated;
     for (auto& [id, had] : before.Resources) {
-        bool endsWithSeason =
-            id == ResourceIdConstants::LEAGUE_RATING_POINTS || id == ResourceIdConstants::CHAMPIONSHIP_POINTS;
+        bool endsWithSeason = id == LEAGUE_RATING_POINTS || id == CHAMPIONSHIP_POINTS;
         if (!isNewSeason || !endsWithSeason) look(id, amount(before, id), amount(now, id));
     }
+    // A clock that is behind may end seasons, but only for as long as it is. Some races were lost meanwhile.
+    constexpr int Lost = 500;
+    bool isOwner = owner == ToText(now.Created);  // he may have begun anew
+    if (std::exchange(isRightAgain, false) && isOwner && Seasons::GetSeasonNumber(GameDateTime::UtcNow()) == season)
+        look("league points for good", points - Lost, amount(now, LEAGUE_RATING_POINTS));
     look("claims of the path to glory", before.PathToGloryClaimed.Count(), now.PathToGloryClaimed.Count());
     look("cards", before.CarUpgradeCards.Count(), now.CarUpgradeCards.Count());
     look("crates", before.CrateSlots.Count(), now.CrateSlots.Count());
@@ -102,6 +119,6 @@ std::vector<std::string> ComeBack::Taken() {
 void ComeBack::KeepClock() {
     latest = std::max(latest, GameDateTime::UtcNow().WholeSeconds());
     std::ostringstream out;
-    out << ToText(latest) << " " << season << " " << daysBehind << " " << behindStarts;
+    out << ToText(latest) << " " << season << " " << daysBehind << " " << behindStarts << " " << points << " " << owner;
     WriteSafely(file, out.str());
 }

@@ -18,6 +18,7 @@ public:
     std::vector<std::string> Taken();  // what he had and hasn't any more, once it is loaded
     void Leave();                      // for a while, without an end of the game: then the same holds
     void GivePoints() const;           // before clocks go wrong: who has few can't lose them
+    void Pass(Engine::TimeSpan time);  // whatever the clock shows
     void KeepClock();                  // for the next run
 
 private:
@@ -28,5 +29,8 @@ private:
     Engine::DateTime latest;               // that any clock of his has shown
     int season = 0;                        // the last one whose end he has seen
     int daysBehind = 0, behindStarts = 0;  // this one included
+    int points = 0;                        // of the league, before the last one of those
+    std::string owner = "nobody";          // when his profile was made
+    bool isRightAgain = false;             // at the first start after those
     bool isLater = false;                  // the version
 };

@@ -48,7 +48,7 @@ std::string ProfileCheck::Progress(const UserData& user, bool withMoney) {
     UserData copy;
     copy.UserProfileData = New<ProfileData>(*user.UserProfileData);  // its lists are shared, and only read
     copy.Cars = user.Cars;
-    copy.UserProfileData->Updated = {};
+    copy.UserProfileData->Updated = copy.UserProfileData->LastChallengeUpdate = {};
     auto& resources = copy.UserProfileData->Resources;
     std::erase_if(resources, [](auto& held) { return held.second == 0; });
     for (const char* currency : Currencies)

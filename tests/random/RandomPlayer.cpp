@@ -339,7 +339,10 @@ void RandomPlayer::Sleep() {
     Input::Inject({.kind = Did::Show});
     Loop::Advance(0.02f);
     if (isKnown && GlobalData::UserProfile) CheckTaken();
-    if (Chance(50)) GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(Roll(40)));
+    if (!Chance(50)) return;
+    TimeSpan time = TimeSpan::FromHours(Roll(40));
+    GameDateTime::Initialize(GameDateTime::UtcNow() + time);
+    if (comeBack) comeBack->Pass(time);
 }
 
 void RandomPlayer::Resize() {

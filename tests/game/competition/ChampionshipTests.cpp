@@ -12,7 +12,7 @@
 #include "game/race/RaceController.h"
 #include "game/rules/Championships.h"
 #include "game/rules/PvpUtils.h"
-#include "game/rules/SeasonBoards.h"
+#include "game/rules/SeasonAccounts.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/competition/CompetitionRun.h"
 #include "tests/support/Backend.h"
@@ -168,6 +168,7 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
 }
 
 TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
+    GameDateTime::Initialize(DateTime::UtcNow());
     UserProfileExtensions::SetResource(Profile(), "league_rating_points", 77);
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     GameRun::Wait(1);

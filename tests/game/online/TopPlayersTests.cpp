@@ -7,7 +7,7 @@
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/rules/CarUtils.h"
-#include "game/rules/SeasonBoards.h"
+#include "game/rules/SeasonAccounts.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/ShedulledUpdates.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -61,7 +61,7 @@ protected:
 
 TEST_F(SeasonUploads, WhoNeverDroveIsPaidForHisCarsOnly) {
     StartAt(today + TimeSpan::FromDays(Days));
-    EXPECT_TRUE(Profile().SeasonRecords.EndedValues.empty());
+    EXPECT_TRUE(Profile().SeasonRecords.Accounts[0].Values.empty());
     EXPECT_EQ(BoardsThatOwe(), 2);
 }
 
@@ -85,7 +85,7 @@ TEST_F(SeasonUploads, AStartWithAFullDiskForgetsNoValue) {
         StartAt(today + TimeSpan::FromDays(Days));
     }
     Log::SetPrinting(true);
-    EXPECT_EQ(Profile().SeasonRecords.EndedValues.size(), 3u);
+    EXPECT_EQ(Profile().SeasonRecords.Accounts[0].Values.size(), 3u);
 }
 
 TEST_F(SeasonUploads, AClockYearsBehindBringsNoPrizes) {
@@ -96,7 +96,7 @@ TEST_F(SeasonUploads, AClockYearsBehindBringsNoPrizes) {
             StartAt(now);
             for (const SeasonBoard& board : SeasonBoards::All())
                 while (!SeasonBoards::Finished(board).empty())
-                    SeasonBoards::Take(board, SeasonBoards::Finished(board)[0]);
+                    SeasonAccounts::Pay(board, SeasonBoards::Finished(board)[0]);
             StartAt(wrong);
             UserProfileExtensions::AddResource(User(), "xp", 100);
             StartAt(now);

@@ -106,8 +106,9 @@ TEST_F(ShedulledUpdatesTest, ANewSeasonCutsThePointsAndAsksForNewRankings) {
     EXPECT_EQ(Held("tournament_points"), 0);
     EXPECT_TRUE(User().UpdateCarCogRank && User().UpdateExpRank && User().UpdateGarageCogRank);
     EXPECT_TRUE(User().UpdateLeaguePRank && User().UpdateChampPointsRank);
-    EXPECT_EQ(Profile().SeasonRecords.EndedSeason, 41);
-    EXPECT_EQ(Profile().SeasonRecords.EndedValues.at("series_rating_points"), 3000) << "its prize is paid by these";
+    const SeasonAccountData& ended = Profile().SeasonRecords.Accounts[0];
+    EXPECT_EQ(ended.Season, 41);
+    EXPECT_EQ(ended.Values.at("series_rating_points"), 3000) << "its prize is paid by these";
     EXPECT_THAT(At(DateTime(2021, 1, 10, 0, 0, 4)), ElementsAre());
 }
 
@@ -148,6 +149,7 @@ TEST_F(ShedulledUpdatesTest, ADayThatBeganWhileTheGameWasClosedIsNotMissed) {
 TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
     DateTime today = Now();
     Profile().Created = today;
+    ShedulledUpdates::RefreshSeasonRankings();
     SetClock(DateTime(2029, 1, 1));
     manager.StartUpdating();
     ASSERT_EQ(Profile().Bank.SpecialOffers.size(), 1u);
@@ -168,7 +170,7 @@ TEST_F(ShedulledUpdatesTest, NothingWaitsForTheDatesOfAClockThatRanAhead) {
     EXPECT_LE(Profile().ChampionshipSave["daily"].start, Now());
     EXPECT_GT(Profile().Bank.SubscriptionActivated, Now()) << "paid for: the clock may be behind for this one start";
     EXPECT_NEAR((Profile().CrateSlots[0]->StartTime - today).TotalSeconds(), 0, 1);
-    EXPECT_EQ(Profile().SeasonRecords.LastSeasonUpdated, 42) << "or none would end for eight years";
+    EXPECT_EQ(Profile().SeasonRecords.LastSeasonUpdated, 41) << "or none would end for eight years";
     Pass(61);
     ShedulledUpdates::RegenResourcesEachSecond();
     EXPECT_EQ(Held("fuel"), 7);

@@ -491,21 +491,25 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     EXPECT_GT(types.find("UpdateChampionshipRequest"), types.rfind("GetGameParamsRequest"));
 
     int season = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
-    SeasonBoards::KeepEnded(User(), season - 1);
+    auto& accounts = Profile().SeasonRecords.Accounts;
+    auto end = [&](int one) {
+        accounts.insert(accounts.begin(), SeasonAccountData{.Season = one});
+        for (auto& board : SeasonBoards::All()) accounts[0].Values[board.rewards] = 10;
+        User().UpdateEndedSeason = true;
+    };
+    end(season - 1);
     SeasonBoards::ToUpload(User());
     for (int status : {1, 0, 0, 0, 0, 1}) backend.Next("UpdateChampionshipRequest", {.status = status});
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     ASSERT_TRUE(areSent(15));
-    EXPECT_TRUE(
-        Backend::Play([] { return Profile().SeasonRecords.EndedValues.size() == 1 && User().UpdateLeaguePRank; }, 30));
+    EXPECT_TRUE(Backend::Play([&] { return accounts[0].Values.size() == 1 && User().UpdateLeaguePRank; }, 30));
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     ASSERT_TRUE(areSent(17));
     EXPECT_EQ(boards()[15], Seasons::GetLeaguePointsTopId(season - 1));
     EXPECT_EQ(boards()[16], Seasons::GetLeaguePointsTopId(season));
-    EXPECT_TRUE(Backend::Play([] { return Profile().SeasonRecords.EndedValues.empty(); }));
+    EXPECT_TRUE(Backend::Play([&] { return accounts[0].Values.empty(); }));
 
-    Profile().SeasonRecords.EndedSeason = 0;
-    SeasonBoards::KeepEnded(User(), season - 2);
+    end(season - 2);
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     EXPECT_FALSE(Backend::Play([&] { return boards().size() > 17; }, 1)) << "the server takes no more for that season";
 }
