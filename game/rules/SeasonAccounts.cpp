@@ -34,7 +34,7 @@ namespace Game::SeasonAccounts {
 namespace {
 
 using namespace ResourceIdConstants;
-constexpr TimeSpan Day{TimeSpan::PerDay}, TwoWeeks{14 * TimeSpan::PerDay};
+constexpr TimeSpan Week{7 * TimeSpan::PerDay};
 using Account = SeasonAccountData;
 using Points = std::map<std::string, int64_t>;  // by resource
 
@@ -81,8 +81,7 @@ struct Stay {
 
     bool Fits(const Stay& next) const {
         const Account &from = account, &to = next.account;
-        // The same clock may be put right by hours.
-        const TimeSpan slack = from.Season == to.Season ? Day : TimeSpan{};
+        const TimeSpan slack = from.Season == to.Season ? Week : TimeSpan{};  // a clock may be put right by days
         return from.Season > 0 && from.Season <= to.Season && from.Until <= to.Since + slack &&
                next.played - played <= to.Since - from.Since + slack;
     }
@@ -94,8 +93,8 @@ using Stays = std::vector<Stay>;
 
 TimeSpan Passed(const Account& account, const Account& next) {  // between their beginnings
     TimeSpan pause = next.Since - account.Until;
-    // A longer one may be a clock that was put right.
-    bool isPause = account.Season > 0 && next.Season > 0 && pause >= TimeSpan{} && pause <= TwoWeeks;
+    // After a longer one the clock may have been put right.
+    bool isPause = account.Season > 0 && next.Season > 0 && pause >= TimeSpan{} && pause <= Week;
     return account.Until - account.Since + (isPause ? pause : TimeSpan{});
 }
 
@@ -171,13 +170,13 @@ void OweNothingBefore(UserData& user, int first) {
     }
 }
 
-// No account could be the one before: the clock shows a time too early for all that he has played. Believed for two
-// weeks, or wrong clocks could stop all seasons for years.
+// No account could be the one before: the clock shows a time too early for all that he has played. Believed for a
+// week, or wrong clocks could stop all seasons for years.
 bool IsTooEarly(const UserData& user, const Stays& stays) {
     const Account& next = stays.back().account;
     if (stays.size() < 2 || !stays.back().before.empty() || Find(user, next.Season)) return false;
     const Account& last = stays[stays.size() - 2].account;
-    return next.Since >= user.UserProfileData->Created && (last.Season > 0 || next.Since - last.Since <= TwoWeeks);
+    return next.Since >= user.UserProfileData->Created && (last.Season > 0 || next.Since - last.Since <= Week);
 }
 
 void Begin(UserData& user, const Stays& stays) {
@@ -227,8 +226,7 @@ bool Follow(UserData& user) {
         return true;
     } else {
         bool isKnown = !accounts.empty() && accounts.back().Season == 0 && accounts.back().Since <= now;
-        if (isKnown) return false;
-        Move(user, 0, now);
+        if (!isKnown) Move(user, 0, now);
     }
     SaveGame();
     return false;
