@@ -26,9 +26,11 @@
 //     season from that day on, past others
 //
 // Which one was before? By right clocks an account follows another only when neither season nor time goes back, and
-// when there was time for all that was played between them (`Fits`). Several rows of accounts may be like that. Points:
-// he has those of the row that gives the most. A later season cuts them; what he won by wrong clocks stays. Prizes: a
-// season ends with the same points, once more if it ran again. One that has paid takes no new entry.
+// when there was time for all that was played between them (`Fits`). Several rows of accounts may be like that.
+//
+// Points: he has those of the row that gives the most. A later season cuts them; what he won by wrong clocks stays.
+//
+// Prizes: a season ends with the same points, once more if it ran again. One that has paid takes no new entry.
 namespace Game::SeasonAccounts {
 
 namespace {
