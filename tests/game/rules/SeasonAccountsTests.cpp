@@ -1,5 +1,6 @@
 #include "game/rules/SeasonAccounts.h"
 
+#include "engine/core/Format.h"
 #include "game/data/ProfileFiles.h"
 #include "game/frame/Extensions.h"
 #include "game/rules/Seasons.h"
