@@ -36,14 +36,14 @@ void TakeFormerSeasons(ProfileData& profile, const std::string& text) {
     SeasonRecordsData& records = profile.SeasonRecords;
     if (records.LastSeasonUpdated == 0 || !records.Accounts.empty()) return;
     FormerSeasonsData former = FromJson<FormerSaveData>(text).UserProfileData.SeasonRecords;
-    std::map<std::string, int> points;
-    for (const char* id : {ResourceIdConstants::LEAGUE_RATING_POINTS, ResourceIdConstants::CHAMPIONSHIP_POINTS})
-        points[id] = profile.GetResource(id);
     auto add = [&](int season, DateTime until) -> SeasonAccountData& {
-        return *records.Accounts.insert(records.Accounts.begin(), {season, until, until, points, points});
+        return *records.Accounts.insert(records.Accounts.begin(), {season, until, until, {}, {}});
     };
+    // After such a clock the running season was a guess.
+    SeasonAccountData& running = add(former.LeftSeason > 0 ? 0 : records.LastSeasonUpdated, profile.Updated);
+    for (const char* id : {ResourceIdConstants::LEAGUE_RATING_POINTS, ResourceIdConstants::CHAMPIONSHIP_POINTS})
+        running.Left[id] = profile.GetResource(id);  // as if he had won them all there
     if (former.LeftSeason > 0) add(former.LeftSeason, profile.Created);
-    add(records.LastSeasonUpdated, profile.Updated);
     if (std::ranges::find(former.Over, former.EndedSeason) == former.Over.end())
         former.Over.push_back(former.EndedSeason);
     int next = records.LastSeasonUpdated;

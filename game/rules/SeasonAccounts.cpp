@@ -17,24 +17,26 @@
 // stay in a season has its own account: when it was, by the clock of then, and the points at its beginning and end.
 //
 //     the clock shows                              then
-//     a time before the first season               nothing
 //     the running season                           its account goes on
-//     a later season                               the running one ends, that one begins
-//     an earlier season                            the running one was ahead: that one runs again
-//     a time too early for all that he has played  it is behind, for two weeks at most: nothing ends, nothing begins;
-//     since, or at one start before the last save  what he wins has an account without a season
+//     any other season                             that one begins, and the one before it ends
+//     a time before the first season, or too       it is behind: nothing ends, nothing begins; what he wins has an
+//     early for all that he has played, or, at     account without a season
+//     one start, before the last save
 //     days before the player's first one, then a   it was behind: he is owed nothing for seasons before that day
 //     season from that day on, past others
 //
-// Points: who comes to a season has those of the last account by a right clock, cut if that season is over, and what he
-// has won since. Where several accounts may be that one, he gets the most.
+// Which one was before? By right clocks an account follows another only when neither season nor time goes back, and
+// when there was time for all that was played between them (`Fits`). Several rows of accounts may be like that.
+//
+// Points: he has those of the row that gives the most. A later season cuts them; what he won by wrong clocks stays.
+//
 // Prizes: a season ends with the same points, once more if it ran again. One that has paid takes no new entry.
 namespace Game::SeasonAccounts {
 
 namespace {
 
 using namespace ResourceIdConstants;
-constexpr TimeSpan Day{TimeSpan::PerDay};
+constexpr TimeSpan Week{7 * TimeSpan::PerDay};
 using Account = SeasonAccountData;
 using Points = std::map<std::string, int64_t>;  // by resource
 
@@ -44,6 +46,8 @@ int64_t Cut(const std::string& id, int64_t points) {  // by the next season
 }
 
 SeasonRecordsData& Records(const UserData& user) { return user.UserProfileData->SeasonRecords; }
+
+int Whole(int64_t points) { return static_cast<int>(std::clamp<int64_t>(points, 0, std::numeric_limits<int>::max())); }
 
 Account* Find(const UserData& user, int season) {  // the last stay there
     for (Account& account : Records(user).Accounts | std::views::reverse)
@@ -71,47 +75,69 @@ void Move(UserData& user, int season, DateTime now) {
     while (accounts.Count() > Most) accounts.erase(accounts.begin());
 }
 
-// An account that may be the last one by a right clock, and what was won since, by wrong ones.
-struct Reading {
-    const Account* account;
-    Points won;
-    int In(int season, const std::string& id) const {
-        int64_t left = Extensions::Find(account->Left, id), since = won.at(id), points = left + since;
-        if (account->Season < season) points = std::max(Cut(id, left) + since, Cut(id, points));
-        return static_cast<int>(std::clamp<int64_t>(points, 0, std::numeric_limits<int>::max()));
+struct Stay {
+    Account account;
+    TimeSpan played{};           // at least so much time had passed when it began
+    std::vector<size_t> before;  // the accounts that may be the last one by a right clock
+    Points points;               // at its end, the most that he can have
+
+    bool Fits(const Stay& next) const {
+        const Account &from = account, &to = next.account;
+        const TimeSpan slack = from.Season == to.Season ? Week : TimeSpan{};  // a clock may be put right by days
+        return from.Season > 0 && from.Season <= to.Season && from.Until <= to.Since + slack &&
+               next.played - played <= to.Since - from.Since + slack;
+    }
+    int64_t Won(const std::string& id) const {
+        return int64_t{Extensions::Find(account.Left, id)} - Extensions::Find(account.Came, id);
     }
 };
+using Stays = std::vector<Stay>;
 
-// It ended before now, no later one did so in between, and there was time for all that he has played since.
-List<Reading> Readings(const UserData& user, int season, DateTime now) {
-    List<Reading> readings;
-    Points won{{LEAGUE_RATING_POINTS, 0}, {CHAMPIONSHIP_POINTS, 0}};
-    TimeSpan played;
-    DateTime latest;
-    for (const Account& account : Records(user).Accounts | std::views::reverse) {
-        TimeSpan gone = now - account.Until;
-        if (account.Season == season) gone = gone + Day;  // the same clock, put right by hours
-        bool isSeason = account.Season > 0 && account.Season <= season;
-        if (isSeason && gone >= played && account.Until >= latest) {
-            readings.push_back({&account, won});
-            latest = account.Until;
-        }
-        for (auto& [id, sum] : won)
-            sum += int64_t{Extensions::Find(account.Left, id)} - Extensions::Find(account.Came, id);
-        played = played + (account.Until - account.Since);
-    }
-    return readings;
+TimeSpan Passed(const Account& account, const Account& next) {  // between their beginnings
+    TimeSpan pause = next.Since - account.Until;
+    // After a longer one the clock may have been put right.
+    bool isPause = account.Season > 0 && next.Season > 0 && pause >= TimeSpan{} && pause <= Week;
+    return account.Until - account.Since + (isPause ? pause : TimeSpan{});
 }
 
-bool IsBehind(const UserData& user, int season, DateTime now) {
-    constexpr TimeSpan Patience{14 * TimeSpan::PerDay};  // or a lost account could cost all seasons for years
-    const ProfileData& profile = *user.UserProfileData;
-    const SeasonRecordsData& records = profile.SeasonRecords;
-    if (profile.IsClockBehind) return true;
-    if (season > records.LastSeasonUpdated || now < profile.Created) return false;
-    if (const Account& last = records.Accounts.back(); last.Season == 0 && now - last.Since > Patience) return false;
-    Account* account = season == records.LastSeasonUpdated ? Find(user, season) : nullptr;
-    return account ? now + Day < account->Until : Readings(user, season, now).empty();
+// What he brings along to `next`, if `before` was the last one by a right clock. Nobody knows when between them the
+// season ended: when it suits him.
+int64_t Brought(const Stays& stays, size_t before, size_t next, const std::string& id) {
+    int64_t points = stays[before].points.at(id), cut = Cut(id, points);
+    for (size_t i = before + 1; i < next; ++i) {
+        points += stays[i].Won(id);
+        cut = std::max(cut + stays[i].Won(id), Cut(id, points));
+    }
+    return stays[before].account.Season == stays[next].account.Season ? points : cut;
+}
+
+void Add(Stays& stays, const Account& account) {
+    const size_t next = stays.size();
+    stays.push_back({.account = account, .before = {}, .points = {}});
+    Stay& stay = stays.back();
+    if (next > 0) stay.played = stays[next - 1].played + Passed(stays[next - 1].account, account);
+    for (size_t i = 0; i < next; ++i) {
+        auto isBetween = [&](const Stay& other) { return stays[i].Fits(other) && other.Fits(stay); };
+        if (stays[i].Fits(stay) && std::none_of(stays.begin() + i + 1, stays.end() - 1, isBetween))
+            stay.before.push_back(i);
+    }
+    for (const char* id : {LEAGUE_RATING_POINTS, CHAMPIONSHIP_POINTS}) {
+        int64_t most = 0;
+        for (size_t i : stay.before) most = std::max(most, Brought(stays, i, next, id));
+        if (stay.before.empty()) {  // all others were wrong
+            most = Extensions::Find(stays[0].account.Came, id);
+            for (size_t i = 0; i < next; ++i) most += stays[i].Won(id);
+        }
+        stay.points[id] = std::max<int64_t>(most + stay.Won(id), 0);
+    }
+}
+
+// All accounts, and one that would begin now.
+Stays Row(const UserData& user, int season, DateTime now) {
+    Stays stays;
+    for (const Account& account : Records(user).Accounts) Add(stays, account);
+    Add(stays, {.Season = season, .Since = now, .Until = now, .Came = {}, .Left = {}, .Values = {}});
+    return stays;
 }
 
 // Whoever did nothing there gets no prize for it, and nobody a second one.
@@ -119,12 +145,19 @@ bool Counts(const UserData& user, const SeasonBoard& board, const Account& accou
     return Extensions::Contains(Records(user).*board.participated, account.Season) || (value != 0 && !account.IsPaid);
 }
 
-void End(UserData& user, const Reading& reading) {
-    int season = reading.account->Season;
-    Account& account = *Find(user, season);
+void End(UserData& user, const Stays& stays, size_t ended) {
+    const Stay& stay = stays[ended];
+    Account& account = *Find(user, stay.account.Season);
     for (const SeasonBoard& board : SeasonBoards::All()) {
-        int value = reading.won.contains(board.resource) ? reading.In(season, board.resource) : board.value(user);
-        if (Counts(user, board, account, value)) account.Values[board.rewards] = value;
+        int value = board.value(user);
+        if (auto known = stay.points.find(board.resource); known != stay.points.end()) {
+            int64_t points = std::max<int64_t>(known->second, Extensions::Find(stay.account.Left, board.resource));
+            for (size_t i = ended + 1; i < stays.size(); ++i) points += stays[i].Won(board.resource);  // or it went on
+            value = Whole(points);
+        }
+        if (!Counts(user, board, account, value)) continue;
+        int& kept = account.Values[board.rewards];  // the season may have run twice
+        kept = std::max(kept, value);
     }
     user.UpdateEndedSeason = true;
 }
@@ -139,21 +172,31 @@ void OweNothingBefore(UserData& user, int first) {
     }
 }
 
-void Begin(UserData& user, int season, DateTime now) {
+// No account could be the one before: the clock shows a time too early for all that he has played. Believed for a
+// week, or wrong clocks could stop all seasons for years.
+bool IsTooEarly(const UserData& user, const Stays& stays) {
+    const Account& next = stays.back().account;
+    if (stays.size() < 2 || !stays.back().before.empty() || Find(user, next.Season)) return false;
+    const Account& last = stays[stays.size() - 2].account;
+    return next.Since >= user.UserProfileData->Created && (last.Season > 0 || next.Since - last.Since <= Week);
+}
+
+void Begin(UserData& user, const Stays& stays) {
     SeasonRecordsData& records = Records(user);
-    if (!records.Accounts.empty()) records.Accounts.back().Left = Held(user);
-    List<Reading> readings = Readings(user, season, now);
+    const int season = stays.back().account.Season;
+    const DateTime now = stays.back().account.Since;
     int first = Seasons::GetSeasonNumber(user.UserProfileData->Created), last = records.LastSeasonUpdated;
     bool wasBehind = false;
-    for (const Reading& reading : readings) {
-        if (reading.account->Season < season) End(user, reading);
-        wasBehind |= last < first && last < season - 1 && reading.account->Season >= first;
+    for (size_t i : stays.back().before) {
+        int before = stays[i].account.Season;
+        if (before < season) End(user, stays, i);
+        wasBehind |= last < first && last < season - 1 && before >= first;
     }
     for (auto& [id, held] : Held(user)) {
-        int points = readings.empty() ? held : 0;
-        if (records.Accounts.empty()) points = static_cast<int>(Cut(id, held));  // his first season
-        for (const Reading& reading : readings) points = std::max(points, reading.In(season, id));
-        if (points != held) UserProfileExtensions::SetResource(*user.UserProfileData, id, points);
+        int64_t points = records.Accounts.empty() ? Cut(id, held) : stays.back().points.at(id);
+        if (const Account* known = Find(user, season); known && known->Until > now)  // that time was played already
+            points = std::max<int64_t>(points, Extensions::Find(known->Left, id));
+        UserProfileExtensions::SetResource(*user.UserProfileData, id, Whole(points));
     }
     if (wasBehind) OweNothingBefore(user, first);
     Move(user, season, now);
@@ -170,21 +213,22 @@ void ForgetLast(const UserData& user, const SeasonBoard& board, int season) {
 }  // namespace
 
 bool Follow(UserData& user) {
-    DateTime now = GameDateTime::UtcNow();
-    int season = Seasons::GetSeasonNumber(now);
+    const DateTime now = GameDateTime::UtcNow();
+    const int season = Seasons::GetSeasonNumber(now);
+    const bool isBehind = season < 1 || user.UserProfileData->IsClockBehind;
     auto& accounts = Records(user).Accounts;
-    if (season < 1) return false;
-    if (!accounts.empty() && IsBehind(user, season, now)) {
-        Account& last = accounts.back();
-        if (last.Season == 0 && now >= last.Since) return false;
-        last.Left = Held(user);
-        Move(user, 0, now);
-    } else if (Account* running = Find(user, season); running && season == Records(user).LastSeasonUpdated) {
+    if (!accounts.empty()) accounts.back().Left = Held(user);
+
+    Account* running = season == Records(user).LastSeasonUpdated ? Find(user, season) : nullptr;
+    if (running && !isBehind) {
         running->Until = now;
         while (&accounts.back() != running) accounts.pop_back();  // wrong clocks, within this season
-    } else {
-        Begin(user, season, now);
+    } else if (Stays stays = Row(user, season, now); !isBehind && !IsTooEarly(user, stays)) {
+        Begin(user, stays);
         return true;
+    } else {
+        bool isKnown = !accounts.empty() && accounts.back().Season == 0 && accounts.back().Since <= now;
+        if (!isKnown) Move(user, 0, now);
     }
     SaveGame();
     return false;
@@ -200,7 +244,7 @@ List<Entry> TakeEntries(UserData& user, bool isShared) {
                     last != account.Values.end() && (!isShared || IsOpen(board, account.Season)))
                     entries.push_back({&board, account.Season, last->second, true});
     int season = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
-    Account* running = season == records.LastSeasonUpdated ? Find(user, season) : nullptr;
+    Account* running = season > 0 && season == records.LastSeasonUpdated ? Find(user, season) : nullptr;
     for (const SeasonBoard& board : SeasonBoards::All())  // behind: what has changed goes up once the clock is right
         if (running && std::exchange(user.*board.isChanged, false))
             if (int value = board.value(user); Counts(user, board, *running, value))

@@ -21,30 +21,26 @@ ComeBack::ComeBack(const std::string& path, Ptr<UserData> found, std::mt19937& r
     : file(path), saved(std::move(found)), latest(DateTime::UtcNow()) {
     constexpr int Days[] = {1, 20, 30, 60, 200, 4000}, Starts = 2;
     std::istringstream in(ReadWhole(file).value_or(""));
-    std::string time;
-    if (in >> time >> season >> daysBehind >> behindStarts >> points >> owner) latest = DateTimeFromText(time);
+    std::string time, then;
+    if (in >> time >> daysBehind >> behindStarts >> points >> then >> owner)
+        latest = DateTimeFromText(time), counted = DateTimeFromText(then);
     if (saved) latest = std::max(latest, saved->UserProfileData->Updated);
-    KnowSeason();
     bool wasBehind = behindStarts > 0;
     if (wasBehind) behindStarts = (behindStarts + 1) % (Starts + 1);
     isRightAgain = wasBehind && behindStarts == 0;
     if (saved && behindStarts == Starts) {
         points = saved->UserProfileData->GetResource(LEAGUE_RATING_POINTS);
+        counted = latest;
         owner = ToText(saved->UserProfileData->Created);
     }
     if (!wasBehind && saved && random() % 3 == 0) behindStarts = 1, daysBehind = Days[random() % std::size(Days)];
     isLater = saved && random() % 3 == 0;
 }
 
-void ComeBack::KnowSeason() {
-    if (saved) season = std::max(season, saved->UserProfileData->SeasonRecords.LastSeasonUpdated);
-}
-
 void ComeBack::Leave() {
     saved = New<UserData>();
     saved->UserProfileData = New<ProfileData>(Profile());
     saved->Cars = User().Cars;
-    KnowSeason();
 }
 
 void ComeBack::SetClock() const {
@@ -105,7 +101,8 @@ std::vector<std::string> ComeBack::Taken() {
     // A clock that is behind may end seasons, but only for as long as it is. Some races were lost meanwhile.
     constexpr int Lost = 500;
     bool isOwner = owner == ToText(now.Created);  // he may have begun anew
-    if (std::exchange(isRightAgain, false) && isOwner && Seasons::GetSeasonNumber(GameDateTime::UtcNow()) == season)
+    bool isSameSeason = Seasons::GetSeasonNumber(GameDateTime::UtcNow()) == Seasons::GetSeasonNumber(counted);
+    if (std::exchange(isRightAgain, false) && isOwner && isSameSeason)
         look("league points for good", points - Lost, amount(now, LEAGUE_RATING_POINTS));
     look("claims of the path to glory", before.PathToGloryClaimed.Count(), now.PathToGloryClaimed.Count());
     look("cards", before.CarUpgradeCards.Count(), now.CarUpgradeCards.Count());
@@ -119,6 +116,7 @@ std::vector<std::string> ComeBack::Taken() {
 void ComeBack::KeepClock() {
     latest = std::max(latest, GameDateTime::UtcNow().WholeSeconds());
     std::ostringstream out;
-    out << ToText(latest) << " " << season << " " << daysBehind << " " << behindStarts << " " << points << " " << owner;
+    out << ToText(latest) << " " << daysBehind << " " << behindStarts << " " << points << " " << ToText(counted) << " "
+        << owner;
     WriteSafely(file, out.str());
 }

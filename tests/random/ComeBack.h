@@ -23,13 +23,12 @@ public:
 
 private:
     std::string Told() const;
-    void KnowSeason();
     std::string file;
     Game::Ptr<Game::UserData> saved;
     Engine::DateTime latest;               // that any clock of his has shown
-    int season = 0;                        // the last one whose end he has seen
     int daysBehind = 0, behindStarts = 0;  // this one included
     int points = 0;                        // of the league, before the last one of those
+    Engine::DateTime counted;              // by the latest clock of then
     std::string owner = "nobody";          // when his profile was made
     bool isRightAgain = false;             // at the first start after those
     bool isLater = false;                  // the version

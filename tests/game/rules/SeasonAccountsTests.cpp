@@ -1,5 +1,6 @@
 #include "game/rules/SeasonAccounts.h"
 
+#include "engine/core/Format.h"
 #include "game/data/ProfileFiles.h"
 #include "game/frame/Extensions.h"
 #include "game/rules/Seasons.h"
@@ -141,6 +142,33 @@ TEST_F(SeasonAccountsTest, AWrongClockCostsNeitherPointsNorPrizes) {
         for (auto& [place, times] : player.prizes) EXPECT_LE(times, 1) << "season " << place.second;
         if (HasFailure()) return;
     }
+}
+
+TEST_F(SeasonAccountsTest, TwoWrongClocksAfterEachOtherCostNoPoints) {
+    const double wrong[] = {20, 365, 1095, -20, -60, -365};
+    for (double one : wrong)
+        for (double other : wrong)
+            for (int starts : {1, 2, 5})
+                for (int between : {0, 1, 4}) {
+                    SCOPED_TRACE(
+                        Format("{0} and {1} days ahead, {2} starts each, {3} between", one, other, starts, between));
+                    Player twin, player;
+                    double day = 0;
+                    auto start = [&](int count, double ahead) {
+                        for (int i = 0; i < count; ++i, day += 2) {
+                            twin.Start(Day(day), Day(day), 700);
+                            int honest = Points();
+                            player.Start(Day(day), Day(day + ahead), 700);
+                            if (ahead == 0 && player.isRight) EXPECT_GE(Points(), honest) << "on day " << day;
+                        }
+                    };
+                    start(2, 0);
+                    start(starts, one);
+                    start(between, 0);
+                    start(starts, other);
+                    start(12, 0);
+                    if (HasFailure()) return;
+                }
 }
 
 TEST_F(SeasonAccountsTest, SeasonsGoOnWhenWrongClocksHaveTakenThePlaceOfAllOthers) {
