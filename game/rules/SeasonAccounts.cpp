@@ -176,7 +176,8 @@ void OweNothingBefore(UserData& user, int first) {
 // week, or wrong clocks could stop all seasons for years.
 bool IsTooEarly(const UserData& user, const Stays& stays) {
     const Account& next = stays.back().account;
-    if (stays.size() < 2 || !stays.back().before.empty() || Find(user, next.Season)) return false;
+    bool isFirst = Records(user).LastSeasonUpdated == 0;
+    if (isFirst || !stays.back().before.empty() || Find(user, next.Season)) return false;
     const Account& last = stays[stays.size() - 2].account;
     return next.Since >= user.UserProfileData->Created && (last.Season > 0 || next.Since - last.Since <= Week);
 }
@@ -215,8 +216,8 @@ void ForgetLast(const UserData& user, const SeasonBoard& board, int season) {
 bool Follow(UserData& user) {
     const DateTime now = GameDateTime::UtcNow();
     const int season = Seasons::GetSeasonNumber(now);
-    const bool isBehind = season < 1 || user.UserProfileData->IsClockBehind;
     auto& accounts = Records(user).Accounts;
+    const bool isBehind = season < 1 || (user.UserProfileData->IsClockBehind && !accounts.empty());
     if (!accounts.empty()) accounts.back().Left = Held(user);
 
     Account* running = season == Records(user).LastSeasonUpdated ? Find(user, season) : nullptr;

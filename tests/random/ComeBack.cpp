@@ -23,17 +23,20 @@ ComeBack::ComeBack(const std::string& path, Ptr<UserData> found, std::mt19937& r
     std::istringstream in(ReadWhole(file).value_or(""));
     std::string time, then;
     if (in >> time >> daysBehind >> behindStarts >> points >> then >> owner)
-        latest = DateTimeFromText(time), counted = DateTimeFromText(then);
+        latest = DateTimeFromText(time), lastRight = DateTimeFromText(then);
     if (saved) latest = std::max(latest, saved->UserProfileData->Updated);
     bool wasBehind = behindStarts > 0;
     if (wasBehind) behindStarts = (behindStarts + 1) % (Starts + 1);
     isRightAgain = wasBehind && behindStarts == 0;
-    if (saved && behindStarts == Starts) {
+    if (saved && behindStarts == Starts && points != Unknown) {
         points = saved->UserProfileData->GetResource(LEAGUE_RATING_POINTS);
-        counted = latest;
         owner = ToText(saved->UserProfileData->Created);
     }
-    if (!wasBehind && saved && random() % 3 == 0) behindStarts = 1, daysBehind = Days[random() % std::size(Days)];
+    if (!wasBehind && saved && random() % 3 == 0) {
+        behindStarts = 1, daysBehind = Days[random() % std::size(Days)];
+        lastRight = saved->UserProfileData->Updated;
+        points = 0;
+    }
     isLater = saved && random() % 3 == 0;
 }
 
@@ -101,7 +104,7 @@ std::vector<std::string> ComeBack::Taken() {
     // A clock that is behind may end seasons, but only for as long as it is. Some races were lost meanwhile.
     constexpr int Lost = 500;
     bool isOwner = owner == ToText(now.Created);  // he may have begun anew
-    bool isSameSeason = Seasons::GetSeasonNumber(GameDateTime::UtcNow()) == Seasons::GetSeasonNumber(counted);
+    bool isSameSeason = Seasons::GetSeasonNumber(GameDateTime::UtcNow()) == Seasons::GetSeasonNumber(lastRight);
     if (std::exchange(isRightAgain, false) && isOwner && isSameSeason)
         look("league points for good", points - Lost, amount(now, LEAGUE_RATING_POINTS));
     look("claims of the path to glory", before.PathToGloryClaimed.Count(), now.PathToGloryClaimed.Count());
@@ -114,9 +117,12 @@ std::vector<std::string> ComeBack::Taken() {
 }
 
 void ComeBack::KeepClock() {
+    // A game that loads anew takes the device's real clock: one more that is wrong, and nobody knows what it ends.
+    double days = (latest - GameDateTime::UtcNow()).TotalDays() - (behindStarts == 2 ? daysBehind : 0);
+    if (std::abs(days) > 2) points = Unknown;
     latest = std::max(latest, GameDateTime::UtcNow().WholeSeconds());
     std::ostringstream out;
-    out << ToText(latest) << " " << daysBehind << " " << behindStarts << " " << points << " " << ToText(counted) << " "
-        << owner;
+    out << ToText(latest) << " " << daysBehind << " " << behindStarts << " " << points << " " << ToText(lastRight)
+        << " " << owner;
     WriteSafely(file, out.str());
 }

@@ -27,9 +27,10 @@ private:
     Game::Ptr<Game::UserData> saved;
     Engine::DateTime latest;               // that any clock of his has shown
     int daysBehind = 0, behindStarts = 0;  // this one included
-    int points = 0;                        // of the league, before the last one of those
-    Engine::DateTime counted;              // by the latest clock of then
-    std::string owner = "nobody";          // when his profile was made
-    bool isRightAgain = false;             // at the first start after those
-    bool isLater = false;                  // the version
+    static constexpr int Unknown = -1;
+    int points = 0;                // of the league, before the last one of those
+    Engine::DateTime lastRight;    // before the first one
+    std::string owner = "nobody";  // when his profile was made
+    bool isRightAgain = false;     // at the first start after those
+    bool isLater = false;          // the version
 };

@@ -171,6 +171,13 @@ TEST_F(SeasonAccountsTest, TwoWrongClocksAfterEachOtherCostNoPoints) {
                 }
 }
 
+TEST_F(SeasonAccountsTest, WhoBeginsAnewWhileTheClockIsBehindHasASeasonAtOnce) {
+    Player player{.user = New<UserData>()};
+    player.user->UserProfileData->Updated = Day(2);
+    player.Start(Day(1), Day(1), 100);
+    EXPECT_EQ(Profile().SeasonRecords.LastSeasonUpdated, 197);
+}
+
 TEST_F(SeasonAccountsTest, SeasonsGoOnWhenWrongClocksHaveTakenThePlaceOfAllOthers) {
     Player player;
     for (double day : {1., 2.}) player.Start(Day(day), Day(day), 700);
