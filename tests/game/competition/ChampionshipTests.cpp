@@ -26,7 +26,7 @@ class Competing : public testing::Test {
 protected:
     void SetUp() override {
         ASSERT_TRUE(CompetitionRun::ReachHub(12));
-        GameDateTime::Initialize(DateTime(2027, 1, 6, 13));             // an hour after the championships' reset
+        GameDateTime::Initialize(DateTime(year, 1, 6, 13));             // an hour after the championships' reset
         LocalizationManager::Initialize(LocalizationManager::Russian);  // its texts are the longer ones
     }
     ~Competing() override {
@@ -60,6 +60,7 @@ protected:
         network->isOnline = false;
     }
 
+    const int year = DateTime::UtcNow().Calendar().year + 1;  // the player has been in no later season
     std::string look = "_ru";
     GameRun game;
 };
@@ -105,7 +106,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     Press("ChampionshipLeadersBoard/Next");
     Press("ChampionshipCarSelection/Next");
     ASSERT_TRUE(Player::Sees("ChampionshipCarPrepare/Start"));
-    GameDateTime::Initialize(DateTime(2027, 1, 7, 12, 1));
+    GameDateTime::Initialize(DateTime(year, 1, 7, 12, 1));
     int points = Profile().GetResource("tournament_points");
     GameRun::Wait(1.5f);
     EXPECT_FALSE(Player::Sees("ChampionshipCarPrepare")) << "another run would take the place of the won one";
