@@ -17,7 +17,7 @@
 // stay in a season has its own account: when it was, by the clock of then, and the points at its beginning and end.
 //
 //     the clock shows                              then
-//     the running season                           its account goes on
+//     the running season                           its account goes on, or after a week's pause another one of it
 //     any other season                             that one begins, and the one before it ends
 //     a time before the first season, or too       it is behind: nothing ends, nothing begins; what he wins has an
 //     early for all that he has played, or, at     account without a season
@@ -182,6 +182,14 @@ bool IsTooEarly(const UserData& user, const Stays& stays) {
     return next.Since >= user.UserProfileData->Created && (last.Season > 0 || next.Since - last.Since <= Week);
 }
 
+// When he was there for the last time. It may have gone on while the clock was behind.
+int LeftWith(const UserData& user, const Account* account, const std::string& id) {
+    int left = 0;
+    do left = std::max(left, Extensions::Find(account->Left, id));
+    while (account++ != &Records(user).Accounts.back() && account->Season == 0);
+    return left;
+}
+
 void Begin(UserData& user, const Stays& stays) {
     SeasonRecordsData& records = Records(user);
     const int season = stays.back().account.Season;
@@ -195,8 +203,8 @@ void Begin(UserData& user, const Stays& stays) {
     }
     for (auto& [id, held] : Held(user)) {
         int64_t points = records.Accounts.empty() ? Cut(id, held) : stays.back().points.at(id);
-        if (const Account* known = Find(user, season); known && known->Until > now)  // that time was played already
-            points = std::max<int64_t>(points, Extensions::Find(known->Left, id));
+        if (Account* known = Find(user, season); known && known->Until > now)  // that time was played already
+            points = std::max<int64_t>(points, LeftWith(user, known, id));
         UserProfileExtensions::SetResource(*user.UserProfileData, id, Whole(points));
     }
     if (wasBehind) OweNothingBefore(user, first);
@@ -222,8 +230,12 @@ bool Follow(UserData& user) {
 
     Account* running = season == Records(user).LastSeasonUpdated ? Find(user, season) : nullptr;
     if (running && !isBehind) {
-        running->Until = now;
         while (&accounts.back() != running) accounts.pop_back();  // wrong clocks, within this season
+        running->Left = Held(user);
+        if (now - running->Until > Week)  // so long a pause may be the clock's
+            Move(user, season, now);
+        else
+            running->Until = now;
     } else if (Stays stays = Row(user, season, now); !isBehind && !IsTooEarly(user, stays)) {
         Begin(user, stays);
         return true;
