@@ -171,17 +171,16 @@ TEST_F(SeasonAccountsTest, TwoWrongClocksAfterEachOtherCostNoPoints) {
                 }
 }
 
-// The first start with a clock that is behind brings 3,000 points: it isn't believed yet.
+// Each start: the day, and what the device shows. The first one by a clock that is behind brings 3,000 points.
 TEST_F(SeasonAccountsTest, AClockThatIsPutRightInTwoStepsCostsNoPoints) {
-    const std::vector<std::pair<double, double>> rows[] = {  // the day, and what the device shows
+    const std::vector<std::pair<double, double>> rows[] = {
         {{15, 15}, {26, 26}, {26.2, -3.8}, {26.3, -3.7}, {26.4, 15.4}},
         {{12, 12}, {15, 15}, {21, 21}, {21.2, 1.2}, {21.3, 1.3}, {21.4, 12.4}},
         {{15, 15}, {17, -3}, {26, 26}, {26.2, 6.2}, {26.3, 6.3}}};
     for (auto& row : rows) {
         SCOPED_TRACE(Format("device on day {0}", row.back().second));
         Player player;
-        for (auto [day, device] : row)
-            player.Start(Day(day), Day(device), Points() == 0 && device < day ? 3000 : 0);
+        for (auto [day, device] : row) player.Start(Day(day), Day(device), Points() == 0 && device < day ? 3000 : 0);
         player.Start(Day(row.back().first + .1), Day(row.back().first + .1), 0);
         EXPECT_EQ(Points(), 3000);
     }
