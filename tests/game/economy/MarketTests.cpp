@@ -487,6 +487,12 @@ TEST_F(MarketTest, FitsInBothLanguagesOnEveryScreen) {
             dialog = MarketConfirmController::Open(MarketOffers::OfferSilver(2));
             check("MarketConfirmation", "ConfirmShort");
             dialog->Close(false);
+            const CarConfig& complete = *GlobalData::Configurations->Cars.front();
+            User().Cars.front()->Stars = complete.starsMax;
+            dialog = MarketConfirmController::Open(MarketOffers::OfferNewCar(complete.blueprintId));
+            check("MarketConfirmation", "ConfirmComplete");
+            EXPECT_TRUE(Player::Reads(LocalizationManager::Get("maximum_alert")));
+            dialog->Close(false);
             Player::Press("Market/Close");
             Profile().PassiveCarRewardTimer = GameDateTime::UtcNow() - TimeSpan::FromHours(40);
             auto sponsors = Open("SponsoredReward");
