@@ -291,17 +291,26 @@ TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
         OpenEditor();
         Player::Press("StyleDecals/Add");
         Player::Press("NewVinyls/VinylItem/Plate");
+        Player::Press("StyleDecals/Back");
+        Player::Press("StyleDecals/Add");
+        Player::Press("Categories/VinylItem/Plate");
+        PressSecond("NewVinyls/Choices");
         Loop::Quit();
     }
     GameRun run(GameRun::Data::Kept);
     Window::Resize(640, 360);
     ASSERT_TRUE(Arrives(ScreenType::Map));
-    ASSERT_EQ(Own().Vinyls.Count(), 1);
+    ASSERT_EQ(Own().Vinyls.Count(), 2) << "of the ready-made pack";
     EXPECT_TRUE(CarRenders::AvailableOnDriveVynils(VinylTargetType::Body, Own())) << "the hub has painted it anew";
 
     Player::Press("Map/Styling");
     ASSERT_TRUE(Arrives(ScreenType::Style));
     OpenEditor();
+    Player::Press("StyleDecals/Add");
+    Player::Press("Categories/VinylItem/Plate");
+    Player::Press("NewVinyls/VinylItem/Plate");
+    EXPECT_EQ(Own().Vinyls.Count(), 1) << "his own is back";
+    Player::Press("StyleDecals/Back");
     Player::Press("StyleDecals/RemoveAll");
     FullDisk disk(1000);
     Log::SetPrinting(false);
