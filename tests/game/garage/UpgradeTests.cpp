@@ -582,6 +582,21 @@ TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
     EXPECT_FALSE(Player::Sees("Classes/MarkerBadge"));
 }
 
+TEST_F(Garage, TheListOpensAtTheCarWhoseFiguresItShows) {
+    const std::string first = Car().Model;
+    for (auto& config : GlobalData::Configurations->Cars)
+        if (config->id != first) Own(config->id);
+    Profile().ActiveCarModel = first;  // the weakest, far down
+    Enter();
+    Player::Press("CarUpgradeCards/Cars");
+    GameRun::Wait(2);
+    Picture("car-list-far-down");
+    const Rect seen = RectTransform::Of(Player::Find("CarListExtended/Blocks/Window")).ScreenRect();
+    for (SceneObject* item : Player::Find("CarListExtended/Own").Children())
+        if (ContextOf<CarContext>(*item)->IsSelected)
+            EXPECT_TRUE(seen.Contains(RectTransform::Of(*item).ScreenRect().Centre()));
+}
+
 TEST_F(Garage, TheListOfCarsIsWholeAfterAStarBoughtMeanwhile) {
     EarnStar();
     Enter();
