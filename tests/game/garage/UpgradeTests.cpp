@@ -144,7 +144,9 @@ TEST_F(Upgrades, ThreeCardsOfABrandMakeACombo) {
 TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
     auto card = Give("engine_DOVAVA_common");
     card->CarModels = {car.Model};
-    UpgradeRules::Install(car, card->Id);
+    CarData& second = Own("tamarin_vesper");
+    Profile().ActiveCarModel = car.Model;
+    for (CarData* each : {&car, &second}) UpgradeRules::Install(*each, card->Id);
     int cog = CarDataExtensions::GetCog(car), xp = Held("xp");
     Profile().Resources[card->Id] = 1;
     Profile().Resources["silver"] = 50;
@@ -173,6 +175,7 @@ TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
     Player::Press("CarCardInfo/Remove");
     EXPECT_EQ(car.UpgradeCards[0], "");
     EXPECT_FALSE(Player::Sees("CarCardInfo"));
+    for (CarData* each : {&car, &second}) EXPECT_TRUE(UpgradeRules::Fits(*each, *card)) << "no silver to put it back";
 }
 
 TEST_F(Upgrades, ALevelReachedByACardPaysItsPrizesAtOnce) {
@@ -577,6 +580,21 @@ TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
     ASSERT_TRUE(Player::Sees("CarListExtended/Classes"));
     EXPECT_FALSE(Player::Sees("Classes/MarkerBadge"));
+}
+
+TEST_F(Garage, TheListOpensAtTheCarWhoseFiguresItShows) {
+    const std::string first = Car().Model;
+    for (auto& config : GlobalData::Configurations->Cars)
+        if (config->id != first) Own(config->id);
+    Profile().ActiveCarModel = first;  // the weakest, far down
+    Enter();
+    Player::Press("CarUpgradeCards/Cars");
+    GameRun::Wait(2);
+    Picture("car-list-far-down");
+    const Rect seen = RectTransform::Of(Player::Find("CarListExtended/Blocks/Window")).ScreenRect();
+    for (SceneObject* item : Player::Find("CarListExtended/Own").Children())
+        if (ContextOf<CarContext>(*item)->IsSelected)
+            EXPECT_TRUE(seen.Contains(RectTransform::Of(*item).ScreenRect().Centre()));
 }
 
 TEST_F(Garage, TheListOfCarsIsWholeAfterAStarBoughtMeanwhile) {
