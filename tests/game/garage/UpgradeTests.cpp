@@ -572,11 +572,11 @@ TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
     Enter();
     Player::Press("CarUpgradeCards/Cars");
     GameRun::Wait(1.5f);
-    EXPECT_TRUE(Player::Sees("Classes/MarkerBadge"));
+    EXPECT_TRUE(Player::Sees("Classes/DoorBadge"));
     Player::Press("Ways/Own/Stars");
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
     ASSERT_TRUE(Player::Sees("CarListExtended/Classes"));
-    EXPECT_FALSE(Player::Sees("Classes/MarkerBadge"));
+    EXPECT_FALSE(Player::Sees("Classes/DoorBadge"));
 }
 
 TEST_F(Garage, TheListOfCarsIsWholeAfterAStarBoughtMeanwhile) {
