@@ -16,8 +16,6 @@ struct ChampionshipSaveData {
     DateTime start;
     float time = 0;  // of the last won run, seconds
     float best = 0;  // of the fastest one; 0 in older saves
-    ChampionshipSaveData() = default;
-    explicit ChampionshipSaveData(DateTime start) : start(start) {}
     TYPE(ChampionshipSaveData)
 };
 
@@ -47,6 +45,13 @@ struct SeriesProgressData {
     int Chapter = 0;
     bool ResetWins = false;
     TYPE(SeriesProgressData)
+};
+
+// A race that has begun and isn't booked yet.
+struct RaceUnderwayData {
+    std::string Origin;  // name of its race origin; empty: there is none
+    ResourceItem Paid;   // what it cost
+    TYPE(RaceUnderwayData)
 };
 
 struct SeriesCarRewardData {
