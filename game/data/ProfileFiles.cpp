@@ -9,7 +9,6 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/SafeFile.h"
-#include "game/data/FormerSeasons.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/SecurityUtils.h"
 #include "game/data/SerializeExtensions.h"
@@ -48,7 +47,6 @@ static Ptr<UserSaveData> Parse(const std::string& bytes) {
     auto save = SerializeExtensions::Deserialize<UserSaveData>(text);
     if (!save || !save->UserProfileData || !save->Cars) return nullptr;
     DropEmptyEntries(*save);
-    TakeFormerSeasons(*save->UserProfileData, text);
     return save;
 }
 

@@ -3,7 +3,7 @@
 namespace Game {
 
 FIELDS(ChampionshipSaveData, start, time, best)
-FIELDS(SeasonAccountData, Season, Since, Until, Came, Left, IsPaid, Values)
+FIELDS(SeasonAccountData, Season, Left, IsPaid, Values)
 FIELDS(SeasonRecordsData, LastSeasonUpdated, Accounts, GarageCogSeasonParticipated, CarCogSeasonParticipated,
        LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated)
 FIELDS(SeriesProgressData, Wins, Chapter, ResetWins)

@@ -22,10 +22,9 @@ struct ChampionshipSaveData {
 // What the player has in a season; game/rules/SeasonAccounts.cpp tells its rules.
 struct SeasonAccountData {
     int Season = 0;
-    DateTime Since, Until;                  // he was there the last time, by the clock that he had
-    std::map<std::string, int> Came, Left;  // with so many points, by their resource
-    bool IsPaid = false;                    // a prize of it was taken
-    std::map<std::string, int> Values;      // its last ones that the backend hasn't got, by the board's rewards
+    std::map<std::string, int> Left;    // points with which he left it, or came to it if it runs, by their resource
+    bool IsPaid = false;                // a prize of it was taken
+    std::map<std::string, int> Values;  // its last ones that the backend hasn't got, by the board's rewards
     TYPE(SeasonAccountData)
 };
 

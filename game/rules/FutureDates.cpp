@@ -12,10 +12,8 @@ namespace Game::ShedulledUpdates {
 
 namespace {
 
-// Bought or begun for a time: with a clock that is behind for one start they would be over at once. And the birthday,
-// and the accounts of seasons, which know of wrong clocks.
-constexpr std::array<std::string_view, 5> Kept = {"Expires", "SubscriptionActivated", "BoosterData.Started", "Created",
-                                                  "Accounts"};
+// Bought or begun for a time: with a clock that is behind for one start they would be over at once. And the birthday.
+constexpr std::array<std::string_view, 4> Kept = {"Expires", "SubscriptionActivated", "BoosterData.Started", "Created"};
 
 bool IsKept(const Record& record, const Field& field) {
     return std::ranges::any_of(Kept, [&](std::string_view name) {

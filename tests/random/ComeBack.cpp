@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/core/Json.h"
+#include "engine/core/Time.h"
 #include "engine/files/SafeFile.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -18,24 +19,22 @@ using namespace Game;
 using namespace ResourceIdConstants;
 
 ComeBack::ComeBack(const std::string& path, Ptr<UserData> found, std::mt19937& random)
-    : file(path), saved(std::move(found)), latest(DateTime::UtcNow()) {
-    constexpr int Days[] = {1, 20, 30, 60, 200, 4000}, Starts = 2;
+    : file(path), saved(std::move(found)), right(DateTime::UtcNow()) {
+    constexpr int Days[] = {1, 20, 30, 60, 200, 4000};
     std::istringstream in(ReadWhole(file).value_or(""));
     std::string time, then;
-    if (in >> time >> daysBehind >> behindStarts >> points >> then >> owner)
-        latest = DateTimeFromText(time), lastRight = DateTimeFromText(then);
-    if (saved) latest = std::max(latest, saved->UserProfileData->Updated);
-    bool wasBehind = behindStarts > 0;
-    if (wasBehind) behindStarts = (behindStarts + 1) % (Starts + 1);
-    isRightAgain = wasBehind && behindStarts == 0;
-    if (saved && behindStarts == Starts && points != Unknown) {
+    if (in >> time >> start >> daysAhead >> points >> then >> owner)
+        right = std::max(right, DateTimeFromText(time)), lastRight = DateTimeFromText(then);
+    else if (saved)
+        right = std::max(right, saved->UserProfileData->Updated);
+    right = right + TimeSpan::FromMinutes(1);
+    if (start > 0 && ++start == FirstWrong && saved) {
         points = saved->UserProfileData->GetResource(LEAGUE_RATING_POINTS);
-        owner = ToText(saved->UserProfileData->Created);
-    }
-    if (!wasBehind && saved && random() % 3 == 0) {
-        behindStarts = 1, daysBehind = Days[random() % std::size(Days)];
         lastRight = saved->UserProfileData->Updated;
-        points = 0;
+        owner = ToText(saved->UserProfileData->Created);
+    } else if (start == 0 && saved && random() % 3 == 0) {
+        start = 1;
+        daysAhead = Days[random() % std::size(Days)] * (random() % 2 ? 1 : -1);
     }
     isLater = saved && random() % 3 == 0;
 }
@@ -46,10 +45,9 @@ void ComeBack::Leave() {
     saved->Cars = User().Cars;
 }
 
-void ComeBack::SetClock() const {
-    GameDateTime::Initialize(behindStarts ? latest - TimeSpan::FromDays(daysBehind)
-                                          : latest + TimeSpan::FromMinutes(1));
-}
+DateTime ComeBack::Right() const { return right + TimeSpan::FromSeconds(Time::Real()); }
+
+void ComeBack::SetClock() const { GameDateTime::Initialize(Right() + TimeSpan::FromDays(IsWrong() ? daysAhead : 0)); }
 
 void ComeBack::SetVersion() const {
     constexpr int First = 10000;  // that players have on their devices
@@ -59,21 +57,19 @@ void ComeBack::SetVersion() const {
 }
 
 std::string ComeBack::Told() const {
-    std::string text = behindStarts ? " with a clock " + std::to_string(daysBehind) + " days behind, start " +
-                                          std::to_string(behindStarts)
-                                    : "";
+    std::string text = IsWrong() ? " with a clock " + std::to_string(daysAhead) + " days ahead" : "";
     return text + (isLater ? " with a later version" : "");
 }
 
 void ComeBack::Pass(TimeSpan time) {
-    latest = latest + time;
+    right = right + time;
     KeepClock();
 }
 
 void ComeBack::GivePoints() const {
     constexpr int Many = 3000;  // a new season cuts them
     int missing = Many - UserProfileExtensions::GetResource(User(), LEAGUE_RATING_POINTS);
-    if (behindStarts != 1 || missing <= 0) return;
+    if (start != 1 || missing <= 0) return;
     UserProfileExtensions::AddResource(User(), LEAGUE_RATING_POINTS, missing);
     UserProfileExtensions::AddResource(User(), CHAMPIONSHIP_POINTS, 50);
     SaveGame();
@@ -101,12 +97,15 @@ std::vector<std::string> ComeBack::Taken() {
         bool endsWithSeason = id == LEAGUE_RATING_POINTS || id == CHAMPIONSHIP_POINTS;
         if (!isNewSeason || !endsWithSeason) look(id, amount(before, id), amount(now, id));
     }
-    // A clock that is behind may end seasons, but only for as long as it is. Some races were lost meanwhile.
+    // A wrong clock may end seasons, but only for as long as the game believes it. Some races were lost meanwhile.
     constexpr int Lost = 500;
-    bool isOwner = owner == ToText(now.Created);  // he may have begun anew
-    bool isSameSeason = Seasons::GetSeasonNumber(GameDateTime::UtcNow()) == Seasons::GetSeasonNumber(lastRight);
-    if (std::exchange(isRightAgain, false) && isOwner && isSameSeason)
-        look("league points for good", points - Lost, amount(now, LEAGUE_RATING_POINTS));
+    bool isRight = std::abs((GameDateTime::UtcNow() - Right()).TotalHours()) < 1;
+    if (start > LastWrong && isRight) {
+        start = 0;
+        bool isOwner = owner == ToText(now.Created);  // he may have begun anew
+        if (isOwner && Seasons::GetSeasonNumber(Right()) == Seasons::GetSeasonNumber(lastRight))
+            look("league points for good", points - Lost, amount(now, LEAGUE_RATING_POINTS));
+    }
     look("claims of the path to glory", before.PathToGloryClaimed.Count(), now.PathToGloryClaimed.Count());
     look("cards", before.CarUpgradeCards.Count(), now.CarUpgradeCards.Count());
     look("crates", before.CrateSlots.Count(), now.CrateSlots.Count());
@@ -116,13 +115,9 @@ std::vector<std::string> ComeBack::Taken() {
     return taken;
 }
 
-void ComeBack::KeepClock() {
-    // A game that loads anew takes the device's real clock: one more that is wrong, and nobody knows what it ends.
-    double days = (latest - GameDateTime::UtcNow()).TotalDays() - (behindStarts == 2 ? daysBehind : 0);
-    if (std::abs(days) > 2) points = Unknown;
-    latest = std::max(latest, GameDateTime::UtcNow().WholeSeconds());
+void ComeBack::KeepClock() const {
     std::ostringstream out;
-    out << ToText(latest) << " " << daysBehind << " " << behindStarts << " " << points << " " << ToText(lastRight)
-        << " " << owner;
+    out << ToText(Right().WholeSeconds()) << " " << start << " " << daysAhead << " " << points << " "
+        << ToText(lastRight) << " " << owner;
     WriteSafely(file, out.str());
 }

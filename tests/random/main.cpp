@@ -39,8 +39,8 @@ constexpr const char* Help = R"(Plays the game without any sense, in run after r
                       number of the first change
 
 Each run ends by a kill or as a closed window does; the next one must find everything, also with a later version of the
-game, or with a clock that is behind for two starts. Ends with 1 when there was a fault. It means most in a build with
-the checkers.
+game, or with a clock that is ahead or behind for two starts. Ends with 1 when there was a fault. It means most in a
+build with the checkers.
 )";
 
 std::string MemoryInUse() {

@@ -89,22 +89,12 @@ TEST_F(SeasonUploads, AStartWithAFullDiskForgetsNoValue) {
     EXPECT_EQ(Profile().SeasonRecords.Accounts[0].Values.size(), 3u);
 }
 
-TEST_F(SeasonUploads, AClockYearsBehindBringsNoPrizes) {
-    for (int seasons : {0, 1}) {  // his first one, and years later
-        Profile().Created = seasons == 0 ? today : DateTime(2020, 1, 1);
-        DateTime now = today + TimeSpan::FromDays(seasons * Days);
-        for (DateTime wrong : {DateTime(2017, 7, 1), DateTime(2023, 7, 1), DateTime(2024, 7, 1)}) {
-            StartAt(now);
-            for (const SeasonBoard& board : SeasonBoards::All())
-                while (!SeasonBoards::Finished(board).empty())
-                    SeasonAccounts::Pay(board, SeasonBoards::Finished(board)[0]);
-            StartAt(wrong);
-            UserProfileExtensions::AddResource(User(), "xp", 100);
-            StartAt(now);
-            EXPECT_EQ(BoardsThatOwe(), 0) << seasons << " " << ToText(wrong);
-            EXPECT_EQ(SeasonsOfCars(), List<int>{season + seasons});
-        }
-    }
+TEST_F(SeasonUploads, AClockFromBeforeTheFirstSeasonBringsNoPrizes) {
+    StartAt(DateTime(2017, 7, 1));
+    UserProfileExtensions::AddResource(User(), "xp", 100);
+    StartAt(today);
+    EXPECT_EQ(BoardsThatOwe(), 0);
+    EXPECT_EQ(SeasonsOfCars(), List<int>{season});
 }
 
 TEST_F(SeasonUploads, AClockThatRanAheadTakesNoLaterSeasonAway) {

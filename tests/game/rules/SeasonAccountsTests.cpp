@@ -1,5 +1,7 @@
 #include "game/rules/SeasonAccounts.h"
 
+#include <random>
+
 #include "engine/core/Format.h"
 #include "game/data/ProfileFiles.h"
 #include "game/frame/Extensions.h"
@@ -36,12 +38,15 @@ struct Player {
         ShedulledUpdates::ForgetTheFuture();
         ShedulledUpdates::RefreshSeasonRankings();
         Upload();
+        isRight = std::abs((GameDateTime::UtcNow() - real).TotalHours()) < 1;
+        if (isRight) seasons.insert(Seasons::GetSeasonNumber(real));
+        Win(won);
+    }
+    void Win(int won) {
         for (const char* id : {"league_rating_points", "tournament_points", "xp"})
             UserProfileExtensions::AddResource(User(), id, won);
         Upload();
         Save();
-        isRight = std::abs((GameDateTime::UtcNow() - real).TotalHours()) < 1;
-        if (isRight) seasons.insert(Seasons::GetSeasonNumber(real));
     }
     void TakePrizes() {
         for (auto& board : SeasonBoards::All())
@@ -109,21 +114,48 @@ std::vector<Clocks> AllClocks() {
 
 }  // namespace
 
-// Beside a twin who drives the same races, and whose clock is always right.
-TEST_F(SeasonAccountsTest, AWrongClockCostsNeitherPointsNorPrizes) {
+TEST_F(SeasonAccountsTest, ByARightClockEachSeasonCutsThePointsAndIsPaidOnce) {
+    std::mt19937 random(7);
+    auto roll = [&](int sides) { return static_cast<int>(random() % static_cast<unsigned>(sides)); };
+    for (int life = 0; life < 60; ++life) {
+        SCOPED_TRACE(Format("life {0}", life));
+        Player player;
+        std::map<int, int> expected;  // points at the end of each season
+        for (double day = roll(14); day < 200; day += roll(8) == 0 ? roll(60) : .1 + roll(40) / 10.) {
+            int season = Seasons::GetSeasonNumber(Day(day)), won = 1 + roll(700);
+            bool isNew = !expected.contains(season);
+            int before = expected.empty() ? 0 : expected.rbegin()->second;
+            expected[season] = (isNew ? std::min(before, 1000) : before) + won;
+            player.Start(Day(day), Day(day), won);
+            ASSERT_EQ(Points(), expected[season]) << "on day " << day;
+            if (roll(4) == 0) player.TakePrizes();
+        }
+        player.Start(Day(300), Day(300), 0);
+        player.TakePrizes();
+        for (auto& [season, points] : expected)
+            for (auto& board : SeasonBoards::All()) {
+                ASSERT_EQ((player.prizes[{board.tab, season}]), 1) << "season " << season;
+                if (board.tab == EnumLeadersTab::LeaguePoints)
+                    ASSERT_EQ((player.values[{board.tab, season}]), points) << "season " << season;
+            }
+    }
+}
+
+// Beside a twin whose clock is always right, and who doesn't race while the player's is wrong.
+TEST_F(SeasonAccountsTest, AWrongClockCostsNothingThatARightOneHasWon) {
     for (const Clocks& clocks : AllClocks()) {
         SCOPED_TRACE(clocks.name);
         Player twin, player;
-        int doubtful = 0;  // won before the clock was right again
+        int doubtful = 0;  // won by a wrong clock
         auto start = [&](double day, double ahead, int won) {
-            twin.Start(Day(day), Day(day), won);
-            int honest = Points();
             player.Start(Day(day), Day(day + ahead), won);
             if (clocks.takesAtOnce) player.TakePrizes();
+            int points = Points();
+            twin.Start(Day(day), Day(day), player.isRight ? won : 0);
             if (!player.isRight) doubtful += won;
-            if (!player.isRight || day < clocks.first) return;
-            EXPECT_GE(Points(), honest) << "on day " << day;
-            EXPECT_LE(Points(), honest + doubtful) << "on day " << day;
+            if (!player.isRight) return;
+            EXPECT_GE(points, Points()) << "on day " << day;
+            EXPECT_LE(points, Points() + doubtful) << "on day " << day;
         };
         for (double day : clocks.before) start(day, 0, 700);
         double day = clocks.first;
@@ -131,6 +163,7 @@ TEST_F(SeasonAccountsTest, AWrongClockCostsNeitherPointsNorPrizes) {
             start(day, clocks.ahead, clocks.IsNew() ? 150 : 700);
         for (double later : {.001, .002, .003, 3., 6., 9., 12., 15., 18., 21., 24., 27., 30., 45.})
             start(day + later, 0, 700);
+        GlobalData::UserProfile = player.user;
         player.TakePrizes();
         GlobalData::UserProfile = twin.user;
         twin.TakePrizes();
@@ -144,7 +177,7 @@ TEST_F(SeasonAccountsTest, AWrongClockCostsNeitherPointsNorPrizes) {
     }
 }
 
-TEST_F(SeasonAccountsTest, TwoWrongClocksAfterEachOtherCostNoPoints) {
+TEST_F(SeasonAccountsTest, TwoWrongClocksAfterEachOtherCostNothingEither) {
     const double wrong[] = {20, 365, 1095, -20, -60, -365};
     for (double one : wrong)
         for (double other : wrong)
@@ -156,10 +189,10 @@ TEST_F(SeasonAccountsTest, TwoWrongClocksAfterEachOtherCostNoPoints) {
                     double day = 0;
                     auto start = [&](int count, double ahead) {
                         for (int i = 0; i < count; ++i, day += 2) {
-                            twin.Start(Day(day), Day(day), 700);
-                            int honest = Points();
                             player.Start(Day(day), Day(day + ahead), 700);
-                            if (ahead == 0 && player.isRight) EXPECT_GE(Points(), honest) << "on day " << day;
+                            int points = Points();
+                            twin.Start(Day(day), Day(day), player.isRight ? 700 : 0);
+                            if (player.isRight) EXPECT_GE(points, Points()) << "on day " << day;
                         }
                     };
                     start(2, 0);
@@ -171,18 +204,41 @@ TEST_F(SeasonAccountsTest, TwoWrongClocksAfterEachOtherCostNoPoints) {
                 }
 }
 
-// Each start: the day, and what the device shows. The first one by a clock that is behind brings 3,000 points.
-TEST_F(SeasonAccountsTest, AClockThatIsPutRightInTwoStepsCostsNoPoints) {
-    const std::vector<std::pair<double, double>> rows[] = {
-        {{15, 15}, {26, 26}, {26.2, -3.8}, {26.3, -3.7}, {26.4, 15.4}},
-        {{12, 12}, {15, 15}, {21, 21}, {21.2, 1.2}, {21.3, 1.3}, {21.4, 12.4}},
-        {{15, 15}, {17, -3}, {26, 26}, {26.2, 6.2}, {26.3, 6.3}}};
-    for (auto& row : rows) {
-        SCOPED_TRACE(Format("device on day {0}", row.back().second));
+TEST_F(SeasonAccountsTest, ALookAheadBringsNoPointsMonthsLater) {
+    constexpr int Length = 14;
+    for (double ahead : {14., 30., 60., 365.})
+        for (int pause : {0, 1, 2, 3}) {  // the seasons in which he is away: each fourth one
+            SCOPED_TRACE(Format("{0} days, away from season {1}", ahead, pause));
+            Player player;
+            std::set<int> known;
+            for (double day = 0; day < 300; ++day) {
+                int season = Seasons::GetSeasonNumber(Day(day));
+                if (day >= Length && season % 4 == pause) continue;
+                player.Start(Day(day), Day(day), 0);
+                if (known.insert(season).second) ASSERT_LE(Points(), 1300) << "on day " << day;
+                player.Win(300);
+                if (day == Length / 2) player.Start(Day(day), Day(day + ahead), 0);
+            }
+        }
+}
+
+// A phone keeps a game open for weeks.
+TEST_F(SeasonAccountsTest, SeasonsPassWhileTheGameRunsOn) {
+    for (int secondsBehind : {0, 1}) {
+        SCOPED_TRACE(secondsBehind);
         Player player;
-        for (auto [day, device] : row) player.Start(Day(day), Day(device), Points() == 0 && device < day ? 3000 : 0);
-        player.Start(Day(row.back().first + .1), Day(row.back().first + .1), 0);
-        EXPECT_EQ(Points(), 3000);
+        player.Start(Day(0), Day(0), 3000);
+        Profile().Updated = Day(1) + TimeSpan::FromSeconds(secondsBehind);
+        player.Start(Day(1), Day(1), 0);
+        for (int later : {1, 2, 3}) {
+            SetClock(Day(1 + 14 * later));
+            ShedulledUpdates::RefreshSeasonRankings();
+            EXPECT_EQ(Profile().SeasonRecords.LastSeasonUpdated, 197 + later);
+            EXPECT_EQ(Points(), 1000);
+            player.Win(2000);
+            player.TakePrizes();
+            EXPECT_EQ((player.values[{EnumLeadersTab::LeaguePoints, 196 + later}]), 3000);
+        }
     }
 }
 
@@ -201,8 +257,9 @@ TEST_F(SeasonAccountsTest, SeasonsGoOnWhenWrongClocksHaveTakenThePlaceOfAllOther
     EXPECT_EQ(Profile().SeasonRecords.LastSeasonUpdated, 198);
 }
 
-// Saves as the game wrote them until now, of a player who has 1,700 points and whose season 197 runs.
-TEST_F(SeasonAccountsTest, ASaveWithoutAccountsGoesOnWhateverItsClockWas) {
+// Saves as former versions wrote them, of a player who has 1,700 points and whose season 197 runs: without accounts, or
+// with several of one season, and some of none, while the clock was behind.
+TEST_F(SeasonAccountsTest, ASaveOfAFormerVersionGoesOnWhateverItsClockWas) {
     const struct {
         const char *name, *updated, *records;
     } saves[] = {
@@ -212,12 +269,21 @@ TEST_F(SeasonAccountsTest, ASaveWithoutAccountsGoesOnWhateverItsClockWas) {
          "EndedSeason": 197, "EndedValues": {})"},
         {"a year ahead", "2027-12-23T12:24:00Z", R"("LastSeasonUpdated": 223, "LeftSeason": 0, "Over": [168, 196, 197],
          "EndedSeason": 197, "EndedValues": {})"},
-        {"put right after three years ahead", "2026-12-23T17:12:00Z", R"("LastSeasonUpdated": 198, "LeftSeason": 275,
-         "Over": [168, 196, 197], "EndedSeason": 197, "EndedValues": {})"},
         {"a month behind", "2026-11-23T14:48:00Z", R"("LastSeasonUpdated": 197, "LeftSeason": 0, "Over": [168, 196],
          "EndedSeason": 196, "EndedValues": {})"},
-        {"two years behind", "2024-12-23T14:48:00Z", R"("LastSeasonUpdated": 146, "LeftSeason": 197,
-         "Over": [168, 196], "EndedSeason": 196, "EndedValues": {})"}};
+        {"right, with accounts", "2026-12-23T10:00:00Z", R"("LastSeasonUpdated": 197, "Accounts": [
+         {"Season": 197, "Since": "2026-12-14T10:00:00Z", "Until": "2026-12-14T10:00:00Z",
+          "Came": {"league_rating_points": 0}, "Left": {"league_rating_points": 400}, "IsPaid": false, "Values": {}},
+         {"Season": 197, "Since": "2026-12-23T10:00:00Z", "Until": "2026-12-23T10:00:00Z",
+          "Came": {"league_rating_points": 400}, "Left": {"league_rating_points": 1500}, "IsPaid": false,
+          "Values": {}}])"},
+        {"a month ahead, with accounts", "2027-01-22T12:24:00Z", R"("LastSeasonUpdated": 199, "Accounts": [
+         {"Season": 197, "Left": {"league_rating_points": 500}, "Values": {}},
+         {"Season": 197, "Left": {"league_rating_points": 1500}, "Values": {"series_rating_points": 1500}},
+         {"Season": 199, "Left": {"league_rating_points": 1500}, "Values": {}}])"},
+        {"a month behind, with accounts", "2026-11-23T14:48:00Z", R"("LastSeasonUpdated": 197, "Accounts": [
+         {"Season": 197, "Left": {"league_rating_points": 1500}, "Values": {}},
+         {"Season": 0, "Left": {"league_rating_points": 1700}, "Values": {}}])"}};
     DataPlace place;
     for (auto& save : saves) {
         SCOPED_TRACE(save.name);
