@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "engine/core/TextTools.h"
 #include "engine/draw/Model.h"
 #include "engine/physics/Collider.h"
@@ -252,7 +253,7 @@ void Car::ApplyLayers(int mainLayer) {
 
 void Car::CreateColliders() {
     using enum CarElementType;
-    if (!FindElement(collider)) Console::Warning("Car element \"collider\" not found!");
+    if (!FindElement(collider)) Log::Warning("Car element \"collider\" not found!");
     for (CarElementType type : {collider, collider_lightF, collider_lightR}) {
         CarElement* element = FindElement(type);
         if (!element || !element->GetMesh()) continue;

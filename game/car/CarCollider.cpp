@@ -31,7 +31,8 @@ void CarCollider::Init(const Ptr<Car>& owner) {
     carControl = owner->controlComp;
     carClassConfig = ConfigurationsExtensions::GetClassConfiguration(*owner->carData);
 
-    Bounds bounds = owner->FindElement(CarElementType::collider)->MeshBounds();
+    const CarElement* form = owner->FindElement(CarElementType::collider);
+    Bounds bounds = form ? form->MeshBounds() : Bounds();
     Vector3 rotationPoint = owner->FindElement(CarElementType::rotationPoint)->ElementTransform().position;
     Vector3 centre = bounds.Centre() - rotationPoint, least = bounds.min - rotationPoint,
             most = bounds.max - rotationPoint;

@@ -8,7 +8,7 @@ FIELDS(CarWheelsController)
 
 void CarWheelsController::Init(const Ptr<Car>& of) {
     car = of;
-    wheelsData.clear();
+    if (!wheelsData.empty()) return;  // the same parts in another form: they keep the pose in which they were built
     for (WheelType type : {WheelType::FrontWheel, WheelType::RearWheel})
         for (WheelSide side : {WheelSide::LeftWheel, WheelSide::RightWheel})
             wheelsData.emplace_back(type, side, of->elements);

@@ -39,7 +39,7 @@ static void DropEmptyEntries(UserSaveData& save) {
          profile.SeriesTournaments, profile.PvpSlots, profile.TimeTasks, profile.TimeSlotsTasks, profile.CrateSlots,
          profile.CrateStaticSlots, profile.SeriesCarRewards, profile.CarTunings, profile.Achievements,
          profile.LeagueMarket.Items, profile.Bank.SpecialOffers, profile.CrateQuest.Quests);
-    for (auto& car : *save.Cars) drop(car->ExternalParts, car->Materials, car->Skills, car->Vinyls);
+    for (auto& car : *save.Cars) drop(car->ExternalParts, car->Materials, car->Skills, car->Vinyls, car->OwnVinyls);
 }
 
 // None when a part is missing.

@@ -13,7 +13,7 @@
 namespace Game {
 
 FIELDS(CrateCrownSlotContext, IsDisable, IsActive, IsOpen, LeagueRatingPoints, Timer, CrateImage, Progress,
-       ProgressTitle, MarkerNumber, ShowMarker, HasPrize)
+       ProgressTitle, MarkerNumber, ShowMarker)
 FIELDS(CrateCrownSlotController, animationTime)
 HANDLERS(CrateCrownSlotController, OnClickIsActive, OnClickDisabled, OnClickIsOpen)
 
@@ -49,7 +49,7 @@ void CrateCrownSlotController::ShowProgress() {
     context->Progress = static_cast<float>(progress.counter) / static_cast<float>(progress.target);
     context->ProgressTitle = std::to_string(progress.counter) + "/" + std::to_string(progress.target);
     context->MarkerNumber = progress.claimable;
-    context->ShowMarker = context->HasPrize = progress.claimable > 0;
+    context->ShowMarker = progress.claimable > 0;
 }
 
 Task<> CrateCrownSlotController::CrownCrateAnimation(int start, int end) {

@@ -17,7 +17,6 @@ public:
     Property<std::string> ProgressTitle;
     Property<int> MarkerNumber;  // prizes that wait there
     Property<bool> ShowMarker;
-    Property<bool> HasPrize;  // one of them is done, or a present waits
     TYPE_OF(CrateCrownSlotContext, Context)
 };
 

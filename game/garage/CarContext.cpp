@@ -12,7 +12,7 @@ namespace Game {
 
 FIELDS(CarContext, Name, IsClaimed, Cog, TechIcon, TechColor, CogProgress, RankLvl, RankProgress, Image, LockedImage,
        ClassIcon, RarityColor, Stars, BlueprintsHint, LockedText, BlueprintsProgress, IsLeagueLocked, CanClaim,
-       CanStarsUpgrade, CanUpgrade, Waiting, IsSelected, IsActiveCar)
+       CanStarsUpgrade, IsRankWaiting, CanUpgrade, Waiting, IsSelected, IsActiveCar)
 HANDLERS(CarContext, OnClick)
 
 CarContext::CarContext(const CarContextGlobal& car) : Source(car.Source) { UpdateProperties(); }
@@ -47,6 +47,7 @@ void CarContext::UpdateProperties() {
     LockedText = IsLeagueLocked ? LocalizationManager::Get(league->name) : "";
     CanClaim = car->CanClaim;
     CanStarsUpgrade = car->CanStarsUpgrade;
+    IsRankWaiting = car->IsRankWaiting;
     Waiting = car->CardsWaiting();
     CanUpgrade = Waiting > 0;
 }

@@ -30,7 +30,7 @@ public:
     Property<std::string> BlueprintsHint, LockedText;  // the league that brings it, while the player is below
     Property<float> BlueprintsProgress;
     Property<bool> IsLeagueLocked;
-    Property<bool> CanClaim, CanStarsUpgrade, CanUpgrade;
+    Property<bool> CanClaim, CanStarsUpgrade, IsRankWaiting, CanUpgrade;
     Property<int> Waiting;  // cards for its slots
     Property<bool> IsSelected, IsActiveCar;
     std::function<void(CarContext&)> CarSelected;

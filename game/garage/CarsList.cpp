@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Template.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/CarClaimController.h"
@@ -72,6 +73,9 @@ Task<> CarsList::Fill() {
         (item->IsClaimed ? context->Claimed : context->NotClaimed).Add(item);
         (item->IsClaimed ? context->HasClaimed : context->HasNotClaimed) = true;
         co_await NextFrame();
+        if (!item->IsSelected) continue;
+        for (auto* rows : scrollerGrid->Object().FindAll<Rows>())
+            if (SceneObject* shown = rows->ObjectOf(*item)) scrollerGrid->Reveal(RectTransform::Of(*shown), 8);
     }
 }
 

@@ -69,6 +69,7 @@ bool GarageScreenController::Renew(const ScreenData& data) {
 void GarageScreenController::OnEnabled() {
     auto& bus = EventManager::Instance();
     Listen(bus, EventTypeConstants::CAR_TECH_UPDATED, &GarageScreenController::OnTechUpdated);
+    Listen(bus, EventTypeConstants::CAR_RANK_UPDATED, &GarageScreenController::OnRankUpdated);
     Listen(bus, EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, &GarageScreenController::UpdateBottomButtons);
     Listen(bus, EventTypeConstants::LOCALIZATION_CHANGED, &GarageScreenController::OnTechUpdated);
     Listen(bus, ProfileResourcesChangedEvent::ID, &GarageScreenController::OnResourcesUpdated);
@@ -130,6 +131,11 @@ void GarageScreenController::OnTechUpdated() {
     if (!isInited) return;
     if (carList) carList->Refresh();
     ShowFigures();
+}
+
+void GarageScreenController::OnRankUpdated() {
+    UpdateBottomButtons();
+    if (isInited && carList) carList->Refresh();
 }
 
 // The market, which opens above the garage, has blueprints for each car of the list.

@@ -71,6 +71,7 @@ private:
     void Show(int index);
     void ApplyCarData();
     void OnTechUpdated();
+    void OnRankUpdated();
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void ShowFigures();
     void UpdateBottomButtons();

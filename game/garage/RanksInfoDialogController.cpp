@@ -8,7 +8,6 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
-#include "game/ui/PanelFigures.h"
 
 namespace Game {
 
@@ -20,6 +19,12 @@ HANDLERS(RanksInfoDialogController, ShowTour)
 static std::string DayText(DateTime utc) {
     auto day = GameDateTime::UtcToTimeZone(utc).Calendar();
     return Format("{0:D2}.{1:D2}", day.day, day.month);
+}
+
+static std::string TimerText(TimeSpan left) {
+    int seconds = static_cast<int>(left.TotalSeconds()), hours = seconds / 3600;
+    return hours > 0 ? LocalizationManager::Get("series_season_timer", hours / 24, hours % 24)
+                     : LocalizationManager::Get("series_season_timer2", seconds / 60, seconds % 60);
 }
 
 void RanksInfoDialogController::Initialize(const Ptr<CarData>& car) {
@@ -42,10 +47,9 @@ void RanksInfoDialogController::ShowTour(bool isShown) {
 
 void RanksInfoDialogController::UpdateTimer() {
     if (!context) return;
-    context->TourTimer = PanelFigures::TourTimer();
-    context->TourTitle =
-        Format("{0} {1}–{2}", LocalizationManager::Get("racing_tour"),
-               DayText(SeriesUtils::GetCurrentSeasonStartTime()), DayText(SeriesUtils::GetCurrentSeasonEndTime()));
+    DateTime start = SeriesUtils::GetCurrentSeasonStartTime(), end = SeriesUtils::GetCurrentSeasonEndTime();
+    context->TourTimer = TimerText(end - GameDateTime::UtcNow());
+    context->TourTitle = Format("{0} {1}–{2}", LocalizationManager::Get("racing_tour"), DayText(start), DayText(end));
 }
 
 void RanksInfoDialogController::Fill() {

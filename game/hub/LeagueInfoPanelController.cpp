@@ -9,6 +9,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/RaceRewardGenerators.h"
 #include "game/ui/ResourceContainers.h"
 
 namespace Game {
@@ -36,8 +37,8 @@ void LeagueInfoPanelController::Fill(const LeagueConfig& league) {
     context->LeagueTitle = LocalizationManager::Get(league.name);
     context->RatingMin = std::to_string(league.ratingMin) + "+";
     context->IsCurrent = LeagueUtils::GetCurrentLeague()->index == league.index;
-    context->LeaguePrizeCup = league.ratingWin;
-    context->Silver = league.silverWin;
+    context->LeaguePrizeCup = RaceRewardGenerators::GetRatingOfWin(league);
+    context->Silver = RaceRewardGenerators::GetSilverOfWin(league);
     context->PlayerExp = league.useXpWin;
     context->Cards = LocalizationManager::Get("league_average_cards", cards);
     context->Coins = Format("+{0}%", silver);

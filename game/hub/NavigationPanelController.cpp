@@ -2,18 +2,21 @@
 
 #include <algorithm>
 
+#include "engine/core/Format.h"
 #include "engine/core/Time.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
 #include "game/online/BankStoreManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/MarketOffers.h"
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/PrizesWaiting.h"
+#include "game/rules/RankRules.h"
+#include "game/rules/Seasons.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/SplashScreenController.h"
@@ -194,7 +197,7 @@ void NavigationPanelController::UpdateVipStatus() {
 void NavigationPanelController::UpdateNickname() { context->Name = Profile().Nickname; }
 
 void NavigationPanelController::UpdateExperience() {
-    auto level = PanelFigures::LevelAt(PanelFigures::Held("xp"), 1);
+    auto level = PanelFigures::LevelAt(PanelFigures::Held("xp"));
     context->Experience = level.index;
     context->ExperienceProgress = level.progress;
 }
@@ -233,7 +236,7 @@ void NavigationPanelController::UpdateMarketsMarker() {
 
 void NavigationPanelController::UpdateRacesMarker() {
     context->RatingSeries = 0;
-    racesMarker = NavigationMarkers::IsRaceWaiting(Profile());
+    racesMarker = RankRules::IsAnyWaiting();
     ShowRacesMarker();
 }
 
@@ -242,7 +245,7 @@ void NavigationPanelController::ShowRacesMarker() { context->RacesMarker = races
 void NavigationPanelController::UpdateUserProfileMarker() { context->PlayerProfileMarker = false; }
 
 void NavigationPanelController::UpdateTimers() {
-    context->ProfileTimer = PanelFigures::TourTimer();
+    context->ProfileTimer = TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft());
     UpdateMissionsMarker();  // tasks and contracts end by themselves, and so does the VIP status
     UpdateMarketsMarker();   // the free crate falls due
     UpdateVipStatus();

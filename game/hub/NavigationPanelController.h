@@ -101,7 +101,7 @@ private:
     Ref<DialogController> dialog;  // opened from here
     std::string dialogName;
     int garageCurIndex = 0, dailyCurIndex = 0, marketCurIndex = 0, playerCurIndex = 0;
-    bool racesMarker = false;  // whether races wait; the tab shows it while it isn't the chosen one
+    bool racesMarker = false;  // a rank's prize waits; the tab shows it while it isn't the chosen one
 };
 
 }  // namespace Game

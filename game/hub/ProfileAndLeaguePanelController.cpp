@@ -83,7 +83,7 @@ void ProfileAndLeaguePanelController::UpdatePlayerLevel(bool withAni) {
 }
 
 void ProfileAndLeaguePanelController::ShowExperience(int experience) {
-    auto level = PanelFigures::LevelAt(experience, 0);
+    auto level = PanelFigures::LevelAt(experience);
     context->PlayerExp = experience;
     context->PlayerLevel = level.index;
     context->PlayerLevelProgress = level.progress;

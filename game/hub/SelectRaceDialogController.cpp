@@ -14,6 +14,7 @@
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/RaceRewardGenerators.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/Tournaments.h"
@@ -61,8 +62,8 @@ void SelectRaceDialogController::UpdateLeagueProgress() {
     context->LeagueTitle = LocalizationManager::Get(league->name);
     context->LeagueRating = isLast ? std::to_string(rating) : Format("{0}/{1}", rating, next->ratingMin);
     context->CurrentProgress = LeagueUtils::GetProgress(rating);
-    context->LeaguePrizeCup = "+" + std::to_string(league->ratingWin);
-    context->LeaguePrizeSilver = "+" + std::to_string(league->silverWin);
+    context->LeaguePrizeCup = "+" + std::to_string(RaceRewardGenerators::GetRatingOfWin(*league));
+    context->LeaguePrizeSilver = "+" + std::to_string(RaceRewardGenerators::GetSilverOfWin(*league));
     context->LeaguePrizeFlag = "+" + std::to_string(league->useXpWin);
 }
 

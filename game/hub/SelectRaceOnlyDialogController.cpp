@@ -8,10 +8,10 @@
 #include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/race/RaceStarter.h"
 #include "game/race/RaceTexts.h"
-#include "game/rules/BoostersUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/RaceRewardGenerators.h"
 
 namespace Game {
 
@@ -26,7 +26,6 @@ void SelectRaceOnlyDialogController::OnCreated() {
 }
 
 void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
-    constexpr const char* Booster = "booster_silver";
     raceType = kind;
     for (auto& button : context->Items) {
         button->IsSelected = button->Type() == kind;
@@ -40,11 +39,8 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
         context->RaceTypeDesc = LocalizationManager::Get(mode->desc);
     }
     Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
-    int silver = league->silverWin;
-    if (BoostersUtils::CheckActiveBooster(Booster))
-        silver += static_cast<int>(ConfigurationsExtensions::GetBooster(Booster)->value);
-    context->PrizeSilver = context->CanStart ? silver : 0;
-    context->PrizeCups = context->CanStart ? league->ratingWin : 0;
+    context->PrizeSilver = context->CanStart ? RaceRewardGenerators::GetSilverOfWin(*league) : 0;
+    context->PrizeCups = context->CanStart ? RaceRewardGenerators::GetRatingOfWin(*league) : 0;
     context->PrizeCarXp = context->CanStart ? league->carXPwin : 0;
 }
 

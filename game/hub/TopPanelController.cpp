@@ -73,7 +73,7 @@ void TopPanelController::OnResourcesUpdated(const ProfileResourcesChangedEvent& 
 void TopPanelController::OnAvatarUpdated() { context->Avatar = PanelFigures::Avatar(); }
 
 void TopPanelController::UpdateContext() {
-    auto level = PanelFigures::LevelAt(PanelFigures::Held("xp"), 1);
+    auto level = PanelFigures::LevelAt(PanelFigures::Held("xp"));
     context->Experience = level.index;
     context->ExperienceProgress = level.progress;
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());

@@ -49,9 +49,8 @@ List<Ptr<CarCardDataBase>> CardsOf(const CarData& car) {
 
 // As others see it: an entry with hundreds of vinyls would be too long for the backend.
 Ptr<CarData> Shown(const Ptr<CarData>& car) {
-    if (car->Vinyls.Count() <= MostForeignVinyls) return car;
     auto shown = New<CarData>(*car);
-    shown->Vinyls.resize(MostForeignVinyls);
+    if (shown->Vinyls.Count() > MostForeignVinyls) shown->Vinyls.resize(MostForeignVinyls);
     return shown;
 }
 

@@ -39,7 +39,7 @@ void CardsInventoryDialogController::OnResourcesChanged(const ProfileResourcesCh
 
 void CardsInventoryDialogController::UpdatePlayer() {
     int experience = PanelFigures::Held("xp");
-    auto level = PanelFigures::LevelAt(experience, 0);
+    auto level = PanelFigures::LevelAt(experience);
     context->PlayerExp = std::to_string(experience);
     context->PlayerLvl = LocalizationManager::Get("card_level", level.index);
     context->PlayerProgress = level.progress;

@@ -8,6 +8,7 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/RankRules.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -47,6 +48,7 @@ void CarContextManager::Update(CarContextGlobal& car) {
     bool isEnough = car.BlueprintsNeed > 0 && car.BlueprintsHave >= car.BlueprintsNeed;
     car.CanClaim = !own && isEnough;
     car.CanStarsUpgrade = own && isEnough;
+    car.IsRankWaiting = own && RankRules::CountWaiting(*own) > 0;
     car.CanTechInstallCount = car.CanTechUpgradeCount = 0;
     for (int slot = 0; own && slot < own->UpgradeCards.Count(); ++slot)
         (own->UpgradeCards[slot].empty() ? car.CanTechInstallCount : car.CanTechUpgradeCount) +=

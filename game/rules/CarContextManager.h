@@ -17,10 +17,11 @@ struct CarContextGlobal {
     int CanTechInstallCount = 0;       // empty slots that a card fits in
     int CanTechUpgradeCount = 0;       // slots that a better card waits for
     bool CanStarsUpgrade = false;      // enough blueprints
+    bool IsRankWaiting = false;        // with its prize
     Ptr<CarData> GetCarData() const;   // none while it is not owned
     Ptr<CarData> GetShownCar() const;  // as it looks while nobody owns it, then
     int CardsWaiting() const { return CanTechInstallCount + CanTechUpgradeCount; }
-    bool IsWaiting() const { return CanClaim || CanStarsUpgrade || CardsWaiting() > 0; }
+    bool IsWaiting() const { return CanClaim || CanStarsUpgrade || IsRankWaiting || CardsWaiting() > 0; }
     std::string BlueprintsHint() const;  // "3/10"
     float BlueprintsProgress() const;
 };
@@ -37,7 +38,7 @@ public:
     // His cars, the best first; then those that he can get in his league, the weakest first; then those of later ones.
     void SortCarsList();
     Ptr<CarContextGlobal> GetCarGlobal(const std::string& id);  // none for a car that isn't in the game
-    int CountWaiting(const std::string& except = "") const;     // cars with something to claim or to upgrade
+    int CountWaiting(const std::string& except = "") const;     // cars with something to take or to upgrade
     TYPE_OF(CarContextManager, Component)
 
 private:

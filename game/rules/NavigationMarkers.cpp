@@ -8,7 +8,6 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/MarketOffers.h"
 #include "game/rules/RaceKinds.h"
-#include "game/rules/RankRules.h"
 #include "game/rules/SponsoredMissions.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -20,15 +19,6 @@ bool IsMarketWaiting(const UserData& user) {
     auto isFree = [](auto& item) { return !item->IsSold && item->PriceFinal() == 0; };
     return std::ranges::any_of(user.UserProfileData->LeagueMarket.Items, isFree) || MarketOffers::IsFreeCrateDue() ||
            MarketOffers::CanClaimSubscriptionReward();
-}
-
-bool IsRaceWaiting(const ProfileData& profile) {
-    int wins = GlobalData::Configurations->SeriesBots.Count();
-    for (SeriesProgressData ProfileData::* series :
-         {&ProfileData::SeriesDriftRaces, &ProfileData::SeriesCrowdRaces, &ProfileData::SeriesDragRaces,
-          &ProfileData::SeriesTimeRaces, &ProfileData::SeriesDonuts})
-        if ((profile.*series).Wins < wins) return true;
-    return RankRules::IsAnyWaiting();
 }
 
 bool IsKindNew(const UserData& user, RaceOrigin kind) {

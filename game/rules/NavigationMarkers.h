@@ -7,7 +7,6 @@
 namespace Game::NavigationMarkers {
 
 bool IsMarketWaiting(const UserData& user);             // something that costs nothing
-bool IsRaceWaiting(const ProfileData& profile);         // wins left in a series, or a tour reward to claim
 bool IsKindNew(const UserData& user, RaceOrigin kind);  // of races: open, and never chosen; not the one all begin with
 bool IsFlagWaiting(const ProfileData& profile);         // he has the first one, and has never looked at the others
 

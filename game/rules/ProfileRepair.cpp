@@ -37,10 +37,14 @@ bool SetSize(List<T>& list, size_t size, const T& fill) {
 bool Slots(CarData& car, const List<Ptr<CarCardData>>& cards) {
     constexpr size_t Count = 6;
     bool changed = SetSize(car.SlotLevels, Count, 1);
-    for (int& level : car.SlotLevels) changed |= Limit(level, 1, std::numeric_limits<int>::max());
     changed |= SetSize(car.UpgradeCards, Count, std::string());
-    for (std::string& id : car.UpgradeCards)
-        if (!id.empty() && !First(cards, [&](auto& card) { return card.Id == id; })) changed |= Set(id, std::string());
+    for (size_t slot = 0; slot < Count; ++slot) {
+        auto card = First(cards, [&](auto& own) { return own.Id == car.UpgradeCards[slot]; });
+        if (!card) changed |= Set(car.UpgradeCards[slot], std::string());
+        // Until 1.5.17 a card rose alone, and cost silver when it was put back.
+        changed |=
+            Limit(car.SlotLevels[slot], card ? DataModelUtils::GetLevel(*card) : 1, std::numeric_limits<int>::max());
+    }
     return changed;
 }
 

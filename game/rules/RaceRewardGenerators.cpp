@@ -15,29 +15,41 @@ namespace {
 
 constexpr const char* Rating = "league_rating_points";
 
-int SilverOfWin(const LeagueConfig& league) {
-    constexpr const char* Booster = "booster_silver";
-    if (!BoostersUtils::CheckActiveBooster(Booster)) return league.silverWin;
-    auto used = First(Profile().Boosters, [](auto& booster) { return booster.Id == Booster; });
+using ResourceIdConstants::BOOSTER_CRATE_TIME;
+using ResourceIdConstants::BOOSTER_SILVER;
+
+// The booster of crates does it, too.
+int Multiplied(int rating) {
+    if (!BoostersUtils::CheckActiveBooster(BOOSTER_CRATE_TIME)) return rating;
+    return static_cast<int>(ConfigurationsExtensions::GetBooster(BOOSTER_CRATE_TIME)->value *
+                            static_cast<float>(rating));
+}
+
+void UseSilverBooster() {
+    if (!BoostersUtils::CheckActiveBooster(BOOSTER_SILVER)) return;
+    auto used = First(Profile().Boosters, [](auto& booster) { return booster.Id == BOOSTER_SILVER; });
     ++used->UsedInDay;
     used->LastUpdate = GameDateTime::UtcNow();
     SaveGame();
-    return league.silverWin + static_cast<int>(ConfigurationsExtensions::GetBooster(Booster)->value);
 }
 
 }  // namespace
 
+int GetRatingOfWin(const LeagueConfig& league) { return Multiplied(league.ratingWin); }
+
+int GetSilverOfWin(const LeagueConfig& league) {
+    if (!BoostersUtils::CheckActiveBooster(BOOSTER_SILVER)) return league.silverWin;
+    return league.silverWin + static_cast<int>(ConfigurationsExtensions::GetBooster(BOOSTER_SILVER)->value);
+}
+
 void GenerateRewardLeague(List<ResourceItem>& prizes, bool result, bool tutorial) {
-    constexpr const char* CrateTime = "booster_crate_time";  // also multiplies the rating
     constexpr int TutorialRating = 100;
     LeagueConfig& league = *LeagueUtils::GetCurrentLeague();
     prizes.clear();
     if (result) {
-        float multiplier =
-            BoostersUtils::CheckActiveBooster(CrateTime) ? ConfigurationsExtensions::GetBooster(CrateTime)->value : 1;
-        float rating = static_cast<float>(ProgressionRules::GetRatingWin(league));
-        prizes.push_back({Rating, static_cast<int>(multiplier * rating)});
-        int silver = SilverOfWin(league);
+        prizes.push_back({Rating, Multiplied(ProgressionRules::GetRatingWin(league))});
+        int silver = GetSilverOfWin(league);
+        UseSilverBooster();
         if (silver >= 1) prizes.push_back({"silver", silver});
     } else
         prizes.push_back({Rating, ProgressionRules::GetRatingLose(league)});

@@ -2,6 +2,7 @@
 
 #include "engine/core/List.h"
 #include "game/Game.h"
+#include "game/data/ConfigCompetition.h"
 #include "game/data/ResourceItem.h"
 
 // What a race earns, by where it came from. Each empties the list first.
@@ -10,5 +11,9 @@ namespace Game::RaceRewardGenerators {
 void GenerateRewardLeague(List<ResourceItem>& prizes, bool result, bool tutorial);
 void GenerateRewardPVP(List<ResourceItem>& prizes, bool result);
 void GenerateRewardTournament(List<ResourceItem>& prizes);  // nothing: tournaments pay at their end
+
+// What the next win pays in a league, with the player's boosters; the rating is drawn about a tenth up or down.
+int GetRatingOfWin(const LeagueConfig& league);
+int GetSilverOfWin(const LeagueConfig& league);
 
 }  // namespace Game::RaceRewardGenerators

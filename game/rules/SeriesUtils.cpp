@@ -84,11 +84,7 @@ void ResetSeriesDonutsLastID() {
 
 // ------------------------------------------------------------------------------------------------- season and tours
 
-DateTime GetCurrentSeasonStartTime() {
-    DateTime start = GameDateTime::GetLastDayResetTime();
-    int weekday = start.Calendar().dayOfWeek;
-    return start - TimeSpan{(weekday + 6) % 7 * TimeSpan::PerDay};
-}
+DateTime GetCurrentSeasonStartTime() { return GetCurrentSeasonEndTime() - TimeSpan{6 * TimeSpan::PerDay}; }
 
 DateTime GetCurrentSeasonEndTime() {
     DateTime end = GameDateTime::GetNextDayResetTime();

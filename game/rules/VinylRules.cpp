@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Json.h"
 #include "engine/files/JsonFile.h"
 #include "game/data/Config.h"
 #include "game/data/GlobalData.h"
@@ -17,6 +18,13 @@ bool IsWorn(const VinylItem& vinyl) { return !vinyl.Id.empty(); }
 
 void TakeOff(CarData& car, const VinylItem& vinyl) {
     std::erase_if(car.Vinyls, [&](auto& worn) { return worn.Get() == &vinyl; });
+}
+
+List<Ptr<VinylItem>> AsWorn(const List<Ptr<VinylItem>>& pack) {
+    List<Ptr<VinylItem>> worn;  // two cars must not share a record
+    for (auto& vinyl : pack) worn.push_back(New<VinylItem>(*vinyl));
+    for (auto& vinyl : worn) vinyl->SideType = VinylSideType::Full;
+    return worn;
 }
 
 }  // namespace
@@ -54,11 +62,18 @@ void Remove(CarData& car, VinylItem& vinyl) {
 }
 
 void Wear(CarData& car, const List<Ptr<VinylItem>>& pack) {
-    List<Ptr<VinylItem>> worn;  // two cars must not share a record
-    for (auto& vinyl : pack) worn.push_back(New<VinylItem>(*vinyl));
-    for (auto& vinyl : worn) vinyl->SideType = VinylSideType::Full;
-    car.Vinyls = worn;
+    car.OwnVinyls = OwnVinyls(car);
+    car.Vinyls = AsWorn(pack);
 }
+
+std::string WornPack(const CarData& car) {
+    const std::string worn = ToJson(car.Vinyls);
+    for (auto& name : Packs())
+        if (ToJson(AsWorn(ReadPack(name))) == worn) return name;
+    return "";
+}
+
+List<Ptr<VinylItem>> OwnVinyls(const CarData& car) { return WornPack(car).empty() ? car.Vinyls : car.OwnVinyls; }
 
 void SwitchTarget(CarData& car, const Ptr<VinylItem>& vinyl) {
     TakeOff(car, *vinyl);
@@ -93,8 +108,15 @@ void Rotate(VinylItem& vinyl, float degrees) {
     if (IsWorn(vinyl)) vinyl.Angle += degrees;
 }
 
+// One that was placed on the whole car belongs where its middle lies.
+static VinylSideType SideOf(const VinylItem& vinyl) {
+    constexpr float RoofEdge = 155;
+    if (vinyl.SideType != VinylSideType::Full) return vinyl.SideType;
+    return vinyl.Y < -RoofEdge ? VinylSideType::Left : vinyl.Y > RoofEdge ? VinylSideType::Right : VinylSideType::Top;
+}
+
 bool Side::Has(const VinylItem& vinyl) const {
-    return vinyl.TargetType == target && (target == VinylTargetType::Glass || vinyl.SideType == side);
+    return vinyl.TargetType == target && (target == VinylTargetType::Glass || SideOf(vinyl) == side);
 }
 
 Ptr<VinylItem> Side::NewVinyl() const {
@@ -117,8 +139,9 @@ Ptr<VinylItem> Side::NewVinyl() const {
 }
 
 Ptr<VinylItem> CopyToOtherSide(CarData& car, const VinylItem& vinyl) {
-    bool isLeft = vinyl.SideType == VinylSideType::Left;
-    if (!IsWorn(vinyl) || (!isLeft && vinyl.SideType != VinylSideType::Right)) return nullptr;
+    const VinylSideType side = SideOf(vinyl);
+    bool isLeft = side == VinylSideType::Left;
+    if (!IsWorn(vinyl) || (!isLeft && side != VinylSideType::Right)) return nullptr;
     auto copy = New<VinylItem>(vinyl);
     copy->SideType = isLeft ? VinylSideType::Right : VinylSideType::Left;
     copy->Flip = !vinyl.Flip;

@@ -57,7 +57,7 @@ private:
     int IndexOf(const VinylSlotItemContext& entry) const;
 
     Ptr<StyleVinilsContext> view;
-    List<Ptr<VinylItem>> currentCarVinyls;  // as of the last look at the list: the player's own pack
+    List<Ptr<VinylItem>> currentCarVinyls;  // the player's own pack, as of the last look at the list
 };
 
 }  // namespace Game

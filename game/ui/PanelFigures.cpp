@@ -2,11 +2,8 @@
 
 #include "game/data/GlobalData.h"
 #include "game/frame/CoroutineUtils.h"
-#include "game/frame/GameDateTime.h"
-#include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::PanelFigures {
@@ -22,19 +19,12 @@ std::string ColourAmount(const std::string& resource) {
 
 Ptr<Sprite> Avatar() { return ResourcesManager::Load<Sprite>("Sprites/Avatars/{0}", Profile().Flag); }
 
-std::string TourTimer() {
-    TimeSpan left = SeriesUtils::GetCurrentSeasonEndTime() - GameDateTime::UtcNow();
-    int seconds = static_cast<int>(left.TotalSeconds()), hours = seconds / 3600;
-    return hours > 0 ? LocalizationManager::Get("series_season_timer", hours / 24, hours % 24)
-                     : LocalizationManager::Get("series_season_timer2", seconds / 60, seconds % 60);
-}
-
-Level LevelAt(int experience, float progressAtTheTop) {
+Level LevelAt(int experience) {
     auto& levels = GlobalData::Configurations->Levels;
     auto current = ConfigurationsExtensions::GetConfiguration(levels, experience);
     auto next = ConfigurationsExtensions::GetNextConfiguration(levels, experience);
     if (!current) return {};
-    if (next == current) return {current->index, progressAtTheTop};
+    if (next == current) return {current->index, 1};
     float done = static_cast<float>(experience - current->minExp);
     return {current->index, Clamp01(done / static_cast<float>(next->minExp - current->minExp))};
 }

@@ -13,13 +13,12 @@ namespace Game::PanelFigures {
 int Held(const std::string& resource);                  // by the player
 std::string ColourAmount(const std::string& resource);  // what is held, in the colour of the resource
 Ptr<Sprite> Avatar();                                   // the one that the player chose
-std::string TourTimer();                                // what is left of the week of racing tours
 
 struct Level {
     int index = 0;
-    float progress = 0;  // 0..1 of the way to the next one
+    float progress = 0;  // 0..1 of the way to the next one; full at the last
 };
-Level LevelAt(int experience, float progressAtTheTop);
+Level LevelAt(int experience);
 
 // Shows whole numbers from one to the other, cut towards zero; the last one is exactly `to`. Game time.
 Started<> CountUp(Component& owner, int from, int to, float seconds, std::function<void(int)> show);

@@ -10,6 +10,7 @@
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/CarsListController.h"
+#include "game/garage/RanksInfoDialogController.h"
 #include "game/presentation/AudioController.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceLooseController.h"
@@ -23,7 +24,6 @@
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TuningUtils.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/PanelFigures.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"
@@ -144,7 +144,9 @@ TEST_F(Upgrades, ThreeCardsOfABrandMakeACombo) {
 TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
     auto card = Give("engine_DOVAVA_common");
     card->CarModels = {car.Model};
-    UpgradeRules::Install(car, card->Id);
+    CarData& second = Own("tamarin_vesper");
+    Profile().ActiveCarModel = car.Model;
+    for (CarData* each : {&car, &second}) UpgradeRules::Install(*each, card->Id);
     int cog = CarDataExtensions::GetCog(car), xp = Held("xp");
     Profile().Resources[card->Id] = 1;
     Profile().Resources["silver"] = 50;
@@ -173,6 +175,7 @@ TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
     Player::Press("CarCardInfo/Remove");
     EXPECT_EQ(car.UpgradeCards[0], "");
     EXPECT_FALSE(Player::Sees("CarCardInfo"));
+    for (CarData* each : {&car, &second}) EXPECT_TRUE(UpgradeRules::Fits(*each, *card)) << "no silver to put it back";
 }
 
 TEST_F(Upgrades, ALevelReachedByACardPaysItsPrizesAtOnce) {
@@ -257,12 +260,25 @@ TEST_F(Upgrades, AWaitingRankIsMarkedUpToTheLastOne) {
     EXPECT_FALSE(isMarked(ranks.back()->racingPointsMin));
 }
 
-TEST_F(Upgrades, TheLastHourOfATourIsCountedInMinutes) {
-    DateTime end = SeriesUtils::GetCurrentSeasonEndTime();
-    GameDateTime::Initialize(end - TimeSpan::FromHours(26.5));
-    EXPECT_EQ(PanelFigures::TourTimer(), "1d 2h");
-    GameDateTime::Initialize(end - TimeSpan::FromSeconds(90.9));
-    EXPECT_EQ(PanelFigures::TourTimer(), "1m 30s");
+TEST_F(Upgrades, ATourLastsAWeekAndItsLastHourIsCountedInMinutes) {
+    SeriesUtils::ValidateCarPrizes();
+    auto dialog = UiController::Instance()->ShowDialog<RanksInfoDialogController>("RanksInfoDialog");
+    dialog->Initialize(User().Cars.front());
+    auto context = ContextOf<RanksInfoDialogContext>(dialog->Object());
+    GameDateTime::Initialize(DateTime(2021, 1, 7));
+    const DateTime sunday = SeriesUtils::GetCurrentSeasonEndTime();
+    struct Case {
+        DateTime now;
+        const char *title, *timer;
+    };
+    for (const Case& c : {Case{sunday - TimeSpan::FromHours(26.5), "Racing tour 04.01–10.01", "1d 2h"},
+                          {sunday - TimeSpan::FromSeconds(91.5), "Racing tour 04.01–10.01", "1m 30s"},
+                          {sunday + TimeSpan::FromHours(1), "Racing tour 11.01–17.01", "6d 22h"}}) {
+        GameDateTime::Initialize(c.now);
+        Player::Wait(1.1f);
+        EXPECT_EQ(context->TourTitle.Get(), c.title);
+        EXPECT_EQ(context->TourTimer.Get(), c.timer);
+    }
     GameDateTime::Initialize(DateTime::UtcNow());
 }
 
@@ -502,6 +518,22 @@ TEST_F(Garage, TheOrangeButtonLeadsToWhatWaitsForTheCarOrDrivesAnother) {
     EXPECT_EQ(Car().Model, "tamarin_vesper");
 }
 
+TEST_F(Garage, TheWayToARanksPrizeIsMarked) {
+    SeriesUtils::ValidateCarPrizes();
+    Car().FinishCount = GlobalData::Configurations->CarRacingRewards[1]->racingPointsMin;
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+    EXPECT_TRUE(Player::Sees("Map/Garage/Marker"));
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    EXPECT_TRUE(Player::Sees("Strip/Car/RankPrize"));
+    Player::Press("GarageWithCarlist/Rank");
+    GameRun::Wait(0.5f);
+    Player::Press("Ladder/Claim");
+    GameRun::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("GarageWithCarlist/Rank/Marker"));
+    EXPECT_FALSE(Player::Sees("Strip/Car/RankPrize"));
+}
+
 TEST_F(Garage, TheTourShowsWhatMembersGetBesides) {
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
@@ -572,11 +604,26 @@ TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
     Enter();
     Player::Press("CarUpgradeCards/Cars");
     GameRun::Wait(1.5f);
-    EXPECT_TRUE(Player::Sees("Classes/MarkerBadge"));
+    EXPECT_TRUE(Player::Sees("Classes/DoorBadge"));
     Player::Press("Ways/Own/Stars");
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
     ASSERT_TRUE(Player::Sees("CarListExtended/Classes"));
-    EXPECT_FALSE(Player::Sees("Classes/MarkerBadge"));
+    EXPECT_FALSE(Player::Sees("Classes/DoorBadge"));
+}
+
+TEST_F(Garage, TheListOpensAtTheCarWhoseFiguresItShows) {
+    const std::string first = Car().Model;
+    for (auto& config : GlobalData::Configurations->Cars)
+        if (config->id != first) Own(config->id);
+    Profile().ActiveCarModel = first;  // the weakest, far down
+    Enter();
+    Player::Press("CarUpgradeCards/Cars");
+    GameRun::Wait(2);
+    Picture("car-list-far-down");
+    const Rect seen = RectTransform::Of(Player::Find("CarListExtended/Blocks/Window")).ScreenRect();
+    for (SceneObject* item : Player::Find("CarListExtended/Own").Children())
+        if (ContextOf<CarContext>(*item)->IsSelected)
+            EXPECT_TRUE(seen.Contains(RectTransform::Of(*item).ScreenRect().Centre()));
 }
 
 TEST_F(Garage, TheListOfCarsIsWholeAfterAStarBoughtMeanwhile) {

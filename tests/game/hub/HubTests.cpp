@@ -389,7 +389,7 @@ TEST(Hub, WhatIsOfferedTodayFollowsTheDayBelowAnOpenDialog) {
     for (auto& today : Challenges::GetToday()) Challenges::Win(today->id);
     Player::Press("Map/Choose");
     GameRun::Wait(0.5f);
-    auto badge = [] { return Player::Sees("SelectRace/Challenges/MarkerBadge"); };
+    auto badge = [] { return Player::Sees("SelectRace/Challenges/DoorBadge"); };
     EXPECT_FALSE(badge());
     goTo(8);
     GameRun::Wait(2.5f);
@@ -402,7 +402,7 @@ TEST(Hub, ACrateOfTheChallengesIsCountedUntilItIsTaken) {
     GoToHub();
     Profile().ChallengesProgress = Challenges::GetWinsNeeded();
     EventManager::DispatchEvent(EventTypeConstants::PLAYER_EXP_UPDATED);
-    const char *ofHub = "ChallengesButton/Marker", *ofRaces = "SelectRace/Challenges/MarkerBadge";
+    const char *ofHub = "ChallengesButton/Marker", *ofRaces = "SelectRace/Challenges/DoorBadge";
     EXPECT_TRUE(Player::Sees(ofHub));
     Player::Press("Map/Choose");
     EXPECT_TRUE(Player::Sees(ofRaces));

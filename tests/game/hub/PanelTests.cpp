@@ -20,6 +20,8 @@
 #include "game/hub/TopPanelController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarContextManager.h"
+#include "game/rules/RaceRewardGenerators.h"
+#include "game/rules/SeriesUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
@@ -52,7 +54,6 @@ protected:
         Profile().Nickname = "Mira K.";
         Profile().CrateQuest.VisitGameCollectedTimes = CrateQuestStateData::PRESENTS_IN_DAY;
         Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow();
-        for (auto* series : Counted()) series->Wins = GlobalData::Configurations->SeriesBots.Count();
         callback = Log::AddCallback([this](auto& text, auto&, Log::Type) { problems += text + "\n"; });
         Instantiate(Template::Parse("Menu", "Menu.xml",
                                     "<object name='Root'><CarContextManager/><AudioController/>"
@@ -76,11 +77,6 @@ protected:
         auto panel = UiController::Instance()->LoadPanel<T>(name, *UiController::Instance());
         Player::Wait(0.1f);
         return *panel;
-    }
-    static std::vector<SeriesProgressData*> Counted() {
-        ProfileData& profile = Profile();
-        return {&profile.SeriesDriftRaces, &profile.SeriesCrowdRaces, &profile.SeriesDragRaces,
-                &profile.SeriesTimeRaces, &profile.SeriesDonuts};
     }
     static void Give(const std::string& id, int amount) { UserProfileExtensions::AddResource(User(), id, amount); }
     static std::string Read(const std::string& path) { return Player::Find(path).Find<Label>()->GetText(); }
@@ -136,6 +132,10 @@ TEST_F(PanelTest, LevelAndLeagueFollowTheCountedFigures) {
     Give("league_rating_points", top->ratingMin);
     Player::Wait(1.1f);
     EXPECT_EQ(Read("League/Rating"), std::to_string(top->ratingMin + 250));
+    Give("xp", levels.back()->minExp);
+    Player::Wait(1.1f);
+    EXPECT_EQ(ContextOf<ProfileAndLeaguePanelContext>(Player::Find("ProfileAndLeaguePanel"))->PlayerLevelProgress, 1)
+        << "nothing is left to do";
 }
 
 // On the lowest screen, where a dialog has to make room for the tabs.
@@ -208,11 +208,14 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     auto marked = [](const char* tab) { return Player::Sees(std::string("Tabs/") + tab + "/Marker"); };
     for (const char* tab : {"Races", "Cars", "Missions", "Market", "Profile"}) EXPECT_FALSE(marked(tab)) << tab;
 
-    // Races: not while their tab is the chosen one.
-    --Counted()[3]->Wins;
-    Raise(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
-    EXPECT_FALSE(marked("Races"));
+    // Races: a rank's prize, but not while their tab is the chosen one.
+    Ptr<CarData> driven = CarBuilding::ToCarData(*GlobalData::Configurations->Cars[1]);
+    User().Cars.push_back(driven);
+    SeriesUtils::ValidateCarPrizes();
     Player::Press("Tabs/Missions");
+    EXPECT_FALSE(marked("Races")) << "races alone wait always";
+    driven->FinishCount = GlobalData::Configurations->CarRacingRewards[1]->racingPointsMin;
+    Raise(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
     EXPECT_TRUE(marked("Races"));
     Player::Press("Tabs/Missions");
     EXPECT_FALSE(marked("Races"));
@@ -268,14 +271,14 @@ TEST_F(PanelTest, ANewDayBringsTheVipRewardAndEndsTheSeason) {
     EXPECT_TRUE(Player::Sees("Vip"));
     EXPECT_FALSE(Player::Sees("Market/Marker"));
     auto context = ContextOf<NavigationPanelContext>(Player::Find("NavigationPanel"));
-    std::string before = context->ProfileTimer;
+    EXPECT_EQ(context->ProfileTimer.Get(), "3d 21h");
     GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
     Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow();
     Raise(EventTypeConstants::NEW_DAY_STARTED);
     EXPECT_TRUE(Player::Sees("Market/Marker"));
-    GameDateTime::Initialize(DateTime(2021, 1, 13, 12));  // a week later, in the next season
+    GameDateTime::Initialize(DateTime(2021, 1, 13, 12));  // in the next season, which lasts two weeks
     Player::Wait(1.1f);
-    EXPECT_EQ(context->ProfileTimer.Get(), before);
+    EXPECT_EQ(context->ProfileTimer.Get(), "10d 21h");
 }
 
 TEST_F(PanelTest, TheStripShowsWhatIsHeldAndLeadsToTheMarket) {
@@ -358,6 +361,22 @@ TEST_F(PanelTest, Pictures) {
     Load<TopPanelController>("TopPanel");
     Player::Wait(6);
     save("menu-strip");
+}
+
+TEST_F(PanelTest, AllPlacesPromiseWhatTheNextWinPays) {
+    const LeagueConfig& league = *GlobalData::Configurations->League[0];
+    for (const char* id : {"booster_silver", "booster_crate_time"})
+        Profile().Boosters.push_back(New<BoosterData>(
+            BoosterData{.Id = id, .Started = GameDateTime::UtcNow(), .LastUpdate = GameDateTime::UtcNow()}));
+    auto races = UiController::Instance()->ShowDialog("SelectRace");
+    auto kinds = UiController::Instance()->ShowDialog("SelectRaceOnly");
+    List<ResourceItem> prizes;
+    RaceRewardGenerators::GenerateRewardLeague(prizes, true, false);
+    const int silver = prizes.back().Amount;
+    EXPECT_EQ(silver, league.silverWin + 50);
+    EXPECT_EQ(ContextOf<SelectRaceDialogContext>(races->Object())->LeaguePrizeSilver.Get(), Format("+{0}", silver));
+    EXPECT_EQ(ContextOf<SelectRaceDialogContext>(kinds->Object())->PrizeSilver, silver);
+    EXPECT_EQ(ContextOf<SelectRaceDialogContext>(kinds->Object())->PrizeCups, 2 * league.ratingWin);
 }
 
 TEST_F(PanelTest, MoreKindsOfRaceThanFitCanBeChosen) {

@@ -301,7 +301,7 @@ TEST_F(RaceStart, ACrateTakesAPlaceThatBecameFreeWhileTheIconsFlew) {
 }
 
 TEST_F(RaceStart, AKindIsNewFromWhenItOpensUntilItIsChosen) {
-    auto isMarked = [] { return Player::Sees("Start/Kind/MarkerBadge"); };
+    auto isMarked = [] { return Player::Sees("Start/Kind/DoorBadge"); };
     Profile().Resources["league_rating_points"] = 0;
     for (RaceOrigin kind : RaceKinds::Where(&RaceKind::isHubChoice))
         if (NavigationMarkers::IsKindNew(User(), kind)) Profile().ShownRaceOrigin.push_back(EnumToText(kind));

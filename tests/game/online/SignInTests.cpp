@@ -82,7 +82,7 @@ TEST_F(SignIn, NamesKeepTheLettersThatCount) {
     EXPECT_TRUE(SetNickname(" Ann a! "));
     EXPECT_EQ(Profile().Nickname, "Anna");
     EXPECT_FALSE(SetNickname("A !a"));
-    EXPECT_FALSE(SetNickname("Иван"));
+    for (const char* russian : {"Иван", "Иван2000", "Аnna"}) EXPECT_FALSE(SetNickname(russian)) << russian;
     EXPECT_EQ(Profile().Nickname, "Anna");
     EXPECT_TRUE(SetNickname("abcdefghijklmnopqrst"));
     EXPECT_EQ(Profile().Nickname, "abcdefghijkl");

@@ -77,6 +77,13 @@ TEST_F(RaceTest, IsDrivenFromTheGreenLightToTheFinish) {
     EXPECT_TRUE(race.CheckRaceResult());
 }
 
+TEST_F(RaceTest, ACarWhoseModelHasNothingToTouchEndsNoGame) {
+    RaceController& race = Begin(Describe(1));
+    const Ptr<Car> rival = race.BotCars()[0];
+    std::erase_if(rival->elements, [](auto& element) { return element->ElementType() == CarElementType::collider; });
+    SceneObject::Make("side").Add<BotCarCollider>().Init(rival);
+}
+
 TEST_F(RaceTest, GoalsAreReachedExactlyAtTheirTarget) {
     RaceController& race = Begin(Describe(0));
     PlayerCarControl& player = Player(race);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/Json.h"
+
 using namespace Game;
 
 TEST(VinylRules, AVinylFollowsTheFingerFromEverySideOfTheCar) {
@@ -47,6 +49,38 @@ TEST(VinylRules, TwoCarsThatWearAPackDontShareIt) {
     first.Vinyls[0]->X = 50;
     EXPECT_EQ(second.Vinyls[0]->X, 0);
     EXPECT_EQ(pack[0]->X, 0);
+}
+
+TEST(VinylRules, APackThatIsTriedKeepsThePlayersOwnUntilHeChangesIt) {
+    CarData car;
+    VinylRules::Add(car, "star");
+    for (auto& pack : VinylRules::Packs()) {
+        SCOPED_TRACE(pack);
+        VinylRules::Wear(car, VinylRules::ReadPack(pack));
+        Ptr<CarData> later = FromJson<Ptr<CarData>>(ToJson(car));  // saved and loaded
+        EXPECT_EQ(VinylRules::WornPack(*later), pack);
+        EXPECT_EQ(VinylRules::OwnVinyls(*later)[0]->Id, "star");
+    }
+    VinylRules::Wear(car, VinylRules::OwnVinyls(car));
+    EXPECT_EQ(car.Vinyls[0]->Id, "star");
+    EXPECT_EQ(VinylRules::WornPack(car), "");
+
+    VinylRules::Wear(car, VinylRules::ReadPack("rally"));
+    car.Vinyls[0]->X += 1;
+    VinylRules::Wear(car, VinylRules::ReadPack("flames"));
+    EXPECT_EQ(VinylRules::OwnVinyls(car).Count(), VinylRules::ReadPack("rally").Count());
+}
+
+TEST(VinylRules, AStickerPlacedOnTheWholeCarBelongsToTheSideWhereItLies) {
+    const VinylRules::Side left{VinylSideType::Left}, right{VinylSideType::Right}, top{VinylSideType::Top};
+    CarData car;
+    Ptr<VinylItem> vinyl = VinylRules::Add(car, "star");
+    EXPECT_TRUE(top.Has(*vinyl) && !left.Has(*vinyl) && !right.Has(*vinyl));
+    vinyl->Y = -200;
+    EXPECT_TRUE(left.Has(*vinyl) && !top.Has(*vinyl));
+    Ptr<VinylItem> copy = VinylRules::CopyToOtherSide(car, *vinyl);
+    ASSERT_TRUE(copy);
+    EXPECT_TRUE(right.Has(*copy) && !left.Has(*copy));
 }
 
 TEST(VinylRules, ACopyIsTheMirrorImageOnTheOtherSide) {

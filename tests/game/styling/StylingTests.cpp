@@ -6,6 +6,7 @@
 #include "engine/ui/RectTransform.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/car/CarRenders.h"
+#include "game/car/CarWheelsController.h"
 #include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileFiles.h"
@@ -31,6 +32,10 @@ const MaterialData& PaintOf(MaterialType type) {
 }
 const ExternalPartData& Part(ExternalPartType type) {
     return *First(Own().ExternalParts, [&](auto& entry) { return entry.PartType == type; });
+}
+float WheelsApart() {  // metres
+    const auto& wheels = CarPlaceController::Instance()->Car()->carWheelsController->wheelsData;
+    return Length(wheels[1].WheelPosition() - wheels[0].WheelPosition());
 }
 bool Arrives(ScreenType screen) {
     return GameRun::Until([=] { return GameRun::IsOn(screen); });
@@ -119,7 +124,14 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
         Player::Press(category);
         Player::Press("Following");
     }
+    Player::Press("Stance");
+    Player::Press("Following");  // wide
+    Player::Press("Design");
+    GameRun::Wait(1);
+    const float track = WheelsApart();
+    for (int i = 0; i < 5; ++i) Player::Press("Following");
     GameRun::Wait(0.3f);
+    EXPECT_NEAR(WheelsApart(), track, 0.001f) << "another rim isn't another stance";
     Save("wheels");
     Player::Press("Back");
 
@@ -279,17 +291,26 @@ TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
         OpenEditor();
         Player::Press("StyleDecals/Add");
         Player::Press("NewVinyls/VinylItem/Plate");
+        Player::Press("StyleDecals/Back");
+        Player::Press("StyleDecals/Add");
+        Player::Press("Categories/VinylItem/Plate");
+        PressSecond("NewVinyls/Choices");
         Loop::Quit();
     }
     GameRun run(GameRun::Data::Kept);
     Window::Resize(640, 360);
     ASSERT_TRUE(Arrives(ScreenType::Map));
-    ASSERT_EQ(Own().Vinyls.Count(), 1);
+    ASSERT_EQ(Own().Vinyls.Count(), 2) << "of the ready-made pack";
     EXPECT_TRUE(CarRenders::AvailableOnDriveVynils(VinylTargetType::Body, Own())) << "the hub has painted it anew";
 
     Player::Press("Map/Styling");
     ASSERT_TRUE(Arrives(ScreenType::Style));
     OpenEditor();
+    Player::Press("StyleDecals/Add");
+    Player::Press("Categories/VinylItem/Plate");
+    Player::Press("NewVinyls/VinylItem/Plate");
+    EXPECT_EQ(Own().Vinyls.Count(), 1) << "his own is back";
+    Player::Press("StyleDecals/Back");
     Player::Press("StyleDecals/RemoveAll");
     FullDisk disk(1000);
     Log::SetPrinting(false);
