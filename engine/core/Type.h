@@ -8,6 +8,7 @@
 #include <string_view>
 #include <type_traits>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/core/List.h"
@@ -421,8 +422,29 @@ struct BaseOf<X, std::void_t<typename X::TypeBase>> {
 template <class X>
 concept CountsCallbacks = requires { X::template Callbacks<X>(); };
 
-template <class X>
-constexpr Record MakeRecord(std::span<const Field> fields) {
+// A field that isn't listed would be lost with each save. A plain record takes one value for each member and one for
+// its base, so a record that takes more than are listed has such a field. Constructors hide the members: without one a
+// record is safer.
+struct AnyValue {
+    template <class T>
+    operator T() const;
+};
+template <class X, size_t... Each>
+constexpr bool TakesValues(std::index_sequence<Each...>) {
+    return requires { X{(void(Each), AnyValue())...}; };
+}
+template <class X, size_t Listed>
+constexpr bool ListsAllFields() {
+    constexpr size_t others = requires { typename X::TypeBase; } + IsAsset<X>;  // an asset's name isn't listed
+    if constexpr (std::is_aggregate_v<X>)
+        return !TakesValues<X>(std::make_index_sequence<Listed + others + 1>());
+    else
+        return true;
+}
+
+template <class X, size_t Listed = 0>
+constexpr Record MakeRecord(std::span<const Field, Listed> fields = {}) {
+    static_assert(ListsAllFields<X, Listed>(), "a field isn't listed");
     Record record{X::TypeName, fields, BaseOf<X>::base};
     if constexpr (std::is_base_of_v<Typed, X>) {
         record.fromTyped = FromTyped<X>;
@@ -475,13 +497,13 @@ public:                                             \
     using TypeBase = Base;   \
     const ::Engine::Record& GetRecord() const override { return StaticRecord(); }
 
-#define FIELDS(Class, ...)                                                                                \
-    const ::Engine::Record& Class::StaticRecord() {                                                       \
-        using namespace ::Engine::Details;                                                                \
-        __VA_OPT__(static constexpr ::Engine::Field fields[] = {TYPE_EACH(TYPE_FIELD, __VA_ARGS__)};)     \
-        static constexpr ::Engine::Record record = MakeRecord<TypeSelf>(TYPE_LIST_OR_EMPTY(__VA_ARGS__)); \
-        return record;                                                                                    \
-    }                                                                                                     \
+#define FIELDS(Class, ...)                                                                              \
+    const ::Engine::Record& Class::StaticRecord() {                                                     \
+        using namespace ::Engine::Details;                                                              \
+        __VA_OPT__(static constexpr ::Engine::Field fields[] = {TYPE_EACH(TYPE_FIELD, __VA_ARGS__)};)   \
+        static constexpr ::Engine::Record record = MakeRecord<TypeSelf>(__VA_OPT__(std::span(fields))); \
+        return record;                                                                                  \
+    }                                                                                                   \
     static const ::Engine::Details::Registration TYPE_JOIN(registration, __COUNTER__)(&Class::StaticRecord);
 
 #define HANDLERS(Class, ...)                                                                                     \
@@ -536,8 +558,6 @@ std::string EnumToText(E value) {
 #define TYPE_WITH_STEP(macro, with, first, ...) \
     macro(with, first), __VA_OPT__(TYPE_WITH_AGAIN TYPE_PARENS(macro, with, __VA_ARGS__))
 #define TYPE_WITH_AGAIN() TYPE_WITH_STEP
-#define TYPE_LIST_OR_EMPTY(...) TYPE_FIRST(__VA_OPT__(fields, ) std::span<const ::Engine::Field>())
-#define TYPE_FIRST(first, ...) first
 
 // name or (name, options...)
 #define TYPE_IS_LIST(x) TYPE_SECOND(TYPE_PROBE x, 0, )

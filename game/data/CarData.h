@@ -37,9 +37,6 @@ struct MaterialData {
     MaterialType Type = MaterialType::body;
     Game::PaintType PaintType = Game::PaintType::Undefined;
     List<std::string> Paints;  // ids in the order of their layers
-    MaterialData() = default;
-    MaterialData(MaterialType type, Game::PaintType paintType, List<std::string> paints)
-        : Type(type), PaintType(paintType), Paints(std::move(paints)) {}
     bool Equals(const MaterialData& other) const;
     TYPE(MaterialData)
 };
@@ -48,8 +45,6 @@ struct ExternalPartData {
     std::string PartId;  // none for a stock part
     ExternalPartType PartType = ExternalPartType::undefined;
     std::map<std::string, std::string> AdditionalParams;  // by the names of ExternalPartAddParamType
-    ExternalPartData() = default;
-    ExternalPartData(std::string partId, ExternalPartType partType) : PartId(std::move(partId)), PartType(partType) {}
     TYPE(ExternalPartData)
 };
 
@@ -108,8 +103,6 @@ struct CarCardDataBase {
 
 struct CarCardData : CarCardDataBase {
     List<std::string> CarModels;  // models whose inventory has shown this card already; cleared when it rises
-    CarCardData() = default;
-    explicit CarCardData(const CarCardDataBase& clone) : CarCardDataBase(clone) {}
     TYPE(CarCardData)
     using TypeBase = CarCardDataBase;
 };
@@ -117,8 +110,6 @@ struct CarCardData : CarCardDataBase {
 struct InternalPartData {
     std::string ResourceId;
     int Experience = 0;
-    InternalPartData() = default;
-    explicit InternalPartData(std::string id) : ResourceId(std::move(id)) {}
     TYPE(InternalPartData)
 };
 

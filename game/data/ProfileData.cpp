@@ -19,8 +19,6 @@ FIELDS(ProfileData, IdRelease, IdDebug, Created, Updated, IsClockBehind, UtcOffs
        SeriesCarRewards, CarTunings, Bank, NewCarsPerDayReceived, NewCarsPerDayReceivedUpdated, Achievements,
        CrateQuest, PurchasesAmount)
 
-ProfileData::ProfileData() : Created(DateTime::UtcNow()), UtcOffset(DateTime::LocalOffset()) {}
-
 int ProfileData::GetResource(const std::string& id) { return Resources[id]; }
 
 }  // namespace Game

@@ -17,12 +17,12 @@ namespace Game {
 struct ProfileData {
     std::string IdRelease;  // user id on the release backend
     std::string IdDebug;    // and on the debug backend
-    DateTime Created;
-    DateTime Updated;               // last save, whole seconds
-    bool IsClockBehind = false;     // at this start the device's clock was behind the last save
-    DateTime UtcOffsetUpdated;      // last change of the time zone by the player
-    TimeSpan UtcOffset;             // the player's time zone
-    int LastGameClientVersion = 0;  // a * 10000 + b * 100 + c
+    DateTime Created = DateTime::UtcNow();
+    DateTime Updated;                              // last save, whole seconds
+    bool IsClockBehind = false;                    // at this start the device's clock was behind the last save
+    DateTime UtcOffsetUpdated;                     // last change of the time zone by the player
+    TimeSpan UtcOffset = DateTime::LocalOffset();  // the player's time zone
+    int LastGameClientVersion = 0;                 // a * 10000 + b * 100 + c
     std::string Flag;
     bool IsFlagSeen = false;  // the player has looked at the others
     std::string Nickname = "NewPlayer";
@@ -99,7 +99,6 @@ struct ProfileData {
     CrateQuestStateData CrateQuest;
     int PurchasesAmount = 0;
 
-    ProfileData();                           // created now, in the device's time zone
     int GetResource(const std::string& id);  // adds a missing id with 0
     TYPE(ProfileData)
 };

@@ -26,7 +26,8 @@ const Record& MarketItem::StaticRecord() {
     static constexpr Field fields[] = {
         TYPE_EACH(TYPE_FIELD, MarketType, ResourceId, ResourceAmount, PriceId, PriceAmount, PriceDiscount, IsSold)
             Field{.name = "PriceFinal", .json = "PriceFinal", .offset = 0, .type = &finalPrice, .readOnly = true}};
-    static constexpr Record record = MakeRecord<MarketItem>(fields);
+    static_assert(ListsAllFields<MarketItem, std::size(fields) - 1>(), "a field isn't listed");
+    static constexpr Record record = MakeRecord<MarketItem>(std::span(fields));
     return record;
 }
 

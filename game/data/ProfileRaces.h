@@ -16,8 +16,6 @@ struct ChampionshipSaveData {
     DateTime start;
     float time = 0;  // of the last won run, seconds
     float best = 0;  // of the fastest one; 0 in older saves
-    ChampionshipSaveData() = default;
-    explicit ChampionshipSaveData(DateTime start) : start(start) {}
     TYPE(ChampionshipSaveData)
 };
 

@@ -11,8 +11,6 @@ namespace Game {
 struct ResourceItem {
     std::string Id;
     int Amount = 0;
-    ResourceItem() = default;
-    ResourceItem(std::string id, int amount) : Id(std::move(id)), Amount(amount) {}
     bool operator==(const ResourceItem&) const = default;
     TYPE(ResourceItem)
 };

@@ -161,6 +161,9 @@ void BackendBoards::Update(const std::string& name, const std::string& player, i
 
 List<BackendBoards::Entry> BackendBoards::Top(const std::string& name, bool ascending, int count) {
     Board& board = Open(name);
+    // Of what is over the game only asks for a player's own place. The texts of its made-up players are gone, and a
+    // hundred new ones for each question would keep everybody waiting.
+    if (!isOpen(name)) count = std::min(count, 1);
     List<Entry> real;
     {
         Database::Rows rows = database.Query(
@@ -234,7 +237,11 @@ std::string BackendBoards::MadeUpText(const std::string& name, const Board& boar
     std::string text = isHeavy ? board.crowd.Details(name, number) : board.crowd.Row(name, number);
     if (board.id && isOpen(name))
         Try([&] {
-            database.Run("INSERT INTO made_up VALUES (?, ?, ?, ?)", board.id, number, static_cast<int>(isHeavy), text);
+            // Details only of those whom a list has shown: with a thousand for each board anybody could fill the disk.
+            database.Run(
+                "INSERT INTO made_up SELECT ?1, ?2, ?3, ?4 WHERE ?3 = 0 OR "
+                "EXISTS (SELECT 1 FROM made_up WHERE board = ?1 AND number = ?2 AND is_heavy = 0)",
+                board.id, number, static_cast<int>(isHeavy), text);
         });
     return text;
 }
@@ -251,13 +258,15 @@ List<BackendBoards::Rival> BackendBoards::Near(int leaguePoints, const std::stri
     List<Rival> rivals;
     std::string name;
     {
-        // By the season's number: who is late may have opened the board of an earlier one.
-        Database::Rows row = database.Query(
+        // By the season's number: who is late may have opened the board of an earlier one. A later one than today's is
+        // there when this machine's clock was ahead.
+        Database::Rows rows = database.Query(
             "SELECT name FROM boards WHERE name LIKE 'league\\_points\\_season\\_%' ESCAPE '\\' "
             "ORDER BY LENGTH(name) DESC, name DESC");
-        if (!row.Next()) return rivals;
-        name = row.Text(0);
+        while (name.empty() && rows.Next())
+            if (isOpen(rows.Text(0))) name = rows.Text(0);
     }
+    if (name.empty()) return rivals;
     Board& board = Open(name);
     for (const char* side : {"SELECT value, light, heavy FROM entries JOIN details ON details.entry = entries.id "
                              "WHERE board = ? AND player <> ? AND value >= ? ORDER BY value LIMIT ?",

@@ -354,6 +354,19 @@ TEST_F(Crowd, IsShownWhileNothingCanBeWritten) {
     EXPECT_GT(boards.Find("exp_season_1", "a", false).place, 0);
 }
 
+TEST_F(Crowd, KeepsDetailsOnlyOfPlayersWhomAListHasShown) {
+    Database database(":memory:");
+    BackendBoards boards(database, Make, {});
+    auto kept = [&] {
+        Database::Rows row = database.Query("SELECT COUNT(*) FROM made_up WHERE is_heavy = 1");
+        return row.Next() ? row.Int(0) : -1;
+    };
+    for (int i = 0; i < 20; ++i) EXPECT_NE(boards.Details("exp_season_1", "made-up-" + std::to_string(i)), "");
+    EXPECT_EQ(kept(), 0);
+    boards.Details("exp_season_1", boards.Top("exp_season_1", false, 10).front().uid);
+    EXPECT_EQ(kept(), 1);
+}
+
 // --------------------------------------------------------------------------------------- players who don't know others
 
 namespace {
@@ -416,6 +429,16 @@ TEST_F(SharedService, NobodyTakesTheRivalsAwayFromOthers) {
     }
 }
 
+TEST_F(SharedService, RivalsComeFromTheSeasonThatRunsAfterTheClockWasAhead) {
+    constexpr int64_t FarAhead = 78 * 14 * 24 * 3600;  // three years
+    Session early = LogIn(), honest = LogIn(), player = LogIn();
+    now += FarAhead;
+    EXPECT_EQ(Upload(early, "league_points_season_111", 100, ACar)["@status"], 0);
+    now -= FarAhead;
+    Upload(honest, "league_points_season_33", 140, ACar);
+    EXPECT_EQ(RivalsOf(player, 100), List<int>{140});
+}
+
 // Lists of empty entries are short to send, and a hundred times as long when they are written again.
 TEST_F(SharedService, NobodyMakesTheAnswersToOthersEndless) {
     std::string many = "{}", names = R"("rimSize": "0.5")";
@@ -434,16 +457,19 @@ TEST_F(SharedService, NobodyMakesTheAnswersToOthersEndless) {
 }
 
 TEST_F(SharedService, WhatIsOverKeepsItsPlacesAndNotItsLongTexts) {
-    Session a = LogIn();
+    Session a = LogIn(), b = LogIn();
     auto details = [&] {
         return Ask(a, {{"@type", "ChampionshipHeavyDataRequest"}, {"id", "car_cog_season_33"}, {"uid", a.player}});
     };
     Upload(a, "car_cog_season_33", 30, ACar);
+    Upload(b, "car_cog_season_33", 20);
     EXPECT_NE(details()["heavy_data"], "");
     now += 6 * 7 * 24 * 3600;
     Upload(a, "car_cog_season_36", 40);
     EXPECT_EQ(details()["heavy_data"], "");
-    EXPECT_EQ(Top(a, "car_cog_season_33")["player"]["place"], 1);
+    Json reply = Top(b, "car_cog_season_33");
+    EXPECT_EQ(reply["player"]["place"], 2);
+    EXPECT_EQ(Values(reply), "30 ") << "whole lists of what is over would keep others waiting";
 }
 
 TEST_F(SharedService, OneMachineBringsSoManyNewPlayersADay) {
