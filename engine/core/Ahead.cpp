@@ -7,13 +7,19 @@
 
 namespace Engine {
 
-void AheadJob::Send(const std::shared_ptr<AheadJob>& job) {
+static ThreadPool& AheadThreads() {
     // One processor is left to the thread that asks.
     static ThreadPool threads(std::clamp(std::thread::hardware_concurrency(), 2u, 9u) - 1);
-    threads.Send([asked = std::weak_ptr(job)] {
+    return threads;
+}
+
+void AheadJob::Send(const std::shared_ptr<AheadJob>& job) {
+    AheadThreads().Send([asked = std::weak_ptr(job)] {
         if (auto job = asked.lock()) job->DoUnlessBegun();  // else nobody wants it any more
     });
 }
+
+void AheadJob::FinishAll() { AheadThreads().Finish(); }
 
 void AheadJob::DoUnlessBegun() {
     auto waiting = Stage::Waiting;

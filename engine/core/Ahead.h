@@ -14,6 +14,7 @@ class AheadJob {
 public:
     explicit AheadJob(std::function<void()> work) : work(std::move(work)) {}
     static void Send(const std::shared_ptr<AheadJob>& job);
+    static void FinishAll();  // waits for all that was sent
     void DoUnlessBegun();
     bool IsDone() const { return stage == Stage::Done; }
     void Finish();  // here, or waits for the thread that began it. Throws what the work threw

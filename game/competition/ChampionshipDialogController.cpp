@@ -67,7 +67,6 @@ void ChampionshipDialogController::OnEnabled() {
     Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID,
            &ChampionshipDialogController::OnResourcesUpdated);
     UpdateTournamentPoints();
-    UpdateSeasonButton();
     ShowItems();
     UpdateTimer();
     InvokeRepeating(&ChampionshipDialogController::UpdateTimer, 1, 1);
@@ -103,6 +102,7 @@ void ChampionshipDialogController::UpdateTimer() {
     TimeSpan left = GameDateTime::GetNextDayChampionshipResetTimer();
     context->Timer = TimeUtils::ToTimerString(left);
     context->TimeProgress = Clamp01(1 - static_cast<float>(left.TotalDays()));
+    UpdateSeasonButton();
     if (shownDay == GameDateTime::GetLastDayChampionshipResetTime()) return;
     ShowItems();  // a new day, with other championships
     Profile().ChampionshipLastUpdate = GameDateTime::UtcNow();

@@ -9,10 +9,13 @@ namespace Game {
 
 using namespace Engine;
 
+// What counts: win, finish, drift, nitro or kill_traffic with "car:" and a class or a rarity of cars;
+// open with "crate:" and a type; upgrade with "brand:" and a brand, or "ucard:" and a rarity;
+// collect with "ucard:" and a rarity or a brand, "blueprint:" and a rarity, "carXP", or the id of a currency or of
+// experience.
 struct QuestsConfig {
     int id = 0;
-    std::string action;
-    std::string subject;  // words joined with ":" that the action must match
+    std::string action, subject;
     int counterMax = 0;
     std::string prize;  // resource text
     std::string desc;   // text key

@@ -42,10 +42,7 @@ void GoldAlertController::ShowPack(const StoreProduct& product) {
 
 void GoldAlertController::OnNextBtnHandler() {
     Close(true);
-    if (bankItem->GetProduct())
-        bankItem->PurchaseProduct();
-    else
-        MarketController::Open(MarketControllerTab::Gold);
+    if (bankItem->GetProduct()) bankItem->PurchaseProduct();
 }
 
 void ExchangeAlertController::Offer(const std::string& id, int missing, int gold) {

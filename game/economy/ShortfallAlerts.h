@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// Shows how much gold is missing, and sells the first pack that has more. Without a store it leads to the market.
+// Shows how much gold is missing and where gold comes from. With a store it sells the first pack that has more.
 class GoldAlertController : public DialogController {
 public:
     Ref<Label> Amount, HintText, BuyText;

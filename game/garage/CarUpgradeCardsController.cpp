@@ -48,6 +48,12 @@ Task<> CarUpgradeCardsController::Open(std::string model) {
     if (!isOpen) UiController::Instance()->ShowScreen(ScreenType::CarUpgradeCards, {}, false);
 }
 
+Task<> CarUpgradeCardsController::OpenWithStar(std::string model) {
+    co_await Open(std::move(model));
+    if (auto* cards = dynamic_cast<CarUpgradeCardsController*>(UiController::Instance()->GetCurrentScreen()))
+        cards->OnClickStarsUpgrade();
+}
+
 void CarUpgradeCardsController::Initialize(const ScreenData&) {
     context = ContextOf<CarUpgradeCardsContext>(Object());
     context->IsDebug = GlobalData::IsDebug;

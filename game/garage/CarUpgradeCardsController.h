@@ -27,7 +27,8 @@ public:
     Ref<ShowMode> showMode;
     Ref<UCardComboPanel> comboPanel;
 
-    static Task<> Open(std::string model = "");  // behind a cover; none: the active car
+    static Task<> Open(std::string model = "");     // behind a cover; none: the active car
+    static Task<> OpenWithStar(std::string model);  // the dialog of its next star above the cards
     void Initialize(const ScreenData& data) override;
 
     void OnPrevCar() { Step(-1); }

@@ -200,7 +200,8 @@ Task<> GarageScreenController::OnClickCarSelect() {
     co_await ToMap();
 }
 Task<> GarageScreenController::OnClickImprove() {
-    if (context->IsShowUpgradeMarker) co_return co_await OnClickCarUpgrade();
+    if (!context->ShowBlueprintsMarker) co_return co_await OnClickCarUpgrade();
+    if (context->IsShowUpgradeMarker) co_return co_await CarUpgradeCardsController::OpenWithStar(carModel);
     OnClickStarsUpgrade();
 }
 Task<> GarageScreenController::OnClickCarUpgrade() {

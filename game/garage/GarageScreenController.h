@@ -52,7 +52,7 @@ public:
     Task<> OnClickReturn();
     Task<> OnClickClose();      // the car that was active on entry is so again
     Task<> OnClickCarSelect();  // drives this one
-    Task<> OnClickImprove();    // with the cards or the star that wait for this one
+    Task<> OnClickImprove();    // the star that waits for this one, then the cards
     Task<> OnClickCarUpgrade();
     Task<> OnClickCarStyling();
     void OnClickStarsUpgrade();

@@ -1,5 +1,7 @@
 #include "game/minigames/DonutsDrive.h"
 
+#include <algorithm>
+
 #include "engine/core/Math.h"
 #include "game/frame/Ease.h"
 
@@ -71,6 +73,7 @@ DonutsDrive::End DonutsDrive::ChangeSpeed(float seconds) {
     else if (float fastest = 300 / distance; speed > fastest)
         speed = MoveTowards(speed, fastest, 30 * seconds);
 
+    if (dontFailed) return speed = std::max(speed, SPEED_MIN), End::None;
     if (idleTime >= IDLE_TIME_MAX) return End::LetGo;
     if (speed > SPEED_MIN && !isCollapsed) return End::None;
     return tachometerAngle > green.max ? End::TooMuchGas : idleTime > Moment ? End::LetGo : End::TooLittleGas;

@@ -20,6 +20,7 @@ public:
     float speed = 0;  // of the turn; in a figure eight of the way through it
     float tachometerAngle = 0;
     float distance = 2.5f;     // metres from the point
+    bool dontFailed = false;   // it goes on at the least speed in place of being over
     Range speedRangeIncrease;  // where the needle makes it faster
     Range speedRangeStable() const { return {speedRangeIncrease.min * 0.9f, speedRangeIncrease.max * 1.1f}; }
     bool IsFaster() const;            // right now

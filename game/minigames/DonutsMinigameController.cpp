@@ -9,7 +9,7 @@
 
 namespace Game {
 
-FIELDS(DonutsMinigameController, drift1Point, drift2Points, donutsCamera, curvesConfig)
+FIELDS(DonutsMinigameController, drift1Point, drift2Points, donutsCamera, curvesConfig, dontFailed)
 
 void DonutsMinigameController::Initialize(const Ptr<CarData>& carData, const DonutsData& data) {
     DestroyCar();
@@ -23,6 +23,7 @@ void DonutsMinigameController::Initialize(const Ptr<CarData>& carData, const Don
 
     DonutsCarControl& control = *GetDonutsCarControl();
     control.drive = DonutsDrive(data.type, RaceGenerators::GetDonutsStage()->sectorSpeed);
+    control.drive.dontFailed = dontFailed;
     if (isEight)
         control.SetWay(std::make_unique<TwoPointsWay>(ReadJsonFile<DonutsCutsceneConfig>(curvesConfig),
                                                       drift2Points[0]->Position(), drift2Points[1]->Position()));

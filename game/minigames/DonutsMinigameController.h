@@ -19,6 +19,7 @@ public:
     List<Ref<SceneObject>> drift2Points;  // there in a figure eight
     Ref<DonutsCamera> donutsCamera;
     std::string curvesConfig = "Cameras/DonutsEight";
+    bool dontFailed = false;  // nobody loses; for who tries the camera or the curves
 
     void Initialize(const Ptr<CarData>& car, const DonutsData& data);
     void DestroyCar();

@@ -5,8 +5,8 @@
 
 namespace Game {
 
-FIELDS(DonutsCutsceneConfig, speedCoeff, startCurveTime, carMoveCurve, epicenterMoveCurve, distanceCoeffCurve,
-       carBodyXRotateCurve, carBodyZRotateCurve, carWheelSteeringCurve)
+FIELDS(DonutsCutsceneConfig, speedCoeff, startCurveTime, onlyOnePoint, dontDonutsIncrement, carMoveCurve,
+       epicenterMoveCurve, distanceCoeffCurve, carBodyXRotateCurve, carBodyZRotateCurve, carWheelSteeringCurve)
 
 // ----------------------------------------------------------------------------------------------------------- one point
 
@@ -55,14 +55,15 @@ bool TwoPointsWay::Advance(RacePhase phase, float speed, float seconds) {
     timeForCurve += rate * seconds;
     if (timeForCurve < 1) return false;
     timeForCurve = 0;
-    if (phase == RacePhase::Go) ++donuts;  // the way up to the first one doesn't count
+    // The way up to the first one doesn't count.
+    if (phase == RacePhase::Go && !curves.dontDonutsIncrement) ++donuts;
     return true;
 }
 
 DonutsWay::Pose TwoPointsWay::At(float distance, Range) const {
     auto now = [this](const AnimationCurve& curve) { return curve.Evaluate(timeForCurve); };
     Quaternion heading = AngleAxis(now(curves.carMoveCurve) + angleOffset, Up);
-    Vector3 middle = Lerp(first, second, Side());
+    Vector3 middle = Lerp(first, second, curves.epicenterMoveCurve.Evaluate(curves.onlyOnePoint ? 0 : timeForCurve));
     return {middle - heading * Forward * distance * now(curves.distanceCoeffCurve), heading,
             now(curves.carWheelSteeringCurve),
             Euler(now(curves.carBodyXRotateCurve), 0, now(curves.carBodyZRotateCurve))};

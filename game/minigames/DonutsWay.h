@@ -48,6 +48,8 @@ private:
 struct DonutsCutsceneConfig {
     float speedCoeff = 480;                                   // speed that makes a round in a second
     float startCurveTime = 0.75f;                             // where a run begins
+    bool onlyOnePoint = false;                                // turns only round the first point
+    bool dontDonutsIncrement = false;                         // rounds don't count
     AnimationCurve carMoveCurve;                              // heading, degrees
     AnimationCurve epicenterMoveCurve;                        // 0 at the first point, 1 at the second
     AnimationCurve distanceCoeffCurve;                        // of the distance from the point

@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
@@ -83,6 +84,9 @@ void DriveOn(const std::string& folder, const std::string& name, bool isGood, fl
 
 // Commands from the standard input, one a line: a player by hand where there is no window.
 void PrintVisit(int) {
+    Log::AddCallback([](const std::string& text, const std::string&, Log::Type type) {
+        if (type != Log::Type::Log) std::printf("  %s\n", text.c_str());
+    });
     GameRun run;
     std::string folder = "build/pictures/visit", line;
     std::filesystem::create_directories(folder);

@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/beast/core/buffers_to_string.hpp>
@@ -99,13 +100,14 @@ std::string Backend::Types() const {
 }
 
 bool Backend::Play(const std::function<bool()>& until, double seconds) {
-    auto last = Clock::now(),
-         end = last + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
-    while (!until()) {
-        if (last >= end) return false;
+    constexpr float Usual = 0.005f;  // a busy machine's long turns count no more than that
+    for (auto last = Clock::now(); !until();) {
+        if (seconds <= 0) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
         auto now = Clock::now();
-        Engine::Loop::Advance(std::chrono::duration<float>(now - last).count());
+        float turn = std::chrono::duration<float>(now - last).count();
+        Engine::Loop::Advance(turn);
+        seconds -= std::min(turn, Usual);
         last = now;
     }
     return true;

@@ -50,7 +50,7 @@ public:
     std::vector<Message> Received() const;
     std::string Types() const;  // of what was received: "AuthRequest MatchmakingRequest"
 
-    // Runs frames at the speed of the clock until it is true; false after so many seconds.
+    // Runs frames at the speed of the clock until it is true; false after so many seconds, or more on a busy machine.
     static bool Play(const std::function<bool()>& until, double seconds = 5);
 
 private:

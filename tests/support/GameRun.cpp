@@ -51,27 +51,24 @@ GameRun::~GameRun() {
 
 static constexpr float Frame = 0.05f;
 
-static void Play(float seconds) {
-    for (float time = 0; time < seconds; time += Frame) {
-        Loop::Advance(Frame);
-        if (Tasks::AreThreadsAtWork()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    }
+static void Play() {
+    Loop::Advance(Frame);
+    if (Tasks::AreThreadsAtWork()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
 }
 
-// Frames that nobody looks at are so quick that a busy machine's other threads would never get their work done in the
-// game's seconds alone.
+// Frames that nobody looks at are quick, and a busy machine's other threads slow: their time isn't the game's.
 bool GameRun::Until(const std::function<bool()>& condition, float seconds) {
-    using Clock = std::chrono::steady_clock;
-    constexpr auto Least = std::chrono::seconds(20);
-    auto start = Clock::now();
-    for (float time = 0; time < seconds || (seconds >= 10 && Clock::now() - start < Least); time += Frame) {
-        if (condition()) return true;
-        Play(Frame);
+    for (float time = 0; !condition(); Play()) {
+        if (time >= seconds) return false;
+        if (!Tasks::AreThreadsAtWork()) time += Frame;
     }
-    return condition();
+    return true;
 }
 
-void GameRun::Wait(float seconds) { Play(seconds); }
+void GameRun::Wait(float seconds) {
+    for (float time = 0; time < seconds; time += Frame) Play();
+    while (Tasks::AreThreadsAtWork()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
 
 bool GameRun::IsOn(ScreenType screen) {
     if (!UiController::IsInstantiated() || !SplashScreenController::IsInstantiated()) return false;

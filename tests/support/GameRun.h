@@ -13,9 +13,9 @@ public:
     explicit GameRun(Data data = Data::Fresh);
     ~GameRun();
 
-    // Runs frames until it is true; false after so many seconds of game time. Work on other threads gets its time.
+    // Runs frames until it is true; false after so many seconds of the game in which no other thread was at work.
     static bool Until(const std::function<bool()>& condition, float seconds = 30);
-    static void Wait(float seconds);
+    static void Wait(float seconds);            // and until what other threads do is done: a save is on the disk then
     static bool Claim();                        // the car that is handed over, and on from there
     static bool ToHub();                        // a new player, past his first car
     static bool IsOn(Game::ScreenType screen);  // open, set up, and no overlay before it

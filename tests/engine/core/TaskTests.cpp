@@ -283,9 +283,9 @@ TEST_F(TaskTest, ThreadsReturnToTheMainThreadOrToNobody) {
         value = static_cast<int>(text.size());
     });
     gone.Object().DestroyNow();
-    for (int i = 0; i < 2000 && !fault; ++i) {
+    for (int i = 0; i < 2; ++i) {  // one piece of work after the other
+        Tasks::FinishThreads();
         Frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EXPECT_EQ(value, 41);
     EXPECT_TRUE(fault);

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
-#include <thread>
 
+#include "engine/core/Ahead.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Resources.h"
@@ -179,7 +179,7 @@ TEST_F(SoundTest, MusicPlaysWithoutGapsToItsEnd) {
         EXPECT_TRUE(source->IsPlaying());
         float loud = 0, time = 0;
         auto next = [&](float step) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));  // other threads read
+            AheadJob::FinishAll();  // other threads read
             Loop::Advance(0);
             auto samples = SoundDevice::Listen(step);
             for (float sample : samples)

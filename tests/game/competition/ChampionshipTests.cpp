@@ -6,6 +6,7 @@
 #include "game/competition/LeaderboardRow.h"
 #include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
@@ -13,6 +14,7 @@
 #include "game/rules/Championships.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/SeasonAccounts.h"
+#include "game/rules/Seasons.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/competition/CompetitionRun.h"
 #include "tests/support/Backend.h"
@@ -70,6 +72,9 @@ protected:
 TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     Press("CompeteButton/Open");
     Press("Compete/Championship");
+    GameDateTime::Initialize(DateTime(year, 1, 6, 16));
+    GameRun::Wait(1.1f);
+    EXPECT_TRUE(Player::Reads(TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft()))) << "the dialog stayed open";
     Press("ChampionshipTile");
     ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
     GameRun::Wait(0.5f);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Format.h"
 #include "game/competition/SelectTournamentDialogController.h"
 #include "game/competition/TournamentController.h"
 #include "game/frame/GameDateTime.h"
@@ -250,6 +251,9 @@ TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     Player::Press("TournamentUCardSelection/Install");
     GameRun::Wait(0.5f);
     Save("prepared");
+    int bare = Entry::CogWith(*car, {}), whole = Entry::CogWith(*car, {"engine_DOVAVA_common"});
+    EXPECT_LT(bare, whole);
+    EXPECT_TRUE(Player::Reads(Format("{0} + {1}", bare, whole - bare))) << "both together are the car's rating";
     Player::Press("TournamentCarPrepare/Start");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     auto run = profile.SeriesTournaments[0];

@@ -161,6 +161,26 @@ TEST(ShippedConfiguration, WhateverARecordNamesExists) {
     EXPECT_THAT(unseen, testing::IsEmpty());  // the table above names what there is
 }
 
+// One whose words nobody tells keeps its place for good.
+TEST(ShippedConfiguration, EveryQuestCanBeDone) {
+    const Configurations& all = Shipped();
+    std::set<std::string> told = {"collect carXP"};
+    for (auto& car : all.Cars)
+        for (const char* action : {"win", "finish", "drift", "nitro", "kill_traffic"})
+            for (const std::string& kind : {car->carClass, all.Resources_dic.at(car->blueprintId)->rarity})
+                told.insert(std::string(action) + " car:" + kind);
+    for (auto& crate : all.LeagueCrates) told.insert("open crate:" + crate->type);
+    for (auto& card : all.CarUpgradeCards)
+        told.insert({"upgrade brand:" + card->brand, "upgrade ucard:" + card->rarity, "collect ucard:" + card->brand});
+    for (auto& resource : all.Resources) {
+        const std::string& type = resource->type;
+        if (type == "ucard" || type == "blueprint") told.insert("collect " + type + ":" + resource->rarity);
+        if (type == "currency" || type == "experience") told.insert("collect " + resource->id);
+    }
+    for (auto& quest : all.Quests)
+        EXPECT_TRUE(told.contains(quest->action + " " + quest->subject)) << quest->id << ": " << quest->subject;
+}
+
 TEST(ShippedConfiguration, EveryTextHasBothLanguages) {
     for (auto& text : Shipped().Localization) {
         EXPECT_FALSE(text->eng.empty() || text->rus.empty()) << text->id;

@@ -230,9 +230,11 @@ TEST_F(MarketTest, GoldBecomesSilverAsOftenAsThePlayerLikes) {
     Player::Press("Exchange/Chips/Button");
     EXPECT_TRUE(Player::Sees("GoldAlert"));
     EXPECT_EQ(Held("lucky_chip"), chips);
-    Player::Press("GoldAlert/Buy");  // no store: the market's gold
+    EXPECT_TRUE(Player::Reads("OK"));
+    Player::Press("GoldAlert/Buy");
     Player::Wait(0.3f);
     EXPECT_FALSE(Player::Sees("GoldAlert"));
+    EXPECT_TRUE(Player::Sees("Exchange/Chips")) << "without a store nothing leads to packs that nobody sells";
     Profile().Resources["gold"] = 40;
     OpenMarket(MarketControllerTab::ConvertGold);
     Player::Press("Exchange/Chips/Button");

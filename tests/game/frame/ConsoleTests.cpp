@@ -69,12 +69,9 @@ TEST_F(ConsoleTest, LinesOfOtherThreadsReachListenersOnTheMainThread) {
         std::function<void()> work = [] { Console::Warning("from afar"); };
         co_await CoroutineUtils::DoInBackground(work);
     };
-    auto started = SceneObject::Make("worker").Add<SelfDisabled>().StartTask(run);
-    for (int i = 0; i < 1000 && !started.Done(); ++i) {
-        Loop::Advance(0.001f);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    Loop::Advance(0.001f);
+    SceneObject::Make("worker").Add<SelfDisabled>().StartTask(run);
+    Tasks::FinishThreads();
+    Loop::Advance(0.001f, 2);
     EXPECT_THAT(listener.lines, testing::ElementsAre("from afar"));
 }
 

@@ -599,6 +599,21 @@ TEST_F(Garage, ANewStarIsCelebratedWhereItWasBought) {
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
 }
 
+TEST_F(Garage, UpgradeBringsTheWaitingStarAndThenTheCards) {
+    EarnStar();
+    Give("engine_DOVAVA_common");
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    Player::Press("Ways/Improve");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    int stars = Car().Stars;
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
+    EXPECT_EQ(Car().Stars, stars + 1);
+    Player::Press("CarLevelUp/On/Return");
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+}
+
 TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
     EarnStar();
     Enter();

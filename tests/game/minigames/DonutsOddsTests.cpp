@@ -107,4 +107,14 @@ TEST_F(DonutsOdds, TheReasonOfALossIsTheTrueOne) {
     EXPECT_EQ(Drive(DonutsType::OnePoint, 1, 9, Tapper()).end, DonutsDrive::End::TooLittleGas);
 }
 
+TEST_F(DonutsOdds, WhoCannotFailGoesOnAtTheLeastSpeed) {
+    DonutsDrive drive(DonutsType::OnePoint, 1);
+    drive.dontFailed = true;
+    for (int i = 0; i < 500; ++i) {
+        drive.MoveNeedle(false, Frame);
+        EXPECT_EQ(drive.ChangeSpeed(Frame), DonutsDrive::End::None);
+    }
+    EXPECT_EQ(drive.speed, DonutsDrive::SPEED_MIN);
+}
+
 }  // namespace

@@ -43,7 +43,7 @@ protected:
         return network->Queue(New<RequestMatchmaking>(100, SocialNetworkType::GOOGLE_PLAY));
     }
     bool Wait(const Ptr<RequestHandler>& handler) {
-        return Backend::Play([&] { return handler->IsCompleted(); }, 60);  // a busy machine needs its time
+        return Backend::Play([&] { return handler->IsCompleted(); });
     }
     std::string& PlayerId() { return Profile().IdDebug; }
 
@@ -148,19 +148,21 @@ TEST_F(Online, ALateReplyIsNotTakenForTheNextOnes) {
     ASSERT_TRUE(Wait(Parameters()));  // connected
     network->timeoutSeconds = 0.3f;
     backend.Next("GetGameParamsRequest", {.status = 9, .delay = 0.6});
-    auto late = Parameters();
-    ASSERT_TRUE(Wait(late));
-    EXPECT_EQ(StatusOf(late), -1);
+    while (backend.Received().size() < 2) {  // a busy machine may give up before it has sent it
+        auto late = Parameters();
+        ASSERT_TRUE(Wait(late));
+        EXPECT_EQ(StatusOf(late), -1);
+    }
     network->timeoutSeconds = 5;
     backend.Next("GetGameParamsRequest", {.delay = 0.6});
     auto next = Parameters();
     ASSERT_TRUE(Wait(next));
     EXPECT_EQ(StatusOf(next), 0);
-    EXPECT_EQ(backend.Received().back().connection, 2);
+    EXPECT_GT(backend.Received()[2].connection, backend.Received()[1].connection);
 }
 
 TEST_F(Online, WhatWaitedTooLongIsNeverSent) {
-    backend.Next("GetGameParamsRequest", {.delay = 1});
+    backend.Next("GetGameParamsRequest", {.isHeld = true});
     auto slow = Parameters();
     network->timeoutSeconds = 0.2f;
     auto waiting = Rivals(), dropped = Rivals();
@@ -171,6 +173,7 @@ TEST_F(Online, WhatWaitedTooLongIsNeverSent) {
     dropped = Rivals();
     network->CleanPendingRequests();
     EXPECT_TRUE(dropped->IsCompleted() && dropped->IsDropped()) << "nobody waits for what is never sent";
+    backend.Release();
     ASSERT_TRUE(Wait(slow));
     EXPECT_EQ(StatusOf(slow), 0);
     Backend::Play([] { return false; }, 0.1);

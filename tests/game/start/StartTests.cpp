@@ -248,11 +248,7 @@ TEST(Start, AChangeIsSavedWithinSecondsAndAtOnceAtEveryFifthTransition) {
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
     run.Wait(3);
     auto written = [] { return std::filesystem::last_write_time(GameRun::Folder() + "profile.save"); };
-    auto isWrittenAfter = [&](auto time) {
-        if (run.Until([&] { return written() != time; }, 3)) return true;
-        Tasks::FinishThreads();  // a busy machine takes longer
-        return written() != time;
-    };
+    auto isWrittenAfter = [&](auto time) { return run.Until([&] { return written() != time; }, 3); };
     auto savesAtOnce = [&](bool changed) {
         auto before = written();
         for (int i = 0; changed && i < 3; ++i) SaveGame();
