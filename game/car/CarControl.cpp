@@ -129,6 +129,7 @@ void CarControl::Place(const SteppedPose& pose) {
 
 void CarControl::UpdateDriftCounters() {
     constexpr float FullAngle = 45;
+    if (RaceRun::Current()->IsDecided()) return;
     if (driftCarModifier && driftCarModifier->Enabled()) {
         if (std::abs(driftingForcedAngle) > ZIGZAG_MIN_ANGLE) {
             if (lastDriftForcedAngle * driftingForcedAngle < 0) ++zigZagCount;

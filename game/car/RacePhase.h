@@ -23,9 +23,10 @@ enum class RacePhase {
     // The clock runs. Ended by the player's car at the finish, by a goal that can't be reached any more, or by a player
     // who gives up. Donuts end with AfterFinish at once.
     Go = 4,
-    // The player's car runs on past the line. The finish's cutscene ends it with the result.
+    // The race is decided: the screen books it at once, and nothing counts any more. The player's car runs on past the
+    // line. The finish's cutscene ends it with the result.
     FinishStarted = 5,
-    // The car slides to its stop, while the screen books the race and shows its result. The cutscene ends it.
+    // The car slides to its stop, while the screen shows the result. The cutscene ends it.
     FinishEndedWin = 6,
     FinishEndedLose = 7,
     // The last one. Nothing drives any more.

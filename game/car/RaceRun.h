@@ -28,6 +28,7 @@ public:
     virtual bool IsWon() const = 0;
 
     RacePhase Phase() const { return phase; }
+    bool IsDecided() const { return phase >= RacePhase::FinishStarted && phase <= RacePhase::AfterFinish; }
     // Tells everybody, when it really changes. Set while another one is being told, it waits until all have heard that.
     void SetPhase(RacePhase next);
     void Pause();

@@ -14,10 +14,10 @@ FIELDS(ProfileData, IdRelease, IdDebug, Created, Updated, IsClockBehind, UtcOffs
        CrateStaticSlots, LeagueCratesNumber, ClaimedLeagueNonPeriodCrates, TracksRace, TracksGhostrun, TracksTimestrial,
        TracksDrag, TracksDragnrace, TracksDrift, TracksRaceCounter, TracksGhostrunCounter, TracksTimestrialCounter,
        TracksDragCounter, TracksDragnraceCounter, TracksDriftCounter, SeriesDragNRace, SeriesTimeRaces, SeriesDragRaces,
-       SeriesDriftRaces, SeriesCrowdRaces, SeriesDonuts, SeriesGhostRaces, SeriesBrakeRaces, SeriesPrizePoolIndex,
-       OldSeriesPrizePoolIndex, SeriesDonutsLastID, PathToGloryClaimed, HighestLeague, SeriesAutoraceResults,
-       SeriesCarRewards, CarTunings, Bank, NewCarsPerDayReceived, NewCarsPerDayReceivedUpdated, Achievements,
-       CrateQuest, PurchasesAmount)
+       SeriesDriftRaces, SeriesCrowdRaces, SeriesDonuts, SeriesGhostRaces, SeriesBrakeRaces, RaceUnderway,
+       SeriesPrizePoolIndex, OldSeriesPrizePoolIndex, SeriesDonutsLastID, PathToGloryClaimed, HighestLeague,
+       SeriesAutoraceResults, SeriesCarRewards, CarTunings, Bank, NewCarsPerDayReceived, NewCarsPerDayReceivedUpdated,
+       Achievements, CrateQuest, PurchasesAmount)
 
 int ProfileData::GetResource(const std::string& id) { return Resources[id]; }
 

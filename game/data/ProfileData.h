@@ -83,6 +83,7 @@ struct ProfileData {
     int TracksDragCounter = 0, TracksDragnraceCounter = 0, TracksDriftCounter = 0;
     SeriesProgressData SeriesDragNRace, SeriesTimeRaces, SeriesDragRaces, SeriesDriftRaces;
     SeriesProgressData SeriesCrowdRaces, SeriesDonuts, SeriesGhostRaces, SeriesBrakeRaces;
+    RaceUnderwayData RaceUnderway;
     int SeriesPrizePoolIndex = 0;
     int OldSeriesPrizePoolIndex = 0;
     int SeriesDonutsLastID = 0;

@@ -7,6 +7,7 @@ FIELDS(SeasonAccountData, Season, Since, Until, Came, Left, IsPaid, Values)
 FIELDS(SeasonRecordsData, LastSeasonUpdated, Accounts, GarageCogSeasonParticipated, CarCogSeasonParticipated,
        LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated)
 FIELDS(SeriesProgressData, Wins, Chapter, ResetWins)
+FIELDS(RaceUnderwayData, Origin, Paid)
 FIELDS(SeriesCarRewardData, CarModel, ClaimedRewards, Started, Rating, FinishCounter)
 FIELDS(TuningData, CarModel, TuningPoints, HighestCog)
 FIELDS(TournamentData, IsStarted, NeedRestart, DateLastStarted, TournamentID, UsedCars, UsedUCards, lastUCardsSet,

@@ -48,6 +48,13 @@ struct SeriesProgressData {
     TYPE(SeriesProgressData)
 };
 
+// A race that has begun and isn't booked yet.
+struct RaceUnderwayData {
+    std::string Origin;  // name of its race origin; empty: there is none
+    ResourceItem Paid;   // what it cost
+    TYPE(RaceUnderwayData)
+};
+
 struct SeriesCarRewardData {
     std::string CarModel;
     List<int> ClaimedRewards;  // rank steps

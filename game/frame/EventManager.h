@@ -64,6 +64,7 @@ inline constexpr const char* ACTIVE_RACE_MODE_CHANGED = "ACTIVE_RACE_MODE_CHANGE
 inline constexpr const char* SAVE_GAME = "SAVE_GAME";
 inline constexpr const char* REFRESH_DISABLE = "REFRESH_DISABLE";
 inline constexpr const char* REFRESH_ENABLE = "REFRESH_ENABLE";
+inline constexpr const char* RACE_BOOKED = "RACE_BOOKED";
 inline constexpr const char* RACE_UI_SHOW = "RACE_UI_SHOW";
 inline constexpr const char* START_LIGHTS_GO = "START_LIGHTS_GO";
 inline constexpr const char* START_LIGHTS_FALSE_START = "START_LIGHTS_FALSE_START";

@@ -20,7 +20,6 @@
 #include "game/race/RaceLooseController.h"
 #include "game/race/RaceTexts.h"
 #include "game/race/RaceWinController.h"
-#include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -104,7 +103,10 @@ Task<> BrakeRaceScreenController::ShowContent() {
 }
 
 void BrakeRaceScreenController::OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event) {
-    if (event.Phase == RacePhase::FinishStarted) context->IsRaceUiVisible = false;
+    if (event.Phase == RacePhase::FinishStarted) {
+        Book();
+        context->IsRaceUiVisible = false;
+    }
     if (event.Phase == RacePhase::FinishEndedWin || event.Phase == RacePhase::FinishEndedLose) Finish();
 }
 
@@ -122,7 +124,7 @@ Task<> BrakeRaceScreenController::ShowPauseDialog() {
     co_await dialog->Wait();
     Race().Unpause();
     if (dialog->Result || isFinished) co_return;
-    isRaceCanceled = true;
+    isRaceCanceled = !Race().IsDecided();
     Race().Cancel();
     Finish();
 }
@@ -135,17 +137,17 @@ void BrakeRaceScreenController::Finish() {
     StartTask(EndRace());
 }
 
-Task<> BrakeRaceScreenController::EndRace() {
-    const bool isWon = Race().CheckRaceResult();
-    RaceFigures figures{.isWon = isWon, .isFinished = !isRaceCanceled};
-    if (!isRaceCanceled) figures.seconds = player->finishElapsedTime;
-    RaceBooking::Book(Race().Description(), figures);
-    Challenges::Prizes prizes;
-    if (isWon && data.isChallenge) prizes = Challenges::Win(data.id);
+void BrakeRaceScreenController::Book() {
+    driven = {.isWon = Race().CheckRaceResult(), .isFinished = !isRaceCanceled};
+    if (!isRaceCanceled) driven.seconds = player->finishElapsedTime;
+    RaceBooking::Book(Race().Description(), driven);
+    if (driven.isWon && data.isChallenge) prizes = Challenges::Win(data.id);
+}
 
+Task<> BrakeRaceScreenController::EndRace() {
     context->IsVisibleGrayBackground = true;
     pedals->Object().SetActive(false);
-    co_await ShowResult(figures);
+    co_await ShowResult();
     co_await ShowChallengePrizes(prizes);
     co_await Leave();
 }
@@ -160,19 +162,19 @@ std::string BrakeRaceScreenController::WhyLost() const {
                                              : "race_brake_too_short";
 }
 
-Task<> BrakeRaceScreenController::ShowResult(RaceFigures figures) {
+Task<> BrakeRaceScreenController::ShowResult() {
     auto* ui = UiController::Instance();
     Ptr<RaceData> race = RaceGenerators::GenerateRaceBrake(Race().Player()->carData);  // with the win just counted
     race->Goal.Type = RaceGoalType::TimeLimit;
     race->Goal.AddParameter(0, data.toWin);
     const List<Ptr<Car>> cars{Race().Player()};
-    if (figures.isWon) {
+    if (driven.isWon) {
         auto dialog = ui->ShowDialog<RaceWinController>("RaceWin");
         dialog->Initialize(race, cars);
         co_await dialog->Wait();
     } else {
         auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
-        dialog->Initialize(race, cars, figures, {});
+        dialog->Initialize(race, cars, driven, {});
         dialog->Explain(WhyLost());
         if (data.isChallenge) dialog->ForbidRetry();  // it would be a plain one
         co_await dialog->Wait();

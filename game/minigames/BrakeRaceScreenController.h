@@ -6,13 +6,14 @@
 #include "engine/ui/Label.h"
 #include "game/car/RacePhase.h"
 #include "game/race/TachometerController.h"
+#include "game/rules/Challenges.h"
 #include "game/rules/MinigameData.h"
+#include "game/rules/RaceBooking.h"
 #include "game/ui/ScreenController.h"
 
 namespace Game {
 
 class BrakeRaceCarControl;
-struct RaceFigures;
 
 class BrakeMinigameScreenContext : public Context {
 public:
@@ -48,9 +49,10 @@ private:
     Task<> Begin();
     Task<> ShowContent();
     Task<> ShowPauseDialog();
+    void Book();
     Task<> EndRace();
     std::string WhyLost() const;  // as a text key
-    Task<> ShowResult(RaceFigures figures);
+    Task<> ShowResult();
     Task<> Leave();
     void Finish();
     void OnStartLightsGoHandler();
@@ -62,6 +64,8 @@ private:
     Ref<BrakeRaceCarControl> player;
     bool isGasPressed = false, isBrakePressed = false;
     bool isFinished = false, isRaceCanceled = false;
+    RaceFigures driven;         // until it was decided
+    Challenges::Prizes prizes;  // of a won challenge
 };
 
 }  // namespace Game

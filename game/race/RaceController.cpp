@@ -58,25 +58,24 @@ void RaceController::OnDestroyed() {
     Singleton::OnDestroyed();
 }
 
+// Behind the line the car drives by itself, and the race is booked.
+bool RaceController::Count(std::initializer_list<RaceGoalType> goals) {
+    if (IsDecided()) return false;
+    if (std::ranges::count(goals, raceData->Goal.Type)) ++goalCounter;
+    return true;
+}
 void RaceController::OnSlalom() {
-    ++slalomCounter;
-    if (raceData->Goal.Type == RaceGoalType::SlalomScore) ++goalCounter;
+    if (Count({RaceGoalType::SlalomScore})) ++slalomCounter;
 }
-void RaceController::OnCheckpoint() {
-    RaceGoalType goal = raceData->Goal.Type;
-    if (goal == RaceGoalType::CheckpointsStatic || goal == RaceGoalType::CheckpointsDynamic) ++goalCounter;
-}
+void RaceController::OnCheckpoint() { Count({RaceGoalType::CheckpointsStatic, RaceGoalType::CheckpointsDynamic}); }
 void RaceController::OnPlayerDamage() {
-    if (Phase() >= RacePhase::FinishStarted) return;  // the car drives by itself
+    if (!Count({RaceGoalType::LimitDamage})) return;
     ++playerDamage;
-    if (raceData->Goal.Type == RaceGoalType::LimitDamage) ++goalCounter;
     if (!GlobalData::GameSettings->Vibration) return;
     Console::Log("Vibration!");
     Device::Vibrate();
 }
-void RaceController::OnBotDamage() {
-    if (raceData->Goal.Type == RaceGoalType::DestroyRivals) ++goalCounter;
-}
+void RaceController::OnBotDamage() { Count({RaceGoalType::DestroyRivals}); }
 void RaceController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
     if (event.Phase == RacePhase::Go) StartTime = ElapsedTime;
 }
@@ -304,7 +303,12 @@ void RaceController::UpdateJammer() {
 
 // ------------------------------------------------------------------------------------------------------------ result
 
+void RaceController::Cancel() {
+    if (!IsDecided()) SetPhase(RacePhase::FinishStarted);
+}
+
 void RaceController::Finish(Car& car) {
+    if (&car == playerCar.Get() && IsDecided()) return;  // who has left rolls on over the line
     CarControl& control = *car.controlComp;
     control.finishElapsedTime = TrackTime();
     control.isFinished = true;

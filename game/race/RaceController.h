@@ -24,7 +24,7 @@ public:
     void Init(const Ptr<Game::RaceData>& race);
     void ResetParameters();  // everything back to the start
     void Restart();
-    void Cancel() { SetPhase(RacePhase::FinishStarted); }
+    void Cancel();  // the player leaves it
     void ClearCars();
     using RaceRun::Pause;  // a component has the name, too
 
@@ -73,6 +73,7 @@ private:
     void HideTraffic() override;
     bool IsWon() const override { return CheckRaceResult(); }
 
+    bool Count(std::initializer_list<RaceGoalType> goals);  // false: it is too late
     void OnSlalom();
     void OnCheckpoint();
     void OnPlayerDamage();

@@ -15,8 +15,8 @@
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
-// What follows a race: it is booked, the result is shown, and the way leads back to the hub, where the prizes are
-// handed out.
+// A race is booked in the moment that decides it. Later its result is shown, and the way leads back to the hub, where
+// the prizes are handed out.
 namespace Game {
 
 namespace {
@@ -29,18 +29,24 @@ int StuckInGear(const CarControl& car) {
 
 }  // namespace
 
+void RaceScreenController::Book() {
+    driven = Figures();
+    booked = RaceBooking::Book(*raceData, driven);
+    if (raceData->Origin == RaceOrigin::Championship && driven.isWon && driven.seconds > 0)
+        NetworkUtils::UpdateTopPlayerChampTime(Profile().ChampionshipLastID, driven.seconds,
+                                               raceData->PlayerMember()->CarData);
+}
+
 Task<> RaceScreenController::EndRace() {
-    RaceFigures figures = Figures();
     // What the road's switches changed of the rivals ends with the race.
     for (auto& bot : RaceController::Instance()->BotCars()) bot->controlComp->carParams->Recalculate();
-    Booked booked = RaceBooking::Book(*raceData, figures);
 
     context->IsVisibleGrayBackground = true;
     if (raceData->Origin == RaceOrigin::Championship)
-        co_await ShowTime(figures, booked.secondsBefore);
+        co_await ShowTime();
     else
-        co_await ShowResult(figures, booked);
-    if (figures.isWon && raceData->Origin != RaceOrigin::Championship) co_await ShowRewards(booked.prizes);
+        co_await ShowResult();
+    if (driven.isWon && raceData->Origin != RaceOrigin::Championship) co_await ShowRewards(booked.prizes);
 
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     AudioController::Instance()->StopAll();
@@ -74,27 +80,24 @@ RaceFigures RaceScreenController::Figures() const {
     return figures;
 }
 
-Task<> RaceScreenController::ShowResult(RaceFigures figures, Booked booked) {
+Task<> RaceScreenController::ShowResult() {
     auto* ui = UiController::Instance();
     const List<Ptr<Car>>& cars = RaceController::Instance()->CarsList();
-    if (figures.isWon) {
+    if (driven.isWon) {
         auto dialog = ui->ShowDialog<RaceWinController>("RaceWin");
         dialog->Initialize(raceData, cars);
         co_await dialog->Wait();
     } else {
         auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
-        dialog->Initialize(raceData, cars, figures, booked);
+        dialog->Initialize(raceData, cars, driven, booked);
         co_await dialog->Wait();
     }
 }
 
 // Of a championship: what counts is the place among the players of the day.
-Task<> RaceScreenController::ShowTime(RaceFigures figures, float secondsBefore) {
-    const std::string& championship = Profile().ChampionshipLastID;
-    if (figures.isWon && figures.seconds > 0)
-        NetworkUtils::UpdateTopPlayerChampTime(championship, figures.seconds, raceData->PlayerMember()->CarData);
+Task<> RaceScreenController::ShowTime() {
     auto dialog = UiController::Instance()->ShowDialog<ChampionshipResultController>("ChampionshipResult");
-    dialog->Initialize(figures.isWon, figures.seconds, secondsBefore);
+    dialog->Initialize(driven.isWon, driven.seconds, booked.secondsBefore);
     co_await dialog->Wait();
 }
 

@@ -152,6 +152,7 @@ void RaceScreenController::OnUiShow() {
 }
 void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
     if (event.Phase == RacePhase::FinishStarted) {
+        Book();
         context->IsRaceUiVisible = false;
         eventLog->Object().SetActive(false);  // what it still says is over
     }
@@ -168,6 +169,7 @@ void RaceScreenController::OnSlalom() {
 }
 
 void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
+    if (RaceController::Instance()->IsDecided()) return;
     const RaceBonusPrize& prize = *event.Prize;
     int whole = static_cast<int>(prize.amount);
     std::string amount = ToText(Borrow(prize.amount));

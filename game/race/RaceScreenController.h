@@ -61,10 +61,11 @@ private:
     void Say(const std::string& text);
 
     // The end of the race (RaceEnd.cpp)
+    void Book();
     Task<> EndRace();
     RaceFigures Figures() const;
-    Task<> ShowResult(RaceFigures figures, Booked booked);
-    Task<> ShowTime(RaceFigures figures, float secondsBefore);
+    Task<> ShowResult();
+    Task<> ShowTime();
     Task<> ShowRewards(List<ResourceItem> prizes);
 
     Ptr<RaceData> raceData;
@@ -74,6 +75,8 @@ private:
     Ref<DialogController> pause;
     List<ResourceItem> additionalPrizesCollected;  // silver and gold from the road
     int chipsCollected = 0;                        // reserved already
+    RaceFigures driven;                            // until it was decided
+    Booked booked;                                 // for that
     double opened = 0;                             // real time
     float nitroLaneTime = -10, nitroLanePercent = 0, counterTime = -10;
 };

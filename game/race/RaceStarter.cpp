@@ -85,10 +85,7 @@ Task<> RunSeries(Asked asked, Rivals rivals) {
     Ptr<RaceData> race = asked.isFirst ? RaceGenerators::GenerateRaceTutorial(player)
                                        : RaceGenerators::OfSeries(asked.series)(player, bots, false);
     SplashScreenType card = asked.isFirst ? SplashScreenType::RACE_CROWD_SERIES : kind.card;
-    std::function<void()> begin = [series = asked.series] {  // from now on its wins are at stake
-        SeriesUtils::Begin(series);
-        SaveGame();
-    };
+    std::function<void()> begin = [series = asked.series] { SeriesUtils::Begin(series); };
     co_await Open(race, card, begin);
 }
 

@@ -20,6 +20,7 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/NicknameGenerator.h"
 #include "game/rules/Purse.h"
+#include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::PvpUtils {
@@ -244,6 +245,7 @@ bool Start(const Ptr<PvpSlot>& rival) {
     bool isPaid = Purse::Pay({rival->rate}, [&] {
         Profile().PvpLastSlot = rival;
         Profile().PvpSlots.clear();
+        SeriesUtils::Begin(RaceOrigin::PVP, rival->rate);
     });
     if (!isPaid) return false;
     EventManager::DispatchEvent(EventTypeConstants::START_PVP);

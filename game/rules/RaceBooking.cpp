@@ -108,6 +108,7 @@ Booked Book(const RaceData& race, const RaceFigures& figures) {
         ReservedPrizes::Add(Profile(), booked.prizes);
     if (!payment.isMinigame) EndTutorial();
     SaveGame();
+    EventManager::DispatchEvent(EventTypeConstants::RACE_BOOKED);
     return booked;
 }
 

@@ -33,8 +33,8 @@ struct Booked {
 
 namespace RaceBooking {
 
-// A race is over: its prizes, counts and records go into the player's profile in one step, whatever is shown
-// afterwards. Most prizes wait there until the hub hands them out.
+// A race is decided: its prizes, counts and records go into the player's profile in one step and are saved with this
+// frame, whatever is shown afterwards. Most prizes wait there until the hub hands them out.
 Booked Book(const RaceData& race, const RaceFigures& figures);
 
 // Counts a finished race into achievements and quests. Drift in metres, nitro as the race counted it.

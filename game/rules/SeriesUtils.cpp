@@ -29,14 +29,21 @@ SeriesProgressData* GetProgress(RaceOrigin origin) {
     return series ? &(Profile().*series) : nullptr;
 }
 
-static std::optional<RaceOrigin> underway;
-
-void Begin(RaceOrigin series) {
-    GetProgress(series)->ResetWins = true;
-    underway = series;
+void Begin(RaceOrigin origin, const ResourceItem& paid) {
+    if (auto* series = GetProgress(origin)) series->ResetWins = true;
+    Profile().RaceUnderway.Origin = EnumToText(origin);
+    Profile().RaceUnderway.Paid = paid;
+    SaveGame();
 }
-void End() { underway.reset(); }
-const std::optional<RaceOrigin>& Underway() { return underway; }
+void End() { Profile().RaceUnderway = {}; }
+
+void GiveBack() {
+    const RaceUnderwayData race = std::exchange(Profile().RaceUnderway, {});
+    for (const RaceKind& kind : RaceKinds::All())
+        if (kind.series && EnumToText(kind.origin) == race.Origin) KeepStreak(Profile().*kind.series);
+    if (race.Paid.Amount > 0) UserProfileExtensions::AddResource(User(), race.Paid);
+    SaveGame();
+}
 
 void CountWin(SeriesProgressData& series) {
     constexpr int Most = 7;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
 #include "engine/core/DateTime.h"
 #include "game/data/ProfileRaces.h"
@@ -17,10 +16,11 @@ struct RaceMemberParameters;
 namespace Game::SeriesUtils {
 
 SeriesProgressData* GetProgress(RaceOrigin origin);  // none for what is no series
-// A race begins: from now on the wins of its series are at stake.
-void Begin(RaceOrigin series);
-void End();                                   // it is booked
-const std::optional<RaceOrigin>& Underway();  // begun and not booked yet; no save knows it
+// A race begins: from now on the wins of its series are at stake, and what it cost. Called in the step that pays, so
+// that every save is right in itself.
+void Begin(RaceOrigin origin, const ResourceItem& paid = {});
+void End();       // it is booked, or the player left it with the game
+void GiveBack();  // the game itself ended it: wins and price are the player's again
 void CountWin(SeriesProgressData& series);
 void KeepStreak(SeriesProgressData& series);  // a lost race doesn't count: the player paid for another try
 // Wins that are still at stake are lost. Never while a race is open or starting: it may still be won.

@@ -5,6 +5,7 @@
 #include "game/rules/Purse.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/ResourceTimers.h"
+#include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::TestDrives {
@@ -26,7 +27,7 @@ bool CanStart() { return UserProfileExtensions::IsEnoughResources(User(), GetPri
 
 Ptr<RaceData> MakeRace() { return CanStart() ? RaceGenerators::GenerateRace(Config()) : nullptr; }
 void TakeTicket() {
-    Purse::Pay({GetPrice()}, [] {});
+    Purse::Pay({GetPrice()}, [] { SeriesUtils::Begin(RaceOrigin::TestDrive, GetPrice()); });
 }
 
 TimeSpan GetTimeToTicket() { return ResourceTimers::GetResourceCooldownTimer(GetPrice().Id) - GameDateTime::UtcNow(); }

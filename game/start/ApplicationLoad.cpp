@@ -163,18 +163,14 @@ Task<> ApplicationManager::LoadProfile(bool online) {
     co_await GlobalData::SaveProfileAsync();
 }
 
-// At once: below a dialog or an overlay the race would run on without its driver, and be lost. One that is decided
-// runs on, to be booked.
-void ApplicationManager::BreakOffRace() {
-    if (!brokenOff) brokenOff = SeriesUtils::Underway();
-    RaceRun* race = RaceRun::Current();
-    if (race && race->Phase() <= RacePhase::Go) race->Pause();
+// At once: below a dialog or an overlay it would run on without its driver, and be lost.
+void ApplicationManager::HoldRace() {
+    if (RaceRun* race = RaceRun::Current()) race->Pause();
 }
 
 void ApplicationManager::FinishLoad() {
     UserShedulledUpdatesManager::Instance()->StartUpdating();
-    if (brokenOff) SeriesUtils::KeepStreak(*SeriesUtils::GetProgress(*brokenOff));
-    brokenOff.reset();
+    if (isInitialized) SeriesUtils::GiveBack();  // what was underway, the game itself has ended
     SeriesUtils::End();
     SeriesUtils::Validate();  // who left the game in a race has lost it
     if (User().Cars.empty())

@@ -38,6 +38,7 @@ void ApplicationManager::OnDestroyed() {
 
 void ApplicationManager::OnStart() {
     Listen(EventManager::Instance(), EventTypeConstants::SAVE_GAME, &ApplicationManager::OnSaveGame);
+    Listen(EventManager::Instance(), EventTypeConstants::RACE_BOOKED, &ApplicationManager::OnRaceBooked);
     Listen(EventManager::Instance(), ClaimCarEvent::ID, &ApplicationManager::OnClaimCar);
     Listen(EventManager::Instance(), EventTypeConstants::REFRESH_DISABLE, &ApplicationManager::OnRefreshDisable);
     Listen(EventManager::Instance(), EventTypeConstants::REFRESH_ENABLE, &ApplicationManager::OnRefreshEnable);
@@ -86,6 +87,9 @@ void ApplicationManager::OnSaveGame() {
     if (saving.Done()) saving = StartTask(SaveSoon());
 }
 
+// Many a player closes the game in the second after the finish.
+void ApplicationManager::OnRaceBooked() { StartTask(GlobalData::TrySaveProfileAsync()); }
+
 // So that a fault, a kill or a power cut costs a second, not the last races. A full disk is no reason to interrupt a
 // race: the player is told at the next overlay or pause.
 Task<> ApplicationManager::SaveSoon() {
@@ -128,7 +132,7 @@ void ApplicationManager::ShowCrash(const std::string& details) {
     if (IsCrashShown() || !UiController::IsInstantiated()) return;
     errorDialog = UiController::Instance()->ShowErrorDialog(LocalizationManager::Get("error_unknown"), details).Body();
     StopAllTasks();
-    BreakOffRace();
+    HoldRace();
     wayOut.OnFault();
     OfferWayOut();
     EventManager::DispatchEvent(LoadingProgressEvent(15));

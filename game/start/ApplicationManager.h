@@ -4,7 +4,6 @@
 #include "game/data/Configurations.h"
 #include "game/data/UserData.h"
 #include "game/frame/Singleton.h"
-#include "game/rules/RaceOrigin.h"
 #include "game/start/WayOut.h"
 #include "game/ui/DialogController.h"
 
@@ -46,7 +45,7 @@ private:
     Task<> LoadGameRoutineOnline();
     Task<> LoadProfile(bool online);
     void FinishLoad();
-    void BreakOffRace();                    // the load that follows ends it, not the player
+    void HoldRace();                        // until the load that follows ends it
     Task<bool> TakeCurrentConfiguration();  // false: the game ends
 
     // Talking to the backend behind its dialogs, without limit (ApplicationVersions.cpp)
@@ -64,6 +63,7 @@ private:
     Task<> ReloadAfterCrash();
 
     void OnSaveGame();
+    void OnRaceBooked();
     Task<> SaveSoon();
     void OnClaimCar() { StartTask(SaveAndSyncronize()); }  // too dear to be lost with the next fault
     void OnRefreshDisable() { canInterrupt = false; }
@@ -76,7 +76,6 @@ private:
     bool canInterrupt = true;
     Ref<DialogController> errorDialog;
     WayOut wayOut;
-    std::optional<RaceOrigin> brokenOff;  // whose wins the next profile keeps
     Started<> loading, restoring, saving;
     int logCallback = 0;
 };

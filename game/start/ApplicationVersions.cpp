@@ -11,7 +11,6 @@
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
-#include "game/frame/GameTime.h"
 #include "game/frame/LoadingProgressBarController.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkManager.h"
@@ -76,7 +75,7 @@ Task<Ptr<ResponseGetParameters>> ApplicationManager::AskVersions(bool withKey) {
                      "), new version " + std::to_string(wanted) + " ",
                  ConsoleChannelType::Network);
     // Who comes back in a race hasn't left it.
-    if (auto& series = SeriesUtils::Underway()) SeriesUtils::KeepStreak(*SeriesUtils::GetProgress(*series));
+    if (isInitialized) SeriesUtils::GiveBack();
     co_await NetworkUtils::ShowError("ErrorClientIsOutdated");
     GameSocialAccountUtils::OpenGameStorePage();
     Loop::Quit();
@@ -141,8 +140,7 @@ Task<> ApplicationManager::RestoreOnline() {
         if (!screen || screen->IsInit()) SplashScreenController::Instance()->Hide();
         co_return;
     }
-    GameTime::ResetTimeDefaults();  // so that a race that is decided ends, though it was paused
-    BreakOffRace();
+    HoldRace();
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::GAME_LOAD, true);
     Started<bool> message = StartTask(NetworkUtils::ShowError("ErrorConfigIsOutdated"));
     Ref<LoadingProgressBarController> bar =

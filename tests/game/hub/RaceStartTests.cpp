@@ -4,13 +4,16 @@
 #include <ctime>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/Guard.h"
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Button.h"
 #include "game/data/GlobalData.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/Storage.h"
 #include "game/garage/TestdriveController.h"
 #include "game/hub/SplashScreenRaceController.h"
 #include "game/online/NetworkManager.h"
@@ -22,6 +25,7 @@
 #include "game/rules/Autoraces.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/NavigationMarkers.h"
+#include "game/rules/PvpUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/ReservedPrizes.h"
@@ -454,6 +458,36 @@ TEST(RaceStartUp, WhoLeftTheGameInARaceHasLostIt) {
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 0);
     EXPECT_EQ(wins(RaceOrigin::DragRacers), 3);
+}
+
+TEST(RaceStartUp, AStakeComesBackFromADuelThatTheGameItselfEnds) {
+    auto gold = [] { return UserProfileExtensions::GetResource(User(), "gold"); };
+    auto pay = [] {
+        auto rival = New<PvpSlot>();
+        rival->rate = {"gold", 20};
+        ASSERT_TRUE(PvpUtils::Start(rival));
+        ASSERT_TRUE(GlobalData::SaveProfile());
+    };
+    auto isInHub = [] { return GameRun::IsOn(ScreenType::Map); };
+    {
+        GameRun run;
+        ASSERT_TRUE(GameRun::ToHub());
+        Profile().Resources["gold"] = 50;
+        pay();
+        Log::SetPrinting(false);
+        Guard([] { throw std::runtime_error("a slip in a handler"); });
+        GameRun::Wait(0.5f);
+        Log::SetPrinting(true);
+        Player::Press("Error/Ok");
+        ASSERT_TRUE(GameRun::Until(isInHub));
+        EXPECT_EQ(gold(), 50);
+        pay();
+        Loop::Quit();
+    }
+    GameRun again(GameRun::Data::Kept);
+    ASSERT_TRUE(GameRun::Until(isInHub));
+    EXPECT_EQ(gold(), 30) << "who left the game has lost it";
+    EXPECT_EQ(Profile().RaceUnderway.Origin, "");
 }
 
 // Other players may have cars that this game doesn't know, or send nonsense.

@@ -118,10 +118,28 @@ TEST_F(RaceTest, GoalsAreReachedExactlyAtTheirTarget) {
     player.isFalseStart = true;
     player.finishElapsedTime = 1;
     EXPECT_FALSE(race.CheckRaceResult());
-    race.SetPhase(RacePhase::FinishStarted);
-    int hits = race.PlayerDamage();
+}
+
+// The car drives on by itself, over whatever lies there.
+TEST_F(RaceTest, NothingCountsOnceTheRaceIsDecided) {
+    RaceController& race = Begin(Describe(1));
+    Go(race);
+    PlayerCarControl& player = Player(race);
+    DriveUntil([&] { return player.Speed() > 15; });
+    race.PlayerCar()->Dispatch(EventTypeConstants::DRIFT_RIGHT);
+    DriveUntil([&] { return player.drifMetersTotal > 5; }, 5);
+    race.Cancel();
+    const float drifted = player.drifMetersTotal;
+    race.RaceData()->Goal = {RaceGoalType::SlalomScore, {{0, 1}}};
+    EventManager::DispatchEvent("SlalomObtained");
     EventManager::DispatchEvent("PlayerCarDamage");
-    EXPECT_EQ(race.PlayerDamage(), hits) << "behind the finish the car drives by itself";
+    DriveUntil([] { return false; }, 0.3f);
+    EXPECT_EQ(race.Goal() + race.Slalom() + race.PlayerDamage(), 0);
+    EXPECT_EQ(player.drifMetersTotal, drifted);
+    race.SetPhase(RacePhase::FinishEndedLose);
+    race.Finish(*race.PlayerCar());
+    EXPECT_EQ(race.Phase(), RacePhase::FinishEndedLose) << "who has left is over the line later";
+    EXPECT_FALSE(race.CheckRaceResult());
 }
 
 TEST_F(RaceTest, ATimeLimitEndsTheRaceOfWhoNeverStarts) {

@@ -39,6 +39,20 @@ TEST_F(SeriesTest, AStreakEndsWithTheFirstRaceThatIsNotWon) {
     EXPECT_EQ(series.Wins, 0);
 }
 
+TEST_F(SeriesTest, ARaceThatTheGameItselfEndsGivesBackWhatItCostOnce) {
+    SeriesProgressData& series = *SeriesUtils::GetProgress(RaceOrigin::DragRacers);
+    SeriesUtils::Begin(RaceOrigin::DragRacers, {"silver", 30});
+    EXPECT_TRUE(series.ResetWins);
+    for (int i = 0; i < 2; ++i) SeriesUtils::GiveBack();
+    EXPECT_FALSE(series.ResetWins);
+    EXPECT_EQ(Held("silver"), 30);
+    SeriesUtils::Begin(RaceOrigin::DragRacers, {"silver", 30});
+    SeriesUtils::End();
+    SeriesUtils::GiveBack();
+    EXPECT_TRUE(series.ResetWins) << "it was booked as lost";
+    EXPECT_EQ(Held("silver"), 30);
+}
+
 TEST_F(SeriesTest, SeasonsLastFromMondayToSunday) {  // by the days of UTC; days begin at 3 there
     struct Case {
         DateTime now, start, end;
