@@ -70,7 +70,10 @@ private:
     // Messages of the compiler then name the file and its own line.
     void Mark(int line, int file) { Add("#line " + std::to_string(line) + " " + std::to_string(file)); }
     void Add(const std::string& line) {
-        if (passes.empty()) return;
+        if (passes.empty()) {
+            shared += line + "\n";
+            return;
+        }
         auto& pass = passes.back();
         if (part != Part::Fragment) pass.vertex += line + "\n";
         if (part != Part::Vertex) pass.fragment += line + "\n";
@@ -80,7 +83,7 @@ private:
         std::string first, word;
         words >> first;
         if (first == "#pass") {
-            passes.emplace_back();
+            passes.push_back({.vertex = shared, .fragment = shared});
             part = Part::Both;
             while (words >> word) State(passes.back(), word.substr(0, word.find('=')), word.substr(word.find('=') + 1));
             Mark(line + 1, file);
@@ -140,6 +143,7 @@ private:
     }
 
     enum class Part { Both, Vertex, Fragment } part = Part::Both;
+    std::string shared;  // by all passes: what stands before the first
     std::vector<std::string>& files;
     std::vector<std::string>& keywords;
     std::vector<std::pair<PropertyId, Vector4>>& defaults;

@@ -56,6 +56,7 @@ void RaceCamera::OnEnabled() {
     if (AudioController::IsInstantiated()) AudioController::Instance()->AudioListenerSetActive(false);
 }
 void RaceCamera::OnDisabled() {
+    ShowStreaks(-1);
     if (AudioController::IsInstantiated()) AudioController::Instance()->AudioListenerSetActive(true);
 }
 
@@ -141,6 +142,19 @@ void RaceCamera::KeepClearOfGauges() {
     if (lowered > 0) Object().SetRotation(rotation * Euler(lowered, 0, 0));
 }
 
+// At speed the road's grain runs into streaks. It fades out in between, so that nobody sees it stretch.
+void RaceCamera::BlurRoad() {
+    constexpr float Slowest = 12, Fastest = 40, Fade = 0.25f;  // m/s: first and full streaks; seconds for each way
+    if (!IsFollowing || !target) return ShowStreaks(-1);       // another shot
+    const float speed = target->Speed();
+    ShowStreaks(MoveTowards(streaks, speed > Slowest ? Clamp01(speed / Fastest) : -1, Time::Delta() / Fade));
+}
+void RaceCamera::ShowStreaks(float amount) {
+    streaks = amount;
+    Material::SetGlobal("_Grain",
+                        amount > 0 ? Vector4(0.90f, 0.022f, 1.8f * amount, 0) : Vector4(0.43f, 0.31f, -amount, 0));
+}
+
 void RaceCamera::OnLateFrame() {
     if (currentModule) {
         currentModule->LateTick();
@@ -148,6 +162,7 @@ void RaceCamera::OnLateFrame() {
     }
     ApplyParameters();
     KeepClearOfGauges();
+    BlurRoad();
 }
 
 }  // namespace Game

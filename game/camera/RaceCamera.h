@@ -53,13 +53,16 @@ private:
     std::string CarSize() const;
     void Take(const RaceCameraModule& module);
     void KeepClearOfGauges();
+    void BlurRoad();
+    void ShowStreaks(float amount);
     List<Ptr<RaceCameraModule>> modules;
     Ptr<RaceCameraModule> currentModule;
     RaceType raceType = RaceType::Regular;
     Vector3 position{0};
     Quaternion rotation = NoRotation;
     float fov = 30;
-    float lowered = 0;  // degrees by which it looks further down
+    float lowered = 0;   // degrees by which it looks further down
+    float streaks = -1;  // of the road: 1 at full speed, 0 none, -1 plain grain
 };
 
 }  // namespace Game

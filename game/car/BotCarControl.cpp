@@ -38,6 +38,12 @@ float BotCarControl::SteeringStep(float previous) const {
     return previous + carParams->control * std::abs(steeringInput);
 }
 
+// It steers as near to a wall as the player, or its replay would bring it elsewhere. But no wall pushes it off.
+float BotCarControl::DrivenOffset() const {
+    constexpr float Gap = 1.5f, Aside = Gap - BORDER_GAP;  // of its middle, metres
+    return Clamp(currentTrajectoryOffset, Aside - offsetLeft, offsetRight - Aside);
+}
+
 void BotCarControl::OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event) {
     RaceStartType start = RaceRun::Current()->Description().StartType;
     bool isGo = event.Phase == RacePhase::Go;

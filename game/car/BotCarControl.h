@@ -28,9 +28,9 @@ public:
 
 protected:
     float EndOfLane() const override { return 1; }
+    float DrivenOffset() const override;
     float SteeringStep(float previous) const override;
     float StandingWheelAngle() const override { return 0; }
-    float BorderGap() const override { return 1.5f; }  // no wall pushes it off
     void EnterSpecialTrigger(SceneObject& trigger) override;
 
 private:

@@ -161,7 +161,7 @@ float CarControl::BorderDistance(int side, const char* tag) const {
     Vector3 place = Trajectory->GetPointAtTime(desiredTrajectoryTime);
     Vector3 beside = Trajectory->GetPointWithOffsetByTime(desiredTrajectoryTime, static_cast<float>(side));
     auto hit = Physics::Cast(place + Up, beside - place, TRAJECTORY_OFFSET_MAX, Layers::TRACK_BORDER.Mask());
-    return hit && hit->collider.Object().tag == tag ? hit->distance - BorderGap() : TRAJECTORY_OFFSET_MAX;
+    return hit && hit->collider.Object().tag == tag ? hit->distance - BORDER_GAP : TRAJECTORY_OFFSET_MAX;
 }
 
 float CarControl::RoadBump(float ahead) const {

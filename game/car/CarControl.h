@@ -24,6 +24,7 @@ public:
     static constexpr float TRAJECTORY_OFFSET_RETURN_STEP = 2;  // m/s at full speed, back to the lane
     static constexpr float TRAJECTORY_OFFSET_MAX = 25;         // how far borders are looked for
     static constexpr float ZIGZAG_MIN_ANGLE = 15;
+    static constexpr float BORDER_GAP = 0.1f;  // so near to a wall its middle may steer
 
     // ------------------------------------------------------------------------------------------------------- the car
     Weak<Car> car;
@@ -132,7 +133,6 @@ protected:
     virtual void CalculateCarPhysics() {}
     virtual void AnalizeControl();
     virtual Task<> Nitro();
-    virtual float BorderGap() const { return 0.1f; }  // so near to a wall its middle may steer, metres
     void CheckTransmission();
     void UpdateModifiers();
     void UpdateCurrentParams();

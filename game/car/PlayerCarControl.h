@@ -29,6 +29,7 @@ public:
 
 protected:
     float EndOfLane() const override { return 0.99f; }
+    float DrivenOffset() const override { return currentTrajectoryOffset; }
     float SteeringStep(float previous) const override;
     float StandingWheelAngle() const override { return wheelAngle; }
     void EnterSpecialTrigger(SceneObject& trigger) override;

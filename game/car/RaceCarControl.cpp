@@ -37,11 +37,12 @@ void RaceCarControl::CalculateCarPhysics() {
 
 void RaceCarControl::FollowLane() {
     const Game::Trajectory& lane = *Trajectory;
+    const float offset = DrivenOffset();
     currentClosestTrajectoryPosition = lane.GetClosestPosition(mainPosition, trajectoryTime, trajectoryTime);
-    currentClosestTrackPosition = lane.GetPointWithOffsetByTime(trajectoryTime, currentTrajectoryOffset);
+    currentClosestTrackPosition = lane.GetPointWithOffsetByTime(trajectoryTime, offset);
     trackProgressTime = RaceRun::Current()->Centre()->GetClosestTime(mainPosition, trackProgressTime);
     desiredTrajectoryTime = lane.AdvanceTrackTime(trajectoryTime, GetDesiredDistance());
-    currentDesiredTrackPosition = lane.GetPointWithOffsetByTime(desiredTrajectoryTime, currentTrajectoryOffset);
+    currentDesiredTrackPosition = lane.GetPointWithOffsetByTime(desiredTrajectoryTime, offset);
     wheelAngle = IsZero(velocity)
                      ? StandingWheelAngle()
                      : MathUtils::GetAngle(mainPosition, currentDesiredTrackPosition, mainPosition + velocity) *

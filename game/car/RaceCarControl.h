@@ -18,6 +18,7 @@ protected:
 
     // Where the player's car and a rival's differ.
     virtual float EndOfLane() const = 0;
+    virtual float DrivenOffset() const = 0;                // from the lane, where the body heads
     virtual float SteeringStep(float previous) const = 0;  // how fast it goes sideways, while it steers there
     virtual float StandingWheelAngle() const = 0;
     virtual void EnterSpecialTrigger(SceneObject& trigger) = 0;

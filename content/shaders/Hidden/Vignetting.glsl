@@ -9,7 +9,8 @@ uniform float _Intensity;
 out vec4 Result;
 void main() {
     vec2 corner = (uv - 0.5) * 2.0;
-    Result = texture(_MainTex, uv) * (1.0 - _Intensity * dot(corner, corner) * 0.5);
+    Result = texture(_MainTex, uv);
+    Result.rgb *= 1.0 - _Intensity * dot(corner, corner) * 0.5;
 }
 #pass depth=always write=off
 #vertex
@@ -24,6 +25,6 @@ out vec4 Result;
 void main() {
     vec2 corner = (uv - 0.5) * 2.0;
     float far = dot(corner, corner);
-    vec4 c = mix(texture(_MainTex, uv), texture(_VignetteTex, uv), clamp(_Blur * (0.25 + far), 0.0, 1.0));
-    Result = c * (1.0 - _Intensity * far * 0.5);
+    Result = mix(texture(_MainTex, uv), texture(_VignetteTex, uv), clamp(_Blur * (0.25 + far), 0.0, 1.0));
+    Result.rgb *= 1.0 - _Intensity * far * 0.5;
 }

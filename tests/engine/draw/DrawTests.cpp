@@ -282,6 +282,17 @@ TEST_F(DrawTest, BrokenShadersTellTheirLineAndStillDraw) {
     Log::SetPrinting(true);
 }
 
+TEST_F(DrawTest, WhatStandsBeforeTheFirstPassOfAShaderBelongsToAll) {
+    const std::string pass =
+        "#pass\n#vertex\nvoid main() { gl_Position = SHARED; }\n"
+        "#fragment\nout vec4 Result;\nvoid main() { Result = SHARED; }\n";
+    std::string told;
+    int callback = Log::AddCallback([&](auto& text, auto&, Log::Type) { told += text; });
+    Shader::Parse("Shared", "Shared.glsl", "#define SHARED vec4(0.0)\n" + pass + pass)->Warm();
+    EXPECT_EQ(told, "");
+    Log::RemoveCallback(callback);
+}
+
 TEST_F(DrawTest, EffectsRunInTurnOnTheFinishedPicture) {
     Camera& camera = MakeCamera();
     camera.background = {0.5f, 0.5f, 0.5f};

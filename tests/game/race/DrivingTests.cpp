@@ -63,6 +63,23 @@ TEST_F(DrivingTest, OnALongPhoneTheCarStandsAboveTheGauges) {
     EXPECT_LT(Camera::Main()->ToScreen(bumper).y, Height / 2);
 }
 
+TEST_F(DrivingTest, TheRoadRunsIntoStreaksAtSpeedAndNobodySeesItStretch) {
+    auto grain = [] { return std::get<Vector4>(*Material::GetGlobal("_Grain")); };  // size: x, y; strength: z
+    Drive();
+    const Vector4 plain = grain();
+    RaceCamera::Instance()->SetActiveModule<RaceCameraModuleDuringRace>();
+    for (int step = 0; step < 100; ++step) {
+        const Vector4 before = grain();
+        Wait(0.02f);
+        if (grain().y != before.y) EXPECT_LT(std::max(grain().z, before.z), 0.2f);
+    }
+    EXPECT_LT(grain().y, plain.y / 10);
+    EXPECT_GT(grain().z, plain.z);
+    RaceCamera::Instance()->StopCurrentModule();
+    Wait(0.02f);
+    EXPECT_EQ(grain(), plain) << "in another shot";
+}
+
 // Or a road that stood still now and then would tremble.
 TEST_F(DrivingTest, CameraAndTrafficMoveEvenlyHoweverOftenPicturesCome) {
     Drive("all_lanes_02");

@@ -180,6 +180,9 @@ TEST_F(RaceTest, ARivalDrivesAlongTheWallNotInIt) {
     constexpr float Foot = 0.35f;  // of the barrier; its face stands so far behind
     EXPECT_GT(least, rival.Size().x / 2 - Foot);
     EXPECT_LT(least, 2) << "it was there";
+    auto lane = control.Trajectory->GetTransformByTime(control.trajectoryTime);
+    float beside = Dot(lane.position - control.MainPosition(), lane.rotation * Right);
+    EXPECT_GT(-control.currentTrajectoryOffset, beside + 0.5f) << "it steers nearer, as the player can";
 }
 
 TEST_F(RaceTest, RestartPutsEverybodyBack) {

@@ -1,13 +1,12 @@
 // Only the nearest surface shows: the first pass lays down depth, the second colours it.
-#pass blend=multiply queue=transparent
 #define FADES
+#pass blend=multiply queue=transparent
 #vertex
 #include "Vertex.glsl"
 #fragment
 out vec4 Result;
 void main() { Result = vec4(1.0); }
 #pass blend=alpha depth=equal write=off queue=transparent
-#define FADES
 #vertex
 #include "Vertex.glsl"
 #fragment

@@ -26,6 +26,8 @@ in vec2 uv, direction;
 in float lamps, bend;
 uniform sampler2D _MainTex;
 uniform sampler2D _SunTex;
+uniform vec4 _Grain;  // how often it repeats in a metre, sideways and along the road; its strength
+// default _Grain 0.43 0.31 1
 out vec4 Result;
 
 // 1 within half a line's width, softened over one pixel.
@@ -87,7 +89,8 @@ void main() {
     vec2 pixel = max(fwidth(uv), 0.002);
     float x = abs(uv.x);
 
-    float broad = texture(_MainTex, uv * vec2(0.05, 0.017)).r, grain = dot(texture(_MainTex, uv * vec2(0.43, 0.31)).gb, vec2(1.0)) - 0.5;
+    float broad = texture(_MainTex, uv * vec2(0.05, 0.017)).r;
+    float grain = 0.5 + _Grain.z * (dot(texture(_MainTex, uv * _Grain.xy).gb, vec2(1.0)) - 1.0);
     float near = max(1.0 - far * 0.011, 0.0);
     near *= near;
     float lane = abs(mod(x, 3.5) - 1.75);                       // from the lane's middle

@@ -31,6 +31,6 @@ void main() {
     float s = max(dot(r, SunDirection.xyz), 0.0);
     vec3 glitter = SunColor.rgb * (0.10 * pow(s, 24.0) + 1.5 * pow(s, 220.0));
     // By day rough water keeps a part of the sky for itself, most of the red: or the sea is as white as snow.
-    vec3 sky = Soft(r) * mix(vec3(1.0), vec3(0.46, 0.70, 0.90), smoothstep(0.35, 0.65, AmbientAbove.g));
+    vec3 sky = Soft(r) * mix(vec3(0.34, 0.32, 0.50), vec3(0.46, 0.70, 0.90), smoothstep(0.35, 0.65, AmbientAbove.g));
     Result = vec4(Finish(Air(mix(deep, sky, fresnel) + glitter, world)), 1.0);
 }
