@@ -22,9 +22,7 @@ CarParams::CarParams(const CarData& carData)
     : parameters(New<RaceMemberParameters>(carData)), cog(CarDataExtensions::GetCog(carData)) {
     Recalculate();
 }
-CarParams::CarParams(const RaceMember& member) : parameters(member.Parameters), cog(CarDataExtensions::GetCog(member)) {
-    Recalculate();
-}
+CarParams::CarParams(const RaceMember& member) : parameters(member.Parameters), cog(member.GetCog()) { Recalculate(); }
 
 void CarParams::Recalculate(float powerCoef, float nitroCoef, float gripCoef, float gearboxTimeCoef, float weightCoef) {
     const RaceMemberParameters& p = *parameters;

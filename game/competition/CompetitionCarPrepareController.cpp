@@ -8,10 +8,10 @@
 #include "game/data/Rarity.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/EntryRules.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -27,7 +27,7 @@ void CompetitionCardSlot::UpdateWith(const EntryRules& rules, const std::string&
     canInstallCards = Entry::CardsFor(rules, slotIndex).Count();
     Type = LocalizationManager::Get(CarUpgradeCardsConfig::GetSlotType(slotIndex));
     CanInstallText = std::to_string(canInstallCards);
-    auto card = UpgradeRules::GetCard(id);
+    auto card = CardUtils::GetCard(id);
     auto kind = card ? DataModelUtils::GetConfig(*card) : nullptr;
     HasCard = kind != nullptr;
     CanInstall = !kind && canInstallCards > 0;

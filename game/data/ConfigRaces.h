@@ -53,7 +53,8 @@ struct DonutsConfig {
 };
 
 struct TestDriveConfig {
-    int nWin = 0;  // wins needed
+    static constexpr int STARS = 5;  // of every car that is lent
+    int nWin = 0;                    // wins needed
     std::string car;
     std::string prizeImg;
     List<std::string> prize;

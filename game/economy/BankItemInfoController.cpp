@@ -4,8 +4,8 @@
 #include "game/economy/MarketController.h"
 #include "game/frame/DataErrors.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
-#include "game/rules/MarketOffers.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
@@ -21,7 +21,7 @@ HANDLERS(BankItemInfoMarketController, OnClickCloseFalse)
 
 void BankItemInfoController::OnCreated() {
     bankButton = Find<BankItemButton>();
-    config = MarketOffers::GetBankItem(bankButton->productId);
+    config = ConfigurationsExtensions::GetBankItem(bankButton->productId);
     if (!config) {
         ShowDataError("error_config_not_found", bankButton->productId);
         return Object().SetActive(false);

@@ -12,7 +12,6 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/DataModelUtils.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/ResourceContainers.h"
 
@@ -60,7 +59,7 @@ void CardProgressContainer::ShowProgress(State state, int need) {
 
 void CardPartContainer::UpdateWith(const Ptr<ResourceConfig>& resource) { UpdateWith(resource->id); }
 
-void CardPartContainer::UpdateWith(const std::string& cardId) { Bind(cardId, UpgradeRules::GetCard(cardId)); }
+void CardPartContainer::UpdateWith(const std::string& cardId) { Bind(cardId, CardUtils::GetCard(cardId)); }
 void CardPartContainer::UpdateWith(const Ptr<CarCardData>& data) { Bind(data->Id, data); }
 void CardPartContainer::UpdateWith(const CarCardDataBase& card) { Bind(card.Id, New<CarCardData>(card)); }
 

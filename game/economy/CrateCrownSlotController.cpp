@@ -4,9 +4,9 @@
 #include "game/data/ResourceItem.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
+#include "game/rules/CrateQuests.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/UiController.h"
 
@@ -28,7 +28,7 @@ CrateCrownSlotContext::CrateCrownSlotContext() {
 
 void CrateCrownSlotController::OnCreated() {
     context = ContextOf<CrateCrownSlotContext>(Object());
-    UserProfileExtensions::ValidateQuests(User());
+    CrateQuests::ValidateQuests(User());
 }
 
 void CrateCrownSlotController::OnEnabled() {
@@ -45,7 +45,7 @@ void CrateCrownSlotController::UpdateContext() {
 
 void CrateCrownSlotController::ShowProgress() {
     context->IsActive = true;
-    auto progress = LeagueUtils::GetCrownCrateProgress();
+    auto progress = CrateQuests::GetCrownCrateProgress();
     context->Progress = static_cast<float>(progress.counter) / static_cast<float>(progress.target);
     context->ProgressTitle = std::to_string(progress.counter) + "/" + std::to_string(progress.target);
     context->MarkerNumber = progress.claimable;

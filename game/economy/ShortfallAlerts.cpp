@@ -35,7 +35,7 @@ void GoldAlertController::Initialize(int need) {
 }
 
 void GoldAlertController::ShowPack(const StoreProduct& product) {
-    int gold = ConfigurationsUtils::ParseResource(MarketOffers::GetBankItem(product.id)->mainPrize).Amount;
+    int gold = ConfigurationsUtils::ParseResource(ConfigurationsExtensions::GetBankItem(product.id)->mainPrize).Amount;
     HintText->SetText(LocalizationManager::Get("alert_gold_pack", LocalizationManager::Get(product.id), gold));
     BuyText->SetText(product.price);
 }

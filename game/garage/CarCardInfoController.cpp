@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -13,7 +14,7 @@ HANDLERS(CarCardInfoController, InstallHandler, UnistallHandler)
 
 void CarCardInfoController::Initialize(const std::string& cardId, bool install, bool byGarage) {
     context = ContextOf<CarCardInfoContext>(Object());
-    cardData = UpgradeRules::GetCard(cardId);
+    cardData = CardUtils::GetCard(cardId);
     canInstall = install;
     context->ByGarage = byGarage;
     context->ByInventory = !byGarage;

@@ -42,7 +42,7 @@ Task<> TestdriveController::Show() {
     auto* place = TestDriveCarPlaceController::Instance();
     const std::string& model = TestDrives::Config()->car;
     Ptr<CarData> car = CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
-    car->Stars = TestDrives::Stars;
+    car->Stars = TestDriveConfig::STARS;
     if (!place->Car() || place->Car()->carData->Model != model) place->ReloadCar(car);
     OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
     context->Car = CarInfoContext::Of(*car);

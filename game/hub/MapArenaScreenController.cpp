@@ -25,6 +25,7 @@
 #include "game/presentation/MapSceneManager.h"
 #include "game/race/RaceStarter.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/LeagueUtils.h"
@@ -211,7 +212,7 @@ void MapArenaScreenController::ShowUpgrades() {
     for (const std::string& id : player->UpgradeCards) {
         auto slot = New<MapArenaSlotContext>();
         auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(id, 1));
-        Ptr<CarCardData> card = UpgradeRules::GetCard(id);
+        Ptr<CarCardData> card = CardUtils::GetCard(id);
         slot->IsFilled = resource && card;
         if (slot->IsFilled) {
             slot->Icon = LoadPicture(resource->imageType);

@@ -10,7 +10,6 @@
 #include "game/presentation/AudioController.h"
 #include "game/race/PrerenderRaceCarPlaceController.h"
 #include "game/race/RaceTexts.h"
-#include "game/rules/CarDataExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -74,7 +73,7 @@ void SplashScreenRaceController::ShowMembers(const RaceData& race) {
     for (auto& member : race.Members) {
         auto row = New<SplashScreenRaceItemContext>();
         row->Show(*member, race);
-        row->cog = CarDataExtensions::GetCog(*member);
+        row->cog = member->GetCog();
         row->LeagueRatingInt = RatingOf(*member, race);
         row->IsShowCups = race.Origin != RaceOrigin::PVP;
         row->IsShowCOG = GlobalData::IsDebug || title.empty();

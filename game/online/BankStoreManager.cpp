@@ -9,8 +9,8 @@
 #include "game/frame/LogAppEvents.h"
 #include "game/frame/Storage.h"
 #include "game/online/BankItemButton.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
-#include "game/rules/MarketOffers.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -77,7 +77,7 @@ static bool Note(const std::string& purchase) {
 
 // A product that this game doesn't know stays undelivered: a later version may know it.
 void BankStoreManager::OnPurchaseSuccess(const StorePurchase& purchase, std::function<void()> delivered) {
-    auto item = MarketOffers::GetBankItem(purchase.productId);
+    auto item = ConfigurationsExtensions::GetBankItem(purchase.productId);
     if (!item) return Console::Error("The bank doesn't know what was bought: " + purchase.productId, Channel::Purchase);
     if (Note(purchase.id)) {
         AddItem(*item);

@@ -13,7 +13,6 @@
 #include "game/rules/CrateQuests.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -120,7 +119,7 @@ void CrateMissionsController::OnQuestsUpdated() {
 }
 
 void CrateMissionsController::ShowItems() {
-    UserProfileExtensions::ValidateQuests(User());
+    CrateQuests::ValidateQuests(User());
     itemParent->DestroyChildren();
     for (const auto& quest : State().Quests)
         if (CrateQuests::GetConfig(*quest))

@@ -159,8 +159,8 @@ void RaceController::AddBot(const Ptr<RaceMember>& member) {
     Prepare(*car, *member, lane);
     carsList.push_back(car);
     botsList.push_back(car);
-    Log::Info("Bot" + std::to_string(control.id) + ": cog(" + std::to_string(CarDataExtensions::GetCog(*member)) +
-              ") replay(" + member->Replay + ") offset(" + ToText(Borrow(member->TimeOffset)) + ")");
+    Log::Info("Bot" + std::to_string(control.id) + ": cog(" + std::to_string(member->GetCog()) + ") replay(" +
+              member->Replay + ") offset(" + ToText(Borrow(member->TimeOffset)) + ")");
 }
 
 void RaceController::AddPlayer(const Ptr<RaceMember>& member) {
@@ -227,7 +227,7 @@ float RaceController::GetStartTime() const {
 // ----------------------------------------------------------------------------------------------------------- minimap
 
 void RaceController::AddMinimap() {
-    if (!RaceKinds::HasMinimap(*raceData)) return;
+    if (!RaceKinds::HasMinimap(raceData->Origin)) return;
     minimap = ResourcesManager::InstantiatePrefab(Object(), "Prefabs/Minimap").Find<MinimapController>();
     InvokeRepeating(&RaceController::UpdateMinimap, 0, 0.05f);
 }

@@ -68,8 +68,7 @@ void ShowDriver(RaceMemberContext& row, const RaceMember& member) {
 }  // namespace
 
 int RaceMemberContext::RatingOf(const RaceMember& member, const RaceData& race) {
-    if (member.MemberType != RaceMemberType::Player || race.Origin != RaceOrigin::Tournament)
-        return CarDataExtensions::GetCog(member);
+    if (member.MemberType != RaceMemberType::Player || race.Origin != RaceOrigin::Tournament) return member.GetCog();
     const CarData& car = *member.CarData;
     auto run = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
     return CarDataExtensions::CalculateCogPlayer(*ConfigurationsExtensions::GetStockConfiguration(car), car.Stars,

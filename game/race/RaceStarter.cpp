@@ -82,8 +82,8 @@ Task<> RunSeries(Asked asked, Rivals rivals) {
     }
 
     const RaceKind& kind = RaceKinds::Of(asked.series);
-    Ptr<RaceData> race =
-        asked.isFirst ? RaceGenerators::GenerateRaceTutorial(player) : kind.generate(player, bots, false);
+    Ptr<RaceData> race = asked.isFirst ? RaceGenerators::GenerateRaceTutorial(player)
+                                       : RaceGenerators::OfSeries(asked.series)(player, bots, false);
     SplashScreenType card = asked.isFirst ? SplashScreenType::RACE_CROWD_SERIES : kind.card;
     std::function<void()> begin = [series = asked.series] { SeriesUtils::Begin(series); };
     co_await Open(race, card, begin);

@@ -4,7 +4,7 @@
 #include "game/rules/CarUtils.h"
 #include "game/rules/Purse.h"
 #include "game/rules/RaceBooking.h"
-#include "game/rules/RaceKinds.h"
+#include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -16,7 +16,7 @@ const ResourceItem& GetPrice() {
 }
 
 bool IsOffered(RaceOrigin series) {
-    return RaceKinds::Of(series).generate && Profile().TutorialProgress != TutorialStage::FIRST_RACE;
+    return RaceGenerators::OfSeries(series) && Profile().TutorialProgress != TutorialStage::FIRST_RACE;
 }
 
 std::optional<AutoraceSeriesRaceData> Run(RaceOrigin series) {
@@ -28,7 +28,7 @@ std::optional<AutoraceSeriesRaceData> Run(RaceOrigin series) {
         SeriesUtils::GenerateSeriesRivals(player, series);
         rivals = SeriesUtils::HandOutRivals();
     }
-    Ptr<RaceData> race = RaceKinds::Of(series).generate(player, rivals, true);
+    Ptr<RaceData> race = RaceGenerators::OfSeries(series)(player, rivals, true);
 
     AutoraceSeriesRaceData result{.playerCar = player};
     auto drive = [&] {

@@ -10,9 +10,9 @@
 #include "engine/core/TextTools.h"
 #include "engine/files/Crypto.h"
 #include "game/data/GlobalData.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
@@ -51,7 +51,7 @@ bool CanLevelUpgrade(const CarData& item, const Ptr<CarLevelConfig>& curLevel) {
 
 bool CanTechUpgrade(const CarData& item) {
     return std::ranges::any_of(item.UpgradeCards, [](const std::string& id) {
-        Ptr<CarCardData> card = UpgradeRules::GetCard(id);
+        Ptr<CarCardData> card = CardUtils::GetCard(id);
         if (id.empty() || !card) return false;
         const List<int>& needs = DataModelUtils::GetConfig(*card)->cardsPerLevel;
         return card->Level < needs.Count() && Profile().GetResource(id) >= needs[card->Level - 1];

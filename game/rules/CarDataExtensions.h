@@ -8,8 +8,6 @@
 // The driving parameters of a car, its rating (COG), and the rules that hang on one car.
 namespace Game {
 
-struct RaceMember;
-
 namespace CarDataExtensions {
 
 // A parameter grows from the low to the high end of the model's range with the cards in the slots, and with the stars.
@@ -24,7 +22,6 @@ int CalculateCogPlayer(const CarConfig& config, int stars, const List<std::strin
 // With the player's cards. Remembered in the car: after a change of its cards or stars ask with updateCache.
 int GetCog(const Ptr<CarData>& item, bool updateCache = false);  // 0 for none
 int GetCog(const CarData& item, bool updateCache = false);
-int GetCog(const RaceMember& member);
 void ClearCogCache(const CarData& item);
 int GetCogMax(const CarData& item);  // with its stars, at the top of its ranges
 

@@ -7,7 +7,6 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
-#include "game/rules/RaceData.h"
 
 // Parameters and rating. All in single precision, in the order that stands here.
 namespace Game::CarDataExtensions {
@@ -139,19 +138,6 @@ int GetCog(const CarData& item, bool updateCache) {
     int cog = CalculateCogPlayer(*config, item.Stars, item.UpgradeCards);
     item.AddCacheValue("cog", cog);
     return cog;
-}
-
-int GetCog(const RaceMember& member) {
-    if (!member.Parameters) throw Error("GET COG RACE MEMBER");
-    if (member.MemberType == RaceMemberType::Player) return GetCog(member.CarData);
-    const RaceMemberParameters& p = *member.Parameters;
-    float more = 1 + p.ClanCoeff, less = 1 - p.ClanCoeff;
-    float power = p.PowerCoeff * p.Power * more;
-    float nitro = p.NitroCoeff * p.Nitro * more;
-    float grip = p.Grip * p.GripCoeff * more;
-    float gearbox = less * (p.Gearbox * p.GearboxCoeff);
-    float weight = p.Weight * p.WeightCoeff * less;
-    return CalculateCog(power, gearbox, grip, weight, nitro);
 }
 
 void ClearCogCache(const CarData& item) { item.RemoveCacheValue("cog"); }

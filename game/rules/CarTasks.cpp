@@ -8,8 +8,8 @@
 #include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/CratesUtils.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/Goods.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/MissionsIdsConstants.h"
 #include "game/rules/ProgressionRules.h"
@@ -107,7 +107,7 @@ void Claim(Task& task) {
         ProgressionRules::Restart(task, *config);
         task.IsConsumed = !isOfEarlierDay;
     };
-    CratesUtils::GenerateCratePrizeAndShowDialog(DrawPrize(task), *LeagueUtils::GetCurrentLeague(), mark);
+    GenerateCratePrizeAndShowDialog(DrawPrize(task), *LeagueUtils::GetCurrentLeague(), mark);
 }
 
 template State GetState(const TimeTasksData&);

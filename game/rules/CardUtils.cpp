@@ -8,6 +8,10 @@
 
 namespace Game::CardUtils {
 
+Ptr<CarCardData> GetCard(const std::string& id) {
+    return First(Profile().CarUpgradeCards, [&](auto& card) { return card.Id == id; });
+}
+
 std::string GetTitlecard(const ResourceConfig& config) {
     bool isPart = config.type == ResourceTypeConstants::UPGRADE_CARD;
     auto card = isPart ? DataModelUtils::GetConfig(CarCardDataBase{.Id = config.id}) : nullptr;

@@ -6,6 +6,7 @@
 
 namespace Game::CardUtils {
 
+Ptr<CarCardData> GetCard(const std::string& id);  // of the player; none while he has no such card
 // What a card or any other resource is called.
 std::string GetTitlecard(const ResourceConfig& config);
 // The level that a card is stored with, from the one that players see.

@@ -6,7 +6,6 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/ColorUtils.h"
 #include "game/frame/Extensions.h"
-#include "game/rules/TuningUtils.h"
 
 namespace Game::ConfigurationsExtensions {
 
@@ -61,6 +60,7 @@ Ptr<CarConfig> GetCarOfBlueprint(const std::string& id) {
     return First(Current().Cars, [&](auto& car) { return car.blueprintId == id; });
 }
 Ptr<LeagueCratesConfig> GetCrate(const std::string& id) { return ById(Current().LeagueCrates, id); }
+Ptr<BankConfig> GetBankItem(const std::string& id) { return ById(Current().Bank, id); }
 Ptr<BoosterConfig> GetBooster(const std::string& id) { return ById(Current().Boosters, id); }
 Ptr<ResourceRechargeConfig> GetRecharge(const std::string& resource) {
     return First(Current().ResourcesRecharge, [&](auto& recharge) { return recharge.resource == resource; });
@@ -74,6 +74,9 @@ Ptr<CarUpgradeCardsConfig> GetCard(const std::string& type, const std::string& b
     return First(Current().CarUpgradeCards,
                  [&](auto& card) { return card.type == type && card.brand == brand && card.rarity == rarity; });
 }
+Ptr<QuestsConfig> GetQuest(int id) {
+    return First(Current().Quests, [=](auto& quest) { return quest.id == id; });
+}
 Ptr<BrandsConfig> GetBrand(const std::string& id) { return ById(Current().Brands, id); }
 Ptr<CarUpgradeComboConfig> GetComboConfig(const std::string& model, int stars) {
     return First(Current().CarUpgradeCardsCombo,
@@ -84,14 +87,6 @@ Ptr<RaceModeConfig> GetRaceMode(const std::string& kind) {
 }
 
 Ptr<CarConfig> GetFirstCarConfig(const List<Ptr<CarConfig>>& cars) { return cars.front(); }
-
-Ptr<CarTuningRewardsConfig> GetTuningLevelConfig(const CarData& car) {
-    int points = TuningUtils::GetTuningPoints(car.Model);
-    Ptr<CarTuningRewardsConfig> reached;
-    for (const auto& level : Current().CarTuningRewards)
-        if (level->tuningPointsMin <= points) reached = level;
-    return reached;
-}
 
 Color GetStageColor(int id) {
     return ColorUtils::HexToColorRGBA(GetConstantArray("carStageColor")[static_cast<size_t>(id - 1)]);

@@ -26,17 +26,18 @@ Ptr<ResourceConfig> GetConfiguration(const ResourceItem& item);
 Ptr<VinylConfig> GetConfiguration(const VinylItem& vinyl);
 Ptr<CarConfig> GetCarOfBlueprint(const std::string& id);  // also one that isn't sold
 Ptr<LeagueCratesConfig> GetCrate(const std::string& id);
+Ptr<BankConfig> GetBankItem(const std::string& id);
 Ptr<BoosterConfig> GetBooster(const std::string& id);
 Ptr<ResourceRechargeConfig> GetRecharge(const std::string& resource);
 Ptr<BotConfig> GetBot(const std::string& id);
 Ptr<PaintConfig> GetPaint(const std::string& id);
 Ptr<StanceConfig> GetStance(const std::string& model, const std::string& id);
 Ptr<CarUpgradeCardsConfig> GetCard(const std::string& type, const std::string& brand, const std::string& rarity);
+Ptr<QuestsConfig> GetQuest(int id);
 Ptr<BrandsConfig> GetBrand(const std::string& id);
 Ptr<CarUpgradeComboConfig> GetComboConfig(const std::string& model, int stars);
 Ptr<RaceModeConfig> GetRaceMode(const std::string& kind);
 Ptr<CarConfig> GetFirstCarConfig(const List<Ptr<CarConfig>>& cars);
-Ptr<CarTuningRewardsConfig> GetTuningLevelConfig(const CarData& car);
 
 Color GetStageColor(int id);  // of an upgrade stage, from 1
 Color ToColor(const PaintConfig& paint);

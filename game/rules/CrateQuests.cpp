@@ -8,11 +8,12 @@
 #include "game/frame/LogAppEvents.h"
 #include "game/rules/Blueprints.h"
 #include "game/rules/CarContextManager.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
+#include "game/rules/Goods.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/UpgradeRules.h"
 
 namespace Game::CrateQuests {
 
@@ -31,9 +32,7 @@ void Open(const char* crateType, const std::function<void()>& mark) {
 
 }  // namespace
 
-Ptr<QuestsConfig> GetConfig(const CrateQuestData& quest) {
-    return First(GlobalData::Configurations->Quests, [&](auto& config) { return config.id == quest.Id; });
-}
+Ptr<QuestsConfig> GetConfig(const CrateQuestData& quest) { return ConfigurationsExtensions::GetQuest(quest.Id); }
 
 bool IsDone(const CrateQuestData& quest) {
     auto config = GetConfig(quest);
@@ -47,7 +46,7 @@ bool IsHopeless(const CrateQuestData& quest) {
         auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(kind->id, 1));
         bool isMeant = config->subject == "brand:" + kind->brand ||
                        (resource && config->subject == resource->type + ":" + resource->rarity);
-        auto card = UpgradeRules::GetCard(kind->id);
+        auto card = CardUtils::GetCard(kind->id);
         return isMeant && (!card || card->Level <= kind->cardsPerLevel.Count());
     });
 }
@@ -61,6 +60,42 @@ bool IsListOutdated() {
     return (timed && GetTimeLeft(*timed) < TimeSpan()) || (!IsListFull() && GetNextQuestTimer() < TimeSpan());
 }
 
+static bool EndTimeQuest(CrateQuestStateData& state, size_t max, DateTime now) {
+    Ptr<CrateQuestData> quest = First(state.Quests, [](auto& entry) { return entry.IsTimeQuest; });
+    if (!quest || quest->Started + quest->TimeToDo >= now) return false;
+    if (state.Quests.size() >= max) state.QuestsLastFinished = now;
+    std::erase(state.Quests, quest);
+    return true;
+}
+
+void ValidateQuests(const UserData& user) {
+    CrateQuestStateData& state = user.UserProfileData->CrateQuest;
+    const auto& quests = GlobalData::Configurations->Quests;
+    if (quests.empty()) return;
+    DateTime now = GameDateTime::UtcNow();
+    TimeSpan interval = TimeSpan::FromHours(GetConstantInt("quest_add_interval_h"));
+    size_t max = std::max(GetConstantInt("quest_counter_max"), 0);
+    int first = quests.front()->id, last = quests.back()->id;
+
+    bool changed = EndTimeQuest(state, max, now);
+    // One that can't be done any more would keep its place for ever.
+    changed |= std::erase_if(state.Quests, [](auto& quest) { return IsHopeless(*quest); }) > 0;
+    if (state.QuestNextIndex < first || state.QuestNextIndex > last) state.QuestNextIndex = first;
+    auto takeNext = [&] {
+        auto quest = New<CrateQuestData>(CrateQuestData{.Id = state.QuestNextIndex});
+        state.QuestNextIndex = state.QuestNextIndex < last ? state.QuestNextIndex + 1 : first;
+        return quest;
+    };
+    while (state.Quests.size() < max && now - state.QuestsLastFinished >= interval) {
+        Ptr<CrateQuestData> next = takeNext();
+        for (int id = first; id < last && IsHopeless(*next); ++id) next = takeNext();
+        state.Quests.push_back(next);
+        state.QuestsLastFinished = state.QuestsLastFinished + interval;
+        changed = true;
+    }
+    if (changed) SaveGame();
+}
+
 void ReceivePrize(const Ptr<CrateQuestData>& quest) {
     if (!IsDone(*quest)) return;
     auto mark = [done = quest] {
@@ -68,8 +103,7 @@ void ReceivePrize(const Ptr<CrateQuestData>& quest) {
         std::erase(State().Quests, done);
         ++State().Progress;
     };
-    if (!CratesUtils::GenerateCratePrizeAndShowDialog(GetConfig(*quest)->prize, *LeagueUtils::GetCurrentLeague(), mark))
-        return;
+    if (!GenerateCratePrizeAndShowDialog(GetConfig(*quest)->prize, *LeagueUtils::GetCurrentLeague(), mark)) return;
     EventManager::DispatchEvent(Names::QUESTS_UPDATED);
     EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::DailyTaskReward));
 }
@@ -108,6 +142,13 @@ bool CanClaimMainCrate() { return State().Progress >= CrateQuestStateData::MAIN_
 void ClaimMainCrate() {
     if (!CanClaimMainCrate()) return;
     Open(LeagueCrateTypeConstants::MAGIC, [] { State().Progress = 0; });
+}
+
+CrownCrateProgress GetCrownCrateProgress() {
+    const CrateQuestStateData& state = State();
+    auto done = std::ranges::count_if(state.Quests, [](auto& quest) { return IsDone(*quest); });
+    return {static_cast<int>(done) + IsPresentWaiting() + CanClaimMainCrate(), state.Progress,
+            CrateQuestStateData::MAIN_CRATE_PROGRESS};
 }
 
 void RefreshDebug() {

@@ -14,6 +14,8 @@ TimeSpan GetNextQuestTimer();                       // while there are fewer tha
 bool IsListFull();
 bool IsListOutdated();  // a quest ran out, or the next one is due
 
+void ValidateQuests(const UserData& user);  // ends the timed one, adds what is due
+
 void ReceivePrize(const Ptr<CrateQuestData>& quest);  // nothing for one that isn't done
 void ChooseCarFor(const QuestsConfig& quest);  // the first own car that the quest asks for becomes the active one
 
@@ -23,6 +25,12 @@ void ClaimPresent();
 
 bool CanClaimMainCrate();
 void ClaimMainCrate();
+
+struct CrownCrateProgress {
+    int claimable = 0;  // quests, presents and the main crate, when they wait
+    int counter = 0, target = 0;
+};
+CrownCrateProgress GetCrownCrateProgress();  // of the main crate
 
 void RefreshDebug();  // as if the player had been away for two days
 

@@ -17,12 +17,11 @@
 #include "game/rules/Blueprints.h"
 #include "game/rules/BoostersUtils.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/MarketOffers.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::CratesUtils {
@@ -61,7 +60,7 @@ int BlueprintAmount(const std::string& id, int maxCount) {
 }
 
 int CardAmount(const std::string& id, int maxCount) {
-    auto card = UpgradeRules::GetCard(id);
+    auto card = CardUtils::GetCard(id);
     if (!card) {
         std::string rarity = RarityOf(id);
         bool isKnown = RarityUtils::GetRaritySortingIndex(rarity) > 0;
@@ -79,7 +78,7 @@ bool IsOnOffer(const std::string& blueprint) {
     DateTime now = GameDateTime::UtcNow();
     for (const auto& offer : Profile().Bank.SpecialOffers) {
         if (offer->IsClaimed || offer->Expires <= now) continue;
-        auto config = MarketOffers::GetBankItem(offer->ItemId);
+        auto config = ConfigurationsExtensions::GetBankItem(offer->ItemId);
         if (config &&
             Extensions::Exists(config->otherPrizes, [&](auto& prize) { return prize.find(blueprint) != prize.npos; }))
             return true;
@@ -343,63 +342,6 @@ bool CheckClearAllNewCars(const std::string& droppedResId, List<std::string>& pr
     if (!IsBlueprintOfNewCar(droppedResId)) return false;
     ClearAllNewCars(prizePool);
     return true;
-}
-
-// -------------------------------------------------------------------------------------------------- prizes as texts
-
-namespace {
-
-// "card_part_rare": a crate of such cards only. None for any other prize.
-Ptr<LeagueCratesConfig> CrateOfCards(const ResourceItem& prize) {
-    using namespace ResourceIdConstants;
-    auto isOne = [&](auto& ids) { return std::ranges::find(ids, prize.Id) != ids.end(); };
-    bool hasRarity = isOne(CARD_ALL_RARITY) || isOne(CARD_BLUEPRINT_ALL_RARITY) || isOne(CARD_PART_ALL_RARITY);
-    bool isBlueprint = prize.Id == CARD_BLUEPRINT || isOne(CARD_BLUEPRINT_ALL_RARITY);
-    bool isPart = prize.Id == CARD_PART || isOne(CARD_PART_ALL_RARITY);
-    if (!hasRarity && !isBlueprint && !isPart && prize.Id != CARD) return nullptr;
-
-    auto all = ConfigurationsExtensions::GetCrate("crate_cards_0");
-    Ptr<LeagueCratesConfig> crate = LeagueCratesConfig::Copy(*all);
-    crate->cardsTotalAmount = prize.Amount;
-    crate->cardsGuaranty.clear();
-    if (isBlueprint) crate->partsPool.clear();
-    if (isPart) crate->blueprintsPool.clear();
-    if (hasRarity) {
-        auto isOther = [rarity = RarityOf(prize.Id)](const std::string& id) { return RarityOf(id) != rarity; };
-        std::erase_if(crate->blueprintsPool, isOther);
-        std::erase_if(crate->partsPool, isOther);
-    }
-    return crate;
-}
-
-Ptr<LeagueCratesConfig> CrateOf(const std::string& id, int league) {
-    const auto& all = GlobalData::Configurations->LeagueCrates;
-    if (id == ResourceIdConstants::CRATE)
-        return Extensions::GetRandom(Where(all, [&](auto& crate) { return crate.leagueIndex == league; }));
-    constexpr std::string_view Prefix = "crate_";
-    std::string type = id.starts_with(Prefix) ? id.substr(Prefix.size()) : id;
-    Ptr<LeagueCratesConfig> ofLeague = GetLeagueCrate(type, league);
-    // Some kinds are the same in all leagues.
-    return ofLeague ? ofLeague : First(all, [&](auto& crate) { return crate.type == type; });
-}
-
-}  // namespace
-
-Goods FindPrize(const std::string& prizeStr, const LeagueConfig& leagueConfig) {
-    ResourceItem prize = ConfigurationsUtils::ParseResource(prizeStr);
-    if (Ptr<LeagueCratesConfig> cards = CrateOfCards(prize)) return Goods(cards);
-    std::string type = TypeOf(prize.Id);
-    Ptr<LeagueCratesConfig> crate;
-    if (type == ResourceTypeConstants::CRATE) crate = CrateOf(prize.Id, leagueConfig.index);
-    if (crate) return Goods(crate);
-    if (prize.Amount > 0 && type != ResourceTypeConstants::CRATE) return Goods(prize);
-    Console::Error("[CratesUtils] there is nothing for the prize " + prizeStr);
-    return {};
-}
-
-bool GenerateCratePrizeAndShowDialog(const std::string& prizeStr, const LeagueConfig& leagueConfig,
-                                     const std::function<void()>& mark) {
-    return FindPrize(prizeStr, leagueConfig).Give(mark);
 }
 
 }  // namespace Game::CratesUtils

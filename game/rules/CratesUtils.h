@@ -7,7 +7,6 @@
 #include "game/data/ConfigEconomy.h"
 #include "game/data/ProfileEconomy.h"
 #include "game/data/ResourceItem.h"
-#include "game/rules/Goods.h"
 
 // What comes out of crates.
 namespace Game::CratesUtils {
@@ -40,12 +39,5 @@ Ptr<LeagueCratesConfig> GetMarketCrate(const std::string& resourceId);
 void ClearAllNewCars(List<std::string>& prizePool);
 // The same, once such a blueprint came out of it: true when this one is such a blueprint.
 bool CheckClearAllNewCars(const std::string& droppedResId, List<std::string>& prizePool);
-
-// What a prize of the configuration stands for: cards and crates are crates to open, those of that league. None for a
-// text that the game has nothing for.
-Goods FindPrize(const std::string& prizeStr, const LeagueConfig& leagueConfig);
-// Pays such a prize; `mark` notes in the same step that it is taken. False, with nothing changed, when there is none.
-bool GenerateCratePrizeAndShowDialog(const std::string& prizeStr, const LeagueConfig& leagueConfig,
-                                     const std::function<void()>& mark);
 
 }  // namespace Game::CratesUtils

@@ -8,6 +8,7 @@
 #include "game/frame/TimeUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
+#include "game/rules/Goods.h"
 
 namespace Game::DailyWins {
 

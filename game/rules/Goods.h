@@ -35,4 +35,11 @@ private:
     std::vector<std::function<void(Handed&)>> parts;
 };
 
+// What a prize of the configuration stands for: cards and crates are crates to open, those of that league. None for a
+// text that the game has nothing for.
+Goods FindPrize(const std::string& prizeStr, const LeagueConfig& leagueConfig);
+// Pays such a prize; `mark` notes in the same step that it is taken. False, with nothing changed, when there is none.
+bool GenerateCratePrizeAndShowDialog(const std::string& prizeStr, const LeagueConfig& leagueConfig,
+                                     const std::function<void()>& mark);
+
 }  // namespace Game

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
-#include "game/rules/CrateQuests.h"
 
 namespace Game::LeagueUtils {
 
@@ -36,13 +35,6 @@ float GetProgress(int leagueRatingPoints) {
     int from = GetLeague(leagueRatingPoints)->ratingMin, to = GetNextLeague(leagueRatingPoints)->ratingMin;
     if (leagueRatingPoints >= to) return 1;
     return static_cast<float>(leagueRatingPoints - from) / static_cast<float>(to - from);
-}
-
-CrownCrateProgress GetCrownCrateProgress() {
-    const CrateQuestStateData& state = Profile().CrateQuest;
-    auto done = std::ranges::count_if(state.Quests, [](auto& quest) { return CrateQuests::IsDone(*quest); });
-    return {static_cast<int>(done) + CrateQuests::IsPresentWaiting() + CrateQuests::CanClaimMainCrate(), state.Progress,
-            CrateQuestStateData::MAIN_CRATE_PROGRESS};
 }
 
 }  // namespace Game::LeagueUtils

@@ -12,10 +12,4 @@ Ptr<LeagueConfig> GetLeagueByIndex(int index);
 Ptr<LeagueConfig> GetNextLeague(int leagueRatingPoints);  // the last league is its own next one
 float GetProgress(int leagueRatingPoints);                // towards the next league, 0 to 1; 1 in the last one
 
-struct CrownCrateProgress {
-    int claimable = 0;  // quests, presents and the main crate, when they wait
-    int counter = 0, target = 0;
-};
-CrownCrateProgress GetCrownCrateProgress();  // of the main crate
-
 }  // namespace Game::LeagueUtils

@@ -5,7 +5,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/CratesUtils.h"
+#include "game/rules/Goods.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -33,7 +33,7 @@ bool Open(int tile) {
     const auto& prizes = GetCurrentLuckyChipsEventIndex()->prizes;
     int price = GetPrice();
     if (IsClaimed(tile) || IsOver() || price > prizes.Count()) return false;
-    Goods prize = CratesUtils::FindPrize(prizes[price - 1], *LeagueUtils::GetCurrentLeague());
+    Goods prize = FindPrize(prizes[price - 1], *LeagueUtils::GetCurrentLeague());
     return prize.Sell({{LUCKY_CHIP, price}}, [tile] { Opened().push_back(tile); });
 }
 

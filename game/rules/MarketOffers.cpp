@@ -10,6 +10,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/CratesUtils.h"
+#include "game/rules/Goods.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -60,13 +61,9 @@ Ptr<MarketItem> OfferNewCar(const std::string& blueprintId) {
     return Offer(LeagueMarket::NewCarOffer, {blueprintId, 1}, Blueprints::GetPrice(blueprintId), NewCarDiscount);
 }
 
-Ptr<BankConfig> GetBankItem(const std::string& id) {
-    return First(GlobalData::Configurations->Bank, [&](auto& one) { return one.id == id; });
-}
-
 Ptr<BankConfig> FindGoldPack(int need) {
     for (int i = 1; i <= GoldPacks; ++i) {
-        auto pack = GetBankItem("bankitem_gold_" + std::to_string(i));
+        auto pack = ConfigurationsExtensions::GetBankItem("bankitem_gold_" + std::to_string(i));
         if (pack && ConfigurationsUtils::ParseResource(pack->mainPrize).Amount > need) return pack;
     }
     return {};
@@ -113,7 +110,7 @@ bool CanClaimSubscriptionReward() {
 }
 
 List<ResourceItem> GetSubscriptionReward() {
-    auto offer = GetBankItem(BankItemConstants::SUBSCRIPTION);
+    auto offer = ConfigurationsExtensions::GetBankItem(BankItemConstants::SUBSCRIPTION);
     return offer ? ConfigurationsUtils::ParseResources(offer->otherPrizes) : List<ResourceItem>();
 }
 

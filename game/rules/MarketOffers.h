@@ -15,8 +15,7 @@ Ptr<MarketItem> OfferSilver(int index);
 Ptr<MarketItem> OfferBooster(const BoosterConfig& booster);
 Ptr<MarketItem> OfferNewCar(const std::string& blueprintId);  // one blueprint, 40 % off
 
-Ptr<BankConfig> GetBankItem(const std::string& id);  // none when the bank has no such offer
-Ptr<BankConfig> FindGoldPack(int need);              // the first one that gives more; none when none does
+Ptr<BankConfig> FindGoldPack(int need);  // the first one that gives more; none when none does
 
 // The starter packs that the player can still buy, of the highest league first.
 List<Ptr<BankSpecialOfferData>> GetStarterPacks();

@@ -6,7 +6,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LogAppEvents.h"
-#include "game/rules/CratesUtils.h"
+#include "game/rules/Goods.h"
 #include "game/rules/LeagueUtils.h"
 
 namespace Game::PathToGlory {
@@ -46,7 +46,7 @@ bool Claim(int index) {
     if (!CanClaim(index)) return false;
     const PathToGloryConfig& step = *Path()[index];
     auto mark = [=] { Claimed().push_back(index); };
-    if (!CratesUtils::GenerateCratePrizeAndShowDialog(step.prize, *LeagueUtils::GetCurrentLeague(), mark)) return false;
+    if (!GenerateCratePrizeAndShowDialog(step.prize, *LeagueUtils::GetCurrentLeague(), mark)) return false;
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
     EventManager::DispatchEvent(
         LogAppBasicEvent(LogAppEventType::ClaimPathToGlory, {{"rating", std::to_string(step.points)}}));

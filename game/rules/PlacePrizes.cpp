@@ -3,7 +3,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/CratesUtils.h"
+#include "game/rules/Goods.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/Purse.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -18,7 +18,7 @@ void PayPlacePrizes(const List<ResourceItem>& prizes, const std::function<void()
         if (!config)
             Console::Warning("Not found resource id: " + prize.Id + " in Config");
         else if (config->type == ResourceTypeConstants::CRATE)
-            crates.push_back(CratesUtils::FindPrize(prize.Id, *LeagueUtils::GetCurrentLeague()));
+            crates.push_back(FindPrize(prize.Id, *LeagueUtils::GetCurrentLeague()));
         else
             plain.push_back(prize);
     }

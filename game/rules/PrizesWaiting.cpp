@@ -6,7 +6,7 @@
 #include "game/rules/AchievementRules.h"
 #include "game/rules/CarTasks.h"
 #include "game/rules/ContractRules.h"
-#include "game/rules/LeagueUtils.h"
+#include "game/rules/CrateQuests.h"
 
 namespace Game::PrizesWaiting {
 
@@ -18,7 +18,7 @@ bool OfAchievements() {
     });
 }
 
-bool OfQuests() { return LeagueUtils::GetCrownCrateProgress().claimable > 0; }
+bool OfQuests() { return CrateQuests::GetCrownCrateProgress().claimable > 0; }
 
 bool OfContracts() {
     return std::ranges::any_of(GlobalData::Configurations->Contracts, [](auto& config) {

@@ -4,8 +4,10 @@
 #include <limits>
 
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarTasks.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
@@ -195,6 +197,27 @@ bool CountNewCarsAnew(ProfileData& profile) {
     profile.NewCarsPerDayReceived = 0;
     profile.NewCarsPerDayReceivedUpdated = GameDateTime::UtcNow();
     return true;
+}
+
+void Validate(UserData& user) {
+    ProfileData& profile = *user.UserProfileData;
+    bool changed = false;
+    List<Ptr<CarData>> cars = user.Cars;  // a car may leave the garage meanwhile
+    for (const Ptr<CarData>& car : cars) changed |= CarDataExtensions::Validate(car);
+    changed |= Cards(user);
+    changed |= Crates(profile);
+    changed |= Missions(profile);
+    changed |= Tasks(profile);
+    changed |= Offers(profile);
+    changed |= Amounts(profile);
+    changed |= Resources(profile);
+    bool hasNewFlag = Flag(profile);
+    StarterPack(profile);
+    changed |= ActiveCar(user);
+    changed |= Migrate(profile);
+    changed |= CountNewCarsAnew(profile);
+    if (hasNewFlag) EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);
+    if (changed) SaveGame();
 }
 
 }  // namespace Game::ProfileRepair

@@ -5,9 +5,13 @@
 namespace Game {
 
 // A configuration may drop or shorten what a profile refers to. Every rating and the hub would then fail, at each start
-// anew. Each of these mends one such thing and tells whether it changed anything.
+// anew.
 namespace ProfileRepair {
 
+// Repairs a loaded profile and brings those of older clients up to date.
+void Validate(UserData& user);
+
+// Each of these mends one thing and tells whether it changed anything.
 bool Cards(UserData& user);  // after the cars that are gone: only those that are left have tables to fit
 bool Crates(ProfileData& profile);
 bool Missions(ProfileData& profile);

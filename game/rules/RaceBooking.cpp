@@ -10,7 +10,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/MissionsIdsConstants.h"
-#include "game/rules/RaceKinds.h"
+#include "game/rules/RacePayment.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -91,7 +91,7 @@ void EndTutorial() {
 Booked Book(const RaceData& race, const RaceFigures& figures) {
     SeriesUtils::End();
     const bool isFinished = figures.isFinished || figures.isWon;
-    RacePayment payment = RaceKinds::Of(race.Origin).payment(race, figures.isWon);
+    RacePayment payment = RacePayments::Of(race, figures.isWon);
     Booked booked{.prizes = payment.prizes, .rating = RatingIn(payment.prizes)};
     if (payment.paysPickups)
         for (auto& pickup : figures.pickups) DataModelUtils::AddOrUpdate(booked.prizes, pickup);

@@ -8,6 +8,7 @@
 #include "game/frame/Console.h"
 #include "game/frame/ConvertUtils.h"
 #include "game/frame/Extensions.h"
+#include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/NicknameGenerator.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -108,6 +109,19 @@ Ptr<RaceMemberInfo> RaceMemberInfo::GeneratePlayer() {
     info->Flag = profile.Flag;
     info->sn_accounts = New<SocialAccountsData>(profile.SocialAccounts);
     return info;
+}
+
+int RaceMember::GetCog() const {
+    if (!Parameters) throw Error("GET COG RACE MEMBER");
+    if (MemberType == RaceMemberType::Player) return CarDataExtensions::GetCog(CarData);
+    const RaceMemberParameters& p = *Parameters;
+    float more = 1 + p.ClanCoeff, less = 1 - p.ClanCoeff;
+    float power = p.PowerCoeff * p.Power * more;
+    float nitro = p.NitroCoeff * p.Nitro * more;
+    float grip = p.Grip * p.GripCoeff * more;
+    float gearbox = less * (p.Gearbox * p.GearboxCoeff);
+    float weight = p.Weight * p.WeightCoeff * less;
+    return CarDataExtensions::CalculateCog(power, gearbox, grip, weight, nitro);
 }
 
 Ptr<RaceMember> RaceMember::Make(Ptr<Game::CarData> car, RaceMemberType type) {

@@ -92,6 +92,8 @@ struct RaceMember {
     bool IsGhost = false;      // touches nothing
     Ptr<RaceMemberParameters> Parameters;
 
+    int GetCog() const;  // as it races
+
     // With a made-up identity for a rival, and the player's cards.
     static Ptr<RaceMember> Make(Ptr<Game::CarData> car, RaceMemberType type);
     // With an identity and cards of its own.

@@ -12,6 +12,8 @@ using Rivals = List<Ptr<RaceMember>>;
 // ----------------------------------------------------------------------------------------------------------- series
 // They grow harder with the wins in a row. Three rivals, the weakest first; those that the race has no place for stay
 // out. An automatic race is always on the first track.
+using Generator = Ptr<RaceData> (*)(const Ptr<CarData>& player, const Rivals& rivals, bool autorace);
+Generator OfSeries(RaceOrigin series);  // none for what is no series
 Ptr<RaceData> GenerateRaceTimeTrials(const Ptr<CarData>& player, const Rivals& rivals, bool autorace = false);
 Ptr<RaceData> GenerateRaceCrowdRaces(const Ptr<CarData>& player, const Rivals& rivals, bool autorace = false);
 Ptr<RaceData> GenerateGhostRun(const Ptr<CarData>& player, const Rivals& rivals, bool autorace = false);

@@ -5,7 +5,6 @@
 #include "engine/core/Errors.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
-#include "game/rules/RaceGenerators.h"
 
 namespace Game::RaceKinds {
 
@@ -16,7 +15,6 @@ constexpr RaceKind Kinds[] = {
         .origin = RaceOrigin::CrowdRaces,
         .title = "crowd_racers",
         .series = &ProfileData::SeriesCrowdRaces,
-        .generate = RaceGenerators::GenerateRaceCrowdRaces,
         .card = SplashScreenType::RACE_CROWD_SERIES,
         .tracks = {&TrackConfig::race, &ProfileData::TracksRaceCounter, &ProfileData::TracksRace},
         .mission = MissionSponsoredType::CROWD_RACE,
@@ -29,7 +27,6 @@ constexpr RaceKind Kinds[] = {
         .origin = RaceOrigin::GhostRaces,
         .title = "ghost_run",
         .series = &ProfileData::SeriesGhostRaces,
-        .generate = RaceGenerators::GenerateGhostRun,
         .card = SplashScreenType::RACE_GHOSTRACE_SERIES,
         .tracks = {&TrackConfig::ghostrun, &ProfileData::TracksGhostrunCounter, &ProfileData::TracksGhostrun},
         .mission = MissionSponsoredType::GHOST_RUN,
@@ -44,7 +41,6 @@ constexpr RaceKind Kinds[] = {
         .origin = RaceOrigin::TimeTrials,
         .title = "timetrials",
         .series = &ProfileData::SeriesTimeRaces,
-        .generate = RaceGenerators::GenerateRaceTimeTrials,
         .card = SplashScreenType::RACE_TIMETRIALS_SERIES,
         .tracks = {&TrackConfig::timestrial, &ProfileData::TracksTimestrialCounter, &ProfileData::TracksTimestrial},
         .mission = MissionSponsoredType::TIMES_TRIAL,
@@ -60,7 +56,6 @@ constexpr RaceKind Kinds[] = {
         .origin = RaceOrigin::DragRacers,
         .title = "drag_racers",
         .series = &ProfileData::SeriesDragRaces,
-        .generate = RaceGenerators::GenerateRaceDragRacers,
         .card = SplashScreenType::RACE_DRAG_SERIES,
         .tracks = {&TrackConfig::drag, &ProfileData::TracksDragCounter, &ProfileData::TracksDrag},
         .mission = MissionSponsoredType::DRAG,
@@ -74,7 +69,6 @@ constexpr RaceKind Kinds[] = {
         .origin = RaceOrigin::DragNRace,
         .title = "drag_and_race",
         .series = &ProfileData::SeriesDragNRace,
-        .generate = RaceGenerators::GenerateDragNRace,
         .card = SplashScreenType::RACE_DRAGNRACE_SERIES,
         .tracks = {&TrackConfig::dragnrace, &ProfileData::TracksDragnraceCounter, &ProfileData::TracksDragnrace},
         .mission = MissionSponsoredType::DRAG_N_RACE,
@@ -88,7 +82,6 @@ constexpr RaceKind Kinds[] = {
         .origin = RaceOrigin::DriftTrains,
         .title = "drift_trains",
         .series = &ProfileData::SeriesDriftRaces,
-        .generate = RaceGenerators::GenerateRaceDriftTrains,
         .card = SplashScreenType::RACE_DRIFT_SERIES,
         .tracks = {&TrackConfig::drift, &ProfileData::TracksDriftCounter, &ProfileData::TracksDrift},
         .isInSelection = true,
@@ -99,36 +92,31 @@ constexpr RaceKind Kinds[] = {
         .origin = RaceOrigin::BrakeRaces,
         .series = &ProfileData::SeriesBrakeRaces,
         .unlockLevel = "startstop_unlockLevel",
-        .payment = RacePayments::Minigame,
     },
     {
         .origin = RaceOrigin::Donuts,
         .series = &ProfileData::SeriesDonuts,
         .unlockLevel = "donut_unlockLevel",
-        .payment = RacePayments::Minigame,
     },
     {.origin = RaceOrigin::Eight, .unlockLevel = "donut_unlockLevel"},
     {
         .origin = RaceOrigin::Tournament,
         .unlockLevel = "tournament_unlockLevel",
         .keepsHub = true,
-        .payment = RacePayments::Tournament,
         .canRetry = false,
     },
     {
         .origin = RaceOrigin::Championship,
         .hasMinimap = true,
         .keepsHub = true,
-        .payment = RacePayments::Championship,
         .canRetry = false,
     },
     {
         .origin = RaceOrigin::PVP,  // its minimap: that of the kind it is driven like
         .keepsHub = true,
-        .payment = RacePayments::Duel,
         .canRetry = false,
     },
-    {.origin = RaceOrigin::TestDrive, .payment = RacePayments::TestDrive, .canRetry = false},
+    {.origin = RaceOrigin::TestDrive, .canRetry = false},
     {.origin = RaceOrigin::Career},
     {.origin = RaceOrigin::Event},
     {.origin = RaceOrigin::Duel},
@@ -149,8 +137,8 @@ const RaceKind& Of(const PvpSlot& duel) {
                                  : Of(ConvertUtils::ConvertToEnum<RaceOrigin>(duel.raceType));
 }
 
-bool HasMinimap(const RaceData& race) {
-    if (race.Origin != RaceOrigin::PVP) return Of(race.Origin).hasMinimap;
+bool HasMinimap(RaceOrigin origin) {
+    if (origin != RaceOrigin::PVP) return Of(origin).hasMinimap;
     const Ptr<PvpSlot>& duel = Profile().PvpLastSlot;
     return duel && Of(*duel).hasMinimap;
 }

@@ -5,21 +5,16 @@
 
 #include "game/frame/SplashScreenType.h"
 #include "game/rules/RaceOrigin.h"
-#include "game/rules/RacePayment.h"
 
 namespace Game {
 
-struct CarData;
 struct ProfileData;
 struct PvpSlot;
-struct RaceData;
-struct RaceMember;
 struct SeriesProgressData;
 struct TrackConfig;
 
 // What the game knows about a kind of race: its row in RaceKinds.cpp. Whatever a row doesn't name is as for most kinds.
 struct RaceKind {
-    using Generator = Ptr<RaceData> (*)(const Ptr<CarData>& player, const List<Ptr<RaceMember>>& rivals, bool autorace);
     struct Tracks {                          // they take turns
         int TrackConfig::* order = nullptr;  // 0: not for this kind
         int ProfileData::* counter = nullptr;
@@ -31,7 +26,6 @@ struct RaceKind {
 
     // The series: its races follow each other, harder with each win in a row.
     SeriesProgressData ProfileData::* series = nullptr;  // none: wins in a row don't count
-    Generator generate = nullptr;                        // the next race
     SplashScreenType card = SplashScreenType::DEFAULT;   // that introduces it
     Tracks tracks;                                       // none: always the first of all
     const char* mission = "";                            // MissionSponsoredType; none without missions
@@ -48,7 +42,6 @@ struct RaceKind {
     bool keepsHub = false;  // under the race, with the dialog that led here
 
     // When it is over
-    RacePayments::Rule payment = RacePayments::League;
     bool hasNext = false;  // a lost race leads on to the next one of the series
     bool canRetry = true;  // for free, or for gold where wins in a row are at stake
 };
@@ -59,7 +52,7 @@ inline constexpr RaceOrigin First = RaceOrigin::CrowdRaces;  // open from the st
 
 const RaceKind& Of(RaceOrigin origin);    // throws for a kind without a row
 const RaceKind& Of(const PvpSlot& duel);  // the series that it is driven like
-bool HasMinimap(const RaceData& race);
+bool HasMinimap(RaceOrigin origin);
 std::span<const RaceKind> All();  // in the order that players see
 List<RaceOrigin> Where(bool RaceKind::* column);
 

@@ -67,4 +67,16 @@ RacePayment Championship(const RaceData&, bool) {
 
 RacePayment Minigame(const RaceData&, bool) { return {.isMinigame = true}; }
 
+RacePayment Of(const RaceData& race, bool isWon) {
+    switch (race.Origin) {
+        case RaceOrigin::BrakeRaces:
+        case RaceOrigin::Donuts: return Minigame(race, isWon);
+        case RaceOrigin::Tournament: return Tournament(race, isWon);
+        case RaceOrigin::Championship: return Championship(race, isWon);
+        case RaceOrigin::PVP: return Duel(race, isWon);
+        case RaceOrigin::TestDrive: return TestDrive(race, isWon);
+        default: return League(race, isWon);
+    }
+}
+
 }  // namespace Game::RacePayments

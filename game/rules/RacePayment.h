@@ -21,11 +21,10 @@ struct RacePayment {
     bool isMinigame = false;  // the car learns nothing, and no tutorial ends with it
 };
 
-// Each kind of race names its rule in RaceKinds. A rule may fail and leaves the player's wealth alone: nothing is
-// booked yet.
+// A rule may fail and leaves the player's wealth alone: nothing is booked yet.
 namespace RacePayments {
 
-using Rule = RacePayment (*)(const RaceData& race, bool isWon);
+RacePayment Of(const RaceData& race, bool isWon);  // by the rule of its kind
 
 RacePayment League(const RaceData& race, bool isWon);  // rating, silver and the next crate: series and most others
 RacePayment Duel(const RaceData& race, bool isWon);

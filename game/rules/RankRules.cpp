@@ -5,7 +5,7 @@
 #include "engine/core/Math.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
-#include "game/rules/CratesUtils.h"
+#include "game/rules/Goods.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -71,10 +71,10 @@ bool IsAnyWaiting() {
 bool Claim(const CarData& car, const Rank& rank) {
     if (!CanClaim(car, rank)) return false;
     const LeagueConfig& league = *LeagueUtils::GetCurrentLeague();
-    Goods prizes = CratesUtils::FindPrize(GetPrize(car, rank), league);
+    Goods prizes = FindPrize(GetPrize(car, rank), league);
     if (!prizes) return false;
     if (UserProfileExtensions::IsSubscriptionActive(User()) && !rank.prizeVip.empty())
-        prizes += CratesUtils::FindPrize(rank.prizeVip, league);
+        prizes += FindPrize(rank.prizeVip, league);
     if (!prizes.Give([&] { RecordOf(car)->ClaimedRewards.push_back(rank.index); })) return false;
     EventManager::DispatchEvent(EventTypeConstants::CAR_RANK_UPDATED);
     return true;

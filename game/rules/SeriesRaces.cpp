@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "engine/core/Random.h"
 #include "game/data/GlobalData.h"
@@ -222,6 +223,14 @@ Ptr<RaceData> GenerateDragNRace(const Ptr<CarData>& player, const Rivals& rivals
     GenerateNitroLanes(*race, 1, 1, PointsInLane);
     GenerateChips(*race, 1);
     return race;
+}
+
+Generator OfSeries(RaceOrigin series) {
+    static const std::map<RaceOrigin, Generator> generators = {
+        {RaceOrigin::CrowdRaces, GenerateRaceCrowdRaces}, {RaceOrigin::GhostRaces, GenerateGhostRun},
+        {RaceOrigin::TimeTrials, GenerateRaceTimeTrials}, {RaceOrigin::DragRacers, GenerateRaceDragRacers},
+        {RaceOrigin::DragNRace, GenerateDragNRace},       {RaceOrigin::DriftTrains, GenerateRaceDriftTrains}};
+    return Extensions::Find(generators, series);
 }
 
 }  // namespace Game::RaceGenerators

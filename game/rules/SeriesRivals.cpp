@@ -63,9 +63,9 @@ void Tune(const List<Ptr<RaceMember>>& rivals, const CarData& player, int wins,
 }
 
 void SortByCog(List<Ptr<RaceMember>>& rivals) {
-    std::ranges::stable_sort(rivals, {}, [](auto& rival) { return CarDataExtensions::GetCog(*rival); });
+    std::ranges::stable_sort(rivals, {}, [](auto& rival) { return rival->GetCog(); });
     std::string cogs;
-    for (auto& rival : rivals) cogs += " " + std::to_string(CarDataExtensions::GetCog(*rival));
+    for (auto& rival : rivals) cogs += " " + std::to_string(rival->GetCog());
     Console::Log("Rivals:" + cogs, ConsoleChannelType::Debug);
 }
 

@@ -7,6 +7,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/LeagueMarket.h"
+#include "game/rules/ProfileRepair.h"
 #include "game/rules/ProgressionRules.h"
 #include "game/rules/ResourceTimers.h"
 #include "game/rules/SeasonAccounts.h"
@@ -146,7 +147,7 @@ void StartNewDay() {
     for (const auto& config : Current().ResourcesRecharge)
         if (HasRestoreHours(*config)) TryRestoreResource(*config);
     SeriesUtils::ResetSeriesDonutsLastID();
-    UserProfileExtensions::Validate(User());
+    ProfileRepair::Validate(User());
     Profile().RewardedAdsTimesDay = 0;
 }
 

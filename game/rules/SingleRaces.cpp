@@ -14,7 +14,6 @@
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceLineUp.h"
 #include "game/rules/SeriesUtils.h"
-#include "game/rules/TestDrives.h"
 
 // Races that are told by a record of the configuration: career, first race, test drive, championship, brake and debug.
 namespace Game::RaceGenerators {
@@ -115,7 +114,7 @@ Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
         car->FinishCount = level->minExp;
     else
         ShowMissing("level 50 for test drive ");
-    car->Stars = TestDrives::Stars;
+    car->Stars = TestDriveConfig::STARS;
     CarDataExtensions::ClearCogCache(*car);
 
     AddPlayer(*race, car, Lane4);

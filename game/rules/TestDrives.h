@@ -6,8 +6,6 @@
 // after the last one it begins anew.
 namespace Game::TestDrives {
 
-constexpr int Stars = 5;  // of every car that is lent
-
 const ResourceItem& GetPrice();
 int GetStep();                  // the one that is driven next
 Ptr<TestDriveConfig> Config();  // of that step

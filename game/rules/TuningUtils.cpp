@@ -5,7 +5,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/CratesUtils.h"
+#include "game/rules/Goods.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -22,6 +22,14 @@ TuningData& GetTuningData(const std::string& model) {
 
 int GetTuningPoints(const std::string& model) { return GetTuningData(model).TuningPoints; }
 
+Ptr<CarTuningRewardsConfig> GetTuningLevelConfig(const CarData& car) {
+    int points = GetTuningPoints(car.Model);
+    Ptr<CarTuningRewardsConfig> reached;
+    for (const auto& level : GlobalData::Configurations->CarTuningRewards)
+        if (level->tuningPointsMin <= points) reached = level;
+    return reached;
+}
+
 std::string GetPrize(const std::string& model, int stage) {
     const List<std::string>& prizes = GlobalData::Configurations->Cars_dic.at(model)->cogUpgradePrizes;
     return stage < 2 || prizes.empty() ? "" : prizes[std::min(stage - 2, prizes.Count() - 1)];
@@ -35,7 +43,7 @@ void AddTuningPoints(const std::string& model, int points) {
     for (auto& stage : GlobalData::Configurations->CarTuningRewards) {
         if (stage->tuningPointsMin <= before || stage->tuningPointsMin > after) continue;
         for (const std::string& prize : {GetPrize(model, stage->index), isVip ? stage->prizeVip : ""})
-            if (!prize.empty()) prizes += CratesUtils::FindPrize(prize, *LeagueUtils::GetCurrentLeague());
+            if (!prize.empty()) prizes += FindPrize(prize, *LeagueUtils::GetCurrentLeague());
     }
     auto mark = [&] { data.TuningPoints = after; };
     if (prizes.Give(mark)) return;

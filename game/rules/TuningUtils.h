@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game/data/CarData.h"
+#include "game/data/ConfigUpgrades.h"
 #include "game/data/ProfileRaces.h"
 
 // Tuning points of a car: what its rating has risen by, above the highest one so far. They never fall, so a stage is
@@ -11,7 +12,8 @@ namespace Game::TuningUtils {
 
 TuningData& GetTuningData(const std::string& model);  // made when the car has none yet
 int GetTuningPoints(const std::string& model);
-void AddTuningPoints(const std::string& model, int points);  // pays the stages that this reaches
+Ptr<CarTuningRewardsConfig> GetTuningLevelConfig(const CarData& car);  // the stage reached
+void AddTuningPoints(const std::string& model, int points);            // pays the stages that this reaches
 
 void Watch(const CarData& car);    // before the first change: its rating as it is gives no points
 void Compare(const CarData& car);  // after a change

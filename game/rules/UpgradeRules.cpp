@@ -8,6 +8,7 @@
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/CarDataExtensions.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
@@ -56,10 +57,6 @@ void Choose(const std::string& model) {
 
 // ------------------------------------------------------------------------------------------------------------- cards
 
-Ptr<CarCardData> GetCard(const std::string& id) {
-    return First(Profile().CarUpgradeCards, [&](auto& card) { return card.Id == id; });
-}
-
 bool IsBetter(const CarCardData& a, const CarCardData& b) { return RankOf(a) > RankOf(b); }
 
 List<Ptr<CarCardData>> GetCards(int slot) {
@@ -76,7 +73,7 @@ List<Ptr<CarCardData>> GetCardsBestFirst(int slot) {
 }
 
 List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot) {
-    Ptr<CarCardData> installed = GetCard(car.UpgradeCards[slot]);
+    Ptr<CarCardData> installed = CardUtils::GetCard(car.UpgradeCards[slot]);
     if (!installed || !DataModelUtils::GetConfig(*installed)) return {};
     return Where(GetCards(slot), [&](auto& card) {
         return !std::ranges::count(card.CarModels, car.Model) && IsBetter(card, *installed);

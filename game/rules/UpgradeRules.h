@@ -15,7 +15,6 @@ namespace Game::UpgradeRules {
 void Choose(const std::string& model);  // the car that races and the garage take
 
 // ------------------------------------------------------------------------------------------------------------- cards
-Ptr<CarCardData> GetCard(const std::string& id);            // of the player; none while he has no such card
 bool IsBetter(const CarCardData& a, const CarCardData& b);  // by level, then rarity, then the rank of its brand
 List<Ptr<CarCardData>> GetCards(int slot);                  // that fit, in the order that he got them
 List<Ptr<CarCardData>> GetCardsBestFirst(int slot);

@@ -6,9 +6,7 @@
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
-#include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/ProfileRepair.h"
 #include "game/rules/RaceKinds.h"
 
 namespace Game::UserProfileExtensions {
@@ -93,27 +91,6 @@ Ptr<TournamentData> GetCurrentTournamentData(ProfileData& profile, std::string i
         SaveGame();
     }
     return data;
-}
-
-void Validate(UserData& user) {
-    ProfileData& profile = *user.UserProfileData;
-    bool changed = false;
-    List<Ptr<CarData>> cars = user.Cars;  // a car may leave the garage meanwhile
-    for (const Ptr<CarData>& car : cars) changed |= CarDataExtensions::Validate(car);
-    changed |= ProfileRepair::Cards(user);
-    changed |= ProfileRepair::Crates(profile);
-    changed |= ProfileRepair::Missions(profile);
-    changed |= ProfileRepair::Tasks(profile);
-    changed |= ProfileRepair::Offers(profile);
-    changed |= ProfileRepair::Amounts(profile);
-    changed |= ProfileRepair::Resources(profile);
-    bool hasNewFlag = ProfileRepair::Flag(profile);
-    ProfileRepair::StarterPack(profile);
-    changed |= ProfileRepair::ActiveCar(user);
-    changed |= ProfileRepair::Migrate(profile);
-    changed |= ProfileRepair::CountNewCarsAnew(profile);
-    if (hasNewFlag) EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);
-    if (changed) SaveGame();
 }
 
 }  // namespace Game::UserProfileExtensions

@@ -40,11 +40,7 @@ bool CheckCanStartOpeningCrateSlot(const ProfileData& profile);  // one crate op
 // fresh one that isn't kept.
 Ptr<TournamentData> GetCurrentTournamentData(ProfileData& profile, std::string id, int deltaDays);
 
-// Repairs a loaded profile and brings those of older clients up to date.
-void Validate(UserData& user);
-
 // Quests of the crown crate. Subject parts are joined with ":".
-void ValidateQuests(const UserData& user);  // ends the timed one, adds what is due
 void UpdateQuestDeltaProgress(ProfileData& profile, const std::string& action, const List<std::string>& subject,
                               float delta);
 

@@ -10,7 +10,6 @@
 #include "game/frame/TelemetryResourceEvent.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
-#include "game/rules/CrateQuests.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -18,51 +17,13 @@
 // Quests, achievements, levels, promo codes and sponsored missions.
 namespace Game::UserProfileExtensions {
 
-using ConfigurationsExtensions::GetConstantInt;
-
-static bool EndTimeQuest(CrateQuestStateData& state, size_t max, DateTime now) {
-    Ptr<CrateQuestData> quest = First(state.Quests, [](auto& entry) { return entry.IsTimeQuest; });
-    if (!quest || quest->Started + quest->TimeToDo >= now) return false;
-    if (state.Quests.size() >= max) state.QuestsLastFinished = now;
-    std::erase(state.Quests, quest);
-    return true;
-}
-
-void ValidateQuests(const UserData& user) {
-    CrateQuestStateData& state = user.UserProfileData->CrateQuest;
-    const auto& quests = GlobalData::Configurations->Quests;
-    if (quests.empty()) return;
-    DateTime now = GameDateTime::UtcNow();
-    TimeSpan interval = TimeSpan::FromHours(GetConstantInt("quest_add_interval_h"));
-    size_t max = std::max(GetConstantInt("quest_counter_max"), 0);
-    int first = quests.front()->id, last = quests.back()->id;
-
-    bool changed = EndTimeQuest(state, max, now);
-    // One that can't be done any more would keep its place for ever.
-    changed |= std::erase_if(state.Quests, [](auto& quest) { return CrateQuests::IsHopeless(*quest); }) > 0;
-    if (state.QuestNextIndex < first || state.QuestNextIndex > last) state.QuestNextIndex = first;
-    auto takeNext = [&] {
-        auto quest = New<CrateQuestData>(CrateQuestData{.Id = state.QuestNextIndex});
-        state.QuestNextIndex = state.QuestNextIndex < last ? state.QuestNextIndex + 1 : first;
-        return quest;
-    };
-    while (state.Quests.size() < max && now - state.QuestsLastFinished >= interval) {
-        Ptr<CrateQuestData> next = takeNext();
-        for (int id = first; id < last && CrateQuests::IsHopeless(*next); ++id) next = takeNext();
-        state.Quests.push_back(next);
-        state.QuestsLastFinished = state.QuestsLastFinished + interval;
-        changed = true;
-    }
-    if (changed) SaveGame();
-}
-
 void UpdateQuestDeltaProgress(ProfileData& profile, const std::string& action, const List<std::string>& subject,
                               float delta) {
     std::string joined;
     for (const std::string& part : subject) joined += (joined.empty() ? "" : ":") + part;
     bool changed = false;
     for (const auto& quest : profile.CrateQuest.Quests) {
-        auto config = CrateQuests::GetConfig(*quest);
+        auto config = ConfigurationsExtensions::GetQuest(quest->Id);
         if (!config || config->action != action || config->subject != joined) continue;
         quest->Progress += delta;
         changed = true;

@@ -4,11 +4,11 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/online/GameSocialAccountUtils.h"
+#include "game/rules/ProfileRepair.h"
 #include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/ShedulledUpdates.h"
-#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 
@@ -24,7 +24,7 @@ void UserShedulledUpdatesManager::StartUpdating() {
     jobs.clear();
     SeasonBoards::ToUpload(User());  // the last run may have ended before it sent them
     ForgetTheFuture();
-    UserProfileExtensions::Validate(User());
+    ProfileRepair::Validate(User());
     RegenResourcesFirstTime();
     ValidateAchievements();
     if (IsNewDay()) DispatchNewDayEvent();  // it began while the game was closed or asleep

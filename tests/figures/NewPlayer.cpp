@@ -7,6 +7,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/DataModelUtils.h"
@@ -60,7 +61,7 @@ void Improve() {
     UpgradeRules::Choose(car.Model);
     UpgradeRules::AddStar(car);
     for (const std::string& id : car.UpgradeCards)
-        if (Ptr<CarCardData> card = UpgradeRules::GetCard(id))
+        if (Ptr<CarCardData> card = CardUtils::GetCard(id))
             while (UpgradeRules::RaiseCard(*card)) continue;
     FitCards(car);
 }

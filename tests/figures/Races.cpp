@@ -20,7 +20,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/race/ObstaclesController.h"
-#include "game/rules/RaceKinds.h"
+#include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/UiController.h"
@@ -264,7 +264,7 @@ Ptr<RaceData> SeriesRace(RaceOrigin series, int wins) {
     SeriesUtils::GetProgress(series)->Wins = wins;
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     SeriesUtils::GenerateSeriesRivals(car, series);
-    Ptr<RaceData> race = RaceKinds::Of(series).generate(car, SeriesUtils::HandOutRivals(), false);
+    Ptr<RaceData> race = RaceGenerators::OfSeries(series)(car, SeriesUtils::HandOutRivals(), false);
     return race;
 }
 

@@ -13,6 +13,7 @@
 #include "game/rules/CarUtils.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/CratesUtils.h"
+#include "game/rules/Goods.h"
 #include "game/rules/StaticCrateRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/game/ui/GameUiFixture.h"

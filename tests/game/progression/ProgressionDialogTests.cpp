@@ -15,7 +15,6 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ContractRules.h"
 #include "game/rules/CrateQuests.h"
-#include "game/rules/LeagueUtils.h"
 #include "game/rules/LuckyChips.h"
 #include "game/rules/Purse.h"
 #include "game/rules/Seasons.h"
@@ -153,7 +152,7 @@ TEST_F(ProgressionDialogs, QuestsAndPresentsLeadToTheMainCrate) {
 
     EXPECT_FALSE(Player::Sees("Crate/Claim"));
     state.Progress = 12;
-    EXPECT_EQ(LeagueUtils::GetCrownCrateProgress().claimable, 1) << "the hub marks it";
+    EXPECT_EQ(CrateQuests::GetCrownCrateProgress().claimable, 1) << "the hub marks it";
     EventManager::DispatchEvent(EventTypeConstants::QUESTS_UPDATED);
     Player::Wait(0.1f);
     Player::Press("Crate/Claim");

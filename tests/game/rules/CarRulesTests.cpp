@@ -7,8 +7,10 @@
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DayRotation.h"
+#include "game/rules/ProfileRepair.h"
 #include "game/rules/ProgressionRules.h"
 #include "game/rules/RaceData.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "tests/game/rules/RulesFixture.h"
 
 using namespace CarDataExtensions;
@@ -102,7 +104,7 @@ TEST_F(CarRulesTest, TheBetterCarsGetTheOddTickets) {
 
 TEST_F(CarRulesTest, RivalsAreRatedByTheirOwnNumbers) {
     RaceMember rival{.MemberType = RaceMemberType::Bot};
-    EXPECT_THROW(GetCog(rival), Error);
+    EXPECT_THROW(rival.GetCog(), Error);
     rival.Parameters = New<RaceMemberParameters>();
     rival.Parameters->Power = 150;
     rival.Parameters->Nitro = 100;
@@ -110,9 +112,9 @@ TEST_F(CarRulesTest, RivalsAreRatedByTheirOwnNumbers) {
     rival.Parameters->Gearbox = 5000;
     rival.Parameters->Weight = 1200;
     rival.Parameters->PowerCoeff = 2;
-    EXPECT_EQ(GetCog(rival), 179);
+    EXPECT_EQ(rival.GetCog(), 179);
     rival.Parameters->ClanCoeff = 0.1f;
-    EXPECT_GT(GetCog(rival), 179);
+    EXPECT_GT(rival.GetCog(), 179);
 }
 
 TEST_F(CarRulesTest, SkillsCostAndGiveWhatTheirRowSays) {
@@ -134,7 +136,7 @@ TEST_F(CarRulesTest, LoadedCarsAreRepaired) {
     User().Cars[0]->ExternalParts = {New<ExternalPartData>("", static_cast<ExternalPartType>(3)),
                                      New<ExternalPartData>("", ExternalPartType::disk)};
     Profile().ActiveCarModel = "elk";
-    UserProfileExtensions::Validate(User());
+    ProfileRepair::Validate(User());
     ASSERT_EQ(User().Cars.size(), 1u);
     EXPECT_EQ(User().Cars[0]->ExternalParts.size(), 15u) << "the unknown one is gone, the missing ones are back";
     EXPECT_EQ(UserProfileExtensions::GetActiveCar(User()), User().Cars[0]);

@@ -4,6 +4,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/CratesUtils.h"
+#include "game/rules/Goods.h"
 #include "game/rules/StaticCrateRules.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -144,7 +145,7 @@ TEST_F(Crates, ArePrizesOfOtherKindsToo) {
     Dialogs.ShowRewards = [&](List<ResourceItem> prizes) { shown = prizes; };
     auto pay = [&](const char* prize) {
         opened = nullptr;
-        CratesUtils::GenerateCratePrizeAndShowDialog(prize, *GlobalData::Configurations->League[2], [&] { ++taken; });
+        GenerateCratePrizeAndShowDialog(prize, *GlobalData::Configurations->League[2], [&] { ++taken; });
         return opened;
     };
     auto rare = pay("card_part_rare:10");

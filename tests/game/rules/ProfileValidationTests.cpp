@@ -1,4 +1,5 @@
 #include "game/rules/ContractRules.h"
+#include "game/rules/ProfileRepair.h"
 #include "tests/game/rules/RulesFixture.h"
 
 namespace {
@@ -16,7 +17,7 @@ protected:
     }
     void OnAvatar(const Event& event) { Hear(event); }
     std::vector<std::string> Validate() {
-        UserProfileExtensions::Validate(User());
+        ProfileRepair::Validate(User());
         return Heard();
     }
     const std::vector<std::string> Saved = {EventTypeConstants::SAVE_GAME};

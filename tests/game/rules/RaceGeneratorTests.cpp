@@ -137,7 +137,7 @@ TEST_F(Generators, ATestDrivesTwoCarsAreAlikeButLookDifferent) {
         Ptr<RaceData> race = RaceGenerators::GenerateRace(step);
         const RaceMember &own = *race->Members[0], &rival = *race->Members[1];
         EXPECT_EQ(own.CarData->Model, rival.CarData->Model);
-        EXPECT_EQ(CarDataExtensions::GetCog(own), CarDataExtensions::GetCog(rival));
+        EXPECT_EQ(own.GetCog(), rival.GetCog());
         EXPECT_NE(own.CarData->Nickname, rival.CarData->Nickname);
         auto paint = [](const RaceMember& member) {
             return First(member.CarData->Materials, [](auto& one) { return one.Type == MaterialType::body; })->Paints;
@@ -210,8 +210,8 @@ TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
         ASSERT_EQ(rivals.Count(), 3);
         for (auto& rival : rivals) {
             EXPECT_TRUE(models.insert(rival->CarData->Model).second);
-            EXPECT_GE(CarDataExtensions::GetCog(*rival), cog) << "the weakest comes first";
-            cog = CarDataExtensions::GetCog(*rival);
+            EXPECT_GE(rival->GetCog(), cog) << "the weakest comes first";
+            cog = rival->GetCog();
             EXPECT_GE(rival->Parameters->PowerCoeff, row.rival1[4]);
             EXPECT_LE(rival->Parameters->PowerCoeff, row.rival1[5]);
             EXPECT_EQ(rival->Parameters->Power, static_cast<float>(LeagueUtils::GetCurrentLeague()->enginePower[0]));

@@ -6,7 +6,7 @@
 #include "engine/core/Json.h"
 #include "game/data/GlobalData.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/RaceData.h"
+#include "game/rules/RaceGenerators.h"
 
 using namespace Game;
 
@@ -24,7 +24,8 @@ TEST(RaceKinds, EveryOriginHasOneRow) {
 TEST(RaceKinds, WhatThePlayerCanChooseCanBeStarted) {
     for (RaceOrigin origin : RaceKinds::Where(&RaceKind::isInSelection)) {
         const RaceKind& kind = RaceKinds::Of(origin);
-        EXPECT_TRUE(kind.generate && kind.series && kind.tracks.order && *kind.title) << EnumToText(origin);
+        EXPECT_TRUE(RaceGenerators::OfSeries(origin) && kind.series && kind.tracks.order && *kind.title)
+            << EnumToText(origin);
         EXPECT_NE(kind.card, SplashScreenType::DEFAULT) << EnumToText(origin);
     }
 }
@@ -60,14 +61,12 @@ TEST(RaceKinds, WhatThePlayerCanChooseIsDescribedAndHasRoads) {
 
 TEST(RaceKinds, ADuelHasTheMinimapOfTheKindThatItIsDrivenLike) {
     GlobalData::UserProfile = New<UserData>();
-    RaceData race;
-    race.Origin = RaceOrigin::PVP;
-    EXPECT_FALSE(RaceKinds::HasMinimap(race)) << "nobody to race against";
+    EXPECT_FALSE(RaceKinds::HasMinimap(RaceOrigin::PVP)) << "nobody to race against";
     auto& slot = Profile().PvpLastSlot = New<PvpSlot>();
     for (auto [kind, hasMinimap] :
          {std::pair{"", true}, {"GhostRaces", true}, {"DragRacers", false}, {"DragNRace", false}}) {
         slot->raceType = kind;
-        EXPECT_EQ(RaceKinds::HasMinimap(race), hasMinimap) << kind;
+        EXPECT_EQ(RaceKinds::HasMinimap(RaceOrigin::PVP), hasMinimap) << kind;
     }
     GlobalData::UserProfile = nullptr;
 }

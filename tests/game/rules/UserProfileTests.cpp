@@ -2,6 +2,7 @@
 
 #include "engine/core/Errors.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/rules/CrateQuests.h"
 #include "game/rules/RaceBooking.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -106,30 +107,30 @@ TEST_F(UserProfileTest, LookingAtAnotherDaysTournamentKeepsNothing) {
 }
 
 TEST_F(UserProfileTest, QuestsComeOneAnIntervalAndGoRound) {
-    ValidateQuests(User());
+    CrateQuests::ValidateQuests(User());
     EXPECT_THAT(QuestIds(), ElementsAre(1, 2, 3));
     Profile().CrateQuest.Quests.clear();
     Profile().CrateQuest.QuestNextIndex = 5;
     Profile().CrateQuest.QuestsLastFinished = GameDateTime::UtcNow();
     Heard();
-    ValidateQuests(User());
+    CrateQuests::ValidateQuests(User());
     EXPECT_TRUE(QuestIds().empty() && Heard().empty());
     Pass(9 * 3600);  // two intervals of four hours
-    ValidateQuests(User());
+    CrateQuests::ValidateQuests(User());
     EXPECT_THAT(QuestIds(), ElementsAre(5, 1));
     EXPECT_THAT(Heard(), ElementsAre("SAVE_GAME"));
 
     Profile().CrateQuest.Quests = {};
     Profile().CrateQuest.QuestNextIndex = 40;  // the game has fewer quests now
     Pass(8 * 3600);
-    ValidateQuests(User());
+    CrateQuests::ValidateQuests(User());
     EXPECT_THAT(QuestIds(), ElementsAre(1, 2));
 
     Profile().CrateQuest.Quests[0]->IsTimeQuest = true;
     Profile().CrateQuest.Quests[0]->Started = GameDateTime::UtcNow();
     Profile().CrateQuest.Quests[0]->TimeToDo = TimeSpan::FromMinutes(10);
     Pass(601);
-    ValidateQuests(User());
+    CrateQuests::ValidateQuests(User());
     EXPECT_THAT(QuestIds(), ElementsAre(2));
 }
 
@@ -141,14 +142,14 @@ TEST_F(UserProfileTest, QuestsForUpgradesGoWhenNoCardCanRise) {
     quests[0]->counterMax = quests[1]->counterMax = 1;
     Profile().CarUpgradeCards = {New<CarCardData>(CarCardDataBase{.Id = "piston", .Level = 3}),
                                  New<CarCardData>(CarCardDataBase{.Id = "valve", .Level = 2})};
-    ValidateQuests(User());
+    CrateQuests::ValidateQuests(User());
     EXPECT_THAT(QuestIds(), ElementsAre(1, 3, 4));
     Profile().CarUpgradeCards[1]->Level = 3;
     Profile().CrateQuest.Quests[0]->Progress = 1;
-    ValidateQuests(User());
+    CrateQuests::ValidateQuests(User());
     EXPECT_THAT(QuestIds(), ElementsAre(1, 3, 4));  // done by the last upgrade: its prize waits
     Profile().CrateQuest.Quests[0]->Progress = 0;
-    ValidateQuests(User());
+    CrateQuests::ValidateQuests(User());
     EXPECT_THAT(QuestIds(), ElementsAre(3, 4, 5));
 }
 
