@@ -8,7 +8,6 @@
 #include "game/car/PlayerCarControl.h"
 #include "game/data/GlobalData.h"
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -70,9 +69,6 @@ void PrintCareer(int players) {
             auto description =
                 race == 1 ? RaceGenerators::GenerateRaceTutorial(car) : SeriesRace(series, progress.Wins);
             Result run = Drive(description, race == 1 ? Driver(ObeyHints) : GoodDriver());
-            RaceBooking::Book(
-                *description,
-                {.isWon = run.isWon, .isFinished = true, .seconds = run.seconds, .driftMetres = 150, .hits = run.hits});
             int rating = CarDataExtensions::GetCog(car);
             int block = (race - 1) / Block * Block;
             char name[40];

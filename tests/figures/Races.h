@@ -35,6 +35,7 @@ void EmptyStage();
 // Opens the race and brings it to GO.
 Game::RaceController& Begin(const Game::Ptr<Game::RaceData>& race);
 void Advance(float seconds);
+// To its end; its screen books it.
 Result Drive(const Game::Ptr<Game::RaceData>& race, const Driver& driver);
 Game::Ptr<Game::RaceData> SeriesRace(Game::RaceOrigin series, int wins);
 
