@@ -1,0 +1,513 @@
+#include "engine/core/Format.h"
+#include "engine/ui/RectTransform.h"
+#include "game/frame/EventManager.h"
+#include "game/garage/CarPlaceShowOnlyController.h"
+#include "game/garage/CarsListController.h"
+#include "game/presentation/AudioController.h"
+#include "game/race/RaceController.h"
+#include "game/race/RaceLooseController.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ClaimRules.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/UpgradeRules.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "tests/game/garage/GarageFixture.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Looks.h"
+
+namespace {
+
+// The whole game, in the garage.
+class Garage : public testing::Test {
+protected:
+    Garage() { EXPECT_TRUE(GameRun::ToHub()); }
+    static void Enter() {
+        Player::Press("Rating/Upgrade");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    }
+    static void OpenSlot(const std::string& slot) {
+        Player::Press("Slots/" + slot);
+        GameRun::Wait(0.4f);
+    }
+    static void LookAtAll();
+    static std::string Shown() { return CarPlaceShowOnlyController::Instance()->Car()->carData->Model; }
+    static CarData& Car() { return *UserProfileExtensions::GetActiveCar(User()); }
+    static void EarnStar() {  // all that the next one costs
+        const CarConfig& config = *ConfigurationsExtensions::GetStockConfiguration(Car());
+        Profile().Resources[config.blueprintId] = config.blueprintsPerStar[Car().Stars];
+        Profile().Resources["silver"] = 10000;
+    }
+
+private:
+    GameRun run;
+};
+
+void Picture(const std::string& name) {
+    bool isRussian = LocalizationManager::CurrentLanguage() == LocalizationManager::Russian;
+    for (int height : isRussian ? std::vector{451} : std::vector{450, 563, 750}) {
+        Window::Resize(1000, height);
+        Player::Wait(0.1f);
+        Looks::Save("garage/" + name + "-" + std::to_string(height));
+        Looks::Check(UiController::Instance()->Object(), name + " " + std::to_string(height));
+    }
+}
+
+}  // namespace
+
+TEST_F(Garage, ACardIsChosenSeenAndInstalled) {
+    Give("engine_DOVAVA_common");
+    Give("engine_ZIVEVU_common", 3);
+    Enter();
+    int cog = CarDataExtensions::GetCog(Car());
+    EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog));
+    OpenSlot("Engine");
+    EXPECT_TRUE(Player::Reads("Street engine"));
+    int gained = std::stoi(TextOf("Rating/Change"));
+    EXPECT_GT(gained, 0) << "shown before it is installed";
+    EXPECT_EQ(Car().UpgradeCards[0], "");
+    Player::Press("RaiseAndInstall");
+    EXPECT_EQ(Car().UpgradeCards[0], "engine_ZIVEVU_common") << "the better one";
+    EXPECT_EQ(Car().SlotLevels[0], 3) << "the first levels are free";
+    EXPECT_EQ(CarDataExtensions::GetCog(Car()), cog + gained);
+    Player::Press("Remove");
+    EXPECT_EQ(Car().UpgradeCards[0], "");
+    GameRun::Wait(0.5f);
+    EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog));
+
+    OpenSlot("Engine");
+    Player::Press("Install");
+    Player::Press(Key::Escape);
+    GameRun::Wait(1);
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::CarUpgradeCards)) << "the list goes first";
+    Player::Press("CarUpgradeCards/Home");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog + gained));
+}
+
+// Who changes cards is faster than the list goes.
+TEST_F(Garage, TheListComesBackForAnotherSlot) {
+    Give("engine_DOVAVA_common");
+    Give("nitro_DOVAVA_common");
+    UpgradeRules::Install(Car(), "engine_DOVAVA_common");
+    Enter();
+    OpenSlot("Engine");
+    Player::Press("Remove");
+    Player::Wait(0.1f);
+    OpenSlot("Nitro");
+    GameRun::Wait(0.4f);
+    Player::Press("Install");
+    EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_common");
+}
+
+TEST_F(Garage, TheHubHearsOfNewCardsAndBlueprints) {
+    for (const char* prize : {"engine_DOVAVA_common", "tyre_DOVAVA_common"})
+        UserProfileExtensions::AddResource(User(), prize, 1);
+    UserProfileExtensions::AddResource(User(), "blueprint_d_c", 4);
+    GameRun::Wait(0.1f);
+    EXPECT_TRUE(Player::Reads("4/15"));
+    EXPECT_EQ(TextOf("Rating/Upgrade/Marker/Value"), "2");
+    EXPECT_EQ(TextOf("Map/Garage/Marker/Value"), "1") << "one car";
+}
+
+TEST_F(Garage, ALevelIsToldThoughTheInventoryWasClosedMeanwhile) {
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    Give("engine_DOVAVA_common");
+    Profile().Resources["engine_DOVAVA_common"] = 2;
+    Profile().Resources["xp"] = GlobalData::Configurations->Levels[1]->minExp - 1;
+    Player::Press("Map/AllCards");
+    GameRun::Wait(0.5f);
+    Player::Press("CardInfo/Upgrade");
+    Player::Press("CardsInventory/Close");
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); }, 5));
+}
+
+TEST_F(Garage, ACardThatComesWhileTheListIsOpenIsListed) {
+    Enter();
+    OpenSlot("Engine");
+    EXPECT_FALSE(Player::Sees("Cards/InventoryCard"));
+    UserProfileExtensions::AddResource(User(), "engine_DOVAVA_common", 1);  // from the market
+    GameRun::Wait(0.1f);
+    EXPECT_TRUE(Player::Reads("Street engine")) << "and chosen";
+    UserProfileExtensions::AddResource(User(), "engine_ZIVEVU_epic", 1);
+    GameRun::Wait(0.1f);
+    EXPECT_EQ(Player::Find("Cards").ChildCount(), 3) << "with the way to the market";
+    EXPECT_TRUE(Player::Reads("Street engine")) << "the choice stays";
+}
+
+TEST_F(Garage, ALevelOfTheCarIsSeenInItsRankAtOnce) {
+    Profile().Resources["xp"] = GlobalData::Configurations->Levels[9]->minExp;
+    Profile().Resources["carXP_free"] = 500;
+    Car().FinishCount = 1;
+    Enter();
+    GameRun::Wait(3);
+    EXPECT_TRUE(Player::Reads("500/3")) << "the whole step, which the button takes";
+    std::string before = Player::Find("CarRank/Points").Get<Label>().GetText();
+    Player::Press("CarLevel/Raise");
+    GameRun::Wait(4);
+    EXPECT_NE(Player::Find("CarRank/Points").Get<Label>().GetText(), before);
+}
+
+TEST_F(Garage, TheSoundOfARisingCarEndsWhenThePlayerLeaves) {
+    Profile().Resources["xp"] = GlobalData::Configurations->Levels[9]->minExp;
+    Profile().Resources["carXP_free"] = 500;
+    Enter();
+    GameRun::Wait(3);
+    auto isHeard = [] { return AudioController::Instance()->IsPlaying("UI/1509_loop"); };
+    Player::Press("CarLevel/Raise");
+    EXPECT_TRUE(isHeard());
+    Player::Press("ShowModeButton/Look");
+    GameRun::Wait(0.1f);
+    EXPECT_ANY_THROW(Player::Press("Slots/Nitro")) << "its list would blur the car that he wants to see";
+    GameRun::Wait(0.5f);
+    EXPECT_FALSE(isHeard());
+}
+
+TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
+    Give("nitro_DOVAVA_legend");  // level 6
+    Profile().Resources["silver"] = 1999;
+    Enter();
+    OpenSlot("Nitro");
+    EXPECT_FALSE(Player::Sees("Chosen/RaiseSlot")) << "its first steps are free, and taken with the others";
+    Player::Press("RaiseAndInstall");
+    EXPECT_TRUE(Player::Sees("SilverAlert"));
+    EXPECT_EQ(Car().UpgradeCards[1], "");
+    EXPECT_EQ(Car().SlotLevels[1], 1);
+    Player::Press("SilverAlert/Close");
+    UserProfileExtensions::AddResource(User(), "silver", 1);
+    Player::Press("RaiseAndInstall");
+    EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_legend");
+    EXPECT_EQ(Car().SlotLevels[1], 6);
+    EXPECT_EQ(Profile().GetResource("silver"), 300) << "a tuning stage is reached, and paid";
+}
+
+TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
+    for (const char* rarity : {"common", "rare", "epic"})
+        for (const char* brand : {"DOVAVA", "ZIVEVU", "VOVAZ"}) Give(Format("engine_{0}_{1}", brand, rarity));
+    Enter();
+    OpenSlot("Engine");
+    float place = Player::PlaceOf("ToMarket").x;
+    Player::Drag("Cards/InventoryCard", {-200, 0});
+    EXPECT_LT(Player::PlaceOf("ToMarket").x, place - 100) << "a quick drag scrolls";
+    Player::Drag("Scroller", {200, 0});
+    GameRun::Wait(1);
+    int cog = CarDataExtensions::GetCog(Car());
+    auto take = [](const char* to) {
+        Player::Down("Cards/InventoryCard");
+        Player::Wait(0.3f);
+        Player::Move(Player::PlaceOf(to));
+        Player::Wait(0.1f);
+        Looks::Save("garage/dragged");
+        Player::Up();
+        Player::Wait(0.1f);
+    };
+    take("Slots/Nitro");
+    EXPECT_EQ(Car().UpgradeCards[1], "") << "it doesn't fit there";
+    take("Slots/Engine");
+    EXPECT_EQ(Car().UpgradeCards[0], "") << "silver is never paid by the way";
+    Profile().CarUpgradeCards = {Give("engine_DOVAVA_rare")};
+    Player::Press("Slots/Engine");
+    GameRun::Wait(0.5f);
+    OpenSlot("Engine");
+    take("Slots/Engine");
+    EXPECT_EQ(Car().UpgradeCards[0], "engine_DOVAVA_rare");
+    EXPECT_GT(CarDataExtensions::GetCog(Car()), cog);
+}
+
+TEST_F(Garage, TheArrowsGoThroughTheOwnCarsOnly) {
+    std::string first = Car().Model;
+    Own("tamarin_vesper");
+    Own(first == "tamarin_pip" ? "aurelle_wren" : "tamarin_pip");
+    Profile().ActiveCarModel = first;
+    Enter();
+    std::set<std::string> seen;
+    for (int i = 0; i < 3; ++i) {
+        seen.insert(Car().Model);
+        EXPECT_EQ(CarPlaceShowOnlyController::Instance()->Car()->carData->Model, Car().Model);
+        Player::Press("NextCar");
+        GameRun::Wait(0.1f);
+    }
+    EXPECT_EQ(seen.size(), 3u);
+    EXPECT_EQ(Car().Model, first);
+}
+
+TEST_F(Garage, TheCarListLeadsToEachCar) {
+    std::string first = Car().Model;
+    Own("tamarin_vesper");
+    Profile().ActiveCarModel = first;
+    Player::Press("NavigationPanel/Cars");
+    GameRun::Wait(1.5f);
+    EXPECT_EQ(Player::Find("CarList/Own").ChildCount(), 2);
+    EXPECT_EQ(Player::Find("CarList/Others").ChildCount(), GlobalData::Configurations->Cars.Count() - 2);
+    Player::Press("CarList/Own/Car");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    EXPECT_EQ(Shown(), "tamarin_vesper") << "the best stands first";
+    EXPECT_EQ(Car().Model, first) << "looking at one doesn't take it";
+    Player::Press("Garage/Own/Stars");
+    Player::Press("CarStarsUpgradeInfoDialog/Close");
+    EXPECT_EQ(Car().Model, "tamarin_vesper") << "who works on a car takes it";
+    Player::Press("Garage/Undo");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(Car().Model, first) << "the one that he came with";
+
+    Player::Press("NavigationPanel/Cars");
+    GameRun::Wait(1.5f);
+    Player::Press("CarList/Own/Car");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    Player::Press("Garage/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    Player::Press("CarUpgradeCards/Cars");
+    GameRun::Wait(1.5f);
+    Picture("car-list-extended");
+    Player::Down(RectTransform::Of(*Player::Find("CarListExtended/Own").Children()[1]).ScreenRect().Centre());
+    Player::Up();
+    Player::Press("Ways/Own/Stars");
+    Player::Press("CarStarsUpgradeInfoDialog/Close");
+    EXPECT_EQ(Car().Model, first) << "it earns the tuning points of its star";
+    Player::Press("CarListExtended/Close");
+    Player::Press("CarUpgradeCards/Back");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    Player::Press("Garage/Back");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(Car().Model, first);
+}
+
+TEST_F(Garage, TheOrangeButtonLeadsToWhatWaitsForTheCarOrDrivesAnother) {
+    std::string first = Car().Model;
+    Own("tamarin_vesper");
+    Profile().ActiveCarModel = first;
+    EarnStar();
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    Player::Press(Key::Return);
+    Player::Press("CarStarsUpgradeInfoDialog/Close");
+    GameRun::Wait(0.3f);
+    Player::Press("Strip/Car");  // the best stands first
+    GameRun::Wait(0.1f);
+    Player::Press(Key::Return);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_EQ(Car().Model, "tamarin_vesper");
+}
+
+TEST_F(Garage, TheWayToARanksPrizeIsMarked) {
+    SeriesUtils::ValidateCarPrizes();
+    Car().FinishCount = GlobalData::Configurations->CarRacingRewards[1]->racingPointsMin;
+    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
+    EXPECT_TRUE(Player::Sees("Map/Garage/Marker"));
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    EXPECT_TRUE(Player::Sees("Strip/Car/RankPrize"));
+    Player::Press("GarageWithCarlist/Rank");
+    GameRun::Wait(0.5f);
+    Player::Press("Ladder/Claim");
+    GameRun::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("GarageWithCarlist/Rank/Marker"));
+    EXPECT_FALSE(Player::Sees("Strip/Car/RankPrize"));
+}
+
+TEST_F(Garage, TheTourShowsWhatMembersGetBesides) {
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    Player::Press("GarageWithCarlist/Rank");
+    EXPECT_FALSE(Player::Sees("Ladder/Vip"));
+    Player::Press("RanksInfoDialog/ToTour");
+    EXPECT_TRUE(Player::Sees("Ladder/Vip"));
+
+    // Some prizes are blueprints.
+    const CarConfig& other = *First(GlobalData::Configurations->Cars, [](auto& car) { return car.id != Car().Model; });
+    UserProfileExtensions::AddResource(User(), other.blueprintId, 1);
+    Player::Press("RanksInfoDialog/Close");
+    int need = other.blueprintsPerStar[other.starsDefault - 1];
+    EXPECT_TRUE(Player::Reads("1/" + std::to_string(need))) << "the list of cars counts them";
+}
+
+TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
+    const CarConfig& wanted = *First(GlobalData::Configurations->Cars, [](auto& car) {
+        return car.leagueLock == 1 && car.id != Car().Model && ClaimRules::GetPrice(car).Id == "silver";
+    });
+    Profile().Resources["league_rating_points"] = 100;
+    Profile().Resources["silver"] = 2999;
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    for (int cars = GlobalData::Configurations->Cars.Count(); Shown() != wanted.id && cars > 0; --cars) {
+        Player::Press("Arrows/PrevCar");
+        GameRun::Wait(0.1f);
+    }
+    ASSERT_EQ(Shown(), wanted.id);
+    Player::Press("Ways/Buy");
+    EXPECT_TRUE(Player::Sees("SilverAlert"));
+    Player::Press("SilverAlert/Close");
+    Profile().Resources["silver"] = 3000;
+    Player::Press("Ways/Buy");
+    ASSERT_TRUE(GameRun::Claim());
+    EXPECT_EQ(Car().Model, wanted.id);
+    EXPECT_EQ(Profile().GetResource("silver"), 0);
+}
+
+TEST_F(Garage, ANewStarIsCelebratedWhereItWasBought) {
+    auto buy = [](const char* way) {
+        EarnStar();
+        int stars = Car().Stars, cog = CarDataExtensions::GetCog(Car(), true);
+        Player::Press(way);
+        Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarLevelUp); }));
+        EXPECT_EQ(Car().Stars, stars + 1);
+        EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(cog)) << "as it was before the star";
+        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
+        EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(CarDataExtensions::GetCog(Car(), true)));
+        Picture("levelup");
+        Window::Resize(1280, 720);
+        GameRun::Wait(0.1f);
+        Player::Press("CarLevelUp/On/Return");
+    };
+    buy("Rating/Blueprints/Press");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); })) << "the experience for it comes then";
+    Player::Press("RaceLevelUpUser/Close");
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    buy("Own/Stars");
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+}
+
+TEST_F(Garage, UpgradeBringsTheWaitingStarAndThenTheCards) {
+    EarnStar();
+    Give("engine_DOVAVA_common");
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    Player::Press("Ways/Improve");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    int stars = Car().Stars;
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
+    EXPECT_EQ(Car().Stars, stars + 1);
+    Player::Press("CarLevelUp/On/Return");
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+}
+
+TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
+    EarnStar();
+    Enter();
+    Player::Press("CarUpgradeCards/Cars");
+    GameRun::Wait(1.5f);
+    EXPECT_TRUE(Player::Sees("Classes/DoorBadge"));
+    Player::Press("Ways/Own/Stars");
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    ASSERT_TRUE(Player::Sees("CarListExtended/Classes"));
+    EXPECT_FALSE(Player::Sees("Classes/DoorBadge"));
+}
+
+TEST_F(Garage, TheListOpensAtTheCarWhoseFiguresItShows) {
+    const std::string first = Car().Model;
+    for (auto& config : GlobalData::Configurations->Cars)
+        if (config->id != first) Own(config->id);
+    Profile().ActiveCarModel = first;  // the weakest, far down
+    Enter();
+    Player::Press("CarUpgradeCards/Cars");
+    GameRun::Wait(2);
+    Picture("car-list-far-down");
+    const Rect seen = RectTransform::Of(Player::Find("CarListExtended/Blocks/Window")).ScreenRect();
+    for (SceneObject* item : Player::Find("CarListExtended/Own").Children())
+        if (ContextOf<CarContext>(*item)->IsSelected)
+            EXPECT_TRUE(seen.Contains(RectTransform::Of(*item).ScreenRect().Centre()));
+}
+
+TEST_F(Garage, TheListOfCarsIsWholeAfterAStarBoughtMeanwhile) {
+    EarnStar();
+    Enter();
+    Player::Press("CarUpgradeCards/Cars");
+    Player::Press("Ways/Own/Stars");
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
+    Player::Press("CarLevelUp/On/Return");
+    GameRun::Wait(2);
+    auto context = ContextOf<CarsListContext>(Player::Find("CarListExtended"));
+    EXPECT_EQ(context->Claimed.Count() + context->NotClaimed.Count(), GlobalData::Configurations->Cars.Count());
+}
+
+TEST_F(Garage, TheStripMarksTheCarThatRaces) {
+    const std::string first = Car().Model;
+    Own("tamarin_vesper");
+    Profile().ActiveCarModel = first;
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    auto marked = [] {
+        std::string names;
+        for (SceneObject* car : Player::Find("Strip/Row").Children())
+            if (car->FindChild("Active")->IsActive()) names += car->FindChild("Name")->Get<Label>().GetText();
+        return names;
+    };
+    EXPECT_EQ(marked(), LocalizationManager::Get(first));
+    Player::Press("Arrows/PrevCar");
+    Player::Press("Own/Stars");
+    EXPECT_EQ(Car().Model, "tamarin_vesper") << "who works on a car takes it";
+    EXPECT_EQ(marked(), LocalizationManager::Get("tamarin_vesper"));
+}
+
+TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    float before = CarDataExtensions::CalculateCarParamPlayer(Car(), CarParameterType::ENGINE_POWER);
+    Give("engine_DOVAVA_common");
+    Give("tyre_DOVAVA_common");
+    UpgradeRules::Install(Car(), "engine_DOVAVA_common");
+    Player::Press("Start/Race");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+    EXPECT_GT(RaceController::Instance()->RaceData()->PlayerMember()->Parameters->Power, before);
+    UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose")->InitializeAuto(0);
+    GameRun::Wait(0.5f);
+    Player::Press("RaceLoose/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    Player::Press(Key::Return);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    OpenSlot("Tyre");
+    Player::Press("Install");
+    EXPECT_EQ(Car().UpgradeCards[3], "tyre_DOVAVA_common");
+    Player::Press("CarUpgradeCards/Home");
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
+void Garage::LookAtAll() {
+    Profile().Resources["silver"] = 48250;
+    int level = 1;
+    for (const char* id : {"engine_DOVAVA_common", "engine_ZIVEVU_common", "engine_VOVAZ_rare", "engine_DOVAVA_epic",
+                           "engine_VOVAZ_legend", "nitro_DOVAVA_rare", "tyre_DOVAVA_common", "steering_VOVAZ_legend"}) {
+        Give(id, level = level % 4 + 1);
+        Profile().Resources[id] = 3 * level;
+    }
+    UpgradeRules::Install(Car(), "engine_ZIVEVU_common");
+    UpgradeRules::Install(Car(), "nitro_DOVAVA_rare");
+    UpgradeRules::Install(Car(), "steering_VOVAZ_legend");
+    GameRun::Wait(0.3f);
+    if (Player::Sees("Rewards")) Player::Press("Rewards/Ok");  // better cards reach a tuning stage
+    Picture("hub");
+    Player::Press("NavigationPanel/Cars");
+    GameRun::Wait(1.5f);
+    Picture("cars");
+    Player::Press("CarList/Close");
+    Enter();
+    Picture("garage");
+    OpenSlot("Engine");
+    Picture("cards");
+    Player::Press("Chosen/About");
+    Picture("card");
+    Player::Press("CarCardInfo/Close");
+    Player::Press("Slots/Engine");
+    GameRun::Wait(0.5f);
+    Player::Press("ShowModeButton/Stars");
+    Picture("star");
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    Picture("blueprints");
+    Player::Press("BlueprintsAlert/Close");
+    Player::Press("CarStarsUpgradeInfoDialog/Close");
+    Player::Press("ShowModeButton/Look");
+    GameRun::Wait(0.6f);
+    Player::Press("Show/MotorOn");
+    Picture("show");
+}
+
+TEST_F(Garage, LooksWellInEveryForm) { LookAtAll(); }
+TEST_F(Garage, LooksWellInRussian) {
+    LocalizationManager::Initialize(LocalizationManager::Russian);
+    EventManager::DispatchEvent(EventTypeConstants::LOCALIZATION_CHANGED);
+    LookAtAll();
+}
