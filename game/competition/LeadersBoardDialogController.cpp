@@ -30,7 +30,6 @@ static int CurrentSeason() { return Seasons::GetSeasonNumber(GameDateTime::UtcNo
 
 void LeadersBoardDialogController::OnCreated() {
     context = ContextOf<LeadersBoardContext>(Object());
-    context->DialogTitle = LocalizationManager::Get("season_title", CurrentSeason());
     context->IsDebug = GlobalData::IsDebug;
     context->HasServices = OutsideServices::Games->IsAvailable();
     for (const SeasonBoard& one : SeasonBoards::All()) {
@@ -76,8 +75,12 @@ void LeadersBoardDialogController::UpdateButtons() {
 }
 
 void LeadersBoardDialogController::UpdateTimer() {
+    const int season = CurrentSeason();
+    context->DialogTitle = LocalizationManager::Get("season_title", season);
     context->Timer = TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft());
     context->Progress = Seasons::GetSeasonProgress();
+    const bool hasBegun = Profile().SeasonRecords.LastSeasonUpdated == season;  // with the player's last values sent
+    if (shownSeason && shownSeason != season && hasBegun && loading.Done()) Initialize(currentTab);
 }
 
 Task<> LeadersBoardDialogController::ShowItems() {
@@ -87,8 +90,9 @@ Task<> LeadersBoardDialogController::ShowItems() {
     const SeasonBoard& tab = SeasonBoards::Of(currentTab);
     List<int> owed = SeasonBoards::Finished(tab);
     if (!owed.empty()) co_await ShowPrizeDialog(owed);
+    shownSeason = CurrentSeason();
     Board shown;
-    shown.id = tab.id(CurrentSeason());
+    shown.id = tab.id(shownSeason);
     shown.hasCars = shown.hasDetails = tab.hasDetails;
     shown.hasRanks = currentTab == EnumLeadersTab::LeaguePoints;
     shown.showsValue = currentTab != EnumLeadersTab::Cars;  // the car tells it

@@ -48,6 +48,7 @@ private:
 
     Ptr<LeadersBoardContext> context;
     EnumLeadersTab currentTab = EnumLeadersTab::LeaguePoints;
+    int shownSeason = 0;  // none while the first board is on its way
     Started<> loading;
 };
 

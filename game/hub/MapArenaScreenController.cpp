@@ -74,6 +74,7 @@ void MapArenaScreenController::OnEnabled() {
     Listen(bus, EventTypeConstants::CAR_TECH_UPDATED, &Hub::ShowInfo);
     Listen(bus, EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE, &Hub::ShowMarkers);
     Listen(bus, ProfileResourcesChangedEvent::ID, &Hub::OnResourcesUpdated);
+    Listen(bus, EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &Hub::OnSeasonUpdated);
     if (isInited) StartTask(Prepare());
 }
 
@@ -94,6 +95,11 @@ static Task<> TellNewSeason() {
     message->Initialize(LocalizationManager::Get("season_begun", Seasons::GetSeasonNumber(GameDateTime::UtcNow()),
                                                  LeagueUtils::Rating(), before));
     co_await message->Wait();
+}
+
+// Who is on his way here or away hears it when he arrives.
+void MapArenaScreenController::OnSeasonUpdated() {
+    if (isInited && !SplashScreenController::Instance()->IsActive()) StartTask(TellNewSeason());
 }
 
 Task<> MapArenaScreenController::Prepare() {

@@ -42,6 +42,7 @@ private:
     void ListCars();
     void Step(int by);
     void OnActiveCarChanged();
+    void OnSeasonUpdated();
     Task<> SwitchCar();
     void ShowCar();
     void ShowInfo();  // in the player's language

@@ -127,10 +127,14 @@ std::array<float, 7> GearsAsArray(const CarConfig& config) {
     return {config.gear1, config.gear2, config.gear3, config.gear4, config.gear5, config.gear6, config.gear7};
 }
 
+std::string BodyPaint(const CarData& car) {
+    auto body = First(car.Materials, [](auto& material) { return material.Type == MaterialType::body; });
+    return body && !body->Paints.empty() ? body->Paints.front() : "";
+}
+
 void ClearRivalsTempData(UserData& data, Ptr<CarData> playerCar) {
     if (!playerCar) playerCar = UserProfileExtensions::GetActiveCar(data);
-    auto body = First(playerCar->Materials, [](auto& material) { return material.Type == MaterialType::body; });
-    std::string paint = body ? body->Paints.front() : "";
+    std::string paint = BodyPaint(*playerCar);
     data.rivalCarColors = {paint};
     data.rivalWheelColors.clear();
     Log::Info("Player Car: " + playerCar->Model + " || Body: " + paint);

@@ -17,6 +17,7 @@ List<Ptr<MaterialData>> GetAllDefaultMaterialData(const CarConfig& config);
 Ptr<MaterialData> GetDefaultMaterialData(const CarConfig& config, MaterialType type);  // none when it has no default
 std::array<float, 7> GearsAsArray(const CarConfig& config);
 
+std::string BodyPaint(const CarData& car);  // empty: it has none
 // Before the rivals of a race are made: their looks shall differ from the player's car (none: his active one) and
 // from each other.
 void ClearRivalsTempData(UserData& data, Ptr<CarData> playerCar = nullptr);

@@ -16,7 +16,7 @@ List<Ptr<ChampionshipConfig>> Today();
 std::string BoardOf(const std::string& id, DateTime start);      // of the day in which a run began
 Ptr<ChampionshipConfig> OfBoard(const std::string& board);       // none for any other board
 float ParTime(const ChampionshipConfig& championship, int cog);  // of a clean run, seconds
-int BestCog(const ChampionshipConfig& championship);             // of the player's cars that may enter; 0: none may
+int BestCog(const ChampionshipConfig& championship);             // that the player can enter with; 0: not at all
 
 // Each championship has a tile; what is left over from earlier days shows on the tile of the same number.
 enum class EnumChampionshipItemType {

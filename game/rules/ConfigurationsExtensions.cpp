@@ -86,6 +86,12 @@ Ptr<RaceModeConfig> GetRaceMode(const std::string& kind) {
     return First(Current().RaceModes, [&](auto& mode) { return mode.id == kind; });
 }
 
+List<std::string> GetDriverAvatars() {
+    List<std::string> names;
+    for (auto& avatar : Current().Avatars)
+        if (avatar->group == AvatarConfig::AVATAR_GROUP) names.push_back(avatar->name);
+    return names;
+}
 Ptr<CarConfig> GetFirstCarConfig(const List<Ptr<CarConfig>>& cars) { return cars.front(); }
 
 Color GetStageColor(int id) {

@@ -37,6 +37,7 @@ Ptr<QuestsConfig> GetQuest(int id);
 Ptr<BrandsConfig> GetBrand(const std::string& id);
 Ptr<CarUpgradeComboConfig> GetComboConfig(const std::string& model, int stars);
 Ptr<RaceModeConfig> GetRaceMode(const std::string& kind);
+List<std::string> GetDriverAvatars();  // names of the faces
 Ptr<CarConfig> GetFirstCarConfig(const List<Ptr<CarConfig>>& cars);
 
 Color GetStageColor(int id);  // of an upgrade stage, from 1

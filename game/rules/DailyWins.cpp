@@ -33,6 +33,11 @@ void CheckToRefresh() {
     SaveGame();
 }
 
+void CountWin() {
+    CheckToRefresh();  // or the win would be lost with those of older hours
+    ++Profile().DailyWinsTotal;
+}
+
 void Claim() {
     if (!CanClaim()) return;
     Goods(GetCrate()).Give([] { Profile().LastEventDailyUpdate = Profile().LastEventDailyWinsClaim = UtcNow(); });

@@ -14,6 +14,7 @@ bool IsWaiting();
 bool CanClaim();
 Ptr<LeagueCratesConfig> GetCrate();  // of the player's league
 void CheckToRefresh();               // wins of older hours don't count
+void CountWin();
 void Claim();
 std::string GetHint();  // how to come by the next crate
 

@@ -13,6 +13,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/rules/Blueprints.h"
+#include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/CardUtils.h"
@@ -38,13 +39,6 @@ void Tell(const char* text, const Values&... values) {
 
 int Average(int sum, int count) { return RoundToInt(static_cast<float>(sum) / static_cast<float>(count)); }
 
-std::string RandomAvatar() {
-    List<std::string> names;
-    for (auto& avatar : Config().Avatars)
-        if (avatar->group == AvatarConfig::AVATAR_GROUP) names.push_back(avatar->name);
-    return Extensions::GetRandom(names);
-}
-
 template <class Predicate>
 int CountOffered(Predicate predicate) {
     return static_cast<int>(std::ranges::count_if(Profile().PvpSlots, [&](auto& slot) { return predicate(*slot); }));
@@ -62,7 +56,7 @@ Ptr<PvpSlot> GetPvpRival(PvpSlotEnum slot) {
     rival->slot = slot;
     rival->carData = GetCarData(slot);
     rival->name = NicknameGenerator::GenerateNickname();
-    rival->avatar = RandomAvatar();
+    rival->avatar = Extensions::GetRandom(ConfigurationsExtensions::GetDriverAvatars());
     rival->flag = NicknameGenerator::GenerateFlag();
     int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
     rival->level = std::max(1, level + Random::Range(-1, 2));
@@ -80,6 +74,7 @@ Ptr<CarData> GetCarData(PvpSlotEnum slot) {
     Ptr<CarData> like = Extensions::GetRandom(cars);
     if (CountOffered([&](auto& other) { return other.carData && other.carData->Model == like->Model; }))
         like = Extensions::GetRandom(cars);
+    User().rivalCarColors.push_back(CarBuilding::BodyPaint(*like));  // or he might race his own twin
     Ptr<CarData> car = CarUtils::GenerateCar(like->Model);
     car->Stars = like->Stars;
     car->UpgradeCards = GenerateCards(slot);

@@ -8,6 +8,7 @@
 #include "game/rules/Blueprints.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/DailyWins.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/MissionsIdsConstants.h"
 #include "game/rules/RacePayment.h"
@@ -100,7 +101,7 @@ Booked Book(const RaceData& race, const RaceFigures& figures) {
     if (payment.count) payment.count();
     if (payment.keepTime) booked.secondsBefore = payment.keepTime(figures.isWon ? figures.seconds : 0);
     booked.winsBefore = CountSeries(race.Origin, figures.isWon);
-    if (figures.isWon && payment.isDailyWin) ++Profile().DailyWinsTotal;
+    if (figures.isWon && payment.isDailyWin) DailyWins::CountWin();
     CountMissions(race, figures, isFinished);
     if (payment.isAtOnce)
         GiveAtOnce(booked.prizes, *race.PlayerMember()->CarData);

@@ -63,9 +63,7 @@ int Resource(const char* id) { return UserProfileExtensions::GetResource(User(),
 // Every rival gets another picture, until all were given.
 std::string NextRivalAvatar() {
     List<std::string>& given = User().rivalAvatars;
-    List<std::string> all;
-    for (auto& avatar : GlobalData::Configurations->Avatars)
-        if (avatar->group == AvatarConfig::AVATAR_GROUP) all.push_back(avatar->name);
+    const List<std::string> all = ConfigurationsExtensions::GetDriverAvatars();
     List<std::string> free = Extensions::Without(all, given);
     if (free.empty()) {
         given.clear();

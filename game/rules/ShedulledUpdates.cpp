@@ -157,7 +157,10 @@ int TakePointsBeforeSeason() { return std::exchange(pointsBeforeSeason, 0); }
 void RefreshSeasonRankings() {
     int before = Profile().GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS);
     if (!SeasonAccounts::Follow(User())) return;
-    if (Profile().GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS) < before) pointsBeforeSeason = before;
+    // They also fall when a wrong clock is put right.
+    int now = Profile().GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS);
+    if (now < before && now == ConfigurationsExtensions::GetConstantInt("league_points_null_lower"))
+        pointsBeforeSeason = before;
     UserData& user = User();
     user.UpdateCarCogRank = user.UpdateExpRank = user.UpdateGarageCogRank = true;
     SaveGame();

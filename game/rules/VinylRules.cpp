@@ -61,9 +61,17 @@ void Remove(CarData& car, VinylItem& vinyl) {
     vinyl.Id.clear();
 }
 
+void RemoveAll(CarData& car) {
+    const bool isPack = !WornPack(car).empty();
+    car.Vinyls.clear();
+    if (isPack) std::swap(car.Vinyls, car.OwnVinyls);
+}
+
 void Wear(CarData& car, const List<Ptr<VinylItem>>& pack) {
-    car.OwnVinyls = OwnVinyls(car);
+    if (pack == car.Vinyls) return;
+    List<Ptr<VinylItem>> own = OwnVinyls(car);
     car.Vinyls = AsWorn(pack);
+    car.OwnVinyls = WornPack(car).empty() ? List<Ptr<VinylItem>>() : own;
 }
 
 std::string WornPack(const CarData& car) {
@@ -73,7 +81,10 @@ std::string WornPack(const CarData& car) {
     return "";
 }
 
-List<Ptr<VinylItem>> OwnVinyls(const CarData& car) { return WornPack(car).empty() ? car.Vinyls : car.OwnVinyls; }
+List<Ptr<VinylItem>> OwnVinyls(const CarData& car) {
+    // A bare car may have lost a pack's stickers one by one.
+    return car.Vinyls.empty() || !WornPack(car).empty() ? car.OwnVinyls : car.Vinyls;
+}
 
 void SwitchTarget(CarData& car, const Ptr<VinylItem>& vinyl) {
     TakeOff(car, *vinyl);

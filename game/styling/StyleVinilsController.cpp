@@ -149,7 +149,7 @@ void StyleVinilsController::OnClickRemove() {
 }
 
 void StyleVinilsController::OnClickRemoveAll() {
-    carData->Vinyls.clear();
+    VinylRules::RemoveAll(*carData);
     Refresh();
     ShowCurrentVinyls();
 }

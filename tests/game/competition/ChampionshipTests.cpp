@@ -45,6 +45,16 @@ protected:
         return GameRun::Until([=] { return Player::Sees(name); });
     }
 
+    static void TakeSeasonPrizes() {
+        const SeasonBoard& board = SeasonBoards::Of(EnumLeadersTab::LeaguePoints);
+        int owed = SeasonBoards::Finished(board).Count();
+        for (int i = 0; i < owed; ++i) {
+            Press(Player::Sees("SeasonRewards/Ok") ? "SeasonRewards/Ok" : "SeasonRewards/Done");
+            if (Player::Sees("Rewards/Ok")) Press("Rewards/Ok");
+        }
+        EXPECT_TRUE(SeasonBoards::Finished(board).empty());
+    }
+
     // A server knows nothing of his run, or of an older one only, and can't keep its time.
     static void PressTileWhileNoTimeIsKept(const std::string& entry) {
         Backend backend;
@@ -198,16 +208,33 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     ASSERT_TRUE(Appears("SeasonRewards"));
     GameRun::Wait(0.5f);
     Save("season_prize");
-    const SeasonBoard& board = SeasonBoards::Of(EnumLeadersTab::LeaguePoints);
-    int owed = SeasonBoards::Finished(board).Count();
-    for (int i = 0; i < owed; ++i) {
-        Press(Player::Sees("SeasonRewards/Ok") ? "SeasonRewards/Ok" : "SeasonRewards/Done");
-        if (Player::Sees("Rewards/Ok")) Press("Rewards/Ok");
-    }
-    EXPECT_TRUE(SeasonBoards::Finished(board).empty());
+    TakeSeasonPrizes();
     ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
     GameRun::Wait(0.5f);
     Save("leaders");
+}
+
+TEST_F(Competing, ASeasonThatEndsIsToldWhereThePlayerIs) {
+    auto nextSeason = [] {
+        UserProfileExtensions::SetResource(Profile(), "league_rating_points", 3000);
+        GameRun::Wait(1);
+        GameDateTime::Initialize(Seasons::GetSeasonEndTime() + TimeSpan{2 * TimeSpan::PerSecond});
+    };
+    nextSeason();
+    ASSERT_TRUE(Appears("Message")) << "half of his points are gone";
+    GameRun::Wait(0.5f);
+    Save("season_begun");
+    Press("Message/Ok");
+
+    Press("CompeteButton/Open");
+    Press("Compete/Leaders");
+    ASSERT_TRUE(Appears("SeasonRewards"));
+    TakeSeasonPrizes();
+    ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
+    nextSeason();
+    ASSERT_TRUE(Appears("SeasonRewards")) << "of the board that he looks at";
+    GameRun::Wait(0.5f);
+    Save("season_prize_at_once");
 }
 
 // From a leaderboard to the cars of others, and back.

@@ -102,6 +102,8 @@ TEST_F(Competitions, EveryOfferOfDuelsHasOneGoldStakeWithinItsLimits) {
             ASSERT_EQ(rival->pvp_points % 5, 0);
             ASSERT_GT(PvpUtils::CogOf(*rival), 0);
             ASSERT_TRUE(rival->carData->UpgradeCards[1].empty()) << "the player has no nitro card";
+            auto own = First(Cars(), [&](auto& car) { return car.Model == rival->carData->Model; });
+            ASSERT_NE(CarBuilding::BodyPaint(*own), CarBuilding::BodyPaint(*rival->carData)) << "his own twin";
         }
         ASSERT_EQ(gold, 1);
     }
@@ -154,6 +156,25 @@ TEST_F(Competitions, AChampionshipIsPaidAfterItsDay) {
     SetClock(DateTime(2021, 1, 8, 13));
     EXPECT_TRUE(Championships::Tidy());
     EXPECT_TRUE(Profile().ChampionshipSave.empty()) << "never won, or gone from the game";
+}
+
+// The others on a championship's board drive about as fast as he can.
+TEST_F(Competitions, WhoTakesHisCardsOffMeetsTheSameOthers) {
+    for (auto& championship : GlobalData::Configurations->Championship) {
+        SCOPED_TRACE(championship->id);
+        const EntryRules rules = Entry::Of(*championship);
+        const int before = Championships::BestCog(*championship);
+        int worn = 0;
+        for (auto& car : Entry::CarsFor(rules)) {
+            for (int slot = 0; slot < Entry::Slots; ++slot)
+                if (auto cards = Entry::CardsFor(rules, slot); !cards.empty()) car->UpgradeCards[slot] = cards[0]->Id;
+            if (int cog = Entry::CogWith(*car, car->UpgradeCards); Entry::AllowsCog(rules, cog))
+                worn = std::max(worn, cog);
+        }
+        EXPECT_GE(before, worn);
+        EXPECT_EQ(Championships::BestCog(*championship), before);
+        for (auto& car : Cars()) car->UpgradeCards = List<std::string>(Entry::Slots);
+    }
 }
 
 TEST_F(Competitions, PlacesArePaidByTheirRange) {

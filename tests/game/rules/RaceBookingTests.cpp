@@ -3,6 +3,7 @@
 #include "game/data/SerializeExtensions.h"
 #include "game/frame/Extensions.h"
 #include "game/frame/LogAppEvents.h"
+#include "game/rules/DailyWins.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
@@ -93,6 +94,16 @@ TEST_F(RaceBookingTest, EachOriginPaysInItsOwnWay) {
             EXPECT_EQ(Profile().PvpWins, origin != PVP ? 3 : isWon ? 4 : 0);
         }
     }
+}
+
+TEST_F(RaceBookingTest, AWinCountsInTheHoursInWhichItIsBooked) {
+    Book(CrowdRaces, true);
+    EXPECT_EQ(DailyWins::GetWins(), 1) << "the first one of all";
+    Book(CrowdRaces, true);
+    EXPECT_EQ(DailyWins::GetWins(), 2);
+    Pass(8 * 3600);  // while he drives
+    Book(CrowdRaces, true);
+    EXPECT_EQ(DailyWins::GetWins(), 1);
 }
 
 TEST_F(RaceBookingTest, ATournamentPaysAtOnceAndWearsOutTheCarsThatLose) {

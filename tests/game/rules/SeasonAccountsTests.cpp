@@ -114,6 +114,21 @@ std::vector<Clocks> AllClocks() {
 
 }  // namespace
 
+TEST_F(SeasonAccountsTest, OnlyANewSeasonIsToldAsACut) {
+    auto pointsAt = [](double day, int won) {
+        SetClock(Day(day));
+        ShedulledUpdates::RefreshSeasonRankings();
+        UserProfileExtensions::AddResource(User(), "league_rating_points", won);
+        return ShedulledUpdates::TakePointsBeforeSeason();
+    };
+    pointsAt(0, 3000);
+    EXPECT_EQ(pointsAt(-60, 200), 0) << "an empty battery";
+    EXPECT_EQ(pointsAt(0.1, 0), 0) << "3200 fall to 3000";
+    EXPECT_EQ(Points(), 3000);
+    EXPECT_EQ(pointsAt(14, 0), 3000);
+    EXPECT_EQ(Points(), 1000);
+}
+
 TEST_F(SeasonAccountsTest, ByARightClockEachSeasonCutsThePointsAndIsPaidOnce) {
     std::mt19937 random(7);
     auto roll = [&](int sides) { return static_cast<int>(random() % static_cast<unsigned>(sides)); };

@@ -71,6 +71,32 @@ TEST(VinylRules, APackThatIsTriedKeepsThePlayersOwnUntilHeChangesIt) {
     EXPECT_EQ(VinylRules::OwnVinyls(car).Count(), VinylRules::ReadPack("rally").Count());
 }
 
+TEST(VinylRules, APackComesOffAndThePlayersOwnAreBack) {
+    CarData car;
+    VinylRules::Add(car, "star");
+    auto wearPack = [&] { VinylRules::Wear(car, VinylRules::ReadPack("rally")); };
+
+    wearPack();
+    VinylRules::RemoveAll(car);
+    ASSERT_EQ(car.Vinyls.Count(), 1);
+    EXPECT_EQ(car.Vinyls[0]->Id, "star");
+
+    wearPack();
+    while (!car.Vinyls.empty()) VinylRules::Remove(car, *Ptr<VinylItem>(car.Vinyls[0]));
+    ASSERT_EQ(VinylRules::OwnVinyls(car).Count(), 1) << "one by one";
+    wearPack();
+    VinylRules::Add(car, "bolt");
+    VinylRules::Wear(car, VinylRules::OwnVinyls(car));  // the changed pack is his now, and worn
+    VinylRules::RemoveAll(car);
+    ASSERT_EQ(VinylRules::OwnVinyls(car).Count(), 1) << "the older ones";
+    VinylRules::Wear(car, VinylRules::OwnVinyls(car));
+    EXPECT_EQ(car.Vinyls[0]->Id, "star");
+
+    VinylRules::RemoveAll(car);
+    EXPECT_TRUE(car.Vinyls.empty());
+    EXPECT_TRUE(VinylRules::OwnVinyls(car).empty()) << "he has taken them off himself";
+}
+
 TEST(VinylRules, AStickerPlacedOnTheWholeCarBelongsToTheSideWhereItLies) {
     const VinylRules::Side left{VinylSideType::Left}, right{VinylSideType::Right}, top{VinylSideType::Top};
     CarData car;
