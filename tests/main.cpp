@@ -19,7 +19,8 @@ extern "C" const char* __lsan_default_suppressions() {
 int main(int count, char** arguments) {
     testing::InitGoogleMock(&count, arguments);
     std::filesystem::current_path(ROOT);
-    std::signal(SIGHUP, SIG_DFL);  // nohup has switched it off, and a test wants to hear it
+    std::signal(SIGHUP, SIG_DFL);                 // nohup has switched it off, and a test wants to hear it
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", true);  // Ctrl-C ends it
     Engine::Resources::SetRoots({SOURCE_FOLDER "/content", ASSETS_FOLDER, SOURCE_FOLDER "/tests/content"});
     Engine::SoundDevice::BeSilent();
     Engine::Screen::DrawWhenRead(true);  // without a graphics card pictures take most of the time

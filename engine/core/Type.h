@@ -35,6 +35,9 @@
 // ReadOnly(), EmptyText(), Set<&Class::Function>(). TYPE is for plain records, TYPE_OF(Class, Base) for classes that
 // are reached through a base (components, contexts, assets). FIELDS(Class) stands even where there are no fields. All
 // tables are constant data: nothing is built at start-up.
+//
+// The compiler refuses a plain record that leaves out one of its members. Where that is meant, since the member isn't
+// data, the record says so by an empty constructor: CarCardData() {}
 namespace Engine {
 
 struct Type;
@@ -516,10 +519,14 @@ public:                                             \
 #define ENUM(Enumeration)                                        \
     std::span<const ::Engine::EnumValue> EnumList(Enumeration*); \
     constexpr const char* EnumName(Enumeration*) { return #Enumeration; }
+// What holds a value without a name couldn't be read again, so the compiler refuses it: "not handled in switch".
 #define ENUM_VALUES(Enumeration, ...)                                                                                \
     std::span<const ::Engine::EnumValue> EnumList(Enumeration*) {                                                    \
         static constexpr ::Engine::EnumValue values[] = {TYPE_EACH_WITH(TYPE_ENUM_VALUE, Enumeration, __VA_ARGS__)}; \
         return values;                                                                                               \
+    }                                                                                                                \
+    [[maybe_unused]] static void ListsAllValues(Enumeration value) {                                                 \
+        switch (value) { TYPE_EACH_WITH(TYPE_ENUM_CASE, Enumeration, __VA_ARGS__) }                                  \
     }                                                                                                                \
     static const ::Engine::Details::Registration TYPE_JOIN(registration,                                             \
                                                            __COUNTER__)(::Engine::TypePointer<Enumeration>);
@@ -556,7 +563,7 @@ std::string EnumToText(E value) {
 #define TYPE_EACH_AGAIN() TYPE_EACH_STEP
 #define TYPE_EACH_WITH(macro, with, ...) __VA_OPT__(TYPE_EXPAND(TYPE_WITH_STEP(macro, with, __VA_ARGS__)))
 #define TYPE_WITH_STEP(macro, with, first, ...) \
-    macro(with, first), __VA_OPT__(TYPE_WITH_AGAIN TYPE_PARENS(macro, with, __VA_ARGS__))
+    macro(with, first) __VA_OPT__(TYPE_WITH_AGAIN TYPE_PARENS(macro, with, __VA_ARGS__))
 #define TYPE_WITH_AGAIN() TYPE_WITH_STEP
 
 // name or (name, options...)
@@ -568,8 +575,9 @@ std::string EnumToText(E value) {
 #define TYPE_FIELD_0(x) MakeField<decltype(TypeSelf::x)>(#x, offsetof(TypeSelf, x))
 #define TYPE_FIELD_1(x) TYPE_FIELD_WITH x
 #define TYPE_FIELD_WITH(x, ...) MakeField<decltype(TypeSelf::x)>(#x, offsetof(TypeSelf, x), __VA_ARGS__)
-#define TYPE_HANDLER(Class, x) ::Engine::Details::HandlerOf<&Class::x>(#x, &Class::x)
-#define TYPE_ENUM_VALUE(Enumeration, x) \
-    ::Engine::EnumValue { #x, static_cast<int64_t>(Enumeration::x) }
+#define TYPE_HANDLER(Class, x) ::Engine::Details::HandlerOf<&Class::x>(#x, &Class::x),
+#define TYPE_ENUM_VALUE(Enumeration, x) ::Engine::EnumValue{#x, static_cast<int64_t>(Enumeration::x)},
+#define TYPE_ENUM_CASE(Enumeration, x) \
+    case Enumeration::x: break;
 
 }  // namespace Engine

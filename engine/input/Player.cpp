@@ -17,26 +17,24 @@ namespace {
 constexpr float Frame = 0.02f;
 Vector2 pointer{0};
 
-SceneObject* Below(SceneObject& object, std::string_view name) {
-    for (SceneObject* child : object.Children())
-        if (child->IsActive()) {
-            if (child->name == name) return child;
-            if (SceneObject* found = Below(*child, name)) return found;
+// Several may have the first name, and only one of them the rest below it.
+SceneObject* LookIn(const std::vector<SceneObject*>& objects, std::string_view path) {
+    const size_t end = path.find('/');
+    for (SceneObject* object : objects) {
+        if (!object->IsActive()) continue;
+        if (object->name == path.substr(0, end)) {
+            if (end == path.npos) return object;
+            if (SceneObject* found = LookIn(object->Children(), path.substr(end + 1))) return found;
         }
+        if (SceneObject* found = LookIn(object->Children(), path)) return found;
+    }
     return nullptr;
 }
 
 SceneObject* Look(std::string_view path) {
-    std::string_view first = path.substr(0, path.find('/'));
-    SceneObject* found = nullptr;
     for (auto& scene : Scenes::All())
-        for (SceneObject* root : scene->Roots())
-            if (!found && root->IsActive()) found = root->name == first ? root : Below(*root, first);
-    while (found && path.find('/') != path.npos) {
-        path.remove_prefix(path.find('/') + 1);
-        found = Below(*found, path.substr(0, path.find('/')));
-    }
-    return found;
+        if (SceneObject* found = LookIn(scene->Roots(), path)) return found;
+    return nullptr;
 }
 
 using Did = InputEvent::Kind;

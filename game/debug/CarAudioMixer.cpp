@@ -8,7 +8,7 @@
 
 namespace Game {
 
-FIELDS(CarEngineSound, soundName, minimumRPM, naturalRPM, maximumRPM, volumeByRPM, Source)
+FIELDS(CarEngineSound, soundName, minimumRPM, naturalRPM, maximumRPM, volumeByRPM)
 FIELDS(CarEngineSoundsAsset, sounds)
 FIELDS(CarAudioMixer)
 HANDLERS(CarAudioMixer, Play, Pause, Stop, ToForward, ToStand, ToBackward)

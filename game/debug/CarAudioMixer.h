@@ -11,7 +11,8 @@ struct CarEngineSound {
     std::string soundName;
     float minimumRPM = 0, naturalRPM = 1000, maximumRPM = 8000;
     AnimationCurve volumeByRPM;  // over the way from the minimum, 0, to the maximum, 1
-    Ref<AudioSource> Source;
+    Ref<AudioSource> Source;     // plays it, and is no data
+    CarEngineSound() {}
     TYPE(CarEngineSound)
 };
 

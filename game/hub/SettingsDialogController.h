@@ -37,7 +37,7 @@ public:
 };
 
 // The player's settings, one control at a time. Every change acts at once and is written at once; closing the dialog
-// keeps it.
+// keeps it. The pause of a race shows the same settings by GameSettingsController.
 class SettingsDialogController : public DialogController {
 public:
     Ref<ToggleGroup> categoryToggleGroup;

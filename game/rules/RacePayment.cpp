@@ -26,8 +26,7 @@ void CountTournament(bool isWon, const std::string& model) {
     tournament->UsedUCards[model] = tournament->lastUCardsSet;
 }
 
-}  // namespace
-
+// Rating, silver and the next crate: series and most others.
 RacePayment League(const RaceData& race, bool isWon) {
     RacePayment payment;
     // Who drives the tutorial once more does it for the fun.
@@ -37,6 +36,7 @@ RacePayment League(const RaceData& race, bool isWon) {
     return payment;
 }
 
+// Also the prize of the step, and the next one.
 RacePayment TestDrive(const RaceData& race, bool isWon) {
     RacePayment payment = League(race, isWon);
     auto* step = std::get_if<Ptr<TestDriveConfig>>(&race.MetaData);
@@ -66,6 +66,8 @@ RacePayment Championship(const RaceData&, bool) {
 }
 
 RacePayment Minigame(const RaceData&, bool) { return {.isMinigame = true}; }
+
+}  // namespace
 
 RacePayment Of(const RaceData& race, bool isWon) {
     switch (race.Origin) {

@@ -21,17 +21,10 @@ struct RacePayment {
     bool isMinigame = false;  // the car learns nothing, and no tutorial ends with it
 };
 
-// A rule may fail and leaves the player's wealth alone: nothing is booked yet.
 namespace RacePayments {
 
-RacePayment Of(const RaceData& race, bool isWon);  // by the rule of its kind
-
-RacePayment League(const RaceData& race, bool isWon);  // rating, silver and the next crate: series and most others
-RacePayment Duel(const RaceData& race, bool isWon);
-RacePayment Tournament(const RaceData& race, bool isWon);
-RacePayment Championship(const RaceData& race, bool isWon);
-RacePayment TestDrive(const RaceData& race, bool isWon);  // also the prize of the step, and the next one
-RacePayment Minigame(const RaceData& race, bool isWon);
+// May fail and leaves the player's wealth alone: nothing is booked yet.
+RacePayment Of(const RaceData& race, bool isWon);
 
 }  // namespace RacePayments
 

@@ -23,8 +23,11 @@
 //     an earlier one, unknown      stay
 //     a time before the first one  stay, and the season that ran goes on
 //
-// A season ends when a later one begins: its last values wait for the boards, unless it goes on after all. One that has
-// paid takes no new entry.
+// The clock is the game's, not the device's: where that one is behind the last save, be it that it ran ahead before,
+// the game's goes on from the save for one start (ShedulledUpdates::StartClock).
+//
+// A season ends when a later one begins: its last values wait for the boards, unless it goes on after all. Once one of
+// its boards has paid, it takes no new entry on any.
 //
 // By a right clock each season is later and new: a cut, and nothing else. What a wrong one has won may go with it.
 namespace Game::SeasonAccounts {

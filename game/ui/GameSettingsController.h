@@ -23,7 +23,7 @@ public:
 };
 
 // The settings as switches: a panel that stands in other dialogs. Each switch hands over its new state; it acts and is
-// written at once.
+// written at once. The hub's settings are the SettingsDialogController.
 class GameSettingsController : public Component {
 public:
     std::vector<Ref<SceneObject>> inputBgActive;  // marks of the input modes, by CarInputMode

@@ -39,6 +39,7 @@ int main(int count, char** arguments) {
         }
     }
     if (wanted.empty()) return Help();
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", true);  // Ctrl-C ends it, where the game would save and go on to its end
     Engine::Resources::SetRoots({content, ASSETS_FOLDER});
     Engine::SoundDevice::BeSilent();
     Engine::Log::SetPrinting(false);

@@ -7,6 +7,7 @@
 
 #include "engine/draw/Window.h"
 #include "engine/input/Device.h"
+#include "engine/input/Player.h"
 #include "engine/input/SystemEvents.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/Loop.h"
@@ -176,6 +177,13 @@ TEST_F(InputTests, TheEndOfTheTerminalEndsTheGameAsAClosedWindowDoes) {
     std::raise(SIGHUP);
     Frame();
     EXPECT_EQ(Witness::heard, "quit ");
+}
+
+TEST_F(InputTests, APlayerFindsTheOneOfSeveralThatHasTheRestOfItsName) {
+    SceneObject::Make("Card", &SceneObject::Make("Card"));
+    SceneObject& close = SceneObject::Make("Close", &SceneObject::Make("Card"));
+    EXPECT_EQ(&Player::Find("Card/Close"), &close);
+    EXPECT_FALSE(Player::Sees("Card/Card/Close"));
 }
 
 // What the system says of the window goes the same road.

@@ -207,7 +207,7 @@ TEST_F(SoundTest, EveryShippedSoundCanBeHeard) {
 }
 
 TEST_F(SoundTest, BrokenAndMissingSoundsAreSilentAndNamed) {
-    std::vector<std::string> told;
+    static std::vector<std::string> told;  // once in a process, also when the test runs again
     Log::SetPrinting(false);
     int callback =
         Log::AddCallback([&](const std::string& text, const std::string&, Log::Type) { told.push_back(text); });

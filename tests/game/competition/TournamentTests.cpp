@@ -197,8 +197,9 @@ TEST_F(TournamentRules, AFirstWinAfterTheDayCountsToo) {
     GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
     Tournaments::UpdateTournamentsData(Profile());
     RaceData race;
+    race.Origin = RaceOrigin::Tournament;
     race.Members.push_back(RaceMember::Make(User().Cars[0], RaceMemberType::Player));
-    RacePayments::Tournament(race, true).count();
+    RacePayments::Of(race, true).count();
     SceneObject& dialog = Player::Find("Tournament");
     dialog.SetActive(false);
     dialog.SetActive(true);

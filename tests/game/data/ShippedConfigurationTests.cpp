@@ -177,8 +177,10 @@ TEST(ShippedConfiguration, EveryQuestCanBeDone) {
         if (type == "ucard" || type == "blueprint") told.insert("collect " + type + ":" + resource->rarity);
         if (type == "currency" || type == "experience") told.insert("collect " + resource->id);
     }
-    for (auto& quest : all.Quests)
-        EXPECT_TRUE(told.contains(quest->action + " " + quest->subject)) << quest->id << ": " << quest->subject;
+    for (auto& quest : all.Quests) {
+        std::string words = quest->action + " " + quest->subject;
+        EXPECT_TRUE(told.contains(words)) << quest->id << ": " << words;
+    }
 }
 
 TEST(ShippedConfiguration, EveryTextHasBothLanguages) {

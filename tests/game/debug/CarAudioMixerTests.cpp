@@ -30,11 +30,13 @@ protected:
 
 TEST_F(EngineBench, AnEngineRevsThroughItsGearsAndFallsAtEachShift) {
     auto& mixer = SceneObject::Make("bench").Add<CarAudioMixer>();
-    mixer.asset.sounds = {{.soundName = "V8A_idle",
-                           .minimumRPM = 2000,
-                           .naturalRPM = 4000,
-                           .maximumRPM = 6000,
-                           .volumeByRPM = AnimationCurve::Linear()}};
+    CarEngineSound idle;
+    idle.soundName = "V8A_idle";
+    idle.minimumRPM = 2000;
+    idle.naturalRPM = 4000;
+    idle.maximumRPM = 6000;
+    idle.volumeByRPM = AnimationCurve::Linear();
+    mixer.asset.sounds = {idle};
     mixer.carParams = New<CarParams>(*CarUtils::GenerateCar(*GlobalData::Configurations->Cars[0]));
     auto step = [] { Loop::Advance(Time::FixedStep()); };
     Ptr<CarTransmission> box = mixer.carParams->transmission;

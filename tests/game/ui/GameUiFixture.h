@@ -8,6 +8,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
 #include "game/data/GlobalData.h"
+#include "game/debug/TestAds.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
 #include "game/frame/Storage.h"
@@ -51,6 +52,7 @@ protected:
         LocalizationManager::Initialize(LocalizationManager::English);
         Dialogs = {};
         GlobalData::IsDebug = GlobalData::ShowDebugMenu = false;
+        TestAds::Switch(false);
         GlobalData::UserProfile = nullptr;
         GlobalData::GameSettings = nullptr;
         GlobalData::Configurations = nullptr;
