@@ -209,7 +209,8 @@ public:
         if (fault == asio::error::address_in_use) throw WebSocketError(port + " is in use");
         if (fault) throw WebSocketError(port + ": " + fault.message());
         acceptor.listen();
-        Accept();
+        constexpr int AtOnce = 16;  // or whoever comes behind many others waits for the work of each
+        for (int i = 0; i < AtOnce; ++i) Accept();
     }
 
     void Accept() {
@@ -237,10 +238,8 @@ public:
     // With no file left for another connection the next try would fail as well, and so on without end.
     void Rest(const std::string& why) {
         Log::Warning("a connection can't be taken: " + why);
-        rest.expires_after(std::chrono::milliseconds(100));
-        rest.async_wait([this](error_code fault) {
-            if (!fault) Accept();
-        });
+        auto rest = std::make_shared<asio::steady_timer>(io, std::chrono::milliseconds(100));
+        rest->async_wait([this, rest](error_code) { Accept(); });
     }
 
     // A certificate is renewed while the program runs. Until both of its files are whole, the old one serves.
@@ -265,6 +264,13 @@ public:
         limit->async_wait([tls](error_code fault) {
             if (!fault) tls->next_layer().close(fault);
         });
+        // In turn as well: a handshake takes as long as many answers.
+        tls->next_layer().async_wait(tcp::socket::wait_read, [this, tls, limit, place](error_code fault) {
+            if (!fault) desk.Add(place->machine, [this, tls, limit, place] { Greet(tls, limit, place); });
+        });
+    }
+    void Greet(const std::shared_ptr<Line::Secure>& tls, const std::shared_ptr<asio::steady_timer>& limit,
+               const std::shared_ptr<Place>& place) {
         tls->async_handshake(asio::ssl::stream_base::server, [this, tls, limit, place](error_code fault) {
             if (!fault) Begin(Line(std::move(*tls)), place);  // the websocket has its own limits
         });
@@ -282,7 +288,6 @@ public:
     asio::ssl::context context{asio::ssl::context::tls_server};
     std::chrono::steady_clock::time_point certificateRead = std::chrono::steady_clock::now();
     tcp::acceptor acceptor{io};
-    asio::steady_timer rest{io};
 };
 
 WebSocketServer::WebSocketServer(const Settings& settings, Connected connected)
