@@ -285,7 +285,26 @@ std::string ToJson(ValueRef value, JsonStyle style) {
     return std::move(writer.text);
 }
 
+JsonShape ShapeOfJson(std::string_view text) {
+    JsonShape shape;
+    int depth = 0;
+    bool isInString = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        char c = text[i];
+        if (c == '"') isInString = !isInString;
+        if (isInString && c == '\\') ++i;
+        if (isInString) continue;
+        bool isBegun = c == '[' || c == '{';
+        shape.count += isBegun;
+        depth += isBegun - (c == ']' || c == '}');
+        shape.depth = std::max(shape.depth, depth);
+    }
+    return shape;
+}
+
 void FromJson(const Type& type, void* value, std::string_view text) {
+    constexpr int Deepest = 200;  // a text from outside could have millions, which take all of the stack
+    if (ShapeOfJson(text).depth > Deepest) throw FormatError("JSON is nested too deep");
     Json json;
     try {
         json = Json::parse(text);

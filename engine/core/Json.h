@@ -16,6 +16,13 @@ enum class JsonStyle { Compact, Indented };  // indented by two blanks
 std::string ToJson(ValueRef value, JsonStyle style = JsonStyle::Compact);
 void FromJson(const Type& type, void* value, std::string_view text);  // throws FormatError
 
+// Of a text that nobody has read yet, a broken one too.
+struct JsonShape {
+    int depth = 0;  // the most lists and records inside each other
+    int count = 0;  // all of them
+};
+JsonShape ShapeOfJson(std::string_view text);
+
 template <class T>
 std::string ToJson(const T& value, JsonStyle style = JsonStyle::Compact) {
     return ToJson(Borrow(value), style);

@@ -15,6 +15,8 @@
 #include <variant>
 
 #include "engine/core/Log.h"
+#include "engine/files/SafeFile.h"
+#include "engine/network/Turns.h"
 #include "engine/network/WebSocket.h"
 
 namespace Engine {
@@ -102,11 +104,32 @@ struct Place {
     const std::string machine;
 };
 
+// Answers the machines in turn, one message at a time: a hundred connections of one machine keep the others waiting no
+// longer than a single one. Between two answers whatever else is ready gets on, new connections above all.
+class Desk {
+public:
+    explicit Desk(asio::io_context& io) : io(io) {}
+    void Add(const std::string& machine, std::function<void()> answer) {
+        if (turns.IsEmpty()) Continue();
+        turns.Add(machine, std::move(answer));
+    }
+
+private:
+    void Continue() {
+        asio::post(io, [this] {
+            turns.DoNext();
+            if (!turns.IsEmpty()) Continue();
+        });
+    }
+    asio::io_context& io;
+    Turns turns;
+};
+
 // One connection. It lives as long as something of it is under way.
 class Connection : public std::enable_shared_from_this<Connection> {
 public:
-    Connection(Line line, WebSocketServer::Answer answer, std::shared_ptr<Place> place)
-        : stream(std::move(line)), answer(std::move(answer)), place(std::move(place)) {}
+    Connection(Line line, WebSocketServer::Answer answer, std::shared_ptr<Place> place, Desk& desk)
+        : stream(std::move(line)), answer(std::move(answer)), place(std::move(place)), desk(desk) {}
 
     void Begin(const WebSocketServer::Settings& settings) {
         auto timeout = websocket::stream_base::timeout::suggested(beast::role_type::server);
@@ -124,16 +147,18 @@ public:
 private:
     void Read() {
         stream.async_read(buffer, [self = shared_from_this()](error_code fault, size_t) {
-            if (fault) return;
-            try {
-                self->reply = self->answer(beast::buffers_to_string(self->buffer.data()));
-            } catch (const std::exception& error) {
-                Log::Warning(std::string("a connection is given up: ") + error.what());
-                return;
-            }
-            self->buffer.consume(self->buffer.size());
-            self->Write();
+            if (!fault) self->desk.Add(self->place->machine, [self] { self->Reply(); });
         });
+    }
+    void Reply() {
+        try {
+            reply = answer(beast::buffers_to_string(buffer.data()));
+        } catch (const std::exception& error) {
+            Log::Warning(std::string("a connection is given up: ") + error.what());
+            return;
+        }
+        buffer.consume(buffer.size());
+        Write();
     }
     void Write() {
         stream.async_write(asio::buffer(reply), [self = shared_from_this()](error_code fault, size_t) {
@@ -144,9 +169,27 @@ private:
     websocket::stream<Line, false> stream;  // compresses nothing
     WebSocketServer::Answer answer;
     std::shared_ptr<Place> place;
+    Desk& desk;
     beast::flat_buffer buffer;
     std::string reply;
 };
+
+// Throws when a file is missing, broken, or doesn't belong to the other one.
+asio::ssl::context ReadCertificate(const WebSocketServer::Settings& settings) {
+    asio::ssl::context context(asio::ssl::context::tls_server);
+    // Otherwise a key with a password asks for it on the terminal, and everybody waits.
+    context.set_password_callback([](size_t, auto) { return std::string(); });
+    auto use = [](const std::string& file, auto&& take) {
+        std::optional<std::string> text = ReadWhole(file);
+        if (!text) throw WebSocketError(file + " is missing");
+        error_code fault;
+        take(asio::buffer(*text), fault);
+        if (fault) throw WebSocketError(file + ": " + fault.message());
+    };
+    use(settings.certificate, [&](auto text, auto& fault) { context.use_certificate_chain(text, fault); });
+    use(settings.key, [&](auto text, auto& fault) { context.use_private_key(text, asio::ssl::context::pem, fault); });
+    return context;
+}
 
 }  // namespace
 
@@ -154,27 +197,20 @@ class WebSocketServer::Body {
 public:
     Body(const Settings& settings, Connected connected)
         : settings(settings), connected(std::move(connected)), isSecure(!settings.certificate.empty()) {
-        error_code fault;
-        auto check = [&](const std::string& what) {
-            if (fault) throw WebSocketError(what + ": " + fault.message());
-        };
-        if (isSecure) {
-            context.use_certificate_chain_file(settings.certificate, fault);
-            check(settings.certificate);
-            context.use_private_key_file(settings.key, asio::ssl::context::pem, fault);
-            check(settings.key);
-        }
+        if (isSecure) context = ReadCertificate(settings);
         tcp::endpoint place(
             isSecure ? asio::ip::address(asio::ip::address_v4::any()) : asio::ip::address_v4::loopback(),
             settings.port);
         acceptor.open(place.protocol());
         acceptor.set_option(tcp::acceptor::reuse_address(true));
+        error_code fault;
         acceptor.bind(place, fault);
         std::string port = "port " + std::to_string(settings.port);
         if (fault == asio::error::address_in_use) throw WebSocketError(port + " is in use");
-        check(port);
+        if (fault) throw WebSocketError(port + ": " + fault.message());
         acceptor.listen();
-        Accept();
+        constexpr int AtOnce = 16;  // or whoever comes behind many others waits for the work of each
+        for (int i = 0; i < AtOnce; ++i) Accept();
     }
 
     void Accept() {
@@ -202,27 +238,45 @@ public:
     // With no file left for another connection the next try would fail as well, and so on without end.
     void Rest(const std::string& why) {
         Log::Warning("a connection can't be taken: " + why);
-        rest.expires_after(std::chrono::milliseconds(100));
-        rest.async_wait([this](error_code fault) {
-            if (!fault) Accept();
-        });
+        auto rest = std::make_shared<asio::steady_timer>(io, std::chrono::milliseconds(100));
+        rest->async_wait([this, rest](error_code) { Accept(); });
+    }
+
+    // A certificate is renewed while the program runs. Until both of its files are whole, the old one serves.
+    void RenewCertificate() {
+        auto now = std::chrono::steady_clock::now();
+        if (now - certificateRead < std::chrono::seconds(settings.certificateSeconds)) return;
+        certificateRead = now;
+        try {
+            context = ReadCertificate(settings);
+        } catch (const Error& error) {
+            Log::Warning(std::string("the certificate can't be renewed: ") + error.what());
+        }
     }
 
     void Take(tcp::socket socket, std::shared_ptr<Place> place) {
         error_code ignored;
         socket.set_option(tcp::no_delay(true), ignored);
         if (!isSecure) return Begin(Line(std::move(socket)), place);
+        RenewCertificate();
         auto tls = std::make_shared<asio::ssl::stream<tcp::socket>>(std::move(socket), context);
         auto limit = std::make_shared<asio::steady_timer>(io, std::chrono::seconds(30));
         limit->async_wait([tls](error_code fault) {
             if (!fault) tls->next_layer().close(fault);
         });
+        // In turn as well: a handshake takes as long as many answers.
+        tls->next_layer().async_wait(tcp::socket::wait_read, [this, tls, limit, place](error_code fault) {
+            if (!fault) desk.Add(place->machine, [this, tls, limit, place] { Greet(tls, limit, place); });
+        });
+    }
+    void Greet(const std::shared_ptr<Line::Secure>& tls, const std::shared_ptr<asio::steady_timer>& limit,
+               const std::shared_ptr<Place>& place) {
         tls->async_handshake(asio::ssl::stream_base::server, [this, tls, limit, place](error_code fault) {
             if (!fault) Begin(Line(std::move(*tls)), place);  // the websocket has its own limits
         });
     }
     void Begin(Line line, const std::shared_ptr<Place>& place) {
-        std::make_shared<Connection>(std::move(line), connected(place->machine), place)->Begin(settings);
+        std::make_shared<Connection>(std::move(line), connected(place->machine), place, desk)->Begin(settings);
     }
 
     const Settings settings;
@@ -230,9 +284,10 @@ public:
     const bool isSecure;
     std::shared_ptr<Places> places = std::make_shared<Places>();
     asio::io_context io{1};
+    Desk desk{io};
     asio::ssl::context context{asio::ssl::context::tls_server};
+    std::chrono::steady_clock::time_point certificateRead = std::chrono::steady_clock::now();
     tcp::acceptor acceptor{io};
-    asio::steady_timer rest{io};
 };
 
 WebSocketServer::WebSocketServer(const Settings& settings, Connected connected)

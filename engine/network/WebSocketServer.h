@@ -14,7 +14,8 @@ public:
         uint16_t port = 0;             // 0: any free one
         std::string certificate, key;  // PEM files. Without them: no TLS, and only this machine is served
         size_t longestMessage = 64 << 10;
-        int idleSeconds = 300;  // after which a silent connection is closed
+        int idleSeconds = 300;        // after which a silent connection is closed
+        int certificateSeconds = 60;  // after which its files are read again, for the next connection
         int mostConnections = 10'000;
         int mostOfOneMachine = 200;  // but for this one: it may pass on what others ask
     };

@@ -1,6 +1,7 @@
 #include <sys/resource.h>
 
 #include <ctime>
+#include <filesystem>
 #include <iostream>
 #include <map>
 #include <string>
@@ -64,10 +65,14 @@ void Tell(const std::string& text, const std::string&, Log::Type type) {
 
 void Serve(const std::map<std::string, std::string>& options) {
     GlobalData::LoadConfigurations(true);
-    BackendService service({.file = options.at("--data"),
+    const std::string& file = options.at("--data");
+    if (!std::filesystem::exists(file))
+        std::cout << std::filesystem::absolute(file).string()
+                  << " is new and knows no players. If they are in another file, stop and name that one" << std::endl;
+    BackendService service({.file = file,
                             .now = {},
                             .crowd = BoardCrowd::ForAll,
-                            .parameters = BackendParameters(),
+                            .parameters = BackendParameters(file),
                             .isShared = true});
     WebSocketServer::Settings settings;
     settings.port = PortOf(options.at("--port"));
@@ -81,6 +86,7 @@ void Serve(const std::map<std::string, std::string>& options) {
     });
     std::cout << "listening on port " << server.Port() << std::endl;
     server.Run();
+    EndOffer(file);
 }
 
 }  // namespace

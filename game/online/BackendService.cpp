@@ -94,18 +94,8 @@ private:
 // records keep everybody waiting while they are read.
 void CheckShape(const std::string& text) {
     constexpr int Deepest = 16, Most = 1000;
-    int depth = 0, count = 0;
-    bool isInString = false;
-    for (size_t i = 0; i < text.size(); ++i) {
-        char c = text[i];
-        if (c == '"') isInString = !isInString;
-        if (isInString && c == '\\') ++i;
-        if (isInString) continue;
-        bool isBegun = c == '[' || c == '{';
-        count += isBegun;
-        depth += isBegun - (c == ']' || c == '}');
-        if (depth > Deepest || count > Most) throw Refusal{Error, "too deep or too many lists"};
-    }
+    JsonShape shape = ShapeOfJson(text);
+    if (shape.depth > Deepest || shape.count > Most) throw Refusal{Error, "too deep or too many lists"};
 }
 
 nlohmann::json Parse(const std::string& text) {
@@ -154,7 +144,7 @@ public:
 
 private:
     Json LogIn(const Asked& asked) {
-        std::string secret = asked.Text("uid", 64);
+        std::string secret = asked.Text("uid", LongestMessage);  // another server may have given it
         session.player.clear();
         if (secret.empty()) {
             constexpr int Most = 200;  // many homes may share an address

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Extensions.h"
 #include "game/rules/CarBuilding.h"
@@ -16,9 +17,12 @@ namespace {
 bool IsPaint(const std::string& id) { return ConfigurationsExtensions::GetPaint(id) != nullptr; }
 
 bool IsParameter(const std::string& name, const std::string& value) {
+    using enum ExternalPartAddParamType;
     constexpr size_t Longest = 32;  // a number or a colour
-    auto names = EnumNames<ExternalPartAddParamType>::List();
-    return value.size() <= Longest && std::ranges::any_of(names, [&](auto& known) { return name == known.name; });
+    if (value.size() > Longest) return false;
+    if (name == EnumToText(rimInnerColor) || name == EnumToText(rimSpokeColor)) return true;
+    float share = ParseFloatOr(value, -1);
+    return share >= 0 && share <= 1 && (name == EnumToText(alpha) || name == EnumToText(rimSize));
 }
 
 // What comes from outside may hold empty entries.

@@ -1,9 +1,11 @@
 #include "game/start/ApplicationManager.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "engine/core/Errors.h"
 #include "game/data/GlobalData.h"
+#include "game/data/GlobalSettings.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
@@ -135,6 +137,9 @@ void ApplicationManager::ShowCrash(const std::string& details) {
     HoldRace();
     wayOut.OnFault();
     OfferWayOut();
+    // Broken rules of a server would bring the fault back at every start, also after it has better ones.
+    std::error_code ignored;
+    std::filesystem::remove(GlobalSettings::PATH_CONFIG_LOADED, ignored);
     EventManager::DispatchEvent(LoadingProgressEvent(15));
     StartTask(ReloadAfterCrash());
 }

@@ -41,6 +41,8 @@ TEST(Json, WhatDoesNotFitIsToldWithItsPlace) {
             EXPECT_STREQ(error.what(), expected);
         }
     }
+    const std::string open(3'000'000, '['), closed(open.size(), ']');
+    EXPECT_THROW(FromJson<Year>("{\"Count\": " + open + closed + "}"), FormatError) << "it would take all of the stack";
 }
 
 }  // namespace

@@ -14,40 +14,56 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/core/Log.h"
+#include "engine/network/Turns.h"
+#include "engine/network/WebSocketServer.h"
+
 using namespace Engine;
 namespace asio = boost::asio;
 using asio::ip::tcp;
 
 namespace {
 
-// Tells one visitor "hello" over TLS, with a certificate of its own for that name. Its address needs no look-up: a
-// machine may know no names.
-class SecureServer {
+// For a server of that name, by no other authority.
+class Certificate {
 public:
-    explicit SecureServer(const std::string& name) : acceptor(io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)) {
+    explicit Certificate(const std::string& name) {
         std::string pattern = testing::TempDir() + "socketXXXXXX";
         folder = mkdtemp(pattern.data());
         std::string command =
             "openssl req -x509 -newkey rsa:2048 -nodes -days 2 -subj /CN=server -addext subjectAltName=" + name +
-            " -keyout " + folder + "/key -out " + Certificate() + " 2>/dev/null";
+            " -keyout " + Key() + " -out " + File() + " 2>/dev/null";
         if (std::system(command.c_str())) throw std::runtime_error("no certificate");
+    }
+    ~Certificate() { std::filesystem::remove_all(folder); }
+    std::string File() const { return folder + "/certificate"; }
+    std::string Key() const { return folder + "/key"; }
+
+private:
+    std::string folder;
+};
+
+// Tells one visitor "hello" over TLS. Its address needs no look-up: a machine may know no names.
+class SecureServer {
+public:
+    explicit SecureServer(const std::string& name)
+        : certificate(name), acceptor(io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)) {
         thread = std::thread([this] { Serve(); });
     }
     ~SecureServer() {
         boost::system::error_code ignored;
         tcp::socket(io).connect(acceptor.local_endpoint(), ignored);  // it would wait for good for who never came
         thread.join();
-        std::filesystem::remove_all(folder);
     }
-    std::string Certificate() const { return folder + "/certificate"; }
+    const Certificate certificate;
     std::string Url() const { return "wss://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port()); }
 
 private:
     void Serve() {
         try {
             asio::ssl::context context(asio::ssl::context::tls_server);
-            context.use_certificate_chain_file(Certificate());
-            context.use_private_key_file(folder + "/key", asio::ssl::context::pem);
+            context.use_certificate_chain_file(certificate.File());
+            context.use_private_key_file(certificate.Key(), asio::ssl::context::pem);
             boost::beast::websocket::stream<asio::ssl::stream<tcp::socket>, false> stream(acceptor.accept(), context);
             stream.next_layer().handshake(asio::ssl::stream_base::server);
             stream.accept();
@@ -61,7 +77,6 @@ private:
 
     asio::io_context io;
     tcp::acceptor acceptor;
-    std::string folder;
     std::thread thread;
 };
 
@@ -86,7 +101,7 @@ TEST(WebSockets, OnlyATrustedCertificateForThatHostWillDo) {
     }
     for (const std::string& name : {own, std::string("DNS:elsewhere")}) {
         SecureServer trusted(name);
-        setenv("SSL_CERT_FILE", trusted.Certificate().c_str(), 1);
+        setenv("SSL_CERT_FILE", trusted.certificate.File().c_str(), 1);
         EXPECT_THAT(FaultOf(trusted.Url()), HasSubstr(name == own ? "hello" : "certificate verify failed")) << name;
         unsetenv("SSL_CERT_FILE");
     }
@@ -101,4 +116,48 @@ TEST(WebSockets, AttemptsToConnectEndInTime) {
     EXPECT_THROW(socket.Connect(url, Cancellation().Within(0.2)), CancelledError);
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
     EXPECT_EQ(socket.State(), WebSocketState::Aborted);
+}
+
+TEST(WebSocketServer, TakesARenewedCertificateWhileItRuns) {
+    const std::string name = "IP:127.0.0.1";
+    const Certificate files(name), old(name), renewed(name);
+    auto replace = [&](const std::string& file, const std::string& by) {
+        std::filesystem::copy_file(by, file, std::filesystem::copy_options::overwrite_existing);
+    };
+    replace(files.File(), old.File());
+    replace(files.Key(), old.Key());
+    WebSocketServer server({.certificate = files.File(), .key = files.Key(), .certificateSeconds = 0},
+                           [](auto&) { return [](const std::string& text) { return text; }; });
+    std::thread thread([&] { server.Run(); });
+    auto answersBy = [&](const Certificate& trusted) {
+        setenv("SSL_CERT_FILE", trusted.File().c_str(), 1);
+        WebSocket socket;
+        Cancellation limit = Cancellation().Within(10);
+        try {
+            socket.Connect("wss://127.0.0.1:" + std::to_string(server.Port()), limit);
+            socket.SendText("hello", limit);
+            return socket.Receive(limit) == "hello";
+        } catch (const WebSocketError&) {
+            return false;
+        }
+    };
+    EXPECT_TRUE(answersBy(old));
+    Log::SetPrinting(false);
+    replace(files.File(), renewed.File());
+    EXPECT_TRUE(answersBy(old)) << "its key isn't there yet";
+    Log::SetPrinting(true);
+    replace(files.Key(), renewed.Key());
+    EXPECT_FALSE(answersBy(old));
+    EXPECT_TRUE(answersBy(renewed));
+    unsetenv("SSL_CERT_FILE");
+    server.Stop();
+    thread.join();
+}
+
+TEST(Turns, NobodyWaitsForAllThatAnotherOneHasBrought) {
+    Turns turns;
+    std::string done;
+    for (const char* who : {"a", "a", "a", "a", "b", "c", "c"}) turns.Add(who, [&done, who] { done += who; });
+    while (!turns.IsEmpty()) turns.DoNext();
+    EXPECT_EQ(done, "abcacaa");
 }

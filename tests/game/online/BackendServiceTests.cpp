@@ -116,6 +116,8 @@ TEST_F(Service, OnlyTheSecretIdLogsAPlayerIn) {
     Session thief;
     Json reply = Ask(thief, {{"@type", "AuthRequest"}, {"uid", a.player}, {"sn_uid", "account"}});
     EXPECT_EQ(reply["@status"], 2);
+    reply = Ask(thief, {{"@type", "AuthRequest"}, {"uid", std::string(500, 'x')}});
+    EXPECT_EQ(reply["@status"], 2) << "another server's id, for which the game takes a new one";
     EXPECT_EQ(Upload(thief, "exp_season_1", 99)["@status"], 3);
     EXPECT_EQ(Values(Top(a, "exp_season_1")), "10 ");
 }

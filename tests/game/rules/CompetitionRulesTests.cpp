@@ -195,8 +195,16 @@ TEST_F(Competitions, ACarFromOutsideShowsWhatThisGameKnows) {
     auto vinyl = New<VinylItem>();
     vinyl->Id = "no_such_vinyl";
     received.Vinyls.push_back(vinyl);
-    received.ExternalParts = {nullptr};
+    auto wheels = New<ExternalPartData>(
+        *First(Cars()[0]->ExternalParts, [](auto& part) { return part.PartType == ExternalPartType::disk; }));
+    received.ExternalParts = {nullptr, wheels};
     received.Materials = {nullptr};
+    for (const char* size : {"nan", "1e9", "-1"}) {
+        wheels->AdditionalParams["rimSize"] = size;
+        Ptr<CarData> shown = ForeignCar(received);
+        for (auto& part : shown->ExternalParts)
+            EXPECT_NE(part->AdditionalParams["rimSize"], size) << "wheels that nobody sees, or that fill the screen";
+    }
     Ptr<CarData> car = ForeignCar(received);
     ASSERT_TRUE(car);
     EXPECT_EQ(car->ExternalParts.Count(), Cars()[0]->ExternalParts.Count());

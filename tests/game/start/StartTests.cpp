@@ -465,6 +465,20 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
     EXPECT_FALSE(isAskedForHisProgress) << "for a fault of the server";
 }
 
+TEST_F(OnlineStart, BrokenRulesAreLeftBehindWithTheirFault) {
+    auto cars = std::exchange(document.Cars, {});
+    Offer(8);
+    Log::SetPrinting(false);
+    ApplicationManager::Instance()->LoadGame();
+    ASSERT_TRUE(run.Until([] { return Player::Sees("Error"); }, 60));
+    Log::SetPrinting(true);
+    document.Cars = cars;
+    Offer(7);
+    Player::Press("Error/Ok");
+    EXPECT_TRUE(Arrives());
+    EXPECT_EQ(ApplicationManager::Instance()->configVersion, 7);
+}
+
 // A season's prizes are paid by the last values that the server has.
 TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     NetworkManager::Instance()->timeoutSeconds = 20;
@@ -638,10 +652,13 @@ TEST_F(OnlineStart, EndsWhenTheServerSendsAnotherConfigurationThanItOffers) {
 }
 
 // What the program "backend" offers.
-TEST_F(OnlineStart, AnotherBuildOfTheContentReachesWhoHasPlayedBefore) {
+TEST_F(OnlineStart, OtherRulesReachWhoHasPlayedBeforeAndCanBeTakenBack) {
+    const std::string players = GameRun::Folder() + "players.db";
     auto load = [&] {
-        for (auto& [name, value] : BackendParameters()) backend.Set(name, value);
-        wanted = std::stoi(BackendParameters()["config_version_1"]);
+        auto parameters = BackendParameters(players);
+        EndOffer(players);
+        for (auto& [name, value] : parameters) backend.Set(name, value);
+        wanted = std::stoi(parameters["config_version_1"]);
         ApplicationManager::Instance()->LoadGame();
         run.Wait(1);
         ASSERT_TRUE(Arrives());
@@ -649,23 +666,24 @@ TEST_F(OnlineStart, AnotherBuildOfTheContentReachesWhoHasPlayedBefore) {
     load();
     size_t asked = backend.Received().size();
     load();
-    EXPECT_EQ(backend.Received().size(), asked + 1) << "the same build was loaded again";
+    EXPECT_EQ(backend.Received().size(), asked + 1) << "the same rules were loaded again";
 
     const auto roots = Resources::Roots();
     const std::string made = GameRun::Folder() + "made", file = made + "/Configs/Config.txt";
-    auto shipped = std::filesystem::last_write_time(roots[1] + "/Configs/Config.txt");
-    document.Levels[1]->minExp = 77;
+    const int before = GlobalData::Configurations->Levels[1]->minExp;
+    document.Levels[1]->minExp = before + 1;
     std::filesystem::create_directories(made + "/Configs");
     std::ofstream(file) << SecurityUtils::EncryptConfiguration(ToJson(document));
-    std::filesystem::last_write_time(file, shipped + std::chrono::minutes(1));
     Resources::SetRoots({roots[0], made, roots[1]});
     load();
     Resources::SetRoots(roots);
-    EXPECT_EQ(GlobalData::Configurations->Levels[1]->minExp, 77);
+    EXPECT_EQ(GlobalData::Configurations->Levels[1]->minExp, before + 1);
+    load();
+    EXPECT_EQ(GlobalData::Configurations->Levels[1]->minExp, before);
 }
 
 TEST_F(OnlineStart, TheProgramBackendSendsOlderGamesAwayAndNoOthers) {
-    for (auto& [name, value] : BackendParameters()) backend.Set(name, value);
+    for (auto& [name, value] : BackendParameters(GameRun::Folder() + "players.db")) backend.Set(name, value);
     const int own = GlobalData::ClientVersion;
     for (int version : {own, own + 1}) {
         GlobalData::ClientVersion = version;
