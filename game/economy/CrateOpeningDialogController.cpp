@@ -73,7 +73,7 @@ void CrateOpeningDialogController::Initialize(const Ptr<LeagueCratesConfig>& cra
 void CrateOpeningDialogController::DebugOnClickOpen() {
     if (!GlobalData::IsDebug) return;
     List<ResourceItem> more = CratesUtils::Open(*config);
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards(more);
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards(more, "");
     Close(true);
 }
 

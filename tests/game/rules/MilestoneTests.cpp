@@ -25,11 +25,12 @@ protected:
         Profile().ActiveCarModel = Car().Model;
         Profile().Resources["league_rating_points"] = 0;
         SeriesUtils::ValidateCarPrizes();
-        Dialogs.ShowRewards = [this](auto) { ++shows; };
+        Dialogs.ShowRewards = [this](auto, auto why) { ++shows, reason = why; };
         Dialogs.ShowCrate = [this](auto, auto) { ++crates; };
     }
     static CarData& Car() { return *User().Cars[0]; }
     int shows = 0, crates = 0;
+    std::string reason;  // of the last prizes
 };
 
 }  // namespace
@@ -52,6 +53,7 @@ TEST_F(Milestones, AJumpOverTwoTuningStagesPaysBothOnce) {
     EXPECT_EQ(Held("silver"), 300);
     EXPECT_EQ(Held("gold"), 5);
     EXPECT_EQ(shows, 1) << "shown together";
+    EXPECT_NE(reason.find(std::to_string(stages[2]->tuningPointsMin)), reason.npos) << reason;
     TuningUtils::AddTuningPoints(Car().Model, 1);
     EXPECT_EQ(Held("silver"), 300);
 }
