@@ -48,7 +48,7 @@ void BankController::UpdateTimer() {
 void BankController::OnClickGetReward() {
     if (!MarketOffers::ClaimSubscriptionReward()) return;
     List<ResourceItem> reward = MarketOffers::GetSubscriptionReward();
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards(reward);
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards(reward, "");
     UserProfileExtensions::TellGoldReceived(reward, "subscription");
     UpdateProperties();
 }

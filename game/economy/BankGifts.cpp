@@ -40,7 +40,7 @@ Task<> AdsRewardBankItemController::WatchAdsForRewardRoutine() {
 
 void AdsRewardBankItemController::GetResourcesForAdvertisement() {
     MarketOffers::ClaimVideoReward();
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards({prize});
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards({prize}, "");
     CheckAvailability();
 }
 

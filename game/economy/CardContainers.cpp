@@ -123,7 +123,7 @@ void CardBoosterContainer::UpdateTimer() {
 
 void CardCurrencyContainer::UpdateWith(const Ptr<ResourceConfig>& resource) {
     CardContainer::UpdateWith(resource);
-    Write(TotalAmountField, std::to_string(Held(resource->id)));
+    Write(TotalAmountField, ConfigurationsExtensions::GetAmount(Held(resource->id)));
     if (TotalAmountImageField) TotalAmountImageField->SetSprite(LoadPicture(resource->imageType));
 }
 

@@ -73,7 +73,7 @@ void CrateOpeningDialogController::Initialize(const Ptr<LeagueCratesConfig>& cra
 void CrateOpeningDialogController::DebugOnClickOpen() {
     if (!GlobalData::IsDebug) return;
     List<ResourceItem> more = CratesUtils::Open(*config);
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards(more);
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards(more, "");
     Close(true);
 }
 
@@ -301,7 +301,7 @@ int CrateOpeningDialogController::GetMax(const ResourceConfig& resource) const {
 void CrateOpeningDialogController::UpdateContextAmount(const ResourceConfig& resource, int value, int need) {
     const char *blue = "Cards/elements/progress_filler_blue", *green = "Cards/elements/progress_filler_green";
     if (!context->IsBlueprint && !context->IsCardPart) {
-        context->TotalAmount = std::to_string(value);
+        context->TotalAmount = ConfigurationsExtensions::GetAmount(value);
         return;
     }
     bool isFull = need <= 0, isEnough = !isFull && value >= need;

@@ -56,7 +56,7 @@ void CrateStaticItem::UpdateProgress() {
     context->Price = std::to_string(data->isDiscount ? StaticCrateRules::GetDiscountPrice(price) : price);
     context->FullPrice = std::to_string(price);
     context->IsDiscount = StaticCrateRules::IsCheaper(*data, price);
-    context->IsStruck = context->IsDiscount && price >= 10;  // the line would cover a single figure
+    context->IsStruck = context->IsDiscount && price >= 10 && price < 100;  // covers one digit, and three have no room
 }
 
 void CrateStaticItem::ShowCups(bool withAni) {

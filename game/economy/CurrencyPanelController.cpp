@@ -3,6 +3,7 @@
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/UiController.h"
 
@@ -37,7 +38,7 @@ void CurrencyPanelController::Update(const char* resource, int& shown, Property<
     int amount = PanelFigures::Held(resource);
     auto show = [&shown, &text](int value) {
         shown = value;
-        text = std::to_string(value);
+        text = ConfigurationsExtensions::GetAmount(value);
     };
     if (withAni)
         running = PanelFigures::CountUp(*this, shown, amount, animationTime, show);

@@ -6,15 +6,17 @@
 
 namespace Game {
 
-FIELDS(RewardsContext)
+FIELDS(RewardsContext, Reason)
 HANDLERS(RewardsContext, Return, Ok)
 FIELDS(RewardsController, item, itemParent)
 
 void RewardsContext::Return() { controller->Close(false); }
 void RewardsContext::Ok() { controller->Close(true); }
 
-void RewardsController::Initialize(const List<ResourceItem>& prizes) {
-    ContextOf<RewardsContext>(Object())->controller = this;
+void RewardsController::Initialize(const List<ResourceItem>& prizes, const std::string& reason) {
+    auto context = ContextOf<RewardsContext>(Object());
+    context->controller = this;
+    context->Reason = reason;
     itemParent->DestroyChildren();
     for (const ResourceItem& prize : prizes) {
         Instantiate(item, itemParent.Get()).Get<ResourceContainer>().UpdateWith(prize);

@@ -12,6 +12,7 @@ class RewardsController;
 class RewardsContext : public Context {
 public:
     Ref<RewardsController> controller;
+    Property<std::string> Reason;
     void Return();
     void Ok();
     TYPE_OF(RewardsContext, Context)
@@ -22,7 +23,7 @@ class RewardsController : public DialogController {
 public:
     Ptr<Template> item;  // of a ResourceContainer
     Ref<SceneObject> itemParent;
-    void Initialize(const List<ResourceItem>& prizes);
+    void Initialize(const List<ResourceItem>& prizes, const std::string& reason = "");
     void Close(bool result) override;
     TYPE_OF(RewardsController, DialogController)
 

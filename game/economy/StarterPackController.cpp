@@ -8,13 +8,14 @@
 
 namespace Game {
 
-FIELDS(StarterPackController, timer, price, loading, buyButton, newMarker)
+FIELDS(StarterPackController, countdown, timer, price, loading, buyButton, newMarker)
 
 void StarterPackController::OnCreated() {
     BankItemButton& bankItem = Object().Get<BankItemButton>();
     bankItem.productUpdated.push_back([this](const StoreProduct& product) { ShowProduct(product); });
     loading->SetActive(true);
     buyButton->SetActive(false);
+    countdown->SetActive(false);  // nothing runs out that isn't sold
     newMarker->SetActive(false);
     specialOfferData = First(Profile().Bank.SpecialOffers, [&](auto& one) { return one.ItemId == bankItem.productId; });
     UpdateTimer();
@@ -25,6 +26,7 @@ void StarterPackController::ShowProduct(const StoreProduct& product) {
     price->SetText(product.price);
     loading->SetActive(false);
     buyButton->SetActive(true);
+    countdown->SetActive(true);
     if (!Profile().LeagueMarket.IsUpdatedChecked || !specialOfferData->IsChecked) newMarker->SetActive(true);
     if (specialOfferData->IsChecked) return;
     specialOfferData->IsChecked = true;

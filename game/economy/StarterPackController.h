@@ -10,7 +10,7 @@ namespace Game {
 class StarterPackController : public Component {
 public:
     Ref<Label> timer, price;
-    Ref<SceneObject> loading, buyButton, newMarker;
+    Ref<SceneObject> countdown, loading, buyButton, newMarker;
     void OnCreated() override;
     TYPE_OF(StarterPackController, Component)
 

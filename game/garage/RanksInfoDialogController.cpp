@@ -6,6 +6,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
 
@@ -23,7 +24,8 @@ static std::string DayText(DateTime utc) {
 
 static std::string TimerText(TimeSpan left) {
     int seconds = static_cast<int>(left.TotalSeconds()), hours = seconds / 3600;
-    return hours > 0 ? LocalizationManager::Get("series_season_timer", hours / 24, hours % 24)
+    if (hours >= 24) return LocalizationManager::Get("series_season_timer", hours / 24, hours % 24);
+    return hours > 0 ? TimeUtils::ToLowString(left)
                      : LocalizationManager::Get("series_season_timer2", seconds / 60, seconds % 60);
 }
 

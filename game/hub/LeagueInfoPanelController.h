@@ -17,10 +17,11 @@ public:
 
 class LeagueInfoPanelContext : public Context {
 public:
-    Property<std::string> LeagueTitle, RatingMin;     // "300+"
-    Property<bool> IsCurrent;                         // the player's
-    Property<int> LeaguePrizeCup, Silver, PlayerExp;  // of a win
-    Property<std::string> Cards, Coins;               // more in crates than in the first league
+    Property<std::string> LeagueTitle, RatingMin;  // "300+"
+    Property<bool> IsCurrent;                      // the player's
+    Property<std::string> LeaguePrizeCup;          // of a win, as those below
+    Property<int> Silver, PlayerExp;
+    Property<std::string> Cards, Coins;  // more in crates than in the first league
     Property<bool> HasMore;
     Property<bool> HasCars;  // of its own
     Collection<CarContextSmall> Cars;

@@ -60,6 +60,7 @@ void LeaguesInfoDialogController::FillPath() {
         if (isNew) context->Path.Add(New<MilestoneContext>());
         MilestoneContext& item = *context->Path[i];
         if (isNew) item.Show(steps[i]->prize);
+        item.IsLeague = true;
         item.Points = std::to_string(steps[i]->points);
         item.Progress = PathToGlory::GetProgress(i, rating);
         item.IsNext = i == next && rating < steps[i]->points;

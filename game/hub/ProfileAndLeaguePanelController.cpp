@@ -121,9 +121,10 @@ void ProfileAndLeaguePanelController::ShowPathToGlory(int points) {
     context->PathToGloryPrizes = PathToGlory::CountWaiting();
     context->CanClaimPrizeForPathToGlory = context->PathToGloryPrizes > 0;
     const auto& path = GlobalData::Configurations->PathToGlory;
-    if (!path.empty())
-        context->NextGloryPrize =
-            New<ResourceContext>(ConfigurationsUtils::ParseResource(path[PathToGlory::NextPrize(points)]->prize))->Icon;
+    int next = PathToGlory::NextPrize(points);
+    context->NextGloryPrize = next < path.Count()
+                                  ? *New<ResourceContext>(ConfigurationsUtils::ParseResource(path[next]->prize))->Icon
+                                  : nullptr;
 }
 
 // --------------------------------------------------------------------------------------------------------- buttons

@@ -80,7 +80,7 @@ void RaceTypeButtonItemContext::OnPrize() {
     if (!IsUnlockedPrize) return;
     ResourceItem prize = SponsoredMissions::PrizeOf(*data);
     SponsoredMissions::Claim(User(), *data);
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards({prize});
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards({prize}, "");
     if (actionUpdateButtons) actionUpdateButtons();
 }
 

@@ -13,7 +13,8 @@ public:
     // Where only the kind is chosen: what the chosen one is like and what a win pays.
     Property<Ptr<RaceTypeButtonItemContext>> Chosen;
     Property<bool> CanStart;
-    Property<int> PrizeSilver, PrizeCups, PrizeCarXp;
+    Property<int> PrizeSilver, PrizeCarXp;
+    Property<std::string> PrizeCups;
     Property<Ptr<Sprite>> RaceIcon;
     Property<std::string> RaceTitle, RaceTypeDesc;
 

@@ -62,7 +62,7 @@ void SelectRaceDialogController::UpdateLeagueProgress() {
     context->LeagueTitle = LocalizationManager::Get(league->name);
     context->LeagueRating = isLast ? std::to_string(rating) : Format("{0}/{1}", rating, next->ratingMin);
     context->CurrentProgress = LeagueUtils::GetProgress(rating);
-    context->LeaguePrizeCup = "+" + std::to_string(RaceRewardGenerators::GetRatingOfWin(*league));
+    context->LeaguePrizeCup = RaceRewardGenerators::GetRatingOfWin(*league);
     context->LeaguePrizeSilver = "+" + std::to_string(RaceRewardGenerators::GetSilverOfWin(*league));
     context->LeaguePrizeFlag = "+" + std::to_string(league->useXpWin);
 }

@@ -40,7 +40,7 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
     }
     Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
     context->PrizeSilver = context->CanStart ? RaceRewardGenerators::GetSilverOfWin(*league) : 0;
-    context->PrizeCups = context->CanStart ? RaceRewardGenerators::GetRatingOfWin(*league) : 0;
+    context->PrizeCups = context->CanStart ? RaceRewardGenerators::GetRatingOfWin(*league) : "";
     context->PrizeCarXp = context->CanStart ? league->carXPwin : 0;
 }
 

@@ -7,6 +7,7 @@
 #include "game/economy/MarketController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/PanelFigures.h"
 #include "game/ui/UiController.h"
@@ -26,7 +27,7 @@ namespace {
 
 struct Amount {
     const char* resource;
-    Property<int> TopPanelContext::* shown;
+    Property<std::string> TopPanelContext::* shown;
 };
 constexpr Amount amounts[] = {
     {"silver", &TopPanelContext::Silver},
@@ -82,7 +83,8 @@ void TopPanelController::UpdateContext() {
     context->ClanCurrency = PanelFigures::ColourAmount("clan_currency");
     context->HasSkillpoints = PanelFigures::Held("skillpoints") > 0;
     context->HasClanCurrency = PanelFigures::Held("clan_currency") > 0;
-    for (const Amount& amount : amounts) (*context).*amount.shown = PanelFigures::Held(amount.resource);
+    for (const Amount& amount : amounts)
+        (*context).*amount.shown = ConfigurationsExtensions::GetAmount(PanelFigures::Held(amount.resource));
 }
 
 void TopPanelController::UserProfileHandler() { UiController::Instance()->ShowDialog("UserProfile"); }

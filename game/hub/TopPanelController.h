@@ -13,18 +13,18 @@ public:
     Property<Ptr<Sprite>> ClanCurrencyIcon;
     Property<std::string> ClanCurrency;  // in its colour
     Property<Ptr<Sprite>> Avatar;
-    Property<int> EventCarXp, EventSkillpoints;
+    Property<std::string> EventCarXp, EventSkillpoints;
     Property<int> Experience;  // the player's level
     Property<float> ExperienceProgress;
     Property<int> Vip;            // nothing sets it
     Property<int> ExperienceCar;  // of the active car
     Property<std::string> Skillpoints;
     Property<bool> HasSkillpoints, HasClanCurrency;  // a counter of what nobody gives would only ask for attention
-    Property<int> Silver, Gold;
-    Property<int> FriendsCurrency;
+    Property<std::string> Silver, Gold;
+    Property<std::string> FriendsCurrency;
     Property<std::string> Fuel;  // nothing sets it
-    Property<int> EventCurrency, ChampionshipCurrency, TournamentCurrency, ArenaCurrency;
-    Property<int> AutopilotTicket;
+    Property<std::string> EventCurrency, ChampionshipCurrency, TournamentCurrency, ArenaCurrency;
+    Property<std::string> AutopilotTicket;
     TYPE_OF(TopPanelContext, Context)
 };
 

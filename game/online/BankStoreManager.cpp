@@ -143,7 +143,7 @@ void BankStoreManager::AddItem(const BankConfig& item) {
         LogAppPurchaseEvent(product ? product->amount : 0, product ? product->currency : "", told));
     EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::BankItemPurchase, told));
     EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::MarketBuy, told));
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards(prizes);
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards(prizes, "");
 }
 
 }  // namespace Game

@@ -92,7 +92,8 @@ void ContractsController::Take(const Ptr<ContractsConfig>& config) {
     ResourceItem income = ContractRules::Take(*config);
     if (income.Id.empty()) return;
     UpdateContractList();
-    if (income.Amount > 0 && Dialogs.ShowRewards) Dialogs.ShowRewards({income});  // the cars may have been taken back
+    if (income.Amount > 0 && Dialogs.ShowRewards)
+        Dialogs.ShowRewards({income}, "");  // the cars may have been taken back
 }
 
 Task<> ContractsController::OnBackBtnHandler() {

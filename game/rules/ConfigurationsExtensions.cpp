@@ -1,6 +1,9 @@
 #include "game/rules/ConfigurationsExtensions.h"
 
+#include <algorithm>
+
 #include "engine/core/Errors.h"
+#include "engine/core/Format.h"
 #include "engine/core/TextTools.h"
 #include "engine/core/ValueTypes.h"
 #include "game/data/GlobalData.h"
@@ -109,11 +112,18 @@ List<PaintType> GetAllBodyPaintTypes(const PaintConfig& paint) {
     return types;
 }
 
+std::string GetAmount(int amount) {
+    constexpr int Long = 100'000;  // before, gaps would only take room
+    std::string text = Format(amount < Long ? "{0}" : "{0:N0}", amount);
+    std::ranges::replace(text, ',', ' ');
+    return text;
+}
+
 std::string GetColorAmount(const ResourceConfig& resource, const std::string& amount) {
     return "<color=#" + resource.fontColor + ">" + amount + "</color>";
 }
 std::string GetColorAmount(const ResourceConfig& resource, int amount) {
-    return GetColorAmount(resource, std::to_string(amount));
+    return GetColorAmount(resource, GetAmount(amount));
 }
 
 Ptr<PlayerLevelConfig> GetLevelCurrent(ProfileData& profile) {

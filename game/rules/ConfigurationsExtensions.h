@@ -45,6 +45,7 @@ Color ToColor(const PaintConfig& paint);
 Color GetColor(const PaintConfig& paint);
 Color GetSpecColor(const PaintConfig& paint);
 List<PaintType> GetAllBodyPaintTypes(const PaintConfig& paint);                         // the finishes that it comes in
+std::string GetAmount(int amount);                                                      // "24000", "1 234 567"
 std::string GetColorAmount(const ResourceConfig& resource, const std::string& amount);  // rich text
 std::string GetColorAmount(const ResourceConfig& resource, int amount);
 

@@ -68,6 +68,27 @@ static bool EndTimeQuest(CrateQuestStateData& state, size_t max, DateTime now) {
     return true;
 }
 
+static bool IsInList(const CrateQuestStateData& state, int id) {
+    return std::ranges::any_of(state.Quests, [=](auto& quest) { return quest->Id == id; });
+}
+
+// Older versions gave the same quest again while it stood there. All of them count together, so the furthest one holds
+// what the others have. A done one keeps its prize.
+static bool EndRepeatedQuests(CrateQuestStateData& state) {
+    List<Ptr<CrateQuestData>> kept;
+    for (const auto& quest : state.Quests) {
+        auto same = std::ranges::find_if(
+            kept, [&](auto& other) { return other->Id == quest->Id && !IsDone(*other) && !IsDone(*quest); });
+        if (same == kept.end())
+            kept.push_back(quest);
+        else if (quest->Progress > (*same)->Progress)
+            *same = quest;
+    }
+    bool changed = kept.size() < state.Quests.size();
+    state.Quests = kept;
+    return changed;
+}
+
 void ValidateQuests(const UserData& user) {
     CrateQuestStateData& state = user.UserProfileData->CrateQuest;
     const auto& quests = GlobalData::Configurations->Quests;
@@ -80,17 +101,20 @@ void ValidateQuests(const UserData& user) {
     bool changed = EndTimeQuest(state, max, now);
     // One that can't be done any more would keep its place for ever.
     changed |= std::erase_if(state.Quests, [](auto& quest) { return IsHopeless(*quest); }) > 0;
+    changed |= EndRepeatedQuests(state);
     if (state.QuestNextIndex < first || state.QuestNextIndex > last) state.QuestNextIndex = first;
-    auto takeNext = [&] {
-        auto quest = New<CrateQuestData>(CrateQuestData{.Id = state.QuestNextIndex});
-        state.QuestNextIndex = state.QuestNextIndex < last ? state.QuestNextIndex + 1 : first;
-        return quest;
+    auto takeNext = [&]() -> Ptr<CrateQuestData> {
+        for (int tried = first; tried <= last; ++tried) {
+            auto quest = New<CrateQuestData>(CrateQuestData{.Id = state.QuestNextIndex});
+            state.QuestNextIndex = state.QuestNextIndex < last ? state.QuestNextIndex + 1 : first;
+            if (!IsInList(state, quest->Id) && !IsHopeless(*quest)) return quest;
+        }
+        return {};
     };
     while (state.Quests.size() < max && now - state.QuestsLastFinished >= interval) {
         Ptr<CrateQuestData> next = takeNext();
-        for (int id = first; id < last && IsHopeless(*next); ++id) next = takeNext();
-        state.Quests.push_back(next);
-        state.QuestsLastFinished = state.QuestsLastFinished + interval;
+        if (next) state.Quests.push_back(next);
+        state.QuestsLastFinished = next ? state.QuestsLastFinished + interval : now;
         changed = true;
     }
     if (changed) SaveGame();

@@ -57,7 +57,7 @@ bool Goods::Sell(const Purse::Price& price, const std::function<void()>& mark) c
         for (auto& part : parts) part(handed);
     };
     if (!Purse::Pay(price, deliver)) return false;
-    if (!handed.rewards.empty() && Dialogs.ShowRewards) Dialogs.ShowRewards(handed.rewards);
+    if (!handed.rewards.empty() && Dialogs.ShowRewards) Dialogs.ShowRewards(handed.rewards, reason);
     for (auto& show : handed.crates) show();
     return true;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "game/data/ConfigEconomy.h"
@@ -19,6 +20,8 @@ public:
     explicit Goods(const Ptr<BoosterConfig>& booster);                                               // runs at once
 
     Goods& operator+=(const Goods& more);  // handed over together; what isn't there adds nothing
+
+    std::string reason;  // told where they are shown, when the player didn't ask for them himself
 
     explicit operator bool() const { return !parts.empty(); }
 

@@ -20,8 +20,8 @@ int Next(int rating) {
 }
 
 int NextPrize(int rating) {
-    int next = Next(rating);
-    while (next + 1 < Path().Count() && IsClaimed(next)) ++next;
+    int next = std::max(Next(rating), 0);  // there may be no path
+    while (IsClaimed(next)) ++next;
     return next;
 }
 

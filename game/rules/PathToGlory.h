@@ -7,7 +7,7 @@
 namespace Game::PathToGlory {
 
 int Next(int rating);                      // the first milestone above it; the last one when all are reached
-int NextPrize(int rating);                 // the same, past those that were claimed before the rating fell
+int NextPrize(int rating);                 // the same, past those that were claimed; their number when none is left
 float GetProgress(int index, int rating);  // from the milestone before it, 0 to 1
 bool IsClaimed(int index);
 bool CanClaim(int index);

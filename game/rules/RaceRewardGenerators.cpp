@@ -35,7 +35,7 @@ void UseSilverBooster() {
 
 }  // namespace
 
-int GetRatingOfWin(const LeagueConfig& league) { return Multiplied(league.ratingWin); }
+std::string GetRatingOfWin(const LeagueConfig& league) { return "≈" + std::to_string(Multiplied(league.ratingWin)); }
 
 int GetSilverOfWin(const LeagueConfig& league) {
     if (!BoostersUtils::CheckActiveBooster(BOOSTER_SILVER)) return league.silverWin;

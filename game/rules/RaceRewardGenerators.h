@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/core/List.h"
 #include "game/Game.h"
 #include "game/data/ConfigCompetition.h"
@@ -12,8 +14,8 @@ void GenerateRewardLeague(List<ResourceItem>& prizes, bool result, bool tutorial
 void GenerateRewardPVP(List<ResourceItem>& prizes, bool result);
 void GenerateRewardTournament(List<ResourceItem>& prizes);  // nothing: tournaments pay at their end
 
-// What the next win pays in a league, with the player's boosters; the rating is drawn about a tenth up or down.
-int GetRatingOfWin(const LeagueConfig& league);
+// What the next win pays in a league, with the player's boosters.
+std::string GetRatingOfWin(const LeagueConfig& league);  // "≈20": it is drawn, up to a tenth more or less
 int GetSilverOfWin(const LeagueConfig& league);
 
 }  // namespace Game::RaceRewardGenerators

@@ -4,6 +4,7 @@
 
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/Goods.h"
 #include "game/rules/LeagueUtils.h"
@@ -44,6 +45,8 @@ void AddTuningPoints(const std::string& model, int points) {
         if (stage->tuningPointsMin <= before || stage->tuningPointsMin > after) continue;
         for (const std::string& prize : {GetPrize(model, stage->index), isVip ? stage->prizeVip : ""})
             if (!prize.empty()) prizes += FindPrize(prize, *LeagueUtils::GetCurrentLeague());
+        prizes.reason =
+            LocalizationManager::Get("tuning_stage", LocalizationManager::Get(model), stage->tuningPointsMin);
     }
     auto mark = [&] { data.TuningPoints = after; };
     if (prizes.Give(mark)) return;

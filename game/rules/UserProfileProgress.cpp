@@ -101,7 +101,7 @@ bool CheckCode(UserData& user, const std::string& code) {
     AddResources(user, prizes);
     profile.Codes.push_back(config->id);
     SaveGame();
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards(prizes);
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards(prizes, "");
     Log::Warning("The code is applied!");
     return true;
 }

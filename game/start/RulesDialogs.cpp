@@ -14,9 +14,9 @@ void AnswerRules() {
     Dialogs.ShowShortfall = [](const std::string& resource, int price) {
         if (UiController::IsInstantiated()) DialogUtils::ShowAlertDialogByCurrency(resource, price);
     };
-    Dialogs.ShowRewards = [](const List<ResourceItem>& prizes) {
+    Dialogs.ShowRewards = [](const List<ResourceItem>& prizes, const std::string& reason) {
         if (UiController::IsInstantiated())
-            UiController::Instance()->ShowDialog<RewardsController>("Rewards")->Initialize(prizes);
+            UiController::Instance()->ShowDialog<RewardsController>("Rewards")->Initialize(prizes, reason);
     };
     Dialogs.ShowCrate = [](const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& prizes) {
         if (UiController::IsInstantiated()) CrateOpeningDialogController::Open(crate, prizes);

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-FIELDS(MilestoneContext, Title, Points, Progress, Prize, PrizeVip, HasVip, CanClaim, IsClaimed, IsNext)
+FIELDS(MilestoneContext, Title, Points, IsLeague, Progress, Prize, PrizeVip, HasVip, CanClaim, IsClaimed, IsNext)
 HANDLERS(MilestoneContext, OnClaim)
 
 static Ptr<ResourceContext> Picture(const std::string& prize) {

@@ -11,6 +11,7 @@ namespace Game {
 class MilestoneContext : public Context {
 public:
     Property<std::string> Title, Points;
+    Property<bool> IsLeague;   // the points are the league's
     Property<float> Progress;  // of the way from the step before
     Property<Ptr<ResourceContext>> Prize, PrizeVip;
     Property<bool> HasVip;  // the second one shows

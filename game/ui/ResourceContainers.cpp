@@ -41,13 +41,13 @@ void ResourceContainer::OnEnabled() {
 
 void ResourcePriceContainer::Show() {
     SetPicture(ImageTypeField, resourceConfig ? resourceConfig->imageType : "");
-    SetText(AmountField, std::to_string(item.Amount));
+    SetText(AmountField, ConfigurationsExtensions::GetAmount(item.Amount));
 }
 
 void ResourcePrizeContainer::Show() {
     SetPicture(ImageIconField, resourceConfig ? resourceConfig->image : "");
     SetPicture(ImageTypeField, resourceConfig ? resourceConfig->imageType : "");
-    SetText(AmountField, std::to_string(item.Amount));
+    SetText(AmountField, ConfigurationsExtensions::GetAmount(item.Amount));
     SetText(TitleField, resourceConfig ? CardUtils::GetTitlecard(*resourceConfig) : "");
 }
 

@@ -251,7 +251,7 @@ TEST_F(CrateDialogs, ACrateThatCompletesACarLeadsToIt) {
     EXPECT_THAT(claimed, testing::ElementsAre("tamarin_pip"));
     EXPECT_EQ(Cards(), 10 + In("crate_silver_0"));
 
-    Dialogs.ShowRewards({{"blueprint_d_c", 1}, {"blueprint_f_m", 1}});
+    Dialogs.ShowRewards({{"blueprint_d_c", 1}, {"blueprint_f_m", 1}}, "");
     Player::Press("Rewards/Close");
     EXPECT_EQ(claimed.size(), 2u);
 }
@@ -437,7 +437,7 @@ TEST_F(CrateDialogs, FitInBothLanguagesOnEveryScreen) {
             market->Initialize("market3", "crates", true);
             check("MarketCrateInfo");
             market->Close(true);
-            Dialogs.ShowRewards({{"silver", 1234567}, {"blueprint_lr_rr", 3}, {"steering_DOVAVA_legend", 2}});
+            Dialogs.ShowRewards({{"silver", 1234567}, {"blueprint_lr_rr", 3}, {"steering_DOVAVA_legend", 2}}, "");
             check("Rewards");
             Player::Press("Rewards/Ok");
             Goods(CratesUtils::GetLeagueCrate("giant")).Give();
@@ -481,7 +481,7 @@ TEST_F(CrateDialogs, Pictures) {
         Player::Wait(0.4f);
         Looks::Save("crates/static-next-" + std::to_string(height));
         Player::Press("LeagueCrateStaticInfo/Close");
-        Dialogs.ShowRewards({{"silver", 1500}, {"gold", 20}, {"blueprint_c_c", 3}, {"engine_DOVAVA_rare", 2}});
+        Dialogs.ShowRewards({{"silver", 1500}, {"gold", 20}, {"blueprint_c_c", 3}, {"engine_DOVAVA_rare", 2}}, "");
         Player::Wait(0.4f);
         Looks::Save("crates/rewards-" + std::to_string(height));
         Player::Press("Rewards/Ok");

@@ -2,10 +2,12 @@
 
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/ResourcesManager.h"
 #include "game/garage/CarCardInfoController.h"
 #include "game/garage/CarInfoPanelController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
 #include "game/garage/RanksInfoDialogController.h"
+#include "game/garage/TechInfoPanel.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
@@ -75,6 +77,34 @@ TEST_F(Upgrades, ThreeCardsOfABrandMakeACombo) {
     EXPECT_TRUE(UpgradeRules::GetCombo(car)->IsActive());
     car.Stars = 9;
     EXPECT_FALSE(UpgradeRules::GetCombo(car).has_value());
+}
+
+// A player who paid for a level and sees the same figures feels cheated.
+TEST_F(Upgrades, EveryPaidLevelOfACardMovesAFigure) {
+    auto& panel =
+        Instantiate(ResourcesManager::Load<Template>("Ui/Panels/TechInfo"), &UiController::Instance()->Object())
+            .Get<TechInfoPanel>();
+    auto context = ContextOf<TechInfoPanelContext>(panel.Object());
+    auto figures = [&](const CarData& shown) {
+        panel.UpdateContext(shown);
+        std::string all = std::to_string(CarDataExtensions::GetCog(shown, true));
+        for (auto& parameter : context->Parameters) all += " " + parameter->Value.Get();
+        return all;
+    };
+    for (auto& model : GlobalData::Configurations->Cars)
+        for (auto& kind : GlobalData::Configurations->CarUpgradeCards) {
+            if (kind->brand != "DOVAVA") continue;  // brands differ in their combos only
+            Profile().CarUpgradeCards = {};
+            auto driven = CarBuilding::ToCarData(*model);
+            driven->UpgradeCards[CarUpgradeCardsConfig::GetSlotIndex(kind->type)] = kind->id;
+            auto card = Give(kind->id);
+            for (std::string before = figures(*driven); card->Level <= kind->cardsPerLevel.Count();) {
+                ++card->Level;
+                std::string after = figures(*driven);
+                EXPECT_NE(before, after) << model->id << ", " << kind->id << " " << card->Level;
+                before = after;
+            }
+        }
 }
 
 // -------------------------------------------------------------------------------------------------------- the dialogs
@@ -198,7 +228,7 @@ TEST_F(Upgrades, AWaitingRankIsMarkedUpToTheLastOne) {
     EXPECT_FALSE(isMarked(ranks.back()->racingPointsMin));
 }
 
-TEST_F(Upgrades, ATourLastsAWeekAndItsLastHourIsCountedInMinutes) {
+TEST_F(Upgrades, ATourLastsAWeekAndItsLastDayIsCountedInHours) {
     SeriesUtils::ValidateCarPrizes();
     auto dialog = UiController::Instance()->ShowDialog<RanksInfoDialogController>("RanksInfoDialog");
     dialog->Initialize(User().Cars.front());
@@ -210,6 +240,7 @@ TEST_F(Upgrades, ATourLastsAWeekAndItsLastHourIsCountedInMinutes) {
         const char *title, *timer;
     };
     for (const Case& c : {Case{sunday - TimeSpan::FromHours(26.5), "Racing tour 04.01–10.01", "1d 2h"},
+                          {sunday - TimeSpan::FromHours(9.51), "Racing tour 04.01–10.01", "9h 30m"},
                           {sunday - TimeSpan::FromSeconds(91.5), "Racing tour 04.01–10.01", "1m 30s"},
                           {sunday + TimeSpan::FromHours(1), "Racing tour 11.01–17.01", "6d 22h"}}) {
         GameDateTime::Initialize(c.now);

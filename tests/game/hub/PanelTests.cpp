@@ -376,7 +376,8 @@ TEST_F(PanelTest, AllPlacesPromiseWhatTheNextWinPays) {
     EXPECT_EQ(silver, league.silverWin + 50);
     EXPECT_EQ(ContextOf<SelectRaceDialogContext>(races->Object())->LeaguePrizeSilver.Get(), Format("+{0}", silver));
     EXPECT_EQ(ContextOf<SelectRaceDialogContext>(kinds->Object())->PrizeSilver, silver);
-    EXPECT_EQ(ContextOf<SelectRaceDialogContext>(kinds->Object())->PrizeCups, 2 * league.ratingWin);
+    EXPECT_EQ(ContextOf<SelectRaceDialogContext>(kinds->Object())->PrizeCups.Get(),
+              Format("≈{0}", 2 * league.ratingWin));
 }
 
 TEST_F(PanelTest, MoreKindsOfRaceThanFitCanBeChosen) {

@@ -142,7 +142,7 @@ TEST_F(Crates, ArePrizesOfOtherKindsToo) {
         opened = crate;
         for (auto& prize : prizes) EXPECT_GE(Held(prize.Id), prize.Amount) << "his before he sees it";
     };
-    Dialogs.ShowRewards = [&](List<ResourceItem> prizes) { shown = prizes; };
+    Dialogs.ShowRewards = [&](List<ResourceItem> prizes, auto) { shown = prizes; };
     auto pay = [&](const char* prize) {
         opened = nullptr;
         GenerateCratePrizeAndShowDialog(prize, *GlobalData::Configurations->League[2], [&] { ++taken; });

@@ -25,11 +25,12 @@ protected:
         Profile().ActiveCarModel = Car().Model;
         Profile().Resources["league_rating_points"] = 0;
         SeriesUtils::ValidateCarPrizes();
-        Dialogs.ShowRewards = [this](auto) { ++shows; };
+        Dialogs.ShowRewards = [this](auto, auto why) { ++shows, reason = why; };
         Dialogs.ShowCrate = [this](auto, auto) { ++crates; };
     }
     static CarData& Car() { return *User().Cars[0]; }
     int shows = 0, crates = 0;
+    std::string reason;  // of the last prizes
 };
 
 }  // namespace
@@ -52,6 +53,7 @@ TEST_F(Milestones, AJumpOverTwoTuningStagesPaysBothOnce) {
     EXPECT_EQ(Held("silver"), 300);
     EXPECT_EQ(Held("gold"), 5);
     EXPECT_EQ(shows, 1) << "shown together";
+    EXPECT_NE(reason.find(std::to_string(stages[2]->tuningPointsMin)), reason.npos) << reason;
     TuningUtils::AddTuningPoints(Car().Model, 1);
     EXPECT_EQ(Held("silver"), 300);
 }
@@ -81,6 +83,9 @@ TEST_F(Milestones, ThePathToGloryPaysWhileTheRatingIsThere) {
     Profile().Resources["league_rating_points"] = 99;
     EXPECT_FALSE(PathToGlory::Claim(1)) << "a lost race too late";
     EXPECT_EQ(PathToGlory::NextPrize(0), 1) << "a new season promises nothing that he had";
+    const auto& path = GlobalData::Configurations->PathToGlory;
+    Profile().PathToGloryClaimed.push_back(path.Count() - 1);
+    EXPECT_EQ(PathToGlory::NextPrize(path.back()->points), path.Count()) << "the last one is taken";
 }
 
 TEST_F(Milestones, ACarIsSoldFromItsLeagueOnAndClaimedWithItsBlueprints) {

@@ -42,7 +42,7 @@ protected:
         Profile().Resources["league_rating_points"] = 0;  // as any hub leaves it
         Dialogs.ShowShortfall = [this](const std::string& id, int need) { told = {id, need}; };
         Dialogs.ShowCrate = [this](auto, auto) { ++shown; };
-        Dialogs.ShowRewards = [this](auto) { ++shown; };
+        Dialogs.ShowRewards = [this](auto, auto) { ++shown; };
     }
 
     static std::string Everything() {  // that a save holds

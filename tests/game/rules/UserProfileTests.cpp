@@ -134,6 +134,24 @@ TEST_F(UserProfileTest, QuestsComeOneAnIntervalAndGoRound) {
     EXPECT_THAT(QuestIds(), ElementsAre(2));
 }
 
+// One upgrade did three of them at once.
+TEST_F(UserProfileTest, AQuestStandsInTheListOnce) {
+    for (auto& config : GlobalData::Configurations->Quests) config->counterMax = 3;
+    AddQuests({1, 2, 2, 2, 5, 5});  // as older versions left it
+    auto& quests = Profile().CrateQuest.Quests;
+    quests[1]->Progress = 1, quests[2]->Progress = 2, quests[4]->Progress = quests[5]->Progress = 1e6f;
+    Profile().CrateQuest.QuestsLastFinished = GameDateTime::UtcNow();
+    CrateQuests::ValidateQuests(User());
+    EXPECT_THAT(QuestIds(), ElementsAre(1, 2, 5, 5)) << "both prizes wait";
+    EXPECT_EQ(QuestProgress()[1], 2);
+
+    quests = {quests[1]};
+    Profile().CrateQuest.QuestNextIndex = 2;
+    Pass(8 * 3600);
+    CrateQuests::ValidateQuests(User());
+    EXPECT_THAT(QuestIds(), ElementsAre(2, 3, 4));
+}
+
 // Who has nothing left to upgrade had his list full of such quests one day, and no new ones came.
 TEST_F(UserProfileTest, QuestsForUpgradesGoWhenNoCardCanRise) {
     auto& quests = GlobalData::Configurations->Quests;
