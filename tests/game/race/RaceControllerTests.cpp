@@ -152,6 +152,24 @@ TEST_F(RaceTest, ATimeLimitEndsTheRaceOfWhoNeverStarts) {
     EXPECT_FALSE(race.CheckRaceResult());
 }
 
+TEST_F(RaceTest, AKnockedOutRivalFliesOffTheRoad) {
+    auto description = Describe(1);
+    description->Goal = {RaceGoalType::DestroyRivals, {{0, 1}}};
+    RaceController& race = Begin(description);
+    Go(race);
+    DriveUntil([&] { return race.TrackTime() > 6; });
+    CarControl& rival = *race.BotCars()[0]->controlComp;
+    auto beside = [&] {
+        auto lane = rival.Trajectory->GetTransformByTime(rival.trajectoryTime);
+        return Dot(rival.MainPosition() - lane.position, lane.rotation * Right);
+    };
+    ASSERT_NEAR(beside(), 0, 1);
+    Touch(rival, SideTypes::Right, Player(race), SideTypes::Left);
+    EXPECT_EQ(race.Goal(), 1);
+    DriveUntil([&] { return !rival.Object().IsActive(); }, 2);
+    EXPECT_LT(beside(), -rival.offsetLeft - 2) << "through the wall";
+}
+
 TEST_F(RaceTest, NobodyIsPushedThroughTheWall) {
     RaceController& race = Begin(Describe(1));
     Go(race);
