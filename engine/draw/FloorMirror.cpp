@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/Material.h"
+#include "engine/draw/Quality.h"
 #include "engine/draw/SceneRenderer.h"
 
 namespace Engine {
@@ -23,7 +24,9 @@ void FloorMirror::OnDisabled() {
 
 void FloorMirror::Draw(const CameraView& view, int width, int height) {
     auto size = [this](int full) { return std::max(1, static_cast<int>(static_cast<float>(full) * share)); };
-    if (!picture) picture = New<RenderTexture>(size(width), size(height));
+    // Thin bars of a car that drives by would blink in so small a picture. Without a GPU smoothing costs too much.
+    const int samples = Quality::HasGpu() ? 4 : 0;
+    if (!picture) picture = New<RenderTexture>(size(width), size(height), samples);
     picture->Resize(size(width), size(height));
     picture->Clear({0, 0, 0});
     CameraView mirrored = view;

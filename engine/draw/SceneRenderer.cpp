@@ -28,14 +28,27 @@ struct Frame {  // the block of the shaders, as in Common.glsl
         horizon, fog, exposure;
 };
 
+// A vertex's depth and its distance are sums over its place in the world. Kilometres from the middle these are rounded
+// by more than a plate stands before its wall, and apart, anew for each place of the camera. With the same factors both
+// are rounded alike: depth becomes distance less a constant, and the far side lies nowhere. What is too far the camera
+// leaves out by itself.
+Matrix4 WithSteadyDepth(Matrix4 projection) {
+    const bool isPerspective = projection[2][3] != 0;
+    if (!isPerspective) return projection;
+    projection[3][2] *= 2 / (projection[2][2] + 1);
+    projection[2][2] = 1;
+    return projection;
+}
+
 void SetFrame(const CameraView& view) {
     static const LightPreset daylight;
     const Environment* environment = Environment::Current();
     const LightPreset& light = environment && environment->light ? *environment->light : daylight;
     Vector2 size = Target::Size();
-    Frame frame{view.projection * view.view,
+    const Matrix4 projection = WithSteadyDepth(view.projection);
+    Frame frame{projection * view.view,
                 view.view,
-                view.projection,
+                projection,
                 Vector4(view.position, view.mirrored),
                 Vector4(view.forward, 0),
                 Vector4(size, 1 / size.x, 1 / size.y),

@@ -38,8 +38,15 @@ float BotCarControl::SteeringStep(float previous) const {
     return previous + carParams->control * std::abs(steeringInput);
 }
 
-// It steers as near to a wall as the player, or its replay would bring it elsewhere. But no wall pushes it off.
+void BotCarControl::ResetParams() {
+    RaceCarControl::ResetParams();
+    isKnockedOut = false;
+}
+
+// It steers as near to a wall as the player, or its replay would bring it elsewhere. But no wall pushes it off, and
+// none holds it back once it is knocked out.
 float BotCarControl::DrivenOffset() const {
+    if (isKnockedOut) return currentTrajectoryOffset;
     constexpr float Gap = 1.5f, Aside = Gap - BORDER_GAP;  // of its middle, metres
     return Clamp(currentTrajectoryOffset, Aside - offsetLeft, offsetRight - Aside);
 }
@@ -93,6 +100,7 @@ void BotCarControl::CountFinish() {
 }
 
 void BotCarControl::Crash() {
+    isKnockedOut = true;
     acceleration = 0;
     speed /= 2;
     StartTask(Deactivate());

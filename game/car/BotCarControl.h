@@ -20,6 +20,7 @@ public:
     void InitModifiers() override;
     void CountFinish() override;
     void ActivateDrifting() override { isDrifting = true; }
+    void ResetParams() override;
     void Crash();  // knocked out by the player
 
     void OnCreated() override;
@@ -38,6 +39,8 @@ private:
     void StartRace();
     void GenerateCheckpoint();
     Task<> Deactivate();
+
+    bool isKnockedOut = false;
 };
 
 }  // namespace Game

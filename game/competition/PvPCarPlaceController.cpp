@@ -87,13 +87,13 @@ Task<> DuelFaceOff::Play(Ptr<CarData> own, Ptr<CarData> rival) {
         Ref<PvPCarPlaceController> place = PvPCarPlaceController::Instance();
         place->SpawnPlayerCar(own);
         place->SpawnOpponentCar(rival);
+        Started<> arrival = place->StartOpponentAnimation();  // while it is dark: he isn't there yet
         co_await splash->Hide();
         bool isCut = false;
         auto isOver = [&](const Started<>& animation) {
             isCut |= Touches::Count() > 0;
             return isCut || animation.Done();
         };
-        Started<> arrival = place->StartOpponentAnimation();
         co_await Until([&] { return isOver(arrival); });
         Started<> leaving = place->StartRunAnimation();
         co_await Until([&] { return isOver(leaving); });

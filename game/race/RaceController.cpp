@@ -242,9 +242,13 @@ void RaceController::UpdateMinimap() {
 
 // ------------------------------------------------------------------------------------------------------- every frame
 
+// Counted in steps, as the cars move: several of them may lie in one picture, and who finishes in the last is later.
+void RaceController::OnFixedStep() {
+    if (!carsList.empty()) ElapsedTime += Time::Delta();
+}
+
 void RaceController::OnFrame() {
     if (carsList.empty()) return;
-    ElapsedTime += Time::Delta();
     CheckGoalInTime();
     if (!GameTime::IsPaused() && Phase() == RacePhase::Go) {
         CountPlace();
@@ -307,10 +311,23 @@ void RaceController::Cancel() {
     if (!IsDecided()) SetPhase(RacePhase::FinishStarted);
 }
 
+namespace {
+constexpr float LeastBehind = 0.001f;  // seconds: the last digit that is shown
+}
+
+// Two who are through in the same step aren't shown with the same time: one of them is first.
+float RaceController::TimeAtFinish() const {
+    float time = TrackTime();
+    for (auto& car : carsList)
+        if (float others = car->controlComp->finishElapsedTime; others < CarControl::NotFinished)
+            time = std::max(time, others + LeastBehind);
+    return time;
+}
+
 void RaceController::Finish(Car& car) {
     if (&car == playerCar.Get() && IsDecided()) return;  // who has left rolls on over the line
     CarControl& control = *car.controlComp;
-    control.finishElapsedTime = TrackTime();
+    control.finishElapsedTime = TimeAtFinish();
     control.isFinished = true;
     if (&car != playerCar.Get()) return;
     ValidateFinishTime();
@@ -319,14 +336,13 @@ void RaceController::Finish(Car& car) {
 
 // Who still drives gets the time that it would need: a later one, however close it is.
 void RaceController::ValidateFinishTime() {
-    constexpr float Least = 0.001f;
     const CarControl& player = *playerCar->controlComp;
     for (auto& car : carsList) {
         CarControl& control = *car->controlComp;
         if (control.isFinished) continue;
         control.isFinished = true;
         float behind = player.finishElapsedTime * std::abs(control.trackProgressTime - player.trackProgressTime);
-        control.finishElapsedTime = player.finishElapsedTime + std::max(behind, Least);
+        control.finishElapsedTime = player.finishElapsedTime + std::max(behind, LeastBehind);
     }
 }
 

@@ -58,6 +58,7 @@ public:
 
     void OnEnabled() override { Enter(); }
     void OnStart() override;
+    void OnFixedStep() override;
     void OnFrame() override;
     void OnDisabled() override { Leave(); }
     void OnDestroyed() override;
@@ -96,6 +97,7 @@ private:
     void UpdateJammer();
     void EndPlayersRace();
     void ValidateFinishTime();
+    float TimeAtFinish() const;
 
     Ptr<Game::RaceData> raceData;
     List<Ptr<Car>> carsList;

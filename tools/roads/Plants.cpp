@@ -90,15 +90,18 @@ void AddPalm(Mesh& mesh, const Placement& place, float height, uint32_t seed, in
         path.push_back(place.origin + Up * (height * t - 0.15f) + aside * (t * t));
     }
     Trunk(mesh, path, 0.21f, 0.13f, detail == 2 ? 5 : 3, bark);
-    static constexpr int fronds[] = {6, 8, 11}, leaflets[] = {2, 4, 8};
-    static constexpr float widths[] = {1.25f, 1.0f, 0.72f};
+    // The same fronds in all levels, so that a palm keeps its shape when the road changes between them.
+    constexpr int Fronds = 11;
+    static constexpr int leaflets[] = {2, 4, 8};
     float reach = 2.6f + height * 0.16f;
-    for (int i = 0; i < fronds[detail]; ++i) {
-        float angle = 2 * Pi * (i + 0.35f * random.Unit()) / fronds[detail] + turn;
+    for (int i = 0; i < Fronds; ++i) {
+        float angle = 2 * Pi * (i + 0.35f * random.Unit()) / Fronds + turn;
         float length = reach * random.Range(0.86f, 1.12f),
               lift = length * random.Range(0.28f, 0.62f) * (i % 3 == 0 ? 1.5f : 1);
-        Frond(mesh, path.back(), {std::cos(angle), 0, std::sin(angle)}, length, lift, leaflets[detail], widths[detail],
-              color);
+        const bool isFar = detail == 0;
+        if (isFar && i % 2) continue;  // the others are as much wider
+        Frond(mesh, path.back(), {std::cos(angle), 0, std::sin(angle)}, length, lift, leaflets[detail],
+              isFar ? 1.25f : 0.72f, color);
     }
 }
 
@@ -109,25 +112,26 @@ void AddPine(Mesh& mesh, const Placement& place, float height, uint32_t seed, in
     if (detail)
         Trunk(mesh, {place.origin - Up * 0.3f, place.origin + Up * (height * 0.3f)}, 0.022f * height, 0.016f * height,
               detail == 2 ? 5 : 3, bark);
-    static constexpr int tiers[] = {2, 3, 5}, points[] = {3, 5, 7};
-    for (int i = 0; i < tiers[detail]; ++i) {
-        float t = float(i) / tiers[detail], next = float(i + 1) / tiers[detail];
+    constexpr int Tiers = 5;  // in all levels, as a palm's fronds; seen from far away each is a pyramid
+    static constexpr uint32_t sides[] = {3, 6, 14};
+    const uint32_t corners = sides[detail];
+    for (int i = 0; i < Tiers; ++i) {
+        float t = float(i) / Tiers, next = float(i + 1) / Tiers;
         float low = height * (0.13f + 0.87f * t), top = height * std::min(1.f, 0.13f + 0.87f * next + 0.10f * (1 - t));
         float radius = width * std::pow(1 - t, 0.85f) + 0.04f * height;
         float turn = random.Range(0, 2 * Pi);
-        int spikes = points[detail];
         // A skirt of branches: the tips hang, the gaps between them lie higher and darker.
         uint32_t peak =
             Vertex(mesh, place.origin + Up * top, Up, {color * (0.85f + 0.35f * t), 0.05f + 0.1f * t, 0.1f});
-        for (int k = 0; k < 2 * spikes; ++k) {
-            float angle = turn + Pi * k / spikes, far = k % 2 ? 0.62f : random.Range(0.88f, 1.14f);
+        for (uint32_t k = 0; k < corners; ++k) {
+            const bool isGap = detail && k % 2;
+            float angle = turn + 2 * Pi * k / corners, far = isGap ? 0.62f : random.Range(0.88f, 1.14f);
             Vector3 out(std::cos(angle), 0, std::sin(angle));
-            float hang = k % 2 ? 0.10f : -0.05f;
+            float hang = isGap ? 0.10f : -0.05f, light = isGap ? 0.45f : detail ? 1.05f : 0.75f;
             Vertex(mesh, place.origin + out * (radius * far) + Up * (low + hang * height * 0.5f), out + Up * 0.55f,
-                   {color * (k % 2 ? 0.45f : 1.05f), 0.05f + 0.1f * t, 0.1f});
+                   {color * light, 0.05f + 0.1f * t, 0.1f});
         }
-        for (uint32_t k = 0; k < 2u * spikes; ++k)
-            mesh.AddTriangle(peak, peak + 1 + (k + 1) % (2 * spikes), peak + 1 + k);
+        for (uint32_t k = 0; k < corners; ++k) mesh.AddTriangle(peak, peak + 1 + (k + 1) % corners, peak + 1 + k);
     }
 }
 

@@ -101,7 +101,7 @@ void AddShelves(Mesh& mesh, const Placement& place) {
     for (float x : {-1.5f, 1.45f}) AddBox(mesh, place, {x, 0, -0.55f}, {x + 0.06f, 2.3f, -0.05f}, Steel, Standing);
     for (int row = 0; row < 4; ++row) {
         float low = 0.25f + row * 0.62f;
-        AddBox(mesh, place, {-1.5f, low, -0.58f}, {1.5f, low + 0.04f, -0.02f}, Rgb(0x5A626E));
+        AddBox(mesh, place, {-1.47f, low, -0.58f}, {1.48f, low + 0.04f, -0.02f}, Rgb(0x5A626E));  // ends in the posts
         for (int i = 0; i < 4; ++i) {
             float left = -1.35f + i * 0.70f + 0.05f * (row * i % 3), high = 0.20f + 0.07f * ((row + 2 * i) % 4);
             if ((row + i) % 5 == 4) continue;

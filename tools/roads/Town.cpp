@@ -140,11 +140,11 @@ private:
         }
         float lift = own.Range(-0.5f, 0.3f) * w;
         AddBox(mesh, place, {lift - 1.6f, top, 3.5f}, {lift + 1.6f, top + 2.3f, 7}, dark);
-        Awnings(mesh, house, own, detail);
+        Awnings(mesh, house, own);
         if (own.Chance(0.5f) && detail == 2) Balconies(mesh, house, own);
     }
 
-    void Awnings(Mesh& mesh, const House& house, Random& own, int detail) {
+    void Awnings(Mesh& mesh, const House& house, Random& own) {
         static constexpr uint32_t colors[] = {0xC8472B, 0x2F7F86, 0xE0A93A, 0x3E5C94, 0x9C2F45, 0x4E8050};
         int count = std::max(1, static_cast<int>(house.width / 6.2f));
         for (int i = 0; i < count; ++i) {
@@ -152,9 +152,9 @@ private:
             if (own.Chance(0.3f)) continue;
             float from = -house.width / 2 + (i + 0.10f) * house.width / count,
                   to = -house.width / 2 + (i + 0.90f) * house.width / count;
-            int stripes = detail == 2 ? 5 : 1;
-            for (int k = 0; k < stripes; ++k) {
-                float a = from + (to - from) * k / stripes, b = from + (to - from) * (k + 1) / stripes;
+            constexpr int Stripes = 5;
+            for (int k = 0; k < Stripes; ++k) {
+                float a = from + (to - from) * k / Stripes, b = from + (to - from) * (k + 1) / Stripes;
                 Paint paint = k % 2 ? white : cloth;
                 auto at = [&](float x, float y, float z) { return house.place.Point(x, y, z); };
                 AddFace(mesh, {at(a, 2.45f, -1.5f), at(a, 3.0f, 0), at(b, 3.0f, 0), at(b, 2.45f, -1.5f)}, paint);

@@ -87,6 +87,32 @@ TEST_F(DrawTest, NearHidesFarAndTransparentMixesFromFarToNear) {
     EXPECT_NEAR(mixed.b, 0.375f, 0.01f);
 }
 
+// Whoever drives on a road kilometres from the middle must see all of a plate before its wall in each picture.
+TEST_F(DrawTest, WhatStandsCloseBeforeAWallIsWholeInEachPictureFarFromTheMiddle) {
+    const Vector3 place(-2975, 6.7f, -860);
+    const Quaternion way = Euler(3, 37, 0);
+    Camera& camera = MakeCamera();
+    camera.fieldOfView = 8;
+    camera.Object().SetRotation(way);
+    auto stand = [&](Color color, float ahead, float half) {
+        SceneObject& side = Show(Square, color, 0).Object();
+        side.SetPosition(place + way * Forward * ahead);
+        side.SetRotation(way * Euler(0, 20, 0));
+        side.SetLocalScale(Vector3(half));
+    };
+    stand({0, 1, 0}, 70, 7);
+    stand({1, 0, 0}, 70.015f, 8);
+    for (int picture = 0; picture < 12; ++picture) {
+        camera.Object().SetPosition(place + way * Forward * (1.1f * static_cast<float>(picture)));
+        Loop::Advance(0.02f);
+        Ptr<Texture> seen = Screen::Picture()->ReadBack();
+        int torn = 0;
+        for (int x = 0; x < 64; ++x)
+            for (int y = 0; y < 64; ++y) torn += seen->GetPixel(x, y) != Color(0, 1, 0);
+        EXPECT_EQ(torn, 0) << "picture " << picture;
+    }
+}
+
 TEST_F(DrawTest, LayersDistancesAndTheActiveFlagDecideWhatIsDrawn) {
     Camera& camera = MakeCamera();
     MeshRenderer& thing = Show(Square, {1, 0, 0}, 3);

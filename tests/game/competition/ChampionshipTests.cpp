@@ -161,10 +161,12 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
     int stake = Profile().GetResource(rival->rate.Id), points = Profile().GetResource("pvp_points");
     Press("RivalTile");
     Player::Press("PvPCarPrepare/Start");
-    ASSERT_TRUE(GameRun::Until([] {
-        return !SplashScreenController::Instance()->IsActive() && PvPCarPlaceController::Instance()->IsFilled();
-    }));
+    ASSERT_TRUE(GameRun::Until([] { return PvPCarPlaceController::Instance()->IsFilled(); }));
+    auto rivalsPlace = [] { return Player::Find("PvPMenuOpponentCar").Position(); };
+    const Vector3 before = rivalsPlace();
+    ASSERT_TRUE(GameRun::Until([] { return !SplashScreenController::Instance()->IsActive(); }));
     GameRun::Wait(1.2f);
+    EXPECT_GT(Distance(before, rivalsPlace()), 5) << "he drives in, and doesn't stand there before";
     Save("duel_face_off");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     Save("duel_start");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Loop.h"
 #include "game/camera/FollowCameraModules.h"
@@ -15,6 +16,7 @@
 #include "game/car/RoadTriggers.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
+#include "game/race/RaceHudController.h"
 #include "tests/game/race/RaceFixture.h"
 
 using namespace Engine;
@@ -152,6 +154,24 @@ TEST_F(RaceTest, ATimeLimitEndsTheRaceOfWhoNeverStarts) {
     EXPECT_FALSE(race.CheckRaceResult());
 }
 
+TEST_F(RaceTest, AKnockedOutRivalFliesOffTheRoad) {
+    auto description = Describe(1);
+    description->Goal = {RaceGoalType::DestroyRivals, {{0, 1}}};
+    RaceController& race = Begin(description);
+    Go(race);
+    DriveUntil([&] { return race.TrackTime() > 6; });
+    CarControl& rival = *race.BotCars()[0]->controlComp;
+    auto beside = [&] {
+        auto lane = rival.Trajectory->GetTransformByTime(rival.trajectoryTime);
+        return Dot(rival.MainPosition() - lane.position, lane.rotation * Right);
+    };
+    ASSERT_NEAR(beside(), 0, 1);
+    Touch(rival, SideTypes::Right, Player(race), SideTypes::Left);
+    EXPECT_EQ(race.Goal(), 1);
+    DriveUntil([&] { return !rival.Object().IsActive(); }, 2);
+    EXPECT_LT(beside(), -rival.offsetLeft - 2) << "through the wall";
+}
+
 TEST_F(RaceTest, NobodyIsPushedThroughTheWall) {
     RaceController& race = Begin(Describe(1));
     Go(race);
@@ -215,6 +235,26 @@ TEST_F(RaceTest, WhoIsThroughFirstHasWonHoweverCloseItWas) {
     EXPECT_TRUE(race.CheckRaceResult());
     Touch(Player(race), SideTypes::Front, *race.BotCars()[0]->controlComp, SideTypes::Back);
     EXPECT_EQ(Player(race).slowingHits, 0) << "a hit behind the finish cost no time";
+}
+
+// One comes a step after the other in the same picture, then two in the same step.
+TEST_F(RaceTest, WhoIsThroughLaterHasALaterTimeInTheShownFigures) {
+    RaceController& race = Begin(Describe(2));
+    Go(race);
+    DriveUntil([&] { return race.TrackTime() > 3; });
+    const List<Ptr<Car>>& cars = race.CarsList();
+    race.StartTask([&]() -> Task<> {
+        co_await NextFixedStep();
+        race.Finish(*cars[0]);
+        co_await NextFixedStep();
+        race.Finish(*cars[1]);
+        race.Finish(*cars[2]);
+    });
+    Loop::Advance(2 * Time::FixedStep());
+    auto time = [&](size_t car) { return cars[car]->controlComp->finishElapsedTime; };
+    EXPECT_NEAR(time(1) - time(0), Time::FixedStep(), 0.001f);
+    EXPECT_LT(RaceHudController::Clock(time(1)), RaceHudController::Clock(time(2)));
+    EXPECT_FALSE(race.CheckRaceResult());
 }
 
 TEST_F(RaceTest, TheCameraOpensForANitroThatBurnsSinceTheStart) {
