@@ -59,8 +59,8 @@ Driver Drowsy(const RaceData& race, float share) {
 }
 
 Result DriveAlone(const Ptr<RaceData>& race, const Driver& driver) {
-    GameRun::Wait(1.5f);  // a new car's screen may still be on its way
-    CloseDialogs();
+    // A new car's screen waits behind dialogs, and would come in the place of the race.
+    for (int i = 0; i < 3; ++i) CloseDialogs(), GameRun::Wait(0.5f);
     Result result = Drive(race, driver);
     EmptyStage();
     return result;
