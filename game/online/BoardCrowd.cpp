@@ -58,7 +58,7 @@ int Along(const BoardPace& pace, float rank) {
 
 // ------------------------------------------------------------------------------------------------------ a season long
 
-// The command "figures season" prints where players end.
+// The command "figures months" prints where players end.
 constexpr int Days = 14, RacesAnHour = 20;
 constexpr float BusiestHours = 2.4f;  // a day
 

@@ -1,9 +1,7 @@
 #include <cstdio>
 
-#include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
 #include "game/online/BoardCrowd.h"
-#include "game/race/RaceDragController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/Championships.h"
@@ -25,10 +23,7 @@ namespace {
 Driver Champion() {
     return [drive = GoodDriver()](RaceController& race) {
         drive(race);
-        auto* panel = Scenes::FindFirst<RaceDragController>();
-        auto& me = *race.PlayerCar()->controlComp;
-        if (panel && ContextOf<RaceDragContext>(panel->Object())->IsTimeToShift)
-            me.ApplyTransmission(me.currentGearIndex + 1);
+        Shift(race);
     };
 }
 

@@ -1,6 +1,7 @@
 #include "tests/figures/NewPlayer.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "engine/draw/Window.h"
 #include "game/data/GlobalData.h"
@@ -39,34 +40,56 @@ void TendCrates() {
 }
 
 // The best card that each slot takes; better ones as far as silver reaches.
-void FitCards(CarData& car) {
+void FitCards(CarData& car, bool pays) {
     for (int slot = 0; slot < static_cast<int>(car.UpgradeCards.size()); ++slot)
         for (auto& card : UpgradeRules::GetCardsBestFirst(slot)) {
-            if (!UpgradeRules::Fits(car, *card)) UpgradeRules::RaiseSlot(car, slot, DataModelUtils::GetLevel(*card));
+            if (card->Id == car.UpgradeCards[slot]) break;
+            if (pays && !UpgradeRules::Fits(car, *card))
+                UpgradeRules::RaiseSlot(car, slot, DataModelUtils::GetLevel(*card));
             if (!UpgradeRules::Fits(car, *card)) continue;
             UpgradeRules::Install(car, card->Id);
             break;
         }
 }
 
-// New cars, the best one to race with, and for that one all stars and levels that can be paid.
-void Improve() {
-    for (auto& config : GlobalData::Configurations->Cars)
-        if (CarUtils::GetCanClaimCar(config->blueprintId)) ClaimRules::Claim(config->id);
-    FitCards(*UserProfileExtensions::GetActiveCar(User()));
-    for (auto& car : User().Cars) FitCards(*car);
-    auto best =
-        std::ranges::max_element(User().Cars, {}, [](auto& car) { return CarDataExtensions::GetCog(*car, true); });
-    CarData& car = **best;
-    UpgradeRules::Choose(car.Model);
-    UpgradeRules::AddStar(car);
-    for (const std::string& id : car.UpgradeCards)
+// All stars and levels that can be paid.
+void Improve(CarData& car, bool spendsGold) {
+    while (auto star = UpgradeRules::GetNextStar(car))
+        if ((star->price.Id == ResourceIdConstants::GOLD && !spendsGold) || !UpgradeRules::AddStar(car)) break;
+    FitCards(car, true);
+    for (const std::string& id : List<std::string>(car.UpgradeCards))
         if (Ptr<CarCardData> card = CardUtils::GetCard(id))
             while (UpgradeRules::RaiseCard(*card)) continue;
-    FitCards(car);
+    FitCards(car, true);
+}
+
+// New cars, the one that can become the best before the others, and the best one to race with.
+void ImproveAll(bool spendsGold) {
+    constexpr int Reserve = 20000;  // silver, for each better car
+    for (auto& config : GlobalData::Configurations->Cars)
+        if (CarUtils::GetCanClaimCar(config->blueprintId)) ClaimRules::Claim(config->id);
+    List<Ptr<CarData>> cars = User().Cars;
+    std::ranges::stable_sort(cars, std::greater(), [](auto& car) { return CarDataExtensions::GetCogMax(*car); });
+    auto isRich = [](int reserves) {
+        return UserProfileExtensions::GetResource(User(), ResourceIdConstants::SILVER) >= reserves * Reserve;
+    };
+    for (int i = 0; i < cars.Count(); ++i)
+        if (isRich(i))
+            Improve(*cars[i], spendsGold);
+        else
+            FitCards(*cars[i], false);
+    for (auto& card : List<Ptr<CarCardData>>(Profile().CarUpgradeCards))
+        while (isRich(3) && UpgradeRules::RaiseCard(*card)) continue;
+    auto best = std::ranges::max_element(cars, {}, [](auto& car) { return CarDataExtensions::GetCog(*car, true); });
+    UpgradeRules::Choose((*best)->Model);
 }
 
 }  // namespace
+
+void CloseDialogs() {
+    for (auto* dialog : Scenes::FindAll<DialogController>()) dialog->Close(false);
+    GameRun::Wait(0.01f);  // they go with the frame
+}
 
 NewPlayer::NewPlayer() {
     Engine::Window::Resize(160, 90);
@@ -80,9 +103,8 @@ ReservedPrizes::Payout NewPlayer::TendGarage() {
     GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromSeconds(Minutes * 60));
     for (int i = 0; i < GlobalData::Configurations->PathToGlory.Count(); ++i) PathToGlory::Claim(i);
     TendCrates();
-    Improve();
-    for (auto* dialog : Scenes::FindAll<DialogController>()) dialog->Close(false);  // "No silver", and what crates held
-    GameRun::Wait(0.01f);                                                           // they go with the frame
+    ImproveAll(spendsGold);
+    CloseDialogs();
     return payout;
 }
 

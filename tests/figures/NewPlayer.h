@@ -5,6 +5,8 @@
 
 namespace Figures {
 
+void CloseDialogs();  // "No silver", and what crates held
+
 // The game of a player who has just taken his first car.
 class NewPlayer {
 public:
@@ -12,6 +14,7 @@ public:
     // After a race, three minutes since the last one: takes what was won, opens crates, and improves his cars as well
     // as he can. No quests, contracts, market.
     Game::ReservedPrizes::Payout TendGarage();
+    bool spendsGold = true;
 
 private:
     GameRun run;

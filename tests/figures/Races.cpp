@@ -20,6 +20,8 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/race/ObstaclesController.h"
+#include "game/race/RaceDragController.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -230,11 +232,38 @@ Driver GoodDriver() {
         float missing = mind->wanted - me.trajectoryOffset;
         Steer(missing < -Near ? -1 : missing > Near ? 1 : 0);
         // A bend asks for a drift, and pays for it.
-        if (mind->isFree && me.CanDrift() && !me.isDrifting && !me.isNitro)
-            me.car->Dispatch(me.CanDriftLeft ? EventTypeConstants::DRIFT_LEFT : EventTypeConstants::DRIFT_RIGHT);
+        if (mind->isFree && me.CanDrift() && !me.isDrifting && !me.isNitro) Drift(me, !me.CanDriftLeft);
         if (mind->isFree && !me.isDrifting && me.GetCarModifier<NitroCarModifier>()->Percents() > EnoughNitro)
             me.ActivateNitro();
     };
+}
+
+void Shift(RaceController& race) {
+    auto* panel = Scenes::FindFirst<RaceDragController>();
+    if (panel && ContextOf<RaceDragContext>(panel->Object())->IsTimeToShift)
+        Me(race).ApplyTransmission(Me(race).currentGearIndex + 1);
+}
+
+Driver ShiftWell() {
+    static constexpr float Reaction = 0.5f;  // seconds
+    return [isWarm = false](RaceController& race) mutable {
+        PlayerCarControl& me = Me(race);
+        if (!isWarm) me.carParams->grip += ConfigurationsExtensions::GetConstantFloat("dragMinigameAddon");
+        isWarm = true;
+        Shift(race);
+        if (race.TrackTime() > Reaction) me.ActivateNitro();  // comes once
+    };
+}
+
+void Drift(CarControl& me, bool isRight) {
+    me.car->Dispatch(isRight ? EventTypeConstants::DRIFT_RIGHT : EventTypeConstants::DRIFT_LEFT);
+}
+
+void Swing(RaceController& race) {
+    constexpr float Wide = 30;  // degrees
+    PlayerCarControl& me = Me(race);
+    Steer(me.CanDriftRight ? 1 : me.CanDriftLeft ? -1 : 0);
+    if (!me.isDrifting || std::abs(me.driftingForcedAngle) > Wide) Drift(me, me.driftingForcedAngle <= 0);
 }
 
 Result Drive(const Ptr<RaceData>& description, const Driver& driver) {

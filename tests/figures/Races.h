@@ -29,6 +29,13 @@ void Idle(Game::RaceController&);  // touches nothing
 void ObeyHints(Game::RaceController&);
 // Keeps out of the traffic, uses nitro when there is enough of it, and drifts through bends.
 Driver GoodDriver();
+// Drag races: when the needle is in the green; and also with warm tyres, and nitro right after GO.
+void Shift(Game::RaceController& race);
+Driver ShiftWell();
+void Drift(Game::CarControl& me, bool isRight);
+// Drift trains, as the game advises: steers into bends, which hold a slide that long, and changes sides on the
+// straight.
+void Swing(Game::RaceController& race);
 
 // Closes what is shown and unloads its scenes.
 void EmptyStage();

@@ -1,14 +1,8 @@
-#include <cmath>
 #include <cstdio>
 
 #include "engine/core/Random.h"
-#include "engine/scene/Scene.h"
-#include "game/car/Car.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/data/GlobalData.h"
-#include "game/frame/EventManager.h"
-#include "game/race/RaceDragController.h"
-#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -23,39 +17,10 @@ namespace Figures {
 
 namespace {
 
-void Shift(RaceController& race) {
-    CarControl& me = *race.PlayerCar()->controlComp;
-    auto* panel = Scenes::FindFirst<RaceDragController>();
-    if (panel && ContextOf<RaceDragContext>(panel->Object())->IsTimeToShift)
-        me.ApplyTransmission(me.currentGearIndex + 1);
-}
-// With warm tyres, and nitro right after GO.
-Driver ShiftWell() {
-    static constexpr float Reaction = 0.5f;  // seconds
-    return [isWarm = false](RaceController& race) mutable {
-        CarControl& me = *race.PlayerCar()->controlComp;
-        if (!isWarm) me.carParams->grip += ConfigurationsExtensions::GetConstantFloat("dragMinigameAddon");
-        isWarm = true;
-        Shift(race);
-        if (race.TrackTime() > Reaction) me.ActivateNitro();  // comes once
-    };
-}
-
-void Drift(CarControl& me, float side) {
-    me.car->Dispatch(side > 0 ? EventTypeConstants::DRIFT_RIGHT : EventTypeConstants::DRIFT_LEFT);
-}
 void DriftInBends(RaceController& race) {
     CarControl& me = *race.PlayerCar()->controlComp;
-    if (me.CanDrift() && !me.isDrifting) Drift(me, me.CanDriftRight ? 1 : -1);
+    if (me.CanDrift() && !me.isDrifting) Drift(me, me.CanDriftRight);
 }
-// As the game advises: steers into bends, which hold a slide that long, and changes sides on the straight.
-void Swing(RaceController& race) {
-    constexpr float Wide = 30;  // degrees
-    CarControl& me = *race.PlayerCar()->controlComp;
-    Steer(me.CanDriftRight ? 1 : me.CanDriftLeft ? -1 : 0);
-    if (!me.isDrifting || std::abs(me.driftingForcedAngle) > Wide) Drift(me, me.driftingForcedAngle > 0 ? -1 : 1);
-}
-
 // As if he had driven the first race and street races, and won three of four.
 void Tune(NewPlayer& player, int races) {
     for (int i = 0; i < races; ++i) {

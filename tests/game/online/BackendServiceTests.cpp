@@ -257,7 +257,7 @@ TEST_F(Crowd, FillsABoardUntilRealPlayersAreThere) {
     EXPECT_EQ(Top(a, board)["player"]["place"], 1);
 }
 
-// What a new player reaches in a season with an hour a day, by the command "figures season".
+// What a new player reaches in a season with an hour a day of street races.
 TEST_F(Crowd, LeavesAPlaceAmongTheFirstHundredToWhoPlaysAnHourADay) {
     Random::Seed(7);
     Open(":memory:", [](const std::string& board) {

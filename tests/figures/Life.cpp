@@ -1,0 +1,330 @@
+#include "tests/figures/Life.h"
+
+#include <algorithm>
+
+#include "engine/core/Random.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/Extensions.h"
+#include "game/frame/GameDateTime.h"
+#include "game/online/NetworkManager.h"
+#include "game/online/NetworkUtils.h"
+#include "game/rules/AchievementRules.h"
+#include "game/rules/CarTasks.h"
+#include "game/rules/Challenges.h"
+#include "game/rules/ClaimRules.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/ContractRules.h"
+#include "game/rules/CrateQuests.h"
+#include "game/rules/DailyWins.h"
+#include "game/rules/LeagueMarket.h"
+#include "game/rules/MarketOffers.h"
+#include "game/rules/RaceBooking.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/RaceRetry.h"
+#include "game/rules/RankRules.h"
+#include "game/rules/SeasonAccounts.h"
+#include "game/rules/Seasons.h"
+#include "game/rules/SeriesUtils.h"
+#include "game/rules/SponsoredMissions.h"
+#include "game/rules/SponsoredReward.h"
+#include "game/rules/StaticCrateRules.h"
+#include "game/rules/Tournaments.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "tests/figures/Races.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace Figures {
+
+namespace {
+
+int Has(const std::string& resource) { return UserProfileExtensions::GetResource(User(), resource); }
+
+List<std::string> OwnCars() {
+    List<std::string> ids;
+    for (auto& car : User().Cars) ids.push_back(car->Id);
+    return ids;
+}
+
+// As well as each kind of race can be driven, but for naps of two seconds, in which hardly anything wakes him.
+Driver Drowsy(const RaceData& race, float share) {
+    Driver driver = race.Type == RaceType::Drag ? ShiftWell() : race.Type == RaceType::Drift ? Swing : GoodDriver();
+    return [driver, share, isAsleep = false, until = 0.f](RaceController& race) mutable {
+        if (race.TrackTime() >= until) isAsleep = Random::Range(0.f, 1.f) < share, until = race.TrackTime() + 2;
+        if (isAsleep && Random::Range(0.f, 1.f) > 0.05f) return Steer(0);
+        driver(race);
+    };
+}
+
+Result DriveAlone(const Ptr<RaceData>& race, const Driver& driver) {
+    // A new car's screen waits behind dialogs, and would come in the place of the race.
+    for (int i = 0; i < 3; ++i) CloseDialogs(), GameRun::Wait(0.5f);
+    Result result = Drive(race, driver);
+    EmptyStage();
+    return result;
+}
+
+void TakePrizes() {
+    for (auto& car : User().Cars)
+        for (auto& rank : GlobalData::Configurations->CarRacingRewards) RankRules::Claim(*car, *rank);
+    for (auto& tier : GlobalData::Configurations->Achievements)
+        if (auto item = AchievementRules::GetItem(tier->id)) AchievementRules::Claim(*tier, *item);
+    CrateQuests::ValidateQuests(User());
+    for (auto& quest : List<Ptr<CrateQuestData>>(Profile().CrateQuest.Quests)) CrateQuests::ReceivePrize(quest);
+    CrateQuests::ClaimPresent();
+    CrateQuests::ClaimMainCrate();
+    DailyWins::CheckToRefresh();
+    DailyWins::Claim();
+    SponsoredMissions::Refresh(Profile());
+    for (auto& mission : List<Ptr<MissionSponsoredData>>(Profile().MissionsSponsored))
+        SponsoredMissions::Claim(User(), *mission);
+    for (const char* type : StaticCrateRules::Types) {
+        auto crate = StaticCrateRules::GetSlot(type);
+        crate->cupsToOpen = StaticCrateRules::GetCupsToOpen(*crate);
+        while (StaticCrateRules::Open(*crate)) continue;
+    }
+}
+
+// All cars that have nothing else to do.
+void TendTasks() {
+    auto tend = [](auto& tasks, auto&& choose) {
+        for (auto& task : tasks) {
+            CarTasks::Claim(*task);
+            if (CarTasks::GetState(*task) != CarTasks::State::Idle || task->IsConsumed) continue;
+            List<std::string> busy = CarTasks::GetCarsElsewhere(*task), cars = OwnCars();
+            std::erase_if(cars, [&](auto& car) { return Extensions::Contains(busy, car); });
+            choose(*task, cars);
+            CarTasks::Start(*task, cars);
+        }
+    };
+    tend(Profile().TimeTasks, [](auto&, auto&) {});
+    tend(Profile().TimeSlotsTasks,
+         [](auto& task, auto& cars) { cars.resize(std::min(cars.size(), task.Cars.size())); });
+}
+
+struct Entrant {
+    Ptr<CarData> car;  // none when none may enter
+    List<std::string> cards;
+    int cog = 0;
+};
+// The best rating that the rules allow.
+Entrant BestFor(const EntryRules& rules) {
+    Entrant best;
+    for (auto& car : Entry::CarsFor(rules)) {
+        Entrant one{car, List<std::string>(Entry::Slots)};
+        for (int slot = 0; slot < Entry::Slots; ++slot)
+            for (auto& card : Entry::CardsFor(rules, slot)) {
+                auto cards = one.cards;
+                cards[slot] = card->Id;
+                if (int cog = Entry::CogWith(*car, cards); cog > one.cog && Entry::AllowsCog(rules, cog))
+                    one = {car, cards, cog};
+            }
+        one.cog = Entry::CogWith(*car, one.cards);
+        if (one.cog > best.cog) best = one;
+    }
+    return best;
+}
+
+}  // namespace
+
+Life::Life(const Habits& habits) : habits(habits) {
+    player.spendsGold = habits.spendsGold;
+    EmptyStage();
+    morning = Seasons::GetSeasonEndTime(true);  // he comes with a season
+    GameDateTime::Initialize(morning);
+    GameRun::Wait(1);
+    firstSeason = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
+    RaceBooking::Book(*RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(User())),
+                      {.isWon = true, .isFinished = true, .seconds = 45});
+}
+
+Life::Day Life::Live(bool drives) {
+    constexpr double FirstHour = 8, Pause = 5.5;  // hours, from one session to the next
+    today = {};
+    drivesToday = drives;
+    for (int session = 0; session < habits.sessions; ++session) {
+        GameDateTime::Initialize(morning + TimeSpan::FromHours(FirstHour + Pause * session));
+        GameRun::Wait(1);  // what a new day or season changes
+        AfterRace();
+        ComeIn();
+        int races = habits.races;
+        for (int i = 0; i < 4 && !habits.onlyStreetRaces && DriveTournament(); ++i, --races) AfterRace();
+        for (; races > 0; --races) DriveSeries(), AfterRace();
+        TendSeasons();
+    }
+    morning = morning + TimeSpan::FromDays(1);
+    return today;
+}
+
+void Life::Hear(const ProfileResourcesChangedEvent& event) {
+    int gain = event.Current - event.Previous;
+    if (gain <= 0) return;
+    if (event.ResourceId == ResourceIdConstants::SILVER) today.silver += gain;
+    auto config = ConfigurationsExtensions::GetConfiguration(ResourceItem(event.ResourceId, 0));
+    if (!config) return;
+    if (config->type != ResourceTypeConstants::UPGRADE_CARD && config->type != ResourceTypeConstants::BLUEPRINT) return;
+    today.cards += gain;
+    if (LeagueMarket::IsComplete(event.ResourceId)) today.useless += gain;
+}
+
+// -------------------------------------------------------------------------------------------------- between the races
+
+void Life::AfterRace() {
+    int cars = User().Cars.Count();
+    auto payout = player.TendGarage();
+    for (auto& crate : payout.cratesWithoutPlace)
+        if (!ReservedPrizes::PlaceWaiting(crate)) ReservedPrizes::ForgetCrate(crate);
+    if (payout.isNewLeague) today.news += 'l';
+    if (User().Cars.Count() > cars) today.news += 'c';
+    if (!habits.onlyStreetRaces) TakePrizes();
+}
+
+void Life::ComeIn() {
+    const ContractsConfig& contract = *GlobalData::Configurations->Contracts.back();  // the longest
+    ContractRules::Take(contract);
+    ContractRules::Start(contract, OwnCars());
+    if (habits.onlyStreetRaces) return;
+    if (SponsoredReward::IsWaiting()) SponsoredReward::Pay();
+    MarketOffers::OpenFreeCrate();
+    TendTasks();
+    for (auto& challenge : Challenges::GetToday())
+        if (Challenges::IsUnlocked(*challenge) && !Challenges::IsComplete(*challenge) && Random::Range(0, 10) < 6)
+            Challenges::Win(challenge->id);
+    Challenges::ClaimCrate();
+    TendSeasons();
+    Shop();
+    CloseDialogs();
+}
+
+// Prizes of seasons that are over.
+void Life::TendSeasons() {
+    SeasonBoards::ToUpload(User());
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
+    GameRun::Wait(0.3f);
+    for (auto& board : SeasonBoards::All())
+        for (int season : SeasonBoards::Finished(board)) {
+            auto handler = NetworkManager::Instance()->Queue(New<RequestTopPlayers>(board.id(season), 0, false, 1));
+            GameRun::Until([&] { return handler->IsCompleted(); });
+            auto own = handler->GetResult<ResponseTopPlayers>()->player;
+            if (season >= firstSeason) places[board.title].push_back({own->value, own->place});
+            SeasonAccounts::Pay(board, season);
+            auto& prizes = SeasonBoards::PrizesFor(board, own->place);
+            UserProfileExtensions::AddResources(User(), ConfigurationsUtils::ParseResources(prizes));
+        }
+}
+
+// He keeps a little for slots and the next retry.
+bool Life::CanSpend(const ResourceItem& price) const {
+    if (price.Id == ResourceIdConstants::GOLD) return habits.spendsGold && Has(price.Id) >= price.Amount + 100;
+    return Has(price.Id) >= price.Amount + 3000;
+}
+
+void Life::Shop() {
+    MarketData& market = Profile().LeagueMarket;
+    auto buy = [&](MarketItem& item) {
+        if (item.PriceFinal() == 0 || CanSpend({item.PriceId, item.PriceFinal()})) LeagueMarket::TryBuy(item);
+    };
+    constexpr int Plenty = 800;  // gold, with which he buys crates, too
+    for (auto& item : List<Ptr<MarketItem>>(market.Items)) {
+        auto type = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 0))->type;
+        if (item->PriceFinal() == 0 || type == ResourceTypeConstants::BLUEPRINT ||
+            type == ResourceTypeConstants::UPGRADE_CARD ||
+            (type == ResourceTypeConstants::CRATE && Has(ResourceIdConstants::GOLD) > Plenty))
+            buy(*item);
+    }
+    if (!market.NewCarBlueprintId.empty() && !market.NewCarBlueprintSold)
+        buy(*MarketOffers::OfferNewCar(market.NewCarBlueprintId));
+    for (auto& config : GlobalData::Configurations->Cars)
+        if (!UserProfileExtensions::GetCar(User(), config->id) && ClaimRules::IsLeagueReached(*config) &&
+            CanSpend(ClaimRules::GetPrice(*config)))
+            ClaimRules::BuyBlueprints(*config);
+    if (Has(ResourceIdConstants::SILVER) < 5000 && Has(ResourceIdConstants::GOLD) > Plenty)
+        buy(*MarketOffers::OfferSilver(MarketOffers::SilverPacks - 1));
+}
+
+// ---------------------------------------------------------------------------------------------------------- the races
+
+bool Life::Decide(const Ptr<RaceData>& race, int wins) {
+    race->StartMinigame = false;
+    Forecast forecast(*race, wins, habits.dozes);
+    if (!Extensions::Contains(kinds, EnumToText(race->Origin))) {
+        kinds.push_back(EnumToText(race->Origin));
+        today.news += 'r';
+    }
+    if (drivesToday) {
+        driven.push_back({forecast, DriveAlone(race, Drowsy(*race, habits.dozes)).isWon});
+        return driven.back().isWon;
+    }
+    bool isWon = Random::Range(0.f, 1.f) < forecast.chance;
+    RaceBooking::Book(*race, {.isWon = isWon,
+                              .isFinished = true,
+                              .seconds = 45,
+                              .driftMetres = 150,
+                              .nitroMetres = 500,
+                              .nitroSeconds = 9,
+                              .hits = Random::Range(0, 4)});
+    return isWon;
+}
+
+// The kinds take turns, with a street race between them and in place of those that are still closed.
+RaceOrigin Life::SeriesOf(int turn) const {
+    constexpr RaceOrigin Others[] = {RaceOrigin::TimeTrials, RaceOrigin::GhostRaces, RaceOrigin::DragRacers,
+                                     RaceOrigin::DragNRace, RaceOrigin::DriftTrains};
+    RaceOrigin other = Others[turn / 2 % std::size(Others)];
+    int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
+    bool isOpen = UserProfileExtensions::IsRaceUnlocked(User(), other) &&
+                  UserProfileExtensions::GetRaceUnlockLevel(other) <= level;
+    return turn % 2 && isOpen && !habits.onlyStreetRaces ? other : RaceOrigin::CrowdRaces;
+}
+
+void Life::DriveSeries() {
+    RaceOrigin series = SeriesOf(turn++);
+    SeriesProgressData& progress = *SeriesUtils::GetProgress(series);
+    SeriesUtils::Validate(progress);
+    int wins = progress.Wins;
+    auto race = SeriesRace(series, wins);
+    SeriesUtils::Begin(series);
+    bool isWon = Decide(race, wins);
+    ++today.races, today.won += isWon;
+    if (!isWon && wins >= 4 && CanSpend({ResourceIdConstants::GOLD, RaceRetry::GetPrice()})) RaceRetry::Buy(series);
+}
+
+bool Life::DriveTournament() {
+    Tournaments::CountWaiting();
+    for (auto& data : List<Ptr<TournamentData>>(Profile().SeriesTournaments)) {
+        auto config = Tournaments::ConfigOf(data->TournamentID);
+        if (!config || config->userLevel > ConfigurationsExtensions::GetLevelCurrent(User())->index) continue;
+        if (data->IsStarted &&
+            (!Tournaments::CanGoOn(*config, *data) || data->Progress >= Tournaments::Stages(*config))) {
+            Tournaments::Stop(*config, *data);
+            continue;
+        }
+        Entrant entrant = BestFor(Entry::Of(*config));
+        if (!entrant.car) continue;
+        if (!data->IsStarted && !(Tournaments::IsStartFree(*data) && Tournaments::Start(*data))) continue;
+        Profile().CurrentTournamentID = data->TournamentID;
+        Decide(Tournaments::MakeRace(config, *data, entrant.car, entrant.cards), data->Progress);
+        return true;
+    }
+    return false;
+}
+
+int Life::WinsOfIdle(int races, int streak) {
+    int won = 0;
+    for (int i = 0; i < races; ++i) {
+        RaceOrigin series = SeriesOf(i);
+        SeriesProgressData& progress = *SeriesUtils::GetProgress(series);
+        SeriesProgressData before = progress;
+        auto prizes = Profile().ReservedPrizes;
+        auto race = SeriesRace(series, streak);
+        race->StartMinigame = false;
+        won += DriveAlone(race, Idle).isWon;
+        progress = before;
+        Profile().ReservedPrizes = prizes;
+    }
+    return won;
+}
+
+}  // namespace Figures

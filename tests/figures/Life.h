@@ -1,0 +1,70 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/data/ProfileResourcesChangedEvent.h"
+#include "game/frame/EventManager.h"
+#include "tests/figures/Forecast.h"
+#include "tests/figures/NewPlayer.h"
+
+namespace Figures {
+
+struct Habits {
+    const char* name;
+    int sessions, races;  // a day, a session
+    bool spendsGold;
+    float dozes;  // share of a race in which he does next to nothing
+    bool onlyStreetRaces;
+};
+
+// A player from his first car on, day by day: he races, takes what waits for him and improves his cars, by the rules
+// that the game's screens ask. Races end as the Forecast says, or are driven.
+class Life {
+public:
+    explicit Life(const Habits& habits);
+
+    struct Day {
+        int races = 0, won = 0;      // of the series
+        int silver = 0;              // that came in
+        int cards = 0, useless = 0;  // that came in, blueprints too; of a card or car that has all its levels
+        std::string news;            // a car (c), a league (l), a kind of race (r)
+    };
+    Day Live(bool drives = false);  // the next day
+    std::vector<DrivenRace> driven;
+
+    struct Place {
+        int value, place;
+    };
+    std::map<std::string, std::vector<Place>> places;  // at each season's end, by the board's title
+
+    // So many races of his series, of which nothing counts, by who touches nothing after GO. Tells how many he won.
+    int WinsOfIdle(int races, int streak);
+
+private:
+    void Hear(const Game::ProfileResourcesChangedEvent& event);
+    void AfterRace();
+    void ComeIn();
+    void TendSeasons();
+    bool CanSpend(const Game::ResourceItem& price) const;
+    void Shop();
+
+    bool Decide(const Game::Ptr<Game::RaceData>& race, int wins = 0);  // tells whether he won
+    Game::RaceOrigin SeriesOf(int turn) const;
+    void DriveSeries();
+    bool DriveTournament();  // false when there is none for him
+
+    const Habits& habits;
+    NewPlayer player;
+    Game::DateTime morning;
+    Day today;
+    bool drivesToday = false;
+    int firstSeason = 0;
+    int turn = 0;                   // of the series
+    Game::List<std::string> kinds;  // of races, that he knows
+    Game::Listening listening{
+        Game::EventManager::Instance(), Game::ProfileResourcesChangedEvent::ID, {this, &Life::Hear}};
+};
+
+}  // namespace Figures
