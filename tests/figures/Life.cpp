@@ -137,6 +137,7 @@ Life::Life(const Habits& habits) : habits(habits) {
     EmptyStage();
     morning = Seasons::GetSeasonEndTime(true);  // he comes with a season
     GameDateTime::Initialize(morning);
+    Profile().Created = morning;  // his lucky cars are counted from there
     GameRun::Wait(1);
     firstSeason = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
     RaceBooking::Book(*RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(User())),
