@@ -24,8 +24,7 @@ void SeriesTournamentButtonItemContext::Initialize(const Ptr<TournamentConfig>& 
 }
 
 void SeriesTournamentButtonItemContext::UpdateContext() {
-    playerLevel = ConfigurationsExtensions::GetLevelCurrent(User())->index;
-    IsUnlocked = playerLevel >= config->userLevel;
+    IsUnlocked = Tournaments::IsUnlocked(*config, *data);
     UnlockPoints = LocalizationManager::Get("level_needed", config->userLevel);
     IsStarted = data->IsStarted;
     NoCurrent = deltaDays != 0;
@@ -41,7 +40,7 @@ void SeriesTournamentButtonItemContext::UpdateContext() {
 }
 
 void SeriesTournamentButtonItemContext::UpdateContextTimer() {
-    if (data->IsStarted || deltaDays == 0 || playerLevel < config->userLevel) return;
+    if (data->IsStarted || deltaDays == 0 || !Tournaments::IsUnlocked(*config, *data)) return;
     IsUnlocked = false;
     if (deltaDays < 0) {
         UnlockPoints = LocalizationManager::Get("tournament_over");

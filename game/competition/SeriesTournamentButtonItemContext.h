@@ -31,7 +31,6 @@ private:
     Ptr<TournamentConfig> config;
     Ptr<TournamentData> data;
     int deltaDays = 0;
-    int playerLevel = 0;
 };
 
 }  // namespace Game

@@ -55,8 +55,7 @@ void TournamentController::ClearLinks() {
 bool TournamentController::CheckFreeCarsToTournament() const { return !Entry::CarsFor(Entry::Of(*config)).empty(); }
 
 std::string TournamentController::WhyLocked(bool isToday, bool hasCar) const {
-    if (ConfigurationsExtensions::GetLevelCurrent(User())->index < config->userLevel)
-        return LocalizationManager::Get("level_needed", config->userLevel);
+    if (!Tournaments::IsUnlocked(*config, *data)) return LocalizationManager::Get("level_needed", config->userLevel);
     if (!isToday && deltaDays > 0) return "";
     if (!isToday && (deltaDays < 0 || hasCar)) return LocalizationManager::Get("tournament_over");
     return LocalizationManager::Get("tournament_free_car_alert");
@@ -64,10 +63,10 @@ std::string TournamentController::WhyLocked(bool isToday, bool hasCar) const {
 
 void TournamentController::UpdateContext() {
     bool hasCar = CheckFreeCarsToTournament(), isToday = Tournaments::IsToday(*config);
-    int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
-    context->IsLocked = !isToday || !hasCar || level < config->userLevel;
+    bool isUnlocked = Tournaments::IsUnlocked(*config, *data);
+    context->IsLocked = !isToday || !hasCar || !isUnlocked;
     context->LockedAlert = context->IsLocked ? WhyLocked(isToday, hasCar) : "";
-    context->IsShowStartAlert = !isToday && deltaDays > 0 && level >= config->userLevel;
+    context->IsShowStartAlert = !isToday && deltaDays > 0 && isUnlocked;
     context->IsStarted = data->IsStarted;
     context->IsFirstTournament = Tournaments::IsStartFree(*data);
     if (auto price = ConfigurationsExtensions::GetConfiguration(resource))

@@ -67,14 +67,14 @@ int LeaguePointsAfter(int points, int races) {
     for (int i = 0; i < races; ++i) {
         Ptr<LeagueConfig> league = LeagueUtils::GetLeague(RoundToInt(now));
         if (league)
-            now += 0.7f * static_cast<float>(league->ratingWin) + 0.3f * static_cast<float>(league->ratingLoose);
+            now += 0.75f * static_cast<float>(league->ratingWin) + 0.25f * static_cast<float>(league->ratingLoose);
     }
     return RoundToInt(now);
 }
 
 // Who upgrades with all that he wins: the first levels are quick.
 int ExperienceAfter(int experience) {
-    constexpr int Quick = 36, Later = 5;
+    constexpr int Quick = 44, Later = 14;
     const auto& levels = Config().Levels;
     int reached =
         static_cast<int>(std::ranges::count_if(levels, [&](auto& level) { return level->minExp <= experience; }));
@@ -83,9 +83,9 @@ int ExperienceAfter(int experience) {
 }
 
 // In a season the busiest reach a supercar with good cards; later it takes luck with crates.
-BoardPace Better(int cog) { return {cog, std::max(900, cog + cog / 8)}; }
+BoardPace Better(int cog) { return {cog, std::max(1050, cog + cog / 4)}; }
 // A new garage fills quickly; in a full one cars get better, not more.
-BoardPace Fuller(int cog) { return {cog, std::max(5000, cog + 900)}; }
+BoardPace Fuller(int cog) { return {cog, std::max(6500, cog + 2500)}; }
 
 // ------------------------------------------------------------------------------------------------------------- players
 

@@ -61,13 +61,16 @@ void UpdateTournamentsData(ProfileData& profile) {
     SaveGame();
 }
 
+bool IsUnlocked(const TournamentConfig& config, const TournamentData& data) {
+    return data.IsStarted || ConfigurationsExtensions::GetLevelCurrent(User())->index >= config.userLevel;
+}
+
 int CountWaiting() {
     ProfileData& profile = Profile();
     if (profile.LastTournamentUpdate < GameDateTime::GetLastDayResetTime()) UpdateTournamentsData(profile);
-    int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
     auto isWaiting = [&](auto& data) {
         auto config = ConfigOf(data->TournamentID);
-        if (!config || config->userLevel > level) return false;
+        if (!config || !IsUnlocked(*config, *data)) return false;
         return data->IsStarted || (IsStartFree(*data) && !Entry::CarsFor(Entry::Of(*config)).empty());
     };
     return static_cast<int>(std::ranges::count_if(profile.SeriesTournaments, isWaiting));

@@ -13,7 +13,8 @@ Ptr<TournamentConfig> ConfigOf(const std::string& id);  // none when the game no
 bool IsToday(const TournamentConfig& config);
 int Stages(const TournamentConfig& config);
 void UpdateTournamentsData(ProfileData& profile);  // keeps runs with a win, adds what today brings
-int CountWaiting();                                // runs that go on, and what a car of the player may start today
+bool IsUnlocked(const TournamentConfig& config, const TournamentData& data);  // by level; a run that goes on always is
+int CountWaiting();  // runs that go on, and what a car of the player may start today
 
 List<std::string> LastCards(const TournamentData& data, const CarData& car);  // empty places at first
 

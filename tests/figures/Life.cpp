@@ -1,6 +1,7 @@
 #include "tests/figures/Life.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Random.h"
 #include "game/data/GlobalData.h"
@@ -18,7 +19,9 @@
 #include "game/rules/CrateQuests.h"
 #include "game/rules/DailyWins.h"
 #include "game/rules/LeagueMarket.h"
+#include "game/rules/LuckyChips.h"
 #include "game/rules/MarketOffers.h"
+#include "game/rules/Purse.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceRetry.h"
@@ -134,6 +137,7 @@ Life::Life(const Habits& habits) : habits(habits) {
     EmptyStage();
     morning = Seasons::GetSeasonEndTime(true);  // he comes with a season
     GameDateTime::Initialize(morning);
+    Profile().Created = morning;  // his lucky cars are counted from there
     GameRun::Wait(1);
     firstSeason = Seasons::GetSeasonNumber(GameDateTime::UtcNow());
     RaceBooking::Book(*RaceGenerators::GenerateRaceTutorial(UserProfileExtensions::GetActiveCar(User())),
@@ -172,12 +176,11 @@ void Life::Hear(const ProfileResourcesChangedEvent& event) {
 // -------------------------------------------------------------------------------------------------- between the races
 
 void Life::AfterRace() {
-    int cars = User().Cars.Count();
     auto payout = player.TendGarage();
     for (auto& crate : payout.cratesWithoutPlace)
         if (!ReservedPrizes::PlaceWaiting(crate)) ReservedPrizes::ForgetCrate(crate);
     if (payout.isNewLeague) today.news += 'l';
-    if (User().Cars.Count() > cars) today.news += 'c';
+    if (int count = User().Cars.Count(); count > std::exchange(cars, count)) today.news += 'c';
     if (!habits.onlyStreetRaces) TakePrizes();
 }
 
@@ -185,6 +188,7 @@ void Life::ComeIn() {
     const ContractsConfig& contract = *GlobalData::Configurations->Contracts.back();  // the longest
     ContractRules::Take(contract);
     ContractRules::Start(contract, OwnCars());
+    OpenChips();
     if (habits.onlyStreetRaces) return;
     if (SponsoredReward::IsWaiting()) SponsoredReward::Pay();
     MarketOffers::OpenFreeCrate();
@@ -193,9 +197,27 @@ void Life::ComeIn() {
         if (Challenges::IsUnlocked(*challenge) && !Challenges::IsComplete(*challenge) && Random::Range(0, 10) < 6)
             Challenges::Win(challenge->id);
     Challenges::ClaimCrate();
+    int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
+    auto open = std::ranges::count_if(GlobalData::Configurations->Tournament,
+                                      [=](auto& tournament) { return tournament->userLevel <= level; });
+    if (open > std::exchange(openTournaments, static_cast<int>(open))) today.news += 'r';
     TendSeasons();
     Shop();
     CloseDialogs();
+}
+
+// All of a day at once, since the last one brings the car. For a new car he buys what is missing, if it isn't much.
+void Life::OpenChips() {
+    const int tiles = LuckyChips::GetTiles(), all = tiles * (tiles + 1) / 2;
+    auto car = ConfigurationsExtensions::GetCarOfBlueprint(LuckyChips::GetCurrentLuckyChipsEventIndex()->car);
+    ResourceItem chips(ResourceIdConstants::LUCKY_CHIP, all - LuckyChips::GetHeld());
+    if (!UserProfileExtensions::GetCar(User(), car->id) && chips.Amount > 0 && chips.Amount <= all / 2) {
+        auto price = ConfigurationsUtils::ParseResource(ConfigurationsExtensions::GetConfiguration(chips)->price);
+        price.Amount *= chips.Amount;
+        if (CanSpend(price)) Purse::Pay({price}, [&] { UserProfileExtensions::AddResources(User(), {chips}); });
+    }
+    if (LuckyChips::GetHeld() < all) return;
+    for (int tile = 0; tile < tiles; ++tile) LuckyChips::Open(tile);
 }
 
 // Prizes of seasons that are over.
@@ -257,6 +279,9 @@ bool Life::Decide(const Ptr<RaceData>& race, int wins) {
         driven.push_back({forecast, DriveAlone(race, Drowsy(*race, habits.dozes)).isWon});
         return driven.back().isWon;
     }
+    for (auto& prize : race->BonusPrizes)  // on the road; he misses some
+        if (prize->id == RaceBonusPrize::CHIP && Random::Range(0.f, 1.f) < 0.75f - habits.dozes)
+            ++Profile().ReservedPrizes[ResourceIdConstants::LUCKY_CHIP];
     bool isWon = Random::Range(0.f, 1.f) < forecast.chance;
     RaceBooking::Book(*race, {.isWon = isWon,
                               .isFinished = true,

@@ -46,6 +46,7 @@ private:
     void Hear(const Game::ProfileResourcesChangedEvent& event);
     void AfterRace();
     void ComeIn();
+    void OpenChips();
     void TendSeasons();
     bool CanSpend(const Game::ResourceItem& price) const;
     void Shop();
@@ -63,6 +64,7 @@ private:
     int firstSeason = 0;
     int turn = 0;                   // of the series
     Game::List<std::string> kinds;  // of races, that he knows
+    int openTournaments = 0, cars = 1;
     Game::Listening listening{
         Game::EventManager::Instance(), Game::ProfileResourcesChangedEvent::ID, {this, &Life::Hear}};
 };

@@ -55,7 +55,7 @@ TEST_F(Upgrades, OnlyBetterCardsNotYetSeenForTheCarAreNew) {
 TEST_F(Upgrades, ASlotRisesForTheSilverOfAllItsSteps) {
     Profile().Resources["silver"] = 2099;
     EXPECT_EQ(UpgradeRules::GetSlotPrice(car, 1, 6), 2000);
-    EXPECT_EQ(UpgradeRules::GetSlotPrice(car, 1, 99), 76000) << "to the highest level, not beyond";
+    EXPECT_EQ(UpgradeRules::GetSlotPrice(car, 1, 99), 136000) << "to the highest level, not beyond";
     EXPECT_TRUE(UpgradeRules::RaiseSlot(car, 1, 6));
     EXPECT_EQ(car.SlotLevels[1], 6);
     EXPECT_EQ(Held("silver"), 99);

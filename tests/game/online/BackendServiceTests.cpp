@@ -264,11 +264,11 @@ TEST_F(Crowd, LeavesAPlaceAmongTheFirstHundredToWhoPlaysAnHourADay) {
         return BoardCrowd::For(board, {.leaguePoints = 0, .carCog = 129, .garageCog = 129, .experience = 0});
     });
     Session a = service->Owner("profile");
-    std::map<std::string, int> reached = {{"league_points_season_1", 3300},
-                                          {"car_cog_season_1", 460},
-                                          {"exp_season_1", 2800},
+    std::map<std::string, int> reached = {{"league_points_season_1", 2230},
+                                          {"car_cog_season_1", 550},
+                                          {"exp_season_1", 4600},
                                           {"ch_points_season_1", 330},
-                                          {"garage_cog_season_1", 3150}};
+                                          {"garage_cog_season_1", 2500}};
     for (auto& [board, value] : reached) {
         Upload(a, board, value);
         int place = Top(a, board)["player"]["place"];

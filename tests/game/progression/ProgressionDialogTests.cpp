@@ -218,15 +218,15 @@ TEST_F(ProgressionDialogs, EachTileCostsOneChipMore) {
     press(0);
     EXPECT_EQ(Held("lucky_chip"), 2);
     Player::Press("Rewards/Ok");
-    press(8);
+    press(5);
     EXPECT_TRUE(Player::Sees("LuckyChipsAlert")) << "three are needed";
     EXPECT_EQ(Held("lucky_chip"), 2);
     EXPECT_EQ(Held("gold"), gold + 2) << "the second prize";
     Player::Press("LuckyChipsAlert/Close");
     Profile().Resources["lucky_chip"] = 100;
-    for (int tile = 0; tile < 9; ++tile) LuckyChips::Open(tile);
+    for (int tile = 0; tile < 6; ++tile) LuckyChips::Open(tile);
     EXPECT_TRUE(LuckyChips::IsOver());
-    EXPECT_EQ(Held("lucky_chip"), 100 - 3 - 4 - 5 - 6 - 7 - 8 - 9);
+    EXPECT_EQ(Held("lucky_chip"), 100 - 3 - 4 - 5 - 6);
 }
 
 // ------------------------------------------------------------------------------------------------- tasks and contracts
