@@ -99,6 +99,13 @@ TEST_F(TournamentRules, WhatCanBeginOrGoesOnIsCounted) {
     EXPECT_EQ(Tournaments::CountWaiting(), 1);
 }
 
+TEST_F(TournamentRules, ARunGoesOnThoughNewRulesAskForAHigherLevel) {
+    config->userLevel = 13;
+    EXPECT_FALSE(Tournaments::IsUnlocked(*config, data));
+    data.IsStarted = true;
+    EXPECT_TRUE(Tournaments::IsUnlocked(*config, data));
+}
+
 TEST_F(TournamentRules, TheRatingLimitsCountWithTheirBounds) {
     config->cogMin = 300;
     EXPECT_FALSE(Entry::AllowsCog(Entry::Of(*config), 299));
