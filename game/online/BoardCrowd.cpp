@@ -67,7 +67,7 @@ int LeaguePointsAfter(int points, int races) {
     for (int i = 0; i < races; ++i) {
         Ptr<LeagueConfig> league = LeagueUtils::GetLeague(RoundToInt(now));
         if (league)
-            now += 0.75f * static_cast<float>(league->ratingWin) + 0.25f * static_cast<float>(league->ratingLoose);
+            now += 0.73f * static_cast<float>(league->ratingWin) + 0.27f * static_cast<float>(league->ratingLoose);
     }
     return RoundToInt(now);
 }
