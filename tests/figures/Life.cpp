@@ -320,7 +320,7 @@ bool Life::DriveTournament() {
     Tournaments::CountWaiting();
     for (auto& data : List<Ptr<TournamentData>>(Profile().SeriesTournaments)) {
         auto config = Tournaments::ConfigOf(data->TournamentID);
-        if (!config || config->userLevel > ConfigurationsExtensions::GetLevelCurrent(User())->index) continue;
+        if (!config || !Tournaments::IsUnlocked(*config, *data)) continue;
         if (data->IsStarted &&
             (!Tournaments::CanGoOn(*config, *data) || data->Progress >= Tournaments::Stages(*config))) {
             Tournaments::Stop(*config, *data);
