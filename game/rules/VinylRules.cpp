@@ -1,6 +1,7 @@
 #include "game/rules/VinylRules.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Json.h"
 #include "engine/files/JsonFile.h"
@@ -25,6 +26,14 @@ List<Ptr<VinylItem>> AsWorn(const List<Ptr<VinylItem>>& pack) {
     for (auto& vinyl : pack) worn.push_back(New<VinylItem>(*vinyl));
     for (auto& vinyl : worn) vinyl->SideType = VinylSideType::Full;
     return worn;
+}
+
+// Whoever tries a pack and changes it leaves some of its stickers as they were.
+bool HasOfPack(const List<Ptr<VinylItem>>& vinyls) {
+    for (auto& name : Packs())
+        for (auto& packed : AsWorn(ReadPack(name)))
+            if (First(vinyls, [text = ToJson(packed)](auto& vinyl) { return ToJson(vinyl) == text; })) return true;
+    return false;
 }
 
 }  // namespace
@@ -62,9 +71,12 @@ void Remove(CarData& car, VinylItem& vinyl) {
 }
 
 void RemoveAll(CarData& car) {
-    const bool isPack = !WornPack(car).empty();
-    car.Vinyls.clear();
-    if (isPack) std::swap(car.Vinyls, car.OwnVinyls);
+    if (!WornPack(car).empty()) {
+        car.Vinyls = std::exchange(car.OwnVinyls, {});
+        return;
+    }
+    const List<Ptr<VinylItem>> removed = std::exchange(car.Vinyls, {});
+    if (car.OwnVinyls.empty() || (!removed.empty() && !HasOfPack(removed))) car.OwnVinyls = removed;
 }
 
 void Wear(CarData& car, const List<Ptr<VinylItem>>& pack) {

@@ -90,7 +90,7 @@ void StyleVinilsController::OnSelectCategoryVinylClick(VinylSlotItemContext& cat
     if (category.itemType == CATEGORY_PACK) {
         auto tap = [this](VinylSlotItemContext& pack) { OnSelectPackVinylsClick(pack); };
         view->NewVinyls.Add(VinylSlotItemContext::Make(currentCarVinyls, tap));  // the way back to his own
-        Choose(view->NewVinyls, *view->NewVinyls[0]);
+        if (carData->Vinyls.empty() == currentCarVinyls.empty()) Choose(view->NewVinyls, *view->NewVinyls[0]);
         const std::string worn = VinylRules::WornPack(*carData);
         for (auto& pack : VinylRules::Packs()) {
             auto entry = VinylSlotItemContext::Make(VinylRules::ReadPack(pack), tap);

@@ -91,10 +91,39 @@ TEST(VinylRules, APackComesOffAndThePlayersOwnAreBack) {
     ASSERT_EQ(VinylRules::OwnVinyls(car).Count(), 1) << "the older ones";
     VinylRules::Wear(car, VinylRules::OwnVinyls(car));
     EXPECT_EQ(car.Vinyls[0]->Id, "star");
+}
 
-    VinylRules::RemoveAll(car);
-    EXPECT_TRUE(car.Vinyls.empty());
-    EXPECT_TRUE(VinylRules::OwnVinyls(car).empty()) << "he has taken them off himself";
+TEST(VinylRules, WhatWasRemovedAtOnceIsKeptUntilSomethingElseIs) {
+    Ptr<CarData> car = New<CarData>();
+    auto removeAll = [&] {  // a double tap, and the game is closed
+        VinylRules::RemoveAll(*car);
+        VinylRules::RemoveAll(*car);
+        car = FromJson<Ptr<CarData>>(ToJson(car));
+        EXPECT_TRUE(car->Vinyls.empty());
+    };
+    auto kept = [&] {
+        std::string ids;
+        for (auto& vinyl : VinylRules::OwnVinyls(*car)) ids += vinyl->Id + " ";
+        return ids;
+    };
+    VinylRules::Add(*car, "star");
+    VinylRules::Wear(*car, VinylRules::ReadPack("rally"));
+    removeAll();
+    EXPECT_EQ(kept(), "star ");
+
+    VinylRules::Remove(*car, *VinylRules::Add(*car, "moon"));
+    EXPECT_EQ(kept(), "star ") << "one that was tried and removed";
+    VinylRules::Wear(*car, VinylRules::ReadPack("rally"));
+    VinylRules::Add(*car, "moon");
+    removeAll();
+    EXPECT_EQ(kept(), "star ") << "a pack can be had again";
+
+    VinylRules::Add(*car, "bolt");
+    VinylRules::Add(*car, "flame");
+    removeAll();
+    EXPECT_EQ(kept(), "bolt flame ") << "he had begun anew";
+    VinylRules::Wear(*car, VinylRules::OwnVinyls(*car));
+    EXPECT_EQ(car->Vinyls.Count(), 2);
 }
 
 TEST(VinylRules, AStickerPlacedOnTheWholeCarBelongsToTheSideWhereItLies) {

@@ -311,6 +311,15 @@ TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
     Player::Press("NewVinyls/VinylItem/Plate");
     EXPECT_EQ(Own().Vinyls.Count(), 1) << "his own is back";
     Player::Press("StyleDecals/Back");
+    for (int tap = 0; tap < 2; ++tap) Player::Press("StyleDecals/RemoveAll");
+    EXPECT_TRUE(Own().Vinyls.empty());
+    Player::Press("StyleDecals/Add");
+    Player::Press("Categories/VinylItem/Plate");
+    GameRun::Wait(0.3f);
+    Save("removed");
+    Player::Press("NewVinyls/VinylItem/Plate");
+    EXPECT_EQ(Own().Vinyls.Count(), 1) << "and back again";
+    Player::Press("StyleDecals/Back");
     Player::Press("StyleDecals/RemoveAll");
     FullDisk disk(1000);
     Log::SetPrinting(false);
