@@ -69,8 +69,11 @@ std::vector<float> SoundDevice::Listen(float seconds) {
     return samples;
 }
 
+static std::vector<float> heard;
+const std::vector<float>& SoundDevice::Heard() { return heard; }
+
 void SoundDevice::Advance(float seconds) {
-    if (silent && device) Listen(std::min(seconds, 1.f));
+    if (silent && device) heard = Listen(std::min(seconds, 1.f));
 }
 
 void SoundDevice::SetPaused(bool paused) {

@@ -13,6 +13,7 @@ public:
     static void BeSilent();  // before the first sound: tests and demonstrations make no noise
     // What the next seconds sound like, left and right in turn. Only while silent.
     static std::vector<float> Listen(float seconds);
+    static const std::vector<float>& Heard();  // what the last frame sounded like
     static constexpr int Rate = 44100;
     static void SetPaused(bool paused);  // all of it: nobody sees the game
 

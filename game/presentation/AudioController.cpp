@@ -1,5 +1,6 @@
 #include "game/presentation/AudioController.h"
 
+#include "engine/core/Time.h"
 #include "engine/sound/AudioMixer.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -30,6 +31,13 @@ void AudioController::OnEnabled() {
 void AudioController::OnFrame() {
     std::erase_if(sounds, [](const Ref<AudioSource>& source) {
         if (source && source->IsPlaying()) return false;
+        EndSource(source);
+        return true;
+    });
+    std::erase_if(fading, [](const Ref<AudioSource>& source) {
+        constexpr float FadeTime = 0.3f, Rest = 0.3f;  // seconds; volume: below silence, until the device has got there
+        if (source) source->volume -= Time::RealDelta() / FadeTime;
+        if (source && source->volume > -Rest) return false;
         EndSource(source);
         return true;
     });
@@ -76,7 +84,7 @@ void AudioController::StopAll() {
 }
 
 void AudioController::CleanSounds() {
-    for (auto& source : sounds) EndSource(source);
+    fading.insert(fading.end(), sounds.begin(), sounds.end());
     sounds.clear();
 }
 

@@ -24,7 +24,7 @@ public:
     bool IsPlaying(const std::string& id) const { return loopedAudio.contains(id); }
     void SetVolume(const std::string& id, float value);
     void StopAll();      // loops; the others end by themselves
-    void CleanSounds();  // the others, at once
+    void CleanSounds();  // the others, which fade: cut off, they would click
 
     void SwitchToMusicState(MusicState newState, bool forced = false);
     void RefreshMuteState();  // whenever the settings changed
@@ -42,7 +42,7 @@ private:
     MusicState currentState = MusicState::None;
     Ref<AudioListener> audioListener;
     std::unordered_map<std::string, Ref<AudioSource>> loopedAudio;
-    std::vector<Ref<AudioSource>> sounds;  // one-shots still alive
+    std::vector<Ref<AudioSource>> sounds, fading;  // one-shots still alive
 };
 
 }  // namespace Game

@@ -2,7 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
 #include "engine/sound/AudioMixer.h"
+#include "engine/sound/SoundDevice.h"
+#include "game/data/GlobalData.h"
 #include "game/frame/SettingsManager.h"
 #include "game/race/RaceStarter.h"
 #include "tests/support/GameRun.h"
@@ -44,6 +50,46 @@ TEST_F(MusicTest, WhoSwitchedItOffHearsTheCoastAndLaterOnlyOnePiece) {
     SetMuted(false);
     EXPECT_TRUE(AudioController::Instance()->IsPlaying("serene"));
     EXPECT_FALSE(IsCoastHeard());
+}
+
+// A tone in the place of a result's jingle, which the hub breaks off.
+TEST(AudioControllerTest, SoundsThatAreBrokenOffFadeWithoutAClick) {
+    Loop::Reset();
+    GlobalData::GameSettings = New<GameSettings>();
+    auto& audio = SceneObject::Make("audio").Add<AudioController>();
+    AudioSource* source = audio.StartPlay(true, "jingle_win");
+    ASSERT_TRUE(source);
+    source->Stop();
+    source->clip = New<AudioClip>();
+    for (int i = 0; i < 2 * SoundDevice::Rate; ++i)
+        source->clip->samples.push_back(static_cast<int16_t>(8000 * std::sin(static_cast<float>(i) * 2 * Pi / 100)));
+    source->Play();
+
+    std::vector<float> heard;
+    auto listen = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            Loop::Advance(1 / 60.f);
+            auto& frame = SoundDevice::Heard();
+            for (size_t sample = 0; sample < frame.size(); sample += 2) heard.push_back(frame[sample]);
+        }
+    };
+    auto sharpest = [&] {  // bend of the wave
+        float most = 0;
+        for (size_t i = 2; i < heard.size(); ++i)
+            most = std::max(most, std::abs(heard[i] - 2 * heard[i - 1] + heard[i - 2]));
+        heard.erase(heard.begin(), heard.end() - 2);
+        return most;
+    };
+    listen(10);
+    heard.clear();
+    listen(10);
+    const float clean = sharpest();
+    EXPECT_GT(clean, 0);
+    audio.CleanSounds();
+    listen(40);
+    EXPECT_LT(sharpest(), 1.2f * clean);
+    EXPECT_EQ(heard.back(), 0) << "it is over";
+    Loop::Reset();
 }
 
 }  // namespace
