@@ -89,14 +89,13 @@ Task<> DuelFaceOff::Play(Ptr<CarData> own, Ptr<CarData> rival) {
         place->SpawnOpponentCar(rival);
         Started<> arrival = place->StartOpponentAnimation();  // while it is dark: he isn't there yet
         co_await splash->Hide();
-        bool isCut = false;
-        auto isOver = [&](const Started<>& animation) {
-            isCut |= Touches::Count() > 0;
-            return isCut || animation.Done();
-        };
-        co_await Until([&] { return isOver(arrival); });
-        Started<> leaving = place->StartRunAnimation();
-        co_await Until([&] { return isOver(leaving); });
+        co_await Until([&] { return Touches::Count() > 0 || arrival.Done(); });
+        if (arrival.Done()) {
+            constexpr float NightFall = 0.2f;  // seconds, in which they still roll
+            const double end = Time::Game() + place->runAnimationCurve.Duration() - NightFall;
+            place->StartRunAnimation();
+            co_await Until([&] { return Touches::Count() > 0 || Time::Game() > end; });
+        }
         co_await splash->ShowByType(SplashScreenType::DEFAULT, true);
         MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
     }

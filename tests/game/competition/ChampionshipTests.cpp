@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/Window.h"
+#include "engine/scene/Loop.h"
 #include "engine/ui/Label.h"
 #include "game/competition/ChampionshipDialogController.h"
 #include "game/competition/LeaderboardRow.h"
@@ -168,6 +169,12 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
     GameRun::Wait(1.2f);
     EXPECT_GT(Distance(before, rivalsPlace()), 5) << "he drives in, and doesn't stand there before";
     Save("duel_face_off");
+    ASSERT_TRUE(GameRun::Until([] { return SplashScreenController::Instance()->IsActive(); }));
+    for (int frame = 0; frame < 3; ++frame) {
+        const Vector3 last = rivalsPlace();
+        Loop::Advance(0.02f);
+        EXPECT_GT(Distance(last, rivalsPlace()), 0.1f) << "both roll on until it is dark";
+    }
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     Save("duel_start");
     EXPECT_EQ(Profile().GetResource(rival->rate.Id), stake - rival->rate.Amount);
