@@ -31,6 +31,8 @@ struct ProfileData {
     int TestDriveProgress = 0;
     int RewardedAdsTimesDay = 0;
     std::string ActiveCarModel;  // selected in the hub
+    std::string TakenCarModel;   // claimed, or chosen for a competition or a quest, last
+    std::string CarModelBefore;  // that raced until then
     DateTime PassiveCarRewardTimer;
     bool PassiveCarRewardTimerInitialized = false;
 

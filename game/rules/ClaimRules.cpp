@@ -23,10 +23,6 @@ namespace Game {
 
 namespace {
 
-struct {
-    std::string model, before;
-} taken;  // last, in this run
-
 Ptr<CarData> Add(UserData& user, const CarConfig& config) {
     Ptr<CarData> car = CarBuilding::ToCarData(config);
     car->Nickname = user.UserProfileData->Nickname;
@@ -45,9 +41,9 @@ void TellAnalytics(const CarData& car, int owned) {
 }  // namespace
 
 Ptr<CarData> ClaimRules::GetCarBefore() {
-    UserData& user = User();
-    if (taken.model.empty() || user.UserProfileData->ActiveCarModel != taken.model) return nullptr;
-    return UserProfileExtensions::GetCar(user, taken.before);
+    const ProfileData& profile = Profile();
+    if (profile.ActiveCarModel != profile.TakenCarModel) return nullptr;
+    return UserProfileExtensions::GetCar(User(), profile.CarModelBefore);
 }
 Ptr<CarData> ClaimRules::GetBetterCarBefore() {
     Ptr<CarData> before = GetCarBefore(), now = UserProfileExtensions::GetActiveCar(User());
@@ -57,7 +53,8 @@ Ptr<CarData> ClaimRules::GetBetterCarBefore() {
 // One such car after the other still leads back to the best one.
 static void Remember(const std::string& model) {
     Ptr<CarData> better = ClaimRules::GetBetterCarBefore();
-    taken = {.model = model, .before = better ? better->Model : Profile().ActiveCarModel};
+    Profile().CarModelBefore = better ? better->Model : Profile().ActiveCarModel;
+    Profile().TakenCarModel = model;
 }
 
 void ClaimRules::ChooseForNow(const std::string& model) {

@@ -151,16 +151,16 @@ void StartNewDay() {
     Profile().RewardedAdsTimesDay = 0;
 }
 
-static int pointsBeforeSeason = 0;
-int TakePointsBeforeSeason() { return std::exchange(pointsBeforeSeason, 0); }
+int TakePointsBeforeSeason() { return std::exchange(Profile().SeasonRecords.PointsBefore, 0); }
 
 void RefreshSeasonRankings() {
     int before = Profile().GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS);
     if (!SeasonAccounts::Follow(User())) return;
-    // They also fall when a wrong clock is put right.
+    // They also fall when a wrong clock is put right; and rise, when it was what had cut them.
     int now = Profile().GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS);
+    if (now > before) Profile().SeasonRecords.PointsBefore = 0;
     if (now < before && now == ConfigurationsExtensions::GetConstantInt("league_points_null_lower"))
-        pointsBeforeSeason = before;
+        Profile().SeasonRecords.PointsBefore = before;
     UserData& user = User();
     user.UpdateCarCogRank = user.UpdateExpRank = user.UpdateGarageCogRank = true;
     SaveGame();

@@ -26,6 +26,8 @@
 #include "game/rules/CarUtils.h"
 #include "game/rules/Challenges.h"
 #include "game/rules/ClaimRules.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/Seasons.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/GameRun.h"
@@ -123,6 +125,37 @@ TEST(Hub, TheCarBeforeANewOneIsOnePressAway) {
     ClaimRules::ChooseForNow(user.Cars[1]->Model);  // as a quest does
     auto isShown = [&] { return MapMenuCarPlaceController::Instance()->CurrentCar()->carData == user.Cars[1]; };
     EXPECT_TRUE(GameRun::Until(isShown)) << "whoever presses Race sees the car that will drive";
+}
+
+TEST(Hub, WhatThePlayerWasntToldBeforeHeClosedTheGameIsToldAtTheNextStart) {
+    std::string best;
+    {
+        GameRun run;
+        GoToHub();
+        best = User().Cars[0]->Model;
+        User().Cars[0]->Stars = 3;
+        UserProfileExtensions::AddResource(User(), "blueprint_f_m", 1);
+        ASSERT_TRUE(ClaimRules::Claim(ConfigurationsExtensions::GetCarOfBlueprint("blueprint_f_m")->id));
+        UserProfileExtensions::SetResource(Profile(), "league_rating_points", 3000);
+        Player::Press("Map/Garage");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+        GameDateTime::Initialize(Seasons::GetSeasonEndTime() + TimeSpan{2 * TimeSpan::PerSecond});
+        GameRun::Wait(1.5f);
+        EXPECT_LT(UserProfileExtensions::GetResource(User(), "league_rating_points"), 3000);
+        Loop::Quit();
+    }
+    GameRun again(GameRun::Data::Kept);
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Message"); })) << "a season has begun";
+    GameRun::Wait(0.5f);
+    Looks::Save("hub/season-after-start");
+    Player::Press("Message/Ok");
+    GameRun::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("Message"));
+    ASSERT_TRUE(Player::Sees("BetterCar/Back")) << "he drives the weaker car";
+    Looks::Save("hub/better-car-after-start");
+    Player::Press("BetterCar/Back");
+    EXPECT_TRUE(GameRun::Until([&] { return Profile().ActiveCarModel == best; }));
+    GameDateTime::Initialize(DateTime::UtcNow());
 }
 
 TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {

@@ -91,6 +91,10 @@ TEST_F(CarRulesTest, FromASlowCarOfACompetitionAWayLeadsBackToTheBestOne) {
     }
     ClaimRules::ChooseForNow("elk");
     EXPECT_FALSE(ClaimRules::GetBetterCarBefore());
+
+    ClaimRules::ChooseForNow("fox");
+    std::erase_if(User().Cars, [](auto& car) { return car->Model == "elk"; });
+    EXPECT_FALSE(ClaimRules::GetBetterCarBefore()) << "a car that this version doesn't have any more";
 }
 
 TEST_F(CarRulesTest, TheBetterCarsGetTheOddTickets) {

@@ -127,6 +127,11 @@ TEST_F(SeasonAccountsTest, OnlyANewSeasonIsToldAsACut) {
     EXPECT_EQ(Points(), 3000);
     EXPECT_EQ(pointsAt(14, 0), 3000);
     EXPECT_EQ(Points(), 1000);
+
+    UserProfileExtensions::AddResource(User(), "league_rating_points", 2000);
+    SetClock(Day(28));
+    ShedulledUpdates::RefreshSeasonRankings();
+    EXPECT_EQ(pointsAt(14.1, 0), 0) << "a clock that ran ahead, put right before he was told";
 }
 
 TEST_F(SeasonAccountsTest, ByARightClockEachSeasonCutsThePointsAndIsPaidOnce) {
