@@ -41,6 +41,7 @@ bool Database::IsDamaged(const std::string& file) {
     sqlite3* body = nullptr;
     sqlite3_stmt* check = nullptr;
     int result = sqlite3_open_v2(file.c_str(), &body, SQLITE_OPEN_READWRITE, nullptr);
+    if (result == SQLITE_OK) result = sqlite3_db_config(body, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     if (result == SQLITE_OK) result = sqlite3_prepare_v2(body, "PRAGMA quick_check(1)", -1, &check, nullptr);
     if (result == SQLITE_OK) result = sqlite3_step(check);
     bool hasFaults =

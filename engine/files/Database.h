@@ -25,7 +25,8 @@ public:
     explicit Database(const std::string& file);  // ":memory:" for one that ends with this object
     ~Database();
     Database(const Database&) = delete;
-    // Whether a file that is there is broken for good. One that a full disk keeps closed, say, isn't.
+    // Whether a file that is there is broken for good. One that a full disk keeps closed, say, isn't. Changes nothing:
+    // a copy that was laid over the file of a killed process is whole again once the old "-wal" is gone.
     static bool IsDamaged(const std::string& file);
 
     // The answer to one statement, until it is destroyed. One at a time for each text.

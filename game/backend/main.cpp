@@ -9,6 +9,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/TextTools.h"
+#include "engine/files/Database.h"
 #include "engine/network/WebSocketServer.h"
 #include "game/backend/Parameters.h"
 #include "game/data/GlobalData.h"
@@ -69,6 +70,8 @@ void Serve(const std::map<std::string, std::string>& options) {
     if (!std::filesystem::exists(file))
         std::cout << std::filesystem::absolute(file).string()
                   << " is new and knows no players. If they are in another file, stop and name that one" << std::endl;
+    else if (Database::IsDamaged(file))
+        throw Error(file + " is damaged. Delete " + file + "-wal and " + file + "-shm, and put a copy in its place");
     BackendService service({.file = file,
                             .now = {},
                             .crowd = BoardCrowd::ForAll,
@@ -86,7 +89,6 @@ void Serve(const std::map<std::string, std::string>& options) {
     });
     std::cout << "listening on port " << server.Port() << std::endl;
     server.Run();
-    EndOffer(file);
 }
 
 }  // namespace

@@ -46,3 +46,26 @@ TEST(DatabaseTests, ABrokenFileIsNamed) {
     }
     std::filesystem::remove(file);
 }
+
+// Its "-wal" stays when a process is killed, and is read as the copy's own.
+TEST(DatabaseTests, ACopyBesideAnotherFilesRestIsNoticedAndStaysWhole) {
+    const std::string killed = testing::TempDir() + "killed.db", copy = testing::TempDir() + "copy.db";
+    auto removeAll = [&] {
+        for (const std::string& file : {killed, copy})
+            for (const char* end : {"", "-wal", "-shm"}) std::filesystem::remove(file + end);
+    };
+    removeAll();
+    {
+        Database database(killed);
+        database.Script("CREATE TABLE players (name TEXT UNIQUE)");
+        auto add = [&](int player) { database.Run("INSERT INTO players VALUES (?)", std::to_string(player * 7919)); };
+        for (int player = 0; player < 500; ++player) add(player);
+        database.Run("VACUUM INTO ?", copy);
+        for (int player = 500; player < 1500; ++player) add(player);
+        std::filesystem::copy_file(killed + "-wal", copy + "-wal");
+    }
+    EXPECT_TRUE(Database::IsDamaged(copy));
+    for (const char* end : {"-wal", "-shm"}) std::filesystem::remove(copy + end);
+    EXPECT_FALSE(Database::IsDamaged(copy));
+    removeAll();
+}
