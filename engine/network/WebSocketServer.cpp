@@ -188,7 +188,25 @@ asio::ssl::context ReadCertificate(const WebSocketServer::Settings& settings) {
     };
     use(settings.certificate, [&](auto text, auto& fault) { context.use_certificate_chain(text, fault); });
     use(settings.key, [&](auto text, auto& fault) { context.use_private_key(text, asio::ssl::context::pem, fault); });
+    // One of another kind than the certificate's (RSA, EC) is taken without a word.
+    if (SSL_CTX_check_private_key(context.native_handle()) != 1)
+        throw WebSocketError(settings.key + " isn't the key of " + settings.certificate);
     return context;
+}
+
+// Why the other side doesn't trust the certificate; empty when the handshake ended for any other reason.
+std::string RefusalOf(error_code fault) {
+    if (fault.category() != asio::error::get_ssl_category()) return "";
+    switch (ERR_GET_REASON(static_cast<unsigned long>(fault.value())) - SSL_AD_REASON_OFFSET) {
+        case SSL_AD_UNKNOWN_CA: return "they don't know its authority";
+        case SSL_AD_CERTIFICATE_EXPIRED: return "it has run out";
+        case SSL_AD_INTERNAL_ERROR: return "it is for another name";  // what WebSocket's own look at the name sends
+        case SSL_AD_BAD_CERTIFICATE:
+        case SSL_AD_UNSUPPORTED_CERTIFICATE:
+        case SSL_AD_CERTIFICATE_REVOKED:
+        case SSL_AD_CERTIFICATE_UNKNOWN: return fault.message();
+        default: return "";
+    }
 }
 
 }  // namespace
@@ -272,7 +290,9 @@ public:
     void Greet(const std::shared_ptr<Line::Secure>& tls, const std::shared_ptr<asio::steady_timer>& limit,
                const std::shared_ptr<Place>& place) {
         tls->async_handshake(asio::ssl::stream_base::server, [this, tls, limit, place](error_code fault) {
-            if (!fault) Begin(Line(std::move(*tls)), place);  // the websocket has its own limits
+            if (!fault) return Begin(Line(std::move(*tls)), place);  // the websocket has its own limits
+            std::string refusal = RefusalOf(fault);
+            if (!refusal.empty()) Log::Warning("games refuse the certificate: " + refusal);
         });
     }
     void Begin(Line line, const std::shared_ptr<Place>& place) {

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/ssl/context.hpp>
@@ -27,12 +28,12 @@ namespace {
 // For a server of that name, by no other authority.
 class Certificate {
 public:
-    explicit Certificate(const std::string& name) {
+    explicit Certificate(const std::string& name, const std::string& key = "rsa:2048") {
         std::string pattern = testing::TempDir() + "socketXXXXXX";
         folder = mkdtemp(pattern.data());
-        std::string command =
-            "openssl req -x509 -newkey rsa:2048 -nodes -days 2 -subj /CN=server -addext subjectAltName=" + name +
-            " -keyout " + Key() + " -out " + File() + " 2>/dev/null";
+        std::string command = "openssl req -x509 -newkey " + key +
+                              " -nodes -days 2 -subj /CN=server -addext subjectAltName=" + name + " -keyout " + Key() +
+                              " -out " + File() + " 2>/dev/null";
         if (std::system(command.c_str())) throw std::runtime_error("no certificate");
     }
     ~Certificate() { std::filesystem::remove_all(folder); }
@@ -152,6 +153,48 @@ TEST(WebSocketServer, TakesARenewedCertificateWhileItRuns) {
     unsetenv("SSL_CERT_FILE");
     server.Stop();
     thread.join();
+}
+
+TEST(WebSocketServer, AKeyOfAnotherKindThanItsCertificateIsNamed) {
+    const std::string name = "IP:127.0.0.1";
+    const Certificate rsa(name), curve(name, "ec -pkeyopt ec_paramgen_curve:P-256");
+    for (auto [certificate, key] : {std::pair(&rsa, &curve), std::pair(&curve, &rsa)}) {
+        try {
+            WebSocketServer({.certificate = certificate->File(), .key = key->Key()}, {});
+            ADD_FAILURE() << "nobody could connect";
+        } catch (const WebSocketError& fault) {
+            EXPECT_THAT(fault.what(), testing::HasSubstr(key->Key()));
+        }
+    }
+}
+
+TEST(WebSocketServer, TellsWhyGamesRefuseItsCertificate) {
+    struct Case {
+        const char *name, *why;
+        bool isTrusted;
+    };
+    for (const Case& refused : {Case{"IP:127.0.0.1", "authority", false}, Case{"DNS:elsewhere", "name", true}}) {
+        SCOPED_TRACE(refused.name);
+        const Certificate certificate(refused.name);
+        std::atomic<int> right = 0, others = 0;
+        Log::SetPrinting(false);
+        int listener = Log::AddCallback(
+            [&](const std::string& text, auto&, auto) { ++(text.find(refused.why) == text.npos ? others : right); });
+        WebSocketServer server({.certificate = certificate.File(), .key = certificate.Key()}, {});
+        std::thread thread([&] { server.Run(); });
+        if (refused.isTrusted) setenv("SSL_CERT_FILE", certificate.File().c_str(), 1);
+        const std::string place = "127.0.0.1:" + std::to_string(server.Port());
+        FaultOf("ws://" + place);  // speaks no TLS at all, as whoever tries all ports
+        FaultOf("wss://" + place);
+        for (int i = 0; i < 100 && right == 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        server.Stop();
+        thread.join();
+        unsetenv("SSL_CERT_FILE");
+        Log::RemoveCallback(listener);
+        Log::SetPrinting(true);
+        EXPECT_EQ(right, 1);
+        EXPECT_EQ(others, 0);
+    }
 }
 
 TEST(Turns, NobodyWaitsForAllThatAnotherOneHasBrought) {
