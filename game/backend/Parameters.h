@@ -5,10 +5,8 @@
 
 namespace Game {
 
-// What the game's online start asks the program "backend" for, by full name. The database file remembers the rules that
-// were offered. Throws when the built-in configuration can't be read.
+// What the game's online start asks the program "backend" for, by full name. What was offered last is remembered in
+// the database, and in a small file beside it. Throws when the built-in configuration can't be read.
 std::map<std::string, std::string> BackendParameters(const std::string& databaseFile);
-
-void EndOffer(const std::string& databaseFile);  // when the program ends: started again at once, it offers the same
 
 }  // namespace Game

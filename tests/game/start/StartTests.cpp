@@ -656,7 +656,6 @@ TEST_F(OnlineStart, OtherRulesReachWhoHasPlayedBeforeAndCanBeTakenBack) {
     const std::string players = GameRun::Folder() + "players.db";
     auto load = [&] {
         auto parameters = BackendParameters(players);
-        EndOffer(players);
         for (auto& [name, value] : parameters) backend.Set(name, value);
         wanted = std::stoi(parameters["config_version_1"]);
         ApplicationManager::Instance()->LoadGame();
@@ -667,6 +666,7 @@ TEST_F(OnlineStart, OtherRulesReachWhoHasPlayedBeforeAndCanBeTakenBack) {
     size_t asked = backend.Received().size();
     load();
     EXPECT_EQ(backend.Received().size(), asked + 1) << "the same rules were loaded again";
+    std::filesystem::copy_file(players, players + ".copy");
 
     const auto roots = Resources::Roots();
     const std::string made = GameRun::Folder() + "made", file = made + "/Configs/Config.txt";
@@ -674,12 +674,15 @@ TEST_F(OnlineStart, OtherRulesReachWhoHasPlayedBeforeAndCanBeTakenBack) {
     document.Levels[1]->minExp = before + 1;
     std::filesystem::create_directories(made + "/Configs");
     std::ofstream(file) << SecurityUtils::EncryptConfiguration(ToJson(document));
-    Resources::SetRoots({roots[0], made, roots[1]});
-    load();
-    Resources::SetRoots(roots);
-    EXPECT_EQ(GlobalData::Configurations->Levels[1]->minExp, before + 1);
-    load();
-    EXPECT_EQ(GlobalData::Configurations->Levels[1]->minExp, before);
+    for (bool isOldCopy : {false, true}) {
+        Resources::SetRoots({roots[0], made, roots[1]});
+        load();
+        Resources::SetRoots(roots);
+        EXPECT_EQ(GlobalData::Configurations->Levels[1]->minExp, before + 1);
+        if (isOldCopy) std::filesystem::rename(players + ".copy", players);
+        load();
+        EXPECT_EQ(GlobalData::Configurations->Levels[1]->minExp, before) << isOldCopy;
+    }
 }
 
 TEST_F(OnlineStart, TheProgramBackendSendsOlderGamesAwayAndNoOthers) {
