@@ -15,8 +15,8 @@
 namespace Game {
 
 FIELDS(CarContextSmall, Name, Image)
-FIELDS(LeagueInfoPanelContext, LeagueTitle, RatingMin, IsCurrent, LeaguePrizeCup, Silver, PlayerExp, Cards, Coins,
-       HasMore, HasCars, Cars)
+FIELDS(LeagueInfoPanelContext, LeagueTitle, RatingMin, IsCurrent, LossCup, LeaguePrizeCup, Silver, PlayerExp, Cards,
+       Coins, HasMore, HasCars, Cars)
 FIELDS(LeagueInfoPanelController, timeTotal)
 
 static constexpr float Away = Canvas::Width / 1.3f;  // canvas units: out of sight
@@ -37,6 +37,7 @@ void LeagueInfoPanelController::Fill(const LeagueConfig& league) {
     context->LeagueTitle = LocalizationManager::Get(league.name);
     context->RatingMin = std::to_string(league.ratingMin) + "+";
     context->IsCurrent = LeagueUtils::GetCurrentLeague()->index == league.index;
+    context->LossCup = RaceRewardGenerators::GetRatingOfLoss(league);
     context->LeaguePrizeCup = RaceRewardGenerators::GetRatingOfWin(league);
     context->Silver = RaceRewardGenerators::GetSilverOfWin(league);
     context->PlayerExp = league.useXpWin;

@@ -19,6 +19,7 @@ class LeagueInfoPanelContext : public Context {
 public:
     Property<std::string> LeagueTitle, RatingMin;  // "300+"
     Property<bool> IsCurrent;                      // the player's
+    Property<std::string> LossCup;                 // what a defeat takes
     Property<std::string> LeaguePrizeCup;          // of a win, as those below
     Property<int> Silver, PlayerExp;
     Property<std::string> Cards, Coins;  // more in crates than in the first league

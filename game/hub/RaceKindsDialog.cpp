@@ -8,9 +8,9 @@
 
 namespace Game {
 
-FIELDS(SelectRaceDialogContext, Items, Chosen, CanStart, PrizeSilver, PrizeCups, PrizeCarXp, RaceIcon, RaceTitle,
-       RaceTypeDesc, LeagueTitle, LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver, LeaguePrizeFlag,
-       IsDebug, SeasonTitle, SeasonTimer, SeasonProgress, CountChallengeMarker, IsShowChallengeMarker,
+FIELDS(SelectRaceDialogContext, Items, LossCups, Chosen, CanStart, PrizeSilver, PrizeCups, PrizeCarXp, RaceIcon,
+       RaceTitle, RaceTypeDesc, LeagueTitle, LeagueRating, CurrentProgress, LeaguePrizeCup, LeaguePrizeSilver,
+       LeaguePrizeFlag, IsDebug, SeasonTitle, SeasonTimer, SeasonProgress, CountChallengeMarker, IsShowChallengeMarker,
        CountTournamentMarker, IsShowTournamentMarker)
 FIELDS(RaceKindsDialog)
 HANDLERS(RaceKindsDialog, OnClickDebugRefreshMissionsSponsored)

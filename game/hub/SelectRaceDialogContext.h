@@ -9,6 +9,7 @@ class SelectRaceDialogContext : public Context {
 public:
     Collection<RaceTypeButtonItemContext> Items;  // the kinds of races
     Property<bool> IsDebug;
+    Property<std::string> LossCups;  // what a defeat takes
 
     // Where only the kind is chosen: what the chosen one is like and what a win pays.
     Property<Ptr<RaceTypeButtonItemContext>> Chosen;

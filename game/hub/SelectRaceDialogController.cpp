@@ -63,6 +63,7 @@ void SelectRaceDialogController::UpdateLeagueProgress() {
     context->LeagueRating = isLast ? std::to_string(rating) : Format("{0}/{1}", rating, next->ratingMin);
     context->CurrentProgress = LeagueUtils::GetProgress(rating);
     context->LeaguePrizeCup = RaceRewardGenerators::GetRatingOfWin(*league);
+    context->LossCups = RaceRewardGenerators::GetRatingOfLoss(*league);
     context->LeaguePrizeSilver = "+" + std::to_string(RaceRewardGenerators::GetSilverOfWin(*league));
     context->LeaguePrizeFlag = "+" + std::to_string(league->useXpWin);
 }

@@ -41,6 +41,7 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
     Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
     context->PrizeSilver = context->CanStart ? RaceRewardGenerators::GetSilverOfWin(*league) : 0;
     context->PrizeCups = context->CanStart ? RaceRewardGenerators::GetRatingOfWin(*league) : "";
+    context->LossCups = RaceRewardGenerators::GetRatingOfLoss(*league);
     context->PrizeCarXp = context->CanStart ? league->carXPwin : 0;
 }
 

@@ -33,9 +33,12 @@ void UseSilverBooster() {
     SaveGame();
 }
 
+std::string About(int rating) { return (rating == 0 ? "" : "≈") + std::to_string(rating); }
+
 }  // namespace
 
-std::string GetRatingOfWin(const LeagueConfig& league) { return "≈" + std::to_string(Multiplied(league.ratingWin)); }
+std::string GetRatingOfWin(const LeagueConfig& league) { return About(Multiplied(league.ratingWin)); }
+std::string GetRatingOfLoss(const LeagueConfig& league) { return About(league.ratingLoose); }
 
 int GetSilverOfWin(const LeagueConfig& league) {
     if (!BoostersUtils::CheckActiveBooster(BOOSTER_SILVER)) return league.silverWin;

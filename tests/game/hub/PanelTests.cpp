@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/core/TextTools.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
 #include "engine/input/Input.h"
@@ -14,6 +15,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/hub/LeagueInfoPanelController.h"
 #include "game/hub/NavigationPanelController.h"
 #include "game/hub/ProfileAndLeaguePanelController.h"
 #include "game/hub/SelectRaceDialogContext.h"
@@ -378,6 +380,26 @@ TEST_F(PanelTest, AllPlacesPromiseWhatTheNextWinPays) {
     EXPECT_EQ(ContextOf<SelectRaceDialogContext>(kinds->Object())->PrizeSilver, silver);
     EXPECT_EQ(ContextOf<SelectRaceDialogContext>(kinds->Object())->PrizeCups.Get(),
               Format("≈{0}", 2 * league.ratingWin));
+}
+
+TEST_F(PanelTest, AllPlacesTellWhatADefeatTakes) {
+    for (auto& league : GlobalData::Configurations->League) {
+        Profile().Resources["league_rating_points"] = league->ratingMin;
+        auto races = UiController::Instance()->ShowDialog("SelectRace");
+        auto kinds = UiController::Instance()->ShowDialog("SelectRaceOnly");
+        auto reached = UiController::Instance()->ShowDialog("NewLeague");
+        Player::Wait(0.1f);
+        const std::string told = ContextOf<SelectRaceDialogContext>(races->Object())->LossCups;
+        EXPECT_EQ(ContextOf<SelectRaceDialogContext>(kinds->Object())->LossCups.Get(), told);
+        EXPECT_EQ(ContextOf<LeagueInfoPanelContext>(Player::Find("NewLeague/LeagueInfo"))->LossCup.Get(), told);
+        List<ResourceItem> prizes;
+        RaceRewardGenerators::GenerateRewardLeague(prizes, false, false);
+        const int taken = prizes[0].Amount, about = ParseInt(told.starts_with("≈") ? told.substr(3) : told);
+        EXPECT_NEAR(taken, about, 1 + 0.1 * std::abs(about)) << told;
+        EXPECT_GE(league->ratingMin + 1.1 * about, 0) << "nobody has less than nothing to lose";
+        for (auto& dialog : {races, kinds, reached}) dialog->Close(true);
+        Player::Wait(0.5f);
+    }
 }
 
 TEST_F(PanelTest, MoreKindsOfRaceThanFitCanBeChosen) {
