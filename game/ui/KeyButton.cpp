@@ -11,7 +11,7 @@
 namespace Game {
 
 ENUM_VALUES(KeyButtonRole, Confirm, Back, Both)
-FIELDS(KeyButton, role)
+FIELDS(KeyButton, role, calm)
 
 namespace {
 int64_t answered = -1;  // the frame
@@ -38,10 +38,18 @@ bool KeyButton::IsPressable() const {
     return button.IsInteractable() && !button.locked && IsFree(Object());
 }
 
+void KeyButton::OnEnabled() { coveredAt = Time::Real(); }
+
+bool KeyButton::IsTooSoon() {
+    if (calm == 0) return false;
+    if (!IsPressable()) coveredAt = Time::Real();
+    return Time::Real() - coveredAt < calm;
+}
+
 void KeyButton::OnFrame() {
     // A button that was clicked would take the enter key for good.
     if (PointerRouter::Selected() && !PointerRouter::WantsText()) PointerRouter::Select(nullptr);
-    if (!WentDown(role) || !IsPressable()) return;
+    if (IsTooSoon() || !WentDown(role) || !IsPressable()) return;
     KeyButton* answering = this;
     if (role == KeyButtonRole::Back)
         for (KeyButton* other : Scenes::FindAll<KeyButton>())

@@ -19,16 +19,21 @@ ENUM(KeyButtonRole)
 class KeyButton : public Component {
 public:
     KeyButtonRole role = KeyButtonRole::Confirm;
+    // Real seconds, from when it could first be pressed: a key that comes sooner was meant for what stood here before.
+    float calm = 0;
 
     static bool WentDown(KeyButtonRole role);       // and nothing has answered yet
     static bool IsFree(const SceneObject& object);  // nothing lies over its middle
     static void Answer();                           // for those who react without a button
 
+    void OnEnabled() override;
     void OnFrame() override;
     TYPE_OF(KeyButton, Component)
 
 private:
     bool IsPressable() const;
+    bool IsTooSoon();
+    double coveredAt = 0;  // last
 };
 
 }  // namespace Game
