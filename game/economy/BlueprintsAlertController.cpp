@@ -20,7 +20,7 @@ void BlueprintsAlertController::Initialize(const std::string& resID, int need) {
     price.Amount *= need;
     blueprintObject->UpdateWith(config);
     needCountText->SetText(std::to_string(need));
-    priceAmount->SetText(std::to_string(price.Amount));
+    priceAmount->SetText(ConfigurationsExtensions::GetAmount(price.Amount));
     priceImage->SetSprite(LoadPicture(ConfigurationsExtensions::GetConfiguration(price)->imageType));
 }
 
