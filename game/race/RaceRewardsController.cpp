@@ -3,6 +3,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/LeagueUtils.h"
@@ -32,7 +33,7 @@ Task<> RaceRewardsController::ShowPrizes(List<ResourceItem> prizes) {
     for (auto& item : prizes) {
         if (IsCrate(item)) continue;
         auto prize = New<ResourceContext>(item);
-        prize->Name = LocalizationManager::Get(item.Id);
+        if (prize->Source) prize->Name = CardUtils::GetTitlecard(*prize->Source, item.Amount);
         context->Items.Add(prize);
         co_await Seconds(0.1f);
     }

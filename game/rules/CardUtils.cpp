@@ -18,6 +18,11 @@ std::string GetTitlecard(const ResourceConfig& config) {
     return LocalizationManager::Get(card ? card->name : config.id);
 }
 
+std::string GetTitlecard(const ResourceConfig& config, int amount) {
+    std::string one = amount == 1 ? LocalizationManager::Look(config.id + "_one") : "";
+    return one.empty() ? GetTitlecard(config) : one;
+}
+
 int GetCardMetaLevel(const std::string& cardID, int visualLevel) {
     CarCardDataBase card;
     card.Id = cardID;

@@ -48,7 +48,7 @@ void ResourcePrizeContainer::Show() {
     SetPicture(ImageIconField, resourceConfig ? resourceConfig->image : "");
     SetPicture(ImageTypeField, resourceConfig ? resourceConfig->imageType : "");
     SetText(AmountField, ConfigurationsExtensions::GetAmount(item.Amount));
-    SetText(TitleField, resourceConfig ? CardUtils::GetTitlecard(*resourceConfig) : "");
+    SetText(TitleField, resourceConfig ? CardUtils::GetTitlecard(*resourceConfig, item.Amount) : "");
 }
 
 // -------------------------------------------------------------------------------------------------------- by events
