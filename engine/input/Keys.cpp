@@ -1,5 +1,6 @@
 #include "engine/input/Keys.h"
 
+#include <array>
 #include <bitset>
 
 #include "engine/input/Touches.h"
@@ -9,12 +10,18 @@ namespace Engine {
 namespace {
 using Set = std::bitset<static_cast<size_t>(Key::Count)>;
 Set held, down, up;
+std::array<int, static_cast<size_t>(Key::Count)> turns{};  // in which they went down
 bool Has(const Set& set, Key key) { return key > Key::None && key < Key::Count && set[static_cast<size_t>(key)]; }
 }  // namespace
 
 bool Keys::IsHeld(Key key) { return Has(held, key); }
 bool Keys::WentDown(Key key) { return Has(down, key); }
 bool Keys::WentUp(Key key) { return Has(up, key); }
+
+Key Keys::LastHeld(Key one, Key other) {
+    if (!IsHeld(one) || !IsHeld(other)) return IsHeld(one) ? one : IsHeld(other) ? other : Key::None;
+    return turns[static_cast<size_t>(one)] > turns[static_cast<size_t>(other)] ? one : other;
+}
 
 bool Keys::AnyHeld() {
     if (held.any()) return true;
@@ -35,6 +42,8 @@ void Keys::Set(Key key, bool isDown) {
     auto place = static_cast<size_t>(key);
     if (key <= Key::None || key >= Key::Count || held[place] == isDown) return;
     held[place] = isDown;
+    static int turn = 0;
+    if (isDown) turns[place] = ++turn;
     (isDown ? down : up)[place] = true;
 }
 

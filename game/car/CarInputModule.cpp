@@ -136,8 +136,8 @@ void JoystickInputModule::Update() {
 
 float StandaloneInputModule::Held() {
     constexpr float DeadZone = 0.2f;
-    if (Keys::IsHeld(Key::Right)) return 1;
-    if (Keys::IsHeld(Key::Left)) return -1;
+    // Who changes sides presses the one before he has let go of the other.
+    if (Key side = Keys::LastHeld(Key::Left, Key::Right); side != Key::None) return side == Key::Left ? -1 : 1;
     float stick = Input::Stick().x;
     return std::abs(stick) > DeadZone ? stick : 0;
 }
@@ -158,7 +158,7 @@ bool StandaloneInputModule::AsksForNitro(bool (*is)(Key)) { return is(Key::Up) |
 bool StandaloneInputModule::AsksForDrift(bool isLeft, bool (*is)(Key)) {
     // With the second of the two keys, whichever that is.
     const Key side = isLeft ? Key::Left : Key::Right;
-    const bool areHeld = Keys::IsHeld(Key::Down) && Keys::IsHeld(side);
+    const bool areHeld = Keys::IsHeld(Key::Down) && Keys::LastHeld(Key::Left, Key::Right) == side;
     return (areHeld && (is(Key::Down) || is(side))) || is(isLeft ? Key::PadLeftShoulder : Key::PadRightShoulder);
 }
 

@@ -159,6 +159,30 @@ TEST_F(DrivingTest, TheOrderOfADriftsTwoKeysIsOpen) {
     }
 }
 
+// Who changes sides lets go of the one arrow a moment after he pressed the other.
+TEST_F(DrivingTest, OfBothArrowsTheOnePressedLastSteersAndDrifts) {
+    Drive();
+    for (auto [first, second, side] : {std::tuple{Key::Left, Key::Right, 1}, {Key::Right, Key::Left, -1}}) {
+        Key(first, true);
+        Wait(0.1f);
+        Key(second, true);
+        Wait(0.1f);
+        EXPECT_EQ(me->steeringInput, side);
+        me->CanDriftRight = false;  // the road asks for one there
+        Key(Key::Down, true);
+        Wait(0.2f);
+        EXPECT_GT(me->driftingForcedAngle * static_cast<float>(side), 0);
+        Key(Key::Down, false);
+        Key(second, false);
+        while (me->isDrifting) Wait(0.1f);
+        Wait(0.1f);
+        EXPECT_EQ(me->steeringInput, -side);
+        Key(first, false);
+        Wait(0.1f);
+        EXPECT_EQ(me->steeringInput, 0);
+    }
+}
+
 TEST_F(DrivingTest, AnItemOfANitroLanePaysOnce) {
     RaceController& race = Drive();
     auto& item = SceneObject::Make("item", &race.Object()).Add<NitroLaneTrigger>();
