@@ -26,6 +26,8 @@ constexpr const char* Help = R"(Four Lanes West
   --demo [FOLDER]       plays a short demonstration by itself and leaves pictures there (build/pictures);
                         what happens anyway when there is no display
   --help
+
+F11 fills the screen, and goes back to the window.
 )";
 
 void End() {
@@ -53,6 +55,7 @@ std::string Open(int width, int height) {
         return "The game's file " + damaged + " is missing or damaged. Please install the game again.";
     try {
         Window::Open(Title, width, height);
+        Window::SetIcon("Sprites/app_icon");
         return "";
     } catch (const std::exception& error) {
         return error.what();

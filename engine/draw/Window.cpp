@@ -10,6 +10,8 @@
 #include "engine/core/Errors.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Texture.h"
+#include "engine/files/Resources.h"
 
 namespace Engine {
 
@@ -84,6 +86,22 @@ void Window::Present() {
     if (!HasDisplay()) return;
     Screen::CopyToWindow();
     SDL_GL_SwapWindow(window);
+}
+
+void Window::SwitchFullScreen() {
+    if (!HasDisplay()) return;
+    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+void Window::SetIcon(const std::string& resource) {
+    const auto* file = Resources::Find(ResourceKind::Picture, resource);
+    if (!HasDisplay() || !file) return;
+    Pixels icon = Png::Read(Resources::Read(*file), file->shown, true);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.rgba.data(), icon.width, icon.height, 32,
+                                                              icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
 }
 
 }  // namespace Engine

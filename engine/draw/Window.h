@@ -22,6 +22,9 @@ public:
     static void Resize(int width, int height);
     static int DisplayWidth();  // of the whole display on which it stands
     static void Present();      // shows the finished picture
+
+    static void SwitchFullScreen();                    // fills the display, or goes back to its own size
+    static void SetIcon(const std::string& resource);  // what the desktop shows for it
 };
 
 }  // namespace Engine

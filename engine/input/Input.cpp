@@ -137,6 +137,10 @@ void Input::TakeWheel(const InputEvent& event) {
 }
 
 void Input::TakeKey(const InputEvent& event) {
+    if (event.key == Key::F11) {  // the window's own, whatever the game is doing
+        if (!event.repeated) Window::SwitchFullScreen();
+        return;
+    }
     if (PointerRouter::WantsText()) {
         for (const Editing& one : editing)
             if (one.key == event.key) PointerRouter::Edit(one.meaning);
