@@ -48,6 +48,19 @@ int Demonstrate(const std::string& pictures) {
     return result;
 }
 
+int Play() {
+    try {
+        DataFolder::Path();
+    } catch (const std::exception& error) {
+        ShowMessageBox(Title, error.what());
+        return 1;
+    }
+    Scenes::Load("Main");
+    while (!Loop::Quitting()) Game::PlayFrame();
+    End();
+    return 0;
+}
+
 // Says what stands in the way of playing; nothing when the window is open.
 std::string Open(int width, int height) {
     if (!Game::FindContent()) return "The folder \"content\" is missing. Please install the game again.";
@@ -85,14 +98,7 @@ int main(int count, char** arguments) {
         ShowMessageBox(Title, trouble);
         return 1;
     }
-    int result = 0;
-    if (demonstrate || !Window::HasDisplay())
-        result = Demonstrate(pictures);
-    else {
-        Scenes::Load("Main");
-        while (!Loop::Quitting()) Game::PlayFrame();
-        End();
-    }
+    const int result = demonstrate || !Window::HasDisplay() ? Demonstrate(pictures) : Play();
     std::fflush(nullptr);
     std::_Exit(result);  // the graphics driver needs no goodbye
 }

@@ -63,7 +63,8 @@ void DataFolder::Set(const std::string& path) {
     std::error_code fault;
     fs::path whole = fs::absolute(path).lexically_normal();
     fs::create_directories(whole, fault);
-    if (!fs::is_directory(whole)) throw ResourceError("can't make the data folder " + whole.string());
+    if (!fs::is_directory(whole))
+        throw ResourceError("The game keeps its progress in " + whole.string() + ", but this folder can't be made.");
     folder = whole.string();
     while (folder.size() > 1 && folder.back() == '/') folder.pop_back();
 }
