@@ -16,12 +16,12 @@ namespace Engine {
 
 namespace {
 
-double AwakeAndAsleep() {
+double ReadClock(clockid_t clock) {
     timespec now{};
-    clock_gettime(CLOCK_BOOTTIME, &now);
+    clock_gettime(clock, &now);
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
-const double start = AwakeAndAsleep();
+const double start = ReadClock(CLOCK_BOOTTIME);
 
 std::string ownClipboard;  // while there is no window, and for devices that have none
 
@@ -72,7 +72,9 @@ bool Device::IsNetworkReachable() {
     return found;
 }
 
-double Device::SecondsSinceStart() { return AwakeAndAsleep() - start; }
+double Device::SecondsSinceStart() { return ReadClock(CLOCK_BOOTTIME) - start; }
+// The one clock goes on meanwhile, the other doesn't.
+double Device::SecondsAsleep() { return ReadClock(CLOCK_BOOTTIME) - ReadClock(CLOCK_MONOTONIC); }
 
 void Device::SetClipboard(const std::string& text) {
     ownClipboard = text;

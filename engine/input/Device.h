@@ -16,6 +16,7 @@ public:
     static bool IsNetworkReachable();                // whether there is a network at all; asks no server
     static std::string ProgramFolder();              // where the running program lies, however it was started
     static double SecondsSinceStart();               // real ones; they go on while the device sleeps
+    static double SecondsAsleep();                   // how long it has slept, since it was switched on
 
     static void SetClipboard(const std::string& text);
     static std::string Clipboard();

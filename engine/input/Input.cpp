@@ -60,7 +60,7 @@ void Input::NextFrame() {
     Keys::NextFrame();
     Touches::NextFrame();
     mouseDelta = wheel = Vector2(0);
-    if (Window::IsOpen()) SystemEvents::Collect(waiting);
+    if (Window::IsOpen()) SystemEvents::Collect(waiting, Device::SecondsAsleep());
     auto events = std::move(waiting);
     waiting.clear();
     for (const InputEvent& event : events) Guard([&] { Take(event); });

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <csignal>
+#include <utility>
 
 #include "engine/draw/Window.h"
 #include "engine/input/Gamepad.h"
@@ -167,11 +168,18 @@ void OpenDevices() {
         }
 }
 
+// Since it was asked last.
+bool HasSlept(double secondsAsleep) {
+    constexpr double Shortest = 1;
+    static double before = secondsAsleep;
+    return secondsAsleep - std::exchange(before, secondsAsleep) > Shortest;
+}
+
 }  // namespace
 
 bool SystemEvents::HasTouchScreen() { return SDL_GetNumTouchDevices() > 0; }
 
-void SystemEvents::Collect(std::vector<InputEvent>& events) {
+void SystemEvents::Collect(std::vector<InputEvent>& events, double secondsAsleep) {
     [[maybe_unused]] static const bool opened = (OpenDevices(), true);
     // On phones this shows and hides the keyboard.
     if (PointerRouter::WantsText() != static_cast<bool>(SDL_IsTextInputActive()))
@@ -180,6 +188,9 @@ void SystemEvents::Collect(std::vector<InputEvent>& events) {
         isSessionOver = 0;
         events.push_back({.kind = InputEvent::Kind::Quit});
     }
+    // The device wakes up before its owner is back: he unlocks it yet.
+    if (HasSlept(secondsAsleep))
+        for (EventKind kind : {EventKind::Hide, EventKind::Show}) events.push_back({.kind = kind});
     SDL_Event event;
     while (SDL_PollEvent(&event)) Translate(event, events);
 }

@@ -11,7 +11,7 @@ namespace Engine {
 // What the system tells the open window, in the game's own words.
 class SystemEvents {
 public:
-    static void Collect(std::vector<InputEvent>& events);
+    static void Collect(std::vector<InputEvent>& events, double secondsAsleep);     // of the device, all in all
     static void Translate(const SDL_Event& from, std::vector<InputEvent>& events);  // nothing for what means nothing
     static bool HasTouchScreen();
 };

@@ -168,6 +168,22 @@ TEST_F(InputTests, AMouseButtonLetGoWhileNobodyLooksIsNotHeld) {
     EXPECT_TRUE(button.IsHeld());
 }
 
+TEST_F(InputTests, WhoeverWokeTheDeviceIsNotBackYet) {
+    Window::EnsureOpen();
+    auto heard = [](double secondsAsleep) {
+        std::vector<InputEvent> events;
+        SystemEvents::Collect(events, secondsAsleep);
+        std::vector<Did> kinds;
+        for (const InputEvent& event : events)
+            if (event.kind == Did::Hide || event.kind == Did::Show) kinds.push_back(event.kind);
+        return kinds;
+    };
+    heard(500);
+    EXPECT_THAT(heard(500.01), testing::IsEmpty()) << "the clocks are read one after the other";
+    EXPECT_THAT(heard(530), testing::ElementsAre(Did::Hide, Did::Show));
+    EXPECT_THAT(heard(530), testing::IsEmpty());
+}
+
 TEST_F(InputTests, TheEndOfTheTerminalEndsTheGameAsAClosedWindowDoes) {
     Window::EnsureOpen();
     Frame();

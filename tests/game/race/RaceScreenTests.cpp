@@ -154,6 +154,10 @@ TEST_F(RaceScreenTest, ARaceWaitsForWhoWentAwayWhileItWasLoaded) {
     Input::Inject({.kind = InputEvent::Kind::Show});
     Player::Press("Pause/Resume");
     EXPECT_TRUE(Reaches(RacePhase::Go));
+    // As a device does that woke up.
+    for (auto kind : {InputEvent::Kind::Hide, InputEvent::Kind::Show}) Input::Inject({.kind = kind});
+    GameRun::Wait(1);
+    EXPECT_TRUE(Player::Sees("Pause/Resume"));
 }
 
 TEST_F(RaceScreenTest, EachKindHasItsPanel) {
