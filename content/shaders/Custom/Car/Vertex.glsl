@@ -36,9 +36,6 @@ void main() {
         float wider = clamp(0.6 * pixel / max(seen, 0.01) - own, 0.0, 0.030);
         if (isGap) gap = 1.1 - 0.95 * own / (own + wider);
         place.xyz += isGap && (seen < 0.12 || pixel > 0.016) ? -own * aside : wider * (aside + 0.3 * out_);
-        // Far from the middle of the world depths are off by more than they lie above the paint. Nearer on the same ray they
-        // stay where they are in the picture.
-        place.xyz -= 0.002 * way;
     }
 #endif
     uv = Uv;
