@@ -258,15 +258,18 @@ TEST_F(DrawTest, AModelsLetterFIsNotMirrored) {
 }
 
 TEST_F(DrawTest, BrokenFilesAreToldByNameAndReplaced) {
+    static int runs = 0;  // a broken model or material is told once in a process, so each run names them anew
+    const std::string run = std::to_string(++runs);
+    const std::string model = "Model" + run, scene = "Scene" + run, material = "Red" + run;
     std::string folder = testing::TempDir() + "/broken";
     std::filesystem::create_directories(folder + "/Materials");
-    auto write = [&](const char* name, const char* text) { std::ofstream(folder + "/" + name) << text; };
+    auto write = [&](const std::string& name, const char* text) { std::ofstream(folder + "/" + name) << text; };
     write("Picture.png", "no picture");
     std::string cut = Png::Encode(*New<Texture>(6, 3, Color(1, 1, 1)));
     std::ofstream(folder + "/Cut.png", std::ios::binary) << cut.substr(0, cut.size() / 2);
-    write("Model.glb", "glTF");
-    write("Model2.gltf", R"({"asset":{"version":"2.0"},"scenes":[{"nodes":[7]}]})");
-    write("Materials/Broken.json", R"({"shader": "Test/Plain", "properties": {"_Color": "red"}})");
+    write(model + ".glb", "glTF");
+    write(scene + ".gltf", R"({"asset":{"version":"2.0"},"scenes":[{"nodes":[7]}]})");
+    write("Materials/" + material + ".json", R"({"shader": "Test/Plain", "properties": {"_Color": "red"}})");
     auto before = Resources::Roots();
     auto roots = before;
     roots.push_back(folder);
@@ -280,10 +283,10 @@ TEST_F(DrawTest, BrokenFilesAreToldByNameAndReplaced) {
     picture = Texture::Load("Cut");
     EXPECT_EQ(picture->Width(), 6);
     EXPECT_EQ(picture->GetPixel(5, 2), Color(1, 0, 1));
-    EXPECT_FALSE(Model::Load("Model"));
-    EXPECT_FALSE(Model::Load("Model2"));
-    EXPECT_TRUE(Material::Load("Broken"));
-    for (const char* name : {"Picture.png", "Cut.png", "Model.glb", "Model2.gltf", "Broken.json"})
+    EXPECT_FALSE(Model::Load(model));
+    EXPECT_FALSE(Model::Load(scene));
+    EXPECT_TRUE(Material::Load(material));
+    for (auto& name : {std::string("Picture.png"), std::string("Cut.png"), model + ".glb", scene + ".gltf", material})
         EXPECT_NE(told.find(name), std::string::npos) << name << " in:\n" << told;
     Log::RemoveCallback(callback);
     Log::SetPrinting(true);

@@ -33,8 +33,9 @@ TEST(DataFolderTests, IsMadeWhereTheVariablesSay) {
 // Two games on one save: who saves last would take the other's progress away.
 TEST(DataFolderTests, TwoGamesDontShareIt) {
     const std::string before = DataFolder::Path();
-    fs::path place = fs::temp_directory_path() / ("flw-claim-" + std::to_string(getpid()));
-    DataFolder::Set(place.string());
+    std::string place = (fs::temp_directory_path() / "flw-claim-XXXXXX").string();
+    ASSERT_TRUE(mkdtemp(place.data()));  // a new one each time: the last one stays claimed
+    DataFolder::Set(place);
     int other = open(place.c_str(), O_RDONLY | O_DIRECTORY);
     ASSERT_EQ(flock(other, LOCK_EX), 0);
     EXPECT_FALSE(DataFolder::Claim());

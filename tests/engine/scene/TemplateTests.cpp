@@ -108,7 +108,9 @@ protected:
         Log::RemoveCallback(callback);
         Log::SetPrinting(true);
     }
-    SceneObject& Make(const std::string& text) { return Instantiate(Template::Parse("test", "test.xml", text)); }
+    SceneObject& Make(const std::string& text) { return Instantiate(Template::Parse("test", file, text)); }
+    static inline int runs = 0;
+    const std::string file = "test" + std::to_string(++runs) + ".xml";  // each mistake of a file is told only once
     std::string problems;
     int callback = 0;
 };
@@ -202,9 +204,9 @@ TEST_F(TemplateTest, MistakesNameTheLineAndTheRestStands) {
     SceneObject& root = Make(
         "<object name='Root'>\n  <Txt/>\n  <Text txt='x' size='big'/>\n  <Panel title='Nowhere'/>\n"
         "  <object name='Child'><Text text='fine'/></object>\n</object>");
-    for (auto expected : {"test.xml:2: there is no component \"Txt\"", "test.xml:3: Text has no field \"txt\"",
-                          "test.xml:3: \"big\" is no int", "test.xml:4: there is no object \"Nowhere\""})
-        EXPECT_NE(problems.find(expected), std::string::npos) << expected << "\nin\n" << problems;
+    for (auto expected : {":2: there is no component \"Txt\"", ":3: Text has no field \"txt\"", ":3: \"big\" is no int",
+                          ":4: there is no object \"Nowhere\""})
+        EXPECT_NE(problems.find(file + expected), std::string::npos) << expected << "\nin\n" << problems;
     EXPECT_EQ(root.Child(0).Get<Text>().text, "fine");
     EXPECT_THROW(Make("<object>\n<object>\n</objct></object>"), std::exception);
 }
