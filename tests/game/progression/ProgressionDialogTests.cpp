@@ -205,7 +205,8 @@ TEST_F(ProgressionDialogs, TenWinsWithinHoursGiveACrownCrate) {
 }
 
 TEST_F(ProgressionDialogs, EachTileCostsOneChipMore) {
-    int silver = Held("silver"), gold = Held("gold");
+    const std::string car = LuckyChips::GetCurrentLuckyChipsEventIndex()->car;
+    int silver = Held("silver"), blueprints = Held(car);
     Profile().Resources["lucky_chip"] = 5;
     Open("EventLuckyChipsInfo");
     auto& tiles = ContextOf<EventLuckyChipsInfoDialogContext>(Player::Find("EventLuckyChipsInfo"))->Items;
@@ -221,7 +222,7 @@ TEST_F(ProgressionDialogs, EachTileCostsOneChipMore) {
     press(5);
     EXPECT_TRUE(Player::Sees("LuckyChipsAlert")) << "three are needed";
     EXPECT_EQ(Held("lucky_chip"), 2);
-    EXPECT_EQ(Held("gold"), gold + 2) << "the second prize";
+    EXPECT_EQ(Held(car), blueprints + 1) << "the second prize";
     Player::Press("LuckyChipsAlert/Close");
     Profile().Resources["lucky_chip"] = 100;
     for (int tile = 0; tile < 6; ++tile) LuckyChips::Open(tile);
