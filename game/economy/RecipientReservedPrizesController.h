@@ -34,8 +34,9 @@ private:
         const char* resource;
         int perIcon;
         Ref<SceneObject> target;
-        const char* event;                 // when the first one lands
-        List<Ref<SceneObject>> also = {};  // where one more flies with each
+        const char* event;                  // when the first one lands
+        Ref<SceneObject> also = {};         // where one more flies with each
+        List<Ref<SceneObject>> fills = {};  // too, but nothing that is lost comes from there
     };
     Task<> ApplyPrizes(ReservedPrizes::Payout payout);
     Task<> Animate(Flight flight, int amount);

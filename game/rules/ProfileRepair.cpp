@@ -13,6 +13,7 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/SponsoredMissions.h"
+#include "game/rules/StaticCrateRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::ProfileRepair {
@@ -102,7 +103,9 @@ bool Cards(UserData& user) {
 // An unknown crate would fill its place without being seen, and none could be opened beside it.
 bool Crates(ProfileData& profile) {
     auto isUnknown = [](const std::string& id) { return !ConfigurationsExtensions::GetCrate(id); };
-    return std::erase_if(profile.CrateSlots, [&](auto& slot) { return isUnknown(slot->Id); }) > 0;
+    bool changed = std::erase_if(profile.CrateSlots, [&](auto& slot) { return isUnknown(slot->Id); }) > 0;
+    for (auto& slot : profile.CrateStaticSlots) changed |= StaticCrateRules::KeepShare(*slot);
+    return changed;
 }
 
 bool Missions(ProfileData& profile) {

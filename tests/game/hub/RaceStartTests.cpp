@@ -245,20 +245,22 @@ TEST_F(RaceStart, EachPrizeFliesToItsOwnCounter) {
     struct Way {
         const char* prize;
         std::vector<const char*> targets;
+        int amount = 1;
     };
     const Way ways[] = {{"silver", {"CurrencyPanel/Silver"}},
                         {"gold", {"CurrencyPanel/Gold"}},
                         {"xp", {"ProfileAndLeaguePanel/Player"}},
                         {"carXP", {"Map/Rating"}},
                         {"league_rating_points",
-                         {"ProfileAndLeaguePanel/League", "Statics/Silver", "Statics/Gold", "Statics/Crown",
-                          "Statics/Magic", "ProfileAndLeaguePanel/NextPrize"}},
+                         {"ProfileAndLeaguePanel/League", "ProfileAndLeaguePanel/NextPrize", "Statics/Silver",
+                          "Statics/Gold", "Statics/Crown", "Statics/Magic"}},
+                        {"league_rating_points", {"Prizes/From", "Prizes/From"}, -1},  // none out of the crates
                         {"lucky_chip", {"HubEvents/Chips"}},
                         {"crate_gold_0", {"CrateSlots/Place0"}}};
     SceneObject& recipient = Player::Find("Map/Prizes");
     for (const Way& way : ways) {
         SCOPED_TRACE(way.prize);
-        HandOut({{way.prize, 1}});
+        HandOut({{way.prize, way.amount}});
         List<Vector2> last;
         auto isOver = [&] {
             List<Vector2> now;

@@ -5,6 +5,7 @@
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/Goods.h"
+#include "game/rules/ProfileRepair.h"
 #include "game/rules/StaticCrateRules.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -241,6 +242,20 @@ TEST_F(Crates, ThatAreFullAreNeverSold) {
     EXPECT_TRUE(StaticCrateRules::OpenForGold(*slot, StaticCrateRules::GetPrice(*slot)));
     EXPECT_EQ(Profile().Resources["gold"], 5);
     EXPECT_EQ(slot->cups, 10);
+}
+
+TEST_F(Crates, StayAsFullWhenAnotherVersionAsksForMore) {
+    auto slot = StaticCrateRules::GetSlot("gold");
+    ASSERT_EQ(StaticCrateRules::GetCupsToOpen(*slot), 240);
+    struct {
+        int before, cups, after;
+    } cases[] = {{150, 75, 120}, {150, 150, 240}, {150, 310, 496}, {480, 479, 239}, {240, 100, 100}, {0, 30, 30}};
+    for (auto& [before, cups, after] : cases) {
+        slot->cupsToOpen = before;
+        slot->cups = cups;
+        EXPECT_EQ(ProfileRepair::Crates(Profile()), cups != after);
+        EXPECT_EQ(slot->cups, after);
+    }
 }
 
 TEST_F(Crates, TheDiscountGoesToAnotherCrateEachHour) {

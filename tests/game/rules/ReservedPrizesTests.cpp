@@ -1,5 +1,6 @@
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
+#include "game/rules/StaticCrateRules.h"
 #include "tests/game/rules/RulesFixture.h"
 
 using testing::ElementsAre;
@@ -21,12 +22,14 @@ TEST_F(ReservedPrizesTest, ArePaidOnce) {
     SeriesUtils::Validate();
     Profile().Resources["league_rating_points"] = 10;
     Profile().ReservedPrizes = {{"silver", 60}, {"carXP", 2}, {"league_rating_points", -30}, {"lucky_chip", 3}};
+    StaticCrateRules::AddCups(20);
     Heard();
     EXPECT_FALSE(ReservedPrizes::Pay(User()).IsEmpty());
     EXPECT_THAT(Heard(), testing::Contains(EventTypeConstants::SAVE_GAME));
     EXPECT_EQ(Held("silver"), 60);
     EXPECT_EQ(Held("lucky_chip"), 3);
     EXPECT_EQ(Held("league_rating_points"), 0) << "a loss never goes below";
+    EXPECT_EQ(StaticCrateRules::GetSlot("gold")->cups, 20) << "nor does it take from the crates";
     EXPECT_EQ(Held("carXP"), 0) << "it is the car's";
     EXPECT_EQ(car.FinishCount, 2);
     EXPECT_EQ(Profile().SeriesCarRewards[0]->FinishCounter, 2);
