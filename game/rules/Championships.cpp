@@ -26,22 +26,6 @@ bool IsPrizeWaiting(int slot) {
     return std::ranges::any_of(OverIn(slot), [](auto& id) { return Profile().ChampionshipSave.at(id).time > 0; });
 }
 
-// What a car wears in the garage tells nothing: cards are chosen anew for each run.
-int CogWithBestCards(const EntryRules& rules, const CarData& car) {
-    List<std::string> best(Entry::Slots);
-    int cog = Entry::CogWith(car, best);
-    for (int slot = 0; slot < Entry::Slots; ++slot)
-        for (auto& card : Entry::CardsFor(rules, slot)) {
-            List<std::string> cards = best;
-            cards[slot] = card->Id;
-            int with = Entry::CogWith(car, cards);
-            if (with <= cog) continue;
-            cog = with;
-            best = cards;
-        }
-    return cog;
-}
-
 }  // namespace
 
 Ptr<ChampionshipConfig> ConfigOf(const std::string& id) {
@@ -68,8 +52,8 @@ float ParTime(const ChampionshipConfig& championship, int cog) {
 int BestCog(const ChampionshipConfig& championship) {
     const EntryRules rules = Entry::Of(championship);
     int best = 0;
-    for (auto& car : Entry::CarsFor(rules)) best = std::max(best, CogWithBestCards(rules, *car));
-    return championship.cogMax > 0 ? std::min(best, championship.cogMax) : best;
+    for (auto& car : Entry::CarsFor(rules)) best = std::max(best, Entry::CogWith(*car, Entry::BestCards(rules, *car)));
+    return best;
 }
 
 // ------------------------------------------------------------------------------------------------- days that are over

@@ -26,9 +26,11 @@ bool AllowsModel(const EntryRules& rules, const CarConfig& car) {
     return !blueprint || Allows(rules.carRarity, blueprint->rarity);
 }
 
+static bool IsWithin(const EntryRules& rules, int cog) { return rules.cogMax <= 0 || cog <= rules.cogMax; }
+
 bool CanEnter(const EntryRules& rules, const CarData& car) {
     Ptr<CarConfig> stock = ConfigurationsExtensions::GetStockConfiguration(car);
-    return stock && AllowsModel(rules, *stock) && (rules.cogMax <= 0 || CogWith(car, {}) <= rules.cogMax);
+    return stock && AllowsModel(rules, *stock) && IsWithin(rules, CogWith(car, {}));
 }
 
 List<Ptr<CarData>> CarsFor(const EntryRules& rules) {
@@ -56,15 +58,30 @@ bool CanAddCard(const EntryRules& rules, const CarData& car, const List<std::str
         if (!place.empty()) continue;
         for (auto& card : CardsFor(rules, static_cast<int>(&place - set.data()))) {
             place = card->Id;
-            if (rules.cogMax <= 0 || CogWith(car, set) <= rules.cogMax) return true;
+            if (IsWithin(rules, CogWith(car, set))) return true;
         }
         place.clear();
     }
     return false;
 }
 
+List<std::string> BestCards(const EntryRules& rules, const CarData& car) {
+    List<std::string> best(Slots);
+    int most = CogWith(car, best);
+    for (int slot = 0; slot < Slots; ++slot)
+        for (auto& card : CardsFor(rules, slot)) {
+            List<std::string> cards = best;
+            cards[slot] = card->Id;
+            int cog = CogWith(car, cards);
+            if (cog <= most || !IsWithin(rules, cog)) continue;
+            most = cog;
+            best = cards;
+        }
+    return best;
+}
+
 bool AllowsCog(const EntryRules& rules, int cog) {
-    return (rules.cogMin <= 0 || cog >= rules.cogMin) && (rules.cogMax <= 0 || cog <= rules.cogMax);
+    return (rules.cogMin <= 0 || cog >= rules.cogMin) && IsWithin(rules, cog);
 }
 
 int CogWith(const CarData& car, const List<std::string>& cards) {

@@ -28,6 +28,8 @@ bool AllowsCard(const EntryRules& rules, const CarCardDataBase& card, int slot);
 List<Ptr<CarCardData>> CardsFor(const EntryRules& rules, int slot);  // of the player
 // He has one for a slot that is empty, and the car stays within the limit with it.
 bool CanAddCard(const EntryRules& rules, const CarData& car, const List<std::string>& cards);
+// The strongest that the car can enter with, whatever it wears: the best for one slot after the other.
+List<std::string> BestCards(const EntryRules& rules, const CarData& car);
 bool AllowsCog(const EntryRules& rules, int cog);                 // the limits themselves are allowed
 int CogWith(const CarData& car, const List<std::string>& cards);  // of the player
 

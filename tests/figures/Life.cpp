@@ -112,20 +112,12 @@ struct Entrant {
     List<std::string> cards;
     int cog = 0;
 };
-// The best rating that the rules allow.
 Entrant BestFor(const EntryRules& rules) {
     Entrant best;
     for (auto& car : Entry::CarsFor(rules)) {
-        Entrant one{car, List<std::string>(Entry::Slots)};
-        for (int slot = 0; slot < Entry::Slots; ++slot)
-            for (auto& card : Entry::CardsFor(rules, slot)) {
-                auto cards = one.cards;
-                cards[slot] = card->Id;
-                if (int cog = Entry::CogWith(*car, cards); cog > one.cog && Entry::AllowsCog(rules, cog))
-                    one = {car, cards, cog};
-            }
+        Entrant one{car, Entry::BestCards(rules, *car)};
         one.cog = Entry::CogWith(*car, one.cards);
-        if (one.cog > best.cog) best = one;
+        if (one.cog > best.cog && Entry::AllowsCog(rules, one.cog)) best = one;
     }
     return best;
 }
@@ -148,7 +140,9 @@ Life::Day Life::Live(bool drives) {
     constexpr double FirstHour = 8, Pause = 5.5;  // hours, from one session to the next
     today = {};
     drivesToday = drives;
-    for (int session = 0; session < habits.sessions; ++session) {
+    ++day;
+    today.isAway = day >= habits.awayFrom && day < habits.awayFrom + habits.awayDays;
+    for (int session = 0; session < habits.sessions && !today.isAway; ++session) {
         GameDateTime::Initialize(morning + TimeSpan::FromHours(FirstHour + Pause * session));
         GameRun::Wait(1);  // what a new day or season changes
         AfterRace();
@@ -161,6 +155,8 @@ Life::Day Life::Live(bool drives) {
     morning = morning + TimeSpan::FromDays(1);
     return today;
 }
+
+bool Life::HasAllCars() const { return User().Cars.Count() == GlobalData::Configurations->Cars.Count(); }
 
 void Life::Hear(const ProfileResourcesChangedEvent& event) {
     int gain = event.Current - event.Previous;
@@ -181,6 +177,7 @@ void Life::AfterRace() {
         if (!ReservedPrizes::PlaceWaiting(crate)) ReservedPrizes::ForgetCrate(crate);
     if (payout.isNewLeague) today.news += 'l';
     if (int count = User().Cars.Count(); count > std::exchange(cars, count)) today.news += 'c';
+    OpenChips();
     if (!habits.onlyStreetRaces) TakePrizes();
 }
 
@@ -188,7 +185,6 @@ void Life::ComeIn() {
     const ContractsConfig& contract = *GlobalData::Configurations->Contracts.back();  // the longest
     ContractRules::Take(contract);
     ContractRules::Start(contract, OwnCars());
-    OpenChips();
     if (habits.onlyStreetRaces) return;
     if (SponsoredReward::IsWaiting()) SponsoredReward::Pay();
     MarketOffers::OpenFreeCrate();
@@ -206,18 +202,22 @@ void Life::ComeIn() {
     CloseDialogs();
 }
 
-// All of a day at once, since the last one brings the car. For a new car he buys what is missing, if it isn't much.
+// As they come, or all of a day at once. Who saves them buys what is missing to a new car, if it isn't much.
 void Life::OpenChips() {
+    if (LuckyChips::IsOver()) return;
     const int tiles = LuckyChips::GetTiles(), all = tiles * (tiles + 1) / 2;
-    auto car = ConfigurationsExtensions::GetCarOfBlueprint(LuckyChips::GetCurrentLuckyChipsEventIndex()->car);
-    ResourceItem chips(ResourceIdConstants::LUCKY_CHIP, all - LuckyChips::GetHeld());
-    if (!UserProfileExtensions::GetCar(User(), car->id) && chips.Amount > 0 && chips.Amount <= all / 2) {
-        auto price = ConfigurationsUtils::ParseResource(ConfigurationsExtensions::GetConfiguration(chips)->price);
-        price.Amount *= chips.Amount;
-        if (CanSpend(price)) Purse::Pay({price}, [&] { UserProfileExtensions::AddResources(User(), {chips}); });
+    if (habits.savesChips) {
+        auto car = ConfigurationsExtensions::GetCarOfBlueprint(LuckyChips::GetCurrentLuckyChipsEventIndex()->car);
+        ResourceItem chips(ResourceIdConstants::LUCKY_CHIP, all - LuckyChips::GetHeld());
+        if (!UserProfileExtensions::GetCar(User(), car->id) && chips.Amount > 0 && chips.Amount <= all / 2) {
+            auto price = ConfigurationsUtils::ParseResource(ConfigurationsExtensions::GetConfiguration(chips)->price);
+            price.Amount *= chips.Amount;
+            if (CanSpend(price)) Purse::Pay({price}, [&] { UserProfileExtensions::AddResources(User(), {chips}); });
+        }
+        if (LuckyChips::GetHeld() < all) return;
     }
-    if (LuckyChips::GetHeld() < all) return;
-    for (int tile = 0; tile < tiles; ++tile) LuckyChips::Open(tile);
+    for (int tile = 0; tile < tiles; ++tile)
+        if (LuckyChips::GetHeld() >= LuckyChips::GetPrice()) LuckyChips::Open(tile);
 }
 
 // Prizes of seasons that are over.

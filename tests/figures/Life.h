@@ -17,6 +17,8 @@ struct Habits {
     bool spendsGold;
     float dozes;  // share of a race in which he does next to nothing
     bool onlyStreetRaces;
+    int awayFrom = 0, awayDays = 0;  // the first of the days on which he doesn't play
+    bool savesChips = false;         // until they open all tiles of a day, for the car on the last one
 };
 
 // A player from his first car on, day by day: he races, takes what waits for him and improves his cars, by the rules
@@ -30,8 +32,10 @@ public:
         int silver = 0;              // that came in
         int cards = 0, useless = 0;  // that came in, blueprints too; of a card or car that has all its levels
         std::string news;            // a car (c), a league (l), a kind of race (r)
+        bool isAway = false;
     };
     Day Live(bool drives = false);  // the next day
+    bool HasAllCars() const;
     std::vector<DrivenRace> driven;
 
     struct Place {
@@ -59,6 +63,7 @@ private:
     const Habits& habits;
     NewPlayer player;
     Game::DateTime morning;
+    int day = 0;
     Day today;
     bool drivesToday = false;
     int firstSeason = 0;

@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdio>
+#include <functional>
 #include <map>
 #include <numeric>
 #include <string>
@@ -24,6 +26,7 @@ constexpr Habits Players[] = {
     {"casual: 10 races a day, dozes a quarter of the time, spends gold", 1, 10, true, 0.25f, false},
     {"thrifty: 18 races a day, spends no gold", 2, 9, false, 0, false},
     {"street: 20 street races a day and nothing else, spends no gold", 2, 10, false, 0, true},
+    {"away: as thrifty, but for the third to fifth week", 2, 9, false, 0, false, 15, 21},
 };
 constexpr int Weeks = 8, Streak = 6, IdleRaces = 5;
 constexpr int NewsUntil = 42;            // days; later there need not be anything new
@@ -33,84 +36,123 @@ struct Check {
     int races = 0, won = 0, idle = 0, idleAtStreak = 0;
     float expected = 0;
 };
+struct Drives {
+    std::array<Check, Shown.size()> checks;
+    std::vector<DrivenRace> races;
+};
 
+struct Wait {  // in days on which he plays
+    int now = 0, longest = 0;
+    void Pass(bool isOver) { longest = std::max(longest, now = isOver ? 0 : now + 1); }
+};
+struct Week {
+    float won = 0, useless = 0;  // %
+    float earned = 0, left = 0;  // 1000 silver
+};
 struct Story {
-    std::array<float, Weeks + 1 + 3 * Shown.size()> numbers{};  // as the table's head names them
-    std::string news;                                           // a sign a day
+    std::array<Week, Weeks> weeks;
+    Wait forCar, forNews;
+    int cars = 0;
+    std::string news;  // a sign a day
     std::map<std::string, std::vector<Life::Place>> places;
 };
 
-char SignOf(const std::string& news) {
-    if (news.empty()) return '.';
-    return news.find_first_not_of(news[0]) == std::string::npos ? news[0] : '*';
+char SignOf(const Life::Day& day) {
+    if (day.isAway) return ' ';
+    if (day.news.empty()) return '.';
+    return day.news.find_first_not_of(day.news[0]) == std::string::npos ? day.news[0] : '*';
 }
 
-int LongestWithout(const std::string& news) {
-    int longest = 0, without = 0;
-    for (char sign : news.substr(0, NewsUntil)) longest = std::max(longest, without = sign == '.' ? without + 1 : 0);
-    return longest;
+void Count(Story& story, const Life::Day& day, bool hasAllCars) {
+    const bool isCar = day.news.find('c') != std::string::npos;
+    if (!day.isAway && (isCar || !hasAllCars)) story.forCar.Pass(isCar);
+    if (!day.isAway && story.news.size() < NewsUntil) story.forNews.Pass(!day.news.empty());
+    story.news += SignOf(day);
 }
 
-Story Tell(const Habits& habits, std::array<Check, Shown.size()>& checks, std::vector<DrivenRace>& driven) {
+void Compare(Life& life, Check& check) {
+    for (auto& race : life.driven) ++check.races, check.won += race.isWon, check.expected += race.forecast.chance;
+    check.idle += life.WinsOfIdle(IdleRaces, 0);
+    check.idleAtStreak += life.WinsOfIdle(IdleRaces, Streak);
+}
+
+Story Tell(const Habits& habits, Drives* drives) {
     Life life(habits);
     Story story;
-    for (int week = 1; week <= Weeks; ++week) {
-        auto shown = std::ranges::find(Shown, week);
+    for (Week& week : story.weeks) {
+        auto shown = std::ranges::find(Shown, &week - story.weeks.data() + 1);
+        const bool isDriven = drives && shown != Shown.end();
         Life::Day sum;
         for (int day = 1; day <= 7; ++day) {
-            Life::Day one = life.Live(shown != Shown.end() && day == 7);
+            Life::Day one = life.Live(isDriven && day == 7);
             sum.races += one.races, sum.won += one.won, sum.silver += one.silver;
             sum.cards += one.cards, sum.useless += one.useless;
-            story.news += SignOf(one.news);
+            Count(story, one, life.HasAllCars());
         }
         auto percent = [](int part, int all) { return 100 * static_cast<float>(part) / static_cast<float>(all); };
-        story.numbers[static_cast<size_t>(week - 1)] = percent(sum.won, sum.races);
-        if (shown == Shown.end()) continue;
-        auto column = static_cast<size_t>(shown - Shown.begin());
-        float* numbers = &story.numbers[Weeks + 1 + column];
-        numbers[0] = percent(sum.useless, std::max(sum.cards, 1));
-        numbers[Shown.size()] = static_cast<float>(sum.silver) / 1000;
-        numbers[2 * Shown.size()] = static_cast<float>(UserProfileExtensions::GetResource(User(), "silver")) / 1000;
-        Check& check = checks[column];
-        for (auto& race : life.driven) ++check.races, check.won += race.isWon, check.expected += race.forecast.chance;
-        driven.insert(driven.end(), life.driven.begin(), life.driven.end());
+        auto thousands = [](int amount) { return static_cast<float>(amount) / 1000; };
+        week = {percent(sum.won, sum.races), percent(sum.useless, sum.cards), thousands(sum.silver),
+                thousands(UserProfileExtensions::GetResource(User(), "silver"))};
+        if (life.driven.empty()) continue;
+        Compare(life, drives->checks[static_cast<size_t>(shown - Shown.begin())]);
+        drives->races.insert(drives->races.end(), life.driven.begin(), life.driven.end());
         life.driven.clear();
-        check.idle += life.WinsOfIdle(IdleRaces, 0);
-        check.idleAtStreak += life.WinsOfIdle(IdleRaces, Streak);
     }
-    story.numbers[Weeks] = static_cast<float>(LongestWithout(story.news));
+    story.cars = User().Cars.Count();
     story.places = life.places;
     return story;
 }
 
+// ----------------------------------------------------------------------------------------------------------- the table
+
+struct Column {
+    std::string head;
+    int width;
+    std::function<float(const Story&)> value;
+};
+
+std::vector<Column> MakeColumns() {
+    std::vector<Column> columns;
+    auto add = [&](int week, int width, float Week::* value) {
+        auto of = [=](auto& story) { return story.weeks[static_cast<size_t>(week - 1)].*value; };
+        columns.push_back({std::to_string(week), width, of});
+    };
+    for (int week = 1; week <= Weeks; ++week) add(week, 4, &Week::won);
+    columns.push_back({"car", 9, [](auto& story) { return static_cast<float>(story.forCar.longest); }});
+    columns.push_back({"news", 6, [](auto& story) { return static_cast<float>(story.forNews.longest); }});
+    columns.push_back({"owned", 7, [](auto& story) { return static_cast<float>(story.cars); }});
+    for (auto value : {&Week::useless, &Week::earned, &Week::left})
+        for (int week : Shown) add(week, week == Shown[0] ? 8 : 6, value);
+    return columns;
+}
+const std::vector<Column> Columns = MakeColumns();
+
 void PrintHead(const char* player) {
-    std::printf("\n%s\n%41s%8s%20s%20s%20s\n  week   ", player, "series races won, %", "days", "cards of no use, %",
-                "1000 silver earned", "1000 silver left");
-    for (int week = 1; week <= Weeks; ++week) std::printf("%4d", week);
-    std::printf(" no news");
-    for (int group = 0; group < 3; ++group) std::printf("%8d%6d%6d", Shown[0], Shown[1], Shown[2]);
+    std::printf("\n%s\n%41s%15s%7s%20s%20s%20s\n  week   ", player, "series races won, %", "days without", "cars",
+                "cards of no use, %", "1000 silver earned", "1000 silver left");
+    for (auto& column : Columns) std::printf("%*s", column.width, column.head.c_str());
     std::printf("\n");
 }
 
-void PrintRow(const std::string& name, const std::vector<float>& numbers) {
+template <class Fold>
+void PrintRow(const std::string& name, const std::vector<Story>& stories, Fold fold) {
     std::printf("  %-7s", name.c_str());
-    for (size_t i = 0; i < numbers.size(); ++i)
-        std::printf("%*.0f", i < Weeks ? 4 : i == Weeks || (i - Weeks) % Shown.size() == 1 ? 8 : 6, numbers[i]);
+    for (auto& column : Columns) {
+        std::vector<float> values;
+        for (auto& story : stories) values.push_back(column.value(story));
+        float value = fold(values);
+        std::isnan(value) ? std::printf("%*s", column.width, "-") : std::printf("%*.0f", column.width, value);
+    }
     std::printf("\n");
     std::fflush(stdout);
 }
 
-void PrintSummary(const std::vector<Story>& stories) {
-    std::vector<float> mean, spread;
-    for (size_t i = 0; i < stories.front().numbers.size(); ++i) {
-        std::vector<float> column;
-        for (auto& story : stories) column.push_back(story.numbers[i]);
-        auto [least, most] = std::ranges::minmax(column);
-        spread.push_back(most - least);
-        mean.push_back(std::accumulate(column.begin(), column.end(), 0.f) / static_cast<float>(column.size()));
-    }
-    PrintRow("mean", mean);
-    PrintRow("spread", spread);
+float Mean(const std::vector<float>& values) {
+    return std::accumulate(values.begin(), values.end(), 0.f) / static_cast<float>(values.size());
+}
+float Spread(const std::vector<float>& values) {
+    auto [least, most] = std::ranges::minmax(values);
+    return most - least;
 }
 
 void PrintNews(const std::vector<Story>& stories) {
@@ -140,29 +182,39 @@ void PrintPlaces(const std::vector<Story>& stories) {
 }  // namespace
 
 // Cards of no use are a share of those that came in that week. The spread is that between the lowest and the highest.
+// Nobody drives for those who save their chips: they only show whether that pays.
 void PrintMonths(int lives) {
     if (!lives) lives = 3;
     std::vector<DrivenRace> driven;
     for (auto& habits : Players) {
         PrintHead(habits.name);
-        std::vector<Story> stories;
-        std::array<Check, Shown.size()> checks;
-        for (int i = 0; i < lives; ++i) {
-            Random::Seed(static_cast<unsigned>(Seed + i));
-            stories.push_back(Tell(habits, checks, driven));
-            auto& numbers = stories.back().numbers;
-            PrintRow("life " + std::to_string(i + 1), {numbers.begin(), numbers.end()});
-        }
-        PrintSummary(stories);
+        Drives drives;
+        auto tell = [&](const Habits& player, const char* name, Drives* drives) {
+            std::vector<Story> stories;
+            for (int i = 0; i < lives; ++i) {
+                Random::Seed(static_cast<unsigned>(Seed + i));
+                stories.push_back(Tell(player, drives));
+                PrintRow(name + std::to_string(i + 1), {stories.back()}, Mean);
+            }
+            return stories;
+        };
+        std::vector<Story> stories = tell(habits, "life ", &drives);
+        PrintRow("mean", stories, Mean);
+        PrintRow("spread", stories, Spread);
+        Habits saver = habits;
+        saver.savesChips = true;
+        tell(saver, "saver ", nullptr);
         PrintNews(stories);
         PrintPlaces(stories);
         for (size_t i = 0; i < Shown.size(); ++i) {
-            auto& [races, won, idle, idleAtStreak, expected] = checks[i];
+            auto& [races, won, idle, idleAtStreak, expected] = drives.checks[i];
+            if (!races) continue;
             std::printf(
                 "  driven after week %d: %d of %d won, %.0f expected; who touches nothing wins %d of %d, at a streak "
                 "of %d %d\n",
                 Shown[i], won, races, expected, idle, lives * IdleRaces, Streak, idleAtStreak);
         }
+        driven.insert(driven.end(), drives.races.begin(), drives.races.end());
     }
     std::printf("\nwhat was expected of driven races, and the weights for Forecast.cpp that would fit them\n");
     PrintForecasts(driven);
