@@ -28,7 +28,7 @@ const std::map<std::string, Weights> Known = {
     {"DragRacers", {2.84f, 0.91f, 1.65f, -3.11f, -2.19f, -6.28f}},
     {"TimeTrials", {6.77f, 1.22f, -1.31f, -0.50f, -0.25f, -3.18f}},
     {"Tournament", {3.43f, 1.84f, 0.10f, -0.22f, -1.60f, -0.87f}},
-    {"Tournament, drag", {0.53f, 2.21f, -1.37f, 2.24f, -2.68f, -1.36f}},
+    {"Tournament, drag", {1.81f, 2.11f, -0.78f, 1.78f, -2.03f, -1.30f}},
 };
 
 std::string KindOf(const RaceData& race) {
