@@ -17,7 +17,6 @@
 #include "game/rules/Championships.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/EntryRules.h"
-#include "game/rules/LeagueUtils.h"
 #include "game/rules/NicknameGenerator.h"
 
 namespace Game {
@@ -59,29 +58,12 @@ int Along(const BoardPace& pace, float rank) {
 // ------------------------------------------------------------------------------------------------------ a season long
 
 // The command "figures months" prints where players end.
-constexpr int Days = 14, RacesAnHour = 20;
-constexpr float BusiestHours = 2.4f;  // a day
+constexpr int Days = 14;
 
-int LeaguePointsAfter(int points, int races) {
-    float now = static_cast<float>(points);
-    for (int i = 0; i < races; ++i) {
-        Ptr<LeagueConfig> league = LeagueUtils::GetLeague(RoundToInt(now));
-        if (league)
-            now += 0.73f * static_cast<float>(league->ratingWin) + 0.27f * static_cast<float>(league->ratingLoose);
-    }
-    return RoundToInt(now);
-}
-
-// Who upgrades with all that he wins: the first levels are quick.
-int ExperienceAfter(int experience) {
-    constexpr int Quick = 44, Later = 14;
-    const auto& levels = Config().Levels;
-    int reached =
-        static_cast<int>(std::ranges::count_if(levels, [&](auto& level) { return level->minExp <= experience; }));
-    int best = std::min(levels.Count() - 1, std::max(Quick, reached + Later));
-    return std::max(levels[best]->minExp, experience + 100);
-}
-
+// Defeats hold everybody near the league that fits him: whoever is there climbs little more, and few climb past it.
+BoardPace Higher(int points) { return {points, std::max(3300, points + 800)}; }
+// Who upgrades with all that he wins gets as much in each season.
+BoardPace Wiser(int experience) { return {experience, experience + 11000}; }
 // In a season the busiest reach a supercar with good cards; later it takes luck with crates.
 BoardPace Better(int cog) { return {cog, std::max(1050, cog + cog / 4)}; }
 // A new garage fills quickly; in a full one cars get better, not more.
@@ -211,11 +193,10 @@ std::string BoardCrowd::Details(const std::string& board, int number) const {
 }
 
 BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
-    constexpr int Races = static_cast<int>(Days * RacesAnHour * BusiestHours);
     BoardCrowd crowd;
     crowd.seed = Random::Range(1, 1 << 30);
     crowd.cog = Better(player.carCog);
-    crowd.experience = {player.experience, ExperienceAfter(player.experience)};
+    crowd.experience = Wiser(player.experience);
     if (auto championship = Championships::OfBoard(board)) {
         auto par = [&](int cog) { return Championships::ParTime(*championship, cog) * 1000; };
         // Who steers and uses nitro well comes among the first two hundred, who touches nothing among the last.
@@ -225,7 +206,7 @@ BoardCrowd BoardCrowd::For(const std::string& board, const Beginner& player) {
         if (championship->cogMax > 0) crowd.cog.start = std::min(crowd.cog.start, championship->cogMax);
         if (championship->cogMax > 0) crowd.cog.best = std::min(crowd.cog.best, championship->cogMax);
     } else if (board.starts_with("league_points_"))
-        crowd.value = {player.leaguePoints, LeaguePointsAfter(player.leaguePoints, Races)};
+        crowd.value = Higher(player.leaguePoints);
     else if (board.starts_with("car_cog_"))
         crowd.value = Better(player.carCog);
     else if (board.starts_with("garage_cog_"))

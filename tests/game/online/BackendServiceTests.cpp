@@ -257,23 +257,33 @@ TEST_F(Crowd, FillsABoardUntilRealPlayersAreThere) {
     EXPECT_EQ(Top(a, board)["player"]["place"], 1);
 }
 
-// What a new player reaches in a season with an hour a day of street races.
+// What an hour a day brings in a season, by the command "figures months": to a new player, and in a later season, when
+// his points and cars grow less.
 TEST_F(Crowd, LeavesAPlaceAmongTheFirstHundredToWhoPlaysAnHourADay) {
     Random::Seed(7);
-    Open(":memory:", [](const std::string& board) {
-        return BoardCrowd::For(board, {.leaguePoints = 0, .carCog = 129, .garageCog = 129, .experience = 0});
-    });
-    Session a = service->Owner("profile");
-    std::map<std::string, int> reached = {{"league_points_season_1", 2230},
-                                          {"car_cog_season_1", 550},
-                                          {"exp_season_1", 4600},
-                                          {"ch_points_season_1", 330},
-                                          {"garage_cog_season_1", 2500}};
-    for (auto& [board, value] : reached) {
-        Upload(a, board, value);
-        int place = Top(a, board)["player"]["place"];
-        EXPECT_GT(place, 10) << board;
-        EXPECT_LE(place, 100) << board;
+    struct Season {
+        BoardCrowd::Beginner start;
+        std::map<std::string, int> reached;
+    } seasons[] = {{{.leaguePoints = 0, .carCog = 129, .garageCog = 129, .experience = 0},
+                    {{"league_points_season_1", 2230},
+                     {"car_cog_season_1", 550},
+                     {"exp_season_1", 4600},
+                     {"ch_points_season_1", 330},
+                     {"garage_cog_season_1", 2500}}},
+                   {{.leaguePoints = 2600, .carCog = 890, .garageCog = 6000, .experience = 20000},
+                    {{"league_points_season_4", 2970},
+                     {"car_cog_season_4", 1000},
+                     {"exp_season_4", 26000},
+                     {"garage_cog_season_4", 6900}}}};
+    for (auto& season : seasons) {
+        Open(":memory:", [&](const std::string& board) { return BoardCrowd::For(board, season.start); });
+        Session a = service->Owner("profile");
+        for (auto& [board, value] : season.reached) {
+            Upload(a, board, value);
+            int place = Top(a, board)["player"]["place"];
+            EXPECT_GT(place, 10) << board;
+            EXPECT_LE(place, 100) << board;
+        }
     }
 }
 
