@@ -188,8 +188,8 @@ void SystemEvents::Collect(std::vector<InputEvent>& events, double secondsAsleep
         isSessionOver = 0;
         events.push_back({.kind = InputEvent::Kind::Quit});
     }
-    // The device wakes up before its owner is back: he unlocks it yet.
-    if (HasSlept(secondsAsleep))
+    // The device wakes up before its owner is back. Who had minimised the game finds it so.
+    if (HasSlept(secondsAsleep) && !Input::IsHidden())
         for (EventKind kind : {EventKind::Hide, EventKind::Show}) events.push_back({.kind = kind});
     SDL_Event event;
     while (SDL_PollEvent(&event)) Translate(event, events);

@@ -182,6 +182,10 @@ TEST_F(InputTests, WhoeverWokeTheDeviceIsNotBackYet) {
     EXPECT_THAT(heard(500.01), testing::IsEmpty()) << "the clocks are read one after the other";
     EXPECT_THAT(heard(530), testing::ElementsAre(Did::Hide, Did::Show));
     EXPECT_THAT(heard(530), testing::IsEmpty());
+    Input::Inject({.kind = Did::Hide});
+    Frame();
+    heard(500);
+    EXPECT_THAT(heard(530), testing::IsEmpty()) << "a minimised game would go on, with its music";
 }
 
 TEST_F(InputTests, TheEndOfTheTerminalEndsTheGameAsAClosedWindowDoes) {
