@@ -1,5 +1,7 @@
 #include "game/presentation/AudioController.h"
 
+#include <algorithm>
+
 #include "engine/core/Time.h"
 #include "engine/sound/AudioMixer.h"
 #include "game/data/GlobalData.h"
@@ -36,7 +38,8 @@ void AudioController::OnFrame() {
     });
     std::erase_if(fading, [](const Ref<AudioSource>& source) {
         constexpr float FadeTime = 0.3f, Rest = 0.3f;  // seconds; volume: below silence, until the device has got there
-        if (source) source->volume -= Time::RealDelta() / FadeTime;
+        constexpr float LongestStep = 0.05f;           // seconds: the first picture of a place takes longer than a fade
+        if (source) source->volume -= std::min(Time::RealDelta(), LongestStep) / FadeTime;
         if (source && source->volume > -Rest) return false;
         EndSource(source);
         return true;

@@ -66,9 +66,9 @@ TEST(AudioControllerTest, SoundsThatAreBrokenOffFadeWithoutAClick) {
     source->Play();
 
     std::vector<float> heard;
-    auto listen = [&](int frames) {
+    auto listen = [&](int frames, float length = 1 / 60.f) {
         for (int i = 0; i < frames; ++i) {
-            Loop::Advance(1 / 60.f);
+            Loop::Advance(length);
             auto& frame = SoundDevice::Heard();
             for (size_t sample = 0; sample < frame.size(); sample += 2) heard.push_back(frame[sample]);
         }
@@ -86,6 +86,7 @@ TEST(AudioControllerTest, SoundsThatAreBrokenOffFadeWithoutAClick) {
     const float clean = sharpest();
     EXPECT_GT(clean, 0);
     audio.CleanSounds();
+    listen(1, 0.5f);  // the hub appears
     listen(40);
     EXPECT_LT(sharpest(), 1.2f * clean);
     EXPECT_EQ(heard.back(), 0) << "it is over";
