@@ -60,8 +60,12 @@ int Along(const BoardPace& pace, float rank) {
 // The command "figures months" prints where players end.
 constexpr int Days = 14;
 
-// Defeats hold everybody near the league that fits him: whoever is there climbs little more, and few climb past it.
-BoardPace Higher(int points) { return {points, std::max(3300, points + 800)}; }
+// Defeats hold everybody near the league that fits him: whoever is there climbs little more, and few climb past it. The
+// player may have won some races since the season began, but nobody began it higher than its cut.
+BoardPace Higher(int points) {
+    const int start = std::min(points, ConfigurationsExtensions::GetConstantInt("league_points_null_lower", points));
+    return {start, std::max(3300, start + 800)};
+}
 // Who upgrades with all that he wins gets as much in each season.
 BoardPace Wiser(int experience) { return {experience, experience + 11000}; }
 // In a season the busiest reach a supercar with good cards; later it takes luck with crates.
