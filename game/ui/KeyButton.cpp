@@ -14,10 +14,14 @@ ENUM_VALUES(KeyButtonRole, Confirm, Back, Both)
 FIELDS(KeyButton, role, calm)
 
 namespace {
-int64_t answered = -1;  // the frame
-}
+int64_t answered = -1;    // the frame
+bool wasConfirm = false;  // what was answered then
+}  // namespace
 
-void KeyButton::Answer() { answered = Time::FrameCount(); }
+void KeyButton::Answer() {
+    answered = Time::FrameCount();
+    wasConfirm = !Keys::WentDown(Key::Escape);
+}
 
 bool KeyButton::WentDown(KeyButtonRole role) {
     if (answered == Time::FrameCount()) return false;
@@ -43,7 +47,7 @@ void KeyButton::OnEnabled() { coveredAt = Time::Real(); }
 bool KeyButton::IsTooSoon() {
     if (calm == 0) return false;
     if (!IsPressable()) coveredAt = Time::Real();
-    return Time::Real() - coveredAt < calm;
+    return wasConfirm && Time::Real() - coveredAt < calm;
 }
 
 void KeyButton::OnFrame() {

@@ -19,7 +19,8 @@ ENUM(KeyButtonRole)
 class KeyButton : public Component {
 public:
     KeyButtonRole role = KeyButtonRole::Confirm;
-    // Real seconds, from when it could first be pressed: a key that comes sooner was meant for what stood here before.
+    // Real seconds, from when it could first be pressed: an enter key that comes sooner after another one was meant for
+    // what stood here before.
     float calm = 0;
 
     static bool WentDown(KeyButtonRole role);       // and nothing has answered yet

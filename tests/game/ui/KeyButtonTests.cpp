@@ -35,16 +35,19 @@ TEST_F(Keyboard, EnterBelongsToTheOrangeButtonWhateverWasClickedBefore) {
 }
 
 TEST_F(Keyboard, APressTooManyForADialogDoesNothingToWhatItCovered) {
-    auto below = Open("Message");
-    for (KeyButton* key : Scenes::FindAll<KeyButton>()) key->calm = 1;
-    Player::Wait(2);
-    auto above = Open("Message");
-    for (int i = 0; i < 2; ++i) Player::Press(Key::Return);
-    EXPECT_FALSE(above->IsOpened());
-    EXPECT_TRUE(below->IsOpened());
-    Player::Wait(1);
-    Player::Press(Key::Return);
-    EXPECT_FALSE(below->IsOpened());
+    for (Key first : {Key::Return, Key::Escape}) {
+        auto below = Open("Message");
+        for (KeyButton* key : Scenes::FindAll<KeyButton>()) key->calm = 1;
+        Player::Wait(2);
+        auto above = Open("Message");
+        Player::Press(first);
+        Player::Press(Key::Return);
+        EXPECT_FALSE(above->IsOpened());
+        EXPECT_EQ(below->IsOpened(), first == Key::Return) << "whoever went back with another key means it";
+        Player::Wait(1);
+        Player::Press(Key::Return);
+        EXPECT_FALSE(below->IsOpened());
+    }
 }
 
 // A phone has a button for it, too.
