@@ -19,7 +19,7 @@ namespace {
 
 std::vector<Ref<Canvas>> canvases;
 constexpr float WorldPixels = 2;  // of letters on a world canvas, a unit
-constexpr float Lowest = 420;     // units that dialogs and results need: a very wide window is scaled by its height
+constexpr float Lowest = 450;     // units that the hub and its dialogs need: a wider window is scaled by its height
 
 float ScreenScale() { return std::min(Canvas::ScreenSize().x / Canvas::Width, Canvas::ScreenSize().y / Lowest); }
 

@@ -10,7 +10,7 @@ enum class CanvasKind { Screen, Top, World };  // Top is drawn over all others
 ENUM(CanvasKind)
 
 // What UI objects stand on: 1000 units wide, as high as the screen's form makes it (450 on a long phone, 563, 750 on a
-// tablet); never lower than 420, so wider than 1000 in a very wide window. Objects are drawn in the order of the tree,
+// tablet); never lower than 450, so wider than 1000 on a very wide screen. Objects are drawn in the order of the tree,
 // the last one on top. A world canvas stands in the scene like any object, its units scaled by that object.
 class Canvas : public Component {
 public:

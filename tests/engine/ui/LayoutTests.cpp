@@ -143,15 +143,15 @@ TEST_F(LayoutTest, ACanvasIsAThousandUnitsWideInScreenPixels) {
     EXPECT_NEAR(root.Child(0).Position().x, corner.Right(), 0.01);  // the pivot stands at the anchored corner
 }
 
-// A race's result has its "Next" 400 units below its title.
-TEST_F(LayoutTest, ACanvasIsHighEnoughForItsDialogsInAnyWindow) {
+// What fits on a long phone fits on any screen: in the hub panels and crates stand above each other.
+TEST_F(LayoutTest, ACanvasIsNeverLowerThanALongPhones) {
     Window::EnsureOpen();
     SceneObject& root = Instantiate(Template::Parse("test", "test.xml", "<object><Canvas/></object>"));
     for (auto [width, height] : {std::pair(3840, 1080), {1280, 360}, {3000, 40}, {1720, 720}, {720, 1280}}) {
         Window::Resize(width, height);
         Loop::Advance(0.02f);
         Vector2 size = root.Get<Canvas>().Size();
-        EXPECT_GE(size.y, 418) << width;
+        EXPECT_GE(size.y, 449) << width;
         EXPECT_GE(size.x, 999) << width;
         EXPECT_NEAR(size.x / size.y, static_cast<float>(width) / static_cast<float>(height), 0.01) << width;
     }
