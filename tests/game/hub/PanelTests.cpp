@@ -400,6 +400,16 @@ TEST_F(PanelTest, AllPlacesTellWhatADefeatTakes) {
         for (auto& dialog : {races, kinds, reached}) dialog->Close(true);
         Player::Wait(0.5f);
     }
+    for (int language : LocalizationManager::SupportedLanguages) {
+        LocalizationManager::Initialize(language);
+        auto dialog = UiController::Instance()->ShowDialog("NewLeague");
+        Player::Wait(1);
+        const std::string name = "leagues/" + LanguageHelper::NameOf(language);
+        Looks::Check(dialog->Object(), name);
+        Looks::Save(name);
+        dialog->Close(true);
+        Player::Wait(0.5f);
+    }
 }
 
 TEST_F(PanelTest, MoreKindsOfRaceThanFitCanBeChosen) {
