@@ -67,7 +67,7 @@ BoardPace Higher(int points) {
     return {start, std::max(3300, start + 800)};
 }
 // Who upgrades with all that he wins gets as much in each season.
-BoardPace Wiser(int experience) { return {experience, experience + 11000}; }
+BoardPace Wiser(int experience) { return {experience, experience + 13000}; }
 // In a season the busiest reach a supercar with good cards; later it takes luck with crates.
 BoardPace Better(int cog) { return {cog, std::max(1050, cog + cog / 4)}; }
 // A new garage fills quickly; in a full one cars get better, not more.
