@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "game/car/NitroCarModifier.h"
+#include "game/car/PlayerCarControl.h"
 #include "game/data/GlobalData.h"
+#include "game/rules/CarBuilding.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/NewPlayer.h"
@@ -28,4 +31,25 @@ TEST(Difficulty, WhoObeysTheHintsUsesNitroAndWinsTheFirstRaceWithoutACrash) {
     EXPECT_GT(run.margin, 0.5f);
     EXPECT_LT(run.hits, 3);
     EXPECT_GT(run.topSpeed, OwnTopSpeed + 3);
+}
+
+// Its nitro never ends here: nobody gets faster.
+TEST(Bends, HoldTheFastestCarBetweenTheirWalls) {
+    Figures::NewPlayer player;
+    auto car = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.back());
+    for (auto& track : GlobalData::Configurations->Tracks) {
+        if (track->race == 0) continue;  // hardly a bend
+        auto race = RaceGenerators::GenerateDebugRace(track->id, car, {});
+        race->StartType = RaceStartType::Moving;
+        float beyond = -100, topSpeed = Figures::Drive(race, [&](RaceController& run) {
+                                            CarControl& me = *run.PlayerCar()->controlComp;
+                                            me.GetCarModifier<NitroCarModifier>()->RestoreFull();
+                                            me.ActivateNitro();
+                                            auto lane = me.Trajectory->GetTransformByTime(me.trajectoryTime);
+                                            float side = Dot(me.MainPosition() - lane.position, lane.rotation * Right);
+                                            beyond = std::max({beyond, side - me.offsetRight, -side - me.offsetLeft});
+                                        }).topSpeed;
+        EXPECT_GT(topSpeed, 100);
+        EXPECT_LT(beyond, 0) << track->id;
+    }
 }
