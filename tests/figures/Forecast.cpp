@@ -17,18 +17,18 @@ namespace {
 using Weights = std::array<float, 6>;
 
 // For the race itself, then for each of its facts: top speed, power, the rivals' own speed, wins in a row, dozing.
-// Fitted to 5,000 races that programs drove as Life does, from the first car to the last league. `figures months`
+// Fitted to 2,900 races that programs drove as Life does, from the first car to the last league. `figures months`
 // drives some more and ends with the weights that fit those. They belong here when a kind is won clearly more or less
 // often than was expected: after other cars, leagues or rivals, or when cars drive otherwise. Drift trains are never
 // lost.
 const std::map<std::string, Weights> Known = {
-    {"CrowdRaces", {1.53f, 0.75f, 0.46f, -1.71f, -0.47f, -2.45f}},
-    {"GhostRaces", {3.50f, 0.22f, 0.41f, -2.75f, -1.38f, -1.85f}},
-    {"DragNRace", {2.16f, 0.61f, 0.10f, -0.98f, -1.31f, -2.35f}},
-    {"DragRacers", {2.84f, 0.91f, 1.65f, -3.11f, -2.19f, -6.28f}},
-    {"TimeTrials", {6.77f, 1.22f, -1.31f, -0.50f, -0.25f, -3.18f}},
-    {"Tournament", {3.43f, 1.84f, 0.10f, -0.22f, -1.60f, -0.87f}},
-    {"Tournament, drag", {1.81f, 2.11f, -0.78f, 1.78f, -2.03f, -1.30f}},
+    {"CrowdRaces", {4.20f, 1.28f, 1.35f, -0.23f, -0.15f, -2.41f}},
+    {"GhostRaces", {4.52f, 0.06f, 0.82f, -1.13f, -0.35f, -2.13f}},
+    {"DragNRace", {3.45f, 0.63f, 0.71f, -0.70f, -0.62f, -2.52f}},
+    {"DragRacers", {3.58f, 0.60f, 2.14f, -1.88f, -1.70f, -5.95f}},
+    {"TimeTrials", {7.37f, 1.42f, 0.13f, -0.50f, 0.99f, -3.23f}},
+    {"Tournament", {3.79f, 1.48f, 0.42f, -0.44f, -1.67f, -1.01f}},
+    {"Tournament, drag", {2.45f, 2.57f, -0.66f, 1.20f, -2.98f, -1.03f}},
 };
 
 std::string KindOf(const RaceData& race) {
