@@ -60,7 +60,10 @@ void CarCollider::SlowDown(ObstacleType type) {
     float factor = type == ObstacleType::Type1   ? config.collision_trash_1
                    : type == ObstacleType::Type2 ? config.collision_trash_2
                                                  : config.collision_trash_3;
-    carControl->SetSpeed(factor * carControl->Speed());
+    // A car loses less by what it is tougher than it left the works.
+    float tougher =
+        carControl->carParams->collision - ConfigurationsExtensions::GetStockConfiguration(*car->carData)->collision[0];
+    carControl->SetSpeed(Lerp(factor, 1, tougher) * carControl->Speed());
     CountSlowingHit();
 }
 
