@@ -49,11 +49,13 @@ void RaceCarControl::FollowLane() {
                            RadiansToDegrees;
 }
 
-// What the last nitro left above the car's own top speed falls, until it is gone or something slows the car down.
+// What the last nitro left above the car's own top speed falls, faster before a bend. A hit takes it all.
 void RaceCarControl::RollOutAfterNitro(float seconds) {
     constexpr float Slowing = 6, Tolerance = 0.05f;  // m/s^2, m/s
-    bool isSlowed = isBreak || speed < carParams->speedMax + nitroSpeedLeft - Tolerance;
-    nitroSpeedLeft = isSlowed || trajectoryTime >= finishTime ? 0 : std::max(nitroSpeedLeft - Slowing * seconds, 0.f);
+    float left = std::min(speed - carParams->speedMax, nitroSpeedLeft);
+    bool isHit = !isBreak && left < nitroSpeedLeft - Tolerance;
+    float lost = (isBreak ? maxBreaking : Slowing) * seconds;
+    nitroSpeedLeft = isHit || trajectoryTime >= finishTime ? 0 : std::max(left - lost, 0.f);
 }
 
 void RaceCarControl::ChangeSpeed() {
