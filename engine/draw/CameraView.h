@@ -14,10 +14,10 @@ struct CameraView {
     Vector3 position{0}, forward{0, 0, 1};
     bool mirrored = false;                  // fronts are counter-clockwise
     uint32_t mask = ~0u;                    // layers that are drawn
-    const float* layerDistances = nullptr;  // 32, 0: as far as the camera sees
+    const float* layerDistances = nullptr;  // of the 32 layers, metres; 0: as far as the camera sees
     const SceneObject* without = nullptr;   // this object and what stands below it is left out
     bool sky = true;
-    bool forReflections = false;  // gives light as cubes hold it, not screen colours
+    bool forReflections = false;  // for a cube that objects reflect: it holds light, not screen colours
 
     void LookFrom(Vector3 position, Quaternion rotation);
     void Perspective(float fieldOfView, float aspect, float near, float far);  // vertical, degrees

@@ -58,35 +58,33 @@ void Mesh::Upload() {
         glGenBuffers(1, &vertexBuffer);
         glGenBuffers(1, &indexBuffer);
     }
-    struct Part {
-        const void* data;
-        size_t count, size;
-        int places;
-        unsigned type;
+    // Side by side for each corner. One list after another would stand elsewhere for each number of corners, and
+    // drivers make a shader anew for each new form of a mesh: particles have another number in each picture.
+    size_t width = 0;
+    auto forEachPart = [&](auto&& part) {
+        part(0, vertices, GL_FLOAT), part(1, normals, GL_FLOAT), part(2, tangents, GL_FLOAT);
+        part(3, uv, GL_FLOAT), part(4, uv2, GL_FLOAT), part(5, colors, GL_UNSIGNED_BYTE);
     };
-    const Part parts[] = {{vertices.data(), vertices.size(), 12, 3, GL_FLOAT},
-                          {normals.data(), normals.size(), 12, 3, GL_FLOAT},
-                          {tangents.data(), tangents.size(), 16, 4, GL_FLOAT},
-                          {uv.data(), uv.size(), 8, 2, GL_FLOAT},
-                          {uv2.data(), uv2.size(), 8, 2, GL_FLOAT},
-                          {colors.data(), colors.size(), 4, 4, GL_UNSIGNED_BYTE}};
-    std::vector<char> bytes;
+    auto isThere = [&](auto& list) { return list.size() == vertices.size() && !list.empty(); };
+    forEachPart([&](unsigned, auto& list, unsigned) { width += isThere(list) ? sizeof list[0] : 0; });
+    std::vector<char> bytes(vertices.size() * width);
     glBindVertexArray(array);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
-    for (unsigned i = 0; i < 6; ++i) {
-        const Part& part = parts[i];
-        if (part.count != vertices.size() || part.count == 0) {
-            glDisableVertexAttribArray(i);
-            glVertexAttrib4f(i, i == 5, i == 5, i == 5, 1);  // without colours all is white
-            continue;
+    size_t place = 0;
+    forEachPart([&](unsigned number, auto& list, unsigned type) {
+        if (!isThere(list)) {
+            glDisableVertexAttribArray(number);
+            glVertexAttrib4f(number, number == 5, number == 5, number == 5, 1);  // without colours all is white
+            return;
         }
-        size_t start = bytes.size();
-        bytes.resize(start + part.count * part.size);
-        std::memcpy(bytes.data() + start, part.data, part.count * part.size);
-        glEnableVertexAttribArray(i);
-        glVertexAttribPointer(i, part.places, part.type, part.type == GL_UNSIGNED_BYTE, 0,
-                              reinterpret_cast<void*>(start));
-    }
+        char* to = bytes.data() + place;
+        for (auto& value : list) std::memcpy(to, &value, sizeof value), to += width;
+        glEnableVertexAttribArray(number);
+        const GLint count = type == GL_FLOAT ? sizeof list[0] / sizeof(float) : 4;
+        glVertexAttribPointer(number, count, type, type != GL_FLOAT, static_cast<GLsizei>(width),
+                              reinterpret_cast<void*>(place));
+        place += sizeof list[0];
+    });
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     isSmall = vertices.size() <= 65536;

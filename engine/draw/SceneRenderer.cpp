@@ -28,10 +28,9 @@ struct Frame {  // the block of the shaders, as in Common.glsl
         horizon, fog, exposure;
 };
 
-// A vertex's depth and its distance are sums over its place in the world. Kilometres from the middle these are rounded
-// by more than a plate stands before its wall, and apart, anew for each place of the camera. With the same factors both
-// are rounded alike: depth becomes distance less a constant, and the far side lies nowhere. What is too far the camera
-// leaves out by itself.
+// Moves the far side to infinity: depth then is distance less a constant, and both are rounded alike. Else a plate on a
+// wall flickers kilometres from the middle of the world, where each is rounded by more than the plate stands out, anew
+// for each place of the camera. `Sees` still leaves out what is too far.
 Matrix4 WithSteadyDepth(Matrix4 projection) {
     const bool isPerspective = projection[2][3] != 0;
     if (!isPerspective) return projection;
@@ -203,6 +202,19 @@ void SceneRenderer::Draw(const CameraView& view) {
     glBindVertexArray(0);
 }
 
+// What particles, lines and trails are drawn as that have not begun yet.
+static Mesh& Speck() {
+    static Ptr<Mesh> speck = [] {
+        auto mesh = New<Mesh>();
+        mesh->vertices.resize(3), mesh->normals.resize(3), mesh->uv.resize(3), mesh->uv2.resize(3);
+        mesh->colors.resize(3);
+        mesh->triangles = {0, 1, 2};
+        mesh->Changed();
+        return mesh;
+    }();
+    return *speck;
+}
+
 // Drivers finish a shader, a texture and a mesh only when something is drawn with them: one triangle of each thing.
 void SceneRenderer::Warm() {
     if (Screen::IsDrawnWhenRead()) return;
@@ -212,9 +224,10 @@ void SceneRenderer::Warm() {
     CameraView view;
     SetFrame(view);
     DrawSky(view);
-    for (MeshRenderer* renderer : MeshRenderer::Running())
+    for (MeshRenderer* renderer : Scenes::FindAll<MeshRenderer>())  // also what is switched on later
         if (renderer->mesh && renderer->material && renderer->material->GetShader())
-            DrawMesh(*renderer->mesh, *renderer->material, renderer->World(), false, 1);
+            DrawMesh(renderer->mesh->TriangleCount() > 0 ? *renderer->mesh : Speck(), *renderer->material,
+                     renderer->World(), false, 1);
     glDepthMask(GL_TRUE);
     glBindVertexArray(0);
 }

@@ -11,7 +11,7 @@ class RenderTexture;
 class Screen {
 public:
     static const Ptr<RenderTexture>& Picture();
-    // For who reads few of them: the others aren't drawn, and the frames take a fifth of their time.
+    // Draws only frames whose picture is read. For programs that read few: the others take a fifth of the time.
     static void DrawWhenRead(bool value);
     static bool IsDrawnWhenRead();
     static bool BeginDrawing();  // for the steps of the frame; false: not before somebody reads the picture

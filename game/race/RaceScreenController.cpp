@@ -17,6 +17,7 @@
 #include "game/frame/GameTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/BlurVig.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceEventMessageController.h"
 #include "game/race/RaceLooseController.h"
@@ -77,6 +78,13 @@ Task<> RaceScreenController::SetUp() {
     constexpr double Readable = 2.5;
     while (SplashScreenController::Instance()->IsActive() && Time::Real() - opened < Readable && !Keys::AnyHeld())
         co_await NextFrame();
+    // The result's blur for one picture, so that the driver builds it now.
+    SceneObject& camera = Camera::Main()->Object();
+    Ref<BlurVig> blur = camera.Find<BlurVig>();
+    if (!blur) blur = camera.Add<BlurVig>();
+    blur->SetBlurSize(0.01f);
+    co_await NextFrame();
+    if (blur) blur->SetBlurSize(0);
     SceneRenderer::Warm();  // the cars' materials too: what the driver needs to build them is free afterwards
     LoadingMemory::GiveBack();
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);

@@ -22,6 +22,7 @@ const std::vector<Table>& Tables() {
         {"hub", "pictures of the hub, 30 seconds long", PrintHub},
         {"start", "how long a player waits for the hub, for a race and for the way back, and the memory it takes",
          PrintStart},
+        {"hitches", "pictures that take much longer than their neighbours", PrintHitches},
     };
     return tables;
 }

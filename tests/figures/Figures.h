@@ -29,5 +29,6 @@ void PrintPictures(int seconds);
 void PrintCars(int runs);
 void PrintHub(int runs);
 void PrintStart(int runs);
+void PrintHitches(int runs);
 
 }  // namespace Figures

@@ -1,3 +1,4 @@
+#include <epoxy/gl.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -149,6 +150,23 @@ TEST_F(DrawTest, AMeshThatIsLeftToTheCardIsDrawnUntilItChanges) {
     Loop::Advance(0.02f);
     EXPECT_EQ(Pixel(60, 60), Color(0, 0, 0));
     EXPECT_EQ(Pixel(5, 5), Color(1, 0, 0));
+}
+
+// Drivers make a shader anew for each other layout, and particles have another number of corners in each picture.
+TEST_F(DrawTest, MeshesWithTheSameListsLieAlikeOnTheCard) {
+    auto places = [](size_t corners) {
+        Mesh mesh;
+        mesh.vertices.resize(corners), mesh.normals.resize(corners), mesh.uv.resize(corners);
+        mesh.triangles = {0, 1, 2};
+        mesh.Changed();
+        BeginPass(Shader::Find("Test/Plain")->GetPass(0));
+        mesh.Draw();
+        std::vector<void*> found(4);
+        for (GLuint i = 0; i < found.size(); ++i)
+            glGetVertexAttribPointerv(i, GL_VERTEX_ATTRIB_ARRAY_POINTER, &found[i]);
+        return found;
+    };
+    EXPECT_EQ(places(4), places(8));
 }
 
 TEST_F(DrawTest, DrawingIntoATextureInsideACallLeavesTheFrameAlone) {
