@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
+#include <pthread.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <thread>
@@ -12,6 +14,14 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Texture.h"
 #include "engine/files/Resources.h"
+
+// Without a GPU, the driver of Mesa 22.3 frees a lock that a thread of its own is just letting go of. That breaks the
+// heap once in some hours, sooner on a busy machine. So whoever frees a lock waits for that, though not for long.
+extern "C" int pthread_mutex_destroy(pthread_mutex_t* lock) {
+    for (int tries = 0; tries < 50; ++tries, usleep(1000))
+        if (pthread_mutex_trylock(lock) == 0) return pthread_mutex_unlock(lock);
+    return 0;
+}
 
 namespace Engine {
 
@@ -90,8 +100,12 @@ void Window::Present() {
 
 void Window::SwitchFullScreen() {
     if (!HasDisplay()) return;
-    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    static bool wasMaximized = false;  // the system forgets it
+    const Uint32 flags = SDL_GetWindowFlags(window);
+    const bool isFull = flags & SDL_WINDOW_FULLSCREEN;
+    if (!isFull) wasMaximized = flags & SDL_WINDOW_MAXIMIZED;
     SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (isFull && wasMaximized) SDL_MaximizeWindow(window);
 }
 
 void Window::SetIcon(const std::string& resource) {
