@@ -87,7 +87,7 @@ void RaceCameraModuleDuringRegularRace::OnNitro(const NitroActiveEvent& event) {
 
 void RaceCameraModuleDuringRegularRace::Widen(bool isNitro) {
     const RaceCameraRaceSettings& settings = *raceCamera.raceSettings;
-    fovRaceDesired = AdjustCameraFovToScreenRatio(isNitro ? settings.fovNitro : settings.fovDefault);
+    fovRaceDesired = isNitro ? settings.fovNitro : settings.fovDefault;
 }
 
 void RaceCameraModuleDuringRegularRace::OnStart() {
@@ -140,7 +140,7 @@ void RaceCameraModuleDuringRegularRace::Step(float seconds) {
     xAngle =
         LerpAngle(xAngle, desiredXAngle + ToEuler(Target().MainRotation()).x, seconds * settings->rotationDampeningX);
     TurnTo(*settings, seconds);
-    fov = Lerp(fov, fovRaceDesired, 2 * seconds);
+    fov = Lerp(fov, AdjustCameraFovToScreenRatio(fovRaceDesired), 2 * seconds);  // the window may have changed
     PlaceBehind(seconds);
 }
 

@@ -1,5 +1,7 @@
 #include "game/camera/RaceCamera.h"
 
+#include <algorithm>
+
 #include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"
 #include "engine/sound/AudioSource.h"
@@ -133,13 +135,19 @@ void RaceCamera::ApplyParameters() {
     Object().Get<Camera>().fieldOfView = fov;
 }
 
-// On a long phone the gauges take a larger share of the height: the followed car moves up, out of their way.
+// On a long phone the gauges take a larger share of the height: the followed car moves up, out of their way. But where
+// the road leads stays in the picture, also on the widest screen.
 void RaceCamera::KeepClearOfGauges() {
     constexpr float Whole = 22, Speed = 6;  // degrees, and a second
-    bool isNeeded = IsFollowing && raceType != RaceType::Drag && raceSettings->name != "race_on_hood";
-    float longer = Clamp01(1 - GlobalSettings::SCREEN_RATIO_DEFAULT / GlobalSettings::GetScreenRatio());
-    lowered = MoveTowards(lowered, isNeeded ? Whole * longer : 0, Speed * Time::Delta());
-    if (lowered > 0) Object().SetRotation(rotation * Euler(lowered, 0, 0));
+    constexpr float Highest = 0.7f;         // of the way from the middle of the picture to its top
+    if (!IsFollowing || raceType == RaceType::Drag || raceSettings->name == "race_on_hood") {
+        lowered = 0;  // another shot
+        return;
+    }
+    const float longer = Clamp01(1 - GlobalSettings::SCREEN_RATIO_DEFAULT / GlobalSettings::GetScreenRatio());
+    const float room = std::max(0.f, Highest * fov / 2 - raceSettings->xAngle);
+    lowered = MoveTowards(lowered, std::min(Whole * longer, room), Speed * Time::Delta());
+    Object().SetRotation(rotation * Euler(lowered, 0, 0));
 }
 
 // At speed the road's grain runs into streaks. It fades out in between, so that nobody sees it stretch.

@@ -1,5 +1,6 @@
 #include "game/frame/MathUtils.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numeric>
 
@@ -69,7 +70,8 @@ Vector3 TransformPoint(Vector3 position, Quaternion rotation, Vector3 scale, Vec
 }
 
 float AdjustCameraFovToScreenRatio(float fieldOfView) {
-    return fieldOfView * GlobalSettings::SCREEN_RATIO_DEFAULT / GlobalSettings::GetScreenRatio();
+    constexpr float Widest = 110;  // upright screens would ask for more than a camera can show
+    return std::min(fieldOfView * GlobalSettings::SCREEN_RATIO_DEFAULT / GlobalSettings::GetScreenRatio(), Widest);
 }
 
 }  // namespace Game::MathUtils

@@ -63,6 +63,23 @@ TEST_F(DrivingTest, OnALongPhoneTheCarStandsAboveTheGauges) {
     EXPECT_LT(Camera::Main()->ToScreen(bumper).y, Height / 2);
 }
 
+TEST_F(DrivingTest, OnAScreenOfAnyShapeThePlayerSeesHisCarAndTheRoadAhead) {
+    constexpr float Ahead = 100;  // metres
+    Drive();
+    for (auto [width, height] : {std::pair{160, 90}, {320, 90}, {90, 160}}) {
+        Window::Resize(width, height);
+        RaceCamera::Instance()->SetActiveModule<RaceCameraModuleDuringRace>();
+        Wait(3);
+        const Trajectory& road = *TrajectoryController::Instance()->CentralTrajectory();
+        const Camera& eye = *Camera::Main();
+        const Vector3 half = me->Object().RightAxis() * (me->car->Size().x / 2);
+        EXPECT_LT(eye.ToViewport(road.GetPointAtTime(road.AdvanceTrackTime(me->trackProgressTime, Ahead))).y, 0.95f)
+            << width;
+        EXPECT_GT(eye.ToViewport(me->MainPosition() + half).x - eye.ToViewport(me->MainPosition() - half).x, 0.1f)
+            << width;
+    }
+}
+
 TEST_F(DrivingTest, TheRoadRunsIntoStreaksAtSpeedAndNobodySeesItStretch) {
     auto grain = [] { return std::get<Vector4>(*Material::GetGlobal("_Grain")); };  // size: x, y; strength: z
     Drive();
