@@ -127,6 +127,7 @@ Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
     CarDataExtensions::FixNickname(*same);
     rival->TrajectoryId = Lane3;
     rival->Replay = "lane_4_to_34_01";
+    rival->Parameters->SpeedMax *= testDrive->rivalSpeed;
     race->Members.push_back(rival);
 
     race->Origin = RaceOrigin::TestDrive;

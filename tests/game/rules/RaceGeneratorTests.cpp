@@ -15,6 +15,7 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/DayRotation.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/PvpUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TrackUtility.h"
@@ -271,6 +272,27 @@ TEST_F(Generators, ARivalsCardsCountWithTheLevelThatHeShows) {
     EXPECT_EQ(low->Info->UpgradeCards[0]->Level, 2) << "players see a new rare card at level 3";
     EXPECT_GT(high->Parameters->Power, low->Parameters->Power);
     EXPECT_EQ(slot.carData->UpgradeCards[0], "engine_DOVAVA_rare:8") << "the slot keeps its own";
+}
+
+TEST_F(Generators, ADuelIsAMatchForAnyCarAndGetsHarderWithTheWins) {
+    PvpSlot slot;
+    slot.carData = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.front());
+    const int own = CarDataExtensions::GetCog(player);
+    for (const char* kind : {"GhostRaces", "DragRacers", "DragNRace"}) {
+        SCOPED_TRACE(kind);
+        slot.raceType = kind;
+        auto rival = [&](int wins) {
+            Profile().PvpWins = wins;
+            return RaceGenerators::GeneratePvpRace(slot, player)->Members[1];
+        };
+        slot.carData->UpgradeCards = List<std::string>(6);
+        EXPECT_EQ(rival(0)->GetCog(), own) << "as he showed";
+        EXPECT_GT(rival(3)->Parameters->SpeedMax, rival(0)->Parameters->SpeedMax);
+        EXPECT_LT(rival(100)->Parameters->SpeedMax, 1.6f * rival(0)->Parameters->SpeedMax);
+        slot.carData->UpgradeCards = {"engine_VOVAZ_epic:20", "nitro_VOVAZ_epic:20"};
+        EXPECT_GT(PvpUtils::CogOf(slot), own * 3 / 2);
+        EXPECT_NEAR(rival(0)->GetCog(), own, own / 10) << "he holds back";
+    }
 }
 
 }  // namespace
