@@ -18,6 +18,7 @@ public:
     const Shape shape;
     Vector3 platePosition;
     Quaternion plateRotation;
+    Vector3 Mouth(Vector2 exhaust) const;  // the end of its pipe
 
 private:
     struct PaintedCorner {

@@ -79,7 +79,7 @@ void MakeSportRear(Source& source, const Band& b) {
     if (isRoomy)
         source.panels.push_back(Opening(
             Face::Rear, {b.At(0.82f, 0.30f), b.At(0.96f, 0.34f), b.At(0.98f, 0.86f), b.At(0.85f, 0.80f)}, 3, false));
-    source.diffuser = true;
+    source.diffuser = (x - 0.12f) * b.wide;
 }
 
 void MakeClassicRear(Source& source, const Band& b) {

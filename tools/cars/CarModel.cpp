@@ -81,6 +81,10 @@ void AddWheelMarkers(Tools::Model& model, const Shape& shape) {
         float radius = front ? s.tyreFront : s.tyreRear;
         float x = front ? shape.half * s.widthNose - s.tyreWidthFront / 2 - 0.015f
                         : shape.half * s.widthRear - s.tyreWidthRear / 2 - 0.035f;
+        // No further out than the fender above it, which may lean in: a low car would sit on the tyre.
+        float fender = shape.half;
+        while (shape.Body({fender, 2 * radius + 0.04f, front ? shape.frontAxle : shape.rearAxle}) > 0) fender -= 0.002f;
+        x = std::min(x, fender - (front ? s.tyreWidthFront : s.tyreWidthRear) / 2 + 0.01f);
         Vector3 position(right ? x : -x, radius, front ? shape.frontAxle : shape.rearAxle);
         // Rear tyres are wider by the car's configuration, not by its model.
         Vector3 scale(radius / WheelRadius, radius / WheelRadius, s.tyreWidthFront / WheelWidth);
@@ -151,7 +155,7 @@ Tools::Model MakeCar(const Source& source) {
                            -1,
                            -1,
                            "",
-                           {side * exhaust.x, exhaust.y, shape.tail + 0.02f},
+                           {side * exhaust.x, exhaust.y, car.Mouth(exhaust).z},
                            AngleAxis(180, Up)});
         model.Add({"position_number", -1, -1, "", car.platePosition, car.plateRotation});
         model.Add({"position_rotation"});

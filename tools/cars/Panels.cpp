@@ -179,6 +179,12 @@ void Builder::AddSlats(const Panel& panel, const Skin& piece) {
     int bars = detail ? std::min(panel.bars, 3) : panel.bars;
     for (int i = 0; i < bars; ++i) {
         float at = from + (to - from) * (i + 0.5f) / bars;
+        auto isCrossed = [&](Vector2 pipe) {  // none goes through an exhaust
+            float up = pipe.y - shape.size.tail;
+            return panel.upright && panel.face == Face::Rear && std::fabs(pipe.x - at) < source.exhaust + width / 2 &&
+                   up > low.y - source.exhaust && up < high.y + source.exhaust;
+        };
+        if (std::ranges::any_of(source.exhausts, isCrossed)) continue;
         Field middle = [&, at](Vector3 p) {
             Vector2 q = Flat(panel.face, p);
             return panel.upright ? q.x + panel.lean * q.y - at : q.y + panel.lean * q.x - at;

@@ -148,11 +148,15 @@ void Builder::CutExhausts() {
     }
 }
 
-void Builder::AddExhaust(Vector2 place) {
-    // Ends just behind the bumper above it.
-    Vector3 mouth(place.x, place.y, shape.tail);
+// Just behind the bumper above it.
+Vector3 Builder::Mouth(Vector2 exhaust) const {
+    Vector3 mouth(exhaust.x, exhaust.y, shape.tail);
     while (mouth.z < shape.rearAxle && shape.Body(mouth + Up * source.exhaust) > 0) mouth.z += 0.005f;
-    mouth.z -= 0.03f;
+    return mouth - Forward * 0.03f;
+}
+
+void Builder::AddExhaust(Vector2 place) {
+    const Vector3 mouth = Mouth(place);
     const float wide = source.exhaust, narrow = wide * 0.82f, deep = detail ? 0.01f : 0.10f;
     const int sides = detail ? 8 : 16;
     exterior.Tube(mouth + Forward * 0.16f, mouth, wide, sides, Chrome, false);
@@ -230,11 +234,14 @@ void Builder::AddBumperParts() {
         Vector3 at = skin(shape.half, y, (shape.nose + shape.frontAxle + s.tyreFront) / 2 + 0.03f);
         exterior.Box(at, {0.07f, 0.008f, 0.18f}, GlossBlack, AngleAxis(-12, Right));
     }
-    if (source.diffuser)
-        for (float x : {0.12f, 0.30f, 0.48f}) {
-            Vector3 at = skin(x, s.clearance + 0.11f, shape.tail);
+    if (source.diffuser > 0) {
+        const float low = s.clearance + 0.07f, top = low + (s.tail + source.bumperRear - low) * 0.6f;
+        for (float share : {0.2f, 0.5f, 0.8f}) {
+            Vector3 at = skin(share * source.diffuser, s.clearance + 0.11f, shape.tail);
+            at.y = std::min(at.y, top - 0.04f);
             exterior.Box(at + Vector3(0, 0, 0.04f), {0.010f, 0.08f, 0.14f}, GlossBlack);
         }
+    }
     if (source.guards) AddGuards(true);
     if (source.rearGuards) AddGuards(false);
 }
@@ -245,6 +252,10 @@ void Builder::AddGuards(bool front) {
     float low = s.clearance + 0.07f, seam = front ? s.nose + source.bumperFront : s.tail + source.bumperRear;
     float height = front ? low + (seam - low) * 0.14f : std::min(low + (seam - low) * 0.42f, source.plate - 0.15f);
     const float end = front ? shape.nose : shape.tail;
+    auto above = [&](Vector2 pipe) { return OnSkin(bodySolid, {pipe.x, height, end}).y - pipe.y; };
+    for (Vector2 exhaust : source.exhausts)  // below the pipes, where it would lie across them
+        if (!front && std::fabs(above(exhaust)) < source.exhaust * 0.7f)
+            while (above(exhaust) > -source.exhaust - 0.03f && height > s.clearance) height -= 0.01f;
     auto before = [&](float x) {
         Vector3 at = OnSkin(bodySolid, {x, height, end});
         Vector3 out = Gradient(bodySolid, at);

@@ -54,7 +54,8 @@ struct Source {
     float bumperFront = -0.2f;              // upper edge of the bumpers, from the height of nose and tail
     float bumperRear = -0.5f;
     // What the forms of Bumpers.h add.
-    bool fins = false, guards = false, diffuser = false, rearGuards = false;
+    bool fins = false, guards = false, rearGuards = false;
+    float diffuser = 0;  // half the width of the dark field that its fins stand in
 };
 
 std::vector<Engine::Vector2> Ring(Engine::Vector2 middle, float radius, int corners);
