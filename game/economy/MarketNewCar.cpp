@@ -8,6 +8,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/LeagueMarket.h"
 #include "game/rules/MarketOffers.h"
 #include "game/ui/ResourceContainers.h"
 
@@ -50,8 +51,9 @@ void MarketNewCar::Show() {
 }
 
 void MarketNewCar::ShowSold() {
-    soldOut->SetActive(Profile().LeagueMarket.NewCarBlueprintSold);
-    buy->SetActive(!Profile().LeagueMarket.NewCarBlueprintSold);
+    bool isSold = LeagueMarket::IsNewCarSold();
+    soldOut->SetActive(isSold);
+    buy->SetActive(!isSold);
 }
 
 void MarketNewCar::UpdateTimer() {
@@ -60,8 +62,9 @@ void MarketNewCar::UpdateTimer() {
 }
 
 Task<> MarketNewCar::OnBuyHandler() {
-    Hold<MarketConfirmController> dialog =
-        MarketConfirmController::Open(MarketOffers::OfferNewCar(Profile().LeagueMarket.NewCarBlueprintId));
+    Ptr<MarketItem> offer = MarketOffers::OfferNewCar(Profile().LeagueMarket.NewCarBlueprintId);
+    offer->IsSold = LeagueMarket::IsNewCarSold();
+    Hold<MarketConfirmController> dialog = MarketConfirmController::Open(offer);
     co_await dialog->Wait();
     ShowSold();
 }

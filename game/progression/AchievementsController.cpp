@@ -8,6 +8,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/AchievementRules.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/ui/ScrollItems.h"
 
 namespace Game {
 
@@ -85,6 +86,7 @@ Task<> AchievementsController::ShowItems() {
         context->Items.Add(row);
         co_await NextFrame();
     }
+    if (auto ready = First(items, [](auto& row) { return *row.IsActiveBtnObtain; })) RevealRow(*this, *ready);
 }
 
 void AchievementsController::ItemHandler(AchievementItemContext& row) {

@@ -47,7 +47,7 @@ public:
 
 private:
     void RefreshItems();
-    Task<> ShowItems();  // one a frame
+    Task<> ShowItems();  // one a frame, then the first that can be taken
     void OnAchievementsUpdated();
     void ItemHandler(AchievementItemContext& row);
     void OnChangeItem();  // moves each row on to its next tier

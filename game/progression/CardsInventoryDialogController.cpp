@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/ScrollView.h"
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
@@ -55,6 +56,8 @@ void CardsInventoryDialogController::UpdateInventory() {
 Task<> CardsInventoryDialogController::RefreshInventory() {
     constexpr const char* Ready = "inventory_ready";
     constexpr const char* Groups[] = {Ready, "engine", "nitro", "gearbox", "tyre", "steering", "special"};
+    auto* scroll = blocks->FindInParents<ScrollView>();
+    scroll->movement = ScrollMovement::Unrestricted;  // the list grows anew where the player has scrolled to
     blocks->DestroyChildren();
     if (selectedUpgradedCard.empty()) infoPanel->Initialize(nullptr);
     context->IsEmpty = Profile().CarUpgradeCards.empty();
@@ -77,6 +80,7 @@ Task<> CardsInventoryDialogController::RefreshInventory() {
             if (count++ % cardsPerFrame == 0) co_await NextFrame();
         }
     }
+    scroll->movement = ScrollMovement::Elastic;
 }
 
 void CardsInventoryDialogController::CreateCard(const Ptr<CarCardData>& card, SceneObject& parent, bool canBeFirst) {

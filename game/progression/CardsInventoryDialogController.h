@@ -35,6 +35,7 @@ public:
     Ptr<Template> block, itemTemplate;  // of CardsInventoryBlock, of SelectableItemContainer
     int cardsPerFrame = 6;
 
+    void Choose(const std::string& card) { selectedUpgradedCard = card; }  // before it is shown
     void UpdateInventory();
     void SelectCard(SelectableItemContainer& item);
     void OnClickPlayerLevel();

@@ -9,6 +9,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
+#include "game/progression/CardsInventoryDialogController.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/CrateQuests.h"
 #include "game/rules/CratesUtils.h"
@@ -159,10 +160,14 @@ void CrateMissionsController::ItemHandler(const Ptr<CrateQuestData>& quest) {
 void CrateMissionsController::ShowSource(const CrateQuestData& quest) {
     auto config = CrateQuests::GetConfig(quest);
     CrateQuests::ChooseCarFor(*config);
-    EventManager::DispatchEvent(
-        EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);  // perhaps it was opened from there
+    CrateQuests::ChooseRaceFor(*config);
+    // Perhaps it was opened from there.
+    EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
     bool isAboutCards = config->subject.starts_with("ucard") || config->subject.starts_with("brand");
-    if (config->action == "upgrade" && isAboutCards) UiController::Instance()->ShowDialog("CardsInventory");
+    if (config->action == "upgrade" && isAboutCards)
+        UiController::Instance()
+            ->ShowDialog<CardsInventoryDialogController>("CardsInventory")
+            ->Choose(CrateQuests::GetCardFor(*config));
     Close(false);
 }
 

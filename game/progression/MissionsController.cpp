@@ -5,6 +5,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/PrizesWaiting.h"
+#include "game/ui/ScrollItems.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -25,9 +26,8 @@ void MissionsController::OnEnabled() {
 }
 void MissionsController::OnDisabled() { CancelInvoke(); }
 
-void MissionsController::OnNewDay() {
-    Invoke(&MissionsController::ShowItems, 0);
-}  // the tasks are renewed after this event
+// The tasks are renewed after this event.
+void MissionsController::OnNewDay() { Invoke(&MissionsController::ShowItems, 0); }
 
 void MissionsController::ShowItems() {
     const ProfileData& profile = Profile();
@@ -40,6 +40,13 @@ void MissionsController::ShowItems() {
         context->Items.Add(rows[i]);
     }
     UpdateItems();
+    StartTask(RevealPrize());
+}
+
+Task<> MissionsController::RevealPrize() {
+    co_await EndOfFrame();
+    for (auto& row : context->Items)
+        if (row->IsDone()) co_return RevealRow(*this, *row);
 }
 
 // Cars on their way are missing for other tasks.

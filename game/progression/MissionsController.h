@@ -27,6 +27,7 @@ public:
 private:
     void OnNewDay();
     void ShowItems();
+    Task<> RevealPrize();  // the first that waits
     void UpdateItems();
     void UpdateTimers();
     void UpdateMarkers();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
+#include "game/frame/ConvertUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LogAppEvents.h"
@@ -12,8 +13,10 @@
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
+#include "game/rules/DataModelUtils.h"
 #include "game/rules/Goods.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/RaceKinds.h"
 
 namespace Game::CrateQuests {
 
@@ -39,15 +42,18 @@ bool IsDone(const CrateQuestData& quest) {
     return config && quest.Progress >= static_cast<float>(config->counterMax);
 }
 
+static bool IsMeant(const QuestsConfig& quest, const CarUpgradeCardsConfig& kind) {
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(kind.id, 1));
+    return quest.subject == "brand:" + kind.brand ||
+           (resource && quest.subject == resource->type + ":" + resource->rarity);
+}
+
 bool IsHopeless(const CrateQuestData& quest) {
     auto config = GetConfig(quest);
     if (!config || config->action != "upgrade" || IsDone(quest)) return false;
     return std::ranges::none_of(GlobalData::Configurations->CarUpgradeCards, [&](auto& kind) {
-        auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(kind->id, 1));
-        bool isMeant = config->subject == "brand:" + kind->brand ||
-                       (resource && config->subject == resource->type + ":" + resource->rarity);
         auto card = CardUtils::GetCard(kind->id);
-        return isMeant && (!card || card->Level <= kind->cardsPerLevel.Count());
+        return IsMeant(*config, *kind) && (!card || card->Level <= kind->cardsPerLevel.Count());
     });
 }
 
@@ -140,6 +146,22 @@ void ChooseCarFor(const QuestsConfig& quest) {
         if (car->Source->carClass != kind && Blueprints::RarityOf(car->Source->blueprintId) != kind) continue;
         return ClaimRules::ChooseForNow(car->Source->id);
     }
+}
+
+void ChooseRaceFor(const QuestsConfig& quest) {
+    std::string& race = Profile().LastRaceOrigin;
+    const bool needsRoad = quest.action == "drift" || quest.action == "kill_traffic";
+    if (!needsRoad || race != ConvertUtils::ConvertToString(RaceOrigin::DragRacers)) return;
+    race = ConvertUtils::ConvertToString(RaceKinds::First);
+    EventManager::DispatchEvent(Names::ACTIVE_RACE_MODE_CHANGED);
+}
+
+std::string GetCardFor(const QuestsConfig& quest) {
+    auto card = First(Profile().CarUpgradeCards, [&](auto& own) {
+        auto kind = DataModelUtils::GetConfig(own);
+        return kind && IsMeant(quest, *kind) && DataModelUtils::IsReadyToUpgrade(own);
+    });
+    return card ? card->Id : "";
 }
 
 // ------------------------------------------------------------------------------------------------------------ presents

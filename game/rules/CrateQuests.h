@@ -17,7 +17,9 @@ bool IsListOutdated();  // a quest ran out, or the next one is due
 void ValidateQuests(const UserData& user);  // ends the timed one, adds what is due
 
 void ReceivePrize(const Ptr<CrateQuestData>& quest);  // nothing for one that isn't done
-void ChooseCarFor(const QuestsConfig& quest);  // the first own car that the quest asks for becomes the active one
+void ChooseCarFor(const QuestsConfig& quest);       // the first own car that the quest asks for becomes the active one
+void ChooseRaceFor(const QuestsConfig& quest);      // a street race, where a drag race has no bends or no traffic
+std::string GetCardFor(const QuestsConfig& quest);  // that can rise now and counts for it; empty without one
 
 TimeSpan GetNextPresentTimer();  // below zero: it waits
 bool IsPresentWaiting();

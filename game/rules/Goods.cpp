@@ -35,11 +35,13 @@ Goods::Goods(const Ptr<LeagueCratesConfig>& crate, const Ptr<CrateSlotData>& slo
 Goods::Goods(const Ptr<BoosterConfig>& booster) {
     if (!booster) return;
     parts = {[booster](Handed&) {
-        DateTime now = GameDateTime::UtcNow();
-        // One that rests since its day's use is up would stand before the new one, and this would do nothing.
+        DateTime now = GameDateTime::UtcNow(), started = now;
+        // One that rests since its day's use is up gives way to the new one, which works at once and as much longer.
+        if (auto resting = First(Profile().Boosters, [&](auto& own) { return own.Id == booster->id; }))
+            started = std::max(now, resting->Started + TimeSpan::FromSeconds(booster->duration));
         BoostersUtils::DeleteBooster(booster->id);
         Profile().Boosters.push_back(
-            New<BoosterData>(BoosterData{.Id = booster->id, .Started = now, .LastUpdate = now}));
+            New<BoosterData>(BoosterData{.Id = booster->id, .Started = started, .LastUpdate = now}));
         EventManager::DispatchEvent(EventTypeConstants::BOOSTER_REFRESHED);
     }};
 }

@@ -17,6 +17,7 @@
 #include "game/rules/CratesUtils.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/Goods.h"
+#include "game/rules/LuckyChips.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::LeagueMarket {
@@ -75,7 +76,11 @@ std::string NewCarBlueprint() {
         models.insert(owned.config->id);
         classes.insert(owned.config->carClass);
     }
-    auto free = Where(Current().Cars, [&](auto& car) { return car.active > 0 && !models.contains(car.id); });
+    // A lucky chip brings that one today, for next to nothing.
+    const std::string& lucky = LuckyChips::GetCurrentLuckyChipsEventIndex()->car;
+    auto free = Where(Current().Cars, [&](auto& car) {
+        return car.active > 0 && !models.contains(car.id) && car.blueprintId != lucky;
+    });
     if (free.empty()) return "";
     for (const auto& next : Current().CarClasses) {
         if (classes.contains(next->id)) continue;
@@ -196,10 +201,16 @@ bool IsComplete(const std::string& resource) {
         OwnedCars(), [&](const OwnedCar& own) { return own.config->blueprintId == resource && !own.CanRise(); });
 }
 
+bool IsNewCarSold() {
+    const MarketData& market = Profile().LeagueMarket;
+    auto car = ConfigurationsExtensions::GetCarOfBlueprint(market.NewCarBlueprintId);
+    return market.NewCarBlueprintSold || (car && UserProfileExtensions::GetCar(User(), car->id));
+}
+
 bool TryBuy(MarketItem& item) {
     MarketData& market = Profile().LeagueMarket;
     bool isNewCar = item.MarketType == NewCarOffer && item.ResourceId == market.NewCarBlueprintId;
-    if (item.IsSold || (isNewCar && market.NewCarBlueprintSold)) return false;
+    if (item.IsSold || (isNewCar && IsNewCarSold())) return false;
     auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item.ResourceId, 0));
     if (!resource || IsComplete(item.ResourceId)) return false;
     if (resource->type == ResourceTypeConstants::BOOSTER && BoostersUtils::CheckActiveBooster(item.ResourceId))

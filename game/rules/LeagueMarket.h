@@ -12,6 +12,7 @@ void Reset(MarketData& marketData);  // a new offer: six items of the day and th
 DateTime GetLastMarketRefreshTime();  // when today's offer was due, or yesterday's while it isn't yet
 
 inline constexpr const char* NewCarOffer = "new_car";  // MarketType of the market's blueprint of a new car
+bool IsNewCarSold();                                   // also once the player came by that car in another way
 
 // More of it would bring nothing: a card at its highest level, or the blueprint of a car with every star.
 bool IsComplete(const std::string& resource);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 
 namespace Game {
@@ -29,6 +30,12 @@ void SelectableItemContainer::Select() { Object().Get<Toggle>().SetOn(true); }
 
 void SelectableItemContainer::OnChanged(bool on) {
     if (on && OnSelected) OnSelected(*this);
+}
+
+void RevealRow(const Component& dialog, const Context& item) {
+    auto* list = dialog.FindInChildren<ScrollView>();
+    SceneObject* row = list ? list->FindInChildren<Rows>()->ObjectOf(item) : nullptr;
+    if (row) list->Reveal(RectTransform::Of(*row));
 }
 
 }  // namespace Game

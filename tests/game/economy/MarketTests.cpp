@@ -18,6 +18,7 @@
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"
+#include "tests/support/Saves.h"
 #include "tests/support/Videos.h"
 
 namespace {
@@ -119,6 +120,20 @@ TEST_F(MarketTest, TheCountersLeadToTheirSections) {
     EXPECT_NEAR(last.y, RectTransform::Of(Player::Find("Scroll/Window")).ScreenRect().y, 1);
     OpenMarket(MarketControllerTab::Cards);
     EXPECT_GT(top("Single"), window - 1);
+}
+
+TEST_F(MarketTest, WhatIsFreeIsInSight) {
+    auto isSeen = [](const char* what) {
+        Rect tile = RectTransform::Of(Player::Find(what)).ScreenRect();
+        Rect window = RectTransform::Of(Player::Find("Scroll/Window")).ScreenRect();
+        return tile.y > window.y - 1 && tile.Top() < window.Top() + 1;
+    };
+    OpenMarket();
+    EXPECT_TRUE(isSeen("CardTile/Free"));
+    Player::Press("Market/Close");
+    for (auto& offer : Market().Items) offer->IsSold = true;
+    OpenMarket();
+    EXPECT_TRUE(isSeen("Crates/Daily"));
 }
 
 // ---------------------------------------------------------------------------------------------------------- buying
@@ -278,7 +293,7 @@ TEST_F(MarketTest, TheBankSellsAsSoonAsTheStoreAnswers) {
     EXPECT_EQ(Profile().PurchasesAmount, 1);
     Player::Press("Rewards/Ok");
 
-    OpenMarket();
+    OpenMarket(MarketControllerTab::Cards);
     Player::Press("StarterPack5");  // what is in it
     Player::Wait(0.4f);
     EXPECT_TRUE(Player::Reads("30000"));
@@ -548,6 +563,12 @@ TEST_F(MarketTest, APurchaseToldTwiceIsPaidOnce) {
     for (int i = 0; i < 2; ++i) shop->Tell({"bankitem_gold_1", "purchase 7"});
     EXPECT_EQ(Held("gold"), gold + 80);
     EXPECT_TRUE(GameRun::Until([] { return shop->delivered == 2; }));
+    {
+        FullDisk full(100);
+        shop->Tell({"bankitem_gold_1", "purchase 8"});
+        GameRun::Wait(0.1f);
+        EXPECT_EQ(shop->delivered, 2) << "the next start would know nothing of it";
+    }
     shop->Tell({"bankitem_gold_1", "purchase 8"});
     EXPECT_EQ(Held("gold"), gold + 160);
     EXPECT_TRUE(GameRun::Until([] { return shop->delivered == 3; }));

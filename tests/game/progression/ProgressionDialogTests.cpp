@@ -1,5 +1,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
@@ -7,6 +8,7 @@
 #include "game/progression/CarsSelectionControllers.h"
 #include "game/progression/LevelUpUserController.h"
 #include "game/progression/LuckyChipsControllers.h"
+#include "game/progression/MissionsController.h"
 #include "game/progression/WinsToDayPanelController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarContextManager.h"
@@ -118,6 +120,32 @@ TEST_F(ProgressionDialogs, AnAchievementPaysOneTierAfterTheOther) {
     EXPECT_TRUE(Player::Sees("Achievements/None"));
 }
 
+TEST_F(ProgressionDialogs, WhatCanBeTakenIsInSight) {
+    auto isSeen = [](const char* dialog, const Context& item) {
+        auto* list = Player::Find(dialog).FindInChildren<ScrollView>();
+        Rect row = RectTransform::Of(*list->FindInChildren<Rows>()->ObjectOf(item)).ScreenRect();
+        Rect window = list->Viewport().ScreenRect();
+        return row.y > window.y - 1 && row.Top() < window.Top() + 1;
+    };
+    ShedulledUpdates::ValidateAchievements();
+    UserProfileExtensions::UpdateAchievementsFinalProgress(Profile(), "xp_level", 3);
+    Open("Achievements");
+    Player::Wait(0.5f);
+    const auto& achievements = ContextOf<AchievementsContext>(Player::Find("Achievements"))->Items;
+    EXPECT_TRUE(isSeen("Achievements", *achievements[achievements.Count() - 1]));
+
+    Own(3);
+    ShedulledUpdates::RestartTimeTasks();
+    auto& last = *Profile().TimeTasks.back();
+    last.Cars = {User().Cars[0]->Id};
+    last.Updated = UtcNow() - TimeSpan::FromDays(2);
+    Open("QuestMissions");
+    Player::Wait(0.5f);
+    const auto& tasks = ContextOf<MissionsContext>(Player::Find("QuestMissions"))->Items;
+    EXPECT_TRUE(tasks[tasks.Count() - 1]->IsDone());
+    EXPECT_TRUE(isSeen("QuestMissions", *tasks[tasks.Count() - 1]));
+}
+
 // ------------------------------------------------------------------------------------------------------------- quests
 
 TEST_F(ProgressionDialogs, QuestsAndPresentsLeadToTheMainCrate) {
@@ -148,6 +176,7 @@ TEST_F(ProgressionDialogs, QuestsAndPresentsLeadToTheMainCrate) {
         Pass(4.01);
     }
     EXPECT_FALSE(CrateQuests::IsPresentWaiting()) << "three a day";
+    EXPECT_EQ(state.Progress, 4) << "each counts as a task";
     EXPECT_TRUE(Player::Sees("CrateMissions/Tomorrow"));
 
     EXPECT_FALSE(Player::Sees("Crate/Claim"));
@@ -168,22 +197,38 @@ TEST_F(ProgressionDialogs, AQuestBringsItsCarForward) {
     CrateQuests::ChooseCarFor(quest);
     auto car = UserProfileExtensions::GetActiveCar(User());
     EXPECT_EQ(ConfigurationsExtensions::GetClassConfiguration(*car)->id, "class2");
+
+    Profile().LastRaceOrigin = "DragRacers";
+    CrateQuests::ChooseRaceFor(quest);
+    EXPECT_EQ(Profile().LastRaceOrigin, "DragRacers") << "it can be won, too";
+    CrateQuests::ChooseRaceFor({.action = "drift", .subject = "car:class2"});
+    EXPECT_EQ(Profile().LastRaceOrigin, "CrowdRaces");
+}
+
+TEST_F(ProgressionDialogs, AQuestBringsItsCardForward) {
+    Profile().Resources["silver"] = 10000;
+    for (const char* id : {"engine_DOVAVA_common", "engine_VOVAZ_common"}) {
+        Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id}));
+        Profile().Resources[id] = 10;
+    }
+    EXPECT_EQ(CrateQuests::GetCardFor({.action = "upgrade", .subject = "brand:VOVAZ"}), "engine_VOVAZ_common");
+    EXPECT_EQ(CrateQuests::GetCardFor({.action = "upgrade", .subject = "brand:ZIVEVU"}), "");
 }
 
 // --------------------------------------------------------------------------------------------------- daily wins, chips
 
-TEST_F(ProgressionDialogs, TenWinsWithinHoursGiveACrownCrate) {
+TEST_F(ProgressionDialogs, SixWinsWithinHoursGiveACrownCrate) {
     Instantiate(Template::Load("Ui/Panels/HubEvents"), &UiController::Instance()->Object());
     Player::Wait(0.1f);
     auto wins = ContextOf<WinsToDayPanelContext>(Player::Find("HubEvents/Wins"));
-    Profile().DailyWinsTotal = 9;
+    Profile().DailyWinsTotal = 5;
     Player::Wait(1.1f);
     Player::Press("HubEvents/Wins");
     EXPECT_TRUE(Player::Reads("Wins still needed: 1. The count starts anew in 7h 59m."));
     Pass(0.5);
     EXPECT_TRUE(Player::Reads("Wins still needed: 1. The count starts anew in 7h 29m."));
     Player::Press("MarketCrateInfo/Close");
-    Profile().DailyWinsTotal = 10;
+    Profile().DailyWinsTotal = 6;
     Player::Wait(1.1f);
     EXPECT_TRUE(wins->IsShowMarker);
     Player::Press("HubEvents/Wins");
@@ -213,7 +258,7 @@ TEST_F(ProgressionDialogs, EachTileCostsOneChipMore) {
     auto press = [&](int tile) { tiles[tile]->OnClick(); };
     press(4);
     EXPECT_EQ(Held("lucky_chip"), 4);
-    EXPECT_EQ(Held("silver"), silver + 200) << "the first prize, whichever tile";
+    EXPECT_EQ(Held(car), blueprints + 1) << "the first prize, whichever tile";
     Player::Press("Rewards/Ok");
     EXPECT_FALSE(LuckyChips::Open(4)) << "open already";
     press(0);
@@ -222,7 +267,7 @@ TEST_F(ProgressionDialogs, EachTileCostsOneChipMore) {
     press(5);
     EXPECT_TRUE(Player::Sees("LuckyChipsAlert")) << "three are needed";
     EXPECT_EQ(Held("lucky_chip"), 2);
-    EXPECT_EQ(Held(car), blueprints + 1) << "the second prize";
+    EXPECT_EQ(Held("silver"), silver + 200) << "the second prize";
     Player::Press("LuckyChipsAlert/Close");
     Profile().Resources["lucky_chip"] = 100;
     for (int tile = 0; tile < 6; ++tile) LuckyChips::Open(tile);
@@ -258,6 +303,11 @@ TEST_F(ProgressionDialogs, ACarDoesOneTaskOfAKind) {
     EXPECT_TRUE(CarTasks::GetCarsElsewhere(*escort).empty());
     CarTasks::Claim(*patrol);
     EXPECT_EQ(Held("silver"), silver + 400);
+
+    ASSERT_TRUE(CarTasks::Start(*patrol, {cars[0]->Id, cars[1]->Id}));
+    Pass(24);
+    CarTasks::Claim(*patrol);
+    EXPECT_FALSE(patrol->IsConsumed) << "it was yesterday's";
 }
 
 TEST_F(ProgressionDialogs, ACrateDrawnForATaskIsOpened) {

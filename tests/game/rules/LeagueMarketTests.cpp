@@ -138,7 +138,9 @@ TEST_F(LeagueMarketTest, ABoosterRestsWhenItsDaysUseIsUp) {
     Profile().Boosters[0]->LastUpdate = now - TimeSpan::FromDays(1);
     EXPECT_TRUE(BoostersUtils::CheckActiveBooster("booster_silver"));
     EXPECT_EQ(Profile().Boosters[0]->UsedInDay, 0);
-    Pass(102);
+    Pass(199);
+    EXPECT_TRUE(BoostersUtils::CheckActiveBooster("booster_silver")) << "he paid for both";
+    Pass(2);
     EXPECT_FALSE(BoostersUtils::CheckActiveBooster("booster_silver"));
     EXPECT_TRUE(Profile().Boosters.empty());
 }
