@@ -26,7 +26,8 @@ namespace Names = EventTypeConstants;
 void CrateOpeningSlotController::OnCreated() { context = ContextOf<CrateOpeningSlotContext>(Object()); }
 
 void CrateOpeningSlotController::OnEnabled() {
-    Listen(EventManager::Instance(), Names::LEAGUE_CRATE_CHANGE_STATUS, &CrateOpeningSlotController::UpdateCanStart);
+    // Another widget may show the same crate: in the alert above the hub the player starts it, too.
+    Listen(EventManager::Instance(), Names::LEAGUE_CRATE_CHANGE_STATUS, &CrateOpeningSlotController::UpdateContext);
     InvokeRepeating(&CrateOpeningSlotController::UpdateTimer, 0, 1);
 }
 void CrateOpeningSlotController::OnDisabled() { CancelInvoke(); }

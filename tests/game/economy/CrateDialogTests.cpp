@@ -98,6 +98,7 @@ TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
     Pass(3);
     EXPECT_TRUE(first->IsOpen());
     EXPECT_FALSE(first->IsProcess);
+    EXPECT_TRUE(Player::Sees("Place1/Start")) << "its turn";
     int silver = Held("silver");
     Player::Press("Place0");
     EXPECT_EQ(Held("silver"), silver + 60) << "his at once";
@@ -189,6 +190,18 @@ TEST_F(CrateDialogs, AFifthCrateTakesThePlaceOfOneThatIsOpened) {
     Player::Wait(0.1f);
     EXPECT_TRUE(alert->Result);
     EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
+}
+
+TEST_F(CrateDialogs, ACrateThatIsStartedInTheAlertOpensInTheHub) {
+    for (int i = 0; i < 4; ++i) Win("crate_silver_0");
+    ShowHubCrates();
+    NoFreeCrateSlotsAlertController::Open("crate_gold_0");
+    Player::Press("NoFreeCrateSlotsAlert/Place0");
+    Player::Press("LeagueCrateInfo/Start");
+    Player::Press("NoFreeCrateSlotsAlert/Close");
+    EXPECT_TRUE(Player::Sees("CrateSlots/Place0/Opening"));
+    Pass(CrateSlotsUtils::GetUnlockTime(*CrateSlotsUtils::GetConfig(*Profile().CrateSlots[0])) + 1);
+    EXPECT_TRUE(Player::Sees("CrateSlots/Place0/Ready"));
 }
 
 // -------------------------------------------------------------------------------------------------------- opening

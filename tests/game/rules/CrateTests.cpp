@@ -1,3 +1,4 @@
+#include <cmath>
 #include <numeric>
 
 #include "game/rules/CarUtils.h"
@@ -184,6 +185,26 @@ TEST_F(Crates, CostLessTheLongerTheyHaveBeenOpening) {
     EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 0) << "never below nothing: it would pay the player";
     Pass(90000);
     EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 0);
+}
+
+TEST_F(Crates, KeepTheTimeThatABoosterSavedWhenItEnds) {
+    constexpr int Minute = 60;
+    auto slot = New<CrateSlotData>();
+    slot->Id = "crate_magic_7";
+    slot->IsProcess = true;
+    slot->StartTime = GameDateTime::UtcNow();
+    Profile().CrateSlots = {slot};
+    Boost("booster_crate_time");
+    Profile().Boosters[0]->Started = GameDateTime::UtcNow() - TimeSpan::FromHours(71);
+    auto minutesLeft = [&] {
+        int whole = CrateSlotsUtils::GetUnlockTime(*CrateSlotsUtils::GetConfig(*slot));
+        return std::round(CrateSlotsUtils::GetRemaining(*slot, whole).TotalMinutes());
+    };
+    Pass(60 * Minute);
+    EXPECT_EQ(minutesLeft(), 40);
+    Pass(10 * Minute);
+    EXPECT_EQ(minutesLeft(), 70) << "80 at the usual pace";
+    EXPECT_EQ(minutesLeft(), 70);
 }
 
 TEST_F(Crates, TakeTheLowestFreePlace) {
