@@ -4,16 +4,13 @@
 #include "engine/core/Json.h"
 #include "engine/core/Time.h"
 #include "engine/ui/RichText.h"
-#include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/GameDateTime.h"
 #include "game/online/NetworkManager.h"
-#include "game/rules/CarBuilding.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/ForeignCar.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceData.h"
-#include "game/rules/SeriesUtils.h"
 #include "game/ui/UiController.h"
 
 namespace Game::NetworkUtils {
@@ -153,12 +150,6 @@ Task<List<Ptr<RaceMember>>> GetSeriesRivals() {
     for (auto& opponent : reply->opponents)
         if (Ptr<RaceMember> rival = ToRival(opponent)) rivals.push_back(rival);
     co_return rivals;
-}
-
-Task<> GenerateSeriesRivalsOnline() {
-    CarBuilding::ClearRivalsTempData(User());
-    List<Ptr<RaceMember>> rivals = co_await GetSeriesRivals();
-    SeriesUtils::TakeRivals(std::move(rivals));
 }
 
 }  // namespace Game::NetworkUtils

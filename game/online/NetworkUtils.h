@@ -33,7 +33,6 @@ Task<bool> ShowError(std::string dialog, bool canLeave = false);
 Task<> UpdateTime();
 // Cars of other players with about as many league points; none while the game is played offline.
 Task<List<Ptr<RaceMember>>> GetSeriesRivals();
-Task<> GenerateSeriesRivalsOnline();  // these, and made-up ones where they don't suffice
 
 // Leaderboards, from the server or, without one, from the game's own.
 constexpr int TopPlayersPlatformFilter = 0;  // all of them

@@ -48,10 +48,9 @@ bool HasMatchmaking() {
 
 Task<> FindRivals(Ptr<CarData> player, RaceOrigin series, Rivals rivals) {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::RIVALS_LOAD, true);
-    if (rivals == Rivals::Fresh && HasMatchmaking())
-        co_await NetworkUtils::GenerateSeriesRivalsOnline();
-    else
-        SeriesUtils::GenerateSeriesRivals(player, series);
+    List<Ptr<RaceMember>> real;
+    if (rivals == Rivals::Fresh && HasMatchmaking()) real = co_await NetworkUtils::GetSeriesRivals();
+    SeriesUtils::GenerateSeriesRivals(player, series, real);
 }
 
 // In the scene of the menu, so something has to cover it.
@@ -129,8 +128,8 @@ void Start(Maker make, SplashScreenType card, std::function<void()> begin) { Sta
 
 bool Repeat() {
     if (!again || !User().RetryCurrentRace) return false;
-    auto start = again;        // which it replaces
-    if (start()) return true;  // it takes the wish back itself, perhaps already
+    auto start = again;        // a copy, since it sets `again` anew
+    if (start()) return true;  // Open() takes the wish back when it gets there
     User().RetryCurrentRace = false;
     return false;
 }

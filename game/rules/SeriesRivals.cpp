@@ -33,12 +33,6 @@ void Grow(RaceMemberParameters& rival, RaceOrigin origin) {
 
 }  // namespace
 
-void TakeRivals(List<Ptr<RaceMember>> rivals) {
-    while (rivals.Count() < botsCount) rivals.push_back(GenerateRival(rivals));
-    SortByCog(rivals);
-    botsSeries = std::move(rivals);
-}
-
 List<Ptr<RaceMember>> HandOutRivals() { return std::exchange(botsSeries, {}); }
 
 Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others) {
@@ -69,20 +63,22 @@ void SortByCog(List<Ptr<RaceMember>>& rivals) {
     Console::Log("Rivals:" + cogs, ConsoleChannelType::Debug);
 }
 
-void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin) {
+void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin, List<Ptr<RaceMember>> rivals) {
     CarBuilding::ClearRivalsTempData(User());
-    List<Ptr<RaceMember>> rivals;
+    List<Ptr<RaceMember>> madeUp;
     while (rivals.Count() < botsCount) {
         Ptr<RaceMember> rival = GenerateRival(rivals);
         rival->CarData->Nickname = rival->Info->Nickname;
         CarDataExtensions::FixNickname(*rival->CarData);
         rivals.push_back(rival);
+        madeUp.push_back(rival);
     }
     // In a drift train all drive the player's car in the end.
     const SeriesProgressData* series = GetProgress(origin);
     if (series && origin != RaceOrigin::DriftTrains)
-        Tune(rivals, *player, series->Wins, [=](auto& rival) { Grow(rival, origin); });
-    TakeRivals(std::move(rivals));
+        Tune(madeUp, *player, series->Wins, [=](auto& rival) { Grow(rival, origin); });
+    SortByCog(rivals);
+    botsSeries = std::move(rivals);
 }
 
 }  // namespace Game::SeriesUtils

@@ -33,8 +33,8 @@ void ResetSeriesDonutsLastID();
 // ----------------------------------------------------------------------------------------------------------- rivals
 inline constexpr int botsCount = 3;
 
-void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin);  // as strong as league and wins say
-void TakeRivals(List<Ptr<RaceMember>> rivals);                             // these, and made-up ones up to the number
+// These, and made-up ones up to the number, as strong as league and wins say.
+void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin, List<Ptr<RaceMember>> rivals = {});
 List<Ptr<RaceMember>> HandOutRivals();  // for the next race, the weakest first; none wait afterwards
 
 // In a car that neither the player nor the others drive.

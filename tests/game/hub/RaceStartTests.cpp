@@ -341,6 +341,12 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
     };
     const int& wins = SeriesUtils::GetProgress(RaceOrigin::GhostRaces)->Wins = 4;
     int gold = UserProfileExtensions::GetResource(User(), "gold");
+    auto sponsored = New<MissionSponsoredData>(
+        MissionSponsoredData{.id = "ghostrun_win_in_a_row", .raceType = "ghostrun", .action = "win_in_a_row"});
+    sponsored->progress = 3, sponsored->maxProgress = 5, sponsored->duration = 2'000'000'000;
+    sponsored->Started = GameDateTime::UtcNow();
+    std::erase_if(Profile().MissionsSponsored, [](auto& mission) { return mission->raceType == "ghostrun"; });
+    Profile().MissionsSponsored.push_back(sponsored);
     start();
     ASSERT_TRUE(GameRun::Until(IsRacing));
     ApplicationManager::Instance()->OnPause(true);
@@ -358,6 +364,7 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
     ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && &Race() != &*lost; }));
     EXPECT_EQ(std::get<int>(Race().MetaData), 4);
     EXPECT_LT(UserProfileExtensions::GetResource(User(), "gold"), gold);
+    EXPECT_EQ(sponsored->progress, 3);
 
     ASSERT_TRUE(lose());
     lost = RaceController::Instance()->RaceData();
@@ -509,9 +516,12 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     network->urlDebug = network->urlRelease = backend.Url();
     backend.Next("MatchmakingRequest", {.text = reply.dump()});
     NetworkManager::Instance()->isOnline = true;
-    Started<> found = UiController::Instance()->StartTask(NetworkUtils::GenerateSeriesRivalsOnline());
+    List<Ptr<RaceMember>> rivals;
+    auto find = [&]() -> Task<> { rivals = co_await NetworkUtils::GetSeriesRivals(); };
+    Started<> found = UiController::Instance()->StartTask(find());
     ASSERT_TRUE(Backend::Play([&] { return found.Done(); }));
-    List<Ptr<RaceMember>> rivals = SeriesUtils::HandOutRivals();
+    SeriesUtils::GenerateSeriesRivals(User().Cars[0], RaceOrigin::CrowdRaces, rivals);
+    rivals = SeriesUtils::HandOutRivals();
     ASSERT_EQ(rivals.Count(), 3);
     EXPECT_EQ(std::ranges::count(rivals, "Mira", [](auto& rival) { return rival->Info->Nickname; }), 1);
 }
