@@ -63,7 +63,11 @@ Task<> CardInfoPanel::UpgradeCard() {
     UpdateDialog();
     if (OnUpgraded) OnUpgraded();
     co_await Seconds(2 * pause);
-    co_await AnimateExp(DataModelUtils::GetConfig(*card)->xpPerLevel[step]);
+    int experience = DataModelUtils::GetConfig(*card)->xpPerLevel[step];
+    if (reached->after > reached->before)
+        co_await AnimateExp(experience);  // and then the player's own new level
+    else
+        StartTask(AnimateExp(experience));  // the next card needn't wait for it
     animate = false;
     UpdateDialog();
 }

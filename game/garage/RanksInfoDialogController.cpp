@@ -9,6 +9,7 @@
 #include "game/frame/TimeUtils.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
+#include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
 
@@ -44,7 +45,7 @@ void RanksInfoDialogController::OnEnabled() { InvokeRepeating(&RanksInfoDialogCo
 void RanksInfoDialogController::ShowTour(bool isShown) {
     if (!context) return;
     context->IsTour = isShown;
-    for (auto& rank : context->Ranks) rank->HasVip = isShown;
+    Fill();
 }
 
 void RanksInfoDialogController::UpdateTimer() {
@@ -69,6 +70,7 @@ void RanksInfoDialogController::Fill() {
         if (isNew) context->Ranks.Add(New<MilestoneContext>());
         MilestoneContext& item = *context->Ranks[i - 1];
         if (isNew) item.Show(RankRules::GetPrize(*carData, rank), rank.prizeVip);
+        item.HasVip = context->IsTour || UserProfileExtensions::IsSubscriptionActive(User());  // who then gets it
         item.Title = LocalizationManager::Get("rank_number", rank.index);
         item.Points = std::to_string(rank.racingPointsMin);
         item.Progress = RankRules::GetProgress(rank, points);

@@ -52,7 +52,7 @@ void CarContextManager::Update(CarContextGlobal& car) {
     car.CanTechInstallCount = car.CanTechUpgradeCount = 0;
     for (int slot = 0; own && slot < own->UpgradeCards.Count(); ++slot)
         (own->UpgradeCards[slot].empty() ? car.CanTechInstallCount : car.CanTechUpgradeCount) +=
-            UpgradeRules::IsCardWaiting(*own, slot);
+            !UpgradeRules::GetWaitingCards(*own, slot).empty();
 }
 
 void CarContextManager::CreateListCars() {

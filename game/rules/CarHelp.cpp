@@ -1,9 +1,11 @@
 #include "game/rules/CarHelp.h"
 
 #include "game/data/GlobalData.h"
+#include "game/frame/Extensions.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/DataModelUtils.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UpgradeRules.h"
@@ -18,12 +20,25 @@ bool HasOwnCards(const RaceData& race) {
     return race.Origin == RaceOrigin::Tournament || race.Origin == RaceOrigin::PVP;
 }
 
+// One of those that the garage marks makes it better, and he has the silver if its slot must be raised.
+bool HasBetterCard(const CarData& car, int slot) {
+    const int now = Entry::CogWith(car, car.UpgradeCards);
+    return Extensions::Exists(UpgradeRules::GetWaitingCards(car, slot), [&](auto& card) {
+        List<std::string> cards = car.UpgradeCards;
+        cards[slot] = card->Id;
+        int price = UpgradeRules::GetSlotPrice(car, slot, DataModelUtils::GetLevel(*card));
+        return Entry::CogWith(car, cards) > now &&
+               UserProfileExtensions::IsEnoughResources(User(), ResourceItem(ResourceIdConstants::SILVER, price));
+    });
+}
+
 bool CanUpgrade(bool withCards) {
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     if (!car) return false;
     for (int slot = 0; slot < car->UpgradeCards.Count() && withCards; ++slot)
-        if (UpgradeRules::IsCardWaiting(*car, slot)) return true;
-    return CarUtils::GetCanStarUpgrade(ConfigurationsExtensions::GetStockConfiguration(*car)->blueprintId);
+        if (HasBetterCard(*car, slot)) return true;
+    return CarUtils::GetCanStarUpgrade(ConfigurationsExtensions::GetStockConfiguration(*car)->blueprintId) &&
+           UserProfileExtensions::IsEnoughResources(User(), UpgradeRules::GetNextStar(*car)->price);
 }
 
 bool IsAtItsBest(const std::string& model) {
@@ -42,18 +57,21 @@ bool WereCardsLeftOut(const RaceData& race, const RaceFigures& figures) {
     return Entry::CanAddCard(Entry::Of(**tournament), car, Tournaments::LastCards(*run, car));
 }
 
-// With better cards or more stars the car couldn't enter any more.
+// With better cards or more stars the car couldn't enter any more, or not reach a rival whom no limit binds.
 bool IsAtTheLimit(const RaceData& race, const RaceFigures& figures) {
     constexpr float Near = 0.95f;
     auto* tournament = std::get_if<Ptr<TournamentConfig>>(&race.MetaData);
     if (!tournament || (*tournament)->cogMax <= 0) return false;
-    return static_cast<float>(figures.rating) >= Near * static_cast<float>((*tournament)->cogMax);
+    const auto limit = static_cast<float>((*tournament)->cogMax);
+    return static_cast<float>(figures.winnersRating) > limit || static_cast<float>(figures.rating) >= Near * limit;
 }
 
 }  // namespace
 
 bool CanUpgradeActiveCar() { return CanUpgrade(true); }
-bool CanUpgradeFor(const RaceData& race) { return CanUpgrade(!HasOwnCards(race)); }
+bool CanUpgradeFor(const RaceData& race) {
+    return race.Origin != RaceOrigin::TestDrive && CanUpgrade(!HasOwnCards(race));  // there the car is a borrowed one
+}
 
 CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures) {
     if (WereCardsLeftOut(race, figures)) return CarHelp::CardsForTheRace;

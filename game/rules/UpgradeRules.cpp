@@ -28,7 +28,8 @@ void BeforeChange() {
 }
 void CarsChanged() {
     for (const Ptr<CarData>& car : User().Cars) CarDataExtensions::ClearCogCache(*car);
-    User().UpdateCarCogRank = User().UpdateGarageCogRank = true;
+    // The board of league points shows the best car, too.
+    User().UpdateCarCogRank = User().UpdateGarageCogRank = User().UpdateLeaguePRank = true;
     SaveGame();
     if (Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User())) TuningUtils::Compare(*active);
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);  // the garage shows the points, too
@@ -80,8 +81,8 @@ List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot) {
     });
 }
 
-bool IsCardWaiting(const CarData& car, int slot) {
-    return !(car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot)).empty();
+List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot) {
+    return car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot);
 }
 
 void Install(CarData& car, const std::string& cardId) {

@@ -9,6 +9,7 @@
 #include "game/garage/RanksInfoDialogController.h"
 #include "game/garage/TechInfoPanel.h"
 #include "game/rules/CarDataExtensions.h"
+#include "game/rules/CarHelp.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/RankRules.h"
@@ -77,6 +78,21 @@ TEST_F(Upgrades, ThreeCardsOfABrandMakeACombo) {
     EXPECT_TRUE(UpgradeRules::GetCombo(car)->IsActive());
     car.Stars = 9;
     EXPECT_FALSE(UpgradeRules::GetCombo(car).has_value());
+}
+
+TEST_F(Upgrades, NobodyIsSentToBuyWhatHeCannotPay) {
+    Profile().ActiveCarModel = car.Model;
+    Profile().Resources = {{"silver", 499}, {"blueprint_d_c", 15}};
+    EXPECT_FALSE(CanUpgradeActiveCar()) << "a star costs 500";
+    Give("engine_DOVAVA_common", 5);
+    EXPECT_FALSE(CanUpgradeActiveCar()) << "and so does the slot for this card";
+    Give("nitro_DOVAVA_common", 4);
+    EXPECT_TRUE(CanUpgradeActiveCar());
+    UpgradeRules::Install(car, "nitro_DOVAVA_common");
+    for (int silver : {499, 500}) {
+        Profile().Resources["silver"] = silver;
+        EXPECT_EQ(CanUpgradeActiveCar(), silver == 500);
+    }
 }
 
 // A player who paid for a level and sees the same figures feels cheated.
@@ -226,6 +242,16 @@ TEST_F(Upgrades, AWaitingRankIsMarkedUpToTheLastOne) {
     EXPECT_TRUE(isMarked(ranks.back()->racingPointsMin));
     for (auto& rank : ranks) RankRules::Claim(car, *rank);
     EXPECT_FALSE(isMarked(ranks.back()->racingPointsMin));
+}
+
+TEST_F(Upgrades, ARankShowsItsSecondPrizeToWhoGetsIt) {
+    SeriesUtils::ValidateCarPrizes();
+    for (bool isVip : {false, true}) {
+        Profile().Bank.SubscriptionActivated = isVip ? GameDateTime::UtcNow() : DateTime();
+        auto dialog = UiController::Instance()->ShowDialog<RanksInfoDialogController>("RanksInfoDialog");
+        dialog->Initialize(User().Cars.front());
+        EXPECT_EQ(ContextOf<RanksInfoDialogContext>(dialog->Object())->Ranks[0]->HasVip.Get(), isVip);
+    }
 }
 
 TEST_F(Upgrades, ATourLastsAWeekAndItsLastDayIsCountedInHours) {

@@ -125,8 +125,11 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     GameRun::Wait(0.5f);
     Save("pause");
     Player::Press("Pause/Resume");
+    EventManager::DispatchEvent(
+        PrizeObtainedEvent(New<RaceBonusPrize>(RaceBonusPrize{.id = RaceBonusPrize::GOLD, .amount = 2})));
     GoNearFinish();
     ASSERT_TRUE(Reaches(RacePhase::FinishStarted));
+    EXPECT_EQ(Profile().ReservedPrizes["gold"], 2) << "from the road";
     GameRun::Wait(1);
     Save("finish");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
@@ -454,13 +457,13 @@ TEST_F(RaceScreenTest, NobodyIsAdvisedToOutgrowHisTournament) {
     Open(race);
     RaceController::Instance()->PlayerCar()->controlComp->isFinished = true;
     const int rating = Entry::CogWith(*race->PlayerMember()->CarData, {});
-    for (int limit : {2 * rating, rating}) {
+    for (int limit : {2 * rating, rating + 99, rating}) {  // the second one binds him, but not the winner
         tournament->cogMax = limit;
         auto dialog = UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose");
         dialog->Initialize(race, RaceController::Instance()->CarsList(),
                            {.rating = rating, .winnersRating = rating + 100}, {});
         GameRun::Wait(0.5f);
-        EXPECT_EQ(Player::Reads("a stronger car"), limit > rating);
+        EXPECT_EQ(Player::Reads("a stronger car"), limit > rating + 99) << limit;
         dialog->Close(false);
         GameRun::Wait(0.5f);
     }
