@@ -2,6 +2,7 @@
 
 #include "game/data/GlobalData.h"
 #include "game/data/ResourceItem.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
@@ -21,9 +22,14 @@ static int LastLeague() { return GlobalData::Configurations->League.back()->inde
 void LeagueCrateStaticInfoDialogController::Initialize(const Ptr<CrateStaticSlotData>& slot) {
     context = ContextOf<LeagueCrateStaticInfoContext>(Object());
     data = slot;
-    ShowLeague(CurrentLeague());
+    ShowCurrentLeague();
+    // A new season may bring him into a lower league, whose crate he would get.
+    Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
+           &LeagueCrateStaticInfoDialogController::ShowCurrentLeague);
     InvokeRepeating(&LeagueCrateStaticInfoDialogController::UpdateDiscountTimer, 1, 1);
 }
+
+void LeagueCrateStaticInfoDialogController::ShowCurrentLeague() { ShowLeague(CurrentLeague()); }
 
 void LeagueCrateStaticInfoDialogController::ShowLeague(int index) {
     leagueIndex = Clamp(index, CurrentLeague(), LastLeague());

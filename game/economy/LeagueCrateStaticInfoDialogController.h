@@ -27,6 +27,7 @@ public:
     TYPE_OF(LeagueCrateStaticInfoDialogController, DialogController)
 
 private:
+    void ShowCurrentLeague();
     void ShowLeague(int index);
     void UpdateContent();
     void UpdateDiscountTimer();

@@ -1,6 +1,7 @@
 #include "game/hub/LeaguesInfoDialogController.h"
 
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/PathToGlory.h"
@@ -18,6 +19,9 @@ void LeaguesInfoDialogController::Initialize() {
     FillPath();
     context->IsPath = context->IsPathMarker.Get();
     StartTask(ScrollToNext());
+    // A new season may take points that some prizes need.
+    Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
+           &LeaguesInfoDialogController::FillPath);
 }
 
 void LeaguesInfoDialogController::ShowPath(bool isShown) {

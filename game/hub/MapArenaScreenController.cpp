@@ -92,8 +92,9 @@ static Task<> TellNewSeason() {
     int before = ShedulledUpdates::TakePointsBeforeSeason();
     if (!before) co_return;
     auto message = UiController::Instance()->ShowDialog<MessageDialogController>("Message");
-    message->Initialize(LocalizationManager::Get("season_begun", Seasons::GetSeasonNumber(GameDateTime::UtcNow()),
-                                                 LeagueUtils::Rating(), before));
+    int cutTo = ConfigurationsExtensions::GetConstantInt("league_points_null_lower");  // he may have raced since
+    message->Initialize(
+        LocalizationManager::Get("season_begun", Seasons::GetSeasonNumber(GameDateTime::UtcNow()), cutTo, before));
     co_await message->Wait();
 }
 

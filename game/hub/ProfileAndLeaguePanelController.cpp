@@ -130,8 +130,7 @@ void ProfileAndLeaguePanelController::ShowPathToGlory(int points) {
 // --------------------------------------------------------------------------------------------------------- buttons
 
 void ProfileAndLeaguePanelController::OnClickSettings(int) {
-    auto profile = UiController::Instance()->ShowDialog<UserProfileController>("UserProfile");
-    if (profile) profile->OnSettingsTabHandler();
+    UiController::Instance()->ShowDialog<UserProfileController>("UserProfile")->OnSettingsTabHandler();
 }
 
 void ProfileAndLeaguePanelController::OnClickLeagueInfo() {
@@ -139,8 +138,7 @@ void ProfileAndLeaguePanelController::OnClickLeagueInfo() {
         UiController::Instance()->ShowDialog("Alerts/SocialLogInAlert");
         return;
     }
-    auto ladder = UiController::Instance()->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog");
-    if (ladder) ladder->Initialize();
+    UiController::Instance()->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog")->Initialize();
 }
 
 }  // namespace Game

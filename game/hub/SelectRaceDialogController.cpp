@@ -52,6 +52,7 @@ void SelectRaceDialogController::OnSelect(RaceOrigin kind) {
 
 void SelectRaceDialogController::UpdateTimer() {
     RaceKindsDialog::UpdateTimer();
+    UpdateLeagueProgress();  // a new season may bring him into a lower league, and boosters run out
     UpdateSeasonButton();
 }
 
@@ -102,8 +103,7 @@ void SelectRaceDialogController::UpdateMarkers() {
 }
 
 void SelectRaceDialogController::OnClickArenaButton() {
-    auto ladder = UiController::Instance()->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog");
-    if (ladder) ladder->Initialize();
+    UiController::Instance()->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog")->Initialize();
 }
 
 void SelectRaceDialogController::OnClickLeaderboardButton() {

@@ -38,6 +38,16 @@ void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {
         context->RaceIcon = ResourcesManager::Load<Sprite>("Sprites/{0}", mode->infoGraphics);
         context->RaceTypeDesc = LocalizationManager::Get(mode->desc);
     }
+    ShowPrizes();
+}
+
+void SelectRaceOnlyDialogController::UpdateTimer() {
+    RaceKindsDialog::UpdateTimer();
+    ShowPrizes();
+}
+
+// A new season may bring him into a lower league, and boosters run out.
+void SelectRaceOnlyDialogController::ShowPrizes() {
     Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
     context->PrizeSilver = context->CanStart ? RaceRewardGenerators::GetSilverOfWin(*league) : 0;
     context->PrizeCups = context->CanStart ? RaceRewardGenerators::GetRatingOfWin(*league) : "";

@@ -15,8 +15,10 @@ public:
 protected:
     List<RaceOrigin> Kinds() const override;
     void OnSelect(RaceOrigin kind) override;
+    void UpdateTimer() override;
 
 private:
+    void ShowPrizes();
     void Remember() const;
     RaceOrigin raceType = RaceOrigin::CrowdRaces;
 };

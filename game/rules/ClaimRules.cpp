@@ -74,7 +74,7 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     if (!car) car = Add(user, config);
     car->IsActive = true;
     CarDataExtensions::Validate(car);
-    user.UpdateCarCogRank = user.UpdateGarageCogRank = true;
+    user.UpdateCarCogRank = user.UpdateGarageCogRank = user.UpdateLeaguePRank = true;
     ReservedPrizes::PayCar(user);
     Remember(model);
     profile.ActiveCarModel = model;

@@ -162,7 +162,7 @@ void RefreshSeasonRankings() {
     if (now < before && now == ConfigurationsExtensions::GetConstantInt("league_points_null_lower"))
         Profile().SeasonRecords.PointsBefore = before;
     UserData& user = User();
-    user.UpdateCarCogRank = user.UpdateExpRank = user.UpdateGarageCogRank = true;
+    user.UpdateLeaguePRank = user.UpdateCarCogRank = user.UpdateExpRank = user.UpdateGarageCogRank = true;
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
 }

@@ -110,6 +110,9 @@ TEST_F(ShedulledUpdatesTest, ANewSeasonCutsThePointsAndAsksForNewRankings) {
     EXPECT_EQ(ended.Season, 41);
     EXPECT_EQ(ended.Values.at("series_rating_points"), 3000) << "its prize is paid by these";
     EXPECT_THAT(At(DateTime(2021, 1, 10, 0, 0, 4)), ElementsAre());
+    User().UpdateLeaguePRank = false;
+    At(DateTime(2021, 1, 24, 0, 0, 2));
+    EXPECT_TRUE(User().UpdateLeaguePRank) << "also when there was nothing to cut";
 }
 
 TEST_F(ShedulledUpdatesTest, EachDayBeginsOnceHoweverOftenTheGameCameBack) {

@@ -1,0 +1,134 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/Afterimage.h"
+#include "engine/ui/Selectable.h"
+#include "game/data/GlobalData.h"
+#include "game/economy/NoFreeCrateSlotsAlertController.h"
+#include "game/frame/GameDateTime.h"
+#include "game/rules/CarBuilding.h"
+#include "game/rules/ReservedPrizes.h"
+#include "game/rules/Seasons.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "tests/support/Career.h"
+#include "tests/support/GameRun.h"
+#include "tests/support/Player.h"
+
+using namespace Game;
+
+namespace {
+
+using Presses = std::vector<const char*>;
+
+// All that can be read, seen or pressed there; without what runs by itself: times, and what takes turns in the tabs.
+using Seen = std::multiset<std::string>;
+void ReadBelow(const SceneObject& object, const std::string& path, Seen& all) {
+    for (const char* running : {"/Info", "/Timer", "/Left", "/Time"})
+        if (path.ends_with(running)) return;
+    if (object.Find<Afterimage>()) return;
+    std::string seen;
+    if (auto* label = object.Find<Label>()) seen += " " + label->text;
+    if (auto* image = object.Find<Image>(); image && image->sprite)
+        seen += " " + image->sprite->name + " " + std::to_string(static_cast<int>(100 * image->fill));
+    if (auto* button = object.Find<Selectable>()) seen += button->IsInteractable() ? " live" : " dead";
+    if (!seen.empty()) all.insert(path + seen);
+    for (SceneObject* child : object.Children())
+        if (child->IsActive()) ReadBelow(*child, path + "/" + child->name, all);
+}
+Seen ReadScreen() {
+    GameRun::Wait(2);  // amounts are counted to their new figure
+    Seen all;
+    ReadBelow(UiController::Instance()->GetCurrentScreen()->Object(), "", all);
+    return all;
+}
+
+void CloseAllBut(size_t kept) {
+    for (float calm = 0; calm < 1; calm += 0.5f) {
+        std::vector<DialogController*> open = Scenes::FindAll<DialogController>();
+        for (size_t i = kept; i < open.size(); ++i)
+            if (open[i]->IsOpened()) open[i]->Close(false), calm = 0;
+        GameRun::Wait(0.5f);
+    }
+}
+
+void Go(const Presses& way) {
+    for (const char* press : way) {
+        Player::Press(press);
+        GameRun::Wait(0.5f);
+    }
+}
+
+// The hub is made anew, and he goes there once more.
+Seen ReadAnew(const Presses& way) {
+    UiController::Instance()->CloseAllScreens();
+    UiController::Instance()->ShowScreen(ScreenType::Map);
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    CloseAllBut(0);
+    Go(way);
+    return ReadScreen();
+}
+
+void CheckAnew(const Presses& way) {
+    const Seen stood = ReadScreen(), anew = ReadAnew(way);
+    std::vector<std::string> wrong, missing;
+    std::ranges::set_difference(stood, anew, std::back_inserter(wrong));
+    std::ranges::set_difference(anew, stood, std::back_inserter(missing));
+    EXPECT_EQ(wrong, missing);
+}
+
+struct Veteran : GameRun {
+    Veteran() {
+        EXPECT_TRUE(ToHub());
+        Career::Reach(40);
+        for (auto& model : GlobalData::Configurations->Cars)  // or a crate may bring one, which leads away
+            if (!UserProfileExtensions::GetCar(User(), model->id))
+                User().Cars.push_back(CarBuilding::ToCarData(*model));
+    }
+};
+
+}  // namespace
+
+// Two places may show the same thing, and only one of them hears that it has changed.
+TEST(SameAgain, TheHubAfterWhateverWasDoneAboveIt) {
+    Veteran run;
+    for (int i = 0; i < 4; ++i) ReservedPrizes::PlaceCrate("crate_silver_0");
+    ReadAnew({});
+    NoFreeCrateSlotsAlertController::Open("crate_gold_0");
+    const Presses deeds[] = {
+        {"NoFreeCrateSlotsAlert/Place0", "LeagueCrateInfo/Start"},
+        {"Statics/Silver/Filling", "LeagueCrateStaticInfo/OpenNow"},
+        {"Map/AllCards", "CardInfo/Upgrade"},
+        {"ProfileAndLeaguePanel/League", "Milestone/Claim"},
+        {"Sponsors/Open", "SponsoredReward/Take"},
+        {"HubEvents/Chips", "ChipTile/Closed"},
+        {"CrateSlots/Crown", "Present0/Now"},
+        {"NavigationPanel/Profile", "Page/Flag", "Grid/Flag"},
+        {"NavigationPanel/Missions", "TaskRow/Choose", "CarChoice", "CarPicker/Start"},
+        {"CurrencyPanel/Silver", "Exchange/First"},
+    };
+    for (const Presses& deed : deeds) {
+        SCOPED_TRACE(deed.front());
+        Go(deed);
+        CloseAllBut(0);
+        CheckAnew({});
+    }
+}
+
+TEST(SameAgain, WhatIsOpenWhileASeasonEnds) {
+    Veteran run;
+    const Presses ways[] = {
+        {"Map/Choose"}, {"Start/Kind"}, {"ProfileAndLeaguePanel/League"}, {"Statics/Magic/Filling"}};
+    for (const Presses& way : ways) {
+        SCOPED_TRACE(way.front());
+        UserProfileExtensions::SetResource(Profile(), "league_rating_points", 4000);
+        ReadAnew(way);
+        GameDateTime::Initialize(Seasons::GetSeasonEndTime() + TimeSpan{2 * TimeSpan::PerSecond});
+        EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Message"); }));
+        CloseAllBut(1);
+        CheckAnew(way);
+    }
+    GameDateTime::Initialize(DateTime::UtcNow());
+}
