@@ -7,6 +7,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/CratesUtils.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -36,7 +37,7 @@ void SeriesTournamentButtonItemContext::UpdateContext() {
     Title = LocalizationManager::Get(config->raceType);
     ShowTerms(Entry::Of(*config));
     PrizeSilver = std::to_string(stages ? config->prizeSilver[stages - 1] : 0);
-    PrizeCards = std::to_string(stages ? config->prizeCardsAmount[stages - 1] : 0);
+    PrizeCards = std::to_string(stages ? CratesUtils::GetCardsMultiplier() * config->prizeCardsAmount[stages - 1] : 0);
 }
 
 void SeriesTournamentButtonItemContext::UpdateContextTimer() {

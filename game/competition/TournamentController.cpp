@@ -8,6 +8,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/CratesUtils.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -73,8 +74,8 @@ void TournamentController::UpdateContext() {
         context->Price = ConfigurationsExtensions::GetColorAmount(*price, resource.Amount);
 
     int stages = Tournaments::Stages(*config), wins = std::min(data->Progress, stages);
-    int silver = wins > 0 ? config->prizeSilver[wins - 1] : 0,
-        cards = wins > 0 ? config->prizeCardsAmount[wins - 1] : 0;
+    int silver = wins > 0 ? config->prizeSilver[wins - 1] : 0, times = CratesUtils::GetCardsMultiplier(),
+        cards = wins > 0 ? times * config->prizeCardsAmount[wins - 1] : 0;
     context->Name = LocalizationManager::Get(config->name);
     context->Type = LocalizationManager::Get(config->raceType);
     context->WinsCount = data->Progress;
@@ -91,7 +92,7 @@ void TournamentController::UpdateContext() {
     context->IsShowNext = (isToday || deltaDays > 0) && Tournaments::CanGoOn(*config, *data);
     if (!context->IsShowNext) return;
     context->NextSilver = Format("+{0}", config->prizeSilver[wins] - silver);
-    context->NextCards = Format("+{0}", config->prizeCardsAmount[wins] - cards);
+    context->NextCards = Format("+{0}", times * config->prizeCardsAmount[wins] - cards);
 }
 
 void TournamentController::OnClickStart() { GoOn(Tournaments::Start(*data)); }

@@ -6,6 +6,7 @@
 #include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CrateSlotsUtils.h"
+#include "game/rules/CratesUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -56,12 +57,12 @@ void RaceRewardsController::ShowTournament() {
     size_t stage = static_cast<size_t>(UserProfileExtensions::GetCurrentTournamentData(profile, "", 0)->Progress);
     if (!config || stage == 0) return;
     bool isLast = stage == config->prizeSilver.size();
-    auto more = [&](const List<int>& prizes) {
-        int now = prizes[stage - 1], before = stage > 1 ? prizes[stage - 2] : 0;
+    auto more = [&](const List<int>& prizes, int times) {
+        int now = times * prizes[stage - 1], before = stage > 1 ? times * prizes[stage - 2] : 0;
         return isLast ? std::to_string(now) : "+" + std::to_string(now - before);
     };
-    context->NextSilver = more(config->prizeSilver);
-    context->NextCards = more(config->prizeCardsAmount);
+    context->NextSilver = more(config->prizeSilver, 1);
+    context->NextCards = more(config->prizeCardsAmount, CratesUtils::GetCardsMultiplier());
 }
 
 }  // namespace Game

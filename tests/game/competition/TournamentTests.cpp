@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Format.h"
+#include "engine/core/TextTools.h"
 #include "game/competition/SelectTournamentDialogController.h"
 #include "game/competition/TournamentController.h"
 #include "game/frame/GameDateTime.h"
@@ -150,6 +151,19 @@ TEST_F(TournamentRules, TheListLeafsThroughTheDaysOfTheRotation) {
     Player::Press("SelectTournament/NextDay");
     EXPECT_EQ(context->TournamentItems[0], last) << "there is no third day ahead";
     Save("another_day");
+}
+
+TEST_F(TournamentRules, TheListCountsTheCardsThatABoosterAdds) {
+    auto cards = [] {
+        auto list = Open<SelectTournamentDialogController>("SelectTournament");
+        list->Initialize();
+        return ParseInt(ContextOf<SelectTournamentDialogContext>(list->Object())->TournamentItems[0]->PrizeCards.Get());
+    };
+    int plain = cards();
+    DateTime now = GameDateTime::UtcNow();
+    Profile().Boosters = {
+        New<BoosterData>(BoosterData{.Id = "booster_crate_cards", .Started = now, .LastUpdate = now})};
+    EXPECT_EQ(cards(), 2 * plain);
 }
 
 TEST_F(TournamentRules, TheListFollowsTheDay) {
