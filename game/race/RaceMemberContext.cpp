@@ -20,7 +20,7 @@ void ShowRating(RaceMemberContext& row, const CarBadge& badge) {
     row.Cog = std::to_string(badge.cog);
     row.CogProgress = badge.levelProgress;
     row.CogColorImage = LoadPicture(badge.rarityBackground);
-    row.StageColor1 = badge.rarityColor;
+    row.StageColor1 = badge.levelColor1;
     row.CarClass = LoadPicture(badge.classIcon);
     row.CogIcon = LoadPicture(badge.levelIcon);
     row.StageColor2 = badge.levelColor2;

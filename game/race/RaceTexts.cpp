@@ -42,8 +42,8 @@ std::string GetRaceTip(const RaceData& race) {
     const bool isDrag = race.Type == RaceType::Drag;
     List<int> tips{4};
     if (isDrag || race.StartType == RaceStartType::Standing) tips.push_back(2);  // at lights
-    if (!isDrag) tips.push_back(5);
     if (!isDrag && race.Type != RaceType::Drift) {
+        tips.push_back(5);
         tips.push_back(3);  // nitro refills
         if (!race.Track->TrafficSet.empty()) tips.push_back(1);
     }
