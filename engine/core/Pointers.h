@@ -17,14 +17,14 @@ namespace Engine {
 
 class Living;
 
-// What outlives a Living: the word whether it still lives. Main thread only, so the counts are plain.
+// Stays behind when a Living goes, and tells its Refs and Holds so. Main thread only, so the counts are plain.
 struct Lifeline {
     Living* body = nullptr;
-    unsigned refs = 0;   // Refs and Holds that look at this line
+    unsigned refs = 0;   // every Ref: it needs no more than this line
     unsigned holds = 0;  // who needs the body's memory: the scene itself and every Hold
     bool alive = true;
-    void Release();  // one holder less; frees the body with the last one
-    void Forget();   // one looker less; frees the line with the last one
+    void Release();  // one hold less; frees the body with the last one
+    void Forget();   // one ref less; frees the line with the last one, if the body is gone
 };
 
 // Base of all that a scene owns (SceneObject, Component): it can be destroyed while others remember it.

@@ -90,7 +90,7 @@ void Pass(Point point) {
     for (Waiter& waiter : due) {
         Run& run = *waiter.run;
         if (run.Over()) continue;
-        // A wait for the next frame that began earlier in this one goes on; steps and ends are met as they come.
+        // Who began to wait for the next frame in this one isn't due yet; a step or an end of the same frame will do.
         bool ready = point != Point::Frame || waiter.since < Time::FrameCount();
         if (ready && waiter.condition) {
             run.running = true;  // a condition may stop its own task
@@ -98,7 +98,7 @@ void Pass(Point point) {
             bool asked = Guard([&] { ready = waiter.condition(); });
             run.running = false;
             if (!asked || run.stopped) {
-                run.stopped = false;
+                run.stopped = false;  // else Stop() would take it for done
                 run.Stop();
                 continue;
             }

@@ -60,10 +60,12 @@ std::optional<List<std::string>> Match(std::string_view text, std::string_view p
                 size_t first = at;
                 while (at < text.size() && fits(part, text[at])) ++at;
                 words.emplace_back(text.substr(first, at - first));
-            } else if (!(found = at < text.size() && text[at] == part))
-                break;
-            else
+            } else if (at < text.size() && text[at] == part) {
                 ++at;
+            } else {
+                found = false;
+                break;
+            }
         }
         if (found) return words;
     }

@@ -16,8 +16,8 @@ class WebSocketError : public Error {
 };
 
 // A client's websocket over ws:// or wss://, for use by one worker: every call waits until it is done, throws
-// WebSocketError when it fails and CancelledError when nobody waits any more. After either it is closed or aborted and
-// of no more use: a reply that comes late can't be taken for another one.
+// WebSocketError when it fails and CancelledError when nobody waits any more. Both close it for good: else a late reply
+// could be taken for the one to the next request.
 class WebSocket {
 public:
     static constexpr uint16_t NormalClosure = 1000;

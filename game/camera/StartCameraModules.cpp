@@ -161,7 +161,7 @@ Task<> RaceCameraModuleDragStart::Play() {
     auto second = New<CameraShot>(raceCamera.assetDirty.pvpDragCutscene.second);
     isFirstOver = false;
     ShowShot(*first, 0);
-    while (Keys::AnyHeld()) co_await NextFrame();
+    while (Keys::AnyHeld()) co_await NextFrame();  // what is held from before skips nothing
     bool isSkipped = co_await PlayShot(first, true);
     ShowShot(*first, 1);
     isFirstOver = true;

@@ -43,8 +43,8 @@ void BotCarControl::ResetParams() {
     isKnockedOut = false;
 }
 
-// It steers as near to a wall as the player, or its replay would bring it elsewhere. But no wall pushes it off, and
-// none holds it back once it is knocked out.
+// Walls don't push a rival off, so its body keeps away from them. Its steering doesn't, or its replay would bring it
+// elsewhere. Once it is knocked out, nothing holds it back.
 float BotCarControl::DrivenOffset() const {
     if (isKnockedOut) return currentTrajectoryOffset;
     constexpr float Gap = 1.5f, Aside = Gap - BORDER_GAP;  // of its middle, metres
@@ -52,14 +52,15 @@ float BotCarControl::DrivenOffset() const {
 }
 
 void BotCarControl::OnRacePhaseChagedHandler(const RacePhaseChangedEvent& event) {
-    RaceStartType start = RaceRun::Current()->Description().StartType;
-    bool isGo = event.Phase == RacePhase::Go;
-    if ((event.Phase == RacePhase::StartAnimation && start != RaceStartType::Standing) ||
-        (isGo && start == RaceStartType::CameraOnTail))
+    const RaceStartType start = RaceRun::Current()->Description().StartType;
+    if (event.Phase == RacePhase::StartAnimation && start != RaceStartType::Standing)
         GetCarModifier<StartMovingBotCarModifier>()->Start();
-    else if (isGo && start == RaceStartType::Standing)
+    if (event.Phase != RacePhase::Go) return;
+    if (start == RaceStartType::Standing)
         Invoke(&BotCarControl::StartRace, startDelay);
-    else if (isGo)
+    else if (start == RaceStartType::CameraOnTail)
+        GetCarModifier<StartMovingBotCarModifier>()->Start();
+    else
         GetCarModifier<ParrotBotModifier>()->Start();
 }
 

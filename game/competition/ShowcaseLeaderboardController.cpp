@@ -1,6 +1,5 @@
 #include "game/competition/ShowcaseLeaderboardController.h"
 
-#include "engine/input/Keys.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
@@ -100,10 +99,6 @@ Task<> ShowcaseLeaderboardController::Read(int entry) {
 Task<> ShowcaseLeaderboardController::OnClickClose() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     UiController::Instance()->ShowScreen(ScreenType::Map);
-}
-
-void ShowcaseLeaderboardController::OnFrame() {
-    if (Keys::WentDown(Key::Escape)) StartTask(OnClickClose());
 }
 
 }  // namespace Game

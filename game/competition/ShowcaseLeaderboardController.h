@@ -31,7 +31,6 @@ public:
     void OnClickPrevCar() { Step(-1); }
     void OnClickNextCar() { Step(1); }
     Task<> OnClickClose();
-    void OnFrame() override;
     TYPE_OF(ShowcaseLeaderboardController, ScreenController)
 
 private:

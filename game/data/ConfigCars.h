@@ -90,7 +90,7 @@ struct CarLevelConfig : LevelConfig {
 struct CarTechLevelsConfig {
     int index = 0;
     int cogMin = 0;
-    int racingPointsPerWin = 0;  // that lists promise: a race brings 1
+    int racingPointsPerWin = 0;  // by which the wins to the next rank are counted; a race always brings 1
     std::string cogImg;
     std::string color1, color2;  // of the badge, hex
     TYPE(CarTechLevelsConfig)

@@ -64,7 +64,7 @@ void BenchmarkScreenController::Initialize(const ScreenData& data) {
         botsDropdown->Add(New<ValueOption<std::string>>(bot->id, bot->id));
     for (auto& scene : sceneNames) scenesDropdown->Add(New<ValueOption<std::string>>(scene, scene));
     Show();
-    // It expects the scene that this screen replaces.
+    // The hub can't stay open below: it expects the scene that this screen replaces.
     auto* ui = UiController::Instance();
     if (auto* hub = ui->GetOpenedScreen<ScreenController>(ScreenType::Map)) ui->CloseScreen(*hub, false);
     ScreenController::Initialize(data);

@@ -26,13 +26,14 @@ void PrerenderEditorController::Activate() {
     if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(false);
     if (MapSceneManager::IsInstantiated())
         MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::SCREENSHOT_EDITOR);
-    if (UserShedulledUpdatesManager::IsInstantiated()) UserShedulledUpdatesManager::Instance()->CancelInvoke();
+    if (UserShedulledUpdatesManager::IsInstantiated()) UserShedulledUpdatesManager::Instance()->SetEnabled(false);
 }
 
 void PrerenderEditorController::OnDestroyed() {
     Clean();
     if (!active || !UiController::IsInstantiated()) return;
     if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(true);
+    UserShedulledUpdatesManager::Instance()->SetEnabled(true);
     UserShedulledUpdatesManager::Instance()->StartUpdating();
 }
 

@@ -108,6 +108,7 @@ void Invoke(C& parent, void (C::*method)(), DateTime time) {
 // ----------------------------------------------------------------------------------------------------------- UI
 void ScrollToPosition(ScrollView& view, float position);  // 0..1 from the start of the content
 Task<> ScrollToPositionNextFrame(Ref<ScrollView> view, float position);
+// Elements count from 1.
 Task<> ScrollToElementNextFrame(Ref<ScrollView> view, int elementIndex, int totalCount);
 bool IsPointerOverUIObject(Canvas& canvas, Vector3 position);  // in pixels
 

@@ -25,7 +25,7 @@ public:
     TYPE_OF(TutorialUi, Component)
 
 protected:
-    virtual bool IsDone() = 0;  // the gesture was made
+    virtual bool IsDone() = 0;  // the gesture was made; leaves it in the input, for the car
     Ref<Animator> animator;
     Ref<CarInput> input;  // of the player
 
@@ -69,7 +69,7 @@ private:
     bool isAsked = false;  // by a button, which speaks to the car itself
 };
 
-// Goes on with a drift: whoever steers to its side, or still asks for it by what he held when it began.
+// To keep drifting: by steering to that side, or by whatever began the drift and is still held.
 class DriftHoldTutorial : public DriftTutorial {
 public:
     TYPE_OF(DriftHoldTutorial, DriftTutorial)
@@ -78,7 +78,7 @@ protected:
     bool IsDone() override;
 };
 
-class LeftTurnTutorial : public SideTutorial {  // to the right, too
+class LeftTurnTutorial : public SideTutorial {  // a turn to either side
 public:
     TYPE_OF(LeftTurnTutorial, SideTutorial)
 

@@ -346,6 +346,7 @@ void RaceController::ValidateFinishTime() {
     }
 }
 
+// Not within a time limit: that race is won, which counts as finished, too.
 bool RaceController::IsPlayerFinishedRace() const {
     const CarControl& player = *playerCar->controlComp;
     if (!player.isFinished || player.isFalseStart) return false;

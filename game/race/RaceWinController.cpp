@@ -17,7 +17,7 @@ namespace {
 
 // A brake race has no such controller, and counts nothing.
 std::string Reached(const RaceGoal& goal) {
-    auto* race = RaceController::Instance();
+    auto* race = RaceController::IsInstantiated() ? RaceController::Instance() : nullptr;
     auto count = race ? race->CountGoal(*race->PlayerCar()->controlComp) : std::nullopt;
     if (!count || count->isOfDrift || goal.Type == RaceGoalType::Parrot) return "";
     return Format(goal.Type == RaceGoalType::LimitDamage ? " {0:0}" : " {0:0}/{0:0}", count->asked);

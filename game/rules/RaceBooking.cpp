@@ -33,7 +33,7 @@ void UpdateRaceResultQuestsAndMissions(bool raceResult, bool finished, const Car
     for (auto& [action, amount] : actions) {
         if (!(amount > 0)) continue;
         UserProfileExtensions::UpdateQuestDeltaProgress(profile, action, {"car", classId}, amount);
-        UserProfileExtensions::UpdateQuestDeltaProgress(profile, action, {"car", rarity}, 1);
+        UserProfileExtensions::UpdateQuestDeltaProgress(profile, action, {"car", rarity}, 1);  // races, never metres
     }
 }
 

@@ -155,6 +155,32 @@ TEST(WebSocketServer, TakesARenewedCertificateWhileItRuns) {
     thread.join();
 }
 
+TEST(WebSocketServer, WhoLeavesMakesRoomForTheNext) {
+    WebSocketServer server({.mostConnections = 1}, [](auto&) { return [](const std::string& text) { return text; }; });
+    std::thread thread([&] { server.Run(); });
+    auto isAnswered = [&] {
+        WebSocket socket;
+        Cancellation limit = Cancellation().Within(10);
+        try {
+            socket.Connect("ws://127.0.0.1:" + std::to_string(server.Port()), limit);
+            socket.SendText("hello", limit);
+            return socket.Receive(limit) == "hello";
+        } catch (const WebSocketError&) {
+            return false;  // the last one is still leaving
+        }
+    };
+    int answered = 0;
+    Log::SetPrinting(false);
+    for (int i = 0; i < 200 && answered < 3; ++i) {
+        answered += isAnswered();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    Log::SetPrinting(true);
+    server.Stop();
+    thread.join();
+    EXPECT_EQ(answered, 3);
+}
+
 TEST(WebSocketServer, AKeyOfAnotherKindThanItsCertificateIsNamed) {
     const std::string name = "IP:127.0.0.1";
     const Certificate rsa(name), curve(name, "ec -pkeyopt ec_paramgen_curve:P-256");

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <map>
 #include <regex>
 #include <set>
 
@@ -248,6 +249,29 @@ TEST(ShippedConfiguration, TablesHaveTheFormThatTheRulesExpect) {
             auto id = "crate_" + std::string(kind) + "_" + std::to_string(league->index);
             EXPECT_TRUE(First(all.LeagueCrates, [&](auto& crate) { return crate.id == id; })) << id;
         }
+}
+
+// A figure with a digit too few or too many falls behind its neighbours.
+TEST(ShippedConfiguration, WhatIsDearerOrHigherGivesNoLess) {
+    const Configurations& all = Shipped();
+    std::map<std::string, std::vector<int>> rows;
+    auto add = [&](const std::string& what, const std::string& amount) {
+        ResourceItem item = ConfigurationsUtils::ParseResource(amount);
+        rows[what + " in " + item.Id].push_back(item.Amount);
+    };
+    for (auto& item : all.Bank)
+        if (item->id.starts_with("bankitem_gold_")) add("packs", item->mainPrize);
+    for (auto& league : all.League) rows["a win's silver"].push_back(league->silverWin);
+    for (auto& crate : all.LeagueCrates) {
+        rows["silver of crates " + crate->type].push_back(crate->money);
+        rows["seconds of crates " + crate->type].push_back(crate->timeToUnlock);
+    }
+    for (auto& car : all.Cars)
+        for (auto& price : car->costOfStar) add("stars of " + car->id, price);
+    for (auto& card : all.CarUpgradeCards)
+        for (auto& price : card->pricePerLevel) add("levels of " + card->id, price);
+    for (auto& [what, row] : rows)
+        EXPECT_TRUE(std::ranges::is_sorted(row)) << what << " " << testing::PrintToString(row);
 }
 
 // A crate whose guaranteed cards exceed its steps or its pool can't be filled.

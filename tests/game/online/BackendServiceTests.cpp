@@ -431,6 +431,7 @@ TEST_F(SharedService, NobodyTakesTheRivalsAwayFromOthers) {
     Session honest = LogIn(), spoiler = LogIn(), player = LogIn();
     Upload(honest, "league_points_season_33", 140, ACar);
     Upload(spoiler, "league_points_season_32", 100, ACar);
+    Upload(player, "league_points_season_33", 100, ACar);  // he doesn't meet himself
     for (const char* details : {R"({"car_data": 5})", R"({"car_data": null})", R"({"ucards": {}})", "{}",
                                 R"({"car_data": {}})", R"({"car_data": {"Model": "no_such_car"}})"}) {
         for (int i = 0; i < 10; ++i) {

@@ -56,6 +56,7 @@ TEST_F(Milestones, AJumpOverTwoTuningStagesPaysBothOnce) {
     EXPECT_NE(reason.find(std::to_string(stages[2]->tuningPointsMin)), reason.npos) << reason;
     TuningUtils::AddTuningPoints(Car().Model, 1);
     EXPECT_EQ(Held("silver"), 300);
+    EXPECT_EQ(Held("gold"), 5);
 }
 
 TEST_F(Milestones, ARankPaysOnceWhenItsLastPointIsDriven) {
@@ -68,9 +69,12 @@ TEST_F(Milestones, ARankPaysOnceWhenItsLastPointIsDriven) {
     EXPECT_TRUE(RankRules::Claim(Car(), second));
     EXPECT_FALSE(RankRules::Claim(Car(), second));
     EXPECT_EQ(Held("silver"), 200);
+    EXPECT_EQ(Held("gold"), 0);
     Car().FinishCount = fourth.racingPointsMin;
+    Profile().Bank.SubscriptionActivated = GameDateTime::UtcNow();
     EXPECT_TRUE(RankRules::Claim(Car(), fourth));
     EXPECT_EQ(crates, 1) << "a crate is opened at once";
+    EXPECT_GT(Held("gold"), 0) << "the prize for VIPs";
     EXPECT_EQ(RankRules::CountWaiting(Car()), 1) << "the third one still waits";
 }
 

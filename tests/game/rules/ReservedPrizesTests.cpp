@@ -35,6 +35,10 @@ TEST_F(ReservedPrizesTest, ArePaidOnce) {
     EXPECT_EQ(Profile().SeriesCarRewards[0]->FinishCounter, 2);
     EXPECT_TRUE(ReservedPrizes::Pay(User()).IsEmpty());
     EXPECT_EQ(Held("silver"), 60);
+
+    ReservedPrizes::Add(Profile(), {{"league_rating_points", 7}});
+    ReservedPrizes::Pay(User());
+    EXPECT_EQ(StaticCrateRules::GetSlot("gold")->cups, 27) << "a win fills them";
 }
 
 TEST_F(ReservedPrizesTest, TellOfAHigherLeague) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
@@ -354,6 +355,7 @@ TEST_F(OnlineStart, OtherRulesReachWhoHasPlayedBeforeAndCanBeTakenBack) {
         ASSERT_TRUE(Arrives());
     };
     load();
+    EXPECT_GE(wanted, std::time(nullptr) / 60 - 1) << "more than before the server has lost its files";
     size_t asked = backend.Received().size();
     load();
     EXPECT_EQ(backend.Received().size(), asked + 1) << "the same rules were loaded again";
