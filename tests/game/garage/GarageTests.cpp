@@ -325,8 +325,9 @@ TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
     const CarConfig& wanted = *First(GlobalData::Configurations->Cars, [](auto& car) {
         return car.leagueLock == 1 && car.id != Car().Model && ClaimRules::GetPrice(car).Id == "silver";
     });
+    const int price = ClaimRules::GetPrice(wanted).Amount;
     Profile().Resources["league_rating_points"] = 100;
-    Profile().Resources["silver"] = 2999;
+    Profile().Resources["silver"] = price - 1;
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
     for (int cars = GlobalData::Configurations->Cars.Count(); Shown() != wanted.id && cars > 0; --cars) {
@@ -337,7 +338,7 @@ TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
     Player::Press("Ways/Buy");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     Player::Press("SilverAlert/Close");
-    Profile().Resources["silver"] = 3000;
+    Profile().Resources["silver"] = price;
     Player::Press("Ways/Buy");
     ASSERT_TRUE(GameRun::Claim());
     EXPECT_EQ(Car().Model, wanted.id);

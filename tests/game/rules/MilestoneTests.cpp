@@ -2,6 +2,7 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ClaimRules.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LuckyChips.h"
 #include "game/rules/PathToGlory.h"
 #include "game/rules/RaceBooking.h"
@@ -106,6 +107,18 @@ TEST_F(Milestones, ACarIsSoldFromItsLeagueOnAndClaimedWithItsBlueprints) {
     EXPECT_FALSE(ClaimRules::Claim(far.id));
     EXPECT_EQ(User().Cars.Count(), 2);
     EXPECT_EQ(Held(far.blueprintId), 0);
+}
+
+TEST_F(Milestones, ACarCostsNoMoreInTheGarageThanElsewhere) {
+    auto price = [](const std::string& blueprint) {
+        return ClaimRules::GetPrice(*ConfigurationsExtensions::GetCarOfBlueprint(blueprint));
+    };
+    std::string lucky = LuckyChips::GetCurrentLuckyChipsEventIndex()->car, other = "blueprint_b_m5";
+    ASSERT_NE(lucky, other);
+    EXPECT_EQ(price(lucky), ResourceItem("lucky_chip", 1));
+    ResourceItem usual = price(other);
+    Profile().LeagueMarket.NewCarBlueprintId = other;
+    EXPECT_EQ(price(other), ResourceItem(usual.Id, usual.Amount * 6 / 10));
 }
 
 TEST_F(Milestones, WhoeverOpenedATileBeforeItHeldTheLuckyCarStillFindsIt) {
