@@ -1,6 +1,7 @@
 #include "engine/core/Format.h"
 #include "engine/ui/RectTransform.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/CarsListController.h"
 #include "game/presentation/AudioController.h"
@@ -319,6 +320,9 @@ TEST_F(Garage, TheTourShowsWhatMembersGetBesides) {
     Player::Press("RanksInfoDialog/Close");
     int need = other.blueprintsPerStar[other.starsDefault - 1];
     EXPECT_TRUE(Player::Reads("1/" + std::to_string(need))) << "the list of cars counts them";
+    Profile().Bank.SubscriptionActivated = GameDateTime::UtcNow();
+    Player::Press("GarageWithCarlist/Rank");
+    EXPECT_TRUE(Player::Sees("Ladder/Vip")) << "now he gets it, too";
 }
 
 TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
