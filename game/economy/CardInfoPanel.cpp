@@ -1,5 +1,7 @@
 #include "game/economy/CardInfoPanel.h"
 
+#include <algorithm>
+
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
@@ -73,13 +75,14 @@ Task<> CardInfoPanel::UpgradeCard() {
 }
 
 Task<> CardInfoPanel::AnimateExp(int amount) {
-    constexpr float Between = 0.1f;
-    for (int i = 0, count = ResourceParticleAnimationController::Count(amount, EXP_ALIQUOT); i < count; ++i) {
+    constexpr float Between = 0.1f, Most = 1;  // seconds from one to the next, and for all
+    const int count = ResourceParticleAnimationController::Count(amount, EXP_ALIQUOT);
+    for (int i = 0; i < count; ++i) {
         auto& icon = Instantiate(xpTemplate, &Object()).Get<ResourceParticleAnimationController>();
         std::function<void()> arrived;
         if (i == 0) arrived = [] { EventManager::DispatchEvent(EventTypeConstants::PLAYER_EXP_UPDATED); };
         icon.Initialize(xpTime, *xpStart, *xpEnd, arrived);
-        co_await Seconds(Between);
+        co_await Seconds(std::min(Between, Most / static_cast<float>(count)));
     }
 }
 

@@ -40,12 +40,12 @@ void MarketCardItem::Init(const Ptr<MarketItem>& offer) {
     UpdateState();
 }
 
-// The card tells what the player has of it, which other purchases change.
+// The card tells what the player has of it, which other purchases change. And the same offer may stand twice.
 void MarketCardItem::OnEnabled() {
     Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &MarketCardItem::OnResourcesChanged);
 }
 void MarketCardItem::OnResourcesChanged(const ProfileResourcesChangedEvent& event) {
-    if (item && item->ResourceId == event.ResourceId) UpdateState();
+    if (item && (item->ResourceId == event.ResourceId || item->PriceId == event.ResourceId)) UpdateState();
 }
 
 void MarketCardItem::UpdateState() {

@@ -32,7 +32,7 @@ public:
 private:
     static void Show(const MarketCrateTile& tile, const char* type);
     static void ShowInfo(const char* type);
-    void UpdateDaily();
+    void ShowAll();
 };
 
 }  // namespace Game

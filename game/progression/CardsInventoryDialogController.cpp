@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/ui/ScrollView.h"
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
@@ -46,19 +45,24 @@ void CardsInventoryDialogController::UpdatePlayer() {
     context->PlayerProgress = level.progress;
 }
 
+static SceneObject& ChildOrNew(SceneObject& parent, int place, const Ptr<Template>& made) {
+    return place < parent.ChildCount() ? parent.Child(place) : Instantiate(made, &parent);
+}
+static void DestroyFrom(SceneObject& parent, int place) {
+    while (parent.ChildCount() > place) parent.Child(place).DestroyNow();
+}
+
 void CardsInventoryDialogController::UpdateInventory() {
     StopAllTasks();
     UpdatePlayer();
     StartTask(RefreshInventory());
 }
 
-// A few cards each frame, so that a large collection doesn't hold up the game.
+// What is shown already stays where it is and gets another card, all in one frame: nothing blinks or moves below the
+// finger. New ones come a few each frame, so that a large collection doesn't hold up the game.
 Task<> CardsInventoryDialogController::RefreshInventory() {
     constexpr const char* Ready = "inventory_ready";
     constexpr const char* Groups[] = {Ready, "engine", "nitro", "gearbox", "tyre", "steering", "special"};
-    auto* scroll = blocks->FindInParents<ScrollView>();
-    scroll->movement = ScrollMovement::Unrestricted;  // the list grows anew where the player has scrolled to
-    blocks->DestroyChildren();
     if (selectedUpgradedCard.empty()) infoPanel->Initialize(nullptr);
     context->IsEmpty = Profile().CarUpgradeCards.empty();
     List<Ptr<CarCardData>> cards = Profile().CarUpgradeCards;
@@ -67,24 +71,24 @@ Task<> CardsInventoryDialogController::RefreshInventory() {
     auto groupOf = [](const CarCardData& card) {
         return DataModelUtils::IsReadyToUpgrade(card).isNeedCards ? DataModelUtils::GetConfig(card)->type : Ready;
     };
+    int shown = 0, made = 0;
     for (const char* group : Groups) {
-        CardsInventoryBlock* shown = nullptr;
-        int count = 0;
-        for (const auto& card : cards) {
-            if (groupOf(*card) != group) continue;
-            if (!shown) {
-                shown = &Instantiate(block, blocks.Get()).Get<CardsInventoryBlock>();
-                shown->title->SetText(LocalizationManager::Get(group));
-            }
-            CreateCard(card, *shown->cards, group == std::string(Ready));
-            if (count++ % cardsPerFrame == 0) co_await NextFrame();
+        List<Ptr<CarCardData>> inside = Where(cards, [&](auto& card) { return groupOf(card) == group; });
+        if (inside.empty()) continue;
+        auto& list = ChildOrNew(*blocks, shown++, block).Get<CardsInventoryBlock>();
+        list.title->SetText(LocalizationManager::Get(group));
+        for (int i = 0; i < inside.Count(); ++i) {
+            bool isNew = i >= list.cards->ChildCount();
+            ShowCard(inside[i], ChildOrNew(*list.cards, i, itemTemplate), group == std::string(Ready));
+            if (isNew && made++ % cardsPerFrame == 0) co_await NextFrame();
         }
+        DestroyFrom(*list.cards, inside.Count());
     }
-    scroll->movement = ScrollMovement::Elastic;
+    DestroyFrom(*blocks, shown);
 }
 
-void CardsInventoryDialogController::CreateCard(const Ptr<CarCardData>& card, SceneObject& parent, bool canBeFirst) {
-    auto& item = Instantiate(itemTemplate, &parent).Get<SelectableItemContainer>();
+void CardsInventoryDialogController::ShowCard(const Ptr<CarCardData>& card, SceneObject& object, bool canBeFirst) {
+    auto& item = object.Get<SelectableItemContainer>();
     item.FindInChildren<CardPartContainer>()->UpdateWith(card);
     item.OnSelected = [this](SelectableItemContainer& chosen) { SelectCard(chosen); };
     bool isChosen = selectedUpgradedCard.empty() ? canBeFirst : selectedUpgradedCard == card->Id;

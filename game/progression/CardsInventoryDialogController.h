@@ -49,7 +49,7 @@ private:
     void OnResourcesChanged(const ProfileResourcesChangedEvent& event);
     void UpdatePlayer();
     Task<> RefreshInventory();
-    void CreateCard(const Ptr<CarCardData>& card, SceneObject& parent, bool canBeFirst);
+    void ShowCard(const Ptr<CarCardData>& card, SceneObject& object, bool canBeFirst);
     Ptr<CardsInventoryContext> context;
     std::string selectedUpgradedCard;  // id of the last one chosen
 };

@@ -11,7 +11,10 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/LeagueMarket.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/LuckyChips.h"
+#include "game/rules/MarketOffers.h"
 #include "game/rules/Purse.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
@@ -115,8 +118,17 @@ std::string ClaimRules::GetLeagueName(const CarConfig& config) {
     return league ? LocalizationManager::Get(league->name) : "";
 }
 
+// Never above what the same costs elsewhere today: a lucky chip or two, or the market's reduced price.
+static ResourceItem PriceOfBlueprint(const std::string& id) {
+    if (id == LuckyChips::GetCurrentLuckyChipsEventIndex()->car)
+        return {ResourceIdConstants::LUCKY_CHIP, LuckyChips::GetPrice()};
+    if (id != Profile().LeagueMarket.NewCarBlueprintId || LeagueMarket::IsNewCarSold()) return Blueprints::GetPrice(id);
+    Ptr<MarketItem> offer = MarketOffers::OfferNewCar(id);
+    return {offer->PriceId, offer->PriceFinal()};
+}
+
 ResourceItem ClaimRules::GetPrice(const CarConfig& config) {
-    ResourceItem price = Blueprints::GetPrice(config.blueprintId);
+    ResourceItem price = PriceOfBlueprint(config.blueprintId);
     price.Amount *= std::max(1, MissingBlueprints(config));
     return price;
 }

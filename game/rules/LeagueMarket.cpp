@@ -70,17 +70,17 @@ List<OwnedCar> OwnedCars() {
     return owned;
 }
 
+// Neither has he the car or what it takes, nor does a lucky chip bring it today, for next to nothing.
+bool IsWorthItsPrice(const CarConfig& car) {
+    return !UserProfileExtensions::GetCar(User(), car.id) &&
+           Held(car.blueprintId) < car.blueprintsPerStar[car.starsDefault - 1] &&
+           car.blueprintId != LuckyChips::GetCurrentLuckyChipsEventIndex()->car;
+}
+
 std::string NewCarBlueprint() {
-    std::set<std::string> models, classes = {Current().Cars.front()->carClass};
-    for (const OwnedCar& owned : OwnedCars()) {
-        models.insert(owned.config->id);
-        classes.insert(owned.config->carClass);
-    }
-    // A lucky chip brings that one today, for next to nothing.
-    const std::string& lucky = LuckyChips::GetCurrentLuckyChipsEventIndex()->car;
-    auto free = Where(Current().Cars, [&](auto& car) {
-        return car.active > 0 && !models.contains(car.id) && car.blueprintId != lucky;
-    });
+    std::set<std::string> classes = {Current().Cars.front()->carClass};
+    for (const OwnedCar& owned : OwnedCars()) classes.insert(owned.config->carClass);
+    auto free = Where(Current().Cars, [](auto& car) { return car.active > 0 && IsWorthItsPrice(car); });
     if (free.empty()) return "";
     for (const auto& next : Current().CarClasses) {
         if (classes.contains(next->id)) continue;
@@ -127,13 +127,19 @@ Ptr<MarketItem> MakeItem(const ResourceItem& goods, float discount) {
     item->ResourceId = goods.Id;
     item->ResourceAmount = goods.Amount;
     item->PriceDiscount = discount;
-    ResourceItem price = ConfigurationsUtils::ParseResource(ConfigurationsExtensions::GetConfiguration(goods)->price);
-    item->PriceId = price.Id;
-    item->PriceAmount = price.Amount * goods.Amount;
+    LeagueMarket::RenewPrice(*item);
     return item;
 }
 
 }  // namespace
+
+bool RenewPrice(MarketItem& item) {
+    ResourceItem goods(item.ResourceId, item.ResourceAmount), before(item.PriceId, item.PriceAmount);
+    ResourceItem price = ConfigurationsUtils::ParseResource(ConfigurationsExtensions::GetConfiguration(goods)->price);
+    item.PriceId = price.Id;
+    item.PriceAmount = price.Amount * goods.Amount;
+    return item.PriceId != before.Id || item.PriceAmount != before.Amount;
+}
 
 DateTime GetLastMarketRefreshTime() {
     TimeSpan hour{ConfigurationsExtensions::GetConstantInt("market_lc_refresh_time") * TimeSpan::PerHour};
@@ -204,7 +210,7 @@ bool IsComplete(const std::string& resource) {
 bool IsNewCarSold() {
     const MarketData& market = Profile().LeagueMarket;
     auto car = ConfigurationsExtensions::GetCarOfBlueprint(market.NewCarBlueprintId);
-    return market.NewCarBlueprintSold || (car && UserProfileExtensions::GetCar(User(), car->id));
+    return market.NewCarBlueprintSold || !car || !IsWorthItsPrice(*car);
 }
 
 bool TryBuy(MarketItem& item) {

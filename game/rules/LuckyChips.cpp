@@ -33,8 +33,14 @@ bool Open(int tile) {
     const auto& prizes = GetCurrentLuckyChipsEventIndex()->prizes;
     int price = GetPrice();
     if (IsClaimed(tile) || IsOver() || price > prizes.Count()) return false;
-    Goods prize = FindPrize(prizes[price - 1], *LeagueUtils::GetCurrentLeague());
-    return prize.Sell({{LUCKY_CHIP, price}}, [tile] { Opened().push_back(tile); });
+    // The blueprint was the second prize once: who had opened one tile of the day by then finds it there still.
+    bool& isFirst = Profile().IsLuckyCarFirst;
+    int place = price == 2 && !isFirst ? 0 : price - 1;
+    Goods prize = FindPrize(prizes[place], *LeagueUtils::GetCurrentLeague());
+    return prize.Sell({{LUCKY_CHIP, price}}, [&] {
+        Opened().push_back(tile);
+        isFirst = true;
+    });
 }
 
 }  // namespace Game::LuckyChips

@@ -402,8 +402,8 @@ TEST_F(CrateDialogs, TheInventoryPutsFirstWhatIsReadyAndRaisesIt) {
     EXPECT_EQ(Held("engine_DOVAVA_common"), 0);
     EXPECT_EQ(Held("silver"), 0);
     EXPECT_EQ(Held("xp"), 10);
+    EXPECT_EQ(shown(), "engine_V engine_Z engine_D tyre_DOV ") << "without a gap";
     Player::Wait(2);
-    EXPECT_EQ(shown(), "engine_V engine_Z engine_D tyre_DOV ");
     EXPECT_TRUE(Player::Reads("Street engine")) << "still chosen";
     Looks::Save("crates/inventory-after");
 

@@ -186,6 +186,28 @@ TEST_F(MarketTest, AnOfferCountsWhatACrateBringsMeanwhile) {
     EXPECT_TRUE(Player::Reads("1/2"));
 }
 
+TEST_F(MarketTest, WhatIsReducedTodayStandsNowhereAtItsFullPrice) {
+    const MarketItem &booster = *Market().Items[1], &crate = *Market().Items[2];
+    ASSERT_EQ(booster.ResourceId + crate.ResourceId, "booster_crate_timecrate_market1");
+    Profile().Resources["gold"] = 1000;
+    OpenMarket();
+    EXPECT_EQ(Read("Crates/Market1/Cost/Value"), std::to_string(crate.PriceFinal()));
+    Player::Find("Crates/Market1").Get<Button>().Press();
+    Player::Wait(0.3f);
+    Player::Press("MarketConfirmation/Buy");
+    Player::Find("LeagueCrateOpeningDialog").Destroy();
+    EXPECT_EQ(Held("gold"), 1000 - crate.PriceFinal());
+    Player::Wait(1.1f);
+    EXPECT_EQ(Read("Crates/Market1/Cost/Value"), std::to_string(crate.PriceAmount)) << "another one";
+    EXPECT_TRUE(Player::Find("Cards/Items").Child(2).FindChild("Sold")->IsActive());
+
+    Player::Find("Boosters/Items").Child(1).Get<Button>().Press();
+    Player::Wait(0.3f);
+    Player::Press("MarketConfirmation/Buy");
+    EXPECT_EQ(Held("gold"), 1000 - crate.PriceFinal() - booster.PriceFinal());
+    EXPECT_TRUE(Player::Find("Cards/Items").Child(1).FindChild("Sold")->IsActive());
+}
+
 TEST_F(MarketTest, TheBlueprintOfANewCarIsSoldOnceADay) {
     std::string blueprint = Market().NewCarBlueprintId;
     Ptr<MarketItem> offer = MarketOffers::OfferNewCar(blueprint);

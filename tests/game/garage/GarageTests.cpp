@@ -1,6 +1,7 @@
 #include "engine/core/Format.h"
 #include "engine/ui/RectTransform.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/CarsListController.h"
 #include "game/presentation/AudioController.h"
@@ -319,14 +320,18 @@ TEST_F(Garage, TheTourShowsWhatMembersGetBesides) {
     Player::Press("RanksInfoDialog/Close");
     int need = other.blueprintsPerStar[other.starsDefault - 1];
     EXPECT_TRUE(Player::Reads("1/" + std::to_string(need))) << "the list of cars counts them";
+    Profile().Bank.SubscriptionActivated = GameDateTime::UtcNow();
+    Player::Press("GarageWithCarlist/Rank");
+    EXPECT_TRUE(Player::Sees("Ladder/Vip")) << "now he gets it, too";
 }
 
 TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
     const CarConfig& wanted = *First(GlobalData::Configurations->Cars, [](auto& car) {
         return car.leagueLock == 1 && car.id != Car().Model && ClaimRules::GetPrice(car).Id == "silver";
     });
+    const int price = ClaimRules::GetPrice(wanted).Amount;
     Profile().Resources["league_rating_points"] = 100;
-    Profile().Resources["silver"] = 2999;
+    Profile().Resources["silver"] = price - 1;
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
     for (int cars = GlobalData::Configurations->Cars.Count(); Shown() != wanted.id && cars > 0; --cars) {
@@ -337,7 +342,7 @@ TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
     Player::Press("Ways/Buy");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
     Player::Press("SilverAlert/Close");
-    Profile().Resources["silver"] = 3000;
+    Profile().Resources["silver"] = price;
     Player::Press("Ways/Buy");
     ASSERT_TRUE(GameRun::Claim());
     EXPECT_EQ(Car().Model, wanted.id);

@@ -7,12 +7,15 @@
 #include "engine/ui/Afterimage.h"
 #include "engine/ui/Selectable.h"
 #include "game/data/GlobalData.h"
+#include "game/economy/MarketConfirmController.h"
 #include "game/economy/NoFreeCrateSlotsAlertController.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/MarketOffers.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/SplashScreenController.h"
 #include "tests/support/Career.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Player.h"
@@ -22,6 +25,7 @@ using namespace Game;
 namespace {
 
 using Presses = std::vector<const char*>;
+constexpr const char* Close = nullptr;  // among them: all dialogs, and the prizes that may have come
 
 // All that can be read, seen or pressed there; without what runs by itself: times, and what takes turns in the tabs.
 using Seen = std::multiset<std::string>;
@@ -56,6 +60,12 @@ void CloseAllBut(size_t kept) {
 
 void Go(const Presses& way) {
     for (const char* press : way) {
+        if (press == Close) {
+            CloseAllBut(0);
+            continue;
+        }
+        EXPECT_TRUE(GameRun::Until([=] { return Player::Sees(press); }));
+        GameRun::Wait(0.5f);
         Player::Press(press);
         GameRun::Wait(0.5f);
     }
@@ -79,6 +89,16 @@ void CheckAnew(const Presses& way) {
     EXPECT_EQ(wrong, missing);
 }
 
+void CheckAfterEach(const Presses& way, const std::vector<Presses>& deeds) {
+    for (const Presses& deed : deeds) {
+        SCOPED_TRACE(deed.front());
+        Go(deed);
+        EXPECT_TRUE(GameRun::Until([] { return !SplashScreenController::Instance()->IsActive(); }));
+        CloseAllBut(0);
+        CheckAnew(way);
+    }
+}
+
 struct Veteran : GameRun {
     Veteran() {
         EXPECT_TRUE(ToHub());
@@ -97,7 +117,7 @@ TEST(SameAgain, TheHubAfterWhateverWasDoneAboveIt) {
     for (int i = 0; i < 4; ++i) ReservedPrizes::PlaceCrate("crate_silver_0");
     ReadAnew({});
     NoFreeCrateSlotsAlertController::Open("crate_gold_0");
-    const Presses deeds[] = {
+    const std::vector<Presses> deeds = {
         {"NoFreeCrateSlotsAlert/Place0", "LeagueCrateInfo/Start"},
         {"Statics/Silver/Filling", "LeagueCrateStaticInfo/OpenNow"},
         {"Map/AllCards", "CardInfo/Upgrade"},
@@ -107,14 +127,27 @@ TEST(SameAgain, TheHubAfterWhateverWasDoneAboveIt) {
         {"CrateSlots/Crown", "Present0/Now"},
         {"NavigationPanel/Profile", "Page/Flag", "Grid/Flag"},
         {"NavigationPanel/Missions", "TaskRow/Choose", "CarChoice", "CarPicker/Start"},
-        {"CurrencyPanel/Silver", "Exchange/First"},
+        {"CurrencyPanel/Silver", "Exchange/First", "MarketConfirmation/Buy"},
+        {"CompeteButton/Open", "Compete/Duels", "PvPrivals/Refresh"},
+        {"Rating/Upgrade", "Slots/Engine", "RaiseAndInstall", Close, "CarUpgradeCards/Home"},
+        {"Map/Garage", "Arrows/NextCar", "Ways/Select"},
+        {"Rating/Blueprints/Press", "CarStarsUpgradeInfoDialog/Upgrade", "CarLevelUp/On/Return"},
     };
-    for (const Presses& deed : deeds) {
-        SCOPED_TRACE(deed.front());
-        Go(deed);
-        CloseAllBut(0);
-        CheckAnew({});
-    }
+    CheckAfterEach({}, deeds);
+    MarketConfirmController::Open(MarketOffers::OfferBooster(*GlobalData::Configurations->Boosters[1]));
+    CheckAfterEach({}, {{"MarketConfirmation/Buy"}});
+}
+
+TEST(SameAgain, TheGarageAfterWhateverWasDoneAboveIt) {
+    Veteran run;
+    const std::vector<Presses> deeds = {
+        {"GarageWithCarlist/Rank", "Ladder/Claim"},
+        {"TopPanel/Tickets", "AutopilotTicketAlert/Pack"},
+        {"TopPanel/Silver", "Exchange/First", "MarketConfirmation/Buy"},
+        {"Own/Stars", "CarStarsUpgradeInfoDialog/Upgrade", "CarLevelUp/On/Return"},
+    };
+    ReadAnew({"Map/Garage"});
+    CheckAfterEach({"Map/Garage"}, deeds);
 }
 
 TEST(SameAgain, WhatIsOpenWhileASeasonEnds) {

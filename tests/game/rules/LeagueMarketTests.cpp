@@ -56,6 +56,34 @@ TEST_F(LeagueMarketTest, OwnersAreOfferedWhatTheirCarsAndCardsLack) {
     EXPECT_EQ(Market().Items[3]->ResourceId, "piston");
 }
 
+TEST_F(LeagueMarketTest, ANewCarIsSoldToWhoComesByItInNoOtherWay) {
+    Reset(Market());
+    const std::string blueprint = Market().NewCarBlueprintId;
+    EXPECT_FALSE(IsNewCarSold());
+    auto& lucky = GlobalData::Configurations->LuckyCars;
+    const struct {
+        const char* how;
+        std::function<void()> begin, end;
+    } ways[] = {
+        {"has its blueprints", [&] { Profile().Resources[blueprint] = 5; }, [&] { Profile().Resources.clear(); }},
+        {"drives it", [] { Own("owl"); }, [] { User().Cars.clear(); }},
+        {"is lucky today", [&] { lucky[0]->car = lucky[1]->car = lucky[2]->car = blueprint; }, [] {}},
+    };
+    for (auto& [how, begin, end] : ways) {
+        SCOPED_TRACE(how);
+        begin();
+        MarketItem offer = Offer(blueprint.c_str(), 0);
+        offer.MarketType = NewCarOffer;
+        EXPECT_TRUE(IsNewCarSold());
+        EXPECT_FALSE(TryBuy(offer));
+        Market().NewCarBlueprintId = "";
+        Reset(Market());
+        EXPECT_NE(Market().NewCarBlueprintId, blueprint);
+        Market().NewCarBlueprintId = blueprint;
+        end();
+    }
+}
+
 TEST_F(LeagueMarketTest, NobodyPaysForWhatIsCompleteAlready) {
     Profile().Resources["silver"] = 500;
     Own("fox", 1);

@@ -2,6 +2,8 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ClaimRules.h"
+#include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/LuckyChips.h"
 #include "game/rules/PathToGlory.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/RankRules.h"
@@ -105,6 +107,33 @@ TEST_F(Milestones, ACarIsSoldFromItsLeagueOnAndClaimedWithItsBlueprints) {
     EXPECT_FALSE(ClaimRules::Claim(far.id));
     EXPECT_EQ(User().Cars.Count(), 2);
     EXPECT_EQ(Held(far.blueprintId), 0);
+}
+
+TEST_F(Milestones, ACarCostsNoMoreInTheGarageThanElsewhere) {
+    auto price = [](const std::string& blueprint) {
+        return ClaimRules::GetPrice(*ConfigurationsExtensions::GetCarOfBlueprint(blueprint));
+    };
+    std::string lucky = LuckyChips::GetCurrentLuckyChipsEventIndex()->car, other = "blueprint_b_m5";
+    ASSERT_NE(lucky, other);
+    EXPECT_EQ(price(lucky), ResourceItem("lucky_chip", 1));
+    ResourceItem usual = price(other);
+    Profile().LeagueMarket.NewCarBlueprintId = other;
+    EXPECT_EQ(price(other), ResourceItem(usual.Id, usual.Amount * 6 / 10));
+}
+
+TEST_F(Milestones, WhoeverOpenedATileBeforeItHeldTheLuckyCarStillFindsIt) {
+    std::string car = LuckyChips::GetCurrentLuckyChipsEventIndex()->car;
+    Profile().Resources["lucky_chip"] = 20;
+    Profile().EventLuckyChipsProgress = {4};  // it brought 200 silver
+    EXPECT_TRUE(LuckyChips::Open(0));
+    EXPECT_EQ(Held(car), 1);
+    EXPECT_TRUE(LuckyChips::Open(1));
+    EXPECT_EQ(Held("silver"), 500);
+    Profile().EventLuckyChipsProgress.clear();  // the next day
+    EXPECT_TRUE(LuckyChips::Open(0));
+    EXPECT_TRUE(LuckyChips::Open(1));
+    EXPECT_EQ(Held(car), 2) << "one a day";
+    EXPECT_EQ(Held("silver"), 700);
 }
 
 TEST_F(Milestones, AutomaticRacesPayLikeDrivenOnes) {

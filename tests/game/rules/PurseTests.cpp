@@ -38,8 +38,9 @@ protected:
         Profile().SeriesTournaments = {run};
         Profile().SeriesGhostRaces.Wins = 3;
         Profile().SeriesGhostRaces.ResetWins = true;
-        Profile().LeagueMarket.NewCarBlueprintId = "blueprint_f_m";
-        Profile().Resources["league_rating_points"] = 0;  // as any hub leaves it
+        Profile().LeagueMarket.NewCarBlueprintId = "blueprint_alf_g";
+        // As any hub and market leave them.
+        Profile().Resources["league_rating_points"] = Profile().Resources["blueprint_alf_g"] = 0;
         Dialogs.ShowShortfall = [this](const std::string& id, int need) { told = {id, need}; };
         Dialogs.ShowCrate = [this](auto, auto) { ++shown; };
         Dialogs.ShowRewards = [this](auto, auto) { ++shown; };
@@ -74,7 +75,7 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
             MarketItem{.ResourceId = goods, .ResourceAmount = 3, .PriceId = currency, .PriceAmount = price});
     };
     auto cards = market("tyre_DOVAVA_common", "silver", 90), crate = market("crate_magic", "gold", 8);
-    auto newCar = MarketOffers::OfferNewCar("blueprint_f_m");
+    auto newCar = MarketOffers::OfferNewCar("blueprint_alf_g");
     Profile().Resources["league_rating_points"] = 100;  // the second league sells more than the first car
     auto wanted = First(GlobalData::Configurations->Cars,
                         [](auto& one) { return one.leagueLock == 1 && one.blueprintId != "blueprint_f_m"; });
@@ -147,7 +148,7 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
     std::string before = Everything();
     EXPECT_FALSE(CrateSlotsUtils::OpenForGold(slot)) << "it was opened";
     EXPECT_FALSE(Buy(cards));
-    EXPECT_FALSE(Buy(MarketOffers::OfferNewCar("blueprint_f_m"))) << "one a day, from whichever dialog";
+    EXPECT_FALSE(Buy(MarketOffers::OfferNewCar("blueprint_alf_g"))) << "one a day, from whichever dialog";
     EXPECT_FALSE(LuckyChips::Open(5));
     EXPECT_TRUE(RaceRetry::Buy(RaceOrigin::GhostRaces)) << "two fingers, one price";
     EXPECT_EQ(Everything(), before);
