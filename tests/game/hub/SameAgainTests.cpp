@@ -152,15 +152,24 @@ TEST(SameAgain, TheGarageAfterWhateverWasDoneAboveIt) {
 
 TEST(SameAgain, WhatIsOpenWhileASeasonEnds) {
     Veteran run;
-    const Presses ways[] = {
-        {"Map/Choose"}, {"Start/Kind"}, {"ProfileAndLeaguePanel/League"}, {"Statics/Magic/Filling"}};
+    const Presses ways[] = {{"Map/Choose"},
+                            {"Start/Kind"},
+                            {"ProfileAndLeaguePanel/League"},
+                            {"Statics/Magic/Filling"},
+                            {"CrateSlots/Crown"},
+                            {"HubEvents/Wins"},
+                            {"NavigationPanel/Cars"},
+                            {"NavigationPanel/Market"},
+                            {"NavigationPanel/Missions"},
+                            {"CompeteButton/Open"}};
     for (const Presses& way : ways) {
         SCOPED_TRACE(way.front());
         UserProfileExtensions::SetResource(Profile(), "league_rating_points", 4000);
         ReadAnew(way);
+        const size_t open = Scenes::FindAll<DialogController>().size();
         GameDateTime::Initialize(Seasons::GetSeasonEndTime() + TimeSpan{2 * TimeSpan::PerSecond});
         EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Message"); }));
-        CloseAllBut(1);
+        CloseAllBut(open);
         CheckAnew(way);
     }
     GameDateTime::Initialize(DateTime::UtcNow());
