@@ -203,6 +203,15 @@ TEST_F(ProgressionDialogs, AQuestBringsItsCarForward) {
     EXPECT_EQ(Profile().LastRaceOrigin, "DragRacers") << "it can be won, too";
     CrateQuests::ChooseRaceFor({.action = "drift", .subject = "car:class2"});
     EXPECT_EQ(Profile().LastRaceOrigin, "CrowdRaces");
+
+    QuestsConfig traffic{.action = "kill_traffic", .subject = "car:common"};
+    Profile().LastRaceOrigin = "DragNRace";
+    CrateQuests::ChooseRaceFor(traffic);
+    EXPECT_EQ(Profile().LastRaceOrigin, "CrowdRaces");
+    Profile().SeriesCrowdRaces.Wins = 3;  // the next one has none
+    Profile().Resources["league_rating_points"] = 100000;
+    CrateQuests::ChooseRaceFor(traffic);
+    EXPECT_EQ(Profile().LastRaceOrigin, "GhostRaces");
 }
 
 TEST_F(ProgressionDialogs, AQuestBringsItsCardForward) {
@@ -211,7 +220,10 @@ TEST_F(ProgressionDialogs, AQuestBringsItsCardForward) {
         Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id}));
         Profile().Resources[id] = 10;
     }
-    EXPECT_EQ(CrateQuests::GetCardFor({.action = "upgrade", .subject = "brand:VOVAZ"}), "engine_VOVAZ_common");
+    const QuestsConfig quest{.action = "upgrade", .subject = "brand:VOVAZ"};
+    EXPECT_EQ(CrateQuests::GetCardFor(quest), "engine_VOVAZ_common");
+    Profile().Resources["silver"] = 0;
+    EXPECT_EQ(CrateQuests::GetCardFor(quest), "engine_VOVAZ_common") << "which tells what it lacks";
     EXPECT_EQ(CrateQuests::GetCardFor({.action = "upgrade", .subject = "brand:ZIVEVU"}), "");
 }
 
