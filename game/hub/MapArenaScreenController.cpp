@@ -78,12 +78,9 @@ void MapArenaScreenController::OnEnabled() {
     if (isInited) StartTask(Prepare());
 }
 
-// Crates bring blueprints and cards; nothing else of what he holds shows here.
 void MapArenaScreenController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
-    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(event.ResourceId, 1));
-    using namespace ResourceTypeConstants;
-    if (!isInited || !resource) return;
-    if (resource->type == BLUEPRINT || resource->type == UPGRADE_CARD) ShowUpgrades();
+    if (!isInited) return;
+    if (CarContextManager::DependsOn(event.ResourceId)) ShowUpgrades();
     if (event.ResourceId == Autoraces::GetPrice().Id) ShowMarkers();
 }
 
@@ -264,9 +261,7 @@ Task<> MapArenaScreenController::OnClickCarStyling() { return StylingScreen::Ope
 void MapArenaScreenController::OnClickStartSelectedRace() {
     RaceStarter::Start(RaceKinds::Chosen(), RaceStarter::Rivals::Kept);
 }
-Task<> MapArenaScreenController::OnClickAutorace() {
-    return SeriesAutoraceController::Open(RaceKinds::Chosen());
-}
+Task<> MapArenaScreenController::OnClickAutorace() { return SeriesAutoraceController::Open(RaceKinds::Chosen()); }
 void MapArenaScreenController::OnClickStartRace() { UiController::Instance()->ShowDialog("SelectRace"); }
 
 void MapArenaScreenController::OnBackBtnHandler() {

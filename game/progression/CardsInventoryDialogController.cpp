@@ -68,6 +68,9 @@ Task<> CardsInventoryDialogController::RefreshInventory() {
     List<Ptr<CarCardData>> cards = Profile().CarUpgradeCards;
     std::erase_if(cards, [](auto& card) { return !DataModelUtils::GetConfig(*card); });
     std::ranges::stable_sort(cards, [](auto& a, auto& b) { return UpgradeRules::IsBetter(*a, *b); });
+    // The mark that leads here tells of one that can also be paid.
+    auto now = First(cards, [](auto& card) { return bool(DataModelUtils::IsReadyToUpgrade(card)); });
+    if (now && selectedUpgradedCard.empty()) selectedUpgradedCard = now->Id;
     auto groupOf = [](const CarCardData& card) {
         return DataModelUtils::IsReadyToUpgrade(card).isNeedCards ? DataModelUtils::GetConfig(card)->type : Ready;
     };
