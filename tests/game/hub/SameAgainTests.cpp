@@ -150,6 +150,29 @@ TEST(SameAgain, TheGarageAfterWhateverWasDoneAboveIt) {
     CheckAfterEach({"Map/Garage"}, deeds);
 }
 
+TEST(SameAgain, ADialogAfterWhateverWasDoneAboveIt) {
+    Veteran run;
+    const struct {
+        Presses way, deed;
+    } visits[] = {
+        {{"NavigationPanel/Missions"}, {"QuestMissions/ToQuests", "Present0/Now"}},
+        {{"NavigationPanel/Missions"}, {"QuestMissions/ToAchievements", "Achievements/Claim"}},
+        {{"Map/Choose"}, {"SelectRace/Leagues", "Milestone/Claim"}},
+        {{"Map/Choose"}, {"SelectRace/Tournaments", "TournamentCard", "Tournament/Start"}},
+        {{"Map/Garage"}, {"GarageWithCarlist/Rank", "Ladder/Claim"}},
+        {{"Map/Garage"}, {"TopPanel/Silver", "Exchange/First", "MarketConfirmation/Buy"}},
+        {{"Rating/Upgrade"}, {"CarUpgradeCards/AllCards", "CardInfo/Upgrade"}},
+    };
+    for (auto& [way, deed] : visits) {
+        SCOPED_TRACE(std::string(way.front()) + " > " + deed.front());
+        ReadAnew(way);
+        const size_t open = Scenes::FindAll<DialogController>().size();
+        Go(deed);
+        CloseAllBut(open);
+        CheckAnew(way);
+    }
+}
+
 TEST(SameAgain, WhatIsOpenWhileASeasonEnds) {
     Veteran run;
     const Presses ways[] = {{"Map/Choose"},
