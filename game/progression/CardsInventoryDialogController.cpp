@@ -1,7 +1,9 @@
 #include "game/progression/CardsInventoryDialogController.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/ui/ScrollView.h"
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
@@ -88,6 +90,10 @@ Task<> CardsInventoryDialogController::RefreshInventory() {
         DestroyFrom(*list.cards, inside.Count());
     }
     DestroyFrom(*blocks, shown);
+    if (std::exchange(isOpenedAtChosen, true)) co_return;
+    co_await EndOfFrame();  // the layout has placed the cards
+    for (auto* item : blocks->FindAll<SelectableItemContainer>())
+        if (item->IsSelected()) blocks->FindInParents<ScrollView>()->Reveal(RectTransform::Of(item->Object()), 8);
 }
 
 void CardsInventoryDialogController::ShowCard(const Ptr<CarCardData>& card, SceneObject& object, bool canBeFirst) {

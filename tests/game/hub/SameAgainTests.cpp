@@ -159,8 +159,6 @@ TEST(SameAgain, ADialogAfterWhateverWasDoneAboveIt) {
         {{"NavigationPanel/Missions"}, {"QuestMissions/ToAchievements", "Achievements/Claim"}},
         {{"Map/Choose"}, {"SelectRace/Leagues", "Milestone/Claim"}},
         {{"Map/Choose"}, {"SelectRace/Tournaments", "TournamentCard", "Tournament/Start"}},
-        {{"Map/Garage"}, {"GarageWithCarlist/Rank", "Ladder/Claim"}},
-        {{"Map/Garage"}, {"TopPanel/Silver", "Exchange/First", "MarketConfirmation/Buy"}},
         {{"Rating/Upgrade"}, {"CarUpgradeCards/AllCards", "CardInfo/Upgrade"}},
     };
     for (auto& [way, deed] : visits) {

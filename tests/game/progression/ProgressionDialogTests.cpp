@@ -5,6 +5,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/progression/AchievementsController.h"
+#include "game/progression/CardsInventoryDialogController.h"
 #include "game/progression/CarsSelectionControllers.h"
 #include "game/progression/LevelUpUserController.h"
 #include "game/progression/LuckyChipsControllers.h"
@@ -225,6 +226,20 @@ TEST_F(ProgressionDialogs, AQuestBringsItsCardForward) {
     Profile().Resources["silver"] = 0;
     EXPECT_EQ(CrateQuests::GetCardFor(quest), "engine_VOVAZ_common") << "which tells what it lacks";
     EXPECT_EQ(CrateQuests::GetCardFor({.action = "upgrade", .subject = "brand:ZIVEVU"}), "");
+
+    for (auto& kind : GlobalData::Configurations->CarUpgradeCards)
+        Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = kind->id}));
+    UiController::Instance()
+        ->ShowDialog<CardsInventoryDialogController>("CardsInventory")
+        ->Choose("steering_VOVAZ_common");
+    Player::Wait(1);
+    for (auto* card : Player::Find("CardsInventory/Blocks").FindAll<SelectableItemContainer>()) {
+        if (!card->IsSelected()) continue;
+        Rect place = RectTransform::Of(card->Object()).ScreenRect();
+        Rect window = Player::Find("CardsInventory").FindInChildren<ScrollView>()->Viewport().ScreenRect();
+        EXPECT_GE(place.y, window.y);
+        EXPECT_LE(place.Top(), window.Top());
+    }
 }
 
 // --------------------------------------------------------------------------------------------------- daily wins, chips
