@@ -14,7 +14,7 @@
 namespace Game {
 
 FIELDS(SeriesTournamentButtonItemContext, IsUnlocked, IsStarted, NoCurrent, UnlockPoints, Progress, Wins, Title,
-       PrizeSilver, PrizeCards, NoCurrentAlert)
+       PrizeSilver, PrizeCards, NoCurrentAlert, Width)
 HANDLERS(SeriesTournamentButtonItemContext, OnClick)
 
 void SeriesTournamentButtonItemContext::Initialize(const Ptr<TournamentConfig>& of, int day) {

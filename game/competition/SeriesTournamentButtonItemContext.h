@@ -16,6 +16,7 @@ public:
     Property<float> Progress;
     Property<std::string> Wins;  // "2/10"
     Property<std::string> Title, PrizeSilver, PrizeCards, NoCurrentAlert;
+    Property<float> Width;  // of its tile
 
     std::function<void(SeriesTournamentButtonItemContext&)> OnSelect;
 

@@ -22,6 +22,7 @@ void LeagueMarketCrateInfoController::Initialize(const Ptr<LeagueCratesConfig>& 
                                                  std::function<std::string()> getHint) {
     context = ContextOf<LeagueMarketCrateInfoContext>(Object());
     crate = config;
+    isOfOwnLeague = crate == CratesUtils::GetLeagueCrate(crate->type);
     hint = std::move(getHint);
     context->ShowCrate(*crate);
     bool isFree = crate->type == LeagueCrateTypeConstants::DAILY;
@@ -30,6 +31,16 @@ void LeagueMarketCrateInfoController::Initialize(const Ptr<LeagueCratesConfig>& 
     if (!isFree) context->OpeningCost = crate->price;
     UpdateTexts();
     InvokeRepeating(&LeagueMarketCrateInfoController::UpdateTexts, 1, 1);
+    Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
+           &LeagueMarketCrateInfoController::UpdateLeague);
+}
+
+// A new season may bring the player into a lower one.
+void LeagueMarketCrateInfoController::UpdateLeague() {
+    if (!isOfOwnLeague) return;
+    crate = CratesUtils::GetLeagueCrate(crate->type);
+    context->ShowCrate(*crate);
+    if (context->CanBuy) context->OpeningCost = crate->price;
 }
 
 void LeagueMarketCrateInfoController::UpdateTexts() {

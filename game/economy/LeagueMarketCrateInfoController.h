@@ -27,9 +27,11 @@ public:
     TYPE_OF(LeagueMarketCrateInfoController, DialogController)
 
 private:
+    void UpdateLeague();
     void UpdateTexts();
     Ptr<LeagueMarketCrateInfoContext> context;
     Ptr<LeagueCratesConfig> crate;
+    bool isOfOwnLeague = false;
     std::function<std::string()> hint;  // asked every second: it tells times
     std::string marketType;             // the section of the market that it was opened from
 };

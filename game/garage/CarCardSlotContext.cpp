@@ -23,14 +23,11 @@ void CarCardSlotContext::Update() {
     IsFilled = !car->UpgradeCards[SlotIndex].empty();
     IsEmtpy = !IsFilled;
     SlotLevel = car->SlotLevels[SlotIndex];
-    int waiting = 0;
-    if (IsFilled) {
-        for (auto& card : UpgradeRules::GetNewCards(*car, SlotIndex)) newCardsList.push_back(card->Id);
-        waiting = newCardsList.empty() ? 0 : 1;
-    } else
-        waiting = UpgradeRules::GetCards(SlotIndex).Count();
-    IsMarker = waiting > 0;
-    MarkerCount = IsFilled && waiting == 0 ? "" : std::to_string(waiting);
+    List<Ptr<CarCardData>> waiting = UpgradeRules::GetWaitingCards(*car, SlotIndex);
+    IsMarker = !waiting.empty();
+    MarkerCount = IsFilled ? (IsMarker ? "1" : "") : std::to_string(waiting.Count());
+    if (IsFilled)
+        for (auto& card : waiting) newCardsList.push_back(card->Id);
 }
 
 }  // namespace Game

@@ -26,7 +26,7 @@ public:
     Property<int> SlotLevel;
 
     int SlotIndex = 0;
-    List<std::string> newCardsList;  // better than the one in the slot, and not yet listed for this car
+    List<std::string> newCardsList;  // of a filled slot: those that its mark tells of
 
     void Initialize(int index);
     void Update();

@@ -1,8 +1,8 @@
 #include "game/garage/CarListPanel.h"
 
-#include "engine/scene/Template.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/ui/ScrollItems.h"
 
 namespace Game {
 
@@ -38,9 +38,7 @@ void CarListPanel::Select(const std::string& model) const {
     auto context = ContextOf<CarListPanelContext>(Object());
     for (auto& item : context->Cars) {
         item->IsSelected = item->Source->id == model;
-        if (!item->IsSelected) continue;
-        if (SceneObject* shown = scroller->FindInChildren<Rows>()->ObjectOf(*item))
-            scroller->Reveal(RectTransform::Of(*shown), 8);
+        if (item->IsSelected) RevealRow(*scroller, *item);
     }
 }
 

@@ -9,6 +9,7 @@
 #include "game/garage/CarsListController.h"
 #include "game/garage/GarageScreenController.h"
 #include "game/ui/ResourceContainers.h"
+#include "game/ui/ScrollItems.h"
 #include "game/ui/UiController.h"
 #include "game/ui/WayToHub.h"
 
@@ -73,10 +74,13 @@ Task<> CarsList::Fill() {
         (item->IsClaimed ? context->Claimed : context->NotClaimed).Add(item);
         (item->IsClaimed ? context->HasClaimed : context->HasNotClaimed) = true;
         co_await NextFrame();
-        if (!item->IsSelected) continue;
-        for (auto* rows : scrollerGrid->Object().FindAll<Rows>())
-            if (SceneObject* shown = rows->ObjectOf(*item)) scrollerGrid->Reveal(RectTransform::Of(*shown), 8);
+        if (item->Source->id == GetCarInSight()) RevealRow(*scrollerGrid, *item);
     }
+}
+
+std::string CarsList::GetCarInSight() const {
+    auto waiting = First(cars, [&](auto& car) { return IsOfClass(car, classIndex) && car.IsWaiting(); });
+    return waiting ? waiting->Source->id : "";
 }
 
 void CarsList::UpdateMarkers() {

@@ -45,13 +45,14 @@ void CarsListExtended::UpdateButtons() {
     context->CanUpgradeCards = context->CardsMarkerCounter > 0;
 }
 
+// What one car has cost, the others can't have any more.
 void CarsListExtended::OnCarChanged() {
     if (selectedCarModel.empty()) return;
-    CarContextManager::Instance()->UpdatePropertiesCar(selectedCarModel);
+    CarContextManager::Instance()->UpdatePropertiesAllCars();
     techInfoPanel->UpdateContext(selectedCarModel);
     UpdateButtons();
     UpdateMarkers();
-    if (CarContext* item = Find(selectedCarModel)) item->UpdateProperties();
+    for (auto& car : context->Claimed) car->UpdateProperties();
 }
 
 void CarsListExtended::OnClickCarSelect() {

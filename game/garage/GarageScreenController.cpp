@@ -72,6 +72,8 @@ void GarageScreenController::OnEnabled() {
     Listen(bus, EventTypeConstants::CAR_RANK_UPDATED, &GarageScreenController::OnRankUpdated);
     Listen(bus, EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, &GarageScreenController::UpdateBottomButtons);
     Listen(bus, EventTypeConstants::LOCALIZATION_CHANGED, &GarageScreenController::OnTechUpdated);
+    // A new season may take the league that a car can be bought from.
+    Listen(bus, EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &GarageScreenController::OnTechUpdated);
     Listen(bus, ProfileResourcesChangedEvent::ID, &GarageScreenController::OnResourcesUpdated);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     if (isInited) StartTask(Display());
@@ -138,11 +140,10 @@ void GarageScreenController::OnRankUpdated() {
     if (isInited && carList) carList->Refresh();
 }
 
-// The market, which opens above the garage, has blueprints for each car of the list.
+// The market, which opens above the garage, has something for each car of the list.
 void GarageScreenController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
     UpdateBottomButtons();
-    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(event.ResourceId, 1));
-    if (isInited && carList && resource && resource->type == ResourceTypeConstants::BLUEPRINT) carList->Refresh();
+    if (isInited && carList && CarContextManager::DependsOn(event.ResourceId)) carList->Refresh();
 }
 
 void GarageScreenController::ShowFigures() {

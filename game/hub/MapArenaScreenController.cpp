@@ -16,7 +16,6 @@
 #include "game/garage/CarUpgradeCardsController.h"
 #include "game/garage/GarageScreenController.h"
 #include "game/garage/ShowcaseController.h"
-#include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/hub/SeriesAutoraceController.h"
 #include "game/hub/WayBackToRaces.h"
 #include "game/online/BankStoreManager.h"
@@ -30,6 +29,7 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/NavigationMarkers.h"
+#include "game/rules/RaceKinds.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/ShedulledUpdates.h"
 #include "game/rules/UpgradeRules.h"
@@ -78,12 +78,9 @@ void MapArenaScreenController::OnEnabled() {
     if (isInited) StartTask(Prepare());
 }
 
-// Crates bring blueprints and cards; nothing else of what he holds shows here.
 void MapArenaScreenController::OnResourcesUpdated(const ProfileResourcesChangedEvent& event) {
-    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(event.ResourceId, 1));
-    using namespace ResourceTypeConstants;
-    if (!isInited || !resource) return;
-    if (resource->type == BLUEPRINT || resource->type == UPGRADE_CARD) ShowUpgrades();
+    if (!isInited) return;
+    if (CarContextManager::DependsOn(event.ResourceId)) ShowUpgrades();
     if (event.ResourceId == Autoraces::GetPrice().Id) ShowMarkers();
 }
 
@@ -239,7 +236,7 @@ void MapArenaScreenController::ShowMarkers() {
     context->IsRaceSponsoredPrizesMarkerCounter = context->RaceSponsoredPrizesMarkerCounter > 0;
     context->CarListMarkerCount = CarContextManager::Instance()->CountWaiting();
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
-    context->IsAutoraceOffered = Autoraces::IsOffered(SelectRaceTypeButtonController::ChosenKind());
+    context->IsAutoraceOffered = Autoraces::IsOffered(RaceKinds::Chosen());
     context->AutopilotTickets = UserProfileExtensions::GetResource(User(), Autoraces::GetPrice().Id);
 }
 
@@ -262,11 +259,9 @@ void MapArenaScreenController::OnClickCardsInventory() { UiController::Instance(
 
 Task<> MapArenaScreenController::OnClickCarStyling() { return StylingScreen::Open(player); }
 void MapArenaScreenController::OnClickStartSelectedRace() {
-    RaceStarter::Start(SelectRaceTypeButtonController::ChosenKind(), RaceStarter::Rivals::Kept);
+    RaceStarter::Start(RaceKinds::Chosen(), RaceStarter::Rivals::Kept);
 }
-Task<> MapArenaScreenController::OnClickAutorace() {
-    return SeriesAutoraceController::Open(SelectRaceTypeButtonController::ChosenKind());
-}
+Task<> MapArenaScreenController::OnClickAutorace() { return SeriesAutoraceController::Open(RaceKinds::Chosen()); }
 void MapArenaScreenController::OnClickStartRace() { UiController::Instance()->ShowDialog("SelectRace"); }
 
 void MapArenaScreenController::OnBackBtnHandler() {

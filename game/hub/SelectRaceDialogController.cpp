@@ -8,7 +8,6 @@
 #include "game/frame/TimeUtils.h"
 #include "game/hub/LeaguesInfoDialogController.h"
 #include "game/hub/SelectChallengeDialogController.h"
-#include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/race/RaceStarter.h"
 #include "game/rules/Challenges.h"
 #include "game/rules/LeagueUtils.h"
@@ -31,8 +30,7 @@ List<RaceOrigin> SelectRaceDialogController::Kinds() const { return RaceKinds::W
 
 void SelectRaceDialogController::OnCreated() {
     RaceKindsDialog::OnCreated();
-    for (auto& button : context->Items)
-        button->IsSelected = button->Type() == SelectRaceTypeButtonController::ChosenKind();
+    for (auto& button : context->Items) button->IsSelected = button->Type() == RaceKinds::Chosen();
 }
 
 void SelectRaceDialogController::OnEnabled() {

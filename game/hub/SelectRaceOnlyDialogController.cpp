@@ -5,7 +5,6 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
-#include "game/hub/SelectRaceTypeButtonController.h"
 #include "game/race/RaceStarter.h"
 #include "game/race/RaceTexts.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -22,7 +21,7 @@ List<RaceOrigin> SelectRaceOnlyDialogController::Kinds() const { return RaceKind
 
 void SelectRaceOnlyDialogController::OnCreated() {
     RaceKindsDialog::OnCreated();
-    OnSelect(SelectRaceTypeButtonController::ChosenKind());
+    OnSelect(RaceKinds::Chosen());
 }
 
 void SelectRaceOnlyDialogController::OnSelect(RaceOrigin kind) {

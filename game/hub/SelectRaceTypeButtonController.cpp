@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
-#include "game/frame/ConvertUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/NavigationMarkers.h"
@@ -17,14 +16,6 @@ namespace Game {
 FIELDS(SelectRaceTypeButtonContext, IsShowMarker)
 FIELDS(SelectRaceTypeButtonController)
 HANDLERS(SelectRaceTypeButtonController, OnClickSelectRaceType)
-
-// What the profile names may come from an older game.
-RaceOrigin SelectRaceTypeButtonController::ChosenKind() {
-    const std::string& last = Profile().LastRaceOrigin;
-    for (RaceOrigin kind : RaceKinds::Where(&RaceKind::isHubChoice))
-        if (ConvertUtils::ConvertToString(kind) == last) return kind;
-    return RaceKinds::First;
-}
 
 void SelectRaceTypeButtonController::OnCreated() { context = ContextOf<SelectRaceTypeButtonContext>(Object()); }
 
@@ -42,7 +33,7 @@ void SelectRaceTypeButtonController::OnDisabled() { CancelInvoke(); }
 
 void SelectRaceTypeButtonController::Initialize() {
     SponsoredMissions::Refresh(Profile());
-    context->Show(ChosenKind());
+    context->Show(RaceKinds::Chosen());
     UpdateMarker();
 }
 

@@ -14,8 +14,6 @@ public:
 // The kind of race that the hub starts, and the way to choose another one.
 class SelectRaceTypeButtonController : public Component {
 public:
-    static RaceOrigin ChosenKind();
-
     void Initialize();
     void UpdateTimer();
     void UpdateMarker();

@@ -1,7 +1,9 @@
 #include "game/progression/CardsInventoryDialogController.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/ui/ScrollView.h"
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
@@ -68,6 +70,9 @@ Task<> CardsInventoryDialogController::RefreshInventory() {
     List<Ptr<CarCardData>> cards = Profile().CarUpgradeCards;
     std::erase_if(cards, [](auto& card) { return !DataModelUtils::GetConfig(*card); });
     std::ranges::stable_sort(cards, [](auto& a, auto& b) { return UpgradeRules::IsBetter(*a, *b); });
+    // The mark that leads here tells of one that can also be paid.
+    auto now = First(cards, [](auto& card) { return bool(DataModelUtils::IsReadyToUpgrade(card)); });
+    if (now && selectedUpgradedCard.empty()) selectedUpgradedCard = now->Id;
     auto groupOf = [](const CarCardData& card) {
         return DataModelUtils::IsReadyToUpgrade(card).isNeedCards ? DataModelUtils::GetConfig(card)->type : Ready;
     };
@@ -85,6 +90,10 @@ Task<> CardsInventoryDialogController::RefreshInventory() {
         DestroyFrom(*list.cards, inside.Count());
     }
     DestroyFrom(*blocks, shown);
+    if (std::exchange(isOpenedAtChosen, true)) co_return;
+    co_await EndOfFrame();  // the layout has placed the cards
+    for (auto* item : blocks->FindAll<SelectableItemContainer>())
+        if (item->IsSelected()) blocks->FindInParents<ScrollView>()->Reveal(RectTransform::Of(item->Object()), 8);
 }
 
 void CardsInventoryDialogController::ShowCard(const Ptr<CarCardData>& card, SceneObject& object, bool canBeFirst) {

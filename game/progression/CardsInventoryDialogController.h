@@ -52,6 +52,7 @@ private:
     void ShowCard(const Ptr<CarCardData>& card, SceneObject& object, bool canBeFirst);
     Ptr<CardsInventoryContext> context;
     std::string selectedUpgradedCard;  // id of the last one chosen
+    bool isOpenedAtChosen = false;     // the list has scrolled to it, once
 };
 
 }  // namespace Game

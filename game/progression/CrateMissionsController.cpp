@@ -109,6 +109,9 @@ void CrateMissionsController::OnCreated() {
 
 void CrateMissionsController::OnEnabled() {
     Listen(EventManager::Instance(), QUESTS_UPDATED, &CrateMissionsController::OnQuestsUpdated);
+    // The main crate is that of the player's league, which a new season may lower.
+    Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
+           &CrateMissionsController::ShowItems);
     ShowItems();
     InvokeRepeating(&CrateMissionsController::UpdateTimer, 0, 1);
 }

@@ -14,6 +14,7 @@
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
 #include "game/rules/CarHelp.h"
+#include "game/rules/ClaimRules.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/TestDrives.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -47,6 +48,7 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
                                      const Booked& prizes) {
     booked = prizes;
     origin = race->Origin;
+    carModel = race->PlayerMember()->CarData->Model;
     const RaceKind& kind = RaceKinds::Of(origin);
     context->IsSeries = kind.hasNext;
     context->IsCareer = origin == RaceOrigin::Career;
@@ -73,6 +75,7 @@ void RaceLooseController::InitializeAuto(int rating) {
     context->IsAutorace = true;
     if (int change = ChangeOf(LEAGUE_RATING_POINTS, rating))
         context->Details = LocalizationManager::Get(LEAGUE_RATING_POINTS) + ": " + std::to_string(change);
+    carModel = Profile().ActiveCarModel;
     context->CarImage = CarRenders::GetCarRender(UserProfileExtensions::GetActiveCar(User()));
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     Appear();
@@ -165,7 +168,9 @@ Task<> RaceLooseController::OnClickReturnToSection() {
 
 Task<> RaceLooseController::OnClickToGarage() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    UiController::Instance()->ShowScreen(ScreenType::Garage, Profile().ActiveCarModel, false);
+    // A tournament's car needn't be the active one, and only that one can be upgraded at once.
+    if (carModel != Profile().ActiveCarModel) ClaimRules::ChooseForNow(carModel);
+    UiController::Instance()->ShowScreen(ScreenType::Garage, carModel, false);
 }
 
 }  // namespace Game

@@ -7,6 +7,7 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/UpgradeRules.h"
@@ -47,7 +48,7 @@ void CarContextManager::Update(CarContextGlobal& car) {
     car.BlueprintsNeed = CarUtils::GetBlueprintsNeed(config);
     bool isEnough = car.BlueprintsNeed > 0 && car.BlueprintsHave >= car.BlueprintsNeed;
     car.CanClaim = !own && isEnough;
-    car.CanStarsUpgrade = own && isEnough;
+    car.CanStarsUpgrade = CarUtils::GetCanStarUpgrade(config.blueprintId);
     car.IsRankWaiting = own && RankRules::CountWaiting(*own) > 0;
     car.CanTechInstallCount = car.CanTechUpgradeCount = 0;
     for (int slot = 0; own && slot < own->UpgradeCards.Count(); ++slot)
@@ -84,6 +85,13 @@ Ptr<CarContextGlobal> CarContextManager::GetCarGlobal(const std::string& id) {
 int CarContextManager::CountWaiting(const std::string& except) const {
     return static_cast<int>(
         std::ranges::count_if(cars, [&](auto& car) { return car->Source->id != except && car->IsWaiting(); }));
+}
+
+// Crates bring blueprints and cards, and money decides what can be done with them.
+bool CarContextManager::DependsOn(const std::string& resource) {
+    using namespace ResourceTypeConstants;
+    auto config = ConfigurationsExtensions::GetConfiguration(ResourceItem(resource, 1));
+    return config && (config->type == BLUEPRINT || config->type == UPGRADE_CARD || config->type == CURRENCY);
 }
 
 void CarContextManager::SortCarsList() {

@@ -14,9 +14,9 @@ struct CarContextGlobal {
     int cog = 0;            // as it stands, or of the new car
     int BlueprintsHave = 0;
     int BlueprintsNeed = 0;            // for the next star, or for the car; 0 when it has all stars
-    int CanTechInstallCount = 0;       // empty slots that a card fits in
+    int CanTechInstallCount = 0;       // empty slots that a card waits for
     int CanTechUpgradeCount = 0;       // slots that a better card waits for
-    bool CanStarsUpgrade = false;      // enough blueprints
+    bool CanStarsUpgrade = false;      // enough blueprints and money
     bool IsRankWaiting = false;        // with its prize
     Ptr<CarData> GetCarData() const;   // none while it is not owned
     Ptr<CarData> GetShownCar() const;  // as it looks while nobody owns it, then
@@ -39,6 +39,7 @@ public:
     void SortCarsList();
     Ptr<CarContextGlobal> GetCarGlobal(const std::string& id);  // none for a car that isn't in the game
     int CountWaiting(const std::string& except = "") const;     // cars with something to take or to upgrade
+    static bool DependsOn(const std::string& resource);         // what is told of cars changes with its amount
     TYPE_OF(CarContextManager, Component)
 
 private:

@@ -1,11 +1,9 @@
 #include "game/rules/CarHelp.h"
 
 #include "game/data/GlobalData.h"
-#include "game/frame/Extensions.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/DataModelUtils.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UpgradeRules.h"
@@ -20,25 +18,11 @@ bool HasOwnCards(const RaceData& race) {
     return race.Origin == RaceOrigin::Tournament || race.Origin == RaceOrigin::PVP;
 }
 
-// One of those that the garage marks makes it better, and he has the silver if its slot must be raised.
-bool HasBetterCard(const CarData& car, int slot) {
-    const int now = Entry::CogWith(car, car.UpgradeCards);
-    return Extensions::Exists(UpgradeRules::GetWaitingCards(car, slot), [&](auto& card) {
-        List<std::string> cards = car.UpgradeCards;
-        cards[slot] = card->Id;
-        int price = UpgradeRules::GetSlotPrice(car, slot, DataModelUtils::GetLevel(*card));
-        return Entry::CogWith(car, cards) > now &&
-               UserProfileExtensions::IsEnoughResources(User(), ResourceItem(ResourceIdConstants::SILVER, price));
-    });
-}
-
-bool CanUpgrade(bool withCards) {
-    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
+bool CanUpgrade(const Ptr<CarData>& car, bool withCards) {
     if (!car) return false;
     for (int slot = 0; slot < car->UpgradeCards.Count() && withCards; ++slot)
-        if (HasBetterCard(*car, slot)) return true;
-    return CarUtils::GetCanStarUpgrade(ConfigurationsExtensions::GetStockConfiguration(*car)->blueprintId) &&
-           UserProfileExtensions::IsEnoughResources(User(), UpgradeRules::GetNextStar(*car)->price);
+        if (!UpgradeRules::GetWaitingCards(*car, slot).empty()) return true;
+    return CarUtils::GetCanStarUpgrade(ConfigurationsExtensions::GetStockConfiguration(*car)->blueprintId);
 }
 
 bool IsAtItsBest(const std::string& model) {
@@ -68,9 +52,10 @@ bool IsAtTheLimit(const RaceData& race, const RaceFigures& figures) {
 
 }  // namespace
 
-bool CanUpgradeActiveCar() { return CanUpgrade(true); }
+bool CanUpgradeActiveCar() { return CanUpgrade(UserProfileExtensions::GetActiveCar(User()), true); }
 bool CanUpgradeFor(const RaceData& race) {
-    return race.Origin != RaceOrigin::TestDrive && CanUpgrade(!HasOwnCards(race));  // there the car is a borrowed one
+    if (race.Origin == RaceOrigin::TestDrive) return false;  // the car is a borrowed one
+    return CanUpgrade(UserProfileExtensions::GetCar(User(), race.PlayerMember()->CarData->Model), !HasOwnCards(race));
 }
 
 CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures) {

@@ -11,6 +11,7 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ProfileDialogs.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::CarUtils {
@@ -130,15 +131,16 @@ int GetBlueprintsNeed(const CarConfig& carConfig) {
 bool GetCanStarUpgrade(const std::string& idBlueprint) {
     Ptr<CarConfig> config = ConfigurationsExtensions::GetCarOfBlueprint(idBlueprint);
     Ptr<CarData> car = config ? Owned(*config) : nullptr;
-    return car && car->Stars < config->blueprintsPerStar.Count() &&
-           Blueprints(idBlueprint) >= config->blueprintsPerStar[car->Stars];
+    auto star = car ? UpgradeRules::GetNextStar(*car) : std::nullopt;
+    return star && Blueprints(idBlueprint) >= star->blueprints &&
+           UserProfileExtensions::IsEnoughResources(User(), star->price);
 }
 
 bool GetGarageMarker() {
     auto canRise = [](const CarData& car) {
         Ptr<CarConfig> config = ConfigurationsExtensions::GetStockConfiguration(car);
-        if (car.IsActive && car.Stars >= config->starsMax) return false;
-        return Blueprints(config->blueprintId) >= config->blueprintsPerStar[car.IsActive ? car.Stars : car.Stars - 1];
+        if (car.IsActive) return GetCanStarUpgrade(config->blueprintId);
+        return Blueprints(config->blueprintId) >= config->blueprintsPerStar[car.Stars - 1];
     };
     return First(User().Cars, canRise) || CanClaimCars();
 }

@@ -15,7 +15,7 @@ Ptr<CarData> GenerateCar(const std::string& modelId);
 void RandomizeCarView(CarData& carData, const CarConfig& carConfig);
 void ApplyRandomRim(CarData& carData, const List<std::string>& rims);  // unless it wears one of them
 
-// Whether the player holds enough blueprints for a car that he doesn't own, or for the next star of one that he does.
+// Whether the player holds enough blueprints for a car that he doesn't own, or all that the next star of his own costs.
 bool GetCanClaimCar(const std::string& idBlueprint);
 bool CanClaimCars();                                // any
 int GetBlueprintsNeed(const CarConfig& carConfig);  // for the car, or its next star; 0 when it has all stars

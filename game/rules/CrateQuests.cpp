@@ -16,6 +16,7 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/Goods.h"
 #include "game/rules/LeagueUtils.h"
+#include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
 
 namespace Game::CrateQuests {
@@ -148,20 +149,29 @@ void ChooseCarFor(const QuestsConfig& quest) {
     }
 }
 
+static bool CanCount(const QuestsConfig& quest, RaceOrigin series) {
+    if (quest.action == "kill_traffic") return RaceGenerators::HasTraffic(series);
+    return quest.action != "drift" || series != RaceOrigin::DragRacers;  // no bends
+}
+
 void ChooseRaceFor(const QuestsConfig& quest) {
-    std::string& race = Profile().LastRaceOrigin;
-    const bool needsRoad = quest.action == "drift" || quest.action == "kill_traffic";
-    if (!needsRoad || race != ConvertUtils::ConvertToString(RaceOrigin::DragRacers)) return;
-    race = ConvertUtils::ConvertToString(RaceKinds::First);
-    EventManager::DispatchEvent(Names::ACTIVE_RACE_MODE_CHANGED);
+    if (CanCount(quest, RaceKinds::Chosen())) return;
+    for (RaceOrigin kind : RaceKinds::Where(&RaceKind::isHubChoice)) {
+        if (!UserProfileExtensions::IsRaceUnlocked(User(), kind) || !CanCount(quest, kind)) continue;
+        Profile().LastRaceOrigin = ConvertUtils::ConvertToString(kind);
+        return EventManager::DispatchEvent(Names::ACTIVE_RACE_MODE_CHANGED);
+    }
 }
 
 std::string GetCardFor(const QuestsConfig& quest) {
-    auto card = First(Profile().CarUpgradeCards, [&](auto& own) {
-        auto kind = DataModelUtils::GetConfig(own);
-        return kind && IsMeant(quest, *kind) && DataModelUtils::IsReadyToUpgrade(own);
-    });
-    return card ? card->Id : "";
+    std::string found;
+    for (auto& card : Profile().CarUpgradeCards) {
+        auto kind = DataModelUtils::GetConfig(*card);
+        if (!kind || !IsMeant(quest, *kind) || DataModelUtils::GetCardsNeed(*card) == 0) continue;
+        if (DataModelUtils::IsReadyToUpgrade(*card)) return card->Id;
+        if (found.empty()) found = card->Id;
+    }
+    return found;
 }
 
 // ------------------------------------------------------------------------------------------------------------ presents

@@ -18,8 +18,8 @@ void ValidateQuests(const UserData& user);  // ends the timed one, adds what is 
 
 void ReceivePrize(const Ptr<CrateQuestData>& quest);  // nothing for one that isn't done
 void ChooseCarFor(const QuestsConfig& quest);       // the first own car that the quest asks for becomes the active one
-void ChooseRaceFor(const QuestsConfig& quest);      // a street race, where a drag race has no bends or no traffic
-std::string GetCardFor(const QuestsConfig& quest);  // that can rise now and counts for it; empty without one
+void ChooseRaceFor(const QuestsConfig& quest);      // another kind, where the chosen one has no bends or no traffic
+std::string GetCardFor(const QuestsConfig& quest);  // one that can rise now, else one that lacks something; or none
 
 TimeSpan GetNextPresentTimer();  // below zero: it waits
 bool IsPresentWaiting();

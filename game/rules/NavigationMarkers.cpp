@@ -33,9 +33,8 @@ bool IsFlagWaiting(const ProfileData& profile) {
 }
 
 int CountCardsToRaise(const ProfileData& profile) {
-    return static_cast<int>(std::ranges::count_if(profile.CarUpgradeCards, [](auto& card) {
-        return DataModelUtils::GetCardsNeed(*card) > 0 && !DataModelUtils::IsReadyToUpgrade(*card).isNeedCards;
-    }));
+    return static_cast<int>(std::ranges::count_if(
+        profile.CarUpgradeCards, [](auto& card) { return bool(DataModelUtils::IsReadyToUpgrade(*card)); }));
 }
 
 int CountMissionsDone(const ProfileData& profile) {

@@ -14,6 +14,7 @@ using Rivals = List<Ptr<RaceMember>>;
 // out. An automatic race is always on the first track.
 using Generator = Ptr<RaceData> (*)(const Ptr<CarData>& player, const Rivals& rivals, bool autorace);
 Generator OfSeries(RaceOrigin series);  // none for what is no series
+bool HasTraffic(RaceOrigin series);     // its next race
 Ptr<RaceData> GenerateRaceTimeTrials(const Ptr<CarData>& player, const Rivals& rivals, bool autorace = false);
 Ptr<RaceData> GenerateRaceCrowdRaces(const Ptr<CarData>& player, const Rivals& rivals, bool autorace = false);
 Ptr<RaceData> GenerateGhostRun(const Ptr<CarData>& player, const Rivals& rivals, bool autorace = false);

@@ -46,6 +46,32 @@ float TimeLimit(const TrackConfig& track) {
     return track.maxTime * Lerp(static_cast<float>(percent[0]), static_cast<float>(percent[1]), progress) / 100;
 }
 
+constexpr Grid StreetGrids[] = {
+    {{Lane3, -0.0075f}, {{{Lane3, 0, {"lane_3_to_all_with_traffic_in_all_02"}}}}, "all_lanes_02"},
+    {{Lane3},
+     {{{Lane4, 0.0075f, {"lane_4_to_34_00", "lane_4_to_34_01"}},
+       {Lane3, 0.015f, {"lane_3_to_34_00", "lane_3_to_34_01"}}}},
+     "opposite_in_lanes_12"},
+    {{Lane3},
+     {{{Lane4, 0.0075f, {"lane_4_to_all_00", "lane_4_to_all_01"}},
+       {Lane3, 0.015f, {"lane_3_to_all_with_traffic_in_all_02"}},
+       {Lane4, 0.0225f, {"lane_4_to_all_with_traffic_in_all_02"}}}},
+     "all_lanes_02"},
+    {{Lane3},
+     {{{Lane2, 0.0075f, {"lane_2_to_all_00"}},
+       {Lane3, 0.015f, {"lane_3_to_34_00", "lane_3_to_34_01"}},
+       {Lane2, 0.0225f, {"lane_2_to_all_01"}}}}},
+    {{Lane4},
+     {{{Lane3, 0.0075f, {"lane_3_to_34_01"}},
+       {Lane4, 0.015f, {"lane_4_to_34_00", "lane_4_to_34_01"}},
+       {Lane3, 0.0225f, {"lane_3_to_34_00"}}}}},
+    {{Lane3},
+     {{{Lane4, 0.0075f, {"lane_4_to_all_00", "lane_4_to_all_01"}},
+       {Lane3, 0.015f, {"lane_3_to_all_00", "lane_3_to_all_01"}},
+       {Lane4, 0.0225f, {"lane_4_to_all_00", "lane_4_to_all_01"}}}},
+     "opposite_in_lanes_12"},
+};
+
 }  // namespace
 
 Ptr<RaceData> GenerateRaceTimeTrials(const Ptr<CarData>& player, const Rivals&, bool autorace) {
@@ -72,34 +98,9 @@ Ptr<RaceData> GenerateRaceTimeTrials(const Ptr<CarData>& player, const Rivals&, 
 
 Ptr<RaceData> GenerateRaceCrowdRaces(const Ptr<CarData>& player, const Rivals& rivals, bool autorace) {
     constexpr int LastNitro = 4;
-    constexpr Grid rows[] = {
-        {{Lane3, -0.0075f}, {{{Lane3, 0, {"lane_3_to_all_with_traffic_in_all_02"}}}}, "all_lanes_02"},
-        {{Lane3},
-         {{{Lane4, 0.0075f, {"lane_4_to_34_00", "lane_4_to_34_01"}},
-           {Lane3, 0.015f, {"lane_3_to_34_00", "lane_3_to_34_01"}}}},
-         "opposite_in_lanes_12"},
-        {{Lane3},
-         {{{Lane4, 0.0075f, {"lane_4_to_all_00", "lane_4_to_all_01"}},
-           {Lane3, 0.015f, {"lane_3_to_all_with_traffic_in_all_02"}},
-           {Lane4, 0.0225f, {"lane_4_to_all_with_traffic_in_all_02"}}}},
-         "all_lanes_02"},
-        {{Lane3},
-         {{{Lane2, 0.0075f, {"lane_2_to_all_00"}},
-           {Lane3, 0.015f, {"lane_3_to_34_00", "lane_3_to_34_01"}},
-           {Lane2, 0.0225f, {"lane_2_to_all_01"}}}}},
-        {{Lane4},
-         {{{Lane3, 0.0075f, {"lane_3_to_34_01"}},
-           {Lane4, 0.015f, {"lane_4_to_34_00", "lane_4_to_34_01"}},
-           {Lane3, 0.0225f, {"lane_3_to_34_00"}}}}},
-        {{Lane3},
-         {{{Lane4, 0.0075f, {"lane_4_to_all_00", "lane_4_to_all_01"}},
-           {Lane3, 0.015f, {"lane_3_to_all_00", "lane_3_to_all_01"}},
-           {Lane4, 0.0225f, {"lane_4_to_all_00", "lane_4_to_all_01"}}}},
-         "opposite_in_lanes_12"},
-    };
     Ptr<RaceData> race = Begin(player, RaceOrigin::CrowdRaces, autorace);
     int wins = Wins(*race);
-    const Grid& grid = At(rows, wins);
+    const Grid& grid = At(StreetGrids, wins);
     race->StartType = RaceStartType::Moving;
     race->Track->BotParametersTrigger = true;
     if (grid.Count() == 3) Add(*race, rivals, {0});
@@ -223,6 +224,11 @@ Ptr<RaceData> GenerateDragNRace(const Ptr<CarData>& player, const Rivals& rivals
     GenerateNitroLanes(*race, 1, 1, PointsInLane);
     GenerateChips(*race, 1);
     return race;
+}
+
+bool HasTraffic(RaceOrigin series) {
+    if (series == RaceOrigin::CrowdRaces) return *At(StreetGrids, SeriesUtils::GetProgress(series)->Wins).traffic;
+    return series == RaceOrigin::GhostRaces || series == RaceOrigin::TimeTrials;
 }
 
 Generator OfSeries(RaceOrigin series) {

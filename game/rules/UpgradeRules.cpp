@@ -12,6 +12,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/EntryRules.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/TuningUtils.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -81,8 +82,15 @@ List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot) {
     });
 }
 
+// A higher level may still make the car worse: the card may be of a lower rarity, or end a combo.
 List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot) {
-    return car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot);
+    const int now = Entry::CogWith(car, car.UpgradeCards);
+    const int silver = UserProfileExtensions::GetResource(User(), SILVER);
+    return Where(car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot), [&](auto& card) {
+        List<std::string> cards = car.UpgradeCards;
+        cards[slot] = card.Id;
+        return GetSlotPrice(car, slot, DataModelUtils::GetLevel(card)) <= silver && Entry::CogWith(car, cards) > now;
+    });
 }
 
 void Install(CarData& car, const std::string& cardId) {

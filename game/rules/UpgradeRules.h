@@ -20,7 +20,9 @@ List<Ptr<CarCardData>> GetCards(int slot);                  // that fit, in the 
 List<Ptr<CarCardData>> GetCardsBestFirst(int slot);
 // Better than what is in the slot, and not yet listed for this car. None for an empty slot.
 List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot);
-List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot);  // for an empty slot, or new ones
+// What a mark tells of: for an empty slot, or new ones. Each makes the car better now, and he can pay for the slot's
+// level.
+List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot);
 
 // A card may sit in several cars. It replaces what was in its slot.
 void Install(CarData& car, const std::string& cardId);

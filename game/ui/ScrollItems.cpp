@@ -32,10 +32,11 @@ void SelectableItemContainer::OnChanged(bool on) {
     if (on && OnSelected) OnSelected(*this);
 }
 
-void RevealRow(const Component& dialog, const Context& item) {
-    auto* list = dialog.FindInChildren<ScrollView>();
-    SceneObject* row = list ? list->FindInChildren<Rows>()->ObjectOf(item) : nullptr;
-    if (row) list->Reveal(RectTransform::Of(*row));
+void RevealRow(const Component& above, const Context& item) {
+    constexpr float Marks = 8;  // they stand over the row's edge
+    auto* list = above.FindInChildren<ScrollView>();
+    for (auto* rows : list->Object().FindAll<Rows>())
+        if (SceneObject* row = rows->ObjectOf(item)) list->Reveal(RectTransform::Of(*row), Marks);
 }
 
 }  // namespace Game

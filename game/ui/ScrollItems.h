@@ -45,7 +45,7 @@ private:
     void OnChanged(bool on);
 };
 
-// Scrolls the list below this dialog, no further than it takes, until the row of this item is seen.
-void RevealRow(const Component& dialog, const Context& item);
+// Scrolls the list there, or the first one below, no further than it takes, until the row of this item is seen.
+void RevealRow(const Component& above, const Context& item);
 
 }  // namespace Game

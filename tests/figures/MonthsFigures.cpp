@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/core/Random.h"
+#include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/Figures.h"

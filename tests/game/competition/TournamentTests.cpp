@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/TextTools.h"
+#include "engine/ui/RectTransform.h"
 #include "game/competition/SelectTournamentDialogController.h"
 #include "game/competition/TournamentController.h"
 #include "game/frame/GameDateTime.h"
@@ -151,6 +152,26 @@ TEST_F(TournamentRules, TheListLeafsThroughTheDaysOfTheRotation) {
     Player::Press("SelectTournament/NextDay");
     EXPECT_EQ(context->TournamentItems[0], last) << "there is no third day ahead";
     Save("another_day");
+}
+
+TEST_F(TournamentRules, AFourthOneIsSeenInPart) {
+    Tournaments::UpdateTournamentsData(Profile());
+    for (bool hasRun : {false, true}) {
+        Profile().SeriesTournaments[0]->Progress = hasRun;
+        if (hasRun) GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+        auto list = Open<SelectTournamentDialogController>("SelectTournament");
+        list->Initialize();
+        Player::Wait(0.1f);
+        auto tiles = Player::Find("View/Tournaments").Children();
+        ASSERT_EQ(tiles.size(), hasRun ? 4u : 3u);
+        Rect last = RectTransform::Of(*tiles.back()).ScreenRect();
+        Rect view = RectTransform::Of(Player::Find("SelectTournament/View")).ScreenRect();
+        EXPECT_EQ(last.Right() > view.Right() + 1, hasRun);
+        EXPECT_LT(last.x, view.Right() - 50);
+        Save("tournaments_" + std::to_string(tiles.size()));
+        list->Close(false);
+        Player::Wait(0.1f);
+    }
 }
 
 TEST_F(TournamentRules, TheListCountsTheCardsThatABoosterAdds) {

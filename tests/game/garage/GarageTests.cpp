@@ -7,6 +7,7 @@
 #include "game/presentation/AudioController.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceLooseController.h"
+#include "game/rules/CarContextManager.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -109,6 +110,31 @@ TEST_F(Garage, TheHubHearsOfNewCardsAndBlueprints) {
     EXPECT_TRUE(Player::Reads("4/15"));
     EXPECT_EQ(TextOf("Rating/Upgrade/Marker/Value"), "2");
     EXPECT_EQ(TextOf("Map/Garage/Marker/Value"), "1") << "one car";
+}
+
+TEST_F(Garage, AStarIsMarkedWhileItCanBePaid) {
+    EarnStar();
+    for (int silver : {0, 10000}) {
+        UserProfileExtensions::SetResource(Profile(), "silver", silver);
+        GameRun::Wait(0.1f);
+        for (const char* mark : {"Rating/Blueprints/Marker", "Map/Garage/Marker", "Tabs/Cars/Marker"})
+            EXPECT_EQ(Player::Sees(mark), silver > 0) << mark;
+    }
+}
+
+TEST_F(Garage, TheListOfCarsOpensWhereSomethingWaits) {
+    for (auto& model : GlobalData::Configurations->Cars)
+        if (model->id != Car().Model) User().Cars.push_back(CarBuilding::ToCarData(*model));
+    CarContextManager::Instance()->SortCarsList();
+    const CarConfig& last = *CarContextManager::Instance()->cars.back()->Source;
+    Profile().Resources[last.blueprintId] = 1000;
+    Profile().Resources["silver"] = 1000000;
+    Player::Press("NavigationPanel/Cars");
+    GameRun::Wait(2);
+    Rect mark = RectTransform::Of(Player::Find("Car/Star")).ScreenRect();
+    Rect window = RectTransform::Of(Player::Find("CarList/Window")).ScreenRect();
+    EXPECT_GE(mark.y, window.y);
+    EXPECT_LE(mark.Top(), window.Top());
 }
 
 TEST_F(Garage, ALevelIsToldThoughTheInventoryWasClosedMeanwhile) {
@@ -469,6 +495,26 @@ TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
     EXPECT_EQ(Car().UpgradeCards[3], "tyre_DOVAVA_common");
     Player::Press("CarUpgradeCards/Home");
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+}
+
+TEST_F(Garage, ALostRaceLeadsToTheCarThatLostIt) {
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    std::string other = Car().Model;
+    Own("tamarin_vesper");
+    EarnStar();
+    Player::Press("Start/Race");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+    Profile().ActiveCarModel = other;  // as in a tournament, whose car needn't be the active one
+    auto* race = RaceController::Instance();
+    UiController::Instance()
+        ->ShowDialog<RaceLooseController>("RaceLoose")
+        ->Initialize(race->RaceData(), race->CarsList(), {}, {});
+    GameRun::Wait(0.5f);
+    Player::Press("RaceLoose/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    Player::Press(Key::Return);
+    EXPECT_TRUE(Player::Sees("CarStarsUpgradeInfoDialog"));
+    EXPECT_EQ(Car().Model, "tamarin_vesper");
 }
 
 void Garage::LookAtAll() {

@@ -12,6 +12,7 @@
 #include "game/rules/CarHelp.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
+#include "game/rules/DataModelUtils.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TuningUtils.h"
@@ -78,6 +79,22 @@ TEST_F(Upgrades, ThreeCardsOfABrandMakeACombo) {
     EXPECT_TRUE(UpgradeRules::GetCombo(car)->IsActive());
     car.Stars = 9;
     EXPECT_FALSE(UpgradeRules::GetCombo(car).has_value());
+}
+
+TEST_F(Upgrades, AMarkTellsOfACardThatMakesTheCarBetterNow) {
+    for (const char* id : {"engine_DOVAVA_common", "nitro_DOVAVA_common", "gearbox_DOVAVA_common"}) {
+        Give(id);
+        UpgradeRules::Install(car, id);
+    }
+    Give("engine_VOVAZ_common", 2);
+    EXPECT_EQ(UpgradeRules::GetNewCards(car, 0).Count(), 1);
+    EXPECT_TRUE(UpgradeRules::GetWaitingCards(car, 0).empty()) << "it would end the combo";
+    int price = UpgradeRules::GetSlotPrice(car, 0, DataModelUtils::GetLevel(*Give("engine_VOVAZ_legend", 3)));
+    ASSERT_GT(price, 0);
+    for (int silver : {price - 1, price}) {
+        Profile().Resources["silver"] = silver;
+        EXPECT_EQ(UpgradeRules::GetWaitingCards(car, 0).Count(), silver == price);
+    }
 }
 
 TEST_F(Upgrades, NobodyIsSentToBuyWhatHeCannotPay) {

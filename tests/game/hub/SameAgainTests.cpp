@@ -150,17 +150,47 @@ TEST(SameAgain, TheGarageAfterWhateverWasDoneAboveIt) {
     CheckAfterEach({"Map/Garage"}, deeds);
 }
 
+TEST(SameAgain, ADialogAfterWhateverWasDoneAboveIt) {
+    Veteran run;
+    const struct {
+        Presses way, deed;
+    } visits[] = {
+        {{"NavigationPanel/Missions"}, {"QuestMissions/ToQuests", "Present0/Now"}},
+        {{"NavigationPanel/Missions"}, {"QuestMissions/ToAchievements", "Achievements/Claim"}},
+        {{"Map/Choose"}, {"SelectRace/Leagues", "Milestone/Claim"}},
+        {{"Map/Choose"}, {"SelectRace/Tournaments", "TournamentCard", "Tournament/Start"}},
+        {{"Rating/Upgrade"}, {"CarUpgradeCards/AllCards", "CardInfo/Upgrade"}},
+    };
+    for (auto& [way, deed] : visits) {
+        SCOPED_TRACE(std::string(way.front()) + " > " + deed.front());
+        ReadAnew(way);
+        const size_t open = Scenes::FindAll<DialogController>().size();
+        Go(deed);
+        CloseAllBut(open);
+        CheckAnew(way);
+    }
+}
+
 TEST(SameAgain, WhatIsOpenWhileASeasonEnds) {
     Veteran run;
-    const Presses ways[] = {
-        {"Map/Choose"}, {"Start/Kind"}, {"ProfileAndLeaguePanel/League"}, {"Statics/Magic/Filling"}};
+    const Presses ways[] = {{"Map/Choose"},
+                            {"Start/Kind"},
+                            {"ProfileAndLeaguePanel/League"},
+                            {"Statics/Magic/Filling"},
+                            {"CrateSlots/Crown"},
+                            {"HubEvents/Wins"},
+                            {"NavigationPanel/Cars"},
+                            {"NavigationPanel/Market"},
+                            {"NavigationPanel/Missions"},
+                            {"CompeteButton/Open"}};
     for (const Presses& way : ways) {
         SCOPED_TRACE(way.front());
         UserProfileExtensions::SetResource(Profile(), "league_rating_points", 4000);
         ReadAnew(way);
+        const size_t open = Scenes::FindAll<DialogController>().size();
         GameDateTime::Initialize(Seasons::GetSeasonEndTime() + TimeSpan{2 * TimeSpan::PerSecond});
         EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Message"); }));
-        CloseAllBut(1);
+        CloseAllBut(open);
         CheckAnew(way);
     }
     GameDateTime::Initialize(DateTime::UtcNow());

@@ -5,6 +5,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/progression/AchievementsController.h"
+#include "game/progression/CardsInventoryDialogController.h"
 #include "game/progression/CarsSelectionControllers.h"
 #include "game/progression/LevelUpUserController.h"
 #include "game/progression/LuckyChipsControllers.h"
@@ -203,6 +204,15 @@ TEST_F(ProgressionDialogs, AQuestBringsItsCarForward) {
     EXPECT_EQ(Profile().LastRaceOrigin, "DragRacers") << "it can be won, too";
     CrateQuests::ChooseRaceFor({.action = "drift", .subject = "car:class2"});
     EXPECT_EQ(Profile().LastRaceOrigin, "CrowdRaces");
+
+    QuestsConfig traffic{.action = "kill_traffic", .subject = "car:common"};
+    Profile().LastRaceOrigin = "DragNRace";
+    CrateQuests::ChooseRaceFor(traffic);
+    EXPECT_EQ(Profile().LastRaceOrigin, "CrowdRaces");
+    Profile().SeriesCrowdRaces.Wins = 3;  // the next one has none
+    Profile().Resources["league_rating_points"] = 100000;
+    CrateQuests::ChooseRaceFor(traffic);
+    EXPECT_EQ(Profile().LastRaceOrigin, "GhostRaces");
 }
 
 TEST_F(ProgressionDialogs, AQuestBringsItsCardForward) {
@@ -211,8 +221,25 @@ TEST_F(ProgressionDialogs, AQuestBringsItsCardForward) {
         Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id}));
         Profile().Resources[id] = 10;
     }
-    EXPECT_EQ(CrateQuests::GetCardFor({.action = "upgrade", .subject = "brand:VOVAZ"}), "engine_VOVAZ_common");
+    const QuestsConfig quest{.action = "upgrade", .subject = "brand:VOVAZ"};
+    EXPECT_EQ(CrateQuests::GetCardFor(quest), "engine_VOVAZ_common");
+    Profile().Resources["silver"] = 0;
+    EXPECT_EQ(CrateQuests::GetCardFor(quest), "engine_VOVAZ_common") << "which tells what it lacks";
     EXPECT_EQ(CrateQuests::GetCardFor({.action = "upgrade", .subject = "brand:ZIVEVU"}), "");
+
+    for (auto& kind : GlobalData::Configurations->CarUpgradeCards)
+        Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = kind->id}));
+    UiController::Instance()
+        ->ShowDialog<CardsInventoryDialogController>("CardsInventory")
+        ->Choose("steering_VOVAZ_common");
+    Player::Wait(1);
+    for (auto* card : Player::Find("CardsInventory/Blocks").FindAll<SelectableItemContainer>()) {
+        if (!card->IsSelected()) continue;
+        Rect place = RectTransform::Of(card->Object()).ScreenRect();
+        Rect window = Player::Find("CardsInventory").FindInChildren<ScrollView>()->Viewport().ScreenRect();
+        EXPECT_GE(place.y, window.y);
+        EXPECT_LE(place.Top(), window.Top());
+    }
 }
 
 // --------------------------------------------------------------------------------------------------- daily wins, chips

@@ -214,7 +214,10 @@ TEST_F(CarRulesTest, ACarIsClaimedOnceItsBlueprintsAreThere) {
     EXPECT_FALSE(CarUtils::GetCanClaimCar("blueprint_c_c"));
     EXPECT_FALSE(CarUtils::GetGarageMarker());
     Profile().Resources["blueprint_c_c"] = 10;
-    EXPECT_TRUE(CarUtils::GetGarageMarker());  // a star
+    for (int silver : {499, 500}) {
+        Profile().Resources["silver"] = silver;
+        EXPECT_EQ(CarUtils::GetGarageMarker(), silver == 500) << "a star";
+    }
 }
 
 TEST_F(CarRulesTest, AModelFromOutsideNeverNamesAnotherFile) {
