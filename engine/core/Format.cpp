@@ -51,6 +51,11 @@ std::string Custom(double number, std::string_view form) {
 }
 
 std::string NumberAs(ValueRef value, std::string_view form) {
+    if (form[0] == '+') {
+        std::string text = FormatValue(value, form.substr(1));
+        if (text[0] == '-') return "−" + text.substr(1);
+        return (text.find_first_of("123456789") == text.npos ? "" : "+") + text;
+    }
     bool isWhole = value.type->kind == Kind::Int || value.type->kind == Kind::Enum;
     char kind = static_cast<char>(std::toupper(static_cast<unsigned char>(form[0])));
     std::string_view rest = form.substr(1);

@@ -224,6 +224,16 @@ private:
     std::optional<websocket::stream<Line, false>> stream;  // compresses nothing
 };
 
+bool WebSocket::StaysOnThisMachine(const std::string& url) {
+    try {
+        const std::string host = Address(url).host;
+        error_code isName;
+        return host == "localhost" || asio::ip::make_address(host, isName).is_loopback();
+    } catch (const WebSocketError&) {
+        return false;
+    }
+}
+
 WebSocket::WebSocket(std::string subProtocol) : body(std::make_shared<Body>(std::move(subProtocol))) {}
 WebSocket::~WebSocket() {
     if (body->isLookupLeft) std::thread([left = std::move(body)] {}).detach();

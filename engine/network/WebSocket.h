@@ -23,6 +23,8 @@ public:
     static constexpr uint16_t NormalClosure = 1000;
     static constexpr size_t LongestMessage = 16 << 20;  // bytes; a longer one is an error
 
+    static bool StaysOnThisMachine(const std::string& url);  // so no network is needed
+
     explicit WebSocket(std::string subProtocol = "");
     ~WebSocket();
     // Certificates must be good for the host, by the authorities that the device trusts.

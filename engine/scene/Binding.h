@@ -12,7 +12,7 @@ namespace Engine {
 // of the context.
 class Bindings : public Component {
 public:
-    ~Bindings() override { Bindings::OnDestroyed(); }                   // of one that was never activated nobody tells
+    ~Bindings() override { Bindings::OnDestroyed(); }  // OnDestroyed isn't called when it was never active
     void Add(Component* target, const Field* field, std::string text);  // no target: the object's active flag
     void Bind();                                                        // looks everything up, sets the first values
     // For widgets that a player changes (input fields): writes back to where the field is bound to.

@@ -13,13 +13,13 @@
 
 namespace Game {
 
-FIELDS(ChampionshipLeadersBoardContext, Title, Points, Timer, TimeProgress, Championship, IsDebug, IsLogIn)
-FIELDS(ChampionshipLeadersBoardDialogController)
+FIELDS(ChampionshipLeadersBoardContext, Title, Points, Timer, TimeProgress, IsDebug, IsLogIn)
+FIELDS(ChampionshipLeadersBoardDialogController, championship)
 HANDLERS(ChampionshipLeadersBoardDialogController, OnClickNext, OnClickSocialAutentificate, OnClickDebugRefresh)
 
-void ChampionshipLeadersBoardDialogController::Initialize(const Ptr<ChampionshipConfig>& championship) {
+void ChampionshipLeadersBoardDialogController::Initialize(const Ptr<ChampionshipConfig>& of) {
     context = ContextOf<ChampionshipLeadersBoardContext>(Object());
-    config = championship;
+    config = of;
     std::string title = LocalizationManager::Get(config->title);
     std::ranges::replace(title, '\n', ' ');
     context->Title = title;
@@ -41,9 +41,7 @@ void ChampionshipLeadersBoardDialogController::OnDisabled() {
 void ChampionshipLeadersBoardDialogController::ShowItems() {
     shownDay = GameDateTime::GetLastDayChampionshipResetTime();
     context->IsLogIn = GameSocialAccountUtils::CanSignIn();
-    auto tile = New<ChampionshipItemContext>();
-    tile->Initialize(config);
-    context->Championship = tile;
+    ContextOf<ChampionshipItemContext>(*championship)->Initialize(config);
     Board shown;
     shown.id = Championships::BoardOf(std::to_string(config->id), GameDateTime::UtcNow());
     shown.isAscending = true;

@@ -9,7 +9,6 @@ class ChampionshipLeadersBoardContext : public LeaderboardContext {
 public:
     Property<std::string> Title, Points, Timer;
     Property<float> TimeProgress;
-    Property<Ptr<ChampionshipItemContext>> Championship;
     Property<bool> IsDebug, IsLogIn;
     TYPE_OF(ChampionshipLeadersBoardContext, LeaderboardContext)
 };
@@ -17,7 +16,9 @@ public:
 // Today's times of one championship. From here the player goes on to his car and the race.
 class ChampionshipLeadersBoardDialogController : public LeaderboardDialogController {
 public:
-    void Initialize(const Ptr<ChampionshipConfig>& championship);
+    Ref<SceneObject> championship;  // its tile, with a context of its own
+
+    void Initialize(const Ptr<ChampionshipConfig>& of);
     Task<> OnClickNext();
     void OnClickSocialAutentificate();
     Task<> OnClickDebugRefresh();  // shows the prizes of the place held now

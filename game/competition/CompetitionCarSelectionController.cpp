@@ -4,6 +4,7 @@
 
 #include "game/car/CarRenders.h"
 #include "game/competition/CompetitionCarPrepareController.h"
+#include "game/competition/LeaderboardRow.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/Extensions.h"
@@ -40,7 +41,7 @@ void CompetitionCarItem::Initialize(const Competition& competition, const Ptr<Ca
     Image = CarRenders::GetCarRender(car);
     auto stock = ConfigurationsExtensions::GetStockConfiguration(*car);
     auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, stock->blueprintId);
-    ClassText = LocalizationManager::Get(stock->carClass);
+    ClassText = LeaderboardRowContext::ClassLetter(stock->carClass);
     Rarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
     Stars = car->Stars;
     if (!competition.isAboutCards) return;

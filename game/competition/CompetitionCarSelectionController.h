@@ -21,7 +21,7 @@ class CompetitionCarItem : public Context {
 public:
     Property<Ptr<Texture>> Image;
     Property<std::string> Name, CogText;  // "140 + 12": the second part comes from the cards
-    Property<std::string> ClassText;
+    Property<std::string> ClassText;      // its first letter
     Property<int> Rarity, Stars;
     Property<bool> IsSelected;
     Collection<CompetitionCardItem> Slots;

@@ -33,9 +33,9 @@ void CompetitionUCardItem::Initialize(const CarData& car, const List<std::string
     cogAddition = Entry::CogWith(car, trial) - Entry::CogWith(car, currentCards);
     IsInstalled = Extensions::Contains(currentCards, card->Id);
     if (cogAddition > 0)
-        CogAddText = Format("<color=Gain>+{0}</color>", cogAddition);
+        CogAddText = Format("<color=Gain>{0:+}</color>", cogAddition);
     else if (cogAddition < 0)
-        CogAddText = Format("<color=Loss>{0}</color>", cogAddition);
+        CogAddText = Format("<color=Loss>{0:+}</color>", cogAddition);
     else
         CogAddText = IsInstalled ? "" : "+0";
     Level = std::to_string(DataModelUtils::GetLevel(*card));

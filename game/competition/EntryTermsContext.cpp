@@ -25,8 +25,8 @@ void EntryTermsContext::ShowTerms(const EntryRules& rules) {
     auto has = [](const List<std::string>& list, const char* word) {
         return Extensions::Contains(list, std::string(word));
     };
-    CogMin = rules.cogMin > 0 ? Format("{0} <", rules.cogMin) : "";
-    CogMax = rules.cogMax > 0 ? Format("< {0}", rules.cogMax) : "";
+    CogMin = rules.cogMin > 0 ? Format("{0} ≤", rules.cogMin) : "";
+    CogMax = rules.cogMax > 0 ? Format("≤ {0}", rules.cogMax) : "";
     ShowCog = rules.cogMin > 0 || rules.cogMax > 0;
     IsCoupe = has(rules.carClass, "class1");
     IsSedan = has(rules.carClass, "class2");

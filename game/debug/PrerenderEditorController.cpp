@@ -33,6 +33,7 @@ void PrerenderEditorController::OnDestroyed() {
     Clean();
     if (!active || !UiController::IsInstantiated()) return;
     if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(true);
+    if (!UserShedulledUpdatesManager::IsInstantiated()) return;
     UserShedulledUpdatesManager::Instance()->SetEnabled(true);
     UserShedulledUpdatesManager::Instance()->StartUpdating();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Format.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
@@ -60,7 +61,7 @@ Task<> CardInfoPanel::UpgradeCard() {
     UiController::Instance()->StartTask(ShowLevel(*reached, this));
     auto& icon = Instantiate(cuTemplate, &Object()).Get<ResourceParticleAnimationController>();
     icon.image->SetSprite(context->PriceIcon);
-    icon.amountText->SetText("-" + std::to_string(price.Amount));
+    icon.amountText->SetText(Format("{0:+}", -price.Amount));
     icon.Initialize(cuTime, *cuStart, *cuEnd);
     UpdateDialog();
     if (OnUpgraded) OnUpgraded();

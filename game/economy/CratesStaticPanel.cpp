@@ -132,7 +132,7 @@ void CratesStaticPanel::ShowOffer(const CrateStaticSlotData& slot) {
     }
     int fullPrice = StaticCrateRules::GetFullPrice(StaticCrateRules::GetCupsToOpen(slot), slot.cups);
     context->IsOffered = StaticCrateRules::IsCheaper(slot, fullPrice);
-    context->Discount = Format("-{0}%", StaticCrateRules::GetDiscountPercent());
+    context->Discount = Format("{0:+}%", -StaticCrateRules::GetDiscountPercent());
     context->Timer = TimeUtils::ToTimerString(StaticCrateRules::GetDiscountLeft(slot));
 }
 

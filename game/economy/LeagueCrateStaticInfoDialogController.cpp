@@ -1,5 +1,6 @@
 #include "game/economy/LeagueCrateStaticInfoDialogController.h"
 
+#include "engine/core/Format.h"
 #include "game/data/GlobalData.h"
 #include "game/data/ResourceItem.h"
 #include "game/frame/EventManager.h"
@@ -41,7 +42,7 @@ void LeagueCrateStaticInfoDialogController::UpdateContent() {
     int needed = StaticCrateRules::GetCupsToOpen(*data), shown = data->cups % needed;
     context->Filled = static_cast<float>(shown) / static_cast<float>(needed);
     context->Progress = std::to_string(shown) + "/" + std::to_string(needed);
-    context->DiscountCount = "-" + std::to_string(StaticCrateRules::GetDiscountPercent()) + "%";
+    context->DiscountCount = Format("{0:+}%", -StaticCrateRules::GetDiscountPercent());
     context->CanGoBack = leagueIndex > CurrentLeague();
     context->CanGoOn = leagueIndex < LastLeague();
     context->IsCurrentLeague = !context->CanGoBack;

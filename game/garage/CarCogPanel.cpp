@@ -1,5 +1,6 @@
 #include "game/garage/CarCogPanel.h"
 
+#include "engine/core/Format.h"
 #include "game/rules/CarBadge.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -23,7 +24,7 @@ void CarCogPanel::UpdateContext(const CarData& carDataNew, const CarData* carDat
     context->Stars = carDataNew.Stars;
     context->Cog = cog;
     context->IsCompared = carDataOriginal && carDataOriginal != &carDataNew;
-    context->CogChange = change == 0 ? "" : (change > 0 ? "+" : "") + std::to_string(change);
+    context->CogChange = change == 0 ? "" : Format("{0:+}", change);
     bool isTooHigh = maxCog > 0 && cog > maxCog;
     context->CogColor = change < 0 || isTooHigh ? colorNegative : change > 0 ? colorPositive : Color(1, 1, 1);
 }

@@ -31,7 +31,7 @@ Ptr<CarInfoContext> CarInfoContext::Of(const CarData& car) {
     int most = std::max(1, CarDataExtensions::GetCogMax(car));
     info->Cog = std::to_string(badge.cog);
     info->CogProgress = static_cast<float>(badge.cog) / static_cast<float>(most);
-    info->CogProgressText = std::to_string(badge.cog * 100 / most) + "%";
+    info->CogProgressText = std::to_string(RoundToInt(info->CogProgress * 100)) + "%";
     return info;
 }
 

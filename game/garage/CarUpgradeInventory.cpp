@@ -136,8 +136,8 @@ void CarUpgradeInventory::CreateInventory() {
         auto& item = Instantiate(inventoryCard, inventoryParent.Get()).Get<CardPartInventoryContainer>();
         item.UpdateWith(card, slot.SlotIndex);
         item.OnClickAction = [this](CardPartInventoryContainer& pressed) { OnCardSelect(&pressed); };
-        item.SetNewPart(std::ranges::count(slot.newCardsList, card->Id) > 0);
-        if (!std::ranges::count(card->CarModels, model)) {
+        if (!std::ranges::count(card->CarModels, model)) {  // listed for the first time
+            item.SetNewPart(std::ranges::count(slot.newCardsList, card->Id) > 0);
             card->CarModels.push_back(model);
             isSaveDue = true;
         }

@@ -1,5 +1,6 @@
 #include "game/garage/CardPartContainers.h"
 
+#include "engine/core/Format.h"
 #include "game/data/GlobalData.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -30,7 +31,7 @@ void CardPartInventoryContainer::UpdateProperties() {
     CarData with = *car;
     with.UpgradeCards[slotIndex] = Data()->Id;
     int gain = CarDataExtensions::GetCog(with) - CarDataExtensions::GetCog(*car);
-    CogAdditionalField->SetText((gain > 0 ? "+" : "") + std::to_string(gain));
+    CogAdditionalField->SetText(Format("{0:+}", gain));
     CogAdditionalField->SetColour(gain > 0 ? cogColorPositiv : gain < 0 ? cogColorNegative : Color(1, 1, 1));
 }
 

@@ -69,7 +69,7 @@ const std::array<Parameter, 9>& Parameters() {
 
 std::string Text(float figure, int digits) { return Format("{0:F" + std::to_string(digits) + "}", figure); }
 std::string Signed(float change, int digits) {
-    return change == 0 ? "" : (change > 0 ? "+" : "-") + Text(std::abs(change), digits);
+    return change == 0 ? "" : Format("{0:+F" + std::to_string(digits) + "}", change);
 }
 
 }  // namespace

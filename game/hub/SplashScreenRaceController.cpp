@@ -80,6 +80,8 @@ void SplashScreenRaceController::ShowMembers(const RaceData& race) {
         rows.push_back(row);
     }
     bool isSeries = !title.empty();
+    // Equals keep their order, which begins with the player. On a single race's card rivals of his rating come first.
+    if (!isSeries) std::ranges::stable_partition(rows, [](auto& row) { return !row->IsPlayer; });
     std::ranges::stable_sort(rows, std::greater(),
                              [&](auto& row) { return isSeries ? row->LeagueRatingInt.Get() : row->cog; });
     for (auto& row : rows) context->Items.Add(row);

@@ -3,6 +3,7 @@
 #include "engine/core/Format.h"
 #include "engine/input/Device.h"
 #include "engine/network/NetworkTime.h"
+#include "engine/network/WebSocket.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/online/BackendConnection.h"
@@ -45,7 +46,9 @@ void NetworkManager::CleanPendingRequests() {
     for (auto& handler : std::exchange(requestsQueued, {})) handler->Drop();
 }
 
-bool (*NetworkManager::CheckNetworkHardwareConnection)() = &Device::IsNetworkReachable;
+bool (*NetworkManager::CheckNetworkHardwareConnection)() = [] {
+    return Device::IsNetworkReachable() || WebSocket::StaysOnThisMachine(Instance()->Url());
+};
 
 bool NetworkManager::KeepsBoards() const { return !IsLocal() || !local->IsInMemory(); }
 

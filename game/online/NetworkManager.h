@@ -32,7 +32,8 @@ public:
     bool KeepsBoards() const;  // false while the game's own can't be read or written, as on a full disk
     Ptr<RequestHandler> Queue(const Ptr<Request>& request);
     void CleanPendingRequests();  // those that wait: they are over at once, and say that they were dropped
-    // Whether the device has a network at all; says nothing about the backend. A test puts its own answer here.
+    // Whether the device has a network at all, or needs none; says nothing about the backend. A test puts its own
+    // answer here.
     static bool (*CheckNetworkHardwareConnection)();
     static DateTime GetNetworkTime();  // the device's, by a public server; waits for it: for a worker
     std::string ParameterName(const std::string& pattern) const;  // {0}: the version, as in the replies

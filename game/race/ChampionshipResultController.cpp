@@ -30,7 +30,7 @@ void ChampionshipResultController::Initialize(bool isWon, float seconds, float l
     result->HasDelta = lastSeconds > 0 && seconds > 0;
     result->IsSlower = delta > 0;
     result->IsFaster = delta < 0;
-    result->DeltaTime = (delta > 0 ? "+" : delta < 0 ? "-" : "") + RaceTexts::ToChampionshipTime(seconds - lastSeconds);
+    result->DeltaTime = (delta > 0 ? "+" : delta < 0 ? "−" : "") + RaceTexts::ToChampionshipTime(seconds - lastSeconds);
     Appear();
 }
 

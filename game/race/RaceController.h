@@ -38,7 +38,8 @@ public:
     float GetStartTime() const;  // of the player, on the centre line
     int PlayerPlace = 0;
 
-    // What a car has of what the goal counts, and how much wins; metres where it asks for a part of the road.
+    // How much of what the goal counts a car has reached, and how much it needs to win. Metres, where the goal asks for
+    // a part of the road.
     struct GoalCount {
         float reached = 0, asked = 0;
         bool isOfDrift = false;

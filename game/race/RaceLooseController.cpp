@@ -74,7 +74,7 @@ void RaceLooseController::InitializeAuto(int rating) {
     using ResourceIdConstants::LEAGUE_RATING_POINTS;
     context->IsAutorace = true;
     if (int change = ChangeOf(LEAGUE_RATING_POINTS, rating))
-        context->Details = LocalizationManager::Get(LEAGUE_RATING_POINTS) + ": " + std::to_string(change);
+        context->Details = LocalizationManager::Get(LEAGUE_RATING_POINTS) + ": " + Format("{0:+}", change);
     carModel = Profile().ActiveCarModel;
     context->CarImage = CarRenders::GetCarRender(UserProfileExtensions::GetActiveCar(User()));
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
@@ -135,7 +135,7 @@ void RaceLooseController::FinishRow(RaceResultItem& row, const RaceData& race, c
     if (!row.IsPlayer || !change) return;
     row.IsShowRatingPrize = true;
     row.IsShowCupImage = !isDuel;
-    row.RatingPrize = std::to_string(change);
+    row.RatingPrize = Format("{0:+}", change);
 }
 
 // --------------------------------------------------------------------------------------------------------- the ways on

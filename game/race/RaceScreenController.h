@@ -75,13 +75,13 @@ private:
     Ref<DialogController> pause;
     List<ResourceItem> additionalPrizesCollected;  // silver and gold from the road
     int chipsCollected = 0;                        // reserved already
-    RaceFigures driven;                            // until it was decided
-    Booked booked;                                 // for that
+    RaceFigures driven;                            // up to the moment that decided the race
+    Booked booked;                                 // what these figures have earned
     double opened = 0;                             // real time
     float nitroLaneTime = -10, nitroLanePercent = 0, counterTime = -10;
 };
 
-class PauseDialogController : public DialogController {  // false: the race is left
+class PauseDialogController : public DialogController {  // closes with false when the player leaves the race
 public:
     void OnSettingsClick();
     TYPE_OF(PauseDialogController, DialogController)

@@ -9,7 +9,7 @@ class RaceStartLightsMinigameController : public StartLightsDialog {
 public:
     Ref<SceneObject> TapToBegin, GoButton, GoWhen;
 
-    void Init(bool booster) { perfectStartBooster = booster; }  // it presses GO by itself
+    void Init(bool booster) { perfectStartBooster = booster; }  // the booster presses GO by itself
     void StartCountdown() override;
     void GoButtonHandler();
 

@@ -55,7 +55,9 @@ Task<> FindRivals(Ptr<CarData> player, RaceOrigin series, Rivals rivals) {
 
 // In the scene of the menu, so something has to cover it.
 Task<> TakePicture(Ptr<RaceData> race) {
-    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    const bool hasNewRivals = race->Origin == RaceOrigin::Tournament;
+    co_await SplashScreenController::Instance()->ShowByType(hasNewRivals ? SplashScreenType::RIVALS_LOAD
+                                                                         : SplashScreenType::DEFAULT);
     Ref<SceneObject> place = Instantiate(ResourcesManager::Load<Template>("Prefabs/PrerenderSpawners/Prerender"));
     co_await place->Get<PrerenderRaceCarPlaceController>().Shot(race);
     place->DestroyNow();

@@ -8,13 +8,14 @@ namespace Game {
 class RacePhaseChangedEvent;
 
 // The start of a race that begins standing: waits for the player, then the lights count down, and all green begins the
-// race. Closes with true when the car is off, with false after a false start. One that was left before never starts.
+// race. Closes with true when the car is off, with false after a false start. A race that the player leaves before
+// never starts.
 class StartLightsDialog : public DialogController {
 public:
     Ref<RaceStartLightsController> raceStartLights;
     Ref<SceneObject> touchHint, keyHint;  // what to do, for who uses fingers and who uses keys
 
-    virtual bool IsPlayerReady() const { return true; }  // what he touched begins the countdown: here anything
+    virtual bool IsPlayerReady() const { return true; }  // for the countdown; here anything that he touches begins it
     virtual void StartCountdown();
 
     void OnCreated() override;

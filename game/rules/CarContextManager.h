@@ -11,7 +11,7 @@ struct CarContextGlobal {
     Ptr<CarConfig> Source;
     bool IsClaimed = false;
     bool CanClaim = false;  // enough blueprints
-    int cog = 0;            // as it stands, or of the new car
+    int cog = 0;            // the rating of his car, or of a new one
     int BlueprintsHave = 0;
     int BlueprintsNeed = 0;            // for the next star, or for the car; 0 when it has all stars
     int CanTechInstallCount = 0;       // empty slots that a card waits for
@@ -19,7 +19,7 @@ struct CarContextGlobal {
     bool CanStarsUpgrade = false;      // enough blueprints and money
     bool IsRankWaiting = false;        // with its prize
     Ptr<CarData> GetCarData() const;   // none while it is not owned
-    Ptr<CarData> GetShownCar() const;  // as it looks while nobody owns it, then
+    Ptr<CarData> GetShownCar() const;  // his car, or one with the look of cars that nobody owns
     int CardsWaiting() const { return CanTechInstallCount + CanTechUpgradeCount; }
     bool IsWaiting() const { return CanClaim || CanStarsUpgrade || IsRankWaiting || CardsWaiting() > 0; }
     std::string BlueprintsHint() const;  // "3/10"

@@ -26,6 +26,6 @@ bool GetGarageMarker();  // something waits in the garage
 Task<> CheckForClaimCars();
 Task<> CheckBlueprintsForClaimCars(List<std::string> idBlueprints);  // only of these
 
-bool GetAutoraceResult();  // one automatic series race: so many of so many are won, in a random order
+bool GetAutoraceResult();  // of an automatic race: out of every few a fixed number is won, in random order
 
 }  // namespace Game::CarUtils

@@ -30,10 +30,10 @@ ResourceItem GetPrice(const CarConfig& config);
 bool BuyBlueprints(const CarConfig& config);  // false, with nothing changed, without the money or the league
 // For a championship, a duel or a quest. It stays the active car afterwards, too.
 void ChooseForNow(const std::string& model);
-// A car that was claimed or chosen so races from then on, even in the place of a better one. The one that raced before,
-// while it is so; else none.
+// Claim and ChooseForNow may put a car in the place of a better one, and the player goes on racing in it. This gives
+// the car that had raced before, as long as he hasn't chosen one himself; then none.
 Ptr<CarData> GetCarBefore();
-Ptr<CarData> GetBetterCarBefore();  // none, too, when it was worse
+Ptr<CarData> GetBetterCarBefore();  // none, too, when that car was the worse one
 }  // namespace ClaimRules
 
 }  // namespace Game

@@ -9,7 +9,7 @@ namespace Game::CrateSlotsUtils {
 
 inline constexpr int Slots = 4;
 
-// How long the crate takes to open, in whole seconds, now that the booster works or not.
+// How long the crate takes to open, in whole seconds: with the booster as it is now, or as the caller says.
 int GetUnlockTime(const LeagueCratesConfig& crate);
 int GetUnlockTime(const LeagueCratesConfig& crate, bool isBoosted);
 // Until it is open; not above zero when it is time.

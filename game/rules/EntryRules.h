@@ -10,7 +10,7 @@ namespace Game {
 struct EntryRules {
     List<std::string> carModels, carClass, carRarity;
     List<std::string> partRarity, partBrands;  // of the cards
-    int cogMin = 0, cogMax = 0;                // with them; 0 or less = no limit
+    int cogMin = 0, cogMax = 0;                // of the car with its cards; 0 or less = no limit
 };
 
 // Which of the player's cars and cards those are.
@@ -26,12 +26,12 @@ bool CanEnter(const EntryRules& rules, const CarData& car);       // without car
 List<Ptr<CarData>> CarsFor(const EntryRules& rules);              // the player's; the first one of each model
 bool AllowsCard(const EntryRules& rules, const CarCardDataBase& card, int slot);
 List<Ptr<CarCardData>> CardsFor(const EntryRules& rules, int slot);  // of the player
-// He has one for a slot that is empty, and the car stays within the limit with it.
+// The player has a card for one of the car's empty slots, and the car stays within the limit with it.
 bool CanAddCard(const EntryRules& rules, const CarData& car, const List<std::string>& cards);
 // The strongest that the car can enter with, whatever it wears: the best for one slot after the other.
 List<std::string> BestCards(const EntryRules& rules, const CarData& car);
 bool AllowsCog(const EntryRules& rules, int cog);                 // the limits themselves are allowed
-int CogWith(const CarData& car, const List<std::string>& cards);  // of the player
+int CogWith(const CarData& car, const List<std::string>& cards);  // these are the player's
 
 // A race is described with the cards that its car wears at that moment.
 class Wearing {

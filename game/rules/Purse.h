@@ -6,7 +6,7 @@
 #include "game/Game.h"
 #include "game/data/ResourceItem.h"
 
-// The one way to pay, and the one way to learn. Both are whole: nothing in them waits.
+// The one way to pay, and the one way to gain experience. Each is done in one go: nothing in it waits.
 namespace Game::Purse {
 
 using Price = List<ResourceItem>;  // a card's next level costs cards and silver

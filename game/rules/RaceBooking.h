@@ -14,13 +14,13 @@ struct RaceFigures {
     int hits = 0;
     List<ResourceItem> pickups;  // silver and gold from the road
 
-    // How he came in behind the winner, for the sentence that tells him.
+    // Why the player lost: from these the result dialog makes a sentence.
     float secondsBehind = 0;
     int rating = 0, winnersRating = 0;  // of the cars
     int slowingHits = 0;                // those that cost speed
     float startedLate = 0;              // seconds after the green light
     bool isDrag = false;                // nobody drifts there
-    int stuckInGear = 0;  // its number, when the engine could give no more at the finish and there was a higher one
+    int stuckInGear = 0;  // in which he crossed the line with the engine at its limit, though there was a higher one
 };
 
 // What the result dialogs show.

@@ -1,5 +1,6 @@
 #include "game/rules/RaceRewardGenerators.h"
 
+#include "engine/core/Format.h"
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -33,7 +34,7 @@ void UseSilverBooster() {
     SaveGame();
 }
 
-std::string About(int rating) { return (rating == 0 ? "" : "≈") + std::to_string(rating); }
+std::string About(int rating) { return rating == 0 ? "0" : "≈" + Format(rating < 0 ? "{0:+}" : "{0}", rating); }
 
 }  // namespace
 

@@ -17,6 +17,6 @@ void GenerateRewardTournament(List<ResourceItem>& prizes);  // nothing: tourname
 // What the next win pays in a league, with the player's boosters.
 std::string GetRatingOfWin(const LeagueConfig& league);  // "≈20": it is drawn, up to a tenth more or less
 int GetSilverOfWin(const LeagueConfig& league);
-std::string GetRatingOfLoss(const LeagueConfig& league);  // "≈-75", or "0" where defeats cost nothing
+std::string GetRatingOfLoss(const LeagueConfig& league);  // "≈−75", or "0" where defeats cost nothing
 
 }  // namespace Game::RaceRewardGenerators

@@ -33,7 +33,8 @@ void ResetSeriesDonutsLastID();
 // ----------------------------------------------------------------------------------------------------------- rivals
 inline constexpr int botsCount = 3;
 
-// These, and made-up ones up to the number, as strong as league and wins say.
+// Makes the rivals of the next race: the given ones (other players), and made-up ones for the places that are left. The
+// made-up ones are as strong as the league and the wins in a row ask for.
 void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin, List<Ptr<RaceMember>> rivals = {});
 List<Ptr<RaceMember>> HandOutRivals();  // for the next race, the weakest first; none wait afterwards
 

@@ -13,7 +13,7 @@ inline constexpr const char* Types[] = {"silver", "gold", "crown", "magic"};
 Ptr<CrateStaticSlotData> GetSlot(const std::string& type);  // made when the player has none
 void AddCups(int cups);                                     // to each of them; a defeat takes none
 int GetCupsToOpen(const CrateStaticSlotData& slot);         // of the player's league
-// After another version's rules: what was half full or ready is so still. True when these ask for another amount.
+// When another version asks for another number of cups, a crate that was half full or ready stays so. True when it did.
 bool KeepShare(CrateStaticSlotData& slot);
 
 int GetFullPrice(int cupsToOpen, int cups);  // gold

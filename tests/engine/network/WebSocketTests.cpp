@@ -155,6 +155,14 @@ TEST(WebSocketServer, TakesARenewedCertificateWhileItRuns) {
     thread.join();
 }
 
+TEST(WebSocket, KnowsWhichServersNeedNoNetwork) {
+    for (const char* near : {"ws://localhost:8090", "ws://127.0.0.1:8090/game", "wss://[::1]:8090", "ws://localhost"})
+        EXPECT_TRUE(WebSocket::StaysOnThisMachine(near)) << near;
+    for (const char* far :
+         {"ws://localhost.example.org", "wss://192.168.0.7:8090", "ws://0.0.0.0", "http://localhost", ""})
+        EXPECT_FALSE(WebSocket::StaysOnThisMachine(far)) << far;
+}
+
 TEST(WebSocketServer, WhoLeavesMakesRoomForTheNext) {
     WebSocketServer server({.mostConnections = 1}, [](auto&) { return [](const std::string& text) { return text; }; });
     std::thread thread([&] { server.Run(); });

@@ -11,7 +11,7 @@ TEST_F(ChampionshipResult, ARunOfAChampionshipIsComparedWithTheLastOne) {
         bool isFaster, isSlower;
     };
     for (auto& [seconds, last, shown, isFaster, isSlower] : {Case{31.42f, 0, nullptr, false, false},
-                                                             {30.9f, 31.42f, "-00.520 s", true, false},
+                                                             {30.9f, 31.42f, "−00.520 s", true, false},
                                                              {32, 30.9f, "+01.100 s", false, true},
                                                              {30.9f, 30.9001f, "00.000 s", false, false}}) {
         SCOPED_TRACE(seconds);

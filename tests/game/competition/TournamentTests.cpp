@@ -298,6 +298,7 @@ TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     EXPECT_LT(bare, whole);
     EXPECT_TRUE(Player::Reads(Format("{0} + {1}", bare, whole - bare))) << "both together are the car's rating";
     Player::Press("TournamentCarPrepare/Start");
+    EXPECT_TRUE(GameRun::Until([] { return Player::Reads("Getting the race ready"); }));
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     auto run = profile.SeriesTournaments[0];
     EXPECT_EQ(RaceController::Instance()->RaceData()->Origin, RaceOrigin::Tournament);

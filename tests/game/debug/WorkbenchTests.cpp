@@ -23,6 +23,7 @@
 #include "game/frame/SettingsManager.h"
 #include "game/race/RaceController.h"
 #include "game/rules/MinigameData.h"
+#include "game/start/UserShedulledUpdatesManager.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"
 #include "tests/support/Player.h"
@@ -269,6 +270,7 @@ TEST_F(Workbench, AMovedCarOfAnIntroPictureIsThereInTheGame) {
     Picture("10-intro-picture");
     auto& editor = *Scenes::FindFirst<PrerenderEditorController>();
     ASSERT_GE(editor.prerender->cars.Count(), 1);
+    EXPECT_FALSE(UserShedulledUpdatesManager::Instance()->IsRunning()) << "no new day opens dialogs above the editor";
     editor.prerender->cars[0]->sceneObject->SetLocalPosition({1, 0, 2});
     const float view = editor.Edited().cameraFOV;
     Press("PrerenderEditor/Read");
@@ -290,5 +292,6 @@ TEST_F(Workbench, AMovedCarOfAnIntroPictureIsThereInTheGame) {
     EXPECT_EQ(saved.prerenders.size(), editor.assetTemporary.prerenders.size());
     Press("PrerenderEditor/Close");
     EXPECT_TRUE(Arrives(ScreenType::Map));
+    EXPECT_TRUE(UserShedulledUpdatesManager::Instance()->IsRunning());
     Resources::SetRoots(roots);
 }

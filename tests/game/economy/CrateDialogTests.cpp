@@ -298,7 +298,7 @@ TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     EXPECT_EQ(Player::Find("Statics/Gold/Old").Get<Label>().GetText(), "30");
     EXPECT_EQ(Player::Find("Statics/Gold/Price").Get<Label>().GetText(), "23");
     Player::Press("Statics/Gold");
-    EXPECT_TRUE(Player::Reads("-25%"));
+    EXPECT_TRUE(Player::Reads("−25%"));
     EXPECT_EQ(Player::Find("LeagueCrateStaticInfo/Old").Get<Label>().GetText(), "30");
     Player::Press("LeagueCrateStaticInfo/OpenNow");  // 150 cups: 30 gold, a quarter less
     EXPECT_EQ(Held("gold"), 30 - 23);

@@ -323,6 +323,25 @@ TEST(Hub, TheTourBeginsInTheHubWhereverItWasAskedFor) {
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Market/Close"); }, 5));
 }
 
+TEST(Hub, TheShowcaseTellsWhichCarsTheLeagueBrings) {
+    GameRun run;
+    GoToHub();
+    Profile().Resources["league_rating_points"] = GlobalData::Configurations->League[1]->ratingMin;
+    Player::Press("Map/Stage");
+    auto shows = [](bool isReached, bool isLocked) {
+        EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Showcase); }));
+        EXPECT_EQ(Player::Sees("Showcase/Reached"), isReached);
+        EXPECT_EQ(Player::Sees("Showcase/Where"), isLocked);
+    };
+    shows(false, false);  // his own
+    Player::Press("Showcase/NextCar");
+    shows(true, false);
+    Looks::Save("hub/showcase-reached");
+    Player::Press("Showcase/PrevCar");
+    Player::Press("Showcase/PrevCar");
+    shows(false, true);
+}
+
 // The settings open above several screens.
 TEST(Hub, NoScreenBelowTheSettingsKeepsTheOldLanguage) {
     GameRun run;

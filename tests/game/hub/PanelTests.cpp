@@ -394,7 +394,8 @@ TEST_F(PanelTest, AllPlacesTellWhatADefeatTakes) {
         EXPECT_EQ(ContextOf<LeagueInfoPanelContext>(Player::Find("NewLeague/LeagueInfo"))->LossCup.Get(), told);
         List<ResourceItem> prizes;
         RaceRewardGenerators::GenerateRewardLeague(prizes, false, false);
-        const int taken = prizes[0].Amount, about = ParseInt(told.starts_with("≈") ? told.substr(3) : told);
+        const int taken = prizes[0].Amount,
+                  about = -ParseInt(told == "0" ? told : told.substr(std::string("≈−").size()));
         EXPECT_NEAR(taken, about, 1 + 0.1 * std::abs(about)) << told;
         EXPECT_GE(league->ratingMin + 1.1 * about, 0) << "nobody has less than nothing to lose";
         for (auto& dialog : {races, kinds, reached}) dialog->Close(true);

@@ -443,7 +443,7 @@ TEST_F(RaceStart, TheCarDrivesForATicketWhenThePlayerDoesNot) {
         ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(next); }));
         GameRun::Wait(1);
         Save(isWon ? "autopilot_prizes" : "autopilot_result");
-        EXPECT_EQ(Player::Reads("League points: -"), !isWon);
+        EXPECT_EQ(Player::Reads("League points: −"), !isWon);
         Player::Press(next);
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
         GameRun::Wait(3);

@@ -72,6 +72,8 @@ TEST_F(RaceTest, IsDrivenFromTheGreenLightToTheFinish) {
     EXPECT_NEAR(player.finishElapsedTime, 52, 5);
     for (auto& car : race.CarsList()) EXPECT_TRUE(car->controlComp->isFinished);
     EXPECT_FALSE(race.CheckRaceResult()) << "an idle driver can't have won";
+    auto isBefore = [&](auto& bot) { return bot->controlComp->finishElapsedTime < player.finishElapsedTime; };
+    EXPECT_EQ(race.PlayerPlace, 1 + std::ranges::count_if(race.BotCars(), isBefore)) << "the place that he was shown";
     player.finishElapsedTime = race.BotCars()[0]->controlComp->finishElapsedTime =
         race.BotCars()[1]->controlComp->finishElapsedTime = race.BotCars()[2]->controlComp->finishElapsedTime = 10;
     EXPECT_FALSE(race.CheckRaceResult()) << "a tie is lost";

@@ -473,7 +473,7 @@ TEST_F(RaceScreenTest, ADefeatCostsNoMorePointsThanThereAre) {
     auto race = Describe(1);
     race->Origin = RaceOrigin::PVP;
     Open(race);
-    for (auto& [held, shown] : std::map<int, std::string>{{20, "-5"}, {3, "-3"}, {0, ""}}) {
+    for (auto& [held, shown] : std::map<int, std::string>{{20, "−5"}, {3, "−3"}, {0, ""}}) {
         UserProfileExtensions::SetResource(Profile(), ResourceIdConstants::PVP_POINTS, held);
         auto dialog = UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose");
         dialog->Initialize(race, RaceController::Instance()->CarsList(), {}, {.rating = -5});

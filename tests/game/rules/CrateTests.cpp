@@ -263,6 +263,9 @@ TEST_F(Crates, ThatAreFullAreNeverSold) {
     EXPECT_TRUE(StaticCrateRules::OpenForGold(*slot, StaticCrateRules::GetPrice(*slot)));
     EXPECT_EQ(Profile().Resources["gold"], 5);
     EXPECT_EQ(slot->cups, 10);
+    slot->cups = 70;
+    EXPECT_TRUE(StaticCrateRules::Open(*slot));
+    EXPECT_EQ(slot->cups, 10) << "the rest is for the next one";
 }
 
 TEST_F(Crates, StayAsFullWhenAnotherVersionAsksForMore) {

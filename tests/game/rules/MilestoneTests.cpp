@@ -3,6 +3,7 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/LuckyChips.h"
 #include "game/rules/PathToGlory.h"
 #include "game/rules/RaceBooking.h"
@@ -164,6 +165,9 @@ TEST_F(Milestones, ATestDriveThatIsWonLeadsOneStepOnAndRoundAgain) {
     EXPECT_EQ(race->PlayerMember()->CarData->Model, ladder.back()->car);
     RaceBooking::Book(*race, {.isWon = false, .isFinished = true});
     EXPECT_EQ(TestDrives::GetStep(), ladder.Count() - 1);
+    Profile().ReservedPrizes.clear();
     RaceBooking::Book(*TestDrives::MakeRace(), {.isWon = true, .isFinished = true});
     EXPECT_EQ(TestDrives::GetStep(), 0);
+    for (auto& prize : ConfigurationsUtils::ParseResources(ladder.back()->prize))
+        EXPECT_GE(Profile().ReservedPrizes[prize.Id], prize.Amount) << prize.Id;
 }

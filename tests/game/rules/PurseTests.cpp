@@ -7,6 +7,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/CratesUtils.h"
+#include "game/rules/DataModelUtils.h"
 #include "game/rules/DayRotation.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/LuckyChips.h"
@@ -138,6 +139,7 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
     }
     EXPECT_EQ(car.Stars, 2);
     EXPECT_EQ(card->Level, 2);
+    EXPECT_EQ(Profile().GetResource("xp"), config.xpPerStar[0] + DataModelUtils::GetConfig(*card)->xpPerLevel[0]);
     EXPECT_EQ(car.SlotLevels[1], 5);
     EXPECT_TRUE(run->IsStarted);
     EXPECT_TRUE(Profile().CrateSlots.empty());

@@ -153,6 +153,21 @@ TEST_F(RaceBookingTest, TheFirstRaceEndsTheTutorialAndPaysOnce) {
     EventManager::RemoveEventListener(LogAppBasicEvent::ID, {&analytics, &Analytics::Hear});
 }
 
+TEST_F(RaceBookingTest, TheSponsorCountsWhatHisMissionNames) {
+    using namespace MissionSponsoredAction;
+    const RaceFigures figures{
+        .isWon = true, .isFinished = true, .driftMetres = 120, .nitroMetres = 300, .nitroSeconds = 7, .hits = 2};
+    for (auto& [action, counted] : std::map<std::string, float>{
+             {FINISH, 1}, {DRIFT, 120}, {NITRO, 7}, {NO_COLLISION, 0}, {WIN, 1}, {WIN_IN_A_ROW, 1}}) {
+        auto mission = New<MissionSponsoredData>();
+        mission->raceType = MissionSponsoredType::CROWD_RACE;
+        mission->action = action;
+        Profile().MissionsSponsored = {mission};
+        RaceBooking::Book(Race(CrowdRaces), figures);
+        EXPECT_EQ(mission->progress, counted) << action;
+    }
+}
+
 TEST_F(RaceBookingTest, OnlyAFinishedRaceIsACleanOne) {
     auto mission = New<MissionSponsoredData>();
     mission->raceType = MissionSponsoredType::CROWD_RACE;

@@ -3,6 +3,7 @@
 #include "engine/draw/Quality.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
+#include "engine/sound/AudioMixer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DropDown.h"
 #include "engine/ui/Label.h"
@@ -122,6 +123,25 @@ TEST_F(Dialogues, ThePictureSizeFollowsTheChoice) {
     EXPECT_EQ(changes.times, 1);
     Player::Press("Resolutions/Whole");
     EXPECT_EQ(Quality::PictureShare(), 1);
+}
+
+TEST_F(Dialogues, SoundsAndMusicAreSwitchedOffEachByItsOwnButton) {
+    auto isHeard = [](const char* group) { return AudioMixer::Gain(group) > 0; };
+    for (std::string dialog : {"Settings", "SettingsRace"}) {
+        auto opened = Open(dialog);
+        if (dialog == "Settings") Player::Press("Categories/Audio");
+        for (bool isOn : {false, true}) {
+            Player::Press(dialog == "Settings" ? "AudioPage/Sound" : "SettingsRace/Sounds");
+            EXPECT_EQ(isHeard("soundsGroup"), isOn) << dialog;
+            EXPECT_TRUE(isHeard("musicGroup")) << dialog;
+        }
+        for (bool isOn : {false, true}) {
+            Player::Press(dialog == "Settings" ? "AudioPage/Music" : "SettingsRace/Music");
+            EXPECT_EQ(isHeard("musicGroup"), isOn) << dialog;
+            EXPECT_TRUE(isHeard("soundsGroup")) << dialog;
+        }
+        opened->Close(true);
+    }
 }
 
 TEST_F(Dialogues, DevelopersSeeMoreAndCanLeave) {
