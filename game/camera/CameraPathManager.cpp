@@ -7,6 +7,7 @@
 #include "game/car/MapMenuCarPlaceController.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/MathUtils.h"
 
 namespace Game {
 
@@ -119,7 +120,7 @@ void CameraPathManager::CalculateTransform() {
     };
     Vector3 place = inWorld(*cameraPath, shot.cameraTimeCurve.Evaluate(CurrentTime));
     Vector3 target = inWorld(*targetPath, shot.targetTimeCurve.Evaluate(CurrentTime));
-    camera->fieldOfView = shot.fovCurve.Evaluate(CurrentTime);
+    camera->fieldOfView = MathUtils::AdjustShotFov(shot.fovCurve.Evaluate(CurrentTime));
     camera->Object().SetPosition(place);
     camera->Object().SetRotation(LookRotation(target - place) * Euler(0, 0, shot.zAngleCurve.Evaluate(CurrentTime)));
 }

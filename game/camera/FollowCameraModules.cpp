@@ -14,11 +14,8 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/Ease.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/MathUtils.h"
 
 namespace Game {
-
-using MathUtils::AdjustCameraFovToScreenRatio;
 
 namespace {
 
@@ -140,7 +137,7 @@ void RaceCameraModuleDuringRegularRace::Step(float seconds) {
     xAngle =
         LerpAngle(xAngle, desiredXAngle + ToEuler(Target().MainRotation()).x, seconds * settings->rotationDampeningX);
     TurnTo(*settings, seconds);
-    fov = Lerp(fov, AdjustCameraFovToScreenRatio(fovRaceDesired), 2 * seconds);  // the window may have changed
+    fov = Lerp(fov, FollowingView(fovRaceDesired), 2 * seconds);  // the window may have changed
     PlaceBehind(seconds);
 }
 
@@ -222,7 +219,7 @@ void RaceCameraModuleDuringDragRace::OnStart() {
     RaceCameraModuleDuringRace::OnStart();
     angles = settings.AnglesAt(0);
     offsetCurrent = settings.OffsetAt(0);
-    fov = AdjustCameraFovToScreenRatio(settings.fovDefault);
+    fov = ViewBetweenGauges(settings.fovDefault);
     distanceCurrent = settings.minDistance;
     shakeHandsTime = CameraMotion::HandsDuration;
     Place();
@@ -284,7 +281,7 @@ void RaceCameraModuleDuringDragRace::Step(float seconds) {
     angles = settings.AnglesAt(progress) + addition;
     offsetCurrent = settings.OffsetAt(progress);
     float zoom = Target().gearChangeTimeout > 0 ? ShiftZoom : 0;
-    fov = Lerp(fov, AdjustCameraFovToScreenRatio(settings.fovDefault - zoom), seconds);
+    fov = Lerp(fov, ViewBetweenGauges(settings.fovDefault - zoom), seconds);
     distanceCurrent = FollowDistance(distanceCurrent, settings.minDistance, settings.maxDistance, Target().Speed(),
                                      settings.positionDampening, seconds);
     Place();

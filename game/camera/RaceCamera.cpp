@@ -1,6 +1,7 @@
 #include "game/camera/RaceCamera.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Time.h"
 #include "engine/files/JsonFile.h"
@@ -11,8 +12,8 @@
 #include "game/camera/StartCameraModules.h"
 #include "game/car/Car.h"
 #include "game/car/CarControl.h"
-#include "game/data/GlobalSettings.h"
 #include "game/frame/Layers.h"
+#include "game/frame/MathUtils.h"
 #include "game/presentation/AudioController.h"
 #include "game/rules/ConfigurationsExtensions.h"
 
@@ -130,23 +131,25 @@ void RaceCamera::SetParameters(Vector3 newPosition, Quaternion newRotation, floa
     fov = newFov;
 }
 void RaceCamera::ApplyParameters() {
+    constexpr float Near = 0.3f;  // metres
+    auto& camera = Object().Get<Camera>();
     Object().SetPosition(position);
     Object().SetRotation(rotation);
-    Object().Get<Camera>().fieldOfView = fov;
+    // A squarer screen cuts off no car at its sides, nor the bonnet right below the camera.
+    camera.fieldOfView = MathUtils::AdjustShotFov(fov);
+    camera.near = Near / std::max(1.f, std::tan(camera.fieldOfView * DegreesToRadians / 2));
 }
 
-// On a long phone the gauges take a larger share of the height: the followed car moves up, out of their way. But where
-// the road leads stays in the picture, also on the widest screen.
+// On a long phone the gauges take a larger share of the height: the followed car moves up, out of their way.
 void RaceCamera::KeepClearOfGauges() {
-    constexpr float Whole = 22, Speed = 6;  // degrees, and a second
-    constexpr float Highest = 0.7f;         // of the way from the middle of the picture to its top
-    if (!IsFollowing || raceType == RaceType::Drag || raceSettings->name == "race_on_hood") {
+    constexpr float Speed = 6;                                 // degrees a second
+    const float whole = raceType == RaceType::Drag ? 10 : 22;  // there are gauges above the car, too
+    if (!IsFollowing || raceSettings->name == "race_on_hood") {
         lowered = 0;  // another shot
         return;
     }
-    const float longer = Clamp01(1 - GlobalSettings::SCREEN_RATIO_DEFAULT / GlobalSettings::GetScreenRatio());
-    const float room = std::max(0.f, Highest * fov / 2 - raceSettings->xAngle);
-    lowered = MoveTowards(lowered, std::min(Whole * longer, room), Speed * Time::Delta());
+    const float lost = Clamp01(1 - MathUtils::AdjustCameraFovToScreenRatio(1));  // share of a plain screen's height
+    lowered = MoveTowards(lowered, whole * lost, Speed * Time::Delta());
     Object().SetRotation(rotation * Euler(lowered, 0, 0));
 }
 

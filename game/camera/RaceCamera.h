@@ -40,6 +40,7 @@ public:
     void StopCurrentModule();
     void SetParameters(Vector3 position, Quaternion rotation, float fov);
     void ApplyParameters();
+    float View() const { return fov; }
 
     void OnCreated() override;
     void OnEnabled() override;
@@ -60,7 +61,7 @@ private:
     RaceType raceType = RaceType::Regular;
     Vector3 position{0};
     Quaternion rotation = NoRotation;
-    float fov = 30;
+    float fov = 30;      // degrees, on a plain screen or a longer one
     float lowered = 0;   // degrees by which it looks further down
     float streaks = -1;  // of the road: 1 at full speed, 0 none, -1 plain grain
 };

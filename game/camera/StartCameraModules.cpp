@@ -12,13 +12,11 @@
 #include "game/car/StartCarModifiers.h"
 #include "game/car/Trajectory.h"
 #include "game/frame/CoroutineUtils.h"
-#include "game/frame/MathUtils.h"
 #include "game/rules/RaceData.h"
 
 namespace Game {
 
 using CoroutineUtils::DoWithUpdate;
-using MathUtils::AdjustCameraFovToScreenRatio;
 
 namespace {
 
@@ -97,7 +95,7 @@ Task<> RaceCameraModuleReachTarget::Play() {
         Quaternion goal = Euler(settings->xAngle, yaw, ToEuler(startRotation).z);
         position = Lerp(startPosition, CarPoint(pivot) - goal * Forward * distance, done);
         rotation = LerpRotation(startRotation, goal, done);
-        fov = Lerp(startFov, AdjustCameraFovToScreenRatio(settings->fovDefault), done);
+        fov = Lerp(startFov, FollowingView(settings->fovDefault), done);
     };
     co_await DoWithUpdate(settings->reachTargetTime, show);
 }
@@ -125,7 +123,7 @@ Task<> RaceCameraModuleStartMoving::Play() {
         position = Lerp(start, end + right * aside + Up * Clamp(aside, 0.f, Highest), share);
         Vector3 at = CarPoint(raceCamera.assetDirty.playerStartMovingLookAt);
         rotation = LerpRotation(startRotation, LookRotation(at - position), share);
-        fov = AdjustCameraFovToScreenRatio(raceCamera.raceSettings->fovStart);
+        fov = FollowingView(raceCamera.raceSettings->fovStart);
     };
     co_await DoWithUpdate(Seconds, show);
 }
@@ -175,7 +173,7 @@ RaceCameraModuleDragReady::Pose RaceCameraModuleDragReady::End() const {
     const RaceCameraRaceDragSettings& settings = raceCamera.assetDirty.raceSettingsDrag;
     Quaternion turned = Target().MainRotation() * Euler(settings.AnglesAt(0));
     return {CarPoint(settings.OffsetAt(0)) - turned * Forward * settings.minDistance, turned,
-            AdjustCameraFovToScreenRatio(settings.fovDefault)};
+            ViewBetweenGauges(settings.fovDefault)};
 }
 void RaceCameraModuleDragReady::ShowBetween(const Pose& from, const Pose& to, float share) {
     position = Lerp(from.position, to.position, share);

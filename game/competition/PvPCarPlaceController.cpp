@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/Canvas.h"
+#include "game/frame/MathUtils.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -10,7 +11,7 @@
 namespace Game {
 
 FIELDS(PvPCarPlaceController, playerCarPosOffset, playerCarRotation, opponentCarPosOffset, opponentCarRotation,
-       spawnAnimationCurve, runAnimationCurve)
+       spawnAnimationCurve, runAnimationCurve, eye)
 
 static CarVisualSettings Look() {
     CarVisualSettings look = SoftLamps;
@@ -39,6 +40,11 @@ void PvPCarPlaceController::Put(const Ptr<GarageCar>& car, Vector3 offset, Vecto
 void PvPCarPlaceController::UpdatePositions() {
     Put(player.Get(), playerCarPosOffset, playerCarRotation, 0);
     Put(opponent.Get(), opponentCarPosOffset, opponentCarRotation, 0);
+}
+
+void PvPCarPlaceController::OnLateFrame() {
+    constexpr float View = 36;
+    if (eye) eye->fieldOfView = MathUtils::AdjustShotFov(View);
 }
 
 Task<> PvPCarPlaceController::Animate(AnimationCurve curve, bool both) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/AnimationCurve.h"
+#include "engine/draw/Camera.h"
 #include "game/car/CarPlace.h"
 #include "game/car/GarageCar.h"
 #include "game/frame/Singleton.h"
@@ -13,6 +14,7 @@ class PvPCarPlaceController : public Singleton<PvPCarPlaceController> {
 public:
     Vector3 playerCarPosOffset{0}, playerCarRotation{0}, opponentCarPosOffset{0}, opponentCarRotation{0};
     AnimationCurve spawnAnimationCurve, runAnimationCurve;
+    Ref<Camera> eye;
 
     void SpawnPlayerCar(const Ptr<CarData>& car);
     void SpawnOpponentCar(const Ptr<CarData>& car);
@@ -22,6 +24,7 @@ public:
     Started<> StartOpponentAnimation() { return StartTask(Animate(spawnAnimationCurve, false)); }
     Started<> StartRunAnimation() { return StartTask(Animate(runAnimationCurve, true)); }
 
+    void OnLateFrame() override;
     void OnDisabled() override { CleanCarPlace(); }
     TYPE_OF(PvPCarPlaceController, Component)
 

@@ -70,8 +70,13 @@ Vector3 TransformPoint(Vector3 position, Quaternion rotation, Vector3 scale, Vec
 }
 
 float AdjustCameraFovToScreenRatio(float fieldOfView) {
-    constexpr float Widest = 110;  // upright screens would ask for more than a camera can show
-    return std::min(fieldOfView * GlobalSettings::SCREEN_RATIO_DEFAULT / GlobalSettings::GetScreenRatio(), Widest);
+    constexpr float Longest = 20 / 9.f;         // a wider screen shows more at both sides, where its panels go, too
+    constexpr float Most = 90, Further = 0.1f;  // degrees; beyond them one counts a tenth: upright they would be 170
+    const float ratio = std::min(GlobalSettings::GetScreenRatio(), Longest);
+    const float view = fieldOfView * GlobalSettings::SCREEN_RATIO_DEFAULT / ratio;
+    return std::min(view, Most + Further * (view - Most));
 }
+
+float AdjustShotFov(float fieldOfView) { return std::max(fieldOfView, AdjustCameraFovToScreenRatio(fieldOfView)); }
 
 }  // namespace Game::MathUtils

@@ -6,6 +6,7 @@
 #include "engine/files/JsonFile.h"
 #include "game/camera/CameraIdleAnimationDefault.h"
 #include "game/car/GarageCarWheelsController.h"
+#include "game/frame/MathUtils.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/presentation/AudioController.h"
 
@@ -75,7 +76,7 @@ void AutoraceCutsceneController::Look(const CameraCutsceneItem& key) const {
     eye.SetPosition(own.Position() + own.Rotation() * key.offset);
     Vector3 goal = car.Position() + car.Rotation() * key.lookAtOffset;
     eye.SetRotation(LookRotation(goal - eye.Position()) * Euler(0, 0, key.zDelta));
-    camera->fieldOfView = key.fov;
+    camera->fieldOfView = MathUtils::AdjustShotFov(key.fov);
 }
 
 }  // namespace Game

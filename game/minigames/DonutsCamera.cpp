@@ -69,6 +69,11 @@ void DonutsCamera::OnEnabled() {
     Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED, &DonutsCamera::OnPhaseChanged);
 }
 
+void DonutsCamera::OnLateFrame() {
+    constexpr float FieldOfView = 20;
+    Object().Get<Camera>().fieldOfView = MathUtils::AdjustCameraFovToScreenRatio(FieldOfView);
+}
+
 void DonutsCamera::Look(Vector3 at, Quaternion extra) {
     if (target)
         Object().SetRotation(LookRotation(target->Position() + target->Rotation() * at - Object().Position()) * extra);
@@ -82,11 +87,9 @@ void DonutsCamera::SetIdle(bool isIdle) {
 }
 
 void DonutsCamera::Init(SceneObject& car) {
-    constexpr float FieldOfView = 20;
     StopAllTasks();
     target = car;
     isVibro = false;
-    Object().Get<Camera>().fieldOfView = MathUtils::AdjustCameraFovToScreenRatio(FieldOfView);
     Object().SetLocalPosition(StartOffset);
     Look(StartLookAt, NoRotation);
 }

@@ -16,6 +16,7 @@ public:
     void Init(SceneObject& target);
 
     void OnEnabled() override;
+    void OnLateFrame() override;
     TYPE_OF(DonutsCamera, Component)
 
 private:

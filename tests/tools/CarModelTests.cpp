@@ -254,6 +254,39 @@ TEST(CarModels, PaintLeavesTheExhaustsOpen) {
     }
 }
 
+TEST(CarModels, TyresStandBelowTheirFenders) {
+    constexpr double HalfTyre = 0.125;  // metres across
+    for (auto& id : Sources("Cars")) {
+        File file = Load(id + "/" + id);
+        for (const std::string axle : {"F", "R"}) {
+            const Point wheel = file.places["position_wheel" + axle + "R"];
+            const double radius = wheel.y;
+            double fender = 0;
+            for (Point p : file.parts["body_lod0"].points)
+                if (std::fabs(p.z - wheel.z) < 0.15 && std::fabs(p.y - 2 * radius - 0.04) < 0.03)
+                    fender = std::max(fender, p.x);
+            EXPECT_LT(wheel.x + HalfTyre, fender + 0.02) << id << " " << axle;
+        }
+    }
+}
+
+TEST(CarModels, FlamesBeginWhereTheirPipesEnd) {
+    constexpr double Widest = 0.05;  // metres around the middle of a pipe
+    for (auto& id : Sources("Cars")) {
+        File file = Load(id + "/" + id);
+        for (const char* bumper : {"bumperR_000_trim_lod0", "bumperR_001_trim_lod0", "bumperR_002_trim_lod0"})
+            for (auto& [name, flame] : file.places) {
+                if (!name.starts_with("position_exhaust")) continue;
+                double nearest = 9;
+                for (const char* part : {"exterior_lod0", bumper})
+                    for (Point p : file.parts[part].points)
+                        if (std::hypot(p.x - flame.x, p.y - flame.y) < Widest)
+                            nearest = std::min(nearest, std::fabs(p.z - flame.z));
+                EXPECT_LT(nearest, 0.01) << id << " " << name << " " << bumper;
+            }
+    }
+}
+
 TEST(Wheels, BothSizesHaveTheSameVerticesAndNoTriangleTurnsOverBetweenThem) {
     std::map<std::string, std::vector<std::string>> suffixes;
     for (auto& id : Sources("Wheels")) suffixes[id] = {"_inner_lod0", "_inner_lod2", "_spoke_lod2"};

@@ -139,7 +139,8 @@ void Builder::AddWheelTunnel(float axle, float radius, float width) {
     auto ring = [&](int i, float x) {
         float a = (-0.22f + 1.44f * i / steps) * Pi;
         float r = radius + 0.047f;
-        return Vector3(x, std::max(radius + std::sin(a) * r, 0.16f), axle + std::cos(a) * r);
+        float along = std::sin(a) > 0 ? std::cos(a) : std::copysign(1.f, std::cos(a));  // straight down, as the opening
+        return Vector3(x, std::max(radius + std::sin(a) * r, 0.16f), axle + along * r);
     };
     auto outer = [&](int i) {
         Vector3 p = ring(i, shape.half);

@@ -18,7 +18,7 @@ public:
     const Shape shape;
     Vector3 platePosition;
     Quaternion plateRotation;
-    Vector3 Mouth(Vector2 exhaust) const;  // the end of its pipe
+    Vector3 Mouth(Vector2 exhaust) const;  // where its pipe ends, and its flame begins
 
 private:
     struct PaintedCorner {

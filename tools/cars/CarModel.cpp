@@ -74,18 +74,23 @@ Tools::Mesh GroundShadow(const Shape& shape) {
     return mesh;
 }
 
+// How far out the fender reaches right above a tyre.
+float Fender(const Shape& shape, float axle, float radius) {
+    float x = shape.half;
+    while (x > 0 && shape.Body({x, 2 * radius + 0.04f, axle}) > 0) x -= 0.002f;
+    return x;
+}
+
 void AddWheelMarkers(Tools::Model& model, const Shape& shape) {
     const Proportions& s = shape.size;
     for (const char* corner : {"FL", "FR", "RL", "RR"}) {
         bool front = corner[0] == 'F', right = corner[1] == 'R';
-        float radius = front ? s.tyreFront : s.tyreRear;
-        float x = front ? shape.half * s.widthNose - s.tyreWidthFront / 2 - 0.015f
-                        : shape.half * s.widthRear - s.tyreWidthRear / 2 - 0.035f;
-        // No further out than the fender above it, which may lean in: a low car would sit on the tyre.
-        float fender = shape.half;
-        while (shape.Body({fender, 2 * radius + 0.04f, front ? shape.frontAxle : shape.rearAxle}) > 0) fender -= 0.002f;
-        x = std::min(x, fender - (front ? s.tyreWidthFront : s.tyreWidthRear) / 2 + 0.01f);
-        Vector3 position(right ? x : -x, radius, front ? shape.frontAxle : shape.rearAxle);
+        float radius = front ? s.tyreFront : s.tyreRear, width = front ? s.tyreWidthFront : s.tyreWidthRear;
+        float axle = front ? shape.frontAxle : shape.rearAxle;
+        float flank = front ? shape.half * s.widthNose - 0.015f : shape.half * s.widthRear - 0.035f;
+        // A low car leans in above its wheels: the tyre would come out through the fender.
+        float x = std::min(flank, Fender(shape, axle, radius) + 0.01f) - width / 2;
+        Vector3 position(right ? x : -x, radius, axle);
         // Rear tyres are wider by the car's configuration, not by its model.
         Vector3 scale(radius / WheelRadius, radius / WheelRadius, s.tyreWidthFront / WheelWidth);
         Quaternion outwards = AngleAxis(right ? 90.f : -90.f, Up);

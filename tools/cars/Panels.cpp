@@ -179,12 +179,11 @@ void Builder::AddSlats(const Panel& panel, const Skin& piece) {
     int bars = detail ? std::min(panel.bars, 3) : panel.bars;
     for (int i = 0; i < bars; ++i) {
         float at = from + (to - from) * (i + 0.5f) / bars;
-        auto isCrossed = [&](Vector2 pipe) {  // none goes through an exhaust
-            float up = pipe.y - shape.size.tail;
-            return panel.upright && panel.face == Face::Rear && std::fabs(pipe.x - at) < source.exhaust + width / 2 &&
-                   up > low.y - source.exhaust && up < high.y + source.exhaust;
+        auto meets = [&](Vector2 pipe) {
+            const float up = pipe.y - shape.size.tail, radius = source.exhaust;
+            return std::fabs(pipe.x - at) < radius + width / 2 && up > low.y - radius && up < high.y + radius;
         };
-        if (std::ranges::any_of(source.exhausts, isCrossed)) continue;
+        if (panel.face == Face::Rear && panel.upright && std::ranges::any_of(source.exhausts, meets)) continue;
         Field middle = [&, at](Vector3 p) {
             Vector2 q = Flat(panel.face, p);
             return panel.upright ? q.x + panel.lean * q.y - at : q.y + panel.lean * q.x - at;

@@ -148,7 +148,7 @@ void Builder::CutExhausts() {
     }
 }
 
-// Just behind the bumper above it.
+// Pipes end just behind the bumper above them.
 Vector3 Builder::Mouth(Vector2 exhaust) const {
     Vector3 mouth(exhaust.x, exhaust.y, shape.tail);
     while (mouth.z < shape.rearAxle && shape.Body(mouth + Up * source.exhaust) > 0) mouth.z += 0.005f;
@@ -232,7 +232,9 @@ void Builder::AddBumperParts() {
     if (source.fins) {  // a blade at each corner presses the nose down
         float low = s.clearance + 0.07f, y = low + (s.nose + source.bumperFront - low) * 0.12f;
         Vector3 at = skin(shape.half, y, (shape.nose + shape.frontAxle + s.tyreFront) / 2 + 0.03f);
-        exterior.Box(at, {0.07f, 0.008f, 0.18f}, GlossBlack, AngleAxis(-12, Right));
+        Vector3 out = Gradient(bodySolid, at);
+        Quaternion along = AngleAxis(std::atan2(-out.z, out.x) * RadiansToDegrees, Up);  // its side lies on the paint
+        exterior.Box(at + along * Right * 0.02f, {0.10f, 0.012f, 0.16f}, GlossBlack, along * AngleAxis(-12, Right));
     }
     if (source.diffuser > 0) {
         const float low = s.clearance + 0.07f, top = low + (s.tail + source.bumperRear - low) * 0.6f;
@@ -252,10 +254,11 @@ void Builder::AddGuards(bool front) {
     float low = s.clearance + 0.07f, seam = front ? s.nose + source.bumperFront : s.tail + source.bumperRear;
     float height = front ? low + (seam - low) * 0.14f : std::min(low + (seam - low) * 0.42f, source.plate - 0.15f);
     const float end = front ? shape.nose : shape.tail;
+    // A tube that would lie across the exhausts goes below them.
     auto above = [&](Vector2 pipe) { return OnSkin(bodySolid, {pipe.x, height, end}).y - pipe.y; };
-    for (Vector2 exhaust : source.exhausts)  // below the pipes, where it would lie across them
-        if (!front && std::fabs(above(exhaust)) < source.exhaust * 0.7f)
-            while (above(exhaust) > -source.exhaust - 0.03f && height > s.clearance) height -= 0.01f;
+    for (Vector2 pipe : source.exhausts)
+        if (!front && std::fabs(above(pipe)) < source.exhaust * 0.7f)
+            while (above(pipe) > -source.exhaust - 0.03f && height > s.clearance) height -= 0.01f;
     auto before = [&](float x) {
         Vector3 at = OnSkin(bodySolid, {x, height, end});
         Vector3 out = Gradient(bodySolid, at);

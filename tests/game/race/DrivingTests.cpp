@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "engine/core/Format.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
@@ -52,31 +55,24 @@ protected:
     Ref<PlayerCarControl> me;
 };
 
-TEST_F(DrivingTest, OnALongPhoneTheCarStandsAboveTheGauges) {
-    constexpr float Width = 400, Height = 180, Gauges = 110 * Width / 1000;
+// Also when the window changes on the way.
+TEST_F(DrivingTest, OnAScreenOfAnyShapeThePlayerSeesHisCarAboveTheGaugesAndTheRoadAhead) {
+    constexpr float Gauges = 110, Ahead = 100;  // canvas units, metres
     Drive();
-    Window::Resize(400, 180);
     RaceCamera::Instance()->SetActiveModule<RaceCameraModuleDuringRace>();
-    Wait(3);
-    Vector3 bumper = me->MainPosition() - me->Object().ForwardAxis() * (me->car->Size().z / 2);
-    EXPECT_GT(Camera::Main()->ToScreen(bumper).y, Gauges);
-    EXPECT_LT(Camera::Main()->ToScreen(bumper).y, Height / 2);
-}
-
-TEST_F(DrivingTest, OnAScreenOfAnyShapeThePlayerSeesHisCarAndTheRoadAhead) {
-    constexpr float Ahead = 100;  // metres
-    Drive();
-    for (auto [width, height] : {std::pair{160, 90}, {320, 90}, {90, 160}}) {
+    for (auto [width, height] : {std::pair{160, 90}, {120, 90}, {90, 90}, {90, 160}, {90, 200}, {200, 90}, {320, 90}}) {
+        SCOPED_TRACE(Format("{0} x {1}", width, height));
         Window::Resize(width, height);
-        RaceCamera::Instance()->SetActiveModule<RaceCameraModuleDuringRace>();
         Wait(3);
-        const Trajectory& road = *TrajectoryController::Instance()->CentralTrajectory();
         const Camera& eye = *Camera::Main();
-        const Vector3 half = me->Object().RightAxis() * (me->car->Size().x / 2);
-        EXPECT_LT(eye.ToViewport(road.GetPointAtTime(road.AdvanceTrackTime(me->trackProgressTime, Ahead))).y, 0.95f)
-            << width;
-        EXPECT_GT(eye.ToViewport(me->MainPosition() + half).x - eye.ToViewport(me->MainPosition() - half).x, 0.1f)
-            << width;
+        const Vector3 size = me->car->Size(), right = me->Object().RightAxis() * (size.x / 2);
+        const Vector3 tail = me->MainPosition() - me->Object().ForwardAxis() * (size.z / 2);
+        const Trajectory& road = *TrajectoryController::Instance()->CentralTrajectory();
+        const Vector3 goal = road.GetPointAtTime(road.AdvanceTrackTime(me->trackProgressTime, Ahead));
+        EXPECT_GT(eye.ToScreen(tail).y, Gauges * std::min(width / 1000.f, height / 450.f)) << "the bumper";
+        EXPECT_GT(eye.ToViewport(goal).y, eye.ToViewport(me->MainPosition() + Up * size.y).y) << "hidden by the car";
+        EXPECT_LT(eye.ToViewport(goal).y, 0.85f);
+        EXPECT_GT(eye.ToScreen(tail + right).x - eye.ToScreen(tail - right).x, 0.12f * std::min(width, height));
     }
 }
 
