@@ -37,6 +37,7 @@ void CarCollider::Init(const Ptr<Car>& owner) {
     Vector3 centre = bounds.Centre() - rotationPoint, least = bounds.min - rotationPoint,
             most = bounds.max - rotationPoint;
     float height = (bounds.Size() - rotationPoint).y;
+    carControl->halfWidth = most.x;
 
     auto& box = Object().Add<BoxCollider>();
     box.isTrigger = true;

@@ -143,7 +143,21 @@ void RaceCarControl::MoveBody() {
         mainRotation = LookRotation(Normalized(velocity)) * AngleAxis(Clamp(turn, -wheelAngleMax, wheelAngleMax), Up);
     }
     mainPosition += velocity * seconds * startSlipCoeff;
+    if (IsHeldByWalls()) StayOnRoad();
     mainPosition.y = std::max(mainPosition.y, currentClosestTrackPosition.y);
+}
+
+// No table can promise that a car gets round a bend: it may be faster, or be pushed there. So its side comes as far as
+// the wall, which turns the car along, and never beyond.
+void RaceCarControl::StayOnRoad() {
+    constexpr float Turning = 0.2f;  // share of its way outwards that the wall takes in one step
+    const auto lane = Trajectory->GetTransformByTime(Trajectory->GetClosestTime(mainPosition, trajectoryTime));
+    const Vector3 right = lane.rotation * Right;
+    const float side = Dot(mainPosition - lane.position, right), gap = halfWidth - BORDER_GAP;
+    const float beyond = side - Clamp(side, gap - offsetLeft, offsetRight - gap);
+    if (beyond == 0) return;
+    mainPosition -= right * beyond;
+    if (float outwards = Dot(velocity, right); outwards * beyond > 0) velocity -= right * outwards * Turning;
 }
 
 float RaceCarControl::NitroAtStart() {
