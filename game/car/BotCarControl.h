@@ -32,6 +32,7 @@ protected:
     float DrivenOffset() const override;
     float SteeringStep(float previous) const override;
     float StandingWheelAngle() const override { return 0; }
+    bool IsHeldByWalls() const override { return !isKnockedOut; }
     void EnterSpecialTrigger(SceneObject& trigger) override;
 
 private:

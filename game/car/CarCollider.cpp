@@ -37,6 +37,7 @@ void CarCollider::Init(const Ptr<Car>& owner) {
     Vector3 centre = bounds.Centre() - rotationPoint, least = bounds.min - rotationPoint,
             most = bounds.max - rotationPoint;
     float height = (bounds.Size() - rotationPoint).y;
+    carControl->halfWidth = most.x;
 
     auto& box = Object().Add<BoxCollider>();
     box.isTrigger = true;
@@ -60,14 +61,13 @@ void CarCollider::SlowDown(ObstacleType type) {
     float factor = type == ObstacleType::Type1   ? config.collision_trash_1
                    : type == ObstacleType::Type2 ? config.collision_trash_2
                                                  : config.collision_trash_3;
-    // A car loses less by what it is tougher than it left the works.
-    float tougher =
-        carControl->carParams->collision - ConfigurationsExtensions::GetStockConfiguration(*car->carData)->collision[0];
-    carControl->SetSpeed(Lerp(factor, 1, tougher) * carControl->Speed());
-    CountSlowingHit();
+    SlowDown(carControl->Speed(), factor);
 }
 
-void CarCollider::CountSlowingHit() {
+// Who is no tougher than as bought loses all that the factor says, who has a toughness of 1 would lose nothing.
+void CarCollider::SlowDown(float from, float factor) {
+    const float bought = ConfigurationsExtensions::GetStockConfiguration(*car->carData)->collision[0];
+    carControl->SetSpeed(from * Lerp(factor, 1, InverseLerp(bought, 1, carControl->carParams->collision)));
     if (carControl->isFinished) return;
     if (Time::Game() - carControl->lastSlowingHit > 1) ++carControl->slowingHits;
     carControl->lastSlowingHit = Time::Game();
@@ -97,8 +97,7 @@ void CarCollider::HitCar(const CarCollider& other, float speedFactor) {
     using enum SideTypes;
     SideTypes own = carSideType, its = other.carSideType;
     if (own == Front && its != Front) {
-        carControl->SetSpeed(other.Control().Speed() * speedFactor);
-        CountSlowingHit();
+        SlowDown(other.Control().Speed(), speedFactor);
         if (its == Back)
             carControl->SetAcceleration(0);
         else

@@ -18,9 +18,9 @@ public:
     TYPE_OF(CarCollider, Component)
 
 protected:
-    void Push(float side);             // away from what was touched; 1 is right
-    void SlowDown(ObstacleType type);  // by what was hit
-    void CountSlowingHit();
+    void Push(float side);                     // away from what was touched; 1 is right
+    void SlowDown(ObstacleType type);          // by what was hit
+    void SlowDown(float from, float factor);   // a tough car less
     bool HitObstacle(const Contact& contact);  // false: an old one, that counts no more
     bool IsNew(SceneObject& thing);            // each thing counts once for each side
     void HitCar(const CarCollider& other, float speedFactor);

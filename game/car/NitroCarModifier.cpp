@@ -57,7 +57,6 @@ void NitroCarModifier::OnStop() {
         for (Gear& gear : boosted->gears) gear.AddAcceleration(-gear.NitroAcceleration);
     boosted = nullptr;
     super = false;
-    carControl->nitroSpeedLeft = std::max(carControl->Speed() - carControl->carParams->speedMax, 0.f);
 }
 
 }  // namespace Game

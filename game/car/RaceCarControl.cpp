@@ -49,13 +49,13 @@ void RaceCarControl::FollowLane() {
                            RadiansToDegrees;
 }
 
-// What the last nitro left above the car's own top speed falls, faster before a bend. A hit takes it all.
+// What the last nitro left above the car's own top speed falls, faster where the car brakes. After a hit the rest of it
+// goes on falling.
 void RaceCarControl::RollOutAfterNitro(float seconds) {
-    constexpr float Slowing = 6, Tolerance = 0.05f;  // m/s^2, m/s
-    float left = std::min(speed - carParams->speedMax, nitroSpeedLeft);
-    bool isHit = !isBreak && left < nitroSpeedLeft - Tolerance;
-    float lost = (isBreak ? maxBreaking : Slowing) * seconds;
-    nitroSpeedLeft = isHit || trajectoryTime >= finishTime ? 0 : std::max(left - lost, 0.f);
+    constexpr float Slowing = 6;  // m/s^2
+    const float left = std::min(speed - carParams->speedMax, nitroSpeedLeft);
+    const float lost = (isBreak ? maxBreaking : Slowing) * seconds;
+    nitroSpeedLeft = trajectoryTime >= finishTime ? 0 : std::max(left - lost, 0.f);
 }
 
 void RaceCarControl::ChangeSpeed() {
@@ -75,6 +75,7 @@ void RaceCarControl::ChangeSpeed() {
     if (gearChangeTimeout > 0) gearChangeTimeout -= seconds;
     if (trajectoryTime < finishTime)
         speed = Clamp(speed, minSpeed, isNitro ? carParams->speedMax * 2 : carParams->speedMax + nitroSpeedLeft);
+    if (isNitro) nitroSpeedLeft = std::max(speed - carParams->speedMax, 0.f);
 }
 
 float RaceCarControl::Lateral(float rate) const {
@@ -142,7 +143,21 @@ void RaceCarControl::MoveBody() {
         mainRotation = LookRotation(Normalized(velocity)) * AngleAxis(Clamp(turn, -wheelAngleMax, wheelAngleMax), Up);
     }
     mainPosition += velocity * seconds * startSlipCoeff;
+    if (IsHeldByWalls()) StayOnRoad();
     mainPosition.y = std::max(mainPosition.y, currentClosestTrackPosition.y);
+}
+
+// No table can promise that a car gets round a bend: it may be faster, or be pushed there. So its side comes as far as
+// the wall, which turns the car along, and never beyond.
+void RaceCarControl::StayOnRoad() {
+    constexpr float Turning = 0.2f;  // share of its way outwards that the wall takes in one step
+    const auto lane = Trajectory->GetTransformByTime(Trajectory->GetClosestTime(mainPosition, trajectoryTime));
+    const Vector3 right = lane.rotation * Right;
+    const float side = Dot(mainPosition - lane.position, right), gap = halfWidth - BORDER_GAP;
+    const float beyond = side - Clamp(side, gap - offsetLeft, offsetRight - gap);
+    if (beyond == 0) return;
+    mainPosition -= right * beyond;
+    if (float outwards = Dot(velocity, right); outwards * beyond > 0) velocity -= right * outwards * Turning;
 }
 
 float RaceCarControl::NitroAtStart() {

@@ -21,6 +21,7 @@ protected:
     virtual float DrivenOffset() const = 0;                // from the lane, where the body heads
     virtual float SteeringStep(float previous) const = 0;  // how fast it goes sideways, while it steers there
     virtual float StandingWheelAngle() const = 0;
+    virtual bool IsHeldByWalls() const { return true; }
     virtual void EnterSpecialTrigger(SceneObject& trigger) = 0;
     static float NitroAtStart();  // how full the bar is, 0 to 1
 
@@ -32,6 +33,7 @@ private:
     void FollowOffset();
     void TurnVelocity();
     void MoveBody();
+    void StayOnRoad();
     float Lateral(float rate) const;  // metres in this step, for so many a second at full speed
 };
 

@@ -12,6 +12,7 @@ const std::vector<Table>& Tables() {
         {"skills", "drag races and drift trains after eight races, by what the driver can do", PrintSkills},
         {"career", "the first races of players who drive well, as they come", PrintCareer},
         {"months", "eight weeks of five kinds of players: races won, new things, cards, silver, places", PrintMonths},
+        {"walls", "cars beyond the guard rail, by week and by how they are driven", PrintWalls},
         {"newcomer", "the first races of a new player in pictures, in the language of the system", PrintNewcomer},
         {"visit", "the game by hand, without a window", PrintVisit},
         {"championships", "their times beside those that their boards are made of", PrintChampionships},

@@ -30,5 +30,6 @@ void PrintCars(int runs);
 void PrintHub(int runs);
 void PrintStart(int runs);
 void PrintHitches(int runs);
+void PrintWalls(int races);
 
 }  // namespace Figures

@@ -1,6 +1,7 @@
 #include "tests/figures/Life.h"
 
 #include <algorithm>
+#include <map>
 #include <utility>
 
 #include "engine/core/Random.h"
@@ -18,12 +19,14 @@
 #include "game/rules/ContractRules.h"
 #include "game/rules/CrateQuests.h"
 #include "game/rules/DailyWins.h"
+#include "game/rules/EntryRules.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/LuckyChips.h"
 #include "game/rules/MarketOffers.h"
 #include "game/rules/Purse.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
+#include "game/rules/RaceKinds.h"
 #include "game/rules/RaceRetry.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SeasonAccounts.h"
@@ -53,20 +56,11 @@ List<std::string> OwnCars() {
 
 // As well as each kind of race can be driven, but for naps of two seconds, in which hardly anything wakes him.
 Driver Drowsy(const RaceData& race, float share) {
-    Driver driver = race.Type == RaceType::Drag ? ShiftWell() : race.Type == RaceType::Drift ? Swing : GoodDriver();
-    return [driver, share, isAsleep = false, until = 0.f](RaceController& race) mutable {
+    return [driver = BestDriver(race), share, isAsleep = false, until = 0.f](RaceController& race) mutable {
         if (race.TrackTime() >= until) isAsleep = Random::Range(0.f, 1.f) < share, until = race.TrackTime() + 2;
         if (isAsleep && Random::Range(0.f, 1.f) > 0.05f) return Steer(0);
         driver(race);
     };
-}
-
-Result DriveAlone(const Ptr<RaceData>& race, const Driver& driver) {
-    // A new car's screen waits behind dialogs, and would come in the place of the race.
-    for (int i = 0; i < 3; ++i) CloseDialogs(), GameRun::Wait(0.5f);
-    Result result = Drive(race, driver);
-    EmptyStage();
-    return result;
 }
 
 void TakePrizes() {
@@ -123,6 +117,15 @@ Entrant BestFor(const EntryRules& rules) {
 }
 
 }  // namespace
+
+Result DriveAlone(const Ptr<RaceData>& race, const Driver& driver) {
+    race->StartMinigame = false;
+    // A new car's screen waits behind dialogs, and would come in the place of the race.
+    for (int i = 0; i < 3; ++i) CloseDialogs(), GameRun::Wait(0.5f);
+    Result result = Drive(race, driver);
+    EmptyStage();
+    return result;
+}
 
 Life::Life(const Habits& habits) : habits(habits) {
     player.spendsGold = habits.spendsGold;
@@ -336,19 +339,21 @@ bool Life::DriveTournament() {
     return false;
 }
 
+void Life::Aside(const std::function<void()>& races) {
+    auto prizes = Profile().ReservedPrizes;
+    std::map<RaceOrigin, SeriesProgressData> series;
+    for (auto& kind : RaceKinds::All())
+        if (kind.series) series[kind.origin] = Profile().*kind.series;
+    races();
+    for (auto& [origin, progress] : series) *SeriesUtils::GetProgress(origin) = progress;
+    Profile().ReservedPrizes = prizes;
+}
+
 int Life::WinsOfIdle(int races, int streak) {
     int won = 0;
-    for (int i = 0; i < races; ++i) {
-        RaceOrigin series = SeriesOf(i);
-        SeriesProgressData& progress = *SeriesUtils::GetProgress(series);
-        SeriesProgressData before = progress;
-        auto prizes = Profile().ReservedPrizes;
-        auto race = SeriesRace(series, streak);
-        race->StartMinigame = false;
-        won += DriveAlone(race, Idle).isWon;
-        progress = before;
-        Profile().ReservedPrizes = prizes;
-    }
+    Aside([&] {
+        for (int i = 0; i < races; ++i) won += DriveAlone(SeriesRace(SeriesOf(i), streak), Idle).isWon;
+    });
     return won;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -8,8 +9,12 @@
 #include "game/frame/EventManager.h"
 #include "tests/figures/Forecast.h"
 #include "tests/figures/NewPlayer.h"
+#include "tests/figures/Races.h"
 
 namespace Figures {
+
+// A race between others: closes what waits before it, and its road afterwards.
+Result DriveAlone(const Game::Ptr<Game::RaceData>& race, const Driver& driver);
 
 struct Habits {
     const char* name;
@@ -43,7 +48,8 @@ public:
     };
     std::map<std::string, std::vector<Place>> places;  // at each season's end, by the board's title
 
-    // So many races of his series, of which nothing counts, by who touches nothing after GO. Tells how many he won.
+    static void Aside(const std::function<void()>& races);  // neither prizes nor streaks of these count
+    // So many races of his series, by who touches nothing after GO. Tells how many he won.
     int WinsOfIdle(int races, int streak);
 
 private:

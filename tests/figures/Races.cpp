@@ -266,6 +266,10 @@ void Swing(RaceController& race) {
     if (!me.isDrifting || std::abs(me.driftingForcedAngle) > Wide) Drift(me, me.driftingForcedAngle <= 0);
 }
 
+Driver BestDriver(const RaceData& race) {
+    return race.Type == RaceType::Drag ? ShiftWell() : race.Type == RaceType::Drift ? Swing : GoodDriver();
+}
+
 Result Drive(const Ptr<RaceData>& description, const Driver& driver) {
     RaceController& race = Begin(description);
     Result result;

@@ -36,6 +36,7 @@ void Drift(Game::CarControl& me, bool isRight);
 // Drift trains, as the game advises: steers into bends, which hold a slide that long, and changes sides on the
 // straight.
 void Swing(Game::RaceController& race);
+Driver BestDriver(const Game::RaceData& race);  // of these, for its kind
 
 // Closes what is shown and unloads its scenes.
 void EmptyStage();

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/data/GlobalData.h"
@@ -33,23 +36,28 @@ TEST(Difficulty, WhoObeysTheHintsUsesNitroAndWinsTheFirstRaceWithoutACrash) {
     EXPECT_GT(run.topSpeed, OwnTopSpeed + 3);
 }
 
-// Its nitro never ends here: nobody gets faster.
-TEST(Bends, HoldTheFastestCarBetweenTheirWalls) {
+// No card makes a car so fast: its gears are twice as long as any, and its nitro never ends.
+TEST(Bends, HoldEveryCarBetweenTheirWalls) {
+    constexpr float Longer = 2, HalfABody = 0.5f;
     Figures::NewPlayer player;
     auto car = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.back());
     for (auto& track : GlobalData::Configurations->Tracks) {
         if (track->race == 0) continue;  // hardly a bend
         auto race = RaceGenerators::GenerateDebugRace(track->id, car, {});
         race->StartType = RaceStartType::Moving;
-        float beyond = -100, topSpeed = Figures::Drive(race, [&](RaceController& run) {
-                                            CarControl& me = *run.PlayerCar()->controlComp;
-                                            me.GetCarModifier<NitroCarModifier>()->RestoreFull();
-                                            me.ActivateNitro();
-                                            auto lane = me.Trajectory->GetTransformByTime(me.trajectoryTime);
-                                            float side = Dot(me.MainPosition() - lane.position, lane.rotation * Right);
-                                            beyond = std::max({beyond, side - me.offsetRight, -side - me.offsetLeft});
-                                        }).topSpeed;
-        EXPECT_GT(topSpeed, 100);
-        EXPECT_LT(beyond, 0) << track->id;
+        RaceMemberParameters& figures = *race->PlayerMember()->Parameters;
+        figures.MainGear /= Longer, figures.SpeedMax *= Longer, figures.Power *= Longer * Longer;
+        float beyond = -100;
+        auto topSpeed = Figures::Drive(race, [&](RaceController& run) {
+                            CarControl& me = *run.PlayerCar()->controlComp;
+                            me.GetCarModifier<NitroCarModifier>()->RestoreFull();
+                            me.ActivateNitro();
+                            Figures::Steer(std::fmod(run.TrackTime(), 4.f) < 2 ? 1 : -1);
+                            auto lane = me.Trajectory->GetTransformByTime(me.trajectoryTime);
+                            float side = Dot(me.MainPosition() - lane.position, lane.rotation * Right);
+                            beyond = std::max({beyond, side - me.offsetRight, -side - me.offsetLeft});
+                        }).topSpeed;
+        EXPECT_GT(topSpeed, 150);
+        EXPECT_LT(beyond, -HalfABody) << track->id;
     }
 }

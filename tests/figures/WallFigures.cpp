@@ -1,0 +1,165 @@
+#include <algorithm>
+#include <cstdio>
+#include <iterator>
+#include <utility>
+
+#include "engine/core/Caches.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "game/car/PlayerCarControl.h"
+#include "game/data/GlobalData.h"
+#include "game/frame/Layers.h"
+#include "game/rules/PvpUtils.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/UserProfileExtensions.h"
+#include "tests/figures/Figures.h"
+#include "tests/figures/Life.h"
+#include "tests/figures/Races.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace Figures {
+
+namespace {
+
+constexpr Habits Player{"", 2, 9, false, 0, false};
+constexpr int Weeks[] = {1, 4, 8};
+
+// ------------------------------------------------------------------------------------------------------------- races
+
+template <class Config>
+const Ptr<Config>& AnyOf(const List<Ptr<Config>>& all) {
+    return all[static_cast<size_t>(Random::Range(0, all.Count()))];
+}
+
+using Maker = Ptr<RaceData> (*)(const Ptr<CarData>& car);
+constexpr Maker Others[] = {
+    RaceGenerators::GenerateRaceTutorial,
+    [](auto&) { return RaceGenerators::GenerateDuelRace(); },
+    [](auto&) { return RaceGenerators::GenerateRace(AnyOf(GlobalData::Configurations->TestDrive)); },
+    [](auto& car) { return RaceGenerators::GeneratePvpRace(*PvpUtils::GetPvpRival(PvpSlotEnum::Slot01), car); },
+    [](auto& car) {
+        return RaceGenerators::GenerateChampionshipRace(*AnyOf(GlobalData::Configurations->Championship), car);
+    },
+    [](auto& car) {
+        return RaceGenerators::GenerateRace(AnyOf(GlobalData::Configurations->Tournament), TournamentData(), car);
+    }};
+
+// All kinds take turns, series at any streak.
+Ptr<RaceData> MakeRace(int turn) {
+    constexpr RaceOrigin Series[] = {RaceOrigin::CrowdRaces, RaceOrigin::TimeTrials,  RaceOrigin::GhostRaces,
+                                     RaceOrigin::DragRacers, RaceOrigin::DriftTrains, RaceOrigin::DragNRace};
+    const size_t index = static_cast<size_t>(turn) / 2;
+    return turn % 2 ? Others[index % std::size(Others)](UserProfileExtensions::GetActiveCar(User()))
+                    : SeriesRace(Series[index % std::size(Series)], Random::Range(0, 7));
+}
+
+// ----------------------------------------------------------------------------------------------------------- drivers
+
+// Holds an arrow far too long, swings from one to the other, drifts anywhere, burns all nitro, and dozes.
+Driver BadDriver() {
+    return [until = 0.f, side = 0, swing = 0.f, turned = 0.f](RaceController& race) mutable {
+        const float now = race.TrackTime();
+        CarControl& me = *race.PlayerCar()->controlComp;
+        if (now >= until) {
+            until = now + Random::Range(0.3f, 5.f);
+            side = Random::Range(-1, 2);
+            swing = Random::Range(0, 3) == 0 ? Random::Range(0.1f, 1.f) : 0;
+            if (Random::Range(0, 3) == 0) Drift(me, Random::Range(0, 2) == 1);
+        }
+        if (swing > 0 && now >= turned + swing) side = side > 0 ? -1 : 1, turned = now;
+        Steer(side);
+        Shift(race);
+        if (side != 0) me.ActivateNitro();
+    };
+}
+
+// ---------------------------------------------------------------------------------------------------------- watching
+
+struct Tally {
+    int races = 0, players = 0, rivals = 0;  // in how many of them such a car was beyond a wall
+    float seconds = 0, farthest = 0;         // of all; metres
+    float topSpeed = 0, drop = 0;  // m/s, of the player's car; between two pictures, neither by a hit nor by braking
+    void Print() const {
+        std::printf("%3d races: own car beyond the walls in %2d, rivals in %2d, %5.1f s, up to %5.1f m; ", races,
+                    players, rivals, seconds, farthest);
+        std::printf("%3.0f km/h at most, up to %4.1f lost at once\n", topSpeed * 3.6f, drop * 3.6f);
+    }
+};
+
+// Of the car's middle, behind the first wall that stands between it and the middle of the road.
+float MetresBeyond(const CarControl& car) {
+    Vector3 middle = RaceRun::Current()->Centre()->GetPointAtTime(car.trackProgressTime),
+            way = car.MainPosition() - middle;
+    way.y = 0;
+    auto wall = Physics::Cast(middle + Up, way, Length(way), Layers::TRACK_BORDER.Mask());
+    return wall ? Length(way) - wall->distance : 0;
+}
+
+class Watcher {
+public:
+    Watcher(Tally& tally, Driver driver) : tally(tally), driver(std::move(driver)) {}
+    ~Watcher() { ++tally.races, tally.players += isPlayerOut, tally.rivals += isRivalOut; }
+    void Watch(RaceController& race) {
+        CarControl& me = *race.PlayerCar()->controlComp;
+        Look(me, isPlayerOut);
+        for (auto& rival : race.BotCars()) Look(*rival->controlComp, isRivalOut);
+        LookAtSpeed(me);
+        if (Time::Scale() < 1) ObeyHints(race);  // the first race waits for who does what it asks
+        driver(race);
+        speed = me.Speed();
+    }
+
+private:
+    void LookAtSpeed(const CarControl& me) {
+        constexpr double Struck = 0.1;  // seconds
+        const float braking = me.isBreak ? me.maxBreaking : 0,
+                    most = std::max(braking, std::exchange(brakingBefore, braking));
+        const float drop = speed - me.Speed() - most * Time::Delta();
+        if (Time::Game() - me.lastSlowingHit > Struck) tally.drop = std::max(tally.drop, drop);
+        tally.topSpeed = std::max(tally.topSpeed, me.Speed());
+    }
+    void Look(const CarControl& car, bool& isOut) {
+        const float metres = car.Object().IsActive() ? MetresBeyond(car) : 0;
+        if (metres <= 0) return;
+        isOut = true;
+        tally.seconds += Time::Delta();
+        tally.farthest = std::max(tally.farthest, metres);
+    }
+    Tally& tally;
+    Driver driver;
+    float speed = 0, brakingBefore = 0;
+    bool isPlayerOut = false, isRivalOut = false;
+};
+
+}  // namespace
+
+// All kinds of races, half of them driven well. Speed that is lost at once is lost by neither a hit nor the brakes.
+void PrintWalls(int races) {
+    if (!races) races = 100;
+    Caches::KeepAll(true);  // half of the time goes into reading the same roads
+    Random::Seed(static_cast<unsigned>(Seed));
+    Life life(Player);
+    for (int day = 1; day <= 7 * *std::rbegin(Weeks); ++day) {
+        life.Live();
+        if (day % 7 || !std::ranges::count(Weeks, day / 7)) continue;
+        for (bool isGood : {true, false}) {
+            Tally tally;
+            Life::Aside([&] {
+                for (int i = 0; i < races / 2; ++i) {
+                    auto race = MakeRace(i);
+                    Watcher watcher(tally, isGood ? BestDriver(*race) : BadDriver());
+                    DriveAlone(race, [&](RaceController& run) { watcher.Watch(run); });
+                }
+            });
+            std::printf("  week %d, driven %-6s ", day / 7, isGood ? "well," : "badly,");
+            tally.Print();
+            std::fflush(stdout);
+        }
+    }
+}
+
+}  // namespace Figures
