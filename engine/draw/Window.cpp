@@ -2,8 +2,6 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
-#include <pthread.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <thread>
@@ -14,14 +12,6 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Texture.h"
 #include "engine/files/Resources.h"
-
-// Without a GPU, the driver of Mesa 22.3 frees a lock that a thread of its own is just letting go of. That breaks the
-// heap once in some hours, sooner on a busy machine. So whoever frees a lock waits for that, though not for long.
-extern "C" int pthread_mutex_destroy(pthread_mutex_t* lock) {
-    for (int tries = 0; tries < 50; ++tries, usleep(1000))
-        if (pthread_mutex_trylock(lock) == 0) return pthread_mutex_unlock(lock);
-    return 0;
-}
 
 namespace Engine {
 
