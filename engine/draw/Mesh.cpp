@@ -58,33 +58,42 @@ void Mesh::Upload() {
         glGenBuffers(1, &vertexBuffer);
         glGenBuffers(1, &indexBuffer);
     }
-    // Side by side for each corner. One list after another would stand elsewhere for each number of corners, and
-    // drivers make a shader anew for each new form of a mesh: particles have another number in each picture.
-    size_t width = 0;
-    auto forEachPart = [&](auto&& part) {
-        part(0, vertices, GL_FLOAT), part(1, normals, GL_FLOAT), part(2, tangents, GL_FLOAT);
-        part(3, uv, GL_FLOAT), part(4, uv2, GL_FLOAT), part(5, colors, GL_UNSIGNED_BYTE);
+    struct Part {
+        unsigned number;  // in shaders
+        const void* data;
+        size_t count, size;
+        int places;
+        unsigned type;
     };
-    auto isThere = [&](auto& list) { return list.size() == vertices.size() && !list.empty(); };
-    forEachPart([&](unsigned, auto& list, unsigned) { width += isThere(list) ? sizeof list[0] : 0; });
+    const Part parts[] = {{0, vertices.data(), vertices.size(), 12, 3, GL_FLOAT},
+                          {1, normals.data(), normals.size(), 12, 3, GL_FLOAT},
+                          {3, uv.data(), uv.size(), 8, 2, GL_FLOAT},
+                          {5, colors.data(), colors.size(), 4, 4, GL_UNSIGNED_BYTE},
+                          {4, uv2.data(), uv2.size(), 8, 2, GL_FLOAT},
+                          {2, tangents.data(), tangents.size(), 16, 4, GL_FLOAT}};
+    auto isThere = [&](const Part& part) { return part.count == vertices.size() && part.count > 0; };
+    // All of a corner stands together, what most meshes have first. Drivers compile a shader anew for each new layout:
+    // with one list after the other that would be each new number of corners, as particles have in each picture.
+    size_t width = 0, start = 0;
+    for (const Part& part : parts) width += isThere(part) ? part.size : 0;
     std::vector<char> bytes(vertices.size() * width);
     glBindVertexArray(array);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
-    size_t place = 0;
-    forEachPart([&](unsigned number, auto& list, unsigned type) {
-        if (!isThere(list)) {
-            glDisableVertexAttribArray(number);
-            glVertexAttrib4f(number, number == 5, number == 5, number == 5, 1);  // without colours all is white
-            return;
+    for (const Part& part : parts) {
+        const bool isColor = part.type == GL_UNSIGNED_BYTE;
+        if (!isThere(part)) {
+            glDisableVertexAttribArray(part.number);
+            glVertexAttrib4f(part.number, isColor, isColor, isColor, 1);  // without colours all is white
+            continue;
         }
-        char* to = bytes.data() + place;
-        for (auto& value : list) std::memcpy(to, &value, sizeof value), to += width;
-        glEnableVertexAttribArray(number);
-        const GLint count = type == GL_FLOAT ? sizeof list[0] / sizeof(float) : 4;
-        glVertexAttribPointer(number, count, type, type != GL_FLOAT, static_cast<GLsizei>(width),
-                              reinterpret_cast<void*>(place));
-        place += sizeof list[0];
-    });
+        const char* from = static_cast<const char*>(part.data);
+        for (size_t corner = 0; corner < part.count; ++corner)
+            std::memcpy(&bytes[corner * width + start], from + corner * part.size, part.size);
+        glEnableVertexAttribArray(part.number);
+        glVertexAttribPointer(part.number, part.places, part.type, isColor, static_cast<GLsizei>(width),
+                              reinterpret_cast<void*>(start));
+        start += part.size;
+    }
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     isSmall = vertices.size() <= 65536;

@@ -6,6 +6,7 @@
 #include <climits>
 #include <cmath>
 #include <glm/gtc/type_ptr.hpp>
+#include <iterator>
 
 #include "engine/core/Guard.h"
 #include "engine/core/Time.h"
@@ -202,7 +203,7 @@ void SceneRenderer::Draw(const CameraView& view) {
     glBindVertexArray(0);
 }
 
-// What particles, lines and trails are drawn as that have not begun yet.
+// Stands in for particles, lines and trails that haven't begun: they have these lists, too.
 static Mesh& Speck() {
     static Ptr<Mesh> speck = [] {
         auto mesh = New<Mesh>();
@@ -216,7 +217,7 @@ static Mesh& Speck() {
 }
 
 // Drivers finish a shader, a texture and a mesh only when something is drawn with them: one triangle of each thing.
-void SceneRenderer::Warm() {
+void SceneRenderer::Warm(const SceneObject* whole) {
     if (Screen::IsDrawnWhenRead()) return;
     Window::EnsureOpen();
     Ptr<RenderTexture> small = RenderTexture::Temporary(4, 4, RenderTexture::For::Scenes, Quality::Antialiasing());
@@ -224,10 +225,13 @@ void SceneRenderer::Warm() {
     CameraView view;
     SetFrame(view);
     DrawSky(view);
-    for (MeshRenderer* renderer : Scenes::FindAll<MeshRenderer>())  // also what is switched on later
-        if (renderer->mesh && renderer->material && renderer->material->GetShader())
-            DrawMesh(renderer->mesh->TriangleCount() > 0 ? *renderer->mesh : Speck(), *renderer->material,
-                     renderer->World(), false, 1);
+    auto renderers = Scenes::FindAll<MeshRenderer>();
+    if (whole) std::ranges::copy(whole->FindAll<MeshRenderer>(true), std::back_inserter(renderers));
+    for (MeshRenderer* renderer : renderers) {
+        if (!renderer->material || !renderer->material->GetShader()) continue;
+        const bool isEmpty = !renderer->mesh || renderer->mesh->TriangleCount() == 0;
+        DrawMesh(isEmpty ? Speck() : *renderer->mesh, *renderer->material, renderer->World(), false, 1);
+    }
     glDepthMask(GL_TRUE);
     glBindVertexArray(0);
 }

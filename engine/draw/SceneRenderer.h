@@ -21,9 +21,10 @@ class SceneRenderer {
 public:
     static void Draw(const CameraView& view);
     static int Triangles();  // of the last Draw
-    // Brings shaders, textures and meshes of all renderers to the card, ahead of the first frame. Where few frames are
-    // drawn each comes when it is seen.
-    static void Warm();
+    // Brings shaders, textures and meshes of all renderers to the card, ahead of the first frame; of `whole` also what
+    // is switched off, as the blurred wheels of a car that stands. Where few frames are drawn each comes when it is
+    // seen.
+    static void Warm(const SceneObject* whole = nullptr);
 };
 
 }  // namespace Engine

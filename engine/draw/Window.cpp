@@ -2,8 +2,6 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
-#include <pthread.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <thread>
@@ -15,20 +13,13 @@
 #include "engine/draw/Texture.h"
 #include "engine/files/Resources.h"
 
-// Without a GPU, the driver of Mesa 22.3 frees a lock that a thread of its own is just letting go of. That breaks the
-// heap once in some hours, sooner on a busy machine. So whoever frees a lock waits for that, though not for long.
-extern "C" int pthread_mutex_destroy(pthread_mutex_t* lock) {
-    for (int tries = 0; tries < 50; ++tries, usleep(1000))
-        if (pthread_mutex_trylock(lock) == 0) return pthread_mutex_unlock(lock);
-    return 0;
-}
-
 namespace Engine {
 
 namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool offscreen = false;
+bool wasMaximized = false;  // before it filled the display: the system forgets that
 int pictureWidth = 1280, pictureHeight = 720;
 
 void Create(const std::string& title, int width, int height, unsigned flags) {
@@ -41,6 +32,8 @@ void Create(const std::string& title, int width, int height, unsigned flags) {
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
 }
+
+void TakeSize() { SDL_GL_GetDrawableSize(window, &pictureWidth, &pictureHeight); }
 
 void Start(const std::string& title, int width, int height, unsigned flags) {
     // Without a GPU the driver fills pixels on threads of its own, one for each processor: this one needs one, too.
@@ -62,7 +55,18 @@ void Start(const std::string& title, int width, int height, unsigned flags) {
     }
     SDL_GL_SetSwapInterval(0);
     pictureWidth = width, pictureHeight = height;
-    if (!offscreen) SDL_GL_GetDrawableSize(window, &pictureWidth, &pictureHeight);
+    if (!offscreen) TakeSize();
+}
+
+// Its flag is lost when it is folded and unfolded.
+bool IsMaximized() {
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) return true;
+    int width = 0, height = 0, top = 0, left = 0, bottom = 0, right = 0;
+    SDL_Rect room{};
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    return SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room) == 0 &&
+           left + width + right >= room.w && top + height + bottom >= room.h;
 }
 }  // namespace
 
@@ -100,12 +104,11 @@ void Window::Present() {
 
 void Window::SwitchFullScreen() {
     if (!HasDisplay()) return;
-    static bool wasMaximized = false;  // the system forgets it
-    const Uint32 flags = SDL_GetWindowFlags(window);
-    const bool isFull = flags & SDL_WINDOW_FULLSCREEN;
-    if (!isFull) wasMaximized = flags & SDL_WINDOW_MAXIMIZED;
+    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    if (!isFull) wasMaximized = IsMaximized();
     SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
     if (isFull && wasMaximized) SDL_MaximizeWindow(window);
+    TakeSize();  // now: told with the next frame it would come too late for this one, which would leave a part black
 }
 
 void Window::SetIcon(const std::string& resource) {

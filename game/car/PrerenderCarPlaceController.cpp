@@ -1,5 +1,7 @@
 #include "game/car/PrerenderCarPlaceController.h"
 
+#include "engine/draw/FullScreen.h"
+#include "engine/draw/Quality.h"
 #include "game/car/GarageCarWheelsController.h"
 #include "game/frame/Colors.h"
 #include "game/frame/Layers.h"
@@ -47,13 +49,20 @@ Task<> PrerenderCarPlaceController::CreateRender(Ptr<CarData> car, TextureResolu
 }
 
 Ptr<Texture> PrerenderCarPlaceController::Render(TextureResolution size, Camera* camera, Environment* light) {
-    constexpr int Samples = 8;
     if (!camera || !light) return TextureUtils::CreateTexture(4, 4, Colors::orange);
-    RenderTexture target(bakeResolution, bakeResolution, Samples);
+    // Twice as large, for smooth edges. With more samples than the screen has, a driver without a GPU would compile all
+    // shaders of a car anew, which takes a second.
+    constexpr int Drawn = 2 * bakeResolution;
+    RenderTexture drawn(Drawn, Drawn, Quality::Antialiasing());
     light->Object().SetActive(true);
-    camera->Render(target);
+    camera->Render(drawn);
     light->Object().SetActive(false);
-    Ptr<Texture> picture = target.ReadBack();
+    RenderTexture smooth(bakeResolution, bakeResolution, 0, RenderTexture::For::Pictures);
+    {
+        Target target(smooth);
+        FullScreen::Copy(drawn);
+    }
+    Ptr<Texture> picture = smooth.ReadBack();
     picture->wrap = Wrap::Clamp;
     int wanted = static_cast<int>(size);
     if (wanted == bakeResolution) return picture;

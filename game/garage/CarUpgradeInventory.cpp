@@ -114,10 +114,7 @@ void CarUpgradeInventory::SetPanel(float alpha) {
     bgInventory->SetAlpha(alpha);
     for (auto& hidden : {switchCar, btnShowModeCanvasGroup, tabs}) hidden->SetAlpha(1 - alpha);
     room->SetOffsetMin({room->OffsetMin().x, Lerp(usualRoom, inventoryHeight, alpha)});
-    Camera* camera = Camera::Main();
-    if (!camera) return;
-    auto* blur = camera->Object().Find<BlurVig>();
-    (blur ? *blur : camera->Object().Add<BlurVig>()).SetBlurSize(alpha);
+    if (Camera* camera = Camera::Main()) BlurVig::Of(*camera).SetBlurSize(alpha);
 }
 
 // ------------------------------------------------------------------------------------------------------------ the list

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
+#include "engine/draw/SceneRenderer.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
@@ -15,6 +16,7 @@
 #include "game/minigames/BrakeStartLightsMinigameController.h"
 #include "game/minigames/ChallengePrizes.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/BlurVig.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/race/RaceExit.h"
 #include "game/race/RaceLooseController.h"
@@ -61,6 +63,9 @@ Task<> BrakeRaceScreenController::Begin() {
     Race().Initialize(data.toWin, data.car);
     player = Race().PlayerControl();
     tachometer->player = *player;
+    co_await NextFrame();                 // what was built begins
+    BlurVig::Of(*Camera::Main()).Warm();  // for the result
+    SceneRenderer::Warm(Race().Player()->sceneObject.Get());
     SetInit(true);
     Race().SetPhase(RacePhase::StartAnimation);
     co_await SplashScreenController::Instance()->Hide();

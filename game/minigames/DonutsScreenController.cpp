@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
+#include "engine/draw/SceneRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
 #include "engine/ui/Canvas.h"
@@ -72,6 +73,8 @@ Task<> DonutsScreenController::Show() {
     context->DonutsCurrent = 1;
     context->CanStart = !data.startMinigameNow;
     gameUi->Object().SetActive(false);
+    co_await NextFrame();  // what was built begins
+    SceneRenderer::Warm(Minigame().Player()->sceneObject.Get());
     SetInit(true);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
     AudioController::Instance()->StartPlay(true, "UI/3331");

@@ -4,6 +4,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/draw/FullScreen.h"
+#include "engine/draw/Quality.h"
+#include "engine/draw/Screen.h"
 
 using namespace Engine;
 
@@ -14,6 +16,20 @@ FIELDS(BlurVig, blurSize)
 void BlurVig::SetBlurSize(float size) {
     blurSize = size;
     SetEnabled(size > 0 && CheckResources());
+}
+
+BlurVig& BlurVig::Of(Camera& camera) {
+    auto* blur = camera.Find<BlurVig>();
+    return blur ? *blur : camera.Object().Add<BlurVig>();
+}
+
+void BlurVig::Warm() {
+    constexpr int Side = 6;  // pixels: a driver without a GPU has shaders of its own for sizes of 4, 8, 16 ...
+    if (Screen::IsDrawnWhenRead()) return;
+    SetBlurSize(1);
+    Object().Get<Camera>().Render(
+        *RenderTexture::Temporary(Side, Side, RenderTexture::For::Scenes, Quality::Antialiasing()));
+    SetBlurSize(0);
 }
 
 bool BlurVig::CheckResources() {

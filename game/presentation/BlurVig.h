@@ -7,6 +7,8 @@ namespace Game {
 // Blurs the picture of its camera, most at the corners, behind an open panel. A size of 0 switches it off.
 class BlurVig : public Engine::ImageEffect {
 public:
+    static BlurVig& Of(Engine::Camera& camera);  // which gets one, if it has none
+    void Warm();                                 // the driver builds its shaders now, not when it begins
     float BlurSize() const { return blurSize; }
     void SetBlurSize(float size);  // 0 to 1
 

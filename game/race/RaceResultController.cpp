@@ -82,8 +82,7 @@ Task<> RaceResultController::BlurBackground() {
     constexpr float Duration = 0.5f, Strength = 0.6f;
     auto* camera = Camera::Main();
     if (!camera) co_return;
-    Ref<BlurVig> blur = camera->Find<BlurVig>();
-    if (!blur) blur = camera->Object().Add<BlurVig>();
+    Ref<BlurVig> blur = BlurVig::Of(*camera);
     for (float time = 0; time < Duration && blur; time += Time::RealDelta()) {
         blur->SetBlurSize(Strength * time / Duration);
         co_await NextFrame();

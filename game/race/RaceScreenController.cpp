@@ -78,14 +78,9 @@ Task<> RaceScreenController::SetUp() {
     constexpr double Readable = 2.5;
     while (SplashScreenController::Instance()->IsActive() && Time::Real() - opened < Readable && !Keys::AnyHeld())
         co_await NextFrame();
-    // The result's blur for one picture, so that the driver builds it now.
-    SceneObject& camera = Camera::Main()->Object();
-    Ref<BlurVig> blur = camera.Find<BlurVig>();
-    if (!blur) blur = camera.Add<BlurVig>();
-    blur->SetBlurSize(0.01f);
-    co_await NextFrame();
-    if (blur) blur->SetBlurSize(0);
-    SceneRenderer::Warm();  // the cars' materials too: what the driver needs to build them is free afterwards
+    BlurVig::Of(*Camera::Main()).Warm();  // for the result
+    // The cars' materials too: what the driver needs to build them is free afterwards.
+    SceneRenderer::Warm(race->PlayerCar()->sceneObject.Get());
     LoadingMemory::GiveBack();
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
     race->SetPhase(RacePhase::StartAnimation);  // whose cutscene brings its own sounds

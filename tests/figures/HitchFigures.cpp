@@ -16,7 +16,16 @@
 #include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/minigames/BrakeRaceCarControl.h"
+#include "game/minigames/BrakeRaceController.h"
+#include "game/minigames/DonutsCarControl.h"
+#include "game/minigames/DonutsMinigameController.h"
 #include "game/race/RaceController.h"
+#include "game/race/RaceStarter.h"
+#include "game/rules/PvpUtils.h"
+#include "game/rules/RaceGenerators.h"
+#include "game/rules/RaceKinds.h"
+#include "game/rules/UserProfileExtensions.h"
 #include "game/ui/DialogController.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/figures/Figures.h"
@@ -85,6 +94,13 @@ void Finger(InputEvent::Kind kind, Vector2 place) {
     Input::Inject({.kind = kind, .position = place});
     Picture();
 }
+void Hold(Key key, bool isHeld) {
+    Input::Inject({.kind = isHeld ? InputEvent::Kind::KeyDown : InputEvent::Kind::KeyUp, .key = key});
+}
+void Press(Key key) {
+    Hold(key, true), Picture();
+    Hold(key, false), Picture();
+}
 void Tap(const std::string& name) {
     Vector2 place = Player::PlaceOf(name);
     Finger(InputEvent::Kind::FingerDown, place);
@@ -123,31 +139,90 @@ void WatchHub() {
     Watch("a save", 0.5);
 }
 
-void WatchRace(const std::string& name, RaceOrigin series, const Driver& driver) {
+// `play` is what the player does at a glance.
+void WatchRun(const std::string& name, ScreenType screen, const std::function<void()>& start,
+              const std::function<void()>& play) {
+    constexpr double Glance = 40;  // ms
     EmptyStage();
+    UiController::Instance()->ShowScreen(ScreenType::Map);
+    GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); });
     shots.clear(), event = Clock();
-    UiController::Instance()->ShowScreen(ScreenType::Race, SeriesRace(series, 3));
-    Watch(name + ", behind its card", [] { return GameRun::IsOn(ScreenType::Race); });
-    RaceController& race = *RaceController::Instance();
-    Watch("  until GO", [&] {
-        if (Clock() > event + 5e3 && race.Phase() < RacePhase::Steady) Player::Press(Key::Space);
-        return race.Phase() == RacePhase::Go;
-    });
-    if (Player::Sees("RaceStartLights/Go")) Tap("RaceStartLights/Go");
-    Watch("  until the line", [&, last = 0.]() mutable {
-        constexpr double Glance = 40;  // ms
-        if (Clock() > last + Glance) driver(race), last = Clock();
-        return race.Phase() != RacePhase::Go;
-    });
+    start();
+    Watch(name + ", until it is shown", [screen] { return GameRun::IsOn(screen); });
+    const RaceRun& run = *RaceRun::Current();
+    auto look = [&, last = 0.]() mutable {
+        if (Clock() > last + Glance) last = Clock(), play();
+    };
+    Watch("  until GO", [&] { return look(), run.Phase() == RacePhase::Go; });
+    Watch("  until the line", [&] { return look(), run.Phase() != RacePhase::Go; });
     Steer(0);
-    Watch("  until its result", [] { return Player::Sees("RaceWin/Next") || Player::Sees("RaceLoose/Next"); });
+    Watch("  until its result", [] {
+        return std::ranges::any_of(std::vector{"RaceWin", "RaceLoose", "DonutsWin", "DonutsLoose"},
+                                   [](std::string result) { return Player::Sees(result + "/Next"); });
+    });
     Watch("  its result", 2);
+}
+
+void WatchRace(const std::string& name, const Ptr<RaceData>& race) {
+    Driver driver = race->IsTutorialEnabled         ? ObeyHints
+                    : race->Type == RaceType::Drag  ? ShiftWell()
+                    : race->Type == RaceType::Drift ? Swing
+                                                    : GoodDriver();
+    auto start = [&] { RaceStarter::Start([race] { return race; }, RaceKinds::Of(race->Origin).card); };
+    WatchRun(name, ScreenType::Race, start, [&] {
+        constexpr double Patience = 5e3;  // ms: the start is seen, then skipped
+        RaceController& run = *RaceController::Instance();
+        if (run.Phase() == RacePhase::Go)
+            return Player::Sees("RaceStartLights/Go") ? Tap("RaceStartLights/Go") : driver(run);
+        if (run.Phase() != RacePhase::Steady && Clock() > event + Patience) Press(Key::Space);
+    });
+}
+
+void WatchRaces() {
+    const Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
+    WatchRace("the first race", RaceGenerators::GenerateRaceTutorial(car));
+    constexpr std::pair<const char*, RaceOrigin> Series[] = {
+        {"a street race", RaceOrigin::CrowdRaces}, {"the next one", RaceOrigin::CrowdRaces},
+        {"a ghost race", RaceOrigin::GhostRaces},  {"a race against time", RaceOrigin::TimeTrials},
+        {"a drag race", RaceOrigin::DragRacers},   {"a drag race with bends", RaceOrigin::DragNRace},
+        {"a drift train", RaceOrigin::DriftTrains}};
+    for (auto& [name, origin] : Series) WatchRace(name, SeriesRace(origin, 3));
+    PvpUtils::MakeOffer();
+    Ptr<PvpSlot> rival = Profile().PvpSlots.front();
+    PvpUtils::Start(rival);
+    WatchRace("a duel", RaceGenerators::GeneratePvpRace(*rival, car));
+}
+
+// In the hub's scene, without a road.
+void WatchMinigames() {
+    Ptr<DonutsData> donuts = RaceGenerators::GenerateRaceDonuts();
+    donuts->startMinigameNow = true;
+    auto show = [](ScreenType screen, const ScreenData& run) {
+        return [=] {
+            SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+            UiController::Instance()->ShowScreen(screen, run);
+        };
+    };
+    WatchRun("donuts", ScreenType::Donuts, show(ScreenType::Donuts, donuts), [] {
+        const DonutsDrive& drive = DonutsMinigameController::Instance()->GetDonutsCarControl()->drive;
+        Steer(drive.tachometerAngle < drive.Needle(0.5f));  // any key gives gas
+    });
+    WatchRun("a brake race", ScreenType::BrakeMinigame, show(ScreenType::BrakeMinigame, {}), [] {
+        constexpr float Half = 0.55f, Braking = 1.75f;  // of full revs; seconds after the start
+        BrakeRaceController& race = *BrakeRaceController::Instance();
+        const bool isDriving = race.Phase() == RacePhase::Go;
+        const bool isBraking = race.TrackTime() > Braking;
+        Hold(Key::Up, isDriving ? !isBraking : race.PlayerControl()->startRevs < Half);
+        Hold(Key::Down, isBraking);
+    });
+    Hold(Key::Up, false), Hold(Key::Down, false);
 }
 
 }  // namespace
 
-// In a tiny window, since pixels are filled by others. The first start on a machine tells most: later ones find there
-// what its driver kept.
+// In a tiny window, since pixels are filled by others. The first start on a machine tells most: later ones find what
+// its driver kept, unless MESA_SHADER_CACHE_DIR names an empty folder. What comes once and never again at the same
+// place may be a virtual machine that stood still.
 void PrintHitches(int milliseconds) {
     if (milliseconds) least = milliseconds;
     GameRun run;
@@ -158,10 +233,8 @@ void PrintHitches(int milliseconds) {
     shots.clear(), event = Clock();
     Watch("the hub", 3);
     WatchHub();
-    WatchRace("a street race", RaceOrigin::CrowdRaces, GoodDriver());
-    WatchRace("the next one", RaceOrigin::CrowdRaces, GoodDriver());
-    WatchRace("a drag race", RaceOrigin::DragRacers, ShiftWell());
-    WatchRace("a drift train", RaceOrigin::DriftTrains, Swing);
+    WatchMinigames();
+    WatchRaces();
 }
 
 }  // namespace Figures
