@@ -17,16 +17,16 @@ namespace {
 using Weights = std::array<float, 6>;
 
 // For the race itself, then for each of its facts: top speed, power, the rivals' own speed, wins in a row, dozing.
-// Fitted to 2,900 races that programs drove as Life does, from the first car to the last league. `figures months`
+// Fitted to 4,500 races that programs drove as Life does, from the first car to the last league. `figures months`
 // drives some more and ends with the weights that fit those. They belong here when a kind is won clearly more or less
 // often than was expected: after other cars, leagues or rivals, or when cars drive otherwise. Drift trains are never
 // lost.
 const std::map<std::string, Weights> Known = {
-    {"CrowdRaces", {4.20f, 1.28f, 1.35f, -0.23f, -0.15f, -2.41f}},
-    {"GhostRaces", {4.52f, 0.06f, 0.82f, -1.13f, -0.35f, -2.13f}},
-    {"DragNRace", {3.45f, 0.63f, 0.71f, -0.70f, -0.62f, -2.52f}},
-    {"DragRacers", {3.58f, 0.60f, 2.14f, -1.88f, -1.70f, -5.95f}},
-    {"TimeTrials", {7.37f, 1.42f, 0.13f, -0.50f, 0.99f, -3.23f}},
+    {"CrowdRaces", {4.96f, 0.97f, 1.05f, -0.34f, -1.86f, -1.15f}},
+    {"GhostRaces", {5.63f, 0.44f, 1.61f, -0.75f, -0.66f, -2.27f}},
+    {"DragNRace", {3.91f, 1.08f, 1.45f, -0.19f, -0.38f, -2.30f}},
+    {"DragRacers", {3.79f, 1.91f, 2.65f, -1.13f, -0.37f, -5.88f}},
+    {"TimeTrials", {7.90f, 1.35f, 0.41f, -0.50f, 0.06f, -3.06f}},
     {"Tournament", {3.79f, 1.48f, 0.42f, -0.44f, -1.67f, -1.01f}},
     {"Tournament, drag", {2.45f, 2.57f, -0.66f, 1.20f, -2.98f, -1.03f}},
 };
