@@ -75,6 +75,7 @@ struct SeasonRewardsConfig {
 struct SeriesBotsConfig {
     int id = 0;                          // number of wins
     List<float> rival1, rival2, rival3;  // coefficients of their parameters
+    List<float> drag;                    // the same for all in a series' drag race, which power alone decides
     TYPE(SeriesBotsConfig)
 };
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <numeric>
 #include <utility>
 
 #include "game/data/GlobalData.h"
@@ -31,6 +32,27 @@ void Grow(RaceMemberParameters& rival, RaceOrigin origin) {
         rival.ModifyByLeague(*league, next == league ? 0 : LeagueUtils::GetProgress(LeagueUtils::Rating()));
 }
 
+const SeriesBotsConfig& StepAt(int wins) {
+    const auto& all = GlobalData::Configurations->SeriesBots;
+    Ptr<SeriesBotsConfig> step = First(all, [&](auto& bots) { return bots.id == wins + 1; });
+    return step ? *step : *all.back();
+}
+
+// Little else than power decides a drag race. Beside his league's rivals a player would win all of them with one car
+// and none with the next, and what a streak adds elsewhere would be a wall. So they come halfway towards his own car,
+// and have coefficients for this.
+void ShapeForDrag(const List<Ptr<RaceMember>>& rivals, const CarData& player, int wins) {
+    using P = RaceMemberParameters;
+    const List<float>& coeffs = StepAt(wins).drag;
+    if (coeffs.empty()) return;  // in the rules of an older server
+    const P own(player);
+    for (auto& rival : rivals) {
+        for (auto value : {&P::Power, &P::Nitro, &P::Weight, &P::Grip, &P::Gearbox, &P::SpeedMax, &P::NitroMaxTime})
+            (*rival->Parameters).*value = std::midpoint((*rival->Parameters).*value, own.*value);
+        rival->Parameters->RandomizeCoeffs(coeffs);
+    }
+}
+
 }  // namespace
 
 List<Ptr<RaceMember>> HandOutRivals() { return std::exchange(botsSeries, {}); }
@@ -46,13 +68,11 @@ Ptr<RaceMember> GenerateRival(const List<Ptr<RaceMember>>& others) {
 
 void Tune(const List<Ptr<RaceMember>>& rivals, const CarData& player, int wins,
           const std::function<void(RaceMemberParameters&)>& shape) {
-    const auto& all = GlobalData::Configurations->SeriesBots;
-    Ptr<SeriesBotsConfig> level = First(all, [&](auto& bots) { return bots.id == wins + 1; });
-    if (!level) level = all.back();
+    const SeriesBotsConfig& step = StepAt(wins);
     for (int i = 0; i < rivals.Count(); ++i) {
         rivals[i]->Parameters = New<RaceMemberParameters>(player);
         shape(*rivals[i]->Parameters);
-        rivals[i]->Parameters->RandomizeCoeffs(i == 0 ? level->rival1 : i == 1 ? level->rival2 : level->rival3);
+        rivals[i]->Parameters->RandomizeCoeffs(i == 0 ? step.rival1 : i == 1 ? step.rival2 : step.rival3);
     }
 }
 
@@ -77,6 +97,7 @@ void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin, List<Pt
     const SeriesProgressData* series = GetProgress(origin);
     if (series && origin != RaceOrigin::DriftTrains)
         Tune(madeUp, *player, series->Wins, [=](auto& rival) { Grow(rival, origin); });
+    if (origin == RaceOrigin::DragRacers) ShapeForDrag(madeUp, *player, series->Wins);
     SortByCog(rivals);
     botsSeries = std::move(rivals);
 }

@@ -17,16 +17,16 @@ namespace {
 using Weights = std::array<float, 6>;
 
 // For the race itself, then for each of its facts: top speed, power, the rivals' own speed, wins in a row, dozing.
-// Fitted to 2,900 races that programs drove as Life does, from the first car to the last league. `figures months`
+// Fitted to 4,700 races that programs drove as Life does, from the first car to the last league. `figures months`
 // drives some more and ends with the weights that fit those. They belong here when a kind is won clearly more or less
 // often than was expected: after other cars, leagues or rivals, or when cars drive otherwise. Drift trains are never
 // lost.
 const std::map<std::string, Weights> Known = {
-    {"CrowdRaces", {4.20f, 1.28f, 1.35f, -0.23f, -0.15f, -2.41f}},
-    {"GhostRaces", {4.52f, 0.06f, 0.82f, -1.13f, -0.35f, -2.13f}},
-    {"DragNRace", {3.45f, 0.63f, 0.71f, -0.70f, -0.62f, -2.52f}},
-    {"DragRacers", {3.58f, 0.60f, 2.14f, -1.88f, -1.70f, -5.95f}},
-    {"TimeTrials", {7.37f, 1.42f, 0.13f, -0.50f, 0.99f, -3.23f}},
+    {"CrowdRaces", {6.14f, 1.27f, 0.92f, -0.17f, -4.16f, -0.89f}},
+    {"GhostRaces", {6.40f, 0.63f, 1.99f, -0.77f, -0.95f, -2.47f}},
+    {"DragNRace", {4.40f, 1.16f, 1.38f, -0.29f, -1.14f, -2.19f}},
+    {"DragRacers", {3.82f, 1.38f, 2.16f, -1.28f, -0.25f, -5.81f}},
+    {"TimeTrials", {8.30f, 1.43f, 0.38f, -0.50f, 0.19f, -2.99f}},
     {"Tournament", {3.79f, 1.48f, 0.42f, -0.44f, -1.67f, -1.01f}},
     {"Tournament, drag", {2.45f, 2.57f, -0.66f, 1.20f, -2.98f, -1.03f}},
 };
@@ -39,6 +39,8 @@ std::string KindOf(const RaceData& race) {
 // Each about as large as the others, so that none has to be fitted with more care.
 Weights FactsOf(const RaceData& race, int wins, float dozes) {
     constexpr float Usual = 70, OnTheRoad = 50, Slow = 64;  // m/s; rivals below that are all alike
+    constexpr int Steps = 3;  // wins after which a series hardly gets harder; tournaments do
+    if (race.Origin != RaceOrigin::Tournament) wins = std::min(wins, Steps);
     const RaceMemberParameters& own = *race.PlayerMember()->Parameters;
     Weights facts = {1, 0, 0, 0, 0.3f * static_cast<float>(wins), dozes};
     if (race.Goal.Type == RaceGoalType::TimeLimit) {

@@ -220,6 +220,25 @@ TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
     }
 }
 
+// What a streak adds in other races would decide a drag race before it begins.
+TEST_F(Generators, AStreakIsNoWallInDragRaces) {
+    auto strength = [&](RaceOrigin origin, int wins) {  // of the strongest, over many races
+        constexpr int Races = 40;
+        float sum = 0;
+        for (int i = 0; i < Races; ++i) {
+            float most = 0;
+            for (auto& rival : Make(origin, series.at(origin), wins)->BotMembers()) {
+                const RaceMemberParameters& p = *rival->Parameters;
+                most = std::max(most, p.Power * p.PowerCoeff / p.Weight / p.WeightCoeff);
+            }
+            sum += most / Races;
+        }
+        return sum;
+    };
+    EXPECT_GT(strength(RaceOrigin::CrowdRaces, 7), 1.3f * strength(RaceOrigin::CrowdRaces, 2));
+    EXPECT_LT(strength(RaceOrigin::DragRacers, 7), 1.1f * strength(RaceOrigin::DragRacers, 2));
+}
+
 TEST_F(Generators, TheFirstGhostsAreStrongerThanOtherRivalsAndNotStrongerThanLaterOnes) {
     auto speed = [&](RaceOrigin origin, int rating) {
         Profile().Resources["league_rating_points"] = rating;
