@@ -167,18 +167,15 @@ Ptr<RaceData> GenerateRaceBrake(const Ptr<CarData>& player) {
     return race;
 }
 
-Ptr<DonutsConfig> GetDonutsStage() {
-    const int stage = SeriesUtils::GetProgress(RaceOrigin::Donuts)->Wins + 1;
-    const auto& stages = GlobalData::Configurations->Donuts;
-    auto reached = First(stages, [&](auto& entry) { return entry.id == stage; });
-    return reached ? reached : stages.back();
-}
-
 Ptr<DonutsData> GenerateRaceDonuts() {
-    Ptr<DonutsConfig> stage = GetDonutsStage();
+    const int reached = SeriesUtils::GetProgress(RaceOrigin::Donuts)->Wins + 1;
+    const auto& stages = GlobalData::Configurations->Donuts;
+    Ptr<DonutsConfig> stage = First(stages, [&](auto& entry) { return entry.id == reached; });
+    if (!stage) stage = stages.back();
     auto run = New<DonutsData>();
     if (!stage->type.empty()) run->type = ConvertUtils::ConvertToEnum<DonutsType>(stage->type);
     run->toWin = stage->nDonut;
+    run->sectorSpeed = stage->sectorSpeed;
     return run;
 }
 
