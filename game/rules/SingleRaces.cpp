@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/core/Random.h"
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
@@ -101,6 +102,7 @@ Ptr<RaceData> GenerateRaceTutorial(const Ptr<CarData>& player) {
 // ------------------------------------------------------------------------------------------------------- test drive
 
 Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
+    constexpr float Luck = 0.06f;  // so that nobody is stuck at a step
     auto race = New<RaceData>();
     const auto& cars = GlobalData::Configurations->Cars;
     Ptr<CarConfig> config = First(cars, [&](auto& car) { return car.id == testDrive->car; });
@@ -127,7 +129,8 @@ Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
     CarDataExtensions::FixNickname(*same);
     rival->TrajectoryId = Lane3;
     rival->Replay = "lane_4_to_34_01";
-    rival->Parameters->SpeedMax *= testDrive->rivalSpeed;
+    rival->ShownCog = rival->GetCog();
+    rival->Parameters->Quicken(testDrive->rivalSpeed - 1 + Random::Range(-Luck, Luck));
     race->Members.push_back(rival);
 
     race->Origin = RaceOrigin::TestDrive;
