@@ -56,7 +56,7 @@ struct ChampionshipConfig {
     int startType = 0;
     std::string playerTrajectory;  // lane
     float startTime = 0;
-    float parTime = 0;         // of a clean run in a car with a rating of 200, seconds
+    float parTime = 0;         // of a clean run, carried over to a rating of 200, seconds
     int daytime = 0;           // without effect
     List<std::string> police;  // without effect
     // Resource texts by final place.

@@ -43,12 +43,11 @@ Ptr<ChampionshipConfig> OfBoard(const std::string& board) {
     return parts.Count() > 2 && parts[0] == "ch" && parts[1] == "daily" ? ConfigOf(parts[2]) : nullptr;
 }
 
-// Measured over ratings from 130 to 440, by the command "figures championships", and with cards up to 950: they help
-// less than a quicker car.
+// By the command "figures championships" a better car or better cards bring more than this, about 0.35 and 0.3: so they
+// also bring a better place.
 float ParTime(const ChampionshipConfig& championship, int cog) {
-    constexpr float Rating = 200, Gain = 0.37f, WithCards = 300, GainOfCards = 0.3f;
-    float rating = static_cast<float>(std::max(cog, 1)), plain = std::min(rating, WithCards);
-    return championship.parTime * std::pow(Rating / plain, Gain) * std::pow(plain / rating, GainOfCards);
+    constexpr float Rating = 200, Gain = 0.28f;
+    return championship.parTime * std::pow(Rating / static_cast<float>(std::max(cog, 1)), Gain);
 }
 
 int BestCog(const ChampionshipConfig& championship) {

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/Random.h"
 #include "engine/core/TextTools.h"
@@ -143,16 +142,17 @@ Ptr<RaceMember> MakeRival(const PvpSlot& slot) {
     return rival;
 }
 
-// Makes him a match for the car that the player brings, harder after each win in a row. He holds back against a car
-// that is rated much lower; else his rating is the one that he showed, of which top speed is no part.
-void Match(const RaceMember& rival, const RaceMember& own, float faster) {
-    constexpr float HeadStart = 1.05f, ByWin = 0.05f, Luck = 0.03f;
+// He keeps the rating that he showed, but is a match for any car that the player brings: he drives with its figures,
+// only somewhat quicker, by luck, by the player's wins in a row, and where cards were left out.
+void Match(RaceMember& rival, const RaceMember& own, float quicker) {
+    constexpr float Luck = 0.065f, ByWin = 0.006f, WithoutCards = 0.05f;
     constexpr int MostWins = 6;
-    RaceMemberParameters& p = *rival.Parameters;
-    float rated = static_cast<float>(own.GetCog()) / static_cast<float>(rival.GetCog());
-    p.PowerCoeff = p.NitroCoeff = p.GripCoeff = std::sqrt(std::min(HeadStart * rated, 1.f));
-    faster += ByWin * static_cast<float>(std::min(Profile().PvpWins, MostWins)) + Random::Range(-Luck, Luck);
-    p.SpeedMax = own.Parameters->SpeedMax * (1 + faster);
+    rival.ShownCog = rival.GetCog();
+    float rated = static_cast<float>(own.GetCog()) / static_cast<float>(rival.ShownCog);
+    quicker += ByWin * static_cast<float>(std::min(Profile().PvpWins, MostWins));
+    quicker += WithoutCards * std::max(1 - rated, 0.f) + Random::Range(-Luck, Luck);
+    rival.Parameters = New<RaceMemberParameters>(*own.Parameters);
+    rival.Parameters->Quicken(quicker);
 }
 
 }  // namespace
@@ -176,20 +176,20 @@ Ptr<RaceData> GeneratePvpRace(const PvpSlot& slot, const Ptr<CarData>& player) {
         rival->TimeOffset = GhostAhead;
         rival->Replay = Extensions::GetRandom(List<std::string>{"lane_3_to_all_00", "lane_3_to_all_01"});
         race->prerenderSettings = "TimeTrials2";
-        Match(*rival, *own, 0.03f);
+        Match(*rival, *own, 0.05f);
     } else if (kind == RaceOrigin::DragRacers) {
         race->Type = RaceType::Drag;
         race->StartMinigame = true;
         rival->TrajectoryId = Lane2;
         DriveNitroStart(*race);
         race->prerenderSettings = DragPicture(*race);
-        Match(*rival, *own, -0.05f);
+        Match(*rival, *own, -0.01f);
     } else {
         own->TrajectoryId = Lane2;
         rival->TrajectoryId = Lane3;
         DriveLanes(*race);
         race->prerenderSettings = "DriftTrains2F";
-        Match(*rival, *own, 0.08f);
+        Match(*rival, *own, 0.095f);
     }
     return race;
 }

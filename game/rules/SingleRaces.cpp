@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/core/Random.h"
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
@@ -101,6 +102,7 @@ Ptr<RaceData> GenerateRaceTutorial(const Ptr<CarData>& player) {
 // ------------------------------------------------------------------------------------------------------- test drive
 
 Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
+    constexpr float Luck = 0.06f;  // so that nobody is stuck at a step
     auto race = New<RaceData>();
     const auto& cars = GlobalData::Configurations->Cars;
     Ptr<CarConfig> config = First(cars, [&](auto& car) { return car.id == testDrive->car; });
@@ -127,7 +129,8 @@ Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
     CarDataExtensions::FixNickname(*same);
     rival->TrajectoryId = Lane3;
     rival->Replay = "lane_4_to_34_01";
-    rival->Parameters->SpeedMax *= testDrive->rivalSpeed;
+    rival->ShownCog = rival->GetCog();
+    rival->Parameters->Quicken(testDrive->rivalSpeed - 1 + Random::Range(-Luck, Luck));
     race->Members.push_back(rival);
 
     race->Origin = RaceOrigin::TestDrive;
@@ -167,18 +170,15 @@ Ptr<RaceData> GenerateRaceBrake(const Ptr<CarData>& player) {
     return race;
 }
 
-Ptr<DonutsConfig> GetDonutsStage() {
-    const int stage = SeriesUtils::GetProgress(RaceOrigin::Donuts)->Wins + 1;
-    const auto& stages = GlobalData::Configurations->Donuts;
-    auto reached = First(stages, [&](auto& entry) { return entry.id == stage; });
-    return reached ? reached : stages.back();
-}
-
 Ptr<DonutsData> GenerateRaceDonuts() {
-    Ptr<DonutsConfig> stage = GetDonutsStage();
+    const int reached = SeriesUtils::GetProgress(RaceOrigin::Donuts)->Wins + 1;
+    const auto& stages = GlobalData::Configurations->Donuts;
+    Ptr<DonutsConfig> stage = First(stages, [&](auto& entry) { return entry.id == reached; });
+    if (!stage) stage = stages.back();
     auto run = New<DonutsData>();
     if (!stage->type.empty()) run->type = ConvertUtils::ConvertToEnum<DonutsType>(stage->type);
     run->toWin = stage->nDonut;
+    run->sectorSpeed = stage->sectorSpeed;
     return run;
 }
 

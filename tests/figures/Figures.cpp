@@ -16,6 +16,8 @@ const std::vector<Table>& Tables() {
         {"newcomer", "the first races of a new player in pictures, in the language of the system", PrintNewcomer},
         {"visit", "the game by hand, without a window", PrintVisit},
         {"championships", "their times beside those that their boards are made of", PrintChampionships},
+        {"duels", "duels in chains of wins as they come, by what the driver can do, and what they bring", PrintDuels},
+        {"testdrives", "each step of the test drives, by what the driver can do", PrintTestDrives},
         {"frames", "what a picture of a race costs on each road, at each hour", PrintFrames},
         {"options", "what each graphics option costs", PrintOptions},
         {"pictures", "each road at each hour, so many seconds after GO", PrintPictures},

@@ -23,6 +23,8 @@ void PrintMonths(int lives);
 void PrintVisit(int runs);
 void PrintNewcomer(int races);
 void PrintChampionships(int runs);
+void PrintDuels(int runs);
+void PrintTestDrives(int runs);
 void PrintFrames(int runs);
 void PrintOptions(int runs);
 void PrintPictures(int seconds);

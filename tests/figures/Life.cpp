@@ -44,6 +44,14 @@ using namespace Game;
 
 namespace Figures {
 
+Driver Drowsy(const RaceData& race, float share) {
+    return [driver = BestDriver(race), share, isAsleep = false, until = 0.f](RaceController& race) mutable {
+        if (race.TrackTime() >= until) isAsleep = Random::Range(0.f, 1.f) < share, until = race.TrackTime() + 2;
+        if (isAsleep && Random::Range(0.f, 1.f) > 0.05f) return Steer(0);
+        driver(race);
+    };
+}
+
 namespace {
 
 int Has(const std::string& resource) { return UserProfileExtensions::GetResource(User(), resource); }
@@ -52,15 +60,6 @@ List<std::string> OwnCars() {
     List<std::string> ids;
     for (auto& car : User().Cars) ids.push_back(car->Id);
     return ids;
-}
-
-// As well as each kind of race can be driven, but for naps of two seconds, in which hardly anything wakes him.
-Driver Drowsy(const RaceData& race, float share) {
-    return [driver = BestDriver(race), share, isAsleep = false, until = 0.f](RaceController& race) mutable {
-        if (race.TrackTime() >= until) isAsleep = Random::Range(0.f, 1.f) < share, until = race.TrackTime() + 2;
-        if (isAsleep && Random::Range(0.f, 1.f) > 0.05f) return Steer(0);
-        driver(race);
-    };
 }
 
 void TakePrizes() {

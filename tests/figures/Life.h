@@ -13,6 +13,8 @@
 
 namespace Figures {
 
+// As well as each kind of race can be driven, but for naps of two seconds, in which hardly anything wakes him.
+Driver Drowsy(const Game::RaceData& race, float share);
 // A race between others: closes what waits before it, and its road afterwards.
 Result DriveAlone(const Game::Ptr<Game::RaceData>& race, const Driver& driver);
 

@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "game/data/GlobalData.h"
 #include "game/minigames/DonutsDrive.h"
+#include "game/rules/Challenges.h"
 
 // How hard donuts are, measured: a player made by program tries each stage many times.
 using namespace Game;
@@ -15,15 +16,17 @@ namespace {
 
 constexpr float Frame = 0.02f;
 
-// Sees what was there 0.3 s ago, give or take a sixth, aims at the middle of the green range within some degrees, and
-// never holds or lets go for less than a tenth of a second.
+// Sees what was there a moment ago, aims at the middle of the green range within some degrees, and never holds or lets
+// go for less than a tenth of a second.
 class Human {
 public:
+    explicit Human(float late = 0.3f, float aim = 14)  // seconds, degrees
+        : late(static_cast<size_t>(Random::Range(late - 0.05f, late + 0.05f) / Frame)), aim(aim) {}
     bool Holds(const DonutsDrive& drive) {
         seen.push_back(drive.tachometerAngle - (drive.speedRangeIncrease.min + drive.speedRangeIncrease.max) / 2);
         if (seen.size() > late) seen.pop_front();
         held += Frame;
-        bool wanted = seen.front() < Random::Range(-14.f, 14.f);
+        bool wanted = seen.front() < Random::Range(-aim, aim);
         if (wanted != isHolding && held >= 0.1f) {
             isHolding = wanted;
             held = 0;
@@ -32,7 +35,8 @@ public:
     }
 
 private:
-    const size_t late = static_cast<size_t>(Random::Range(0.25f, 0.35f) / Frame);
+    size_t late;  // frames
+    float aim;
     std::deque<float> seen;
     float held = 0.1f;
     bool isHolding = false;
@@ -85,6 +89,20 @@ TEST_F(DonutsOdds, WhoReactsInThreeTenthsOfASecondWinsSevenRunsOfTenInEachStage)
         std::printf("stage %d, %s x%d: %.0f%% won, in %.0f s\n", stage->id, stage->type.c_str(), stage->nDonut,
                     100 * share, seconds / static_cast<float>(std::max(won, 1)));
         EXPECT_GE(share, 0.7f) << "stage " << stage->id;
+    }
+}
+
+// Challenges come each day, also to who reached the last stage by luck.
+TEST_F(DonutsOdds, WhoReactsLateStillWinsSomeChallenges) {
+    constexpr int Runs = 400;
+    for (auto& challenge : GlobalData::Configurations->Challenge) {
+        const Challenges::Terms terms = Challenges::GetTerms(*challenge);
+        if (terms.origin == RaceOrigin::BrakeRaces) continue;
+        const DonutsType type = terms.origin == RaceOrigin::Eight ? DonutsType::TwoPoints : DonutsType::OnePoint;
+        int won = 0;
+        for (int i = 0; i < Runs; ++i)
+            won += Drive(type, DonutsData().sectorSpeed, static_cast<int>(terms.goal), Human(0.45f, 25)).isWon;
+        EXPECT_GT(won, Runs / 5) << challenge->challengeType;
     }
 }
 

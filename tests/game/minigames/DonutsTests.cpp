@@ -9,6 +9,7 @@
 #include "game/minigames/DonutsCarControl.h"
 #include "game/minigames/DonutsMinigameController.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/RaceGenerators.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/GameRun.h"
@@ -83,9 +84,11 @@ TEST_F(DonutsTest, AFigureEightOfAChallengeCountsWholeOnesAndPaysOnce) {
     }
     ASSERT_TRUE(chosen);
     const ChallengeConfig* challenge = &chosen->Config();
+    Profile().SeriesDonuts.Wins = 7;
     Player::Press("Eight");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Donuts) && Run().Phase() == RacePhase::Go; }));
     EXPECT_EQ(Run().Donuts(), 0);
+    EXPECT_LT(Run().Data().sectorSpeed, RaceGenerators::GenerateRaceDonuts()->sectorSpeed) << "stages don't count";
     Play("eight_");
     EXPECT_EQ(Run().Donuts(), Run().Data().toWin);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DonutsWin/Next"); }));

@@ -7,6 +7,9 @@
 #include "game/car/PlayerCarControl.h"
 #include "game/data/GlobalData.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/Championships.h"
+#include "game/rules/EntryRules.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/NewPlayer.h"
@@ -34,6 +37,41 @@ TEST(Difficulty, WhoObeysTheHintsUsesNitroAndWinsTheFirstRaceWithoutACrash) {
     EXPECT_GT(run.margin, 0.5f);
     EXPECT_LT(run.hits, 3);
     EXPECT_GT(run.topSpeed, OwnTopSpeed + 3);
+}
+
+// `figures duels` tells how many the others win.
+TEST(Difficulty, WhoTouchesNothingLosesHisDuels) {
+    Figures::NewPlayer player;
+    auto car = UserProfileExtensions::GetActiveCar(User());
+    PvpSlot slot;
+    slot.carData = New<CarData>(*car);
+    Profile().PvpLastSlot = New<PvpSlot>(slot);
+    for (const char* kind : {"GhostRaces", "DragNRace"}) {
+        slot.raceType = kind;
+        EXPECT_LT(Figures::Drive(RaceGenerators::GeneratePvpRace(slot, car), Figures::Idle).margin, -0.5f) << kind;
+    }
+}
+
+// The board's times follow the best that the player could bring.
+TEST(Championship, IsNoHarderWithBetterCards) {
+    Figures::NewPlayer player;
+    auto drag = First(GlobalData::Configurations->Championship, [](auto& one) { return one.raceType == "drag"; });
+    auto car = UserProfileExtensions::GetActiveCar(User());
+    float before = 1000;
+    for (const char* cards : {"", "common", "epic"}) {
+        for (int slot = 0; slot < Entry::Slots && *cards; ++slot) {
+            auto card = New<CarCardData>();
+            card->Id = CarUpgradeCardsConfig::GetSlotType(slot) + "_VOVAZ_" + cards;
+            Profile().CarUpgradeCards.push_back(card);
+        }
+        auto worn = New<CarData>(*car);
+        worn->UpgradeCards = Entry::BestCards({}, *car);
+        CarDataExtensions::ClearCogCache(*worn);
+        const float par = Championships::ParTime(*drag, CarDataExtensions::GetCog(*worn));
+        const float share = Figures::Drive(Championships::MakeRace(*drag, worn), Figures::ShiftWell()).seconds / par;
+        EXPECT_LT(share, 1.01f * before) << cards;  // some places
+        before = share;
+    }
 }
 
 // No card makes a car so fast: its gears are twice as long as any, and its nitro never ends.

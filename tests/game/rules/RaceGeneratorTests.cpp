@@ -289,28 +289,35 @@ TEST_F(Generators, ARivalsCardsCountWithTheLevelThatHeShows) {
     Ptr<RaceMember> low = rival("engine_DOVAVA_rare:4"), high = rival("engine_DOVAVA_rare:8");
     EXPECT_EQ(low->CarData->UpgradeCards[0], "engine_DOVAVA_rare");
     EXPECT_EQ(low->Info->UpgradeCards[0]->Level, 2) << "players see a new rare card at level 3";
-    EXPECT_GT(high->Parameters->Power, low->Parameters->Power);
+    EXPECT_GT(high->GetCog(), low->GetCog());
     EXPECT_EQ(slot.carData->UpgradeCards[0], "engine_DOVAVA_rare:8") << "the slot keeps its own";
 }
 
 TEST_F(Generators, ADuelIsAMatchForAnyCarAndGetsHarderWithTheWins) {
     PvpSlot slot;
     slot.carData = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.front());
-    const int own = CarDataExtensions::GetCog(player);
+    slot.carData->UpgradeCards = {"engine_VOVAZ_epic:20", "nitro_VOVAZ_epic:20"};
+    const RaceMemberParameters own(*player);
+    ASSERT_GT(PvpUtils::CogOf(slot), CarDataExtensions::GetCog(player) * 3 / 2);
     for (const char* kind : {"GhostRaces", "DragRacers", "DragNRace"}) {
         SCOPED_TRACE(kind);
         slot.raceType = kind;
-        auto rival = [&](int wins) {
+        auto quicker = [&](int wins) {  // on average
+            constexpr int Duels = 200;
             Profile().PvpWins = wins;
-            return RaceGenerators::GeneratePvpRace(slot, player)->Members[1];
+            float sum = 0;
+            for (int i = 0; i < Duels; ++i) {
+                auto rival = RaceGenerators::GeneratePvpRace(slot, player)->Members[1];
+                EXPECT_EQ(rival->GetCog(), PvpUtils::CogOf(slot)) << "as he showed";
+                EXPECT_EQ(rival->Parameters->NitroMaxTime, own.NitroMaxTime) << "as the player's";
+                sum += rival->Parameters->SpeedMax / own.SpeedMax - 1;
+            }
+            return sum / Duels;
         };
-        slot.carData->UpgradeCards = List<std::string>(6);
-        EXPECT_EQ(rival(0)->GetCog(), own) << "as he showed";
-        EXPECT_GT(rival(3)->Parameters->SpeedMax, rival(0)->Parameters->SpeedMax);
-        EXPECT_LT(rival(100)->Parameters->SpeedMax, 1.6f * rival(0)->Parameters->SpeedMax);
-        slot.carData->UpgradeCards = {"engine_VOVAZ_epic:20", "nitro_VOVAZ_epic:20"};
-        EXPECT_GT(PvpUtils::CogOf(slot), own * 3 / 2);
-        EXPECT_NEAR(rival(0)->GetCog(), own, own / 10) << "he holds back";
+        const float first = quicker(0), third = quicker(3), late = quicker(100);
+        EXPECT_GT(third, first);
+        EXPECT_GT(late, third);
+        EXPECT_LT(late, first + 0.06f) << "never hopeless";
     }
 }
 
