@@ -251,9 +251,9 @@ TEST_F(ProgressionDialogs, SixWinsWithinHoursGiveACrownCrate) {
     Profile().DailyWinsTotal = 5;
     Player::Wait(1.1f);
     Player::Press("HubEvents/Wins");
-    EXPECT_TRUE(Player::Reads("Wins still needed: 1. The count starts anew in 7h 59m."));
+    EXPECT_TRUE(Player::Reads("Wins still needed: 1. The count starts anew in 11h 59m."));
     Pass(0.5);
-    EXPECT_TRUE(Player::Reads("Wins still needed: 1. The count starts anew in 7h 29m."));
+    EXPECT_TRUE(Player::Reads("Wins still needed: 1. The count starts anew in 11h 29m."));
     Player::Press("MarketCrateInfo/Close");
     Profile().DailyWinsTotal = 6;
     Player::Wait(1.1f);
@@ -263,9 +263,9 @@ TEST_F(ProgressionDialogs, SixWinsWithinHoursGiveACrownCrate) {
     EXPECT_TRUE(wins->IsEventFinish);
     Player::Find("LeagueCrateOpeningDialog").Destroy();
     Player::Press("HubEvents/Wins");
-    EXPECT_TRUE(Player::Reads("Wins count again in 7h 59m."));
+    EXPECT_TRUE(Player::Reads("Wins count again in 11h 59m."));
     Player::Press("MarketCrateInfo/Close");
-    Pass(7.9);
+    Pass(11.9);
     EXPECT_TRUE(wins->IsEventFinish);
     GameDateTime::Initialize(UtcNow() + TimeSpan::FromHours(0.2));
     Player::Press("HubEvents/Wins");
