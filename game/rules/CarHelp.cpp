@@ -54,13 +54,14 @@ bool IsAtTheLimit(const RaceData& race, const RaceFigures& figures) {
 
 bool CanUpgradeActiveCar() { return CanUpgrade(UserProfileExtensions::GetActiveCar(User()), true); }
 bool CanUpgradeFor(const RaceData& race) {
-    if (race.Origin == RaceOrigin::TestDrive) return false;  // the car is a borrowed one
+    // There the car is a borrowed one, or the rival is as good as whatever the player brings.
+    if (race.Origin == RaceOrigin::TestDrive || race.Origin == RaceOrigin::PVP) return false;
     return CanUpgrade(UserProfileExtensions::GetCar(User(), race.PlayerMember()->CarData->Model), !HasOwnCards(race));
 }
 
 CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures) {
     if (WereCardsLeftOut(race, figures)) return CarHelp::CardsForTheRace;
-    if (IsAtTheLimit(race, figures)) return CarHelp::None;
+    if (race.Origin == RaceOrigin::PVP || IsAtTheLimit(race, figures)) return CarHelp::None;
     if (CanUpgradeFor(race)) return CarHelp::Upgrade;
     return IsAtItsBest(race.PlayerMember()->CarData->Model) ? CarHelp::None : CarHelp::NewParts;
 }
