@@ -143,7 +143,7 @@ void RaceCamera::ApplyParameters() {
 // On a long phone the gauges take a larger share of the height: the followed car moves up, out of their way.
 void RaceCamera::KeepClearOfGauges() {
     constexpr float Speed = 6;                                 // degrees a second
-    const float whole = raceType == RaceType::Drag ? 10 : 22;  // there are gauges above the car, too
+    const float whole = raceType == RaceType::Drag ? 10 : 26;  // there are gauges above the car, too
     if (!IsFollowing || raceSettings->name == "race_on_hood") {
         lowered = 0;  // another shot
         return;
