@@ -53,6 +53,14 @@ void ShapeForDrag(const List<Ptr<RaceMember>>& rivals, const CarData& player, in
     }
 }
 
+// Whoever brings his first supercar to a league of slower cars would win there without touching anything. So the rivals
+// drive nearly as fast as the player can.
+void KeepUp(const List<Ptr<RaceMember>>& rivals, const CarData& player) {
+    constexpr float Ahead = 1.04f;  // of the rivals' top speed, at most
+    const float least = RaceMemberParameters(player).SpeedMax / Ahead;
+    for (auto& rival : rivals) rival->Parameters->SpeedMax = std::max(rival->Parameters->SpeedMax, least);
+}
+
 }  // namespace
 
 List<Ptr<RaceMember>> HandOutRivals() { return std::exchange(botsSeries, {}); }
@@ -95,9 +103,13 @@ void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin, List<Pt
     }
     // In a drift train all drive the player's car in the end.
     const SeriesProgressData* series = GetProgress(origin);
-    if (series && origin != RaceOrigin::DriftTrains)
+    if (series && origin != RaceOrigin::DriftTrains) {
         Tune(madeUp, *player, series->Wins, [=](auto& rival) { Grow(rival, origin); });
-    if (origin == RaceOrigin::DragRacers) ShapeForDrag(madeUp, *player, series->Wins);
+        if (origin == RaceOrigin::DragRacers)
+            ShapeForDrag(madeUp, *player, series->Wins);
+        else
+            KeepUp(madeUp, *player);
+    }
     SortByCog(rivals);
     botsSeries = std::move(rivals);
 }

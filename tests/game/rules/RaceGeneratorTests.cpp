@@ -220,6 +220,16 @@ TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
     }
 }
 
+TEST_F(Generators, TheFirstSupercarIsNotFarFasterThanALowLeague) {
+    auto fast = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.back());
+    const float own = RaceMemberParameters(*fast).SpeedMax;
+    SeriesUtils::GenerateSeriesRivals(fast, RaceOrigin::CrowdRaces);
+    for (auto& rival : SeriesUtils::HandOutRivals()) {
+        EXPECT_GT(rival->Parameters->SpeedMax, 0.95f * own);
+        EXPECT_LT(rival->Parameters->SpeedMax, own);
+    }
+}
+
 // What a streak adds in other races would decide a drag race before it begins.
 TEST_F(Generators, AStreakIsNoWallInDragRaces) {
     auto strength = [&](RaceOrigin origin, int wins) {  // of the strongest, over many races
