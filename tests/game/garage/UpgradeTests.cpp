@@ -13,6 +13,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/RaceData.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TuningUtils.h"
@@ -109,6 +110,19 @@ TEST_F(Upgrades, NobodyIsSentToBuyWhatHeCannotPay) {
     for (int silver : {499, 500}) {
         Profile().Resources["silver"] = silver;
         EXPECT_EQ(CanUpgradeActiveCar(), silver == 500);
+    }
+}
+
+TEST_F(Upgrades, AreAdvisedOnlyWhereTheyHelp) {
+    Profile().Resources = {{"silver", 500}, {"blueprint_d_c", 15}};  // for a star
+    RaceData race;
+    race.Members = {RaceMember::Make(New<CarData>(car), RaceMemberType::Player)};
+    const std::map<RaceOrigin, CarHelp> helps = {{RaceOrigin::CrowdRaces, CarHelp::Upgrade},
+                                                 {RaceOrigin::PVP, CarHelp::None}};  // whose rival follows the car
+    for (auto& [origin, help] : helps) {
+        race.Origin = origin;
+        EXPECT_EQ(CanUpgradeFor(race), help == CarHelp::Upgrade);
+        EXPECT_EQ(HelpAfterDefeat(race, {.rating = 100, .winnersRating = 200}), help);
     }
 }
 
