@@ -20,6 +20,7 @@ void PrintSkills(int runs);
 void PrintSound(int runs);
 void PrintCareer(int runs);
 void PrintMonths(int lives);
+void PrintYear(int lives);
 void PrintVisit(int runs);
 void PrintNewcomer(int races);
 void PrintChampionships(int runs);
@@ -33,5 +34,6 @@ void PrintHub(int runs);
 void PrintStart(int runs);
 void PrintHitches(int runs);
 void PrintWalls(int races);
+void PrintStreaks(int players);
 
 }  // namespace Figures

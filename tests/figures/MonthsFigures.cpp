@@ -5,12 +5,14 @@
 #include <functional>
 #include <map>
 #include <numeric>
+#include <ranges>
 #include <string>
 #include <vector>
 
 #include "engine/core/Random.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/rules/CrateQuests.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/Figures.h"
 #include "tests/figures/Life.h"
@@ -29,16 +31,23 @@ constexpr Habits Players[] = {
     {"street: 20 street races a day and nothing else, spends no gold", 2, 10, false, 0, true},
     {"away: as thrifty, but for the third to fifth week", 2, 9, false, 0, false, 15, 21},
 };
-constexpr int Weeks = 8, Streak = 6, IdleRaces = 5;
-constexpr int NewsUntil = 42;            // days; later there need not be anything new
-constexpr std::array Shown = {2, 4, 8};  // weeks; the last day of each is driven
+constexpr int Streak = 6, IdleRaces = 5;
+constexpr int NewsUntil = 42;  // days; later there need not be anything new
+
+// What a column of the table is.
+struct Span {
+    const char* name;
+    int days, count;
+    std::array<int, 3> shown;  // the last day of each is driven
+};
+constexpr Span Weeks = {"week", 7, 8, {2, 4, 8}}, FourWeeks = {"4 weeks", 28, 13, {3, 7, 13}};
 
 struct Check {
     int races = 0, won = 0, idle = 0, idleAtStreak = 0;
     float expected = 0;
 };
 struct Drives {
-    std::array<Check, Shown.size()> checks;
+    std::array<Check, std::size(Weeks.shown)> checks;
     std::vector<DrivenRace> races;
 };
 
@@ -46,13 +55,14 @@ struct Wait {  // in days on which he plays
     int now = 0, longest = 0;
     void Pass(bool isOver) { longest = std::max(longest, now = isOver ? 0 : now + 1); }
 };
-struct Week {
+struct Period {
     float won = 0, useless = 0;  // %
     float earned = 0, left = 0;  // 1000 silver
 };
 struct Story {
-    std::array<Week, Weeks> weeks;
+    std::vector<Period> periods;
     Wait forCar, forNews;
+    std::map<int, Wait> forUpgrades;  // that quests ask for, by their ids
     int cars = 0;
     std::string news;  // a sign a day
     std::map<std::string, std::vector<Life::Place>> places;
@@ -71,31 +81,41 @@ void Count(Story& story, const Life::Day& day, bool hasAllCars) {
     story.news += SignOf(day);
 }
 
+void CountQuests(Story& story) {
+    auto isWaiting = [](const QuestsConfig& quest) {
+        return std::ranges::any_of(Profile().CrateQuest.Quests,
+                                   [&](auto& own) { return own->Id == quest.id && !CrateQuests::IsDone(*own); });
+    };
+    for (auto& quest : GlobalData::Configurations->Quests)
+        if (quest->action == "upgrade") story.forUpgrades[quest->id].Pass(!isWaiting(*quest));
+}
+
 void Compare(Life& life, Check& check) {
     for (auto& race : life.driven) ++check.races, check.won += race.isWon, check.expected += race.forecast.chance;
     check.idle += life.WinsOfIdle(IdleRaces, 0);
     check.idleAtStreak += life.WinsOfIdle(IdleRaces, Streak);
 }
 
-Story Tell(const Habits& habits, Drives* drives) {
+Story Tell(const Habits& habits, const Span& span, Drives* drives) {
     Life life(habits);
     Story story;
-    for (Week& week : story.weeks) {
-        auto shown = std::ranges::find(Shown, &week - story.weeks.data() + 1);
-        const bool isDriven = drives && shown != Shown.end();
+    for (int period = 1; period <= span.count; ++period) {
+        auto shown = std::ranges::find(span.shown, period);
+        const bool isDriven = drives && shown != span.shown.end();
         Life::Day sum;
-        for (int day = 1; day <= 7; ++day) {
-            Life::Day one = life.Live(isDriven && day == 7);
+        for (int day = 1; day <= span.days; ++day) {
+            Life::Day one = life.Live(isDriven && day == span.days);
             sum.races += one.races, sum.won += one.won, sum.silver += one.silver;
             sum.cards += one.cards, sum.useless += one.useless;
             Count(story, one, life.HasAllCars());
+            CountQuests(story);
         }
         auto percent = [](int part, int all) { return 100 * static_cast<float>(part) / static_cast<float>(all); };
         auto thousands = [](int amount) { return static_cast<float>(amount) / 1000; };
-        week = {percent(sum.won, sum.races), percent(sum.useless, sum.cards), thousands(sum.silver),
-                thousands(UserProfileExtensions::GetResource(User(), "silver"))};
+        story.periods.push_back({percent(sum.won, sum.races), percent(sum.useless, sum.cards), thousands(sum.silver),
+                                 thousands(UserProfileExtensions::GetResource(User(), "silver"))});
         if (life.driven.empty()) continue;
-        Compare(life, drives->checks[static_cast<size_t>(shown - Shown.begin())]);
+        Compare(life, drives->checks[static_cast<size_t>(shown - span.shown.begin())]);
         drives->races.insert(drives->races.end(), life.driven.begin(), life.driven.end());
         life.driven.clear();
     }
@@ -112,33 +132,36 @@ struct Column {
     std::function<float(const Story&)> value;
 };
 
-std::vector<Column> MakeColumns() {
+std::vector<Column> ColumnsOf(const Span& span) {
     std::vector<Column> columns;
-    auto add = [&](int week, int width, float Week::* value) {
-        auto of = [=](auto& story) { return story.weeks[static_cast<size_t>(week - 1)].*value; };
-        columns.push_back({std::to_string(week), width, of});
+    auto add = [&](int period, int width, float Period::* value) {
+        auto of = [=](auto& story) { return story.periods[static_cast<size_t>(period - 1)].*value; };
+        columns.push_back({std::to_string(period), width, of});
     };
-    for (int week = 1; week <= Weeks; ++week) add(week, 4, &Week::won);
+    for (int period = 1; period <= span.count; ++period) add(period, 4, &Period::won);
     columns.push_back({"car", 9, [](auto& story) { return static_cast<float>(story.forCar.longest); }});
     columns.push_back({"news", 6, [](auto& story) { return static_cast<float>(story.forNews.longest); }});
+    columns.push_back({"quest", 7, [](auto& story) {
+                           auto waits = std::views::values(story.forUpgrades);
+                           return static_cast<float>(std::ranges::max(waits, {}, &Wait::longest).longest);
+                       }});
     columns.push_back({"owned", 7, [](auto& story) { return static_cast<float>(story.cars); }});
-    for (auto value : {&Week::useless, &Week::earned, &Week::left})
-        for (int week : Shown) add(week, week == Shown[0] ? 8 : 6, value);
+    for (auto value : {&Period::useless, &Period::earned, &Period::left})
+        for (int period : span.shown) add(period, period == span.shown[0] ? 8 : 6, value);
     return columns;
 }
-const std::vector<Column> Columns = MakeColumns();
 
-void PrintHead(const char* player) {
-    std::printf("\n%s\n%41s%15s%7s%20s%20s%20s\n  week   ", player, "series races won, %", "days without", "cars",
-                "cards of no use, %", "1000 silver earned", "1000 silver left");
-    for (auto& column : Columns) std::printf("%*s", column.width, column.head.c_str());
+void PrintHead(const char* player, const Span& span) {
+    std::printf("\n%s\n%*s%22s%7s%20s%20s%20s\n  %-7s", player, 9 + 4 * span.count, "series races won, %",
+                "days without", "cars", "cards of no use, %", "1000 silver earned", "1000 silver left", span.name);
+    for (auto& column : ColumnsOf(span)) std::printf("%*s", column.width, column.head.c_str());
     std::printf("\n");
 }
 
 template <class Fold>
-void PrintRow(const std::string& name, const std::vector<Story>& stories, Fold fold) {
+void PrintRow(const std::string& name, const Span& span, const std::vector<Story>& stories, Fold fold) {
     std::printf("  %-7s", name.c_str());
-    for (auto& column : Columns) {
+    for (auto& column : ColumnsOf(span)) {
         std::vector<float> values;
         for (auto& story : stories) values.push_back(column.value(story));
         float value = fold(values);
@@ -180,45 +203,48 @@ void PrintPlaces(const std::vector<Story>& stories) {
     }
 }
 
-}  // namespace
-
 // Cards of no use are a share of those that came in that week. The spread is that between the lowest and the highest.
-// Nobody drives for those who save their chips: they only show whether that pays.
-void PrintMonths(int lives) {
-    if (!lives) lives = 3;
+void PrintLives(int lives, const Span& span) {
     std::vector<DrivenRace> driven;
     for (auto& habits : Players) {
-        PrintHead(habits.name);
+        PrintHead(habits.name, span);
         Drives drives;
         auto tell = [&](const Habits& player, const char* name, Drives* drives) {
             std::vector<Story> stories;
             for (int i = 0; i < lives; ++i) {
                 Random::Seed(static_cast<unsigned>(Seed + i));
-                stories.push_back(Tell(player, drives));
-                PrintRow(name + std::to_string(i + 1), {stories.back()}, Mean);
+                stories.push_back(Tell(player, span, drives));
+                PrintRow(name + std::to_string(i + 1), span, {stories.back()}, Mean);
             }
             return stories;
         };
         std::vector<Story> stories = tell(habits, "life ", &drives);
-        PrintRow("mean", stories, Mean);
-        PrintRow("spread", stories, Spread);
-        Habits saver = habits;
-        saver.savesChips = true;
-        tell(saver, "saver ", nullptr);
-        PrintNews(stories);
+        if (lives > 1) PrintRow("mean", span, stories, Mean), PrintRow("spread", span, stories, Spread);
+        if (&span == &Weeks) {
+            // Nobody drives for those who save their chips: they only show whether that pays.
+            Habits saver = habits;
+            saver.savesChips = true;
+            tell(saver, "saver ", nullptr);
+            PrintNews(stories);
+        }
         PrintPlaces(stories);
-        for (size_t i = 0; i < Shown.size(); ++i) {
+        for (size_t i = 0; i < span.shown.size(); ++i) {
             auto& [races, won, idle, idleAtStreak, expected] = drives.checks[i];
             if (!races) continue;
             std::printf(
                 "  driven after week %d: %d of %d won, %.0f expected; who touches nothing wins %d of %d, at a streak "
                 "of %d %d\n",
-                Shown[i], won, races, expected, idle, lives * IdleRaces, Streak, idleAtStreak);
+                span.shown[i] * span.days / 7, won, races, expected, idle, lives * IdleRaces, Streak, idleAtStreak);
         }
         driven.insert(driven.end(), drives.races.begin(), drives.races.end());
     }
     std::printf("\nwhat was expected of driven races, and the weights for Forecast.cpp that would fit them\n");
     PrintForecasts(driven);
 }
+
+}  // namespace
+
+void PrintMonths(int lives) { PrintLives(lives ? lives : 3, Weeks); }
+void PrintYear(int lives) { PrintLives(lives ? lives : 1, FourWeeks); }
 
 }  // namespace Figures
