@@ -22,7 +22,12 @@ namespace {
 std::string NameOf(const CarData& car) {
     return Config::CAR_RENDER_PREFIX + HashMD5::Md5Sum(Config::CAR_RENDER_PREFIX + car.Id);
 }
-std::string KeyOf(const CarData& car) { return NameOf(car) + "_" + CarDataExtensions::GetVisualsMD5Hash(car); }
+// Raise it when the studio shows cars in another way: players' kept pictures are made anew then.
+constexpr const char* StudioVersion = "2";
+std::string LookOf(const CarData& car) {
+    return HashMD5::Md5Sum(StudioVersion + CarDataExtensions::GetVisualsMD5Hash(car));
+}
+std::string KeyOf(const CarData& car) { return NameOf(car) + "_" + LookOf(car); }
 Ptr<Texture> Plain(Color color) { return TextureUtils::CreateTexture(4, 4, color); }
 
 Ptr<Texture> Render(const Ptr<CarData>& car) {
@@ -36,14 +41,14 @@ void BakeCarRender(const Ptr<CarData>& car) {
     Ptr<Texture> picture = car ? Render(car) : nullptr;
     if (!picture) return;
     CacheManager::AddObject(KeyOf(*car), picture);
-    KeptPictures::Keep(NameOf(*car), CarDataExtensions::GetVisualsMD5Hash(*car), *picture);
+    KeptPictures::Keep(NameOf(*car), LookOf(*car), *picture);
 }
 
 Ptr<Texture> GetCarRender(const Ptr<CarData>& car) {
     if (!car) return Plain(Colors::orange);
     std::string key = KeyOf(*car);
     if (!CacheManager::ContainsKey(key)) {
-        if (Ptr<Texture> kept = KeptPictures::Find(NameOf(*car), CarDataExtensions::GetVisualsMD5Hash(*car)))
+        if (Ptr<Texture> kept = KeptPictures::Find(NameOf(*car), LookOf(*car)))
             CacheManager::AddObject(key, kept);
         else
             BakeCarRender(car);
@@ -59,8 +64,7 @@ Ptr<Texture> GetCarRenderNotCached(const Ptr<CarData>& car) {
 }
 
 bool HasCarRender(const CarData& car) {
-    return CacheManager::ContainsKey(KeyOf(car)) ||
-           KeptPictures::Has(NameOf(car), CarDataExtensions::GetVisualsMD5Hash(car));
+    return CacheManager::ContainsKey(KeyOf(car)) || KeptPictures::Has(NameOf(car), LookOf(car));
 }
 
 bool IsCarImagesAvailable() {

@@ -12,17 +12,21 @@
 #include "game/car/CarRenders.h"
 #include "game/car/MapMenuCarPlaceController.h"
 #include "game/car/PrerenderCarPlaceController.h"
+#include "game/data/Config.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/frame/CacheManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
+#include "game/frame/HashMD5.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/SettingsManager.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
 #include "game/garage/ClaimPlaceController.h"
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/hub/HubTour.h"
+#include "game/presentation/KeptPictures.h"
+#include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/Challenges.h"
 #include "game/rules/ClaimRules.h"
@@ -257,6 +261,10 @@ TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
     std::string file = GlobalSettings::PATH_CACHE_VISUAL;
     for (auto& entry : std::filesystem::directory_iterator(file)) std::ofstream(entry.path()) << "no picture";
     EXPECT_EQ(CarRenders::GetCarRender(car)->GetPixel(158, 126), paint) << "a broken file is made anew";
+    CacheManager::Clear();
+    std::string name = Config::CAR_RENDER_PREFIX + HashMD5::Md5Sum(Config::CAR_RENDER_PREFIX + car->Id);
+    KeptPictures::Keep(name, CarDataExtensions::GetVisualsMD5Hash(*car), *CarRenders::GetCarRender(nullptr));
+    EXPECT_EQ(CarRenders::GetCarRender(car)->GetPixel(158, 126), paint) << "not what an earlier version had kept";
     EXPECT_EQ(CarRenders::GetCarRender(nullptr)->Width(), 4);
 }
 
