@@ -100,8 +100,11 @@ TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
     EXPECT_FALSE(first->IsProcess);
     EXPECT_TRUE(Player::Sees("Place1/Start")) << "its turn";
     int silver = Held("silver");
+    auto task = New<CrateQuestData>(CrateQuestData{.Id = 2});  // to open such crates
+    Profile().CrateQuest.Quests = {task};
     Player::Press("Place0");
     EXPECT_EQ(Held("silver"), silver + 60) << "his at once";
+    EXPECT_EQ(task->Progress, 1);
     EXPECT_EQ(Cards(), In("crate_silver_0"));
     EXPECT_THAT(Profile().CrateSlots, testing::ElementsAre(second));
     SkipShow();
@@ -373,6 +376,17 @@ TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {
 
 // ------------------------------------------------------------------------------------------------------ inventory
 
+TEST_F(CrateDialogs, ACardHasRoomForItsArrowBesideALargeAmount) {
+    const char* id = "engine_DOVAVA_common";
+    Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id, .Level = 8}));
+    Profile().Resources[id] = 1277;
+    Open("CardsInventory");
+    Player::Wait(0.5f);
+    auto place = [](const char* name) { return RectTransform::Of(Player::Find(name)).ScreenRect(); };
+    EXPECT_TRUE(Player::Reads("1277/400"));
+    EXPECT_LE(place("Progress/Count").Right(), place("Progress/Ready").x);
+}
+
 TEST_F(CrateDialogs, TheInventoryPutsFirstWhatIsReadyAndRaisesIt) {
     auto own = [](const char* id, int level, int held) {
         Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id, .Level = level}));
@@ -394,6 +408,7 @@ TEST_F(CrateDialogs, TheInventoryPutsFirstWhatIsReadyAndRaisesIt) {
     };
     EXPECT_EQ(shown(), "engine_D engine_V engine_Z tyre_DOV ");
     EXPECT_TRUE(Player::Reads("Street engine")) << "chosen by itself";
+    EXPECT_TRUE(Player::Sees("Progress/Ready"));
     Looks::Check(Player::Find("CardsInventory"), "CardsInventory");
     Looks::Save("crates/inventory");
     Player::Press("CardInfo/Upgrade");
