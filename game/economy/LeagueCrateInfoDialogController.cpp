@@ -40,7 +40,7 @@ void LeagueCrateInfoDialogController::OnClickStartOpeningProcess() {
 }
 
 void LeagueCrateInfoDialogController::OnClickOpenForGold() {
-    if (IsThere()) CrateSlotsUtils::OpenForGold(slot->GetData());
+    if (IsThere()) CrateSlotsUtils::OpenForGold(slot->GetData(), context->OpeningCost);
     Close(true);
 }
 

@@ -75,9 +75,11 @@ void GarageScreenController::OnEnabled() {
     // A new season may take the league that a car can be bought from.
     Listen(bus, EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &GarageScreenController::OnTechUpdated);
     Listen(bus, ProfileResourcesChangedEvent::ID, &GarageScreenController::OnResourcesUpdated);
+    InvokeRepeating(&GarageScreenController::ShowPrice, 1, 1);  // a new day may have changed it
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     if (isInited) StartTask(Display());
 }
+void GarageScreenController::OnDisabled() { CancelInvoke(); }
 
 Task<> GarageScreenController::Display() {
     co_await UiController::LoadScene("Menu");
@@ -179,7 +181,12 @@ void GarageScreenController::UpdateBottomButtons() {
     context->CanBuy = !car.IsClaimed && !car.CanClaim && isReached;
     context->IsLocked = !car.IsClaimed && !car.CanClaim && !isReached;
     context->BlueprintInfoText = context->IsLocked ? ClaimRules::GetLeagueName(*car.Source) : "";
-    ResourceItem price = ClaimRules::GetPrice(*car.Source);
+    ShowPrice();
+}
+
+void GarageScreenController::ShowPrice() {
+    if (!player) return;
+    price = ClaimRules::GetPrice(*cars[carIndex]->Source);
     context->PriceAmountText = std::to_string(price.Amount);
     context->PriceImage = LoadPicture(ConfigurationsExtensions::GetConfiguration(price)->imageType);
 }
@@ -228,7 +235,7 @@ void GarageScreenController::OnClickStage() {
 }
 Task<> GarageScreenController::OnClickToClaim() { return CarClaimController::Open(carModel); }
 Task<> GarageScreenController::OnClickBuyNewCar() {
-    if (!ClaimRules::BuyBlueprints(*cars[carIndex]->Source)) co_return;
+    if (!ClaimRules::BuyBlueprints(*cars[carIndex]->Source, price)) co_return ShowPrice();
     co_await CarClaimController::Open(carModel);
 }
 

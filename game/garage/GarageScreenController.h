@@ -62,6 +62,7 @@ public:
     Task<> OnClickToClaim();
 
     void OnEnabled() override;
+    void OnDisabled() override;
     TYPE_OF(GarageScreenController, ScreenController)
 
 private:
@@ -75,6 +76,7 @@ private:
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void ShowFigures();
     void UpdateBottomButtons();
+    void ShowPrice();
     Task<> ToMap();
 
     Ptr<GarageScreenContext> context;
@@ -82,6 +84,7 @@ private:
     int carIndex = 0;
     Ptr<CarData> player;  // the car on the stage
     std::string carModel, startActiveCarModel;
+    ResourceItem price;  // as the button tells it
 };
 
 }  // namespace Game

@@ -95,6 +95,7 @@ void EventLuckyChipsInfoDialogController::OnEnabled() {
 void EventLuckyChipsInfoDialogController::OnDisabled() { CancelInvoke(); }
 
 void EventLuckyChipsInfoDialogController::ShowCar() {
+    shown = LuckyChips::GetCurrentLuckyChipsEventIndex();
     auto blueprint = EventCar();
     if (!blueprint) return;
     context->CarIcon = LoadPicture(blueprint->image);
@@ -126,6 +127,7 @@ void EventLuckyChipsInfoDialogController::UpdateTimer() {
 }
 
 void EventLuckyChipsInfoDialogController::OnClickItem(int number) {
+    if (shown != LuckyChips::GetCurrentLuckyChipsEventIndex()) return UpdateTimer();  // another car, another price
     if (LuckyChips::Open(number)) UpdateContext();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/core/ValueTypes.h"
 #include "engine/scene/Context.h"
 #include "engine/ui/Sprite.h"
+#include "game/data/ConfigCompetition.h"
 #include "game/ui/DialogController.h"
 
 namespace Game {
@@ -77,6 +78,7 @@ private:
     void UpdateTimer();
     void OnClickItem(int number);
     Ptr<EventLuckyChipsInfoDialogContext> context;
+    Ptr<LuckyCarsConfig> shown;  // the day that the player sees
 };
 
 }  // namespace Game

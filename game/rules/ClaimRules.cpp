@@ -133,12 +133,13 @@ ResourceItem ClaimRules::GetPrice(const CarConfig& config) {
     return price;
 }
 
-bool ClaimRules::BuyBlueprints(const CarConfig& config) {
+bool ClaimRules::BuyBlueprints(const CarConfig& config, const ResourceItem& shownPrice) {
     int missing = MissingBlueprints(config);
     if (!IsLeagueReached(config)) return false;
     if (missing == 0) return true;
+    if (shownPrice != GetPrice(config)) return false;
     auto deliver = [&] { UserProfileExtensions::AddResource(User(), config.blueprintId, missing); };
-    return Purse::Pay({GetPrice(config)}, deliver);
+    return Purse::Pay({shownPrice}, deliver);
 }
 
 }  // namespace Game

@@ -27,7 +27,9 @@ Ptr<CarData> Claim(const std::string& model);
 bool IsLeagueReached(const CarConfig& config);
 std::string GetLeagueName(const CarConfig& config);  // that brings it
 ResourceItem GetPrice(const CarConfig& config);
-bool BuyBlueprints(const CarConfig& config);  // false, with nothing changed, without the money or the league
+// False, with nothing changed, without the money or the league, or when the price isn't the shown one any more: a new
+// day makes thousands of silver of a lucky chip.
+bool BuyBlueprints(const CarConfig& config, const ResourceItem& shownPrice);
 // For a championship, a duel or a quest. It stays the active car afterwards, too.
 void ChooseForNow(const std::string& model);
 // Claim and ChooseForNow may put a car in the place of a better one, and the player goes on racing in it. This gives

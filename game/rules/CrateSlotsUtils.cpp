@@ -45,10 +45,11 @@ static Goods GoodsOf(const Ptr<CrateSlotData>& slot) {
     return Extensions::Contains(Profile().CrateSlots, slot) ? Goods(GetConfig(*slot), slot) : Goods();
 }
 bool Open(const Ptr<CrateSlotData>& slot) { return GoodsOf(slot).Give(); }
-bool OpenForGold(const Ptr<CrateSlotData>& slot) {
+bool OpenForGold(const Ptr<CrateSlotData>& slot, int shownPrice) {
     Goods crate = GoodsOf(slot);
     if (!crate) return false;
-    return crate.Sell({{ResourceIdConstants::GOLD, slot->IsOpen() ? 0 : GetOpeningCost(*slot)}});
+    int price = slot->IsOpen() ? 0 : GetOpeningCost(*slot);
+    return crate.Sell({{ResourceIdConstants::GOLD, std::min(price, shownPrice)}});
 }
 
 int GetFirstFreeIndex() {

@@ -19,8 +19,8 @@ int GetOpeningCost(const CrateSlotData& data, int timeToUnlock = 0);
 
 // Each opens the crate before the player and frees its place. False, with nothing changed, for one that isn't there any
 // more, or without the gold.
-bool Open(const Ptr<CrateSlotData>& slot);  // whether its time is over, the caller knows
-bool OpenForGold(const Ptr<CrateSlotData>& slot);
+bool Open(const Ptr<CrateSlotData>& slot);                         // whether its time is over, the caller knows
+bool OpenForGold(const Ptr<CrateSlotData>& slot, int shownPrice);  // never for more: a booster may have ended since
 
 int GetFirstFreeIndex();  // the number of places when all are taken
 Ptr<LeagueCratesConfig> GetConfig(const CrateSlotData& data);

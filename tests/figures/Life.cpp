@@ -263,7 +263,7 @@ void Life::Shop() {
     for (auto& config : GlobalData::Configurations->Cars)
         if (!UserProfileExtensions::GetCar(User(), config->id) && ClaimRules::IsLeagueReached(*config) &&
             CanSpend(ClaimRules::GetPrice(*config)))
-            ClaimRules::BuyBlueprints(*config);
+            ClaimRules::BuyBlueprints(*config, ClaimRules::GetPrice(*config));
     if (Has(ResourceIdConstants::SILVER) < 5000 && Has(ResourceIdConstants::GOLD) > Plenty)
         buy(*MarketOffers::OfferSilver(MarketOffers::SilverPacks - 1));
 }

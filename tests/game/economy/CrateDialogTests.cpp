@@ -1,3 +1,4 @@
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "game/data/Rarity.h"
 #include "game/economy/CrateOpeningDialogController.h"
@@ -152,6 +153,19 @@ TEST_F(CrateDialogs, GoldOpensACrateNow) {
     EXPECT_TRUE(Profile().CrateSlots.empty());
     EXPECT_EQ(Cards(), In("crate_gold_3"));
     EXPECT_FALSE(Player::Sees("LeagueCrateInfo"));
+}
+
+TEST_F(CrateDialogs, ABoosterThatEndsWhileThePriceIsReadDoesntRaiseIt) {
+    Profile().Boosters = {New<BoosterData>(BoosterData{.Id = "booster_crate_time", .Started = GameDateTime::UtcNow()})};
+    auto slot = Win("crate_gold_3");
+    const int price = CrateSlotsUtils::GetOpeningCost(*slot);
+    Profile().Resources["gold"] = 1000;
+    ShowHubCrates();
+    Player::Press("Place0");
+    Profile().Boosters.clear();
+    ASSERT_GT(CrateSlotsUtils::GetOpeningCost(*slot), price);
+    Player::Find("LeagueCrateInfo/OpenNow").Get<Button>().Press();
+    EXPECT_EQ(Held("gold"), 1000 - price);
 }
 
 TEST_F(CrateDialogs, AClockSetBackLocksAReadyCrateButAnEndedBoosterDoesnt) {

@@ -302,6 +302,17 @@ TEST_F(ProgressionDialogs, EachTileCostsOneChipMore) {
     EXPECT_EQ(Held("lucky_chip"), 100 - 3 - 4 - 5 - 6);
 }
 
+TEST_F(ProgressionDialogs, AChipIsForTheCarThatTheBoardShows) {
+    Profile().Resources["lucky_chip"] = 5;
+    Open("EventLuckyChipsInfo");
+    auto& tile = ContextOf<EventLuckyChipsInfoDialogContext>(Player::Find("EventLuckyChipsInfo"))->Items[0];
+    GameDateTime::Initialize(GameDateTime::GetNextDayResetTime());
+    tile->OnClick();
+    EXPECT_EQ(Held("lucky_chip"), 5) << "now it shows the new one";
+    tile->OnClick();
+    EXPECT_EQ(Held("lucky_chip"), 4);
+}
+
 // ------------------------------------------------------------------------------------------------- tasks and contracts
 
 TEST_F(ProgressionDialogs, ACarDoesOneTaskOfAKind) {

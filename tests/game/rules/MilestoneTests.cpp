@@ -98,11 +98,13 @@ TEST_F(Milestones, ThePathToGloryPaysWhileTheRatingIsThere) {
 TEST_F(Milestones, ACarIsSoldFromItsLeagueOnAndClaimedWithItsBlueprints) {
     const CarConfig& far = *First(GlobalData::Configurations->Cars, [](auto& car) { return car.leagueLock == 2; });
     Profile().Resources["silver"] = Profile().Resources["gold"] = 1'000'000;
-    EXPECT_FALSE(ClaimRules::BuyBlueprints(far));
+    ResourceItem price = ClaimRules::GetPrice(far);
+    EXPECT_FALSE(ClaimRules::BuyBlueprints(far, price));
     for (auto& league : GlobalData::Configurations->League)
         if (league->index == 2) Profile().Resources["league_rating_points"] = league->ratingMin;
-    EXPECT_TRUE(ClaimRules::BuyBlueprints(far));
-    ResourceItem price = ClaimRules::GetPrice(far);
+    EXPECT_FALSE(ClaimRules::BuyBlueprints(far, {price.Id, price.Amount - 1})) << "another was shown";
+    EXPECT_EQ(Held(price.Id), 1'000'000);
+    EXPECT_TRUE(ClaimRules::BuyBlueprints(far, price));
     EXPECT_EQ(Held(price.Id), 1'000'000 - price.Amount);
     EXPECT_TRUE(ClaimRules::Claim(far.id));
     EXPECT_FALSE(ClaimRules::Claim(far.id));

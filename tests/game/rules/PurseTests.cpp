@@ -88,7 +88,7 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
         // First: the crates below may hold them.
         {"the blueprints of a car",
          {ClaimRules::GetPrice(*wanted)},
-         [&] { return ClaimRules::BuyBlueprints(*wanted); }},
+         [&] { return ClaimRules::BuyBlueprints(*wanted, ClaimRules::GetPrice(*wanted)); }},
         {"a star",
          {{config.blueprintId, config.blueprintsPerStar[1]}, UpgradeRules::GetNextStar(car)->price},
          [&] { return UpgradeRules::AddStar(car).has_value(); }},
@@ -103,7 +103,7 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
          [&] { return Tournaments::StartPaid(*run, {"tournament_ticket", 2}); }},
         {"a crate that waits",
          {{"gold", CrateSlotsUtils::GetOpeningCost(*slot)}},
-         [&] { return CrateSlotsUtils::OpenForGold(slot); }},
+         [&] { return CrateSlotsUtils::OpenForGold(slot, CrateSlotsUtils::GetOpeningCost(*slot)); }},
         {"a crate with cups",
          {{"gold", StaticCrateRules::GetPrice(*cups)}},
          [&] { return StaticCrateRules::OpenForGold(*cups, StaticCrateRules::GetPrice(*cups)); }},
@@ -148,7 +148,7 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
 
     for (const char* id : {"gold", "silver", "lucky_chip"}) Profile().Resources[id] = 1000;
     std::string before = Everything();
-    EXPECT_FALSE(CrateSlotsUtils::OpenForGold(slot)) << "it was opened";
+    EXPECT_FALSE(CrateSlotsUtils::OpenForGold(slot, 100)) << "it was opened";
     EXPECT_FALSE(Buy(cards));
     EXPECT_FALSE(Buy(MarketOffers::OfferNewCar("blueprint_alf_g"))) << "one a day, from whichever dialog";
     EXPECT_FALSE(LuckyChips::Open(5));
@@ -195,7 +195,7 @@ TEST_F(Purchases, WithoutGoodsCostNothing) {
     });
     for (auto& chips : GlobalData::Configurations->LuckyCars) chips->prizes[0] = "crate_of_oranges";
     std::string before = Everything();
-    EXPECT_FALSE(CrateSlotsUtils::OpenForGold(slot));
+    EXPECT_FALSE(CrateSlotsUtils::OpenForGold(slot, 100));
     EXPECT_FALSE(CrateSlotsUtils::Open(slot));
     EXPECT_FALSE(StaticCrateRules::OpenForGold(*cups, StaticCrateRules::GetPrice(*cups)));
     EXPECT_FALSE(StaticCrateRules::Open(*cups));
