@@ -14,7 +14,7 @@ std::array<int, static_cast<size_t>(Key::Count)> turns{};  // in which they went
 bool Has(const Set& set, Key key) { return key > Key::None && key < Key::Count && set[static_cast<size_t>(key)]; }
 }  // namespace
 
-bool Keys::IsHeld(Key key) { return Has(held, key); }
+bool Keys::IsHeld(Key key) { return Has(held | down, key); }
 bool Keys::WentDown(Key key) { return Has(down, key); }
 bool Keys::WentUp(Key key) { return Has(up, key); }
 
@@ -24,7 +24,7 @@ Key Keys::LastHeld(Key one, Key other) {
 }
 
 bool Keys::AnyHeld() {
-    if (held.any()) return true;
+    if ((held | down).any()) return true;
     for (const Touch& touch : Touches::All())
         if (touch.phase < TouchPhase::Ended) return true;
     return false;

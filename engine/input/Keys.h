@@ -19,7 +19,8 @@ enum class Key {
 constexpr bool IsOnKeyboard(Key key) { return key > Key::None && key < Key::PadA; }
 
 // The keyboard and a gamepad's buttons, as of this frame. A key pressed and let go between two frames went down and up
-// in one. While a text field has the keyboard nothing goes down here.
+// in one, and was held in it: on a slow machine a quick tap is no longer than that. While a text field has the keyboard
+// nothing goes down here.
 class Keys {
 public:
     static bool IsHeld(Key key);

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/core/Time.h"
+
 namespace Engine {
 
 FIELDS(Button, click, lockedClick)
@@ -31,15 +33,23 @@ void HeldButton::OnPointerDown(const PointerEvent& event) {
     Selectable::OnPointerDown(event);
     if (isDown || !IsHeld() || !IsInteractable()) return;
     isDown = true;
+    pressedIn = Time::FrameCount();
     down(*this);
 }
 void HeldButton::OnPointerUp(const PointerEvent& event) {
     Selectable::OnPointerUp(event);
-    if (!IsHeld()) LetGo();
+    LetGoOnceSeen();
+}
+void HeldButton::OnFrame() {
+    Selectable::OnFrame();
+    LetGoOnceSeen();
 }
 void HeldButton::OnDisabled() {
     LetGo();
     Selectable::OnDisabled();
+}
+void HeldButton::LetGoOnceSeen() {
+    if (!IsHeld() && Time::FrameCount() > pressedIn) LetGo();
 }
 void HeldButton::LetGo() {
     if (std::exchange(isDown, false)) up(*this);

@@ -16,18 +16,22 @@ public:
     TYPE_OF(Button, Selectable)
 };
 
-// Tells when it is pressed and when it is let go, wherever the finger is by then.
+// Tells when it is pressed and when it is let go, wherever the finger is by then. The shortest tap lasts for a frame:
+// those who look once a frame would miss it.
 class HeldButton : public Selectable {
 public:
     Action down, up;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnDisabled() override;  // lets go
+    void OnFrame() override;
     TYPE_OF(HeldButton, Selectable)
 
 private:
     void LetGo();
+    void LetGoOnceSeen();
     bool isDown = false;
+    int64_t pressedIn = 0;  // the frame
 };
 
 }  // namespace Engine

@@ -128,10 +128,11 @@ TEST_F(InputTests, KeysGoDownOnceAndBelongToATextFieldWhileItIsWritten) {
     Input::Inject({.kind = Did::KeyUp, .key = Key::G});
     Frame();
     EXPECT_TRUE(Keys::WentDown(Key::Left) && Keys::IsHeld(Key::Left) && !Keys::WentUp(Key::Left));
-    EXPECT_TRUE(Keys::WentDown(Key::G) && !Keys::IsHeld(Key::G) && Keys::WentUp(Key::G));
+    EXPECT_TRUE(Keys::WentDown(Key::G) && Keys::IsHeld(Key::G) && Keys::WentUp(Key::G)) << "a quick tap";
     Input::Inject({.kind = Did::KeyDown, .key = Key::Left, .repeated = true});
     Frame();
     EXPECT_TRUE(!Keys::WentDown(Key::Left) && Keys::IsHeld(Key::Left));
+    EXPECT_FALSE(Keys::IsHeld(Key::G));
 
     SceneObject& canvas = SceneObject::Make("Canvas");
     canvas.Add<Canvas>();
@@ -166,6 +167,20 @@ TEST_F(InputTests, AMouseButtonLetGoWhileNobodyLooksIsNotHeld) {
     Input::Inject({.kind = Did::MouseDown, .position = place});
     Frame();
     EXPECT_TRUE(button.IsHeld());
+}
+
+TEST_F(InputTests, APedalIsDownForAFrameHoweverShortTheTap) {
+    SceneObject& canvas = SceneObject::Make("Canvas");
+    canvas.Add<Canvas>();
+    auto& pedal = SceneObject::Make("Pedal", &canvas).Add<HeldButton>();
+    std::string told;
+    pedal.down.Add(&pedal, [&](ValueRef) { told += "down "; });
+    pedal.up.Add(&pedal, [&](ValueRef) { told += "up "; });
+    for (Did kind : {Did::MouseDown, Did::MouseUp}) Input::Inject({.kind = kind, .position = {300, 300}});
+    Frame();
+    EXPECT_EQ(told, "down ");
+    Frame();
+    EXPECT_EQ(told, "down up ");
 }
 
 TEST_F(InputTests, WhoeverWokeTheDeviceIsNotBackYet) {

@@ -571,7 +571,9 @@ TEST_F(RaceScreenTest, KeysOfAPauseSkipNothingAndBeginNothing) {
     GameRun::Wait(0.1f);
     pause();
     EXPECT_EQ(Phase(), RacePhase::Ready);
-    Player::Press(Key::Space);
+    for (auto kind : {InputEvent::Kind::KeyDown, InputEvent::Kind::KeyUp})  // a tap shorter than a picture
+        Input::Inject({.kind = kind, .key = Key::Space});
+    GameRun::Wait(0.1f);
     EXPECT_EQ(Phase(), RacePhase::Steady);
 }
 
