@@ -4,6 +4,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <optional>
 #include <thread>
 #include <utility>
 
@@ -19,7 +20,8 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool offscreen = false;
-bool wasMaximized = false;  // before it filled the display: the system forgets that
+bool wasMaximized = false;     // before it filled the display: the system forgets that
+std::optional<SDL_Rect> home;  // where it was then, if there is no window manager to bring it back
 int pictureWidth = 1280, pictureHeight = 720;
 
 void Create(const std::string& title, int width, int height, unsigned flags) {
@@ -31,6 +33,16 @@ void Create(const std::string& title, int width, int height, unsigned flags) {
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
+}
+
+// On a small laptop the lower end would lie below the screen or a panel: there the window opens maximised, and just as
+// large where no window manager does that.
+unsigned Fit(int& width, int& height) {
+    constexpr int TitleBar = 40;
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) || (width <= room.w && height + TitleBar <= room.h)) return 0;
+    width = room.w, height = room.h;
+    return SDL_WINDOW_MAXIMIZED;
 }
 
 void TakeSize() { SDL_GL_GetDrawableSize(window, &pictureWidth, &pictureHeight); }
@@ -47,6 +59,7 @@ void Start(const std::string& title, int width, int height, unsigned flags) {
     const char* driver = SDL_GetCurrentVideoDriver();
     offscreen = driver && std::string(driver) == "offscreen";
     constexpr int Unseen = 16;  // pixels: nothing is ever shown in it
+    if (!offscreen && !(flags & SDL_WINDOW_HIDDEN)) flags |= Fit(width, height);
     offscreen ? Create(title, Unseen, Unseen, 0) : Create(title, width, height, flags);
     if (!context) {
         const std::string fault = SDL_GetError();
@@ -67,6 +80,27 @@ bool IsMaximized() {
     SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
     return SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room) == 0 &&
            left + width + right >= room.w && top + height + bottom >= room.h;
+}
+
+// Where there is a window manager it has one.
+bool HasFrame() {
+    int top = 0;
+    return SDL_GetWindowBordersSize(window, &top, nullptr, nullptr, nullptr) || top > 0;
+}
+
+void Place(const SDL_Rect& place) {
+    SDL_SetWindowPosition(window, place.x, place.y);
+    SDL_SetWindowSize(window, place.w, place.h);
+}
+
+// Else the window manager does it.
+void FillDisplay() {
+    SDL_Rect display;
+    if (SDL_GetDisplayBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &display)) return;
+    home.emplace();
+    SDL_GetWindowPosition(window, &home->x, &home->y);
+    SDL_GetWindowSize(window, &home->w, &home->h);
+    Place(display);
 }
 }  // namespace
 
@@ -106,8 +140,10 @@ void Window::SwitchFullScreen() {
     if (!HasDisplay()) return;
     const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
     if (!isFull) wasMaximized = IsMaximized();
+    if (!isFull && !wasMaximized && !HasFrame()) FillDisplay();
     SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
     if (isFull && wasMaximized) SDL_MaximizeWindow(window);
+    if (isFull && home) Place(*std::exchange(home, std::nullopt));
     TakeSize();  // now: told with the next frame it would come too late for this one, which would leave a part black
 }
 
