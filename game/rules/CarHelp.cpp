@@ -50,13 +50,21 @@ bool IsAtTheLimit(const RaceData& race, const RaceFigures& figures) {
     return static_cast<float>(figures.winnersRating) > limit || static_cast<float>(figures.rating) >= Near * limit;
 }
 
+// With one star more it may be too good for the tournament, and he would have to go on in a weaker one.
+bool StaysInRace(const RaceData& race, CarData car) {
+    auto* tournament = std::get_if<Ptr<TournamentConfig>>(&race.MetaData);
+    ++car.Stars;
+    return !tournament || Entry::CanEnter(Entry::Of(**tournament), car);
+}
+
 }  // namespace
 
 bool CanUpgradeActiveCar() { return CanUpgrade(UserProfileExtensions::GetActiveCar(User()), true); }
 bool CanUpgradeFor(const RaceData& race) {
     // There the car is a borrowed one, or the rival is as good as whatever the player brings.
     if (race.Origin == RaceOrigin::TestDrive || race.Origin == RaceOrigin::PVP) return false;
-    return CanUpgrade(UserProfileExtensions::GetCar(User(), race.PlayerMember()->CarData->Model), !HasOwnCards(race));
+    Ptr<CarData> car = UserProfileExtensions::GetCar(User(), race.PlayerMember()->CarData->Model);
+    return CanUpgrade(car, !HasOwnCards(race)) && StaysInRace(race, *car);
 }
 
 CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures) {

@@ -13,6 +13,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
+#include "game/rules/EntryRules.h"
 #include "game/rules/RaceData.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
@@ -123,6 +124,16 @@ TEST_F(Upgrades, AreAdvisedOnlyWhereTheyHelp) {
         race.Origin = origin;
         EXPECT_EQ(CanUpgradeFor(race), help == CarHelp::Upgrade);
         EXPECT_EQ(HelpAfterDefeat(race, {.rating = 100, .winnersRating = 200}), help);
+    }
+    race.Origin = RaceOrigin::Tournament;
+    CarData risen = car;
+    ++risen.Stars;
+    const int next = Entry::CogWith(risen, {});
+    for (int limit : {next, next - 1}) {
+        auto tournament = New<TournamentConfig>();
+        tournament->cogMax = limit;
+        race.MetaData = tournament;
+        EXPECT_EQ(CanUpgradeFor(race), limit == next) << "or he couldn't go on";
     }
 }
 
