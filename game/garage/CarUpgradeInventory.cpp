@@ -133,7 +133,8 @@ void CarUpgradeInventory::CreateInventory() {
         auto& item = Instantiate(inventoryCard, inventoryParent.Get()).Get<CardPartInventoryContainer>();
         item.UpdateWith(card, slot.SlotIndex);
         item.OnClickAction = [this](CardPartInventoryContainer& pressed) { OnCardSelect(&pressed); };
-        if (!std::ranges::count(card->CarModels, model)) {  // listed for the first time
+        // Listed for the first time. What he can't pay yet wasn't marked, and stays new until he can.
+        if (!std::ranges::count(card->CarModels, model) && UpgradeRules::CanPaySlotFor(Car(), *card)) {
             item.SetNewPart(std::ranges::count(slot.newCardsList, card->Id) > 0);
             card->CarModels.push_back(model);
             isSaveDue = true;

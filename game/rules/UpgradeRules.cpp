@@ -85,11 +85,10 @@ List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot) {
 // A higher level may still make the car worse: the card may be of a lower rarity, or end a combo.
 List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot) {
     const int now = Entry::CogWith(car, car.UpgradeCards);
-    const int silver = UserProfileExtensions::GetResource(User(), SILVER);
     return Where(car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot), [&](auto& card) {
         List<std::string> cards = car.UpgradeCards;
         cards[slot] = card.Id;
-        return GetSlotPrice(car, slot, DataModelUtils::GetLevel(card)) <= silver && Entry::CogWith(car, cards) > now;
+        return CanPaySlotFor(car, card) && Entry::CogWith(car, cards) > now;
     });
 }
 
@@ -124,6 +123,11 @@ int GetSlotPrice(const CarData& car, int slot, int level) {
 
 bool Fits(const CarData& car, const CarCardData& card) {
     return DataModelUtils::GetLevel(card) <= car.SlotLevels[SlotOf(card.Id)];
+}
+
+bool CanPaySlotFor(const CarData& car, const CarCardData& card) {
+    const int price = GetSlotPrice(car, SlotOf(card.Id), DataModelUtils::GetLevel(card));
+    return price <= UserProfileExtensions::GetResource(User(), SILVER);
 }
 
 bool RaiseSlot(CarData& car, int slot, int level) {

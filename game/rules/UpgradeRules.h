@@ -33,7 +33,8 @@ void Remove(CarData& car, const std::string& cardId);  // nothing while the slot
 int GetSlotLevelMax(const CarData& car);
 int GetSlotPrice(const CarData& car, int slot, int level);  // silver, for all levels up to that one
 bool Fits(const CarData& car, const CarCardData& card);     // into its slot, as it is
-bool RaiseSlot(CarData& car, int slot, int level);          // false when the silver is short; nothing is paid then
+bool CanPaySlotFor(const CarData& car, const CarCardData& card);
+bool RaiseSlot(CarData& car, int slot, int level);  // false when the silver is short; nothing is paid then
 
 // --------------------------------------------------------------------------------------------- what brings experience
 ResourceItem GetPrice(const CarCardData& card);  // of its next level, beside the cards; nothing at the last one

@@ -209,6 +209,19 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     EXPECT_EQ(Profile().GetResource("silver"), 300) << "a tuning stage is reached, and paid";
 }
 
+TEST_F(Garage, ABetterCardIsMarkedOnceItCanBePaidAlsoWhenItWasSeenBefore) {
+    Give("nitro_DOVAVA_common");
+    Car().UpgradeCards[1] = "nitro_DOVAVA_common";
+    Give("nitro_DOVAVA_legend");  // level 6
+    Profile().Resources["silver"] = 1999;
+    Enter();
+    OpenSlot("Nitro");
+    for (int silver : {1999, 2000}) {
+        Profile().Resources["silver"] = silver;
+        EXPECT_EQ(UpgradeRules::GetWaitingCards(Car(), 1).Count(), silver == 2000);
+    }
+}
+
 TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
     for (const char* rarity : {"common", "rare", "epic"})
         for (const char* brand : {"DOVAVA", "ZIVEVU", "VOVAZ"}) Give(Format("engine_{0}_{1}", brand, rarity));
