@@ -88,7 +88,13 @@ void MarketCardsController::UpdateTimer() {
     timer->SetText(TimeUtils::ToLowString(next - GameDateTime::UtcNow()));
 }
 
-void MarketBoosters::OnCreated() {
+void MarketBoosters::OnCreated() { Show(); }
+void MarketBoosters::OnEnabled() {
+    Listen(EventManager::Instance(), EventTypeConstants::MARKET_REFRESHED, &MarketBoosters::Show);
+}
+
+// One of them may be among the offers of the day, for less.
+void MarketBoosters::Show() {
     parentContent->DestroyChildrenNow();
     for (const auto& booster : GlobalData::Configurations->Boosters)
         Instantiate(itemTemplate, parentContent.Get()).Get<MarketCardItem>().Init(MarketOffers::OfferBooster(*booster));

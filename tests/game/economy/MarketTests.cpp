@@ -206,6 +206,11 @@ TEST_F(MarketTest, WhatIsReducedTodayStandsNowhereAtItsFullPrice) {
     Player::Press("MarketConfirmation/Buy");
     EXPECT_EQ(Held("gold"), 1000 - crate.PriceFinal() - booster.PriceFinal());
     EXPECT_TRUE(Player::Find("Cards/Items").Child(1).FindChild("Sold")->IsActive());
+
+    LeagueMarket::Reset(Market());  // another day begins above it
+    ASSERT_EQ(Market().Items[2]->ResourceId, "booster_crate_cards");
+    EXPECT_EQ(Player::Find("Boosters/Items").Child(2).FindChild("Price/Value")->Get<Label>().GetText(),
+              std::to_string(Market().Items[2]->PriceFinal()));
 }
 
 TEST_F(MarketTest, TheBlueprintOfANewCarIsSoldOnceADay) {
