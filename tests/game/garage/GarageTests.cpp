@@ -172,6 +172,7 @@ TEST_F(Garage, ALevelOfTheCarIsSeenInItsRankAtOnce) {
     EXPECT_TRUE(Player::Reads("500/3")) << "the whole step, which the button takes";
     std::string before = Player::Find("CarRank/Points").Get<Label>().GetText();
     Player::Press("CarLevel/Raise");
+    EXPECT_EQ(Profile().GetResource("carXP_free"), 497);
     GameRun::Wait(4);
     EXPECT_NE(Player::Find("CarRank/Points").Get<Label>().GetText(), before);
 }

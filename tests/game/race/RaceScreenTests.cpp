@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/TextTools.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
@@ -7,6 +8,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "game/camera/CameraBlackOut.h"
 #include "game/car/NitroCarModifier.h"
@@ -368,6 +370,7 @@ TEST_F(RaceScreenTest, ThePlateOfARivalBehindLiesOnHisSideUnderNoButton) {
     Open(race);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("MemberMarker/Group/Distance"); }));
     GameRun::Wait(1);
+    EXPECT_GT(ParseInt(Player::Find("Place/Gap").Child(2).Get<Label>().GetText()), 5) << "metres";
     Vector3 rival =
         RaceController::Instance()->BotCars()[0]->sceneObject->Position() - Camera::Main()->Object().Position();
     ASSERT_LT(Dot(rival, Camera::Main()->Object().ForwardAxis()), 0);
