@@ -49,13 +49,20 @@ static bool IsMeant(const QuestsConfig& quest, const CarUpgradeCardsConfig& kind
            (resource && quest.subject == resource->type + ":" + resource->rarity);
 }
 
+// Within a week or so: the rarer a card, the fewer copies come in that time. For the last ones he may wait for months.
+static bool RisesSoon(const CarUpgradeCardsConfig& kind) {
+    auto card = CardUtils::GetCard(kind.id);
+    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(kind.id, 1));
+    int need = DataModelUtils::GetCardsNeed(card ? *card : CarCardDataBase{.Id = kind.id});
+    int missing = need - UserProfileExtensions::GetResource(User(), kind.id);
+    return need > 0 && missing <= (resource ? resource->chance / 2 : 0);
+}
+
 bool IsHopeless(const CrateQuestData& quest) {
     auto config = GetConfig(quest);
     if (!config || config->action != "upgrade" || IsDone(quest)) return false;
-    return std::ranges::none_of(GlobalData::Configurations->CarUpgradeCards, [&](auto& kind) {
-        auto card = CardUtils::GetCard(kind->id);
-        return IsMeant(*config, *kind) && (!card || card->Level <= kind->cardsPerLevel.Count());
-    });
+    return std::ranges::none_of(GlobalData::Configurations->CarUpgradeCards,
+                                [&](auto& kind) { return IsMeant(*config, *kind) && RisesSoon(*kind); });
 }
 
 TimeSpan GetTimeLeft(const CrateQuestData& quest) { return quest.Started + quest.TimeToDo - UtcNow(); }

@@ -158,6 +158,7 @@ TEST_F(UserProfileTest, QuestsForUpgradesGoWhenNoCardCanRise) {
     quests[0]->action = quests[1]->action = "upgrade";
     quests[0]->subject = "brand:Volt", quests[1]->subject = "ucard:common";
     quests[0]->counterMax = quests[1]->counterMax = 1;
+    for (auto& resource : GlobalData::Configurations->Resources) resource->chance = resource->id == "rotor" ? 2 : 8;
     Profile().CarUpgradeCards = {New<CarCardData>(CarCardDataBase{.Id = "piston", .Level = 3}),
                                  New<CarCardData>(CarCardDataBase{.Id = "valve", .Level = 2})};
     CrateQuests::ValidateQuests(User());
@@ -169,6 +170,17 @@ TEST_F(UserProfileTest, QuestsForUpgradesGoWhenNoCardCanRise) {
     Profile().CrateQuest.Quests[0]->Progress = 0;
     CrateQuests::ValidateQuests(User());
     EXPECT_THAT(QuestIds(), ElementsAre(3, 4, 5));
+
+    // Of a rare card the last copies take months, and three of four quests waited for them.
+    quests[0]->subject = quests[2]->subject = "brand:Kern";
+    quests[2]->action = "upgrade", quests[2]->counterMax = 1;
+    Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = "rotor", .Level = 2}));
+    CrateQuests::ValidateQuests(User());
+    EXPECT_THAT(QuestIds(), ElementsAre(4, 5));
+    Profile().Resources["rotor"] = 3;  // one is missing
+    Pass(8 * 3600);
+    CrateQuests::ValidateQuests(User());
+    EXPECT_THAT(QuestIds(), ElementsAre(4, 5, 1));
 }
 
 TEST_F(UserProfileTest, ARaceCountsForTheClassAndTheRarityOfItsCar) {
