@@ -12,6 +12,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/rules/Blueprints.h"
 #include "game/rules/BoostersUtils.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/CratesUtils.h"
@@ -47,16 +48,24 @@ struct Group {
     int cardsMost;
 };
 constexpr Group Groups[] = {{RarityUtils::COMMON, 35}, {RarityUtils::RARE, 20}, {RarityUtils::EPIC, 15}};
+constexpr Group Legendary = {RarityUtils::LEGEND, 2};  // for whoever has all cards of one of those
 
 constexpr int BlueprintsMost = 5;
 
 const Configurations& Current() { return *GlobalData::Configurations; }
 int Held(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
+// Whether all that he holds is too little for the steps that are left.
+bool IsLacking(const std::string& id, const List<int>& amounts, int stepsDone) {
+    int missing = -Held(id);
+    for (int step = stepsDone; step < amounts.Count(); ++step) missing += amounts[step];
+    return missing > 0;
+}
 
 struct OwnedCar {
     Ptr<CarData> car;
     Ptr<CarConfig> config;
     bool CanRise() const { return car && car->Stars < config->blueprintsPerStar.Count(); }
+    bool LacksBlueprints() const { return IsLacking(config->blueprintId, config->blueprintsPerStar, car->Stars); }
     // Blueprints still missing for its next star, as many as one offer may hold.
     ResourceItem Missing() const {
         int missing = config->blueprintsPerStar[car->Stars] - Held(config->blueprintId);
@@ -90,24 +99,29 @@ std::string NewCarBlueprint() {
     return GetRandom(free)->blueprintId;
 }
 
-ResourceItem CardOffer(const Group& group) {
-    List<ResourceItem> offers;
-    auto add = [&](const CarUpgradeCardsConfig& config, int level, int held) {
-        offers.emplace_back(config.id, Clamp(config.cardsPerLevel[level - 1] - held, 1, group.cardsMost));
-    };
-    for (const auto& card : Profile().CarUpgradeCards) {
-        auto config = DataModelUtils::GetConfig(*card);
-        if (config && Blueprints::RarityOf(card->Id) == group.rarity && card->Level < config->cardsPerLevel.Count())
-            add(*config, card->Level, Held(card->Id));
+// Those that he has go first, then any other that isn't at its highest level.
+List<ResourceItem> FindCards(const Group& group) {
+    List<ResourceItem> rising, others;
+    for (const auto& kind : Current().CarUpgradeCards) {
+        const List<int>& amounts = kind->cardsPerLevel;
+        auto card = CardUtils::GetCard(kind->id);
+        if (Blueprints::RarityOf(kind->id) != group.rarity) continue;
+        if (card && !IsLacking(kind->id, amounts, card->Level - 1)) continue;
+        if (card && card->Level < amounts.Count())
+            rising.emplace_back(kind->id, Clamp(amounts[card->Level - 1] - Held(kind->id), 1, group.cardsMost));
+        else
+            others.emplace_back(kind->id, Clamp(amounts[0], 1, group.cardsMost));
     }
-    if (!offers.empty()) return GetRandom(offers);
-    auto all = Where(Current().Resources, [&](auto& resource) {
-        return resource.type == ResourceTypeConstants::UPGRADE_CARD && resource.rarity == group.rarity;
-    });
-    auto unowned = Where(all, [](auto& resource) { return !IsComplete(resource.id); });
-    auto card = GetRandom(unowned.empty() ? all : unowned);
-    add(*DataModelUtils::GetConfig(CarCardDataBase{.Id = card->id}), 1, 0);
-    return offers.front();
+    return rising.empty() ? others : rising;
+}
+
+ResourceItem CardOffer(const Group& group) {
+    List<ResourceItem> cards = FindCards(group);
+    if (cards.empty()) cards = FindCards(Legendary);
+    if (!cards.empty()) return GetRandom(cards);
+    auto complete =
+        Where(Current().CarUpgradeCards, [&](auto& kind) { return Blueprints::RarityOf(kind.id) == group.rarity; });
+    return {GetRandom(complete)->id, 1};
 }
 
 ResourceItem PersonalOffer(const Group& group) {
@@ -116,7 +130,7 @@ ResourceItem PersonalOffer(const Group& group) {
         return {first.blueprintId, first.blueprintsPerStar[1]};
     List<OwnedCar> rising = OwnedCars();
     std::erase_if(rising, [&](const OwnedCar& owned) {
-        return !owned.CanRise() || Blueprints::RarityOf(owned.config->blueprintId) != group.rarity;
+        return !owned.LacksBlueprints() || Blueprints::RarityOf(owned.config->blueprintId) != group.rarity;
     });
     return rising.empty() ? CardOffer(group) : GetRandom(rising).Missing();
 }

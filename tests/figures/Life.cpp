@@ -12,6 +12,7 @@
 #include "game/online/NetworkUtils.h"
 #include "game/rules/AchievementRules.h"
 #include "game/rules/CarTasks.h"
+#include "game/rules/CardUtils.h"
 #include "game/rules/Challenges.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -36,6 +37,7 @@
 #include "game/rules/SponsoredReward.h"
 #include "game/rules/StaticCrateRules.h"
 #include "game/rules/Tournaments.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/Races.h"
 
@@ -62,13 +64,20 @@ List<std::string> OwnCars() {
     return ids;
 }
 
+void RaiseCardFor(const CrateQuestData& quest) {
+    auto config = CrateQuests::GetConfig(quest);
+    if (config->action != "upgrade" || CrateQuests::IsDone(quest)) return;
+    if (auto card = CardUtils::GetCard(CrateQuests::GetCardFor(*config))) UpgradeRules::RaiseCard(*card);
+}
+
 void TakePrizes() {
     for (auto& car : User().Cars)
         for (auto& rank : GlobalData::Configurations->CarRacingRewards) RankRules::Claim(*car, *rank);
     for (auto& tier : GlobalData::Configurations->Achievements)
         if (auto item = AchievementRules::GetItem(tier->id)) AchievementRules::Claim(*tier, *item);
     CrateQuests::ValidateQuests(User());
-    for (auto& quest : List<Ptr<CrateQuestData>>(Profile().CrateQuest.Quests)) CrateQuests::ReceivePrize(quest);
+    for (auto& quest : List<Ptr<CrateQuestData>>(Profile().CrateQuest.Quests))
+        RaiseCardFor(*quest), CrateQuests::ReceivePrize(quest);
     CrateQuests::ClaimPresent();
     CrateQuests::ClaimMainCrate();
     DailyWins::CheckToRefresh();
@@ -239,10 +248,11 @@ void Life::TendSeasons() {
         }
 }
 
-// He keeps a little for slots and the next retry.
+// He keeps a little for slots and the next retry, and buys dear cards only when the others are raised.
 bool Life::CanSpend(const ResourceItem& price) const {
+    constexpr int Dear = 50000;  // silver
     if (price.Id == ResourceIdConstants::GOLD) return habits.spendsGold && Has(price.Id) >= price.Amount + 100;
-    return Has(price.Id) >= price.Amount + 3000;
+    return Has(price.Id) >= price.Amount + (price.Amount < Dear ? 3000 : 2 * Dear);
 }
 
 void Life::Shop() {

@@ -1,6 +1,8 @@
 #include "game/rules/LeagueMarket.h"
 
 #include "engine/core/Json.h"
+#include "game/data/Rarity.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/BoostersUtils.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -50,10 +52,13 @@ TEST_F(LeagueMarketTest, OwnersAreOfferedWhatTheirCarsAndCardsLack) {
         EXPECT_EQ(Market().Items[3]->ResourceAmount, offered);
     }
     EXPECT_EQ(Market().NewCarBlueprintId, "");
-    User().Cars[0]->Stars = 3;  // no star left: cards instead
     Profile().CarUpgradeCards = {New<CarCardData>(CarCardDataBase{.Id = "piston", .Level = 1})};
-    Reset(Market());
-    EXPECT_EQ(Market().Items[3]->ResourceId, "piston");
+    for (int stars : {1, 3}) {  // enough blueprints for those to come, or no star left: cards instead
+        User().Cars[0]->Stars = stars;
+        Profile().Resources["blueprint_f_m"] = stars == 1 ? 1000 : 0;
+        Reset(Market());
+        EXPECT_EQ(Market().Items[3]->ResourceId, "piston") << stars;
+    }
 }
 
 TEST_F(LeagueMarketTest, ANewCarIsSoldToWhoComesByItInNoOtherWay) {
@@ -109,6 +114,22 @@ TEST_F(LeagueMarketTest, NobodyPaysForWhatIsCompleteAlready) {
     for (int day = 0; day < 3; ++day) {
         Reset(Market());
         EXPECT_EQ(Market().Items[3]->ResourceId, last) << "the only common card that he lacks";
+    }
+
+    // With all usual cards complete there is still something to spend silver on: legendary ones that lack copies.
+    cards.push_back(New<CarCardData>(CarCardDataBase{.Id = last, .Level = 100}));
+    std::string lacking;
+    for (auto& card : cards) {
+        if (Blueprints::RarityOf(card->Id) != RarityUtils::LEGEND) continue;
+        card->Level = 1;
+        Profile().Resources[card->Id] = 1000;
+        lacking = card->Id;
+    }
+    Profile().Resources[lacking] = 0;
+    Reset(Market());
+    for (int i : {3, 4, 5}) {
+        EXPECT_EQ(Market().Items[i]->ResourceId, lacking);
+        EXPECT_EQ(Market().Items[i]->PriceId, "silver");
     }
 }
 
