@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <numeric>
 
 #include "engine/core/Json.h"
 #include "engine/core/Math.h"
@@ -12,6 +13,7 @@
 #include "game/data/Rarity.h"
 #include "game/frame/Extensions.h"
 #include "game/online/TopPlayerData.h"
+#include "game/rules/CarBuilding.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/CardUtils.h"
 #include "game/rules/Championships.h"
@@ -21,7 +23,7 @@
 
 namespace Game {
 
-FIELDS(BoardPace, start, best)
+FIELDS(BoardPace, start, best, few)
 FIELDS(BoardCrowd, seed, value, cog, experience)
 
 namespace {
@@ -37,7 +39,7 @@ float Chance(int64_t seed, int number) {
 }
 
 // How far the one at that rank comes on the way to the best.
-float PartAt(float rank, bool isTime) {
+float PartAt(float rank, bool isTime, float few) {
     if (isTime) {  // of a championship: half of all near the middle, few at either end
         float side = 2 * rank - 1;
         return 0.5f + 0.17f * side + 0.33f * side * side * side;
@@ -47,12 +49,12 @@ float PartAt(float rank, bool isTime) {
     constexpr float Idle = 0.2f;
     if (rank < Idle) return (rank / Idle - 1) * 0.4f;
     rank = (rank - Idle) / (1 - Idle);
-    return 0.1f * rank + 0.9f * std::pow(rank, 10.f);
+    return rank / few + (1 - 1 / few) * std::pow(rank, few);
 }
 
 int Along(const BoardPace& pace, float rank) {
     float start = static_cast<float>(pace.start), best = static_cast<float>(pace.best);
-    return std::max(0, RoundToInt(start + (best - start) * PartAt(rank, best < start)));
+    return std::max(0, RoundToInt(start + (best - start) * PartAt(rank, best < start, static_cast<float>(pace.few))));
 }
 
 // ------------------------------------------------------------------------------------------------------ a season long
@@ -61,17 +63,40 @@ int Along(const BoardPace& pace, float rank) {
 constexpr int Days = 14;
 
 // Defeats hold everybody near the league that fits him: whoever is there climbs little more, and few climb past it. The
-// player may have won some races since the season began, but nobody began it higher than its cut.
+// player may have won or lost some races since the season began, but nobody began it higher than its cut.
 BoardPace Higher(int points) {
-    const int start = std::min(points, ConfigurationsExtensions::GetConstantInt("league_points_null_lower", points));
-    return {start, std::max(3300, start + 800)};
+    constexpr int SomeRaces = 400;  // points
+    const int cut = ConfigurationsExtensions::GetConstantInt("league_points_null_lower", points + SomeRaces);
+    // From the cut on it depends on what he owns: after a year he comes much further than after two months.
+    if (points > cut - SomeRaces) return {std::min(points, cut), cut + 2600, 25};
+    return {points, std::max(3300, points + 800)};
+}
+// Late players gain nothing in many a season, and would end behind everybody. So some of the others begin behind them.
+BoardPace Among(int value, int best, int late) { return {value > late ? value - (best - value) / 7 : value, best}; }
+// What each car reaches with all its stars and the best cards.
+List<int> MostCogs() {
+    List<int> cogs;
+    for (auto& config : Config().Cars) {
+        if (config->active <= 0) continue;
+        Ptr<CarData> car = CarBuilding::ToCarData(*config);
+        car->Stars = config->starsMax;
+        cogs.push_back(CarDataExtensions::GetCogMax(*car));
+    }
+    return cogs;
 }
 // Who upgrades with all that he wins gets as much in each season.
-BoardPace Wiser(int experience) { return {experience, experience + 13000}; }
+BoardPace Wiser(int experience) { return Among(experience, experience + 13000, 50000); }
 // In a season the busiest reach a supercar with good cards; later it takes luck with crates.
-BoardPace Better(int cog) { return {cog, std::max(1050, cog + cog / 4)}; }
+BoardPace Better(int cog) {
+    const int most = std::max(cog, std::ranges::max(MostCogs()));
+    return Among(cog, std::min(std::max(1050, cog + cog / 4), most), 900);
+}
 // A new garage fills quickly; in a full one cars get better, not more.
-BoardPace Fuller(int cog) { return {cog, std::max(6500, cog + 2500)}; }
+BoardPace Fuller(int cog) {
+    const List<int> cogs = MostCogs();
+    const int most = std::max(cog, std::accumulate(cogs.begin(), cogs.end(), 0));
+    return Among(cog, std::min(std::max(6500, cog + 2500), most), 7000);
+}
 
 // ------------------------------------------------------------------------------------------------------------- players
 

@@ -12,6 +12,7 @@ namespace Game {
 struct BoardPace {
     int start = 0;  // without playing
     int best = 0;   // of those who hardly do anything else
+    int few = 10;   // the more, the fewer come near them
     TYPE(BoardPace)
 };
 

@@ -274,7 +274,8 @@ TEST_F(Crowd, LeavesAPlaceAmongTheFirstHundredToWhoPlaysAnHourADay) {
                     {{"league_points_season_4", 2970},
                      {"car_cog_season_4", 1000},
                      {"exp_season_4", 26000},
-                     {"garage_cog_season_4", 6900}}}};
+                     {"garage_cog_season_4", 6900}}},
+                   {{.leaguePoints = 4100, .carCog = 1290}, {{"league_points_season_20", 4100}}}};  // after half a year
     for (auto& season : seasons) {
         Open(":memory:", [&](const std::string& board) { return BoardCrowd::For(board, season.start); });
         Session a = service->Owner("profile");
@@ -284,6 +285,21 @@ TEST_F(Crowd, LeavesAPlaceAmongTheFirstHundredToWhoPlaysAnHourADay) {
             EXPECT_GT(place, 10) << board;
             EXPECT_LE(place, 100) << board;
         }
+    }
+}
+
+// After half a year his cars and cards get better in few seasons only. In all others he ended behind eight hundred.
+TEST_F(Crowd, LeavesAPlaceBeforeMostToWhoHasGoodCarsAndGainsNothing) {
+    Random::Seed(7);
+    auto make = [](auto& board) {
+        return BoardCrowd::For(board, {.carCog = 1290, .garageCog = 10200, .experience = 87000});
+    };
+    Open(":memory:", make);
+    Session a = service->Owner("profile");
+    for (auto& [board, value] : std::map<std::string, int>{
+             {"car_cog_season_20", 1290}, {"garage_cog_season_20", 10200}, {"exp_season_20", 87000}}) {
+        Upload(a, board, value);
+        EXPECT_NEAR(Top(a, board)["player"]["place"].get<int>(), 200, 80) << board;
     }
 }
 
