@@ -101,9 +101,9 @@ void CarCollider::HitCar(const CarCollider& other, float speedFactor) {
         if (its == Back)
             carControl->SetAcceleration(0);
         else
-            Push(its == Left ? 1 : -1);
+            Push(its == Left ? -1 : 1);
     } else if (own == Back && (its == Left || its == Right))
-        carControl->trajectoryOffset = carControl->currentTrajectoryOffset + (its == Left ? 3.f : -3.f);
+        carControl->trajectoryOffset = carControl->currentTrajectoryOffset + (its == Left ? -3.f : 3.f);
     else if (own == Left && (its == Right || its == Front))
         Push(1);
     else if (own == Right && (its == Left || its == Front))

@@ -48,6 +48,7 @@ public:
     float trackProgressTime = 0;                                        // where it is on the centre line
     float trajectoryOffset = 0, currentTrajectoryOffset = 0;            // from the lane: wanted, and so far
     float trajectoryOffsetStepLeft = 0, trajectoryOffsetStepRight = 0;  // m/s at full speed
+    float slide = 0;                                                    // to the right in the next step, off others
     float offsetLeft = TRAJECTORY_OFFSET_MAX, offsetRight = TRAJECTORY_OFFSET_MAX;  // room up to the borders
     Vector3 currentClosestTrackPosition{0}, currentDesiredTrackPosition{0}, currentClosestTrajectoryPosition{0};
     Quaternion trajectoryRotation = NoRotation;  // heading of the player's car, for the camera

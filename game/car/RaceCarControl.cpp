@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -25,14 +26,24 @@ bool IsZero(Vector3 v) { return v == Vector3(0); }
 // ------------------------------------------------------------------------------------------------------------ motion
 
 void RaceCarControl::CalculateCarPhysics() {
+    const float aside = std::exchange(slide, 0.f);
     if (!isCalcPhysics) return;
     if (trajectoryTime >= EndOfLane()) return CountFinish();
+    SlideAside(aside);
     FollowLane();
     ChangeSpeed();
     ChangeOffset();
     FollowOffset();
     TurnVelocity();
     MoveBody();
+}
+
+// The body, and the line that it follows, or it would steer back at once.
+void RaceCarControl::SlideAside(float metres) {
+    if (metres == 0 || !IsHeldByWalls()) return;
+    mainPosition += trajectoryRotation * Right * metres;
+    for (float* offset : {&trajectoryOffset, &currentTrajectoryOffset})
+        *offset = Clamp(*offset + metres, -offsetLeft, offsetRight);
 }
 
 void RaceCarControl::FollowLane() {

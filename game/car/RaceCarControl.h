@@ -26,6 +26,7 @@ protected:
     static float NitroAtStart();  // how full the bar is, 0 to 1
 
 private:
+    void SlideAside(float metres);  // to the right
     void FollowLane();
     void ChangeSpeed();
     void RollOutAfterNitro(float seconds);

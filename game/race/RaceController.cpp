@@ -11,6 +11,7 @@
 #include "game/car/BotCarControl.h"
 #include "game/car/CarCollider.h"
 #include "game/car/CarInput.h"
+#include "game/car/CarSeparation.h"
 #include "game/car/JammingHitEvent.h"
 #include "game/car/ParrotModifiers.h"
 #include "game/car/PlayerCarControl.h"
@@ -244,7 +245,9 @@ void RaceController::UpdateMinimap() {
 
 // Counted in steps, as the cars move: several of them may lie in one picture, and who finishes in the last is later.
 void RaceController::OnFixedStep() {
-    if (!carsList.empty()) ElapsedTime += Time::Delta();
+    if (carsList.empty()) return;
+    ElapsedTime += Time::Delta();
+    CarSeparation::KeepApart(carsList);
 }
 
 void RaceController::OnFrame() {

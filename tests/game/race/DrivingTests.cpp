@@ -30,8 +30,9 @@ namespace {
 class DrivingTest : public RaceTest {
 protected:
     ~DrivingTest() override { Window::Resize(1280, 720); }
-    RaceController& Drive(const std::string& traffic = "") {
-        Ptr<RaceData> race = Describe(0);
+    RaceController& Drive(const std::string& traffic = "", int rivals = 0, int ghosts = 0) {
+        Ptr<RaceData> race = Describe(rivals);
+        for (int i = 0; i < ghosts; ++i) race->BotMembers()[static_cast<size_t>(i)]->IsGhost = true;
         race->StartType = RaceStartType::Moving;
         race->Track->TrafficSet = traffic;
         Window::Resize(160, 90);  // nobody looks
@@ -226,6 +227,45 @@ TEST_F(DrivingTest, TheWallLetsACarGoHoweverRareThePicturesAre) {
         Key(Key::Left, false);
         Wait(0.1f);
     }
+}
+
+TEST_F(DrivingTest, WhoIsInsideARivalSlidesOffHim) {
+    RaceController& race = Drive("", 1);
+    CarControl& rival = *race.BotCars()[0]->controlComp;
+    rival.Trajectory = me->Trajectory;
+    rival.SetPositionAndRotation(me->trajectoryTime);
+    rival.trajectoryOffset = rival.currentTrajectoryOffset = me->currentTrajectoryOffset + 0.5f;
+    for (float time = 0; time < 1.5f; time += 0.02f) {
+        rival.SetSpeed(me->Speed());
+        Wait(0.02f);
+    }
+    const Vector3 way = rival.MainPosition() - me->MainPosition();
+    EXPECT_LT(std::abs(Dot(way, me->Object().ForwardAxis())), 4);
+    EXPECT_GT(std::abs(Dot(way, me->Object().RightAxis())), 0.9f * (me->halfWidth + rival.halfWidth));
+}
+
+TEST_F(DrivingTest, OnlyAGhostIsDrivenThrough) {
+    RaceController& race = Drive("", 2, 1);
+    CarControl &ghost = *race.BotCars()[0]->controlComp, &rival = *race.BotCars()[1]->controlComp;
+    auto place = [&](CarControl& car, float ahead) {
+        car.Find<CarInput>()->SetEnabled(false);
+        car.Trajectory = me->Trajectory;
+        car.SetPositionAndRotation(me->Trajectory->AdvanceTrackTime(me->trajectoryTime, ahead));
+    };
+    place(ghost, 6);
+    place(rival, 6);
+    me->ActivateNitro();
+    for (float time = 0; time < 2; time += 0.02f) {
+        ghost.SetSpeed(20);
+        rival.SetSpeed(30);
+        Wait(0.02f);
+    }
+    auto ahead = [&](CarControl& car) {
+        return Dot(car.MainPosition() - me->MainPosition(), me->Object().ForwardAxis());
+    };
+    EXPECT_LT(ahead(ghost), -4);
+    EXPECT_GT(ahead(rival), 4);
+    EXPECT_EQ(me->trajectoryOffset, 0) << "nobody pushed him aside";
 }
 
 TEST_F(DrivingTest, NitroRunsOutSoftlyAndAHitEndsIt) {

@@ -174,6 +174,26 @@ TEST_F(RaceTest, AKnockedOutRivalFliesOffTheRoad) {
     EXPECT_LT(beside(), -rival.offsetLeft - 2) << "through the wall";
 }
 
+TEST_F(RaceTest, ATouchPushesACarOffTheOtherOneWhicheverSidesMeet) {
+    using enum SideTypes;
+    RaceController& race = Begin(Describe(1));
+    PlayerCarControl& player = Player(race);
+    CarControl& rival = *race.BotCars()[0]->controlComp;
+    for (auto [own, its, side] : {std::tuple{Front, Left, -1.f},
+                                  {Front, Right, 1},
+                                  {Back, Left, -1},
+                                  {Back, Right, 1},
+                                  {Left, Right, 1},
+                                  {Left, Front, 1},
+                                  {Right, Left, -1},
+                                  {Right, Front, -1}})
+        for (auto [one, other] : {std::pair<CarControl&, CarControl&>{player, rival}, {rival, player}}) {
+            one.trajectoryOffset = one.currentTrajectoryOffset = 0;
+            Touch(one, own, other, its);
+            EXPECT_GT(one.trajectoryOffset * side, 0) << EnumToText(own) << " at " << EnumToText(its);
+        }
+}
+
 TEST_F(RaceTest, NobodyIsPushedThroughTheWall) {
     RaceController& race = Begin(Describe(1));
     Go(race);
