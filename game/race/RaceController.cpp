@@ -318,32 +318,49 @@ namespace {
 constexpr float LeastBehind = 0.001f;  // seconds: the last digit that is shown
 }
 
-// Two who are through in the same step aren't shown with the same time: one of them is first.
-float RaceController::TimeAtFinish() const {
-    float time = TrackTime();
-    for (auto& car : carsList)
-        if (float others = car->controlComp->finishElapsedTime; others < CarControl::NotFinished)
-            time = std::max(time, others + LeastBehind);
+// Seconds ago that its nose came to the line: a part of the last step. Less than zero before it and anywhere else.
+float RaceController::SinceLine(const Car& car) const {
+    const FinishRoadTrigger& finish = TriggersController::Instance()->triggersData.finishRoadTrigger;
+    const auto line = Centre()->GetTransformByTime(finish.time);
+    const Vector3 place = Inverse(line.rotation) * (car.controlComp->MainPosition() - line.position);
+    const float beyond = place.z + (car.Size().z + finish.size.z) / 2;
+    const bool isAtLine = std::abs(place.x) < finish.size.x && beyond < finish.size.z;
+    return isAtLine ? beyond / std::max(car.controlComp->Speed(), 1.f) : -1;
+}
+
+// In the digits that are shown, where no two are alike.
+float RaceController::TimeAtFinish(const Car& car) const {
+    const float since = Clamp(SinceLine(car), 0.f, Time::FixedStep());
+    float time = std::round((TrackTime() - since) / LeastBehind) * LeastBehind;
+    auto isTaken = [&](auto& other) {
+        return std::abs(other->controlComp->finishElapsedTime - time) < LeastBehind / 2;
+    };
+    while (std::ranges::any_of(carsList, isTaken)) time += LeastBehind;
     return time;
 }
 
 void RaceController::Finish(Car& car) {
     if (&car == playerCar.Get() && IsDecided()) return;  // who has left rolls on over the line
     CarControl& control = *car.controlComp;
-    control.finishElapsedTime = TimeAtFinish();
+    control.finishElapsedTime = TimeAtFinish(car);
     control.isFinished = true;
     if (&car != playerCar.Get()) return;
     ValidateFinishTime();
     SetPhase(RacePhase::FinishStarted);
 }
 
-// Who still drives gets the time that it would need: a later one, however close it is.
+// Who still drives gets the time that it would need: a later one, however close it is. But who came to the line in the
+// same step may have been there before the player.
 void RaceController::ValidateFinishTime() {
     const CarControl& player = *playerCar->controlComp;
     for (auto& car : carsList) {
         CarControl& control = *car->controlComp;
         if (control.isFinished) continue;
         control.isFinished = true;
+        if (SinceLine(*car) > 0) {
+            control.finishElapsedTime = TimeAtFinish(*car);
+            continue;
+        }
         float behind = player.finishElapsedTime * std::abs(control.trackProgressTime - player.trackProgressTime);
         control.finishElapsedTime = player.finishElapsedTime + std::max(behind, LeastBehind);
     }

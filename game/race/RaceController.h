@@ -98,7 +98,8 @@ private:
     void UpdateJammer();
     void EndPlayersRace();
     void ValidateFinishTime();
-    float TimeAtFinish() const;
+    float SinceLine(const Car& car) const;
+    float TimeAtFinish(const Car& car) const;
 
     Ptr<Game::RaceData> raceData;
     List<Ptr<Car>> carsList;

@@ -279,6 +279,31 @@ TEST_F(RaceTest, WhoIsThroughLaterHasALaterTimeInTheShownFigures) {
     EXPECT_FALSE(race.CheckRaceResult());
 }
 
+TEST_F(RaceTest, APhotoFinishGoesByTheMomentHoweverLongAStepIs) {
+    RaceController& race = Begin(Describe(1));
+    CarControl &player = Player(race), &rival = *race.BotCars()[0]->controlComp;
+    rival.Trajectory = player.Trajectory;
+    rival.finishTime = player.finishTime;
+    rival.Find<CarInput>()->SetEnabled(false);
+    const Trajectory& road = *TrajectoryController::Instance()->CentralTrajectory();
+    const Quaternion line =
+        road.GetTransformByTime(road.GetTimeByPos(player.Trajectory->GetPointAtTime(player.finishTime))).rotation;
+    for (float metres : {8.f, 8.3f, 8.6f})  // in some of these both come in the same step
+        for (float ahead : {0.4f, -0.4f}) {
+            race.Restart();
+            Go(race);
+            DriveUntil([&] { return race.TrackTime() > 4; });
+            const float time = player.Trajectory->AdvanceTrackTime(player.finishTime, -metres);
+            for (CarControl* car : {&player, &rival}) car->ResetPositionAndRotation(time), car->SetSpeed(30);
+            const float longer = (player.car->Size().z - rival.car->Size().z) / 2;
+            const Vector3 beside(4, 0, longer - ahead);  // of the noses
+            rival.trajectoryOffset = rival.currentTrajectoryOffset = beside.x;
+            rival.SetPositionAndRotation(player.MainPosition() + line * beside, player.MainRotation());
+            DriveUntil([&] { return race.IsDecided(); }, 2);
+            EXPECT_EQ(race.CheckRaceResult(), ahead > 0) << metres;
+        }
+}
+
 TEST_F(RaceTest, TheCameraOpensForANitroThatBurnsSinceTheStart) {
     RaceController& race = Begin(Describe(0));
     RaceCamera& camera = *RaceCamera::Instance();
