@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/Car.h"
+#include "game/car/CarSeparation.h"
 #include "game/car/ObstacleControl.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/PlayerCarDamageEvent.h"
@@ -51,9 +52,10 @@ void CarCollider::Init(const Ptr<Car>& owner) {
 
 void CarCollider::Push(float side) {
     CarControl& me = *carControl;
-    // No further than the walls: who is caught between a wall and a rival stays on the road.
-    me.currentTrajectoryOffset = Clamp(me.currentTrajectoryOffset + side * 2, -me.offsetLeft, me.offsetRight);
-    me.trajectoryOffset = me.currentTrajectoryOffset + side * 3;
+    constexpr float Wanted = 5;  // metres
+    const float room = CarSeparation::RoomBeside(*car.Lock(), side);
+    me.trajectoryOffset = me.currentTrajectoryOffset + side * std::min(room, Wanted);
+    me.currentTrajectoryOffset += side * std::min(room, PUSH);
 }
 
 void CarCollider::SlowDown(ObstacleType type) {
@@ -68,9 +70,7 @@ void CarCollider::SlowDown(ObstacleType type) {
 void CarCollider::SlowDown(float from, float factor) {
     const float bought = ConfigurationsExtensions::GetStockConfiguration(*car->carData)->collision[0];
     carControl->SetSpeed(from * Lerp(factor, 1, InverseLerp(bought, 1, carControl->carParams->collision)));
-    if (carControl->isFinished) return;
-    if (Time::Game() - carControl->lastSlowingHit > 1) ++carControl->slowingHits;
-    carControl->lastSlowingHit = Time::Game();
+    carControl->CountSlowingHit();
 }
 
 bool CarCollider::IsNew(SceneObject& thing) {
@@ -132,12 +132,29 @@ void PlayerCarCollider::StartCollisionSparksSparks() {
 }
 void PlayerCarCollider::StopSparks() { sparks->StopContact(); }
 
+float PlayerCarCollider::AwayFromWall(const Contact& contact) const {
+    const std::string& tag = contact.other.Object().tag;
+    return tag == Tags::ROAD_BORDER_LEFT && carSideType == SideTypes::Left     ? 1
+           : tag == Tags::ROAD_BORDER_RIGHT && carSideType == SideTypes::Right ? -1
+                                                                               : 0;
+}
+
+// Between a wall and a rival it would be thrown to and fro, so it runs along the wall until there is room.
+void PlayerCarCollider::LeaveWall(float side) {
+    if (CarSeparation::RoomBeside(*car.Lock(), side) >= PUSH) Push(side);
+}
+
+void PlayerCarCollider::OnContactStay(const Contact& contact) {
+    const CarControl& me = *carControl;
+    const float side = AwayFromWall(contact), wall = side > 0 ? me.offsetLeft : me.offsetRight;
+    const bool isSteeredIntoIt = -side * me.currentTrajectoryOffset > wall - me.halfWidth;
+    if (side != 0 && isSteeredIntoIt) LeaveWall(side);
+}
+
 void PlayerCarCollider::OnContactEnter(const Contact& contact) {
     const std::string& tag = contact.other.Object().tag;
-    if (tag == Tags::ROAD_BORDER_LEFT && carSideType == SideTypes::Left)
-        Push(1);
-    else if (tag == Tags::ROAD_BORDER_RIGHT && carSideType == SideTypes::Right)
-        Push(-1);
+    if (const float side = AwayFromWall(contact); side != 0)
+        LeaveWall(side);
     else if (tag == Tags::OBSTACLES) {
         if (HitObstacle(contact)) Damage();
         return;

@@ -18,7 +18,8 @@ public:
     TYPE_OF(CarCollider, Component)
 
 protected:
-    void Push(float side);                     // away from what was touched; 1 is right
+    static constexpr float PUSH = 2;           // metres
+    void Push(float side);                     // away from what was touched, as far as there is room; 1 is right
     void SlowDown(ObstacleType type);          // by what was hit
     void SlowDown(float from, float factor);   // a tough car less
     bool HitObstacle(const Contact& contact);  // false: an old one, that counts no more
@@ -39,9 +40,12 @@ class PlayerCarCollider : public CarCollider {
 public:
     void Init(const Ptr<Car>& car) override;
     void OnContactEnter(const Contact& contact) override;
+    void OnContactStay(const Contact& contact) override;
     TYPE_OF(PlayerCarCollider, CarCollider)
 
 private:
+    float AwayFromWall(const Contact& contact) const;  // 1 is right; 0: no wall, or not with this side
+    void LeaveWall(float side);
     static constexpr float SPARKS_ANIMATION_TIME = 0.25f;
     void StartCollisionSparksSparks();
     void StopSparks();

@@ -69,6 +69,12 @@ void CarControl::AnalizeControl() {
     isAccelerates = isWanted && !isFinished && gearChangeTimeout <= 0;
 }
 
+void CarControl::CountSlowingHit() {
+    if (isFinished) return;
+    if (Time::Game() - lastSlowingHit > 1) ++slowingHits;
+    lastSlowingHit = Time::Game();
+}
+
 void CarControl::SetAccelerate(bool value) {
     isAccelerates = value;
     if (value) isBreak = false;

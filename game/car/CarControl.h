@@ -116,6 +116,7 @@ public:
     void SetAcceleration(float value) { d_acceleration = value; }
     void SetWheelAngle(float value) { d_wheelAngle = value; }
 
+    void CountSlowingHit();
     void SetAccelerate(bool value);
     void SetBreak(bool value);
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Format.h"
 #include "engine/core/Time.h"
@@ -242,6 +243,35 @@ TEST_F(DrivingTest, WhoIsInsideARivalSlidesOffHim) {
     const Vector3 way = rival.MainPosition() - me->MainPosition();
     EXPECT_LT(std::abs(Dot(way, me->Object().ForwardAxis())), 4);
     EXPECT_GT(std::abs(Dot(way, me->Object().RightAxis())), 0.9f * (me->halfWidth + rival.halfWidth));
+}
+
+TEST_F(DrivingTest, WhoHoldsAKeyBetweenAWallAndARivalIsNotThrownToAndFro) {
+    constexpr float Swing = 3;  // degrees
+    RaceController& race = Drive("", 1);
+    CarControl& rival = *race.BotCars()[0]->controlComp;
+    rival.Find<CarInput>()->SetEnabled(false);
+    rival.Trajectory = me->Trajectory;
+    const float wall = me->offsetRight - 1.3f, time = me->trajectoryTime;
+    for (auto [car, aside] : {std::pair<CarControl*, float>{me.Get(), wall}, {&rival, wall - 2.2f}}) {
+        car->ResetPositionAndRotation(time);
+        car->trajectoryOffset = car->currentTrajectoryOffset = aside;
+        car->SetPositionAndRotation(car->MainPosition() + car->MainRotation() * Right * aside, car->MainRotation());
+    }
+    Key(Key::Right, true);
+    rival.steeringInput = 1;
+    float extreme = 0, side = 1;
+    int turns = 0;
+    for (float seconds = 0; seconds < 2; seconds += 0.02f) {
+        me->SetSpeed(40);
+        rival.SetSpeed(40);
+        Wait(0.02f);
+        const Vector3 way = Inverse(me->Trajectory->GetTransformByTime(me->trajectoryTime).rotation) * me->Velocity();
+        const float now = std::atan2(way.x, way.z) * RadiansToDegrees;
+        if ((now - extreme) * side > 0) extreme = now;
+        if ((extreme - now) * side > Swing) extreme = now, side = -side, ++turns;
+    }
+    Key(Key::Right, false);
+    EXPECT_LE(turns, 2);
 }
 
 TEST_F(DrivingTest, OnlyAGhostIsDrivenThrough) {

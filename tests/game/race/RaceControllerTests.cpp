@@ -200,7 +200,7 @@ TEST_F(RaceTest, NobodyIsPushedThroughTheWall) {
     DriveUntil([&] { return race.TrackTime() > 1; });
     PlayerCarControl& player = Player(race);
     for (int i = 0; i < 10; ++i) Touch(player, SideTypes::Right, *race.BotCars()[0]->controlComp, SideTypes::Left);
-    EXPECT_EQ(player.currentTrajectoryOffset, -player.offsetLeft);
+    EXPECT_NEAR(player.currentTrajectoryOffset, player.halfWidth - player.offsetLeft, 0.2f) << "its side is there";
 }
 
 // Nothing pushes it back, as the wall does with the player.
