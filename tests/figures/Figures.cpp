@@ -13,7 +13,7 @@ const std::vector<Table>& Tables() {
         {"career", "the first races of players who drive well, as they come", PrintCareer},
         {"months", "eight weeks of five kinds of players: races won, new things, cards, silver, places", PrintMonths},
         {"year", "the same of a year, in half an hour", PrintYear},
-        {"walls", "cars beyond the guard rail, by week and by how they are driven", PrintWalls},
+        {"walls", "cars beyond the guard rail and inside one another, by week and by how they are driven", PrintWalls},
         {"streaks", "how often each kind of race is won after so many wins in a row", PrintStreaks},
         {"newcomer", "the first races of a new player in pictures, in the language of the system", PrintNewcomer},
         {"visit", "the game by hand, without a window", PrintVisit},
