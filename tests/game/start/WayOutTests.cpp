@@ -44,7 +44,10 @@ TEST_F(WayOuts, AFaultThatReturnsOffersTheBackupThenANewGame) {
     ASSERT_TRUE(Save(1) && Save(2));
     EXPECT_EQ(FailsSoonAfterALoad(), None) << "may have been a slip";
     EXPECT_EQ(FailsSoonAfterALoad(), Backup);
+    int64_t number = ProfileFiles::NextNumber();
+    auto writeLate = [&] { ProfileFiles::Write(ProfileFiles::ToText(User()), number); };  // a worker, which was slow
     wayOut.Take();
+    writeLate();
     EXPECT_EQ(Load(), 1);
     ASSERT_TRUE(Save(3));
     EXPECT_EQ(FailsSoonAfterALoad(), NewGame);
@@ -53,7 +56,9 @@ TEST_F(WayOuts, AFaultThatReturnsOffersTheBackupThenANewGame) {
     EXPECT_EQ(Load(), -1);
     EXPECT_EQ(KeptFiles(), 2);
     ASSERT_TRUE(Save(4));  // the new game
+    number = ProfileFiles::NextNumber();
     EXPECT_EQ(FailsSoonAfterALoad(true), None) << "it isn't the profile";
+    writeLate();
     EXPECT_EQ(Load(), 2) << "and the player has his own again";
     EXPECT_EQ(KeptFiles(), 0);
     std::filesystem::remove(main);
