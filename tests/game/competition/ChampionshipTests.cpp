@@ -12,6 +12,7 @@
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/race/RaceController.h"
+#include "game/rules/CarBuilding.h"
 #include "game/rules/Championships.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/SeasonAccounts.h"
@@ -138,6 +139,7 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
         PressTileWhileNoTimeIsKept(entry);
         EXPECT_TRUE(Profile().ChampionshipSave.contains(id)) << "the prize is gone, for " << entry;
     }
+    Profile().ChampionshipSave.at(id).best /= 2;  // its upload never arrived; it counts for its own day
     Press("ChampionshipTile");
     ASSERT_TRUE(Appears("SeasonRewards/Ok"));
     GameRun::Wait(0.5f);
@@ -161,6 +163,8 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
     Ptr<PvpSlot> rival = Profile().PvpSlots[0];
     int stake = Profile().GetResource(rival->rate.Id), points = Profile().GetResource("pvp_points");
     Press("RivalTile");
+    User().Cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars[1]));
+    Profile().ActiveCarModel = User().Cars[1]->Model;
     Player::Press("PvPCarPrepare/Start");
     ASSERT_TRUE(GameRun::Until([] { return PvPCarPlaceController::Instance()->IsFilled(); }));
     auto rivalsPlace = [] { return Player::Find("PvPMenuOpponentCar").Position(); };
@@ -190,6 +194,7 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
     }
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_GT(Profile().GetResource("pvp_points"), points);
+    EXPECT_EQ(User().Cars[0]->FinishCount, 1) << "the car that he drove has learned";
 }
 
 TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
