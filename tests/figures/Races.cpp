@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <memory>
+#include <stdexcept>
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
@@ -19,6 +20,7 @@
 #include "game/car/TrafficCarControl.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/progression/TutorialUi.h"
 #include "game/race/ObstaclesController.h"
 #include "game/race/RaceDragController.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -270,15 +272,25 @@ Driver BestDriver(const RaceData& race) {
     return race.Type == RaceType::Drag ? ShiftWell() : race.Type == RaceType::Drift ? Swing : GoodDriver();
 }
 
+// A hint stops the race until its key is pressed.
+static void RefuseToWait() {
+    auto* hint = Scenes::FindFirst<TutorialUi>();
+    throw std::runtime_error("the race stands still" + (hint ? ", nobody answers " + hint->Object().name : ""));
+}
+
 Result Drive(const Ptr<RaceData>& description, const Driver& driver) {
+    constexpr double Patience = 5;  // seconds, to read a hint
     RaceController& race = Begin(description);
     Result result;
     PlayerCarControl& me = Me(race);
     float time = 0, steady = 0, before = me.Speed();
+    double moved = Time::Real();
     while (race.Phase() == RacePhase::Go && time < 200) {
         driver(race);
         Loop::Advance(Frame);
         time += Time::Delta();
+        if (Time::Delta() > 0) moved = Time::Real();
+        if (Time::Real() - moved > Patience) RefuseToWait();
         result.topSpeed = std::max(result.topSpeed, me.Speed());
         if (std::abs(me.Speed() - before) < 0.5f * Frame) steady += Time::Delta();
         before = me.Speed();
