@@ -217,7 +217,9 @@ public:
     explicit Documents(const std::map<std::string, std::string>& texts) {
         std::filesystem::create_directories(folder);
         for (auto& [name, text] : texts) std::ofstream(folder / (name + ".xml")) << text;
-        Resources::SetRoots({folder.string()});
+        std::vector<std::string> roots{folder.string()};
+        roots.insert(roots.end(), before.begin(), before.end());  // whoever first asks for a text reads them all
+        Resources::SetRoots(roots);
     }
     ~Documents() {
         Resources::SetRoots(before);
