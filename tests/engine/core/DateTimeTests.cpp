@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <ctime>
+
 #include "engine/core/DateTime.h"
 #include "engine/core/Errors.h"
 
@@ -17,6 +20,14 @@ TEST(DateTime, DatesAreWrittenInUtcAndReadWithAnyZone) {
     for (const char* text :
          {"", "soon", "2020-13-01", "2021-02-29T00:00:00Z", "2020-09-13T24:00:00Z", "2020-09-13T12:26:40X"})
         EXPECT_THROW(DateTimeFromText(text), FormatError) << text;
+}
+
+TEST(DateTime, ClocksInTheEastAreAhead) {
+    setenv("TZ", "<+03>-3", 1);
+    tzset();
+    EXPECT_EQ(DateTime::LocalOffset().TotalHours(), 3);
+    unsetenv("TZ");
+    tzset();
 }
 
 TEST(DateTime, SpansHaveDaysAndFractionsOnlyWhenNeeded) {

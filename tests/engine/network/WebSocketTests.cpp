@@ -164,13 +164,17 @@ TEST(WebSocket, KnowsWhichServersNeedNoNetwork) {
 }
 
 TEST(WebSocketServer, WhoLeavesMakesRoomForTheNext) {
-    WebSocketServer server({.mostConnections = 1}, [](auto&) { return [](const std::string& text) { return text; }; });
+    WebSocketServer server({.idleSeconds = 1, .mostConnections = 1},
+                           [](auto&) { return [](const std::string& text) { return text; }; });
     std::thread thread([&] { server.Run(); });
+    const std::string url = "ws://127.0.0.1:" + std::to_string(server.Port());
+    WebSocket silent;  // says nothing, and is sent away
+    silent.Connect(url, Cancellation().Within(10));
     auto isAnswered = [&] {
         WebSocket socket;
         Cancellation limit = Cancellation().Within(10);
         try {
-            socket.Connect("ws://127.0.0.1:" + std::to_string(server.Port()), limit);
+            socket.Connect(url, limit);
             socket.SendText("hello", limit);
             return socket.Receive(limit) == "hello";
         } catch (const WebSocketError&) {
@@ -179,7 +183,7 @@ TEST(WebSocketServer, WhoLeavesMakesRoomForTheNext) {
     };
     int answered = 0;
     Log::SetPrinting(false);
-    for (int i = 0; i < 200 && answered < 3; ++i) {
+    for (int i = 0; i < 500 && answered < 3; ++i) {
         answered += isAnswered();
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }

@@ -132,8 +132,11 @@ TEST_F(CarControlTest, SteeringGetsFasterWhileItIsHeldAndEndsAtTheBorder) {
 
 TEST_F(CarControlTest, AnotherWayOfSteeringBeginsStraightOn) {
     GlobalData::GameSettings->InputMode = CarInputMode::AccelSteer_ButtonsND;
-    Step();
-    Input().steering = 0.4f;  // tilted
+    EventManager::DispatchEvent(SetActiveInputEvent(true));
+    Engine::Input::Inject({.kind = InputEvent::Kind::Tilt, .tilt = {0.5f, 0, 0}});
+    Step(2);
+    EXPECT_GT(player->steeringInput, 0) << "to the right";
+    Engine::Input::Inject({.kind = InputEvent::Kind::Tilt});
     GlobalData::GameSettings->InputMode = CarInputMode::ButtonsFull;
     Step();
     EXPECT_EQ(player->steeringInput, 0);

@@ -39,6 +39,7 @@ TEST_F(MusicTest, WhoSwitchedItOffHearsTheCoastAndLaterOnlyOnePiece) {
     EXPECT_TRUE(IsMusicHeard());
     SetMuted(true);
     EXPECT_FALSE(IsMusicHeard()) << "in the hub";
+    EXPECT_TRUE(AudioController::Instance()->StartPlay(true, "UI/2911")) << "but buttons are heard";
     EXPECT_TRUE(IsCoastHeard());
     RaceStarter::Start(RaceOrigin::CrowdRaces, {});
     GameRun::Wait(1);

@@ -249,7 +249,9 @@ TEST_F(ProgressionDialogs, SixWinsWithinHoursGiveACrownCrate) {
     Player::Wait(0.1f);
     auto wins = ContextOf<WinsToDayPanelContext>(Player::Find("HubEvents/Wins"));
     Profile().DailyWinsTotal = 5;
+    Profile().Resources["lucky_chip"] = 1;
     Player::Wait(1.1f);
+    EXPECT_TRUE(ContextOf<ChipsEventPanelContext>(Player::Find("HubEvents/Chips"))->IsShowMarker) << "one is enough";
     Player::Press("HubEvents/Wins");
     EXPECT_TRUE(Player::Reads("Wins still needed: 1. The count starts anew in 11h 59m."));
     Pass(0.5);

@@ -110,6 +110,9 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     auto paint = First(GlobalData::Configurations->Paints, [&](auto& entry) { return entry.id == first; });
     EXPECT_EQ(Player::Find("Choices/Swatch").Get<Image>().colour, ConfigurationsExtensions::GetColor(*paint));
     EXPECT_EQ(Player::Find("Choices/Gloss").Get<Image>().colour, ConfigurationsExtensions::GetSpecColor(*paint));
+    Player::Press("Following");
+    EXPECT_EQ(PaintOf(MaterialType::body).Paints[0],
+              ConfigurationsExtensions::GetStockConfiguration(Own())->bodyPaints[1]);
     Player::Press("Chrome");
     Player::Press("Following");
     EXPECT_NE(PaintOf(MaterialType::body).Paints[0], before);

@@ -245,6 +245,8 @@ TEST_F(Dialogues, ThePauseOfARaceKeepsTheFogOfTheRace) {
     EXPECT_TRUE(Quality::Fog());
     Player::Press("SettingsRace/FogRace");
     EXPECT_FALSE(Quality::Fog());
+    Player::Press("SettingsRace/Fps30");
+    EXPECT_EQ(Written().TargetFrameRate, GameSettings::TARGET_FRAMERATE_MAX) << "it was on";
     Player::Press("SettingsRace/Part50");
     EXPECT_EQ(Quality::PictureShare(), 0.5f);
     Player::Press("SettingsRace/Russian");
