@@ -18,6 +18,7 @@
 #include "game/rules/StaticCrateRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/game/ui/GameUiFixture.h"
+#include "tests/support/Heard.h"
 #include "tests/support/Looks.h"
 #include "tests/support/Videos.h"
 
@@ -87,8 +88,10 @@ TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
     Profile().CrateSlots.pop_back();
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
     Player::Press("Place0");
+    Heard saves(EventTypeConstants::SAVE_GAME);
     Player::Press("LeagueCrateInfo/Start");
     EXPECT_TRUE(first->IsProcess);
+    EXPECT_GT(saves.times, 0) << "or who closes the game finds it closed";
     Player::Press("Place1");
     EXPECT_FALSE(Player::Sees("LeagueCrateInfo/Start")) << "one at a time";
     Player::Press("LeagueCrateInfo/Close");
@@ -153,6 +156,15 @@ TEST_F(CrateDialogs, GoldOpensACrateNow) {
     EXPECT_TRUE(Profile().CrateSlots.empty());
     EXPECT_EQ(Cards(), In("crate_gold_3"));
     EXPECT_FALSE(Player::Sees("LeagueCrateInfo"));
+
+    SkipShow();
+    Player::Press("All/Take");
+    auto ready = Win("crate_gold_0");
+    EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
+    Player::Press("Place0");
+    ready->SetIsOpen(true);  // below the finger
+    Player::Press("LeagueCrateInfo/OpenNow");
+    EXPECT_TRUE(Profile().CrateSlots.empty()) << "without any gold";
 }
 
 TEST_F(CrateDialogs, ABoosterThatEndsWhileThePriceIsReadDoesntRaiseIt) {

@@ -215,7 +215,9 @@ TEST_F(Purchases, ACarCostsItsBlueprintsOnce) {
     EXPECT_EQ(Everything(), before);
     Profile().Resources[config.blueprintId] = 2 * price + 1;
     User().UpdateGarageCogRank = false;
+    Profile().ReservedPrizes["carXP"] = 2;
     EXPECT_TRUE(ClaimRules::Claim("tamarin_pip"));
+    EXPECT_EQ(User().Cars[0]->FinishCount, 2) << "the car that drove learns";
     EXPECT_TRUE(User().UpdateGarageCogRank) << "the boards count it";
     EXPECT_FALSE(ClaimRules::Claim("tamarin_pip")) << "it is his";
     EXPECT_EQ(Held(config.blueprintId), price + 1);

@@ -279,7 +279,12 @@ TEST_F(ShedulledUpdatesTest, TasksWithCarsOnTheirWayOutlastTheDay) {
     EXPECT_THAT(task.Cars, ElementsAre(""));
 
     ShedulledUpdates::RestartTimeTasks();
-    EXPECT_EQ(Profile().TimeTasks.at(0)->Reward, 100);
+    TimeTasksData& earning = *Profile().TimeTasks.at(0);
+    EXPECT_EQ(earning.Reward, 100);
+    earning.Cars = {"fox"};
+    earning.Updated = before;
+    ShedulledUpdates::RestartTimeTasks();
+    EXPECT_THAT(earning.Cars, ElementsAre("fox"));
 }
 
 TEST_F(ShedulledUpdatesTest, NewCardsAreCountedForTheirRarityAndBrand) {
