@@ -18,6 +18,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ContractRules.h"
 #include "game/rules/CrateQuests.h"
+#include "game/rules/DailyWins.h"
 #include "game/rules/LuckyChips.h"
 #include "game/rules/Purse.h"
 #include "game/rules/Seasons.h"
@@ -267,8 +268,10 @@ TEST_F(ProgressionDialogs, SixWinsWithinHoursGiveACrownCrate) {
     Player::Press("HubEvents/Wins");
     EXPECT_TRUE(Player::Reads("Wins count again in 11h 59m."));
     Player::Press("MarketCrateInfo/Close");
-    Pass(11.9);
-    EXPECT_TRUE(wins->IsEventFinish);
+    Pass(11.8);
+    DailyWins::CountWin();
+    Pass(0.1);
+    EXPECT_TRUE(wins->IsEventFinish) << "a win doesn't end the pause";
     GameDateTime::Initialize(UtcNow() + TimeSpan::FromHours(0.2));
     Player::Press("HubEvents/Wins");
     EXPECT_FALSE(Player::Sees("LeagueCrateOpeningDialog")) << "the same wins, before the panel has counted anew";

@@ -100,7 +100,12 @@ protected:
 
 TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     auto isHeard = [](const char* loop) { return AudioController::Instance()->IsPlaying(loop); };
-    Open(Describe(3));
+    auto race = Describe(3);
+    race->Origin = RaceOrigin::CrowdRaces;
+    auto mission = New<MissionSponsoredData>(MissionSponsoredData{
+        .raceType = MissionSponsoredType::CROWD_RACE, .action = MissionSponsoredAction::NITRO, .maxProgress = 100});
+    Profile().MissionsSponsored = {mission};
+    Open(race);
     GameRun::Wait(1.5f);
     Save("rival");
     EXPECT_TRUE(isHeard("surround1")) << "who stands around the grid";
@@ -127,11 +132,13 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     GameRun::Wait(0.5f);
     Save("pause");
     Player::Press("Pause/Resume");
-    EventManager::DispatchEvent(
-        PrizeObtainedEvent(New<RaceBonusPrize>(RaceBonusPrize{.id = RaceBonusPrize::GOLD, .amount = 2})));
+    for (const char* prize : {RaceBonusPrize::GOLD, RaceBonusPrize::CHIP})
+        EventManager::DispatchEvent(PrizeObtainedEvent(New<RaceBonusPrize>(prize, 2.f)));
     GoNearFinish();
     ASSERT_TRUE(Reaches(RacePhase::FinishStarted));
-    EXPECT_EQ(Profile().ReservedPrizes["gold"], 2) << "from the road";
+    for (const char* prize : {"gold", "lucky_chip"})
+        EXPECT_EQ(Profile().ReservedPrizes[prize], 2) << prize << " from the road";
+    EXPECT_NEAR(mission->progress, 2, 2) << "seconds of nitro for the sponsor";
     GameRun::Wait(1);
     Save("finish");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
