@@ -6,6 +6,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
+#include "game/online/TopPlayerData.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/SeasonAccounts.h"
 #include "game/rules/Seasons.h"
@@ -74,6 +75,22 @@ TEST_F(SeasonUploads, ACarWithHundredsOfVinylsHasItsPlace) {
     EXPECT_FALSE(User().UpdateCarCogRank) << "it was refused";
 }
 
+static Task<> ReadOwnCards(std::string board, List<std::string>& cards) {
+    auto top = co_await NetworkUtils::GetTopPlayers(board, 1, false);
+    auto own = co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>(board, top->player->uid);
+    for (auto& card : own->ucards) cards.push_back(card->Id);
+}
+TEST_F(SeasonUploads, OthersSeeTheCardsThatTheCarWears) {
+    for (const char* id : {"engine_DOVAVA_common", "tyre_DOVAVA_common"})
+        Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id}));
+    User().Cars[0]->UpgradeCards = {"engine_DOVAVA_common"};
+    StartAt(today);
+    List<std::string> cards;
+    Started<> reading = Tasks::StartFree(ReadOwnCards(Seasons::GetCarCogTopId(season), cards));
+    Play();
+    EXPECT_EQ(cards, List<std::string>{"engine_DOVAVA_common"});
+}
+
 // Its boards last as long as the game runs.
 TEST_F(SeasonUploads, AStartWithAFullDiskForgetsNoValue) {
     Log::SetPrinting(false);
@@ -87,6 +104,7 @@ TEST_F(SeasonUploads, AStartWithAFullDiskForgetsNoValue) {
     }
     Log::SetPrinting(true);
     EXPECT_EQ(Profile().SeasonRecords.Accounts[0].Values.size(), 3u);
+    EXPECT_TRUE(User().UpdateEndedSeason && User().UpdateCarCogRank) << "they go up with the next changes";
 }
 
 TEST_F(SeasonUploads, AClockFromBeforeTheFirstSeasonBringsNoPrizes) {
