@@ -9,6 +9,7 @@
 #include "game/car/DriftCarModifier.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCar.h"
+#include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/RaceEvents.h"
 #include "game/car/TrafficCarControl.h"
 #include "game/data/GlobalData.h"
@@ -20,6 +21,7 @@
 #include "game/start/ApplicationManager.h"
 #include "tests/game/car/FakeRun.h"
 #include "tests/game/race/RaceFixture.h"
+#include "tests/support/Heard.h"
 
 using namespace Engine;
 using namespace Game;
@@ -237,6 +239,17 @@ TEST_F(CarControlTest, ATappedDriftSwingsOutAndBackAgain) {
     EXPECT_EQ(finished, 1);
     EXPECT_GT(player->drifMetersTotal, 20);
     car->RemoveListener(EventTypeConstants::DRIFT_FINISHED, {&counter, &Counter::Count});
+}
+
+TEST_F(CarControlTest, AConeIsKnockedOverSlowsTheCarAndCountsAsOneHit) {
+    SceneObject& cone = ResourcesManager::InstantiatePrefab(SceneObject::Make("road"), "Prefabs/TrackObjects/Cone");
+    cone.SetPosition(player->MainPosition() + Forward * 15.f);
+    Heard hits(PlayerCarDamageEvent::ID);
+    Drive(20);
+    for (int i = 0; i < 100; ++i) Step();
+    EXPECT_EQ(cone.Parent(), car->sceneObject.Get());
+    EXPECT_LT(player->Speed(), 20);
+    EXPECT_EQ(hits.times, 1);
 }
 
 TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDownAndThrowsItAside) {
