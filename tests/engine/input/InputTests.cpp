@@ -157,16 +157,19 @@ TEST_F(InputTests, TheLoopHearsOfPauseAndQuitOnlyOnce) {
     EXPECT_TRUE(Loop::Quitting());
 }
 
-TEST_F(InputTests, AMouseButtonLetGoWhileNobodyLooksIsNotHeld) {
+TEST_F(InputTests, WhatIsLetGoWhileNobodyLooksIsNotHeld) {
     SceneObject& canvas = SceneObject::Make("Canvas");
     canvas.Add<Canvas>();
     auto& button = SceneObject::Make("Button", &canvas).Add<Button>();
     const Vector2 place{300, 300};
     Input::Inject({.kind = Did::MouseDown, .position = place, .button = PointerButton::Right});
+    Input::Inject({.kind = Did::KeyDown, .key = Key::Left});
     for (Did kind : {Did::Hide, Did::Show}) Input::Inject({.kind = kind});
     Input::Inject({.kind = Did::MouseDown, .position = place});
     Frame();
     EXPECT_TRUE(button.IsHeld());
+    Frame();
+    EXPECT_FALSE(Keys::IsHeld(Key::Left));
 }
 
 TEST_F(InputTests, APedalIsDownForAFrameHoweverShortTheTap) {
