@@ -11,6 +11,7 @@
 #include "game/car/PlayerCar.h"
 #include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/RaceEvents.h"
+#include "game/car/RoadTriggers.h"
 #include "game/car/TrafficCarControl.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -207,6 +208,13 @@ TEST_F(CarControlTest, NitroLeavesTheGearsAsTheyWere) {
     for (; player->isNitro && steps < 1000; ++steps) Step();
     EXPECT_NEAR(static_cast<float>(steps) * Time::FixedStep(), player->carParams->nitroMaxTime, 0.1f);
     EXPECT_THAT(gears(), testing::Pointwise(testing::FloatNear(0.001f), before));
+}
+
+TEST_F(CarControlTest, AClosePassGivesATenthOfTheNitro) {
+    auto nitro = player->GetCarModifier<NitroCarModifier>();
+    nitro->SetPercents(0.5f);
+    EventManager::DispatchEvent(SlalomObtainedEvent());
+    EXPECT_NEAR(nitro->Percents(), 0.6f, 0.001f);
 }
 
 TEST_F(CarControlTest, ADriftGoesOnWhereTheNextOneBeginsInTime) {

@@ -61,6 +61,7 @@ TEST_F(BrakeRaceTest, IsWonByWhoStopsInTheZoneInTimeAndPaysItsChallengeOnce) {
     auto challenge =
         First(GlobalData::Configurations->Challenge, [](auto& entry) { return entry.challengeType == "startstop:5"; });
     Open(New<BrakeRacesData>(BrakeRacesData{.id = challenge->id, .toWin = 5, .isChallenge = true}));
+    EXPECT_FALSE(Profile().SeriesBrakeRaces.ResetWins) << "it puts no wins at stake";
     Launch(1.75f, "brake");
     ASSERT_TRUE(GameRun::Until([] { return Run().Phase() == RacePhase::FinishEndedWin; }, 10));
     Player::Up();

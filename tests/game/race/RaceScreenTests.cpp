@@ -262,6 +262,11 @@ TEST_F(RaceScreenTest, ACounterTellsWhatIsNow) {
         Loop::Advance(0.04f);
     }
     EXPECT_TRUE(Player::Reads(">50<"));
+
+    RaceGoal& goal = RaceController::Instance()->RaceData()->Goal;
+    goal = {RaceGoalType::TimeLimit, {{0, 60}}};
+    EventManager::DispatchEvent(PrizeObtainedEvent(New<RaceBonusPrize>(RaceBonusPrize::TIME, 5.f)));
+    EXPECT_EQ(goal.GetParameterAsFloat(0), 65) << "a clock on the road gives time";
 }
 
 TEST_F(RaceScreenTest, WhoLeavesTheTutorialMeetsNoMoreOfItsSteps) {
