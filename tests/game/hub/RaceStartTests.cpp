@@ -24,6 +24,7 @@
 #include "game/race/RaceStarter.h"
 #include "game/rules/Autoraces.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/RaceGenerators.h"
@@ -292,18 +293,28 @@ TEST_F(RaceStart, ACrateWithoutAPlaceOutlivesAnEarlyLeave) {
 
 TEST_F(RaceStart, ACrateTakesAPlaceThatBecameFreeWhileTheIconsFlew) {
     for (int i = 0; i < 4; ++i) ASSERT_TRUE(ReservedPrizes::PlaceCrate("crate_silver_0"));
-    HandOut({{"crate_gold_0", 2}, {"silver", 100}});
+    HandOut({{"crate_gold_0", 3}, {"silver", 100}});
     auto& slots = Profile().CrateSlots;
     slots.erase(slots.begin() + 1);
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
+    auto isAsked = [] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); };
+    ASSERT_TRUE(GameRun::Until(isAsked));
     ASSERT_EQ(slots.Count(), 4);
     EXPECT_EQ(slots.back()->Id, "crate_gold_0");
-    EXPECT_EQ(Profile().ReservedPrizes["crate_gold_0"], 1) << "there is room for one";
+    EXPECT_EQ(Profile().ReservedPrizes["crate_gold_0"], 2) << "there is room for one";
+    GameRun::Wait(0.5f);
+    CrateSlotsUtils::Open(slots[0]);
+    EXPECT_EQ(slots.Count(), 4);
+    GameRun::Wait(1.5f);
+    Player::Press("Skip");
+    Player::Press("All/Take");
+    GameRun::Wait(0.5f);
+    ASSERT_TRUE(GameRun::Until(isAsked));
+    EXPECT_EQ(Profile().ReservedPrizes["crate_gold_0"], 1) << "the third one still waits";
     GameRun::Wait(0.5f);
     Player::Press("NoFreeCrateSlotsAlert/Close");
     GameRun::Wait(0.5f);
     EXPECT_EQ(slots.Count(), 4);
-    EXPECT_TRUE(Profile().ReservedPrizes.empty()) << "the other was given up";
+    EXPECT_TRUE(Profile().ReservedPrizes.empty()) << "it was given up";
 }
 
 TEST_F(RaceStart, AKindIsNewFromWhenItOpensUntilItIsChosen) {

@@ -216,15 +216,16 @@ TEST_F(Purchases, ACarCostsItsBlueprintsOnce) {
     Profile().Resources[config.blueprintId] = 2 * price + 1;
     User().UpdateGarageCogRank = false;
     Profile().ReservedPrizes["carXP"] = 2;
+    Profile().SeriesCrowdRaces.Wins = 3;
     EXPECT_TRUE(ClaimRules::Claim("tamarin_pip"));
     EXPECT_EQ(User().Cars[0]->FinishCount, 2) << "the car that drove learns";
     EXPECT_TRUE(User().UpdateGarageCogRank) << "the boards count it";
     EXPECT_FALSE(ClaimRules::Claim("tamarin_pip")) << "it is his";
     EXPECT_EQ(Held(config.blueprintId), price + 1);
+    EXPECT_EQ(Profile().SeriesCrowdRaces.Wins, 3);
 
     User().Cars.clear();
     Profile().Resources.clear();
-    Profile().SeriesCrowdRaces.Wins = 3;
     EXPECT_TRUE(ClaimRules::Claim("aurelle_wren")) << "the first car is free";
     EXPECT_EQ(Profile().SeriesCrowdRaces.Wins, 0) << "and with it all begins";
 }
