@@ -12,6 +12,7 @@
 #include "engine/files/Resources.h"
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
+#include "engine/sound/AudioListener.h"
 #include "game/backend/Parameters.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
@@ -291,6 +292,7 @@ TEST_F(OnlineStart, ARaceThatTheGameItselfEndsIsNotLost) {
             ASSERT_TRUE(run.Until([] { return ApplicationManager::Instance()->configVersion == 8; }, 60));
         }
         ASSERT_TRUE(run.Until(isInHub, 60));
+        EXPECT_FALSE(AudioListener::IsPaused()) << "as the race was";
         EXPECT_EQ(Profile().SeriesCrowdRaces.Wins, 3);
         EXPECT_EQ(Profile().SeriesDragRaces.Wins, 0);
         EXPECT_EQ(UserProfileExtensions::GetResource(User(), ResourceIdConstants::LEAGUE_RATING_POINTS), Points);

@@ -18,6 +18,7 @@
 #include "game/data/GlobalData.h"
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/GameDateTime.h"
 #include "game/frame/Storage.h"
 #include "game/race/RaceController.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -215,9 +216,13 @@ TEST(Start, ADamagedInstallationAsksNobodyForHisProgress) {
     Resources::SetRoots(roots);
 }
 
-TEST(Start, WhoComesBackLearnsThatTheDiskWasFull) {
+TEST(Start, WhoComesBackFindsTheClockRightAndLearnsThatTheDiskWasFull) {
     GameRun run;
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    Loop::Pause(true);
+    GameDateTime::Initialize(DateTime::UtcNow() - TimeSpan::FromHours(8));  // the device has slept
+    Loop::Pause(false);
+    EXPECT_NEAR((DateTime::UtcNow() - GameDateTime::UtcNow()).TotalMinutes(), 0, 1);
     FullDisk full(100);
     Loop::Pause(true);
     Loop::Pause(false);
