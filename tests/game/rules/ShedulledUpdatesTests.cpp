@@ -127,10 +127,12 @@ TEST_F(ShedulledUpdatesTest, EachDayBeginsOnceHoweverOftenTheGameCameBack) {
     EXPECT_TRUE(Profile().EventLuckyChipsProgress.empty());
     DateTime market = Profile().LeagueMarket.Updated;
     EXPECT_EQ(market, DateTime(2021, 1, 6, 10));  // its own hour hasn't come
+    Profile().LeagueMarket.IsUpdatedChecked = true;
     Profile().RewardedAdsTimesDay = 5;
     At(DateTime(2021, 1, 8, 3, 0, 1));
     EXPECT_EQ(Profile().RewardedAdsTimesDay, 0) << "the second day of a run that goes on";
     EXPECT_GT(Profile().LeagueMarket.Updated, market);
+    EXPECT_FALSE(Profile().LeagueMarket.IsUpdatedChecked) << "a mark tells of its new offers";
     Profile().UtcOffset = Profile().UtcOffset + TimeSpan::FromHours(3);  // days begin at midnight UTC from now on
     At(DateTime(2021, 1, 8, 4));
     Profile().RewardedAdsTimesDay = 5;
