@@ -126,7 +126,7 @@ TEST(MenuCamera, IsDarkWhenTheFlightEnds) {
         flight.Init();
         auto& view = hub.Add<MenuCamera>();
         view.sequenceDelay = 0.2f;
-        while (!view.isSequence) Loop::Advance(frame);
+        for (int i = 0; i < 100 && !view.isSequence; ++i) Loop::Advance(frame);
         float dark = 0, seconds = 0;
         for (; view.isSequence; seconds += frame) {
             EXPECT_TRUE(flight.IsPlaying);
