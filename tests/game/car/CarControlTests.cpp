@@ -260,6 +260,27 @@ TEST_F(CarControlTest, AConeIsKnockedOverSlowsTheCarAndCountsAsOneHit) {
     EXPECT_EQ(hits.times, 1);
 }
 
+TEST_F(RaceTest, WhoDrivesIntoATailStaysBehindIt) {
+    auto description = Describe(1);
+    description->StartType = RaceStartType::Moving;
+    const Ptr<RaceMember> member = description->BotMembers()[0];
+    member->TrajectoryId = "lane_2";  // the player's
+    member->Replay = "";
+    member->MetersOffset = 15;
+    RaceController& race = Begin(description);
+    race.SetPhase(RacePhase::Go);
+    CarControl &me = *race.PlayerCar()->controlComp, &ahead = *race.BotCars()[0]->controlComp;
+    ahead.isOverrun = true;
+    me.SetSpeed(40);
+    for (int hits = 1; hits <= 2; ++hits) {
+        ahead.SetSpeed(hits == 1 ? 20 : 10);  // it brakes
+        for (int i = 0; i < 200; ++i) Loop::Advance(Time::FixedStep());
+        EXPECT_GT(Distance(me.MainPosition(), ahead.MainPosition()), 0.9f * race.PlayerCar()->Size().z);
+        EXPECT_NEAR(me.Speed(), ahead.Speed(), 3);
+        EXPECT_EQ(me.slowingHits, hits);
+    }
+}
+
 TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDownAndThrowsItAside) {
     RaceController& race = Begin(Describe(0));
     CarControl& player = *race.PlayerCar()->controlComp;
