@@ -107,10 +107,9 @@ List<ResourceItem> FindCards(const Group& group) {
         auto card = CardUtils::GetCard(kind->id);
         if (Blueprints::RarityOf(kind->id) != group.rarity) continue;
         if (card && !IsLacking(kind->id, amounts, card->Level - 1)) continue;
-        if (card && card->Level < amounts.Count())
-            rising.emplace_back(kind->id, Clamp(amounts[card->Level - 1] - Held(kind->id), 1, group.cardsMost));
-        else
-            others.emplace_back(kind->id, Clamp(amounts[0], 1, group.cardsMost));
+        const int missing = amounts[card ? card->Level - 1 : 0] - Held(kind->id);  // for its next level
+        auto& cards = card && card->Level < amounts.Count() ? rising : others;
+        cards.emplace_back(kind->id, Clamp(missing, 1, group.cardsMost));
     }
     return rising.empty() ? others : rising;
 }

@@ -59,6 +59,9 @@ TEST_F(LeagueMarketTest, OwnersAreOfferedWhatTheirCarsAndCardsLack) {
         Reset(Market());
         EXPECT_EQ(Market().Items[3]->ResourceId, "piston") << stars;
     }
+    Profile().CarUpgradeCards[0]->Level = 2;
+    Reset(Market());
+    EXPECT_EQ(Market().Items[3]->ResourceAmount, 35) << "its last step asks for 40";
 }
 
 TEST_F(LeagueMarketTest, ANewCarIsSoldToWhoComesByItInNoOtherWay) {
