@@ -12,6 +12,7 @@
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/Figures.h"
+#include "tests/figures/Life.h"
 #include "tests/figures/NewPlayer.h"
 #include "tests/figures/Races.h"
 
@@ -48,41 +49,55 @@ RaceOrigin Choose(int race) {
     return race % 2 && UserProfileExtensions::IsRaceUnlocked(User(), other) ? other : RaceOrigin::CrowdRaces;
 }
 
+struct Learner {
+    const char* name;
+    float dozes;  // share of a race in which he does next to nothing
+    bool takesPrizes;
+};
+constexpr Learner Learners[] = {
+    {"driven well", 0, true},
+    {"dozing a quarter of the time", 0.25f, true},
+    {"dozing half of the time, with what lies in the hub left there", 0.5f, false},
+};
+
+void Live(const Learner& learner, std::map<std::string, Tally>& tallies) {
+    constexpr int Races = 25, Block = 5;
+    NewPlayer player;
+    player.takesPrizes = learner.takesPrizes;
+    for (int race = 1; race <= Races; ++race) {
+        Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
+        RaceOrigin series = race == 1 ? RaceOrigin::CrowdRaces : Choose(race);
+        SeriesProgressData& progress = *SeriesUtils::GetProgress(series);
+        SeriesUtils::Validate(progress);
+        progress.ResetWins = true;
+        int streak = progress.Wins;
+        auto description = race == 1 ? RaceGenerators::GenerateRaceTutorial(car) : SeriesRace(series, streak);
+        Result run = Drive(description, race == 1 ? Driver(ObeyHints) : Drowsy(*description, learner.dozes));
+        int rating = CarDataExtensions::GetCog(car);
+        int block = (race - 1) / Block * Block;
+        char name[40];
+        std::snprintf(name, sizeof name, "races %2d to %2d", block + 1, block + Block);
+        for (const std::string& part : {std::string(name), "series " + EnumToText(series),
+                                        "streak of " + std::to_string(streak), std::string("whole")})
+            tallies[part].Add(run, rating);
+        player.TendGarage();
+    }
+}
+
 }  // namespace
 
 // The first races of new players, each driven to its end, with all that they win and lose on the way.
 void PrintCareer(int players) {
-    constexpr int Races = 25, Block = 5;
     if (!players) players = 4;
-    std::map<std::string, Tally> tallies;
-    Tally all;
-    for (int i = 0; i < players; ++i) {
-        NewPlayer player;
-        Random::Seed(static_cast<unsigned>(Seed + i));
-        for (int race = 1; race <= Races; ++race) {
-            Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
-            RaceOrigin series = race == 1 ? RaceOrigin::CrowdRaces : Choose(race);
-            SeriesProgressData& progress = *SeriesUtils::GetProgress(series);
-            SeriesUtils::Validate(progress);
-            progress.ResetWins = true;
-            int streak = progress.Wins;
-            auto description =
-                race == 1 ? RaceGenerators::GenerateRaceTutorial(car) : SeriesRace(series, progress.Wins);
-            Result run = Drive(description, race == 1 ? Driver(ObeyHints) : GoodDriver());
-            int rating = CarDataExtensions::GetCog(car);
-            int block = (race - 1) / Block * Block;
-            char name[40];
-            std::snprintf(name, sizeof name, "races %2d to %2d", block + 1, block + Block);
-            tallies[name].Add(run, rating);
-            if (race == 2) tallies["race 2"].Add(run, rating);
-            tallies["series " + EnumToText(series)].Add(run, rating);
-            tallies["streak of " + std::to_string(streak)].Add(run, rating);
-            all.Add(run, rating);
-            player.TendGarage();
+    for (auto& learner : Learners) {
+        std::printf("  %s:\n", learner.name);
+        std::map<std::string, Tally> tallies;
+        for (int i = 0; i < players; ++i) {
+            Random::Seed(static_cast<unsigned>(Seed + i));
+            Live(learner, tallies);
         }
+        for (auto& [name, tally] : tallies) tally.Print(name);
     }
-    for (auto& [name, tally] : tallies) tally.Print(name);
-    all.Print("all");
 }
 
 }  // namespace Figures

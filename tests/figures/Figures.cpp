@@ -10,7 +10,7 @@ const std::vector<Table>& Tables() {
         {"sound", "loudness of a race", PrintSound},
         {"series", "races of a new player's car, by who touches nothing and by who drives well", PrintSeries},
         {"skills", "drag races and drift trains after eight races, by what the driver can do", PrintSkills},
-        {"career", "the first races of players who drive well, as they come", PrintCareer},
+        {"career", "the first 25 races of good, middling and beginning players, as they come", PrintCareer},
         {"months", "eight weeks of five kinds of players: races won, new things, cards, silver, places", PrintMonths},
         {"year", "the same of a year, in half an hour", PrintYear},
         {"walls", "cars beyond the guard rail and inside one another, by week and by how they are driven", PrintWalls},

@@ -101,8 +101,10 @@ ReservedPrizes::Payout NewPlayer::TendGarage() {
     constexpr double Minutes = 3;
     ReservedPrizes::Payout payout = ReservedPrizes::Pay(User());
     GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromSeconds(Minutes * 60));
-    for (int i = 0; i < GlobalData::Configurations->PathToGlory.Count(); ++i) PathToGlory::Claim(i);
-    TendCrates();
+    if (takesPrizes) {
+        for (int i = 0; i < GlobalData::Configurations->PathToGlory.Count(); ++i) PathToGlory::Claim(i);
+        TendCrates();
+    }
     ImproveAll(spendsGold);
     CloseDialogs();
     return payout;

@@ -15,6 +15,7 @@ public:
     // as he can. No quests, contracts, market.
     Game::ReservedPrizes::Payout TendGarage();
     bool spendsGold = true;
+    bool takesPrizes = true;  // or leaves crates and what his league points have brought
 
 private:
     GameRun run;
