@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Math.h"
 #include "game/data/GlobalData.h"
 
 namespace Game::LeagueUtils {
@@ -35,6 +36,15 @@ float GetProgress(int leagueRatingPoints) {
     int from = GetLeague(leagueRatingPoints)->ratingMin, to = GetNextLeague(leagueRatingPoints)->ratingMin;
     if (leagueRatingPoints >= to) return 1;
     return static_cast<float>(leagueRatingPoints - from) / static_cast<float>(to - from);
+}
+
+// The last league has no next one to grow towards. If it stayed as it begins, whoever has all cards and stars would win
+// every race for ever.
+float GetGrowth() {
+    constexpr float PointsInLast = 2500;
+    Ptr<LeagueConfig> league = GetCurrentLeague();
+    if (GetNextLeague(Rating()) != league) return GetProgress(Rating());
+    return Clamp01(static_cast<float>(Rating() - league->ratingMin) / PointsInLast);
 }
 
 }  // namespace Game::LeagueUtils

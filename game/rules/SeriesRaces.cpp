@@ -39,11 +39,15 @@ const TrackConfig& ConfigOf(const RaceData& race) {
     return *First(GlobalData::Configurations->Tracks, [&](auto& track) { return track.id == race.Track->Id; });
 }
 
-// The nearer the next league, the shorter.
-float TimeLimit(const TrackConfig& track) {
+// The nearer the next league, the shorter; and the faster the player's car.
+float TimeLimit(const TrackConfig& track, const RaceMemberParameters& player) {
+    // The top speed with which a good driver needs all of the track's time: in the first car, and in all others.
+    constexpr float First = 44, Others = 39;  // m/s
+    const float car = Lerp(First, Others, SeriesUtils::GetDemand(player)) / player.SpeedMax;
     const List<int>& percent = LeagueUtils::GetCurrentLeague()->trackTimeLimit;
-    float progress = LeagueUtils::GetProgress(LeagueUtils::Rating());
-    return track.maxTime * Lerp(static_cast<float>(percent[0]), static_cast<float>(percent[1]), progress) / 100;
+    const float league =
+        Lerp(static_cast<float>(percent[0]), static_cast<float>(percent[1]), LeagueUtils::GetGrowth()) / 100;
+    return track.maxTime * Lerp(car, league, SeriesUtils::LeagueShare);
 }
 
 constexpr Grid StreetGrids[] = {
@@ -88,7 +92,7 @@ Ptr<RaceData> GenerateRaceTimeTrials(const Ptr<CarData>& player, const Rivals&, 
     race->PlayerMember()->TrajectoryId = row.lane;
     race->Track->TrafficSet = row.traffic;
     race->Goal.Type = RaceGoalType::TimeLimit;
-    race->Goal.AddParameter(0, TimeLimit(ConfigOf(*race)));
+    race->Goal.AddParameter(0, TimeLimit(ConfigOf(*race), *race->PlayerMember()->Parameters));
     race->prerenderSettings = "TimeLimit";
     GenerateNitroLanes(*race, row.nitroLanes, 1, PointsInLane);
     for (int i = 0; i < Clocks; ++i) race->BonusPrizes.push_back(New<RaceBonusPrize>(RaceBonusPrize::TIME, 1.f));

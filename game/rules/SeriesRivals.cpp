@@ -1,7 +1,8 @@
 #include <algorithm>
-#include <numeric>
+#include <cmath>
 #include <utility>
 
+#include "engine/core/Math.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/Extensions.h"
@@ -10,6 +11,7 @@
 #include "game/rules/CarUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceData.h"
+#include "game/rules/RaceKinds.h"
 #include "game/rules/SeriesUtils.h"
 
 // Who the player meets in the races of a series.
@@ -19,18 +21,7 @@ namespace {
 
 List<Ptr<RaceMember>> botsSeries;
 
-// As a league goes on its rivals grow. The last one has no end to grow towards: its rivals stay as they begin.
-void Grow(RaceMemberParameters& rival, RaceOrigin origin) {
-    constexpr int FirstGhosts = 1;        // the league in which ghost runs open
-    constexpr float GhostsAhead = 0.35f;  // of the way through the next one
-    Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
-    Ptr<LeagueConfig> next = LeagueUtils::GetNextLeague(LeagueUtils::Rating());
-    // Nobody gets in the way of a ghost run, and the first ghosts would be left behind: they come from the next league.
-    if (origin == RaceOrigin::GhostRaces && league->index == FirstGhosts)
-        rival.ModifyByLeague(*next, GhostsAhead);
-    else
-        rival.ModifyByLeague(*league, next == league ? 0 : LeagueUtils::GetProgress(LeagueUtils::Rating()));
-}
+constexpr int Proven = 3;  // wins in a row, after which neither a league nor a slow car makes it easier
 
 const SeriesBotsConfig& StepAt(int wins) {
     const auto& all = GlobalData::Configurations->SeriesBots;
@@ -38,30 +29,56 @@ const SeriesBotsConfig& StepAt(int wins) {
     return step ? *step : *all.back();
 }
 
-// Little else than power decides a drag race. Beside his league's rivals a player would win all of them with one car
-// and none with the next, and what a streak adds elsewhere would be a wall. So they come halfway towards his own car,
-// and have coefficients for this.
-void ShapeForDrag(const List<Ptr<RaceMember>>& rivals, const CarData& player, int wins) {
+// A rival begins with the figures of the player's car. If he took all of his league's, whoever has a new car would win
+// nearly all races, and hardly one with the car before; so he goes only a part of the way there.
+void FollowLeague(RaceMemberParameters& rival, int wins) {
     using P = RaceMemberParameters;
-    const List<float>& coeffs = StepAt(wins).drag;
-    if (coeffs.empty()) return;  // in the rules of an older server
-    const P own(player);
-    for (auto& rival : rivals) {
-        for (auto value : {&P::Power, &P::Nitro, &P::Weight, &P::Grip, &P::Gearbox, &P::SpeedMax, &P::NitroMaxTime})
-            (*rival->Parameters).*value = std::midpoint((*rival->Parameters).*value, own.*value);
-        rival->Parameters->RandomizeCoeffs(coeffs);
-    }
+    const P own = rival;
+    rival.ModifyByLeague(*LeagueUtils::GetCurrentLeague(), LeagueUtils::GetGrowth());
+    for (auto value : {&P::Power, &P::Nitro, &P::Weight, &P::Grip, &P::Gearbox, &P::SpeedMax, &P::NitroMaxTime})
+        rival.*value = std::lerp(own.*value, rival.*value, LeagueShare);
+    if (wins < Proven) return;
+    for (auto value : {&P::Power, &P::Nitro, &P::SpeedMax}) rival.*value = std::max(rival.*value, own.*value);
 }
 
-// Whoever brings his first supercar to a league of slower cars would win there without touching anything. So the rivals
-// drive nearly as fast as the player can.
-void KeepUp(const List<Ptr<RaceMember>>& rivals, const CarData& player) {
-    constexpr float Ahead = 1.04f;  // of the rivals' top speed, at most
-    const float least = RaceMemberParameters(player).SpeedMax / Ahead;
-    for (auto& rival : rivals) rival->Parameters->SpeedMax = std::max(rival->Parameters->SpeedMax, least);
+float StrengthOf(const RaceMemberParameters& car) { return car.Power / car.Weight; }  // horsepower for each kilogram
+
+// In races that begin with the gears no rival ever shifts late. The stronger a car, the more that costs the player.
+float ShareOfShifting(const RaceMemberParameters& own) {
+    constexpr float Beginners = 0.9f, Usual = 0.27f, Strong = 0.42f, Bend = 0.3f;
+    return Lerp(Beginners, std::pow(Usual / std::min(StrengthOf(own), Strong), Bend), GetDemand(own));
+}
+
+// By how much rivals are quicker in this kind of race after so many wins.
+float QuickerIn(RaceOrigin origin, int wins, const RaceMemberParameters& own) {
+    const float toBeginners = wins < Proven ? -0.03f : 0.03f;
+    auto column = RaceKinds::Of(origin).quicker;
+    if (!column) return 0;
+    // The strongest cars are soon through: there is less time to catch those who start ahead, as in street races.
+    constexpr float Strong = 0.45f, Strongest = 0.55f;
+    const float hurry = InverseLerp(Strong, Strongest, StrengthOf(own));
+    return Lerp(toBeginners, StepAt(wins).*column, GetDemand(own)) +
+           (origin == RaceOrigin::CrowdRaces ? -0.04f : 0.02f) * hurry;
+}
+
+// Each kind is another match for the same cars: how many rivals there are, how far ahead they start, what decides it.
+void ShapeFor(RaceOrigin origin, int wins, const RaceMemberParameters& own, RaceMemberParameters& rival) {
+    rival.Quicken(QuickerIn(origin, wins, own));
+    // Little else than power decides a drag race, and what a streak adds elsewhere would be a wall.
+    const List<float>& drag = StepAt(wins).drag;
+    if (origin == RaceOrigin::DragRacers && !drag.empty()) rival.RandomizeCoeffs(drag);
+    if (origin != RaceOrigin::DragRacers && origin != RaceOrigin::DragNRace) return;
+    rival.PowerCoeff *= ShareOfShifting(own);
+    rival.NitroCoeff *= ShareOfShifting(own);
 }
 
 }  // namespace
+
+// Only who begins has such a slow car. It drives at its top speed nearly all the way, where each percent counts.
+float GetDemand(const RaceMemberParameters& car) {
+    constexpr float First = 44, Improved = 50;  // m/s
+    return InverseLerp(First, Improved, car.SpeedMax);
+}
 
 List<Ptr<RaceMember>> HandOutRivals() { return std::exchange(botsSeries, {}); }
 
@@ -104,11 +121,9 @@ void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin, List<Pt
     // In a drift train all drive the player's car in the end.
     const SeriesProgressData* series = GetProgress(origin);
     if (series && origin != RaceOrigin::DriftTrains) {
-        Tune(madeUp, *player, series->Wins, [=](auto& rival) { Grow(rival, origin); });
-        if (origin == RaceOrigin::DragRacers)
-            ShapeForDrag(madeUp, *player, series->Wins);
-        else
-            KeepUp(madeUp, *player);
+        Tune(madeUp, *player, series->Wins, [=](auto& rival) { FollowLeague(rival, series->Wins); });
+        const RaceMemberParameters own(*player);
+        for (auto& rival : madeUp) ShapeFor(origin, series->Wins, own, *rival->Parameters);
     }
     SortByCog(rivals);
     botsSeries = std::move(rivals);

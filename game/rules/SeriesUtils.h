@@ -32,6 +32,9 @@ void ResetSeriesDonutsLastID();
 
 // ----------------------------------------------------------------------------------------------------------- rivals
 inline constexpr int botsCount = 3;
+inline constexpr float LeagueShare = 0.3f;  // in rivals and time limits; what is left follows the player's car
+
+float GetDemand(const RaceMemberParameters& car);  // 0 for the first car as it comes, 1 once it is improved
 
 // Makes the rivals of the next race: the given ones (other players), and made-up ones for the places that are left. The
 // made-up ones are as strong as the league and the wins in a row ask for.

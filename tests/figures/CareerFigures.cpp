@@ -57,7 +57,7 @@ struct Learner {
 constexpr Learner Learners[] = {
     {"driven well", 0, true},
     {"dozing a quarter of the time", 0.25f, true},
-    {"dozing half of the time, with what lies in the hub left there", 0.5f, false},
+    {"dozing a third of the time, with all prizes left in the hub", 0.33f, false},
 };
 
 void Live(const Learner& learner, std::map<std::string, Tally>& tallies) {

@@ -17,16 +17,16 @@ namespace {
 using Weights = std::array<float, 6>;
 
 // For the race itself, then for each of its facts: top speed, power, the rivals' own speed, wins in a row, dozing.
-// Fitted to 4,700 races that programs drove as Life does, from the first car to the last league. `figures months`
+// Fitted to 2,400 races that programs drove as Life does, from the second day to the 26th week. `figures months`
 // drives some more and ends with the weights that fit those. They belong here when a kind is won clearly more or less
 // often than was expected: after other cars, leagues or rivals, or when cars drive otherwise. Drift trains are never
 // lost.
 const std::map<std::string, Weights> Known = {
-    {"CrowdRaces", {6.14f, 1.27f, 0.92f, -0.17f, -4.16f, -0.89f}},
-    {"GhostRaces", {6.40f, 0.63f, 1.99f, -0.77f, -0.95f, -2.47f}},
-    {"DragNRace", {4.40f, 1.16f, 1.38f, -0.29f, -1.14f, -2.19f}},
-    {"DragRacers", {3.82f, 1.38f, 2.16f, -1.28f, -0.25f, -5.81f}},
-    {"TimeTrials", {8.30f, 1.43f, 0.38f, -0.50f, 0.19f, -2.99f}},
+    {"CrowdRaces", {2.60f, 0.15f, 0.72f, -0.26f, -0.54f, -1.89f}},
+    {"GhostRaces", {3.54f, 0.41f, 0.69f, -0.04f, -0.99f, -3.14f}},
+    {"DragNRace", {2.48f, 0.39f, 0.86f, -0.20f, -0.55f, -1.89f}},
+    {"DragRacers", {2.17f, 1.91f, 1.50f, -0.13f, 0.06f, -5.31f}},
+    {"TimeTrials", {6.54f, 1.04f, 0.25f, 0.00f, -0.25f, -3.40f}},
     {"Tournament", {3.79f, 1.48f, 0.42f, -0.44f, -1.67f, -1.01f}},
     {"Tournament, drag", {2.45f, 2.57f, -0.66f, 1.20f, -2.98f, -1.03f}},
 };

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <cmath>
 #include <set>
 
 #include "engine/core/Format.h"
@@ -186,8 +187,8 @@ TEST_F(Generators, SeriesGrowHarderWithTheWins) {
     EXPECT_EQ(drift->Members[1]->Parameters->Power, RaceMemberParameters(*player).Power) << "all drive his car";
 }
 
-TEST_F(Generators, ATimeTrialGetsShorterTowardsTheNextLeague) {
-    auto share = [&](int rating) {  // of the time that its track gives at first
+TEST_F(Generators, ATimeTrialGetsShorterTowardsTheNextLeagueAndWithAFasterCar) {
+    auto share = [&](int rating) {  // of the time that its track gives
         Profile().Resources["league_rating_points"] = rating;
         Ptr<RaceData> race = Make(RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials, 0);
         auto& tracks = GlobalData::Configurations->Tracks;
@@ -195,9 +196,11 @@ TEST_F(Generators, ATimeTrialGetsShorterTowardsTheNextLeague) {
                First(tracks, [&](auto& track) { return track.id == race->Track->Id; })->maxTime;
     };
     auto& leagues = GlobalData::Configurations->League;
-    EXPECT_FLOAT_EQ(share(0), 1);
-    EXPECT_NEAR(share(leagues[1]->ratingMin - 1), static_cast<float>(leagues[0]->trackTimeLimit[1]) / 100, 0.005f);
-    EXPECT_FLOAT_EQ(share(1000000), static_cast<float>(leagues.back()->trackTimeLimit[1]) / 100);
+    const float first = share(0), last = share(leagues.back()->ratingMin);
+    EXPECT_LT(share(leagues[1]->ratingMin - 1), first - 0.03f);
+    EXPECT_LT(share(leagues.back()->ratingMin + 2500), last - 0.01f) << "nobody has won for good";
+    player = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.back());
+    EXPECT_LT(share(0), 0.8f * first);
 }
 
 TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
@@ -213,20 +216,42 @@ TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
             EXPECT_TRUE(models.insert(rival->CarData->Model).second);
             EXPECT_GE(rival->GetCog(), cog) << "the weakest comes first";
             cog = rival->GetCog();
-            EXPECT_GE(rival->Parameters->PowerCoeff, row.rival1[4]);
-            EXPECT_LE(rival->Parameters->PowerCoeff, row.rival1[5]);
-            EXPECT_EQ(rival->Parameters->Power, static_cast<float>(LeagueUtils::GetCurrentLeague()->enginePower[0]));
+            constexpr float Quicker = 0.1f;  // by the kind of race and by the player's car
+            EXPECT_NEAR(rival->Parameters->PowerCoeff, row.rival1[4], row.rival1[5] - row.rival1[4] + Quicker);
+            const float own = RaceMemberParameters(*player).Power;
+            const auto league = static_cast<float>(LeagueUtils::GetCurrentLeague()->enginePower[0]);
+            EXPECT_GE(rival->Parameters->Power, std::min(own, std::lerp(own, league, SeriesUtils::LeagueShare)) - 0.1f);
+            EXPECT_LE(rival->Parameters->Power, std::max(own, league));
         }
     }
 }
 
-TEST_F(Generators, TheFirstSupercarIsNotFarFasterThanALowLeague) {
-    auto fast = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.back());
-    const float own = RaceMemberParameters(*fast).SpeedMax;
-    SeriesUtils::GenerateSeriesRivals(fast, RaceOrigin::CrowdRaces);
-    for (auto& rival : SeriesUtils::HandOutRivals()) {
-        EXPECT_GT(rival->Parameters->SpeedMax, 0.95f * own);
-        EXPECT_LT(rival->Parameters->SpeedMax, own);
+// Otherwise whoever has all cards and stars wins nearly every race for the rest of his days.
+TEST_F(Generators, TheLastLeagueGrowsWithWhoClimbsOnInIt) {
+    auto rival = [&](int points) {
+        Profile().Resources["league_rating_points"] = GlobalData::Configurations->League.back()->ratingMin + points;
+        return *Make(RaceOrigin::CrowdRaces, series.at(RaceOrigin::CrowdRaces), 0)->BotMembers().front()->Parameters;
+    };
+    const RaceMemberParameters first = rival(0), later = rival(1000), last = rival(100'000);
+    EXPECT_GT(later.SpeedMax, first.SpeedMax + 0.5f);
+    EXPECT_GT(later.Power, first.Power + 20);
+    EXPECT_GT(last.Power, later.Power + 20);
+}
+
+// `figures streaks` tells how often they are won.
+TEST_F(Generators, RivalsAreAMatchForAnyCarInAnyLeague) {
+    for (auto& config : {GlobalData::Configurations->Cars.front(), GlobalData::Configurations->Cars.back()}) {
+        player = CarBuilding::ToCarData(*config);
+        const float own = RaceMemberParameters(*player).SpeedMax;
+        for (auto& league : GlobalData::Configurations->League)
+            for (RaceOrigin origin : {RaceOrigin::CrowdRaces, RaceOrigin::DragNRace, RaceOrigin::GhostRaces})
+                for (int wins : {0, 3, 7}) {
+                    Profile().Resources["league_rating_points"] = league->ratingMin;
+                    for (auto& rival : Make(origin, series.at(origin), wins)->BotMembers()) {
+                        EXPECT_GT(rival->Parameters->SpeedMax, 0.8f * own) << config->id << " in " << league->name;
+                        EXPECT_LT(rival->Parameters->SpeedMax, 1.45f * own) << config->id << " in " << league->name;
+                    }
+                }
     }
 }
 
@@ -245,21 +270,8 @@ TEST_F(Generators, AStreakIsNoWallInDragRaces) {
         }
         return sum;
     };
-    EXPECT_GT(strength(RaceOrigin::CrowdRaces, 7), 1.3f * strength(RaceOrigin::CrowdRaces, 2));
+    EXPECT_GT(strength(RaceOrigin::CrowdRaces, 7), 1.2f * strength(RaceOrigin::CrowdRaces, 2));
     EXPECT_LT(strength(RaceOrigin::DragRacers, 7), 1.1f * strength(RaceOrigin::DragRacers, 2));
-}
-
-TEST_F(Generators, TheFirstGhostsAreStrongerThanOtherRivalsAndNotStrongerThanLaterOnes) {
-    auto speed = [&](RaceOrigin origin, int rating) {
-        Profile().Resources["league_rating_points"] = rating;
-        return Make(origin, series.at(origin), 0)->BotMembers().front()->Parameters->SpeedMax;
-    };
-    auto& leagues = GlobalData::Configurations->League;
-    int opening = UserProfileExtensions::GetRaceUnlockRating(RaceOrigin::GhostRaces), second = leagues[2]->ratingMin;
-    ASSERT_EQ(LeagueUtils::GetLeague(opening), leagues[1]);
-    EXPECT_GT(speed(RaceOrigin::GhostRaces, opening), speed(RaceOrigin::CrowdRaces, opening) + 1);
-    EXPECT_EQ(speed(RaceOrigin::GhostRaces, second), speed(RaceOrigin::CrowdRaces, second));
-    EXPECT_LT(speed(RaceOrigin::GhostRaces, opening), speed(RaceOrigin::GhostRaces, leagues[3]->ratingMin - 1));
 }
 
 TEST_F(Generators, TracksTakeTurns) {
