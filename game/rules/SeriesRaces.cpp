@@ -42,7 +42,7 @@ const TrackConfig& ConfigOf(const RaceData& race) {
 // The nearer the next league, the shorter; and the faster the player's car.
 float TimeLimit(const TrackConfig& track, const RaceMemberParameters& player) {
     // The top speed with which a good driver needs all of the track's time: in the first car, and in all others.
-    constexpr float First = 44, Others = 39;  // m/s
+    constexpr float First = 44, Others = 39.5f;  // m/s
     const float car = Lerp(First, Others, SeriesUtils::GetDemand(player)) / player.SpeedMax;
     const List<int>& percent = LeagueUtils::GetCurrentLeague()->trackTimeLimit;
     const float league =
