@@ -45,7 +45,7 @@ float StrengthOf(const RaceMemberParameters& car) { return car.Power / car.Weigh
 
 // In races that begin with the gears no rival ever shifts late. The stronger a car, the more that costs the player.
 float ShareOfShifting(const RaceMemberParameters& own) {
-    constexpr float Beginners = 0.9f, Weak = 0.2f, Usual = 0.27f, Strong = 0.42f, Bend = 0.3f;
+    constexpr float Beginners = 0.8f, Weak = 0.2f, Usual = 0.27f, Strong = 0.42f, Bend = 0.3f;
     return Lerp(Beginners, std::pow(Usual / Clamp(StrengthOf(own), Weak, Strong), Bend), GetDemand(own));
 }
 
