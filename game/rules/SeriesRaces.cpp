@@ -83,16 +83,17 @@ Ptr<RaceData> GenerateRaceTimeTrials(const Ptr<CarData>& player, const Rivals&, 
     struct Row {
         const char *traffic, *lane;
         int nitroLanes;
+        float time = 1;  // of the limit: this traffic is slow to pass, and nitro is short then
     };
-    constexpr Row rows[] = {{"all_lanes_02", Lane3, 5}, {"all_lanes_00", Lane4, 3}, {"all_lanes_01", Lane3, 2},
-                            {"all_lanes_02", Lane4, 1}, {"all_lanes_00", Lane3, 0}, {"all_lanes_01", Lane4, 0}};
+    constexpr Row rows[] = {{"all_lanes_02", Lane3, 5},        {"all_lanes_00", Lane4, 3}, {"all_lanes_01", Lane3, 2},
+                            {"all_lanes_02", Lane4, 1, 1.03f}, {"all_lanes_00", Lane3, 0}, {"all_lanes_01", Lane4, 0}};
     Ptr<RaceData> race = Begin(player, RaceOrigin::TimeTrials, autorace);
     const Row& row = At(rows, Wins(*race));
     race->StartType = RaceStartType::Moving;
     race->PlayerMember()->TrajectoryId = row.lane;
     race->Track->TrafficSet = row.traffic;
     race->Goal.Type = RaceGoalType::TimeLimit;
-    race->Goal.AddParameter(0, TimeLimit(ConfigOf(*race), *race->PlayerMember()->Parameters));
+    race->Goal.AddParameter(0, row.time * TimeLimit(ConfigOf(*race), *race->PlayerMember()->Parameters));
     race->prerenderSettings = "TimeLimit";
     GenerateNitroLanes(*race, row.nitroLanes, 1, PointsInLane);
     for (int i = 0; i < Clocks; ++i) race->BonusPrizes.push_back(New<RaceBonusPrize>(RaceBonusPrize::TIME, 1.f));
