@@ -63,13 +63,15 @@ float QuickerIn(RaceOrigin origin, int wins, const RaceMemberParameters& own) {
 
 // Each kind is another match for the same cars: how many rivals there are, how far ahead they start, what decides it.
 void ShapeFor(RaceOrigin origin, int wins, const RaceMemberParameters& own, RaceMemberParameters& rival) {
-    rival.Quicken(QuickerIn(origin, wins, own));
+    const SeriesBotsConfig& step = StepAt(wins);
+    const bool isDrag = origin == RaceOrigin::DragRacers && !step.drag.empty();
     // Little else than power decides a drag race, and what a streak adds elsewhere would be a wall.
-    const List<float>& drag = StepAt(wins).drag;
-    if (origin == RaceOrigin::DragRacers && !drag.empty()) rival.RandomizeCoeffs(drag);
-    if (origin != RaceOrigin::DragRacers && origin != RaceOrigin::DragNRace) return;
-    rival.PowerCoeff *= ShareOfShifting(own);
-    rival.NitroCoeff *= ShareOfShifting(own);
+    if (isDrag) rival.RandomizeCoeffs(step.drag);
+    float power = isDrag ? 1 : step.seriesPower;
+    if (origin == RaceOrigin::DragRacers || origin == RaceOrigin::DragNRace) power *= ShareOfShifting(own);
+    rival.PowerCoeff *= power;
+    rival.NitroCoeff *= power;
+    rival.Quicken(QuickerIn(origin, wins, own));
 }
 
 }  // namespace
