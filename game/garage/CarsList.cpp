@@ -25,6 +25,12 @@ void CarClassFilterContext::OnClick() { Chosen(); }
 
 void CarsList::OnCreated() {
     Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &CarsList::OnCloseAll);
+    Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &CarsList::OnSeasonChanged);
+}
+// It may take the league that a car can be had from.
+void CarsList::OnSeasonChanged() {
+    if (!context) return;
+    for (auto& item : context->NotClaimed) item->UpdateProperties();
 }
 // A screen above ends what runs here, be it in the middle.
 void CarsList::OnEnabled() { StartTask(Fill()); }

@@ -60,6 +60,7 @@ protected:
 private:
     Task<> Fill();
     void OnCloseAll();
+    void OnSeasonChanged();
     int classIndex = 0;
     int filled = 0;  // how many of the cars have been gone through
 };

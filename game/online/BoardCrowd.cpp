@@ -72,7 +72,11 @@ BoardPace Higher(int points) {
     return {points, std::max(3300, points + 800)};
 }
 // Late players gain nothing in many a season, and would end behind everybody. So some of the others begin behind them.
-BoardPace Among(int value, int best, int late) { return {value > late ? value - (best - value) / 7 : value, best}; }
+// Where hardly anything is better, the others are still apart.
+BoardPace Among(int value, int best, int late) {
+    if (value <= late) return {value, best};
+    return {std::min(value - (best - value) / 7, best - best / 20), best};
+}
 // What each car reaches with all its stars and the best cards.
 List<int> MostCogs() {
     List<int> cogs;

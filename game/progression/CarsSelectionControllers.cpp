@@ -13,8 +13,8 @@
 
 namespace Game {
 
-FIELDS(CarsSelectionContext, Cars, SlotsCars, Icon, Title, Description, RequiredTitle, RequiredText, IsShowStartButton,
-       IsRunning)
+FIELDS(CarsSelectionContext, Cars, SlotsCars, Icon, Title, Description, Hint, RequiredTitle, RequiredText,
+       IsShowStartButton, IsRunning)
 FIELDS(CarsSelectionController)
 HANDLERS(CarsSelectionController, OnBackBtnHandler)
 FIELDS(ContractCarSelectionController)
@@ -31,6 +31,9 @@ void CarsSelectionController::Begin(const List<std::string>& picked, const List<
     cars = picked;
     std::erase(cars, "");
     busyCars = busy;
+    auto isBusy = [&](auto& car) { return Extensions::Contains(busyCars, car->Id); };
+    const bool areAllBusy = std::ranges::all_of(User().Cars, isBusy);
+    context->Hint = LocalizationManager::Get(areAllBusy ? "pick_cars_busy" : "pick_cars_hint");
     CarContextManager::Instance()->UpdatePropertiesAllCars();
     Rebuild();
 }

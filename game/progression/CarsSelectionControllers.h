@@ -13,7 +13,7 @@ public:
     Collection<CarContext> Cars;                   // to pick from
     Collection<ContractCarItemContext> SlotsCars;  // picked
     Property<Ptr<Sprite>> Icon;
-    Property<std::string> Title, Description;
+    Property<std::string> Title, Description, Hint;
     Property<std::string> RequiredTitle, RequiredText;  // what the picked cars must reach, or what they earn
     Property<bool> IsShowStartButton, IsRunning;
     TYPE_OF(CarsSelectionContext, Context)

@@ -99,13 +99,14 @@ std::string NewCarBlueprint() {
     return GetRandom(free)->blueprintId;
 }
 
-// Those that he has go first, then any other that isn't at its highest level.
-List<ResourceItem> FindCards(const Group& group) {
+// Those that he has go first, then any other that isn't at its highest level; none that is offered already.
+List<ResourceItem> FindCards(const Group& group, const List<ResourceItem>& offered) {
     List<ResourceItem> rising, others;
     for (const auto& kind : Current().CarUpgradeCards) {
         const List<int>& amounts = kind->cardsPerLevel;
         auto card = CardUtils::GetCard(kind->id);
         if (Blueprints::RarityOf(kind->id) != group.rarity) continue;
+        if (std::ranges::count(offered, kind->id, &ResourceItem::Id)) continue;
         if (card && !IsLacking(kind->id, amounts, card->Level - 1)) continue;
         const int missing = amounts[card ? card->Level - 1 : 0] - Held(kind->id);  // for its next level
         auto& cards = card && card->Level < amounts.Count() ? rising : others;
@@ -114,16 +115,17 @@ List<ResourceItem> FindCards(const Group& group) {
     return rising.empty() ? others : rising;
 }
 
-ResourceItem CardOffer(const Group& group) {
-    List<ResourceItem> cards = FindCards(group);
-    if (cards.empty()) cards = FindCards(Legendary);
+ResourceItem CardOffer(const Group& group, const List<ResourceItem>& offered) {
+    List<ResourceItem> cards = FindCards(group, offered);
+    if (cards.empty()) cards = FindCards(Legendary, offered);
+    if (cards.empty()) cards = FindCards(Legendary, {});  // the last one that he lacks, once more
     if (!cards.empty()) return GetRandom(cards);
     auto complete =
         Where(Current().CarUpgradeCards, [&](auto& kind) { return Blueprints::RarityOf(kind.id) == group.rarity; });
     return {GetRandom(complete)->id, 1};
 }
 
-ResourceItem PersonalOffer(const Group& group) {
+ResourceItem PersonalOffer(const Group& group, const List<ResourceItem>& offered) {
     const CarConfig& first = *Current().Cars.front();
     if (User().Cars.empty() && Blueprints::RarityOf(first.blueprintId) == group.rarity)
         return {first.blueprintId, first.blueprintsPerStar[1]};
@@ -131,7 +133,7 @@ ResourceItem PersonalOffer(const Group& group) {
     std::erase_if(rising, [&](const OwnedCar& owned) {
         return !owned.LacksBlueprints() || Blueprints::RarityOf(owned.config->blueprintId) != group.rarity;
     });
-    return rising.empty() ? CardOffer(group) : GetRandom(rising).Missing();
+    return rising.empty() ? CardOffer(group, offered) : GetRandom(rising).Missing();
 }
 
 Ptr<MarketItem> MakeItem(const ResourceItem& goods, float discount) {
@@ -169,7 +171,7 @@ void Reset(MarketData& marketData) {
     List<ResourceItem> goods;
     for (const Rotation& entry : Rotations.at(marketData.ItemsGenerationIndex % Rotations.size()))
         goods.emplace_back(entry.id, entry.amount);
-    for (const Group& group : Groups) goods.push_back(PersonalOffer(group));
+    for (const Group& group : Groups) goods.push_back(PersonalOffer(group, goods));
     marketData.Items.clear();
     for (size_t i = 0; i < goods.size(); ++i) marketData.Items.push_back(MakeItem(goods[i], Discounts[i]));
 

@@ -1,10 +1,13 @@
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <sstream>
 
+#include "engine/draw/Camera.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Quality.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/SceneRenderer.h"
@@ -12,11 +15,29 @@
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/RectTransform.h"
 
 using namespace Engine;
 
-// Draws a document to a picture, to see what one works on without starting the game:
+// A model and what is made of some bring no camera. Theirs sees all of them, from the front and a little above.
+void AddCamera(const std::vector<MeshRenderer*>& meshes) {
+    constexpr float Tilt = 15, Aside = 215, Lens = 30;  // degrees
+    Bounds all = meshes.front()->WorldBounds();
+    for (auto* mesh : meshes) all.Include(mesh->WorldBounds().min), all.Include(mesh->WorldBounds().max);
+    const Quaternion view = Euler({Tilt, Aside, 0});
+    const float radius = Length(all.Size()) / 2;
+    SceneObject& eye = SceneObject::Make("Camera");
+    eye.SetPosition(all.Centre() - view * Forward * (radius / std::sin(Lens / 2 * DegreesToRadians)));
+    eye.SetRotation(view);
+    Camera& camera = eye.Add<Camera>();
+    camera.fieldOfView = Lens;
+    camera.clear = Clear::Colour;
+    camera.background = Color(0.4f, 0.4f, 0.4f);
+}
+
+// Draws a document or a model to a picture, to see what one works on without starting the game:
 //     look <resource name or file.xml> <picture.png> [width height [share of the 3D picture]]
 // Also tells what a frame costs. Run it in the project's folder.
 int main(int count, char** arguments) {
@@ -39,6 +60,13 @@ int main(int count, char** arguments) {
     if (!source) return 1;
     Instantiate(source);
     Loop::Advance(0.02f, 3);
+    if (Scenes::FindAll<Camera>().empty() && Scenes::FindAll<RectTransform>().empty()) {
+        if (MeshRenderer::Running().empty()) {
+            std::cerr << name << ": nothing of it can be seen by itself\n";
+            return 1;
+        }
+        AddCamera(MeshRenderer::Running());
+    }
 
     constexpr int Frames = 20;
     auto start = std::chrono::steady_clock::now();

@@ -120,6 +120,8 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
     open();
     Press("ChampionshipTile");
     ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
+    auto own = ContextOf<LeaderboardRowContext>(Player::Find("ChampionshipLeadersBoard/OwnRow"));
+    EXPECT_NE(own->Place.Get(), "-") << "his time is on the board";
     Press("ChampionshipLeadersBoard/Next");
     Press("ChampionshipCarSelection/Next");
     ASSERT_TRUE(Player::Sees("ChampionshipCarPrepare/Start"));

@@ -277,10 +277,18 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     std::string first = Car().Model;
     Own("tamarin_vesper");
     Profile().ActiveCarModel = first;
+    Profile().Resources["league_rating_points"] = GlobalData::Configurations->League.back()->ratingMin;
     Player::Press("NavigationPanel/Cars");
     GameRun::Wait(1.5f);
     EXPECT_EQ(Player::Find("CarList/Own").ChildCount(), 2);
     EXPECT_EQ(Player::Find("CarList/Others").ChildCount(), GlobalData::Configurations->Cars.Count() - 2);
+    auto locks = [others = &ContextOf<CarsListContext>(Player::Find("CarList"))->NotClaimed] {
+        return std::ranges::count_if(*others, [](auto& car) { return car->IsLeagueLocked.Get(); });
+    };
+    EXPECT_EQ(locks(), 0);
+    Profile().Resources["league_rating_points"] = 0;
+    EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
+    EXPECT_GT(locks(), 0) << "a season has ended meanwhile";
     Player::Press("CarList/Own/Car");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
     EXPECT_EQ(Shown(), "tamarin_vesper") << "the best stands first";

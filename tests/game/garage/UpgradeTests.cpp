@@ -255,6 +255,11 @@ TEST_F(Upgrades, AStarCostsBlueprintsAndSilver) {
     EXPECT_EQ(Held("blueprint_d_c"), 0);
     EXPECT_EQ(Held("silver"), 0);
     EXPECT_GT(CarDataExtensions::GetCog(car), cog);
+    for (const char* id : {"blueprint_d_c", "silver", "gold"}) Profile().Resources[id] = 100000;
+    dialog = Open<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog");
+    dialog->Initialize();
+    for (int finger = 0; finger < 2; ++finger) dialog->OnClickUpgrade();
+    EXPECT_EQ(car.Stars, 3) << "two fingers buy one star";
     car.Stars = 5;
     EXPECT_FALSE(UpgradeRules::GetNextStar(car).has_value());
 }

@@ -301,6 +301,10 @@ TEST_F(Crowd, LeavesAPlaceBeforeMostToWhoHasGoodCarsAndGainsNothing) {
         Upload(a, board, value);
         EXPECT_NEAR(Top(a, board)["player"]["place"].get<int>(), 200, 80) << board;
     }
+    std::map<int, int> rivals;  // of whoever has the best car there can be, by their figure
+    const BoardCrowd best = BoardCrowd::For("car_cog_season_30", {.carCog = 5000});
+    for (int i = 0; i < BoardCrowd::Size; ++i) ++rivals[best.Value(i)];
+    for (auto& [cog, count] : rivals) EXPECT_LT(count, 50) << "have " << cog;
 }
 
 // By the command "figures championships": 47 s driven well, 55 s without touching anything.
@@ -358,8 +362,9 @@ TEST_F(Crowd, KeepsToTheTermsOfEachChampionship) {
     for (auto& championship : GlobalData::Configurations->Championship) {
         const std::string board = Championships::BoardOf(std::to_string(championship->id), {});
         EntryRules rules = Entry::Of(*championship);
-        BoardCrowd crowd = BoardCrowd::For(board, {.carCog = 150});
+        const BoardCrowd crowds[] = {BoardCrowd::For(board, {.carCog = 150}), BoardCrowd::For(board, {.carCog = 1290})};
         for (int i = 0; i < BoardCrowd::Size; i += 5) {
+            const BoardCrowd& crowd = crowds[i % 2];
             auto car = FromJson<SeasonDefaultTopLightData>(crowd.Row(board, i)).car_short_info;
             EXPECT_TRUE(rules.cogMax <= 0 || car->cog <= rules.cogMax) << board << ": " << car->cog;
             auto cards = FromJson<SeasonDefaultTopHeavyData>(crowd.Details(board, i)).ucards;

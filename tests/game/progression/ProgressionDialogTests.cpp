@@ -391,6 +391,23 @@ TEST_F(ProgressionDialogs, AContractEarnsByRatingAndNoLongerThanItLasts) {
     EXPECT_TRUE(ContractRules::Take(taxi).Id.empty());
 }
 
+TEST_F(ProgressionDialogs, WhoHasSentAllHisCarsIsToldSo) {
+    SceneObject::Make("Cars").Add<CarContextManager>();
+    for (int count : {2, GlobalData::Configurations->Cars.Count()}) {
+        Profile().Contracts.clear();
+        List<std::string> all;
+        for (auto& car : Own(count)) all.push_back(car->Id);
+        ContractRules::Start(Contract(0), all);
+        auto dialog = Open<ContractCarSelectionController>("ContractCarSelection");
+        dialog->Initialize(GlobalData::Configurations->Contracts[1]);
+        Player::Wait(0.4f);
+        Looks::Save("progression/all-busy-" + std::to_string(count));
+        EXPECT_EQ(ContextOf<CarsSelectionContext>(dialog->Object())->Hint.Get(), "All your cars are busy elsewhere.");
+        dialog->Close(false);
+        Player::Wait(0.4f);
+    }
+}
+
 // --------------------------------------------------------------------------------------------------------- in the hub
 
 namespace {

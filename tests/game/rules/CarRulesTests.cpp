@@ -77,6 +77,8 @@ TEST_F(CarRulesTest, TheRatingIsRoundedToTheNearest) {
     EXPECT_EQ(GetCog(car, true), 66);
     EXPECT_EQ(GetCog(car), 66);
     EXPECT_GT(GetCogMax(car), GetCog(car));
+    GlobalData::LoadConfigurations(true);
+    for (auto& tier : GlobalData::Configurations->CarTechLevels) EXPECT_EQ(GetTechLevelConfig(tier->cogMin), tier);
 }
 
 // Who enters a duel in a slow car would lose his next races in it, and not know why.

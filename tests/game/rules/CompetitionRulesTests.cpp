@@ -158,6 +158,17 @@ TEST_F(Competitions, AChampionshipIsPaidAfterItsDay) {
     EXPECT_TRUE(Profile().ChampionshipSave.empty()) << "never won, or gone from the game";
 }
 
+TEST_F(Competitions, AClosedChampionshipLeadsToACarThatOpensIt) {
+    for (auto& championship : GlobalData::Configurations->Championship) {
+        User().Cars.clear();
+        const std::string car = Championships::CarToBuy(*championship);
+        ASSERT_FALSE(car.empty()) << championship->id;
+        User().Cars = {CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at(car))};
+        EXPECT_FALSE(Entry::CarsFor(Entry::Of(*championship)).empty()) << championship->id;
+        EXPECT_NE(Championships::CarToBuy(*championship), car) << "he has it";
+    }
+}
+
 // The others on a championship's board drive about as fast as he can.
 TEST_F(Competitions, WhoTakesHisCardsOffMeetsTheSameOthers) {
     for (auto& championship : GlobalData::Configurations->Championship) {

@@ -121,18 +121,23 @@ TEST_F(LeagueMarketTest, NobodyPaysForWhatIsCompleteAlready) {
 
     // With all usual cards complete there is still something to spend silver on: legendary ones that lack copies.
     cards.push_back(New<CarCardData>(CarCardDataBase{.Id = last, .Level = 100}));
-    std::string lacking;
+    std::string lacking, another;
     for (auto& card : cards) {
         if (Blueprints::RarityOf(card->Id) != RarityUtils::LEGEND) continue;
         card->Level = 1;
         Profile().Resources[card->Id] = 1000;
-        lacking = card->Id;
+        another = std::exchange(lacking, card->Id);
     }
     Profile().Resources[lacking] = 0;
     Reset(Market());
     for (int i : {3, 4, 5}) {
         EXPECT_EQ(Market().Items[i]->ResourceId, lacking);
         EXPECT_EQ(Market().Items[i]->PriceId, "silver");
+    }
+    Profile().Resources[another] = 0;
+    for (int day = 0; day < 10; ++day) {
+        Reset(Market());
+        EXPECT_NE(Market().Items[3]->ResourceId, Market().Items[4]->ResourceId);
     }
 }
 

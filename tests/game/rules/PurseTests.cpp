@@ -3,6 +3,7 @@
 #include "engine/core/Json.h"
 #include "game/rules/Autoraces.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/CarContextManager.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CrateSlotsUtils.h"
@@ -223,6 +224,13 @@ TEST_F(Purchases, ACarCostsItsBlueprintsOnce) {
     EXPECT_FALSE(ClaimRules::Claim("tamarin_pip")) << "it is his";
     EXPECT_EQ(Held(config.blueprintId), price + 1);
     EXPECT_EQ(Profile().SeriesCrowdRaces.Wins, 3);
+
+    auto& screens = SceneObject::Make("Cars").Add<CarContextManager>();
+    for (int missing : {1, 0}) {
+        Profile().Resources["blueprint_alf_g"] = screens.GetCarGlobal("aurelle_sable")->BlueprintsNeed - missing;
+        screens.UpdatePropertiesAllCars();
+        EXPECT_EQ(screens.GetCarGlobal("aurelle_sable")->CanClaim, !missing) << "as the hub offers it";
+    }
 
     User().Cars.clear();
     Profile().Resources.clear();

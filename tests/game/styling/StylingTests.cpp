@@ -98,10 +98,14 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Player::Press(Key::Escape);
     EXPECT_FALSE(Player::Sees("Style/Tints")) << "the strip closes first";
     EXPECT_TRUE(GameRun::IsOn(ScreenType::Style));
+    GameRun::Wait(2);  // what was changed until now is saved
     Player::Press("Style/Plate");
     Player::Write("*k12a");
     Player::Press(Key::Return);
     EXPECT_TRUE(Own().Nickname.ends_with("K12A")) << Own().Nickname;
+    GameRun::Wait(2);  // the game may be killed soon after
+    std::string faults;
+    EXPECT_EQ(ProfileFiles::Read(faults)->Cars[0]->Nickname, Own().Nickname);
 
     Player::Press("Style/Body");
     ASSERT_TRUE(Arrives(ScreenType::StyleBodyPaint));
@@ -148,6 +152,10 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     EXPECT_LT(Player::PlaceOf("Strip/View/Chosen").x,
               RectTransform::Of(Player::Find("Strip/View")).ScreenRect().Right())
         << "a strip opens with its chosen one in view";
+    const auto rim = CarPlaceController::Instance()->Car()->materials.at(CarMaterialType::rim)->Material;
+    const Color painted = rim->GetColor("_SecondColor");
+    Player::Press("Previous");
+    EXPECT_NE(rim->GetColor("_SecondColor"), painted) << "a new colour is seen at once";
     Player::Press("Back");
 
     Player::Press("Style/Bumpers");
@@ -237,6 +245,11 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     for (int i = 0; i < 14; ++i) Own().Vinyls.push_back(Copy(Own().Vinyls[0]));
     Player::Press("StyleDecals/Add");
     Player::Press("StyleDecals/Back");
+    auto others = Own().Vinyls;
+    others.pop_back();
+    Player::Find("Vinyls/Choices").Children().back()->FindInChildren<Button>()->Press();
+    Player::Press("StyleDecals/Remove");
+    EXPECT_EQ(Own().Vinyls, others) << "only the chosen one goes";
     Rect strip = RectTransform::Of(Player::Find("Vinyls/View")).ScreenRect();
     Player::Down(second);
     Player::Wait(0.4f);
@@ -273,6 +286,10 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     Player::Press("VinylsPanel/SideRight");
     GameRun::Wait(0.7f);
     Save("side-right");
+    Player::Press("Slots/VinylItem/Plate");
+    Player::Press("SlotRemove");
+    ASSERT_EQ(Own().Vinyls.Count(), 1) << "the other side's stays";
+    EXPECT_EQ(Own().Vinyls[0]->SideType, VinylSideType::Left);
     Player::Press("SideBack");
     EXPECT_TRUE(Player::Sees("StyleDecals/Add"));
 

@@ -10,6 +10,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
+#include "game/competition/SeasonRewardsDialogController.h"
 #include "game/debug/DebugTools.h"
 #include "game/debug/ShowFullLogController.h"
 #include "game/economy/DialogUtils.h"
@@ -431,6 +432,17 @@ TEST_F(Dialogues, TheProfileIsSavedOrClearedOnlyOnRequest) {
     EXPECT_FALSE(std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE));
     EXPECT_TRUE(std::filesystem::exists(GlobalSettings::PATH_SETTINGS)) << "his language stays";
     EXPECT_TRUE(Loop::Quitting());
+}
+
+TEST_F(Dialogues, TwoFingersTakeASeasonsPrizeOnce) {
+    const int gold = Held("gold");
+    SeasonCompleteDialogData season;
+    season.prizes = {{"gold", 5}};
+    season.take = [] {};
+    auto dialog = Open<SeasonRewardsDialogController>("SeasonRewards");
+    dialog->Initialize(season);
+    for (int finger = 0; finger < 2; ++finger) dialog->OnClickOk();
+    EXPECT_EQ(Held("gold"), gold + 5);
 }
 
 // ------------------------------------------------------------------------------------------------------- alerts
