@@ -77,7 +77,9 @@ Vector2 LayoutGroup::ItemSize(const RectTransform& item, Vector2 room) {
 static float HeightAt(const RectTransform& item, float width, float otherwise) {
     auto* content = item.Find<ContentSize>();
     auto* measured = content && content->height ? item.Find<Measured>() : nullptr;
-    return measured ? measured->PreferredHeight(width) : otherwise;
+    if (!measured) return otherwise;
+    auto* element = item.Find<LayoutElement>();
+    return std::max(measured->PreferredHeight(width), element ? element->minHeight : 0);
 }
 
 void LineLayout::Arrange(Vector2 size) {

@@ -6,13 +6,11 @@
 #include "game/camera/OrbitCamera.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
-#include "game/presentation/ScreenOverlay2.h"
+#include "game/presentation/ScreenEffects.h"
 
 namespace Game {
 
 FIELDS(MenuCamera, sequenceDelay)
-
-static constexpr float Fade = 0.1f;  // seconds each way
 
 void MenuCamera::OnFrame() {
     const bool isTouched = Touches::Count() > 0;
@@ -21,7 +19,7 @@ void MenuCamera::OnFrame() {
     holdSequenceTimer = isTouched ? 0 : holdSequenceTimer + Time::Delta();
     if (!flight) flight = Scenes::FindFirst<MainMenuCameraPathManager>();
     if (isBusy || !flight) return;
-    const bool isNearlyOver = !flight->IsPlaying || flight->Left() < Fade + 2 * Time::Delta();  // dark when it ends
+    const bool isNearlyOver = !flight->IsPlaying || flight->Left() < 3 * Time::Delta();  // one picture is kept first
     if (!isSequence && holdSequenceTimer > sequenceDelay)
         StartTask(Switch(true));
     else if (isSequence && (isTouched || isNearlyOver))
@@ -29,15 +27,21 @@ void MenuCamera::OnFrame() {
 }
 
 Task<> MenuCamera::Switch(bool toFlight) {
+    constexpr float Fade = 0.3f;  // seconds
     isBusy = true;
-    auto* cover = Find<ScreenOverlay2>();
-    std::function<void(float)> darker = [cover](float share) { cover->intensity = share; };
-    if (cover) co_await CoroutineUtils::DoWithUpdate(Fade, darker);
+    auto* last = Find<LastView>();
+    if (last) {
+        last->Keep();
+        co_await NextFrame();
+    }
     SetFlight(toFlight);
     auto* orbit = Find<OrbitCamera>();
     if (!toFlight && orbit) orbit->RotateToTypeId("default", false, true);
-    std::function<void(float)> lighter = [cover](float share) { cover->intensity = 1 - share; };
-    if (cover) co_await CoroutineUtils::DoWithUpdate(Fade, lighter);
+    if (last) {
+        std::function<void(float)> fade = [last](float passed) { last->share = 1 - passed; };
+        co_await CoroutineUtils::DoWithUpdate(Fade, fade);
+        last->Forget();
+    }
     isBusy = false;
 }
 
@@ -53,7 +57,7 @@ void MenuCamera::SetFlight(bool on) {
 
 void MenuCamera::OnDisabled() {
     if (isSequence) SetFlight(false);
-    if (auto* cover = Find<ScreenOverlay2>()) cover->intensity = 0;
+    if (auto* last = Find<LastView>()) last->Forget();
     isBusy = isWaking = false;
     holdSequenceTimer = 0;
 }

@@ -6,8 +6,8 @@
 namespace Game {
 
 // Beside the hub's camera: after a while without a touch a scripted flight takes the view over, until it is through or
-// somebody touches the screen; the next one goes on where this one was left, if that is worth it. A quick fade hides
-// both changes.
+// somebody touches the screen; the next one goes on where this one was left, if that is worth it. One view melts into
+// the other.
 class MenuCamera : public Singleton<MenuCamera> {
 public:
     float sequenceDelay = 12;  // seconds

@@ -6,7 +6,7 @@ namespace Game {
 
 FIELDS(CardGenericContainer, partTemplate, blueprintTemplate, currencyTemplate, boosterTemplate, cardUnknownTemplate,
        crateTemplate, itemParent, topPanelVisible, bottomPanelVisible)
-FIELDS(CardCrateDialog, resContainer, counterForInfo, counterForList, AmountFields)
+FIELDS(CardCrateDialog, resContainer, AmountField)
 
 const Ptr<Template>& CardGenericContainer::TemplateOf(const std::string& type) const {
     using namespace ResourceTypeConstants;
@@ -38,13 +38,10 @@ void CardGenericContainer::ChangeTopPanelVisibility(bool visible) {
     if (auto* panel = dynamic_cast<ICardTopPanel*>(card.Get())) panel->ChangeTopPanelVisibility(visible);
 }
 
-void CardCrateDialog::UpdateWith(const ResourceItem& item, bool forInfo) {
+void CardCrateDialog::UpdateWith(const ResourceItem& item) {
     auto config = ConfigurationsExtensions::GetConfiguration(item);
     resContainer->UpdateWith(config);
-    counterForInfo->SetActive(forInfo);
-    counterForList->SetActive(!forInfo);
-    std::string amount = "X" + ConfigurationsExtensions::GetColorAmount(*config, item.Amount);
-    for (auto& label : AmountFields) label->SetText(amount);
+    AmountField->SetText("X" + ConfigurationsExtensions::GetColorAmount(*config, item.Amount));
 }
 
 }  // namespace Game

@@ -30,9 +30,8 @@ private:
 class CardCrateDialog : public Component {
 public:
     Ref<CardGenericContainer> resContainer;
-    Ref<SceneObject> counterForInfo, counterForList;
-    List<Ref<Label>> AmountFields;
-    void UpdateWith(const ResourceItem& item, bool forInfo);
+    Ref<Label> AmountField;
+    void UpdateWith(const ResourceItem& item);
     TYPE_OF(CardCrateDialog, Component)
 };
 

@@ -35,7 +35,7 @@ FIELDS(CrateOpeningDialogController, s1Time, s1PauseToNext, s2TimeShowCard, s2Pa
        s3TimeRotateCard, s4TimeTitle, s4TimeRarity, s4TimeAllAmount, s4TimePauseToInfoBlocks, s4TimeCounter, crateAlpha,
        shirtCardAlpha, cardAlpha, titleAlpha, rarityAlpha, amountAlpha, s1StartPos, s1EndPos, s2StartPosShow,
        s2EndPosShow, s2StartPosRotation, s2EndPosRotation, s3StartPos, s3EndPos, resourceParent, itemsTopParent,
-       itemsMiddleParent, itemsBottomParent, card, seq1Config, seq2Config, seq3Config, seq4Config)
+       itemsMiddleParent, itemsBottomParent, card, cardInList, seq1Config, seq2Config, seq3Config, seq4Config)
 HANDLERS(CrateOpeningDialogController, OnClickTap, OnClickSkip, WatchAdAndReopen, DebugOnClickOpen)
 
 void CrateOpeningDialogController::OnCreated() {
@@ -191,7 +191,7 @@ Task<> CrateOpeningDialogController::Reveal(int index) {
 
     resourceParent->DestroyChildren();
     resCard = &Instantiate(card, resourceParent.Get()).Get<CardCrateDialog>();
-    resCard->UpdateWith(prize, true);
+    resCard->UpdateWith(prize);
     resCard->resContainer->ChangeTopPanelVisibility(false);
     resCard->resContainer->ChangeBottomPanelVisibility(false);
     co_await Seconds(s2PauseToRotation);
@@ -261,7 +261,7 @@ Task<> CrateOpeningDialogController::StartSequenceN() {
     int count = prizes.Count(), half = (count + 1) / 2;
     for (int i = 0; i < count; ++i) {
         auto& row = count <= MostInOneRow ? itemsMiddleParent : i < half ? itemsTopParent : itemsBottomParent;
-        Instantiate(card, row.Get()).Get<CardCrateDialog>().UpdateWith(prizes[i], false);
+        Instantiate(cardInList, row.Get()).Get<CardCrateDialog>().UpdateWith(prizes[i]);
     }
     SetSequence(CrateOpeningSequence::SN);
     co_await NextFrame();

@@ -58,7 +58,7 @@ public:
     Ref<SceneObject> s1StartPos, s1EndPos, s2StartPosShow, s2EndPosShow, s2StartPosRotation, s2EndPosRotation,
         s3StartPos, s3EndPos;
     Ref<SceneObject> resourceParent, itemsTopParent, itemsMiddleParent, itemsBottomParent;
-    Ptr<Template> card;  // of CardCrateDialog
+    Ptr<Template> card, cardInList;  // of CardCrateDialog: alone, and with all others at the end
     LeagueCrateOpeningAnimationConfig seq1Config, seq2Config, seq3Config, seq4Config;
 
     static void Open(const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& prizes);

@@ -1,5 +1,7 @@
 #include "game/economy/CrateOpeningSlotController.h"
 
+#include <algorithm>
+
 #include "game/data/GlobalData.h"
 #include "game/data/ResourceItem.h"
 #include "game/economy/LeagueCrateInfoDialogController.h"
@@ -19,6 +21,7 @@ FIELDS(CrateOpeningSlotContext, IsCanStartOpeningProcess, IsVoid, IsClose, IsPro
        LeagueNumber, Timer, FullTimerTitle, CrateImage, OpeningCost)
 FIELDS(CrateOpeningSlotController)
 HANDLERS(CrateOpeningSlotController, OnClickSlotClose, OnClickSlotProcess, OnClickSlotOpen)
+FIELDS(CrateSlotsPanelContext, IsIdle)
 FIELDS(CrateSlotsPanel, cratesPlaces, slot)
 
 namespace Names = EventTypeConstants;
@@ -94,7 +97,7 @@ void CrateOpeningSlotController::OnClickSlotOpen() {
     data->SetIsOpen(false);
     data->IsProcess = true;
     SaveGame();
-    UpdateContext();
+    EventManager::DispatchEvent(Names::LEAGUE_CRATE_CHANGE_STATUS);
     UpdateTimer();
 }
 
@@ -107,6 +110,7 @@ void CrateOpeningSlotController::ShowInfo() {
 void CrateSlotsPanel::OnEnabled() {
     Listen(EventManager::Instance(), Names::LEAGUE_CRATES_UPDATED, &CrateSlotsPanel::ShowSlots);
     Listen(EventManager::Instance(), Names::LOCALIZATION_CHANGED, &CrateSlotsPanel::ShowSlots);
+    Listen(EventManager::Instance(), Names::LEAGUE_CRATE_CHANGE_STATUS, &CrateSlotsPanel::UpdateIdle);
     ShowSlots();
 }
 
@@ -118,6 +122,15 @@ void CrateSlotsPanel::ShowSlots() {
         if (!shown) shown = &Instantiate(slot, cratesPlaces[i].Get()).Get<CrateOpeningSlotController>();
         shown->Initialize(data);
     }
+    UpdateIdle();
+}
+
+void CrateSlotsPanel::UpdateIdle() {
+    auto context = ContextOf<CrateSlotsPanelContext>(Object());
+    if (!context) return;
+    const auto& slots = Profile().CrateSlots;
+    context->IsIdle = UserProfileExtensions::CheckCanStartOpeningCrateSlot(Profile()) &&
+                      std::ranges::any_of(slots, [](auto& slot) { return !slot->IsOpen(); });
 }
 
 }  // namespace Game

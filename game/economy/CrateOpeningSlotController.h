@@ -55,6 +55,12 @@ private:
     bool isBoosterCrateTime = false;
 };
 
+class CrateSlotsPanelContext : public Context {
+public:
+    Property<bool> IsIdle;  // crates wait, and none of them is being opened
+    TYPE_OF(CrateSlotsPanelContext, Context)
+};
+
 // The timed places side by side, always as the profile has them.
 class CrateSlotsPanel : public Component {
 public:
@@ -63,6 +69,9 @@ public:
     void ShowSlots();
     void OnEnabled() override;
     TYPE_OF(CrateSlotsPanel, Component)
+
+private:
+    void UpdateIdle();
 };
 
 }  // namespace Game

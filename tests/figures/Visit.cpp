@@ -14,8 +14,10 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "game/data/GlobalData.h"
+#include "game/economy/RecipientReservedPrizesController.h"
 #include "game/frame/SettingsManager.h"
 #include "game/race/RaceController.h"
+#include "game/rules/ReservedPrizes.h"
 #include "tests/figures/Figures.h"
 #include "tests/figures/Races.h"
 #include "tests/support/GameRun.h"
@@ -38,6 +40,7 @@ constexpr const char* Commands = R"(  hub                  a new player goes the
   picture NAME         into build/pictures/visit
   drive NAME SECONDS   drives a race well to its end, with a picture NAME-1, NAME-2 ... every so many seconds (0: none)
   obey NAME SECONDS    the same by doing what the hints ask for: the first race needs it
+  give NAME NUMBER     won on the road: silver, crate_gold_0, blueprint_c_c ...; the hub hands it out
   size WIDTH HEIGHT    of the window
   language NUMBER      10 English, 30 Russian
 )";
@@ -59,6 +62,11 @@ void PrintButtons() {
         while (met && met != &widget->Object()) met = met->Parent();
         if (met) std::printf("  %s (%.0f %.0f)\n", PathOf(met).c_str(), place.x, place.y);
     }
+}
+
+void Give(const ResourceItem& prize) {
+    ReservedPrizes::Add(Profile(), {prize});
+    if (auto* hub = Scenes::FindFirst<RecipientReservedPrizesController>()) hub->CheckReservedPrizes();
 }
 
 // Until the result of the race; a picture now and then.
@@ -107,6 +115,8 @@ void PrintVisit(int) {
                 Png::Save(*Screen::Picture()->ReadBack(), folder + "/" + name + ".png");
             else if (what == "hub")
                 GameRun::ToHub();
+            else if (what == "give")
+                Give({name, static_cast<int>(number)});
             else if (what == "size")
                 Window::Resize(std::atoi(name.c_str()), static_cast<int>(number));
             else if (what == "see")

@@ -95,6 +95,10 @@ TEST_F(LayoutTest, GroupsPlaceTheirChildren) {
          "<object rect='centre 50 20'/><object rect='left 0 20'><LayoutElement grow='1'/></object><object rect='centre "
          "50 20'/>",
          {{0, 180, 50, 20}, {50, 180, 300, 20}, {350, 180, 50, 20}}},
+        {"<ColumnLayout stretch='true'/>",
+         "<object><GridLayout/><ContentSize/><LayoutElement minHeight='90'/></object><object rect='centre 50 20'/>"
+         "<object rect='centre 50 20'/>",
+         {{0, 110, 400, 90}, {0, 90, 400, 20}, {0, 70, 400, 20}}},
         {"<GridLayout cell='150 40' gap='10 5'/>", three, {{0, 160, 150, 40}, {160, 160, 150, 40}, {0, 115, 150, 40}}},
     };
     for (auto& one : cases) {

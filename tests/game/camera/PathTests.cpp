@@ -8,7 +8,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
 #include "game/presentation/CareerCameraTrigger.h"
-#include "game/presentation/ScreenOverlay2.h"
+#include "game/presentation/ScreenEffects.h"
 
 using namespace Game;
 
@@ -114,26 +114,25 @@ TEST(MenuCamera, GoesOnWithTheFlightWhereItWasLeftUnlessItWasNearlyThrough) {
     Loop::Reset();
 }
 
-TEST(MenuCamera, IsDarkWhenTheFlightEnds) {
+TEST(MenuCamera, TheLastViewStandsWhereTheFlightEnds) {
     for (float frame : {0.016f, 0.05f}) {
         SCOPED_TRACE(frame);
         Loop::Reset();
         SceneObject& hub = SceneObject::Make("Hub");
         hub.Add<Camera>().Object().tag = "MainCamera";
-        auto& cover = hub.Add<ScreenOverlay2>();
+        auto& last = hub.Add<LastView>();
         auto& flight = hub.Add<MainMenuCameraPathManager>();
         flight.data = "Cameras/TwoShots";
         flight.Init();
         auto& view = hub.Add<MenuCamera>();
         view.sequenceDelay = 0.2f;
         for (int i = 0; i < 100 && !view.isSequence; ++i) Loop::Advance(frame);
-        float dark = 0, seconds = 0;
+        float seconds = 0;
         for (; view.isSequence; seconds += frame) {
             EXPECT_TRUE(flight.IsPlaying);
-            dark = cover.intensity;
             Loop::Advance(frame);
         }
-        EXPECT_GE(dark + frame / 0.1f, 0.99f) << "the fade's last step comes with the cut";
+        EXPECT_EQ(last.share, 1) << "nobody sees the cut";
         EXPECT_NEAR(seconds, flight.Duration(), 0.2f);
     }
     Loop::Reset();

@@ -210,6 +210,8 @@ TEST_F(TournamentRules, ARunOfAnEarlierDayOnlyPays) {
     Player::Wait(0.5f);
     EXPECT_TRUE(Player::Sees("Tournament/Stop"));
     EXPECT_FALSE(Player::Sees("Tournament/Next")) << "neither the button nor what the next win would bring";
+    Player::Press(Key::Return);
+    EXPECT_FALSE(run->IsStarted) << "the prize is what is left to press";
 }
 
 TEST_F(TournamentRules, NothingIsPaidForARunWhoseDayIsOver) {

@@ -87,9 +87,11 @@ TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
     EXPECT_FALSE(Player::Sees("Place2/League")) << "it is the same in all of them";
     Profile().CrateSlots.pop_back();
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATES_UPDATED);
+    EXPECT_TRUE(Player::Reads("Press one to open it"));
     Player::Press("Place0");
     Heard saves(EventTypeConstants::SAVE_GAME);
     Player::Press("LeagueCrateInfo/Start");
+    EXPECT_FALSE(Player::Reads("Press one to open it"));
     EXPECT_TRUE(first->IsProcess);
     EXPECT_GT(saves.times, 0) << "or who closes the game finds it closed";
     Player::Press("Place1");
@@ -103,6 +105,7 @@ TEST_F(CrateDialogs, AWonCrateOpensWhenItsTimeIsOver) {
     EXPECT_TRUE(first->IsOpen());
     EXPECT_FALSE(first->IsProcess);
     EXPECT_TRUE(Player::Sees("Place1/Start")) << "its turn";
+    EXPECT_TRUE(Player::Reads("Press one to open it"));
     int silver = Held("silver");
     auto task = New<CrateQuestData>(CrateQuestData{.Id = 2});  // to open such crates
     Profile().CrateQuest.Quests = {task};
@@ -250,6 +253,17 @@ TEST_F(CrateDialogs, EachCardIsShownUntilThePlayerGoesOn) {
     }
     EXPECT_TRUE(Player::Sees("All/Take"));
     EXPECT_FALSE(Player::Sees("Skip"));
+}
+
+TEST_F(CrateDialogs, WhoSkipsTheShowSeesWhoseBlueprintsTheyAre) {
+    Window::Resize(1000, 563);
+    List<ResourceItem> blueprints;
+    for (auto& car : GlobalData::Configurations->Cars) blueprints.emplace_back(car->blueprintId, 1);
+    CrateOpeningDialogController::Open(CratesUtils::GetLeagueCrate("silver"), blueprints);
+    SkipShow();
+    for (auto& blueprint : blueprints) EXPECT_TRUE(Player::Reads(LocalizationManager::Get(blueprint.Id)));
+    Looks::Check(Player::Find("All"), "blueprints");
+    Looks::Save("crates/blueprints");
 }
 
 TEST_F(CrateDialogs, AVideoOpensACrateOnceMoreAndOnlyWhenAskedFor) {
