@@ -55,6 +55,11 @@ protected:
         UiController::Instance()->ShowScreen(ScreenType::Race, race);
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     }
+    static void Abandon() {  // whatever it has come to
+        UiController::Instance()->CloseAllScreens();
+        UiController::Instance()->ShowScreen(ScreenType::Map);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
     static void OpenTutorial() {
         auto race = Describe(1);
         race->IsTutorialEnabled = true;
@@ -590,6 +595,35 @@ TEST_F(RaceScreenTest, KeysOfAPauseSkipNothingAndBeginNothing) {
         Input::Inject({.kind = kind, .key = Key::Space});
     GameRun::Wait(0.1f);
     EXPECT_EQ(Phase(), RacePhase::Steady);
+}
+
+// He who steers already, or keeps a thumb where he will.
+TEST_F(RaceScreenTest, WhatIsHeldSinceBeforeSkipsNothingAndHoldsNothingUp) {
+    struct Opening {
+        RaceType type;
+        bool hasTyres;
+        const char* first;  // what comes by itself
+    };
+    for (auto& [type, hasTyres, first] : {Opening{RaceType::Regular, false, "RaceStartLights"},
+                                          {RaceType::Drag, false, "RaceStartLights"},
+                                          {RaceType::Drag, true, "RaceTyreMinigame"}}) {
+        auto race = Describe(1);
+        race->Type = type;
+        race->StartMinigame = hasTyres;
+        Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Left});
+        Open(race);
+        if (type == RaceType::Regular || hasTyres) EXPECT_FALSE(Player::Sees(first)) << "it skips nothing";
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(first); }));
+        GameRun::Wait(5);
+        if (hasTyres) Player::Press("RaceTyreMinigame/Skip");
+        ASSERT_TRUE(Reaches(RacePhase::Ready));
+        GameRun::Wait(5);
+        EXPECT_EQ(Phase(), RacePhase::Ready) << "it begins nothing";
+        Player::Press(Key::Space);
+        EXPECT_EQ(Phase(), RacePhase::Steady) << "another one does";
+        Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = Key::Left});
+        Abandon();
+    }
 }
 
 TEST_F(RaceScreenTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {
