@@ -24,6 +24,7 @@
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceLooseController.h"
 #include "game/race/RaceScreenController.h"
+#include "game/race/RaceStartLightsController.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/game/race/RaceFixture.h"
@@ -623,6 +624,45 @@ TEST_F(RaceScreenTest, WhatIsHeldSinceBeforeSkipsNothingAndHoldsNothingUp) {
         EXPECT_EQ(Phase(), RacePhase::Steady) << "another one does";
         Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = Key::Left});
         Abandon();
+    }
+}
+
+// "Ready" is where "Go!" appears, and the same keys mean both.
+TEST_F(RaceScreenTest, ADoubleTapOnReadyIsNoFalseStart) {
+    auto isLit = [] {
+        auto& lights = Player::Find("RaceStartLights").FindInChildren<RaceStartLightsController>()->lights;
+        return lights[0]->sprite->name != lights[1]->sprite->name;
+    };
+    auto tapKey = [] {
+        for (auto kind : {InputEvent::Kind::KeyDown, InputEvent::Kind::KeyUp})
+            Input::Inject({.kind = kind, .key = Key::Return});
+    };
+    Vector2 place{0};
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"keys", [] { Player::Press(Key::Return), Player::Wait(0.1f), Player::Press(Key::Return); }},
+        {"a finger",
+         [&] {
+             for (int i = 0; i < 2; ++i) Player::Down(place), Player::Up(), Player::Wait(0.1f);
+         }},
+        {"a finger that is slow to rise",
+         [&] {
+             Player::Down(place), Player::Up(), Player::Wait(0.2f), Player::Down(place);
+             while (!isLit()) Player::Wait(0.02f);
+             Player::Wait(0.1f), Player::Up();
+         }},
+        {"keys, while the picture of the first lamp is made", [&] {
+             for (tapKey(); !isLit();) Loop::Advance(0.2f);
+             tapKey(), Loop::Advance(0.2f);
+         }}};
+    Open(Describe(0));
+    for (auto& [what, tapTwice] : ways) {
+        ASSERT_TRUE(GameRun::Until([] { return Phase() == RacePhase::Ready; }));
+        GameRun::Wait(0.2f);
+        place = Player::PlaceOf("RaceStartLights/Begin");
+        tapTwice();
+        EXPECT_EQ(Phase(), RacePhase::Steady) << what;
+        EXPECT_TRUE(Reaches(RacePhase::Go, 10)) << what;
+        RaceController::Instance()->Restart();
     }
 }
 
