@@ -13,6 +13,7 @@
 #include "game/camera/CameraBlackOut.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/RoadTriggers.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/car/TrajectoryController.h"
@@ -251,6 +252,35 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
         EXPECT_FALSE(Player::Reads("Time is up"));
         Player::Press("RaceLoose/Next");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+}
+
+TEST_F(RaceScreenTest, APanelTellsHowFarTheGoalIs) {
+    auto open = [](RaceType type, RaceGoalType goal, float asked) {
+        auto race = Describe(0);
+        race->Type = type;
+        race->Goal.Type = goal;
+        race->Goal.AddParameter(0, asked);
+        Open(race);
+        RaceController::Instance()->SetPhase(RacePhase::Go);
+        EventManager::DispatchEvent(EventTypeConstants::RACE_UI_SHOW);
+        return RaceController::Instance()->PlayerCar()->controlComp;
+    };
+    auto shown = [](const char* label) {
+        Loop::Advance(0.02f);
+        return Player::Find(label).Get<Label>().GetText();
+    };
+    open(RaceType::Regular, RaceGoalType::LimitDamage, 3);
+    EventManager::DispatchEvent(PlayerCarDamageEvent(0));
+    EXPECT_EQ(shown("RaceRegular/Goal/Value"), "2") << "hits are left";
+
+    Abandon();
+    Ref<CarControl> car = open(RaceType::Drift, RaceGoalType::DriftZigZag, 4);
+    for (auto& [count, text] : std::map<int, std::string>{{3, "3"}, {4, "4"}, {6, "6"}}) {
+        car->zigZagCount = count;
+        Loop::Advance(0.02f);
+        EXPECT_EQ(Player::Sees("RaceDrift/Reached"), count >= 4);
+        EXPECT_TRUE(Player::Reads(text)) << "the one with the most comes first";
     }
 }
 
