@@ -230,6 +230,21 @@ TEST_F(DrivingTest, TheWallLetsACarGoHoweverRareThePicturesAre) {
     }
 }
 
+// From a standing start, with an arrow held: the picture turns with him.
+TEST_F(DrivingTest, TheFirstTouchOfAWallThrowsNobodyRound) {
+    constexpr float Most = 4;  // degrees in one step
+    Drive();
+    Key(Key::Left, true);
+    for (float speed = 6; speed < 14; speed += 0.04f) {
+        me->SetSpeed(speed);
+        const Vector3 before = me->Velocity();
+        Wait(0.02f);
+        ASSERT_LT(Angle(before, me->Velocity()), Most) << "at " << speed << " m/s";
+    }
+    Key(Key::Left, false);
+    EXPECT_GT(RaceController::Instance()->PlayerDamage(), 0) << "it was there";
+}
+
 TEST_F(DrivingTest, WhoIsInsideARivalSlidesOffHim) {
     RaceController& race = Drive("", 1);
     CarControl& rival = *race.BotCars()[0]->controlComp;
