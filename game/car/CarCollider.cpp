@@ -148,7 +148,9 @@ void PlayerCarCollider::OnContactStay(const Contact& contact) {
     const CarControl& me = *carControl;
     const float side = AwayFromWall(contact), wall = side > 0 ? me.offsetLeft : me.offsetRight;
     const bool isSteeredIntoIt = -side * me.currentTrajectoryOffset > wall - me.halfWidth;
-    if (side != 0 && isSteeredIntoIt) LeaveWall(side);
+    if (side == 0 || !isSteeredIntoIt) return;
+    LeaveWall(side);
+    StartCollisionSparksSparks();
 }
 
 void PlayerCarCollider::OnContactEnter(const Contact& contact) {

@@ -19,6 +19,7 @@
 #include "game/car/TrafficCarControl.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
+#include "game/presentation/Sparks.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Player.h"
 
@@ -275,7 +276,7 @@ TEST_F(DrivingTest, WhoHoldsAKeyBetweenAWallAndARivalIsNotThrownToAndFro) {
     Key(Key::Right, true);
     rival.steeringInput = 1;
     float extreme = 0, side = 1;
-    int turns = 0;
+    int turns = 0, sparks = 0;
     for (float seconds = 0; seconds < 2; seconds += 0.02f) {
         me->SetSpeed(40);
         rival.SetSpeed(40);
@@ -284,9 +285,12 @@ TEST_F(DrivingTest, WhoHoldsAKeyBetweenAWallAndARivalIsNotThrownToAndFro) {
         const float now = std::atan2(way.x, way.z) * RadiansToDegrees;
         if ((now - extreme) * side > 0) extreme = now;
         if ((extreme - now) * side > Swing) extreme = now, side = -side, ++turns;
+        auto effects = me->Object().FindAll<FxSparks01>();
+        sparks += std::ranges::any_of(effects, [](auto* effect) { return effect->IsRunningFx(); });
     }
     Key(Key::Right, false);
     EXPECT_LE(turns, 2);
+    EXPECT_GT(sparks, 80) << "of 100 pictures";
 }
 
 TEST_F(DrivingTest, OnlyAGhostIsDrivenThrough) {
