@@ -39,6 +39,7 @@ void CarCollider::Init(const Ptr<Car>& owner) {
             most = bounds.max - rotationPoint;
     float height = (bounds.Size() - rotationPoint).y;
     carControl->halfWidth = most.x;
+    carControl->nose = most.z;
 
     auto& box = Object().Add<BoxCollider>();
     box.isTrigger = true;
