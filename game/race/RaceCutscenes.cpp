@@ -22,6 +22,7 @@
 #include "game/race/RaceStartLightsMinigameController.h"
 #include "game/race/RaceTyreMinigameController.h"
 #include "game/rules/RaceData.h"
+#include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -52,11 +53,11 @@ private:
 Task<> PlayerReady(Hold<StartLightsDialog> lights) {
     while (!lights->IsPlayerReady()) co_await NextFrame();
 }
-// True when the player had enough of it.
+// True when the player had enough of it, not of the card that still covers it.
 Task<bool> SkippableWait(Ptr<RaceCameraModule> shot) {
     RaceKeys keys;
     while (shot->IsActive()) {
-        if (keys.AnyWentDown()) co_return true;
+        if (keys.AnyWentDown() && !SplashScreenController::Instance()->IsActive()) co_return true;
         co_await NextFrame();
     }
     co_return false;

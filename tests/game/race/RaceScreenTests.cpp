@@ -28,6 +28,7 @@
 #include "game/race/RaceStartLightsController.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/SplashScreenController.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Looks.h"
 #include "tests/support/Player.h"
@@ -655,6 +656,18 @@ TEST_F(RaceScreenTest, WhatIsHeldSinceBeforeSkipsNothingAndHoldsNothingUp) {
         Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = Key::Left});
         Abandon();
     }
+}
+
+TEST_F(RaceScreenTest, ADoubleTapOnTheCardBeginsNoCountdown) {
+    auto race = Describe(1);
+    race->Type = RaceType::Drag;
+    SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    UiController::Instance()->ShowScreen(ScreenType::Race, race);
+    ASSERT_TRUE(GameRun::Until([] { return RaceController::Instance() && Phase() == RacePhase::Ready; }));
+    ASSERT_TRUE(SplashScreenController::Instance()->IsActive()) << "it fades";
+    Player::Press(Key::Return);
+    GameRun::Wait(1);
+    EXPECT_EQ(Phase(), RacePhase::Ready);
 }
 
 // "Ready" is where "Go!" appears, and the same keys mean both.
