@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
-#include "engine/input/Keys.h"
 #include "game/camera/CameraBlackOut.h"
 #include "game/camera/RaceCamera.h"
 #include "game/car/BotCar.h"
@@ -144,7 +143,7 @@ Task<bool> RaceCameraModuleDragStart::PlayShot(Ptr<CameraShot> shot, bool fadesO
     RaceKeys keys;
     for (float time = 0; time <= shot->animationTime; time += Time::Delta()) {
         ShowShot(*shot, time / shot->animationTime);
-        if (keys.AnyHeld()) co_return true;
+        if (keys.AnyWentDown()) co_return true;
         if (fadesOut && !isFading && time >= shot->animationTime - fader->BleachAnimationTime) {
             isFading = true;
             fader->BlackOut(false);
@@ -159,7 +158,6 @@ Task<> RaceCameraModuleDragStart::Play() {
     auto second = New<CameraShot>(raceCamera.assetDirty.pvpDragCutscene.second);
     isFirstOver = false;
     ShowShot(*first, 0);
-    while (Keys::AnyHeld()) co_await NextFrame();  // what is held from before skips nothing
     bool isSkipped = co_await PlayShot(first, true);
     ShowShot(*first, 1);
     isFirstOver = true;

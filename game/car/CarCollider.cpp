@@ -39,6 +39,7 @@ void CarCollider::Init(const Ptr<Car>& owner) {
             most = bounds.max - rotationPoint;
     float height = (bounds.Size() - rotationPoint).y;
     carControl->halfWidth = most.x;
+    carControl->nose = most.z;
 
     auto& box = Object().Add<BoxCollider>();
     box.isTrigger = true;
@@ -148,7 +149,9 @@ void PlayerCarCollider::OnContactStay(const Contact& contact) {
     const CarControl& me = *carControl;
     const float side = AwayFromWall(contact), wall = side > 0 ? me.offsetLeft : me.offsetRight;
     const bool isSteeredIntoIt = -side * me.currentTrajectoryOffset > wall - me.halfWidth;
-    if (side != 0 && isSteeredIntoIt) LeaveWall(side);
+    if (side == 0 || !isSteeredIntoIt) return;
+    LeaveWall(side);
+    StartCollisionSparksSparks();
 }
 
 void PlayerCarCollider::OnContactEnter(const Contact& contact) {

@@ -32,7 +32,7 @@ public:
     float minSpeed = 0;
     float maxSteering = 1;                        // change of the velocity in one step, m/s
     float maxBreaking = 7, stepBreaking = 10;     // m/s^2
-    float halfWidth = 0;                          // from its middle to what touches walls
+    float halfWidth = 0, nose = 0;                // from its middle to what touches walls, and the finish line
     float wheelAngleMax = 45;                     // between the body and its way; also of a full drift
     float startSlipTime = 0, startSlipCoeff = 1;  // share of the way that the wheels find grip for
     float startWobbleTimeMax = 2;

@@ -136,13 +136,16 @@ void RaceCarControl::FollowOffset() {
     fakeWheelAngle = Clamp(fakeWheelAngle, -Most, Most);
 }
 
+// A slow car needs room to turn, too, or a push aside would throw it and the picture round at once.
 void RaceCarControl::TurnVelocity() {
+    constexpr float TightestBend = 5;  // metres, its radius
+    const float most = std::min(maxSteering, speed * speed / TightestBend * Time::Delta());
     Vector3 desired = Normalized(currentDesiredTrackPosition - mainPosition) * speed;
     velocity = Normalized(velocity) * speed;
     if (!IsZero(velocity)) trajectoryRotation = LookRotation(velocity);
     Vector3 change = desired - velocity;
     float length = Length(change);
-    velocity += length > maxSteering ? change / length * maxSteering : change;
+    velocity += length > most ? change / length * most : change;
 }
 
 void RaceCarControl::MoveBody() {

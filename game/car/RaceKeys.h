@@ -2,13 +2,15 @@
 
 namespace Game {
 
-// What a player holds while a race waits for him: any key or finger, but none that a pause was opened or ended with.
+// What a player touches while a race waits for him: any key or finger, but none that a pause was opened or ended with.
+// Ask the same one in every frame.
 class RaceKeys {
 public:
-    bool AnyHeld();  // ask it in every frame
+    bool AnyHeld();
+    bool AnyWentDown();  // none in the first frame: that was meant for what was there before
 
 private:
-    bool isOfPause = false;
+    bool isOfPause = false, wasForOthers = true;
 };
 
 }  // namespace Game

@@ -61,12 +61,20 @@ void BrakeRaceCarControl::AnalizeControl() {
     isAccelerates = !requestedBrake && requestedAccelerate && speed <= MaxSpeed() && gearChangeTimeout <= 0;
 }
 
+// As hard as they can, or as they must: who brakes far too late still stops before the road ends.
+float BrakeRaceCarControl::BrakingForce() const {
+    constexpr float Least = 0.01f;                                      // metres
+    const float end = 1 - 2 / static_cast<float>(Trajectory->Count());  // behind its last point it leads nowhere
+    const float left = std::max((end - trajectoryTime) * Trajectory->Distance(), Least);
+    return std::max(maxBreaking, speed * speed / (2 * left));
+}
+
 void BrakeRaceCarControl::CalculateCarPhysics() {
     constexpr float Coasting = 0.1f, GripReturn = 20, TurnSpeed = 10;
     if (!isCalcPhysics) return;
     const float seconds = Time::FixedStep();
     acceleration = isAccelerates ? MaxAcceleration() : 0;
-    breaking = isAccelerates ? 0 : isBreak ? maxBreaking : gearChangeTimeout <= 0 ? Coasting * maxBreaking : 0;
+    breaking = isAccelerates ? 0 : isBreak ? BrakingForce() : gearChangeTimeout <= 0 ? Coasting * maxBreaking : 0;
     speed += (acceleration * carParams->grip * gripCoeff - breaking) * seconds;
     speed = Clamp(speed * startSlipCoeff, minSpeed, MaxSpeed());
     if (gearChangeTimeout > 0) gearChangeTimeout -= seconds;

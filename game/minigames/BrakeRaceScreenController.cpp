@@ -1,7 +1,5 @@
 #include "game/minigames/BrakeRaceScreenController.h"
 
-#include <algorithm>
-
 #include "engine/core/Time.h"
 #include "engine/draw/SceneRenderer.h"
 #include "engine/input/Keys.h"
@@ -76,9 +74,7 @@ Task<> BrakeRaceScreenController::Begin() {
 void BrakeRaceScreenController::OnFrame() {
     PressPedals();
     if (!context->IsRaceUiVisible) return;
-    const int milliseconds = RoundToInt(std::max(Race().timer(), 0.f) * 1000);
-    timerText->SetText(
-        Format("{0:00}:{1:00}:{2:00}", milliseconds / 60000, milliseconds / 1000 % 60, milliseconds % 1000 / 10));
+    timerText->SetText(RaceTexts::ToTimeLeft(Race().timer()));
 }
 
 void BrakeRaceScreenController::PressPedals() {

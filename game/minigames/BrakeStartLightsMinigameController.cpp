@@ -22,8 +22,8 @@ void BrakeStartLightsMinigameController::OnStart() {
     player = BrakeRaceController::Instance()->PlayerControl();
 }
 
-bool BrakeStartLightsMinigameController::IsPlayerReady() const {
-    return player && (player->requestedAccelerate || player->requestedBrake);
+bool BrakeStartLightsMinigameController::IsPlayerReady() {
+    return keys.AnyHeld() && player && (player->requestedAccelerate || player->requestedBrake);
 }
 
 void BrakeStartLightsMinigameController::OnFrame() {

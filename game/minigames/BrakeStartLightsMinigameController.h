@@ -19,7 +19,7 @@ public:
     Range rpmGreenAngles{160, 200}, rpmRedAngles{250, 280};  // as they are drawn
     float rpmArrowSpeed = 150;                               // degrees a second
 
-    bool IsPlayerReady() const override;
+    bool IsPlayerReady() override;
     void GoButtonHandler();
     float RpmArrowAngleAnimated() const { return rpmArrowAngleAnimated; }
 

@@ -323,7 +323,7 @@ float RaceController::SinceLine(const Car& car) const {
     const FinishRoadTrigger& finish = TriggersController::Instance()->triggersData.finishRoadTrigger;
     const auto line = Centre()->GetTransformByTime(finish.time);
     const Vector3 place = Inverse(line.rotation) * (car.controlComp->MainPosition() - line.position);
-    const float beyond = place.z + (car.Size().z + finish.size.z) / 2;
+    const float beyond = place.z + car.controlComp->nose + finish.size.z / 2;
     const bool isAtLine = std::abs(place.x) < finish.size.x && beyond < finish.size.z;
     return isAtLine ? beyond / std::max(car.controlComp->Speed(), 1.f) : -1;
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/input/Keys.h"
 #include "engine/scene/Scene.h"
 #include "game/camera/CameraBlackOut.h"
 #include "game/camera/FinishCameraModules.h"
@@ -23,6 +22,7 @@
 #include "game/race/RaceStartLightsMinigameController.h"
 #include "game/race/RaceTyreMinigameController.h"
 #include "game/rules/RaceData.h"
+#include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -50,18 +50,14 @@ private:
     }
 };
 
-Task<> KeysReleased() {
-    while (Keys::AnyHeld()) co_await NextFrame();
-}
 Task<> PlayerReady(Hold<StartLightsDialog> lights) {
-    RaceKeys keys;
-    while (!keys.AnyHeld() || !lights->IsPlayerReady()) co_await NextFrame();
+    while (!lights->IsPlayerReady()) co_await NextFrame();
 }
-// True when the player had enough of it.
+// True when the player had enough of it, not of the card that still covers it.
 Task<bool> SkippableWait(Ptr<RaceCameraModule> shot) {
     RaceKeys keys;
     while (shot->IsActive()) {
-        if (keys.AnyHeld()) co_return true;
+        if (keys.AnyWentDown() && !SplashScreenController::Instance()->IsActive()) co_return true;
         co_await NextFrame();
     }
     co_return false;
@@ -75,7 +71,6 @@ Task<> CutsceneRaceStartRegular::Play() {
     constexpr float OutOfSight = 0.98f;
     Player().SetPositionAndRotation(OutOfSight);
     PlayAmbience();
-    co_await KeysReleased();
     Ptr<RaceCameraModule> rivals = Eye().SetActiveModule<RaceCameraModuleBeforeStartLights>();
     bool isSkipped = co_await SkippableWait(rivals);
     Eye().StopCurrentModule();
@@ -181,7 +176,6 @@ Task<> CutsceneRaceStartLights::PlayRegular() {
     const bool isBrake = Race().Description().Type == RaceType::Brake;
     Hold<StartLightsDialog> lights = Scenes::FindFirst<StartLightsDialog>();
     Eye().SetActiveModule<RaceCameraModuleShakingHands>();
-    if (!isBrake) co_await KeysReleased();  // there it is the pedals that count
     co_await PlayerReady(lights);
     lights->StartCountdown();
     Race().SetPhase(RacePhase::Steady);
@@ -206,7 +200,7 @@ Task<> CutsceneRaceStartLights::PlayDrag() {
     Eye().StopCurrentModule();
     if (isSkipped) CameraBlackOut::Find()->BlackOutInstant(true);
     Eye().SetActiveModule<RaceCameraModuleDuringDragRace>();
-    co_await PlayerReady(lights);
+    if (!isSkipped) co_await PlayerReady(lights);  // who presses something while it asks him to is
     lights->StartCountdown();
     Race().SetPhase(RacePhase::Steady);
     while (!Player().IsRunning()) co_await NextFrame();

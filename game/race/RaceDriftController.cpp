@@ -38,10 +38,8 @@ void RaceDriftController::UpdateScore() {
     auto count = race->CountGoal(*player);
     if (!count || !count->isOfDrift) return;
     if (goal != RaceGoalType::DriftMetersContinuous) return ShowScore(count->reached, count->asked);
-    if (count->reached >= count->asked)
-        drift->ShowPlayerPoints = false;
-    else
-        ShowScore(player->drifMetersContinuous, count->asked);  // each drift counts for itself
+    // Each drift counts for itself; once one was long enough, the longest.
+    ShowScore(count->reached < count->asked ? player->drifMetersContinuous : count->reached, count->asked);
 }
 
 }  // namespace Game

@@ -8,7 +8,7 @@ class RaceDriftContext : public RaceHudContext {
 public:
     Property<int> Speed;
     Property<std::string> RaceGoalText;
-    Property<bool> ShowPlayerPoints{true};  // until the goal is reached
+    Property<bool> ShowPlayerPoints{true};  // beside what is asked, until that is reached
     Property<int> PlayerPoints, PlayerPointsRequired;
     Property<float> ProgressPlayerPoints;  // 0 to 1
     TYPE_OF(RaceDriftContext, RaceHudContext)

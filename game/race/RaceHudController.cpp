@@ -1,6 +1,5 @@
 #include "game/race/RaceHudController.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Time.h"
@@ -12,6 +11,7 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceScreenController.h"
+#include "game/race/RaceTexts.h"
 #include "game/race/TriggersController.h"
 #include "game/ui/UiController.h"
 
@@ -54,9 +54,7 @@ std::string RaceHudController::Clock(float seconds) {
 }
 std::string RaceHudController::TimeLeft() {
     auto* race = RaceController::Instance();
-    float left = std::max(race->RaceData()->Goal.GetParameterAsFloat(0) - race->TrackTime(), 0.f);
-    int hundredths = static_cast<int>(std::lround(left * 1000)) / 10;
-    return Format("{0:00}:{1:00}:{2:00}", hundredths / 6000, hundredths / 100 % 60, hundredths % 100);
+    return RaceTexts::ToTimeLeft(race->RaceData()->Goal.GetParameterAsFloat(0) - race->TrackTime());
 }
 
 void RaceHudController::ShowProgress() {

@@ -40,7 +40,7 @@ public:
 
 protected:
     virtual void OnRaceUiShowHandler() { context->IsUiVisisble = true; }
-    static std::string TimeLeft();  // of a time limit: "00:45:50"
+    static std::string TimeLeft();  // of a time limit
     void ShowProgress();
     void ShowPlace(int place, const CarControl* other);
     void ShowChampionshipTime();

@@ -18,6 +18,11 @@ void RaceStartLightsMinigameController::StartCountdown() {
     GoButton->SetActive(true);
 }
 
+void RaceStartLightsMinigameController::OnFrame() {
+    StartLightsDialog::OnFrame();
+    GoButton->Get<CanvasGroup>().SetBlocksTouches(raceStartLights->IsAnySeen());
+}
+
 void RaceStartLightsMinigameController::OnAllGreen() {
     StartLightsDialog::OnAllGreen();
     GoWhen->SetActive(false);  // the lights go out soon: who is late must not wait for them

@@ -4,7 +4,8 @@
 
 namespace Game {
 
-// The start: press GO as soon as all lights are green.
+// The start: press GO as soon as all lights are green. It counts from the first lamp on, and a finger from where it
+// came down: the second half of a double tap on "ready" is no false start.
 class RaceStartLightsMinigameController : public StartLightsDialog {
 public:
     Ref<SceneObject> TapToBegin, GoButton, GoWhen;
@@ -14,6 +15,7 @@ public:
     void GoButtonHandler();
 
     void OnCreated() override;
+    void OnFrame() override;
     TYPE_OF(RaceStartLightsMinigameController, StartLightsDialog)
 
 protected:

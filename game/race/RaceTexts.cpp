@@ -107,6 +107,13 @@ std::string WhyLost(const RaceFigures& race, CarHelp help) {
 
 std::string ToLocalizationProgressKey(RaceGoalType goal) { return std::string(TextsOf(goal).key) + "_progress"; }
 
+// Minutes, seconds, hundredths. In one colour and size it would look like hours.
+std::string ToTimeLeft(float seconds) {
+    const int hundredths = RoundToInt(std::max(seconds, 0.f) * 1000) / 10, minutes = hundredths / 6000;
+    return Format(minutes > 0 ? "{0:00}:" : "<color=Mute>{0:00}:</color>", minutes) +
+           Format("{0:00}<size=18><color=Mute>:{1:00}</color></size>", hundredths / 100 % 60, hundredths % 100);
+}
+
 std::string ToChampionshipTime(float seconds) {
     int milliseconds = RoundToInt(std::abs(seconds) * 1000);
     return Format("{0:00}.{1:000} {2}", milliseconds / 1000, milliseconds % 1000, LocalizationManager::Get("sec"));

@@ -12,6 +12,7 @@ std::string ToDriftScore(RaceGoalType goal, float score);  // "120 pts"
 std::string ToLocalizationGoal(const RaceData& race);      // who drives alone isn't asked to come first
 std::string ToLocalizationBrakeGoal(float seconds);
 std::string ToChampionshipTime(float seconds);             // "61.250 s", as everywhere in championships
+std::string ToTimeLeft(float seconds);                     // "00:45:50", where the seconds are what one reads
 std::string ToLocalizationDescription(RaceGoalType goal);  // "-" when there is none
 std::string ToLocalizationProgressKey(RaceGoalType goal);  // a text key
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/car/RaceKeys.h"
 #include "game/race/RaceStartLightsController.h"
 #include "game/ui/DialogController.h"
 
@@ -15,7 +16,7 @@ public:
     Ref<RaceStartLightsController> raceStartLights;
     Ref<SceneObject> touchHint, keyHint;  // what to do, for who uses fingers and who uses keys
 
-    virtual bool IsPlayerReady() const { return true; }  // for the countdown; here anything that he touches begins it
+    virtual bool IsPlayerReady() { return keys.AnyWentDown(); }  // for the countdown; ask it in every frame
     virtual void StartCountdown();
 
     void OnCreated() override;
@@ -25,6 +26,7 @@ public:
 
 protected:
     virtual void OnAllGreen();
+    RaceKeys keys;
     bool isActive = false, isGoodToGo = false;  // counts down, or did; all lights are green
 
 private:

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
@@ -100,6 +102,34 @@ TEST_F(BrakeRaceTest, IsLostBehindTheZoneAndCanBeTriedAgain) {
     EXPECT_FALSE(User().RetryCurrentRace);
     EXPECT_EQ(Profile().SeriesBrakeRaces.Wins, 0);  // the lost race has cost them
     EXPECT_EQ(Run().PlayerControl()->Speed(), 0);
+}
+
+// On each of the tracks.
+TEST_F(BrakeRaceTest, WhoBrakesFarTooLateStandsStraightWhereTheRoadEnds) {
+    constexpr float Half = 0.5f, Fast = 30, Jolt = 2, Step = 0.02f;  // of the way; m/s; m/s at once; seconds
+    std::set<float> tracks;
+    while (tracks.size() < 3) {
+        Open(New<BrakeRacesData>(BrakeRacesData{.toWin = 5}));
+        BrakeRaceCarControl& car = *Run().PlayerControl();
+        if (tracks.insert(car.Trajectory->Distance()).second) {
+            Launch(0.5f);
+            car.SetPositionAndRotation(Half);
+            car.SetSpeed(Fast);
+            Player::Wait(0.1f);
+            for (float before = car.Speed(), now = before; now > 0; before = now) {
+                const Vector3 place = car.MainPosition();
+                Player::Wait(Step);
+                now = Distance(car.MainPosition(), place) / Step;
+                ASSERT_LT(before - now, Jolt) << "it brakes, and isn't stopped";
+            }
+            Player::Wait(0.5f);
+            const Vector3 way = car.Trajectory->GetTransformByTime(0.95f).rotation * Forward;
+            EXPECT_LT(Angle(way, car.MainRotation() * Forward), 10);
+            Player::Up();
+        }
+        UiController::Instance()->ShowScreen(ScreenType::Map);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
 }
 
 // Set up by hand, as any race can be, and back to that.

@@ -19,6 +19,7 @@
 #include "game/car/TrafficCarControl.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
+#include "game/presentation/Sparks.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Player.h"
 
@@ -230,6 +231,21 @@ TEST_F(DrivingTest, TheWallLetsACarGoHoweverRareThePicturesAre) {
     }
 }
 
+// From a standing start, with an arrow held: the picture turns with him.
+TEST_F(DrivingTest, TheFirstTouchOfAWallThrowsNobodyRound) {
+    constexpr float Most = 4;  // degrees in one step
+    Drive();
+    Key(Key::Left, true);
+    for (float speed = 6; speed < 14; speed += 0.04f) {
+        me->SetSpeed(speed);
+        const Vector3 before = me->Velocity();
+        Wait(0.02f);
+        ASSERT_LT(Angle(before, me->Velocity()), Most) << "at " << speed << " m/s";
+    }
+    Key(Key::Left, false);
+    EXPECT_GT(RaceController::Instance()->PlayerDamage(), 0) << "it was there";
+}
+
 TEST_F(DrivingTest, WhoIsInsideARivalSlidesOffHim) {
     RaceController& race = Drive("", 1);
     CarControl& rival = *race.BotCars()[0]->controlComp;
@@ -260,7 +276,7 @@ TEST_F(DrivingTest, WhoHoldsAKeyBetweenAWallAndARivalIsNotThrownToAndFro) {
     Key(Key::Right, true);
     rival.steeringInput = 1;
     float extreme = 0, side = 1;
-    int turns = 0;
+    int turns = 0, sparks = 0;
     for (float seconds = 0; seconds < 2; seconds += 0.02f) {
         me->SetSpeed(40);
         rival.SetSpeed(40);
@@ -269,9 +285,12 @@ TEST_F(DrivingTest, WhoHoldsAKeyBetweenAWallAndARivalIsNotThrownToAndFro) {
         const float now = std::atan2(way.x, way.z) * RadiansToDegrees;
         if ((now - extreme) * side > 0) extreme = now;
         if ((extreme - now) * side > Swing) extreme = now, side = -side, ++turns;
+        auto effects = me->Object().FindAll<FxSparks01>();
+        sparks += std::ranges::any_of(effects, [](auto* effect) { return effect->IsRunningFx(); });
     }
     Key(Key::Right, false);
     EXPECT_LE(turns, 2);
+    EXPECT_GT(sparks, 80) << "of 100 pictures";
 }
 
 TEST_F(DrivingTest, OnlyAGhostIsDrivenThrough) {

@@ -280,7 +280,9 @@ TEST_F(RaceTest, WhoIsThroughLaterHasALaterTimeInTheShownFigures) {
 }
 
 TEST_F(RaceTest, APhotoFinishGoesByTheMomentHoweverLongAStepIs) {
-    RaceController& race = Begin(Describe(1));
+    auto pair = Describe(1);
+    pair->BotMembers()[0]->CarData = NewCar(8);  // its middle lies further from its nose
+    RaceController& race = Begin(pair);
     CarControl &player = Player(race), &rival = *race.BotCars()[0]->controlComp;
     rival.Trajectory = player.Trajectory;
     rival.finishTime = player.finishTime;
@@ -289,14 +291,13 @@ TEST_F(RaceTest, APhotoFinishGoesByTheMomentHoweverLongAStepIs) {
     const Quaternion line =
         road.GetTransformByTime(road.GetTimeByPos(player.Trajectory->GetPointAtTime(player.finishTime))).rotation;
     for (float metres : {8.f, 8.3f, 8.6f})  // in some of these both come in the same step
-        for (float ahead : {0.4f, -0.4f}) {
+        for (float ahead : {0.1f, -0.1f}) {
             race.Restart();
             Go(race);
             DriveUntil([&] { return race.TrackTime() > 4; });
             const float time = player.Trajectory->AdvanceTrackTime(player.finishTime, -metres);
             for (CarControl* car : {&player, &rival}) car->ResetPositionAndRotation(time), car->SetSpeed(30);
-            const float longer = (player.car->Size().z - rival.car->Size().z) / 2;
-            const Vector3 beside(4, 0, longer - ahead);  // of the noses
+            const Vector3 beside(4, 0, player.nose - rival.nose - ahead);
             rival.trajectoryOffset = rival.currentTrajectoryOffset = beside.x;
             rival.SetPositionAndRotation(player.MainPosition() + line * beside, player.MainRotation());
             DriveUntil([&] { return race.IsDecided(); }, 2);

@@ -13,6 +13,7 @@
 #include "game/camera/CameraBlackOut.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
+#include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/RoadTriggers.h"
 #include "game/car/StartCarModifiers.h"
 #include "game/car/TrajectoryController.h"
@@ -24,8 +25,10 @@
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceLooseController.h"
 #include "game/race/RaceScreenController.h"
+#include "game/race/RaceStartLightsController.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/SplashScreenController.h"
 #include "tests/game/race/RaceFixture.h"
 #include "tests/support/Looks.h"
 #include "tests/support/Player.h"
@@ -54,6 +57,11 @@ protected:
     static void Open(const Ptr<RaceData>& race) {
         UiController::Instance()->ShowScreen(ScreenType::Race, race);
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+    }
+    static void Abandon() {  // whatever it has come to
+        UiController::Instance()->CloseAllScreens();
+        UiController::Instance()->ShowScreen(ScreenType::Map);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
     static void OpenTutorial() {
         auto race = Describe(1);
@@ -245,6 +253,35 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
         EXPECT_FALSE(Player::Reads("Time is up"));
         Player::Press("RaceLoose/Next");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+}
+
+TEST_F(RaceScreenTest, APanelTellsHowFarTheGoalIs) {
+    auto open = [](RaceType type, RaceGoalType goal, float asked) {
+        auto race = Describe(0);
+        race->Type = type;
+        race->Goal.Type = goal;
+        race->Goal.AddParameter(0, asked);
+        Open(race);
+        RaceController::Instance()->SetPhase(RacePhase::Go);
+        EventManager::DispatchEvent(EventTypeConstants::RACE_UI_SHOW);
+        return RaceController::Instance()->PlayerCar()->controlComp;
+    };
+    auto shown = [](const char* label) {
+        Loop::Advance(0.02f);
+        return Player::Find(label).Get<Label>().GetText();
+    };
+    open(RaceType::Regular, RaceGoalType::LimitDamage, 3);
+    EventManager::DispatchEvent(PlayerCarDamageEvent(0));
+    EXPECT_EQ(shown("RaceRegular/Goal/Value"), "2") << "hits are left";
+
+    Abandon();
+    Ref<CarControl> car = open(RaceType::Drift, RaceGoalType::DriftZigZag, 4);
+    for (auto& [count, text] : std::map<int, std::string>{{3, "3"}, {4, "4"}, {6, "6"}}) {
+        car->zigZagCount = count;
+        Loop::Advance(0.02f);
+        EXPECT_EQ(Player::Sees("RaceDrift/Reached"), count >= 4);
+        EXPECT_TRUE(Player::Reads(text)) << "the one with the most comes first";
     }
 }
 
@@ -590,6 +627,86 @@ TEST_F(RaceScreenTest, KeysOfAPauseSkipNothingAndBeginNothing) {
         Input::Inject({.kind = kind, .key = Key::Space});
     GameRun::Wait(0.1f);
     EXPECT_EQ(Phase(), RacePhase::Steady);
+}
+
+// He who steers already, or keeps a thumb where he will.
+TEST_F(RaceScreenTest, WhatIsHeldSinceBeforeSkipsNothingAndHoldsNothingUp) {
+    struct Opening {
+        RaceType type;
+        bool hasTyres;
+        const char* first;  // what comes by itself
+    };
+    for (auto& [type, hasTyres, first] : {Opening{RaceType::Regular, false, "RaceStartLights"},
+                                          {RaceType::Drag, false, "RaceStartLights"},
+                                          {RaceType::Drag, true, "RaceTyreMinigame"}}) {
+        auto race = Describe(1);
+        race->Type = type;
+        race->StartMinigame = hasTyres;
+        Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Left});
+        Open(race);
+        if (type == RaceType::Regular || hasTyres) EXPECT_FALSE(Player::Sees(first)) << "it skips nothing";
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(first); }));
+        GameRun::Wait(5);
+        if (hasTyres) Player::Press("RaceTyreMinigame/Skip");
+        ASSERT_TRUE(Reaches(RacePhase::Ready));
+        GameRun::Wait(5);
+        EXPECT_EQ(Phase(), RacePhase::Ready) << "it begins nothing";
+        Player::Press(Key::Space);
+        EXPECT_EQ(Phase(), RacePhase::Steady) << "another one does";
+        Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = Key::Left});
+        Abandon();
+    }
+}
+
+TEST_F(RaceScreenTest, ADoubleTapOnTheCardBeginsNoCountdown) {
+    auto race = Describe(1);
+    race->Type = RaceType::Drag;
+    SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    UiController::Instance()->ShowScreen(ScreenType::Race, race);
+    ASSERT_TRUE(GameRun::Until([] { return RaceController::Instance() && Phase() == RacePhase::Ready; }));
+    ASSERT_TRUE(SplashScreenController::Instance()->IsActive()) << "it fades";
+    Player::Press(Key::Return);
+    GameRun::Wait(1);
+    EXPECT_EQ(Phase(), RacePhase::Ready);
+}
+
+// "Ready" is where "Go!" appears, and the same keys mean both.
+TEST_F(RaceScreenTest, ADoubleTapOnReadyIsNoFalseStart) {
+    auto isLit = [] {
+        auto& lights = Player::Find("RaceStartLights").FindInChildren<RaceStartLightsController>()->lights;
+        return lights[0]->sprite->name != lights[1]->sprite->name;
+    };
+    auto tapKey = [] {
+        for (auto kind : {InputEvent::Kind::KeyDown, InputEvent::Kind::KeyUp})
+            Input::Inject({.kind = kind, .key = Key::Return});
+    };
+    Vector2 place{0};
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"keys", [] { Player::Press(Key::Return), Player::Wait(0.1f), Player::Press(Key::Return); }},
+        {"a finger",
+         [&] {
+             for (int i = 0; i < 2; ++i) Player::Down(place), Player::Up(), Player::Wait(0.1f);
+         }},
+        {"a finger that is slow to rise",
+         [&] {
+             Player::Down(place), Player::Up(), Player::Wait(0.2f), Player::Down(place);
+             while (!isLit()) Player::Wait(0.02f);
+             Player::Wait(0.1f), Player::Up();
+         }},
+        {"keys, while the picture of the first lamp is made", [&] {
+             for (tapKey(); !isLit();) Loop::Advance(0.2f);
+             tapKey(), Loop::Advance(0.2f);
+         }}};
+    Open(Describe(0));
+    for (auto& [what, tapTwice] : ways) {
+        ASSERT_TRUE(GameRun::Until([] { return Phase() == RacePhase::Ready; }));
+        GameRun::Wait(0.2f);
+        place = Player::PlaceOf("RaceStartLights/Begin");
+        tapTwice();
+        EXPECT_EQ(Phase(), RacePhase::Steady) << what;
+        EXPECT_TRUE(Reaches(RacePhase::Go, 10)) << what;
+        RaceController::Instance()->Restart();
+    }
 }
 
 TEST_F(RaceScreenTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {

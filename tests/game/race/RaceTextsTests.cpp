@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/ui/RichText.h"
 #include "game/frame/LocalizationManager.h"
 
 using namespace Game;
@@ -56,4 +57,23 @@ TEST(RaceTexts, TipsHelpInTheRaceThatComes) {
 
 TEST(RaceTexts, AScoreIsNeverRoundedUpToTheGoal) {
     EXPECT_EQ(RaceTexts::ToDriftScore(RaceGoalType::DriftMetersTotal, 1199.7f).substr(0, 5), "1199 ");
+}
+
+// Minutes, seconds and hundredths, of which the seconds stand out: else it looks like hours.
+TEST(RaceTexts, ATimeLeftIsReadInSeconds) {
+    const struct {
+        float seconds;
+        const char *all, *read;
+    } Cases[] = {{30.4f, "00:30:40", "30"}, {75.999f, "01:15:99", "01:15"}, {-1, "00:00:00", "00"}};
+    for (auto& [seconds, all, read] : Cases) {
+        const TextStyle plain;
+        const StyledText text = StyledText::Read(RaceTexts::ToTimeLeft(seconds), plain);
+        std::u32string whole, bright;
+        for (auto& letter : text.letters) {
+            whole += letter.code;
+            if (text.styles[letter.style] == plain) bright += letter.code;
+        }
+        EXPECT_EQ(ToUtf8(whole), all);
+        EXPECT_EQ(ToUtf8(bright), read);
+    }
 }

@@ -107,6 +107,16 @@ TEST_F(RaceBookingTest, AWinCountsInTheHoursInWhichItIsBooked) {
     EXPECT_EQ(DailyWins::GetWins(), 1);
 }
 
+TEST_F(RaceBookingTest, TheSilverBoosterPaysForAsManyWinsADayAsItTells) {
+    const DateTime now = GameDateTime::UtcNow();
+    GlobalData::Configurations->Boosters[0]->value = 40;
+    Profile().Boosters = {New<BoosterData>(BoosterData{.Id = "booster_silver", .Started = now, .LastUpdate = now})};
+    for (int total : {150, 300, 410}) {
+        Book(CrowdRaces, true);
+        EXPECT_EQ(Profile().ReservedPrizes["silver"], total);
+    }
+}
+
 TEST_F(RaceBookingTest, WinsThatCountedAfterAShorterPauseStillBringTheirCrate) {
     Profile().DailyWinsTotal = DailyWins::GetTarget();
     Profile().LastEventDailyWinsClaim = Profile().LastEventDailyUpdate = GameDateTime::UtcNow();
