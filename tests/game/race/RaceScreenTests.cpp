@@ -658,16 +658,21 @@ TEST_F(RaceScreenTest, WhatIsHeldSinceBeforeSkipsNothingAndHoldsNothingUp) {
     }
 }
 
-TEST_F(RaceScreenTest, ADoubleTapOnTheCardBeginsNoCountdown) {
-    auto race = Describe(1);
-    race->Type = RaceType::Drag;
-    SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    UiController::Instance()->ShowScreen(ScreenType::Race, race);
-    ASSERT_TRUE(GameRun::Until([] { return RaceController::Instance() && Phase() == RacePhase::Ready; }));
-    ASSERT_TRUE(SplashScreenController::Instance()->IsActive()) << "it fades";
-    Player::Press(Key::Return);
-    GameRun::Wait(1);
-    EXPECT_EQ(Phase(), RacePhase::Ready);
+TEST_F(RaceScreenTest, ADoubleTapOnTheCardSkipsNothingBehindIt) {
+    for (auto first : {RacePhase::Ready, RacePhase::StartAnimation}) {
+        auto race = Describe(1);
+        race->Type = RaceType::Drag;
+        race->StartMinigame = first == RacePhase::StartAnimation;
+        SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+        UiController::Instance()->ShowScreen(ScreenType::Race, race);
+        ASSERT_TRUE(GameRun::Until([&] { return RaceController::Instance() && Phase() == first; }));
+        ASSERT_TRUE(SplashScreenController::Instance()->IsActive()) << "it fades";
+        Player::Press(Key::Return);
+        GameRun::Wait(1);
+        EXPECT_EQ(Phase(), first);
+        EXPECT_FALSE(Player::Sees("RaceTyreMinigame"));
+        Abandon();
+    }
 }
 
 // "Ready" is where "Go!" appears, and the same keys mean both.
