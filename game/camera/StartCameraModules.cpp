@@ -12,6 +12,7 @@
 #include "game/car/Trajectory.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/rules/RaceData.h"
+#include "game/ui/SplashScreenController.h"
 
 namespace Game {
 
@@ -143,7 +144,7 @@ Task<bool> RaceCameraModuleDragStart::PlayShot(Ptr<CameraShot> shot, bool fadesO
     RaceKeys keys;
     for (float time = 0; time <= shot->animationTime; time += Time::Delta()) {
         ShowShot(*shot, time / shot->animationTime);
-        if (keys.AnyWentDown()) co_return true;
+        if (keys.AnyWentDown() && !SplashScreenController::Instance()->IsActive()) co_return true;
         if (fadesOut && !isFading && time >= shot->animationTime - fader->BleachAnimationTime) {
             isFading = true;
             fader->BlackOut(false);

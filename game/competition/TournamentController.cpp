@@ -16,9 +16,9 @@
 
 namespace Game {
 
-FIELDS(TournamentContext, TournamentBtnContext, Debug, IsStarted, IsLocked, IsFirstTournament, IsShowNext, CanGoOn,
-       HasPrize, IsShowStartAlert, Name, Type, WinsCount, Progress, CurrentSilver, CurrentCards, NextSilver, NextCards,
-       Price, Alert, LockedAlert, LoseCount)
+FIELDS(TournamentContext, TournamentBtnContext, Debug, IsStarted, IsLocked, IsFirstTournament, IsShowNext, HasPrize,
+       IsShowStartAlert, Name, Type, WinsCount, Progress, CurrentSilver, CurrentCards, NextSilver, NextCards, Price,
+       Alert, LockedAlert, LoseCount)
 FIELDS(TournamentController)
 HANDLERS(TournamentController, OnClickStart, OnClickStartByGold, OnClickNext, OnClickStop)
 
@@ -90,7 +90,6 @@ void TournamentController::UpdateContext() {
                      : !hasCar ? LocalizationManager::Get("tournament_free_car_alert")
                                : "";
     context->IsShowNext = (isToday || deltaDays > 0) && Tournaments::CanGoOn(*config, *data);
-    context->CanGoOn = context->IsShowNext && !context->IsLocked;
     if (!context->IsShowNext) return;
     context->NextSilver = Format("+{0}", config->prizeSilver[wins] - silver);
     context->NextCards = Format("+{0}", times * config->prizeCardsAmount[wins] - cards);

@@ -12,7 +12,6 @@ class TournamentContext : public Context {
 public:
     Property<Ptr<SeriesTournamentButtonItemContext>> TournamentBtnContext;
     Property<bool> Debug, IsStarted, IsLocked, IsFirstTournament, IsShowNext, IsShowStartAlert, HasPrize;
-    Property<bool> CanGoOn;  // with the next race, now
     Property<std::string> Name, Type;
     Property<int> WinsCount;
     Property<float> Progress;

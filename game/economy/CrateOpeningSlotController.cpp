@@ -127,7 +127,7 @@ void CrateSlotsPanel::ShowSlots() {
 
 void CrateSlotsPanel::UpdateIdle() {
     auto context = ContextOf<CrateSlotsPanelContext>(Object());
-    if (!context) return;
+    if (!context) return;  // the alert has words of its own
     const auto& slots = Profile().CrateSlots;
     context->IsIdle = UserProfileExtensions::CheckCanStartOpeningCrateSlot(Profile()) &&
                       std::ranges::any_of(slots, [](auto& slot) { return !slot->IsOpen(); });

@@ -62,7 +62,7 @@ void BrakeRaceCarControl::AnalizeControl() {
 }
 
 // As hard as they can, or as they must: who brakes far too late still stops before the road ends.
-float BrakeRaceCarControl::BrakingForce() const {
+float BrakeRaceCarControl::Deceleration() const {
     constexpr float Least = 0.01f;                                      // metres
     const float end = 1 - 2 / static_cast<float>(Trajectory->Count());  // behind its last point it leads nowhere
     const float left = std::max((end - trajectoryTime) * Trajectory->Distance(), Least);
@@ -74,7 +74,7 @@ void BrakeRaceCarControl::CalculateCarPhysics() {
     if (!isCalcPhysics) return;
     const float seconds = Time::FixedStep();
     acceleration = isAccelerates ? MaxAcceleration() : 0;
-    breaking = isAccelerates ? 0 : isBreak ? BrakingForce() : gearChangeTimeout <= 0 ? Coasting * maxBreaking : 0;
+    breaking = isAccelerates ? 0 : isBreak ? Deceleration() : gearChangeTimeout <= 0 ? Coasting * maxBreaking : 0;
     speed += (acceleration * carParams->grip * gripCoeff - breaking) * seconds;
     speed = Clamp(speed * startSlipCoeff, minSpeed, MaxSpeed());
     if (gearChangeTimeout > 0) gearChangeTimeout -= seconds;

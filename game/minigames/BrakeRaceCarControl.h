@@ -37,7 +37,7 @@ private:
     void OnStartLightsHandler();
     void ShowBrakeLights();
     Quaternion Heading() const;
-    float BrakingForce() const;  // m/s^2
+    float Deceleration() const;  // m/s^2
     void Push(Collider& obstacle);
     std::vector<Ref<Collider>> alreadyCollided;
     bool areBrakeLightsOn = false;

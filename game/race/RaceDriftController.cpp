@@ -28,7 +28,7 @@ void RaceDriftController::ShowScore(float score, float required) {
     drift->PlayerPoints = static_cast<int>(score);
     drift->PlayerPointsRequired = static_cast<int>(required);
     drift->ProgressPlayerPoints = Clamp01(score / required);
-    if (score >= required) drift->ShowPlayerPoints = false;
+    drift->ShowPlayerPoints = score < required;
 }
 
 void RaceDriftController::UpdateScore() {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
+#include "engine/input/Player.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Loop.h"
@@ -94,15 +95,22 @@ TEST_F(Flight, ShowsAnyMomentAndPlaysItsShotsOnce) {
     EXPECT_EQ(heard, "Play Pause Resume Stop ");
 }
 
-TEST(MenuCamera, GoesOnWithTheFlightWhereItWasLeftUnlessItWasNearlyThrough) {
+static MenuCamera& IdleHub() {
     Loop::Reset();
     SceneObject& hub = SceneObject::Make("Hub");
     hub.Add<Camera>().Object().tag = "MainCamera";
+    hub.Add<LastView>();
     auto& flight = hub.Add<MainMenuCameraPathManager>();
     flight.data = "Cameras/TwoShots";
     flight.Init();
     auto& view = hub.Add<MenuCamera>();
     view.sequenceDelay = 0.2f;
+    return view;
+}
+
+TEST(MenuCamera, GoesOnWithTheFlightWhereItWasLeftUnlessItWasNearlyThrough) {
+    SceneObject& hub = IdleHub().Object();
+    auto& flight = hub.Get<MainMenuCameraPathManager>();
     for (auto [left, goesOn] : {std::pair(1.f, 1.f), std::pair(2.5f, 0.f)}) {
         SCOPED_TRACE(left);
         flight.SetTimeAndPause(left);
@@ -117,24 +125,31 @@ TEST(MenuCamera, GoesOnWithTheFlightWhereItWasLeftUnlessItWasNearlyThrough) {
 TEST(MenuCamera, TheLastViewStandsWhereTheFlightEnds) {
     for (float frame : {0.016f, 0.05f}) {
         SCOPED_TRACE(frame);
-        Loop::Reset();
-        SceneObject& hub = SceneObject::Make("Hub");
-        hub.Add<Camera>().Object().tag = "MainCamera";
-        auto& last = hub.Add<LastView>();
-        auto& flight = hub.Add<MainMenuCameraPathManager>();
-        flight.data = "Cameras/TwoShots";
-        flight.Init();
-        auto& view = hub.Add<MenuCamera>();
-        view.sequenceDelay = 0.2f;
+        auto& view = IdleHub();
+        auto& flight = view.Object().Get<MainMenuCameraPathManager>();
         for (int i = 0; i < 100 && !view.isSequence; ++i) Loop::Advance(frame);
         float seconds = 0;
         for (; view.isSequence; seconds += frame) {
             EXPECT_TRUE(flight.IsPlaying);
             Loop::Advance(frame);
         }
-        EXPECT_EQ(last.share, 1) << "nobody sees the cut";
+        EXPECT_EQ(view.Object().Get<LastView>().share, 1) << "nobody sees the cut";
         EXPECT_NEAR(seconds, flight.Duration(), 0.2f);
     }
+    Loop::Reset();
+}
+
+TEST(MenuCamera, TheTouchThatEndsTheFlightOpensNothing) {
+    auto& view = IdleHub();
+    Player::Wait(1);
+    ASSERT_TRUE(view.isSequence);
+    Player::Down(Vector2(1, 1));
+    Player::Wait(0.1f);
+    EXPECT_FALSE(view.isSequence);
+    EXPECT_TRUE(view.IsWaking());
+    Player::Up();
+    Player::Wait(0.1f);
+    EXPECT_FALSE(view.IsWaking()) << "the next one does";
     Loop::Reset();
 }
 

@@ -206,12 +206,15 @@ TEST_F(TournamentRules, ARunOfAnEarlierDayOnlyPays) {
     GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
     auto list = Open<SelectTournamentDialogController>("SelectTournament");
     list->Initialize();
-    ContextOf<SelectTournamentDialogContext>(list->Object())->TournamentItems[0]->OnClick();
+    auto& tournaments = ContextOf<SelectTournamentDialogContext>(list->Object())->TournamentItems;
+    tournaments[0]->OnClick();
     Player::Wait(0.5f);
     EXPECT_TRUE(Player::Sees("Tournament/Stop"));
     EXPECT_FALSE(Player::Sees("Tournament/Next")) << "neither the button nor what the next win would bring";
     Player::Press(Key::Return);
     EXPECT_FALSE(run->IsStarted) << "the prize is what is left to press";
+    Player::Wait(0.5f);
+    EXPECT_FALSE(tournaments[0]->IsStarted) << "nor does it go on in the list";
 }
 
 TEST_F(TournamentRules, NothingIsPaidForARunWhoseDayIsOver) {

@@ -188,12 +188,16 @@ TEST_F(CrateDialogs, AClockSetBackLocksAReadyCrateButAnEndedBoosterDoesnt) {
     auto slot = Win("crate_silver_0");
     slot->IsProcess = true;
     slot->StartTime = GameDateTime::UtcNow();
+    Win("crate_gold_0");
     ShowHubCrates();
     int time = CrateSlotsUtils::GetUnlockTime(*CrateSlotsUtils::GetConfig(*slot), false);
     Pass(time / 2 + 1);
     EXPECT_TRUE(slot->IsOpen()) << "twice as fast";
+    auto needs = [] { return Player::Find("Place1/Closed/Needs").Get<Label>().GetText(); };
+    const std::string boosted = needs();
     Profile().Boosters.clear();
     Pass(-time / 4);
+    EXPECT_NE(needs(), boosted) << "the next one takes its whole time";
     Player::Press("Place0");
     EXPECT_TRUE(slot->IsProcess);
     EXPECT_FALSE(Player::Sees("LeagueCrateOpeningDialog"));

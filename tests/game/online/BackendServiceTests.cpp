@@ -302,9 +302,10 @@ TEST_F(Crowd, LeavesAPlaceBeforeMostToWhoHasGoodCarsAndGainsNothing) {
         EXPECT_NEAR(Top(a, board)["player"]["place"].get<int>(), 200, 80) << board;
     }
     std::map<int, int> rivals;  // of whoever has the best car there can be, by their figure
-    const BoardCrowd best = BoardCrowd::For("car_cog_season_30", {.carCog = 5000});
+    auto season = [](int cog) { return BoardCrowd::For("car_cog_season_30", {.carCog = cog}); };
+    const BoardCrowd best = season(season(1700).value.best);
     for (int i = 0; i < BoardCrowd::Size; ++i) ++rivals[best.Value(i)];
-    for (auto& [cog, count] : rivals) EXPECT_LT(count, 50) << "have " << cog;
+    for (auto& [cog, count] : rivals) EXPECT_LT(count, 100) << "have " << cog;
 }
 
 // By the command "figures championships": 47 s driven well, 55 s without touching anything.

@@ -391,6 +391,16 @@ TEST_F(ProgressionDialogs, AContractEarnsByRatingAndNoLongerThanItLasts) {
     EXPECT_TRUE(ContractRules::Take(taxi).Id.empty());
 }
 
+TEST_F(ProgressionDialogs, ARunningContractTakesOneMoreCar) {
+    SceneObject::Make("Cars").Add<CarContextManager>();
+    ContractRules::Start(Contract(0), {Own(2)[0]->Id});
+    Open<ContractCarSelectionController>("ContractCarSelection")->Initialize(GlobalData::Configurations->Contracts[0]);
+    Player::Wait(0.4f);
+    Player::Press("ContractCarSelection/CarChoice");
+    Player::Press("ContractCarSelection/Change");
+    EXPECT_EQ(ContractRules::GetRunning(Contract(0))->carIds.Count(), 2);
+}
+
 TEST_F(ProgressionDialogs, WhoHasSentAllHisCarsIsToldSo) {
     SceneObject::Make("Cars").Add<CarContextManager>();
     for (int count : {2, GlobalData::Configurations->Cars.Count()}) {
@@ -462,6 +472,7 @@ TEST(Progression, MissionsAreReachedFromTheHub) {
         Look("slots" + suffix);
         Player::Press("TimeSlotsTasksCarsSelection/CarChoice");
         if (height == 563) {
+            Player::Press("TimeSlotsTasksCarsSelection/CarChoice");  // for which there is no place
             Look("slots-full");
             Player::Press("TimeSlotsTasksCarsSelection/Start");
             EXPECT_EQ(CarTasks::GetState(*profile.TimeSlotsTasks[0]), CarTasks::State::Running);

@@ -344,6 +344,14 @@ TEST_F(DrivingTest, NitroRunsOutSoftlyAndAHitEndsIt) {
     EXPECT_LT(me->Speed(), 23);
 }
 
+TEST_F(DrivingTest, WhoRunsIntoTrafficGoesOnWithTheQuestThatWantsIt) {
+    auto quest = New<CrateQuestData>(CrateQuestData{.Id = 5});  // in a common car
+    Profile().CrateQuest.Quests = {quest};
+    Drive("all_lanes_00");
+    for (int i = 0; i < 100 && quest->Progress == 0; ++i) Wait(0.2f);
+    EXPECT_GT(quest->Progress, 0);
+}
+
 TEST_F(DrivingTest, ACloseCallCountsOnlyWhenNobodyWasHit) {
     RaceController& race = Drive("all_lanes_00");
     auto* car = Scenes::FindFirst<TrafficCarControl>();

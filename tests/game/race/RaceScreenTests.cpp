@@ -132,6 +132,8 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     EXPECT_TRUE(isHeard("wind") && !isHeard("surround1"));
     EXPECT_TRUE(Player::Reads("Saltmere Shore"));
     EXPECT_EQ(Player::Find("Way/Rivals").ChildCount(), 3) << "each rival has his tick on the way";
+    const bool isFirst = RaceController::Instance()->PlayerPlace == 1;
+    EXPECT_TRUE(Player::Reads(isFirst ? "Second" : "Leader")) << "how far away he is";
     RaceController::Instance()->PlayerCar()->controlComp->ActivateNitro();
     GameRun::Wait(0.6f);
     Save("nitro");
@@ -149,6 +151,7 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     EXPECT_NEAR(mission->progress, 2, 2) << "seconds of nitro for the sponsor";
     GameRun::Wait(1);
     Save("finish");
+    EXPECT_FALSE(Player::Sees("RaceRegular/Place")) << "the panels go before the cutscene";
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
     GameRun::Wait(2);
     Save("result");
@@ -283,6 +286,12 @@ TEST_F(RaceScreenTest, APanelTellsHowFarTheGoalIs) {
         EXPECT_EQ(Player::Sees("RaceDrift/Reached"), count >= 4);
         EXPECT_TRUE(Player::Reads(text)) << "the one with the most comes first";
     }
+
+    Abandon();
+    car = open(RaceType::Drift, RaceGoalType::DriftMetersContinuous, 5);
+    car->drifMetersContinuousMax = 37;
+    Loop::Advance(0.02f);
+    EXPECT_FALSE(Player::Reads("37")) << "the next drift begins at 0";
 }
 
 // His car rolls on over the place where the player would get the wheel, and all panels.
@@ -658,16 +667,21 @@ TEST_F(RaceScreenTest, WhatIsHeldSinceBeforeSkipsNothingAndHoldsNothingUp) {
     }
 }
 
-TEST_F(RaceScreenTest, ADoubleTapOnTheCardBeginsNoCountdown) {
-    auto race = Describe(1);
-    race->Type = RaceType::Drag;
-    SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    UiController::Instance()->ShowScreen(ScreenType::Race, race);
-    ASSERT_TRUE(GameRun::Until([] { return RaceController::Instance() && Phase() == RacePhase::Ready; }));
-    ASSERT_TRUE(SplashScreenController::Instance()->IsActive()) << "it fades";
-    Player::Press(Key::Return);
-    GameRun::Wait(1);
-    EXPECT_EQ(Phase(), RacePhase::Ready);
+TEST_F(RaceScreenTest, ADoubleTapOnTheCardSkipsNothingBehindIt) {
+    for (auto first : {RacePhase::Ready, RacePhase::StartAnimation}) {
+        auto race = Describe(1);
+        race->Type = RaceType::Drag;
+        race->StartMinigame = first == RacePhase::StartAnimation;
+        SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+        UiController::Instance()->ShowScreen(ScreenType::Race, race);
+        ASSERT_TRUE(GameRun::Until([&] { return RaceController::Instance() && Phase() == first; }));
+        ASSERT_TRUE(SplashScreenController::Instance()->IsActive()) << "it fades";
+        Player::Press(Key::Return);
+        GameRun::Wait(1);
+        EXPECT_EQ(Phase(), first);
+        EXPECT_FALSE(Player::Sees("RaceTyreMinigame"));
+        Abandon();
+    }
 }
 
 // "Ready" is where "Go!" appears, and the same keys mean both.

@@ -3,11 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/RichText.h"
+#include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 
 using namespace Game;
 
 TEST(RaceTexts, TellWhatADefeatCameFrom) {
+    GlobalData::LoadConfigurations(true);  // with the texts: without them figures are left out
     const struct {
         const char* reason;
         RaceFigures race;
