@@ -1,6 +1,8 @@
 #include "game/race/RaceStartLightsMinigameController.h"
 
+#include "engine/input/Keys.h"
 #include "game/frame/EventManager.h"
+#include "game/ui/KeyButton.h"
 
 namespace Game {
 
@@ -21,6 +23,7 @@ void RaceStartLightsMinigameController::StartCountdown() {
 void RaceStartLightsMinigameController::OnFrame() {
     StartLightsDialog::OnFrame();
     GoButton->Get<CanvasGroup>().SetBlocksTouches(raceStartLights->IsAnySeen());
+    if (Keys::WentDown(Key::PadA) && KeyButton::IsFree(*GoButton)) GoButtonHandler();
 }
 
 void RaceStartLightsMinigameController::OnAllGreen() {

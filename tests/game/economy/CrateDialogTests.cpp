@@ -250,6 +250,7 @@ TEST_F(CrateDialogs, EachCardIsShownUntilThePlayerGoesOn) {
     for (int left = context->CardsCounter; left >= 0; --left) {
         EXPECT_EQ(context->CardsCounter, left);
         EXPECT_TRUE(Player::Sees("Face"));
+        EXPECT_EQ(Player::Sees("Face/Brand"), context->IsCardPart.Get()) << "two brands' cards have one name";
         Player::Wait(3);
         EXPECT_EQ(context->CardsCounter, left) << "nothing turns by itself";
         Player::Press("GoOn");

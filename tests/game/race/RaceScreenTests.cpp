@@ -697,6 +697,7 @@ TEST_F(RaceScreenTest, ADoubleTapOnReadyIsNoFalseStart) {
     Vector2 place{0};
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"keys", [] { Player::Press(Key::Return), Player::Wait(0.1f), Player::Press(Key::Return); }},
+        {"a gamepad", [] { Player::Press(Key::PadA), Player::Wait(0.1f), Player::Press(Key::PadA); }},
         {"a finger",
          [&] {
              for (int i = 0; i < 2; ++i) Player::Down(place), Player::Up(), Player::Wait(0.1f);
@@ -719,6 +720,9 @@ TEST_F(RaceScreenTest, ADoubleTapOnReadyIsNoFalseStart) {
         tapTwice();
         EXPECT_EQ(Phase(), RacePhase::Steady) << what;
         EXPECT_TRUE(Reaches(RacePhase::Go, 10)) << what;
+        Player::Press(Key::PadA);
+        const CarControl& player = *RaceController::Instance()->PlayerCar()->controlComp;
+        EXPECT_TRUE(player.IsRunning() && !player.isNitro) << what;
         RaceController::Instance()->Restart();
     }
 }
