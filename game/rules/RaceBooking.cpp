@@ -48,11 +48,13 @@ std::optional<int> RatingIn(const List<ResourceItem>& prizes) {
     return {};
 }
 
-int CountSeries(RaceOrigin origin, bool isWon) {
+int CountSeries(RaceOrigin origin, const RaceFigures& figures) {
     SeriesProgressData* series = SeriesUtils::GetProgress(origin);
     if (!series) return 0;
     int before = series->Wins;
-    if (isWon) SeriesUtils::CountWin(*series);
+    const bool isDriven = figures.nitroSeconds + figures.driftMetres > 0;  // who touches nothing would win at last
+    if (isDriven) SeriesUtils::Learn(*series, figures.isWon);
+    if (figures.isWon) SeriesUtils::CountWin(*series);
     return before;
 }
 
@@ -100,7 +102,7 @@ Booked Book(const RaceData& race, const RaceFigures& figures) {
 
     if (payment.count) payment.count();
     if (payment.keepTime) booked.secondsBefore = payment.keepTime(figures.isWon ? figures.seconds : 0);
-    booked.winsBefore = CountSeries(race.Origin, figures.isWon);
+    booked.winsBefore = CountSeries(race.Origin, figures);
     if (figures.isWon && payment.isDailyWin) DailyWins::CountWin();
     CountMissions(race, figures, isFinished);
     if (payment.isAtOnce)

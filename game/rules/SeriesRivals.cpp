@@ -21,65 +21,63 @@ namespace {
 
 List<Ptr<RaceMember>> botsSeries;
 
-constexpr int Proven = 3;  // wins in a row, after which neither a league nor a slow car makes it easier
-
 const SeriesBotsConfig& StepAt(int wins) {
     const auto& all = GlobalData::Configurations->SeriesBots;
     Ptr<SeriesBotsConfig> step = First(all, [&](auto& bots) { return bots.id == wins + 1; });
     return step ? *step : *all.back();
 }
 
-// A rival begins with the figures of the player's car. If he took all of his league's, whoever has a new car would win
-// nearly all races, and hardly one with the car before; so he goes only a part of the way there.
-void FollowLeague(RaceMemberParameters& rival, int wins) {
+// A rival begins with the figures of the player's car and goes a part of the way to those of the league: whoever gets a
+// better car gains by it, and yet neither wins nor loses every race with it. A league that is behind his car holds
+// rivals back only a little, or he wouldn't have to drive.
+void FollowLeague(RaceMemberParameters& rival) {
     using P = RaceMemberParameters;
+    constexpr float ShareBehind = 0.1f;
     const P own = rival;
-    rival.ModifyByLeague(*LeagueUtils::GetCurrentLeague(), LeagueUtils::GetGrowth());
+    P league = rival;
+    league.ModifyByLeague(*LeagueUtils::GetCurrentLeague(), LeagueUtils::GetGrowth());
     for (auto value : {&P::Power, &P::Nitro, &P::Weight, &P::Grip, &P::Gearbox, &P::SpeedMax, &P::NitroMaxTime})
-        rival.*value = std::lerp(own.*value, rival.*value, LeagueShare);
-    if (wins < Proven) return;
-    for (auto value : {&P::Power, &P::Nitro, &P::SpeedMax}) rival.*value = std::max(rival.*value, own.*value);
-}
-
-float StrengthOf(const RaceMemberParameters& car) { return car.Power / car.Weight; }  // horsepower for each kilogram
-
-// In races that begin with the gears no rival ever shifts late. The stronger a car, the more that costs the player.
-float ShareOfShifting(const RaceMemberParameters& own) {
-    constexpr float Beginners = 0.8f, Weak = 0.2f, Usual = 0.27f, Strong = 0.42f, Bend = 0.3f;
-    return Lerp(Beginners, std::pow(Usual / Clamp(StrengthOf(own), Weak, Strong), Bend), GetDemand(own));
+        rival.*value = std::lerp(own.*value, league.*value, LeagueShare);
+    for (auto value : {&P::Power, &P::Nitro, &P::SpeedMax})
+        rival.*value = std::max(rival.*value, std::lerp(own.*value, league.*value, ShareBehind));
 }
 
 // By how much rivals are quicker in this kind of race after so many wins.
-float QuickerIn(RaceOrigin origin, int wins, const RaceMemberParameters& own) {
-    const float toBeginners = wins < Proven ? -0.03f : 0.03f;
+float QuickerIn(RaceOrigin origin, int wins) {
     auto column = RaceKinds::Of(origin).quicker;
     if (!column) return 0;
-    // The strongest cars are soon through: there is less time to catch those who start ahead, as in street races.
-    constexpr float Strong = 0.45f, Strongest = 0.55f;
-    const float hurry = InverseLerp(Strong, Strongest, StrengthOf(own));
-    return Lerp(toBeginners, StepAt(wins).*column, GetDemand(own)) +
-           (origin == RaceOrigin::CrowdRaces ? -0.04f : 0.02f) * hurry;
+    constexpr float InSlowCars = -0.03f;
+    return Lerp(InSlowCars, StepAt(wins).*column, GetDemand());
 }
 
 // Each kind is another match for the same cars: how many rivals there are, how far ahead they start, what decides it.
-void ShapeFor(RaceOrigin origin, int wins, const RaceMemberParameters& own, RaceMemberParameters& rival) {
+void ShapeFor(RaceOrigin origin, int wins, RaceMemberParameters& rival) {
     const SeriesBotsConfig& step = StepAt(wins);
     const bool isDrag = origin == RaceOrigin::DragRacers && !step.drag.empty();
     // Little else than power decides a drag race, and what a streak adds elsewhere would be a wall.
     if (isDrag) rival.RandomizeCoeffs(step.drag);
-    float power = isDrag ? 1 : step.seriesPower;
-    if (origin == RaceOrigin::DragRacers || origin == RaceOrigin::DragNRace) power *= ShareOfShifting(own);
+    const float power = isDrag ? 1 : step.seriesPower;
     rival.PowerCoeff *= power;
     rival.NitroCoeff *= power;
-    rival.Quicken(QuickerIn(origin, wins, own));
+    rival.Quicken(QuickerIn(origin, wins) + GetForm(origin));
 }
 
 }  // namespace
 
-// Only who begins has such a slow car. It drives at its top speed nearly all the way, where each percent counts.
-float GetDemand(const RaceMemberParameters& car) {
-    constexpr float First = 44, Improved = 50;  // m/s
-    return InverseLerp(First, Improved, car.SpeedMax);
+// No table fits every car and every driver. So rivals learn from how the player's races end.
+float GetForm(RaceOrigin series) {
+    constexpr float Step = 0.015f;
+    const SeriesProgressData* progress = GetProgress(series);
+    return progress ? Step * static_cast<float>(progress->Form) : 0;
+}
+
+// Slow cars drive at their top speed nearly all the way, where each percent counts. It goes by the league: if it went
+// by the player's car, a better one could make races harder.
+float GetDemand() {
+    constexpr float Slow = 44, Usual = 54;  // m/s
+    const List<int>& speed = LeagueUtils::GetCurrentLeague()->maxSpeed;
+    return InverseLerp(Slow, Usual,
+                       Lerp(static_cast<float>(speed[0]), static_cast<float>(speed[1]), LeagueUtils::GetGrowth()));
 }
 
 List<Ptr<RaceMember>> HandOutRivals() { return std::exchange(botsSeries, {}); }
@@ -123,9 +121,8 @@ void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin, List<Pt
     // In a drift train all drive the player's car in the end.
     const SeriesProgressData* series = GetProgress(origin);
     if (series && origin != RaceOrigin::DriftTrains) {
-        Tune(madeUp, *player, series->Wins, [=](auto& rival) { FollowLeague(rival, series->Wins); });
-        const RaceMemberParameters own(*player);
-        for (auto& rival : madeUp) ShapeFor(origin, series->Wins, own, *rival->Parameters);
+        Tune(madeUp, *player, series->Wins, FollowLeague);
+        for (auto& rival : madeUp) ShapeFor(origin, series->Wins, *rival->Parameters);
     }
     SortByCog(rivals);
     botsSeries = std::move(rivals);

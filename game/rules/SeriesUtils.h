@@ -22,6 +22,8 @@ void Begin(RaceOrigin origin, const ResourceItem& paid = {});
 void End();       // it is booked, or the player left it with the game
 void GiveBack();  // the game itself ended it: wins and price are the player's again
 void CountWin(SeriesProgressData& series);
+// Its next rivals give way after a defeat, and grow with each win in a long streak. Called before the win counts.
+void Learn(SeriesProgressData& series, bool isWon);
 void KeepStreak(SeriesProgressData& series);  // a lost race doesn't count: the player paid for another try
 // Wins that are still at stake are lost. Never while a race is open or starting: it may still be won.
 void Validate(SeriesProgressData& series);
@@ -32,9 +34,10 @@ void ResetSeriesDonutsLastID();
 
 // ----------------------------------------------------------------------------------------------------------- rivals
 inline constexpr int botsCount = 3;
-inline constexpr float LeagueShare = 0.3f;  // in rivals and time limits; what is left follows the player's car
+inline constexpr float LeagueShare = 0.5f;  // in rivals and time limits; what is left follows the player's car
 
-float GetDemand(const RaceMemberParameters& car);  // 0 for the first car as it comes, 1 once it is improved
+float GetForm(RaceOrigin series);  // by how much rivals and time limits are quicker for this player
+float GetDemand();                 // 0 in the first league, 1 where cars are no longer slow
 
 // Makes the rivals of the next race: the given ones (other players), and made-up ones for the places that are left. The
 // made-up ones are as strong as the league and the wins in a row ask for.

@@ -34,6 +34,6 @@ void PrintHub(int runs);
 void PrintStart(int runs);
 void PrintHitches(int runs);
 void PrintWalls(int races);
-void PrintStreaks(int players);
+void PrintStreaks(int lives);
 
 }  // namespace Figures

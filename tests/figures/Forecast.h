@@ -19,6 +19,7 @@ struct Forecast {
 
 struct DrivenRace {
     Forecast forecast;
+    int wins;  // in a row, before it
     bool isWon;
 };
 // How far the formula is off, and what to write into it instead.

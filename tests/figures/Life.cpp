@@ -47,6 +47,7 @@ using namespace Game;
 namespace Figures {
 
 Driver Drowsy(const RaceData& race, float share) {
+    if (share >= 1) return Idle;
     return [driver = BestDriver(race), share, isAsleep = false, until = 0.f](RaceController& race) mutable {
         if (race.TrackTime() >= until) isAsleep = Random::Range(0.f, 1.f) < share, until = race.TrackTime() + 2;
         if (isAsleep && Random::Range(0.f, 1.f) > 0.05f) return Steer(0);
@@ -288,7 +289,7 @@ bool Life::Decide(const Ptr<RaceData>& race, int wins) {
         today.news += 'r';
     }
     if (drivesToday) {
-        driven.push_back({forecast, DriveAlone(race, Drowsy(*race, habits.dozes)).isWon});
+        driven.push_back({forecast, wins, DriveAlone(race, Drowsy(*race, habits.dozes)).isWon});
         return driven.back().isWon;
     }
     for (auto& prize : race->BonusPrizes)  // on the road; he misses some

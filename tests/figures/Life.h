@@ -13,7 +13,8 @@
 
 namespace Figures {
 
-// As well as each kind of race can be driven, but for naps of two seconds, in which hardly anything wakes him.
+// As well as each kind of race can be driven, but for naps of two seconds, in which hardly anything wakes him. Who
+// dozes all the time touches nothing.
 Driver Drowsy(const Game::RaceData& race, float share);
 // A race between others: closes what waits before it, and its road afterwards.
 Result DriveAlone(const Game::Ptr<Game::RaceData>& race, const Driver& driver);

@@ -17,6 +17,7 @@
 #include "game/rules/DayRotation.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/PvpUtils.h"
+#include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TrackUtility.h"
@@ -200,7 +201,7 @@ TEST_F(Generators, ATimeTrialGetsShorterTowardsTheNextLeagueAndWithAFasterCar) {
     EXPECT_LT(share(leagues[1]->ratingMin - 1), first - 0.03f);
     EXPECT_LT(share(leagues.back()->ratingMin + 2500), last - 0.01f) << "nobody has won for good";
     player = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.back());
-    EXPECT_LT(share(0), 0.8f * first);
+    EXPECT_LT(share(0), 0.85f * first);
 }
 
 TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
@@ -217,7 +218,8 @@ TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
             EXPECT_GE(rival->GetCog(), cog) << "the weakest comes first";
             cog = rival->GetCog();
             constexpr float Quicker = 0.1f;  // by the kind of race and by the player's car
-            EXPECT_NEAR(rival->Parameters->PowerCoeff, row.rival1[4], row.rival1[5] - row.rival1[4] + Quicker);
+            EXPECT_NEAR(rival->Parameters->PowerCoeff, row.rival1[4] * row.seriesPower,
+                        row.rival1[5] - row.rival1[4] + Quicker);
             const float own = RaceMemberParameters(*player).Power;
             const auto league = static_cast<float>(LeagueUtils::GetCurrentLeague()->enginePower[0]);
             EXPECT_GE(rival->Parameters->Power, std::min(own, std::lerp(own, league, SeriesUtils::LeagueShare)) - 0.1f);
@@ -249,10 +251,71 @@ TEST_F(Generators, RivalsAreAMatchForAnyCarInAnyLeague) {
                     Profile().Resources["league_rating_points"] = league->ratingMin;
                     for (auto& rival : Make(origin, series.at(origin), wins)->BotMembers()) {
                         EXPECT_GT(rival->Parameters->SpeedMax, 0.8f * own) << config->id << " in " << league->name;
-                        EXPECT_LT(rival->Parameters->SpeedMax, 1.45f * own) << config->id << " in " << league->name;
+                        EXPECT_LT(rival->Parameters->SpeedMax, 1.75f * own) << config->id << " in " << league->name;
                     }
                 }
     }
+}
+
+// `figures streaks` tells how long runs of defeats get.
+TEST_F(Generators, RivalsGiveWayToWhoLosesAndNoStreakGoesOnForEver) {
+    SeriesProgressData& progress = *SeriesUtils::GetProgress(RaceOrigin::CrowdRaces);
+    auto speed = [&] {
+        SeriesUtils::GenerateSeriesRivals(player, RaceOrigin::CrowdRaces);
+        return SeriesUtils::HandOutRivals().front()->Parameters->SpeedMax;
+    };
+    auto end = [&](bool isWon, float nitro) {  // and back to the same streak
+        const int wins = progress.Wins;
+        RaceData race;
+        race.Origin = RaceOrigin::CrowdRaces;
+        race.Members = {RaceMember::Make(player, RaceMemberType::Player)};
+        RaceBooking::Book(race, {.isWon = isWon, .isFinished = true, .nitroSeconds = nitro});
+        progress.Wins = wins;
+        return speed();
+    };
+    constexpr float Nitro = 5;
+    const float usual = speed();
+    EXPECT_EQ(end(false, 0), usual) << "who touches nothing doesn't win at last";
+    const float afterOne = end(false, Nitro), afterTwo = end(false, Nitro);
+    EXPECT_LT(afterOne, usual);
+    EXPECT_LT(afterTwo, afterOne);
+    for (int i = 0; i < 4; ++i) end(true, Nitro);
+    EXPECT_EQ(speed(), usual) << "wins make up for defeats, and a short streak adds nothing";
+
+    progress.Wins = 7;
+    const float atTheTop = speed(), harder = end(true, Nitro);
+    EXPECT_GT(harder, atTheTop);
+    EXPECT_GT(end(true, Nitro), harder);
+    EXPECT_EQ(end(false, Nitro), atTheTop);
+
+    auto limit = [&] {
+        return Make(RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials, 0)->Goal.GetParameterAsFloat(0);
+    };
+    Profile().SeriesTimeRaces.Form = 0;
+    const float time = limit();
+    Profile().SeriesTimeRaces.Form = -1;
+    EXPECT_GT(limit(), time);
+}
+
+TEST_F(Generators, ABetterCarAlwaysHelps) {
+    using P = RaceMemberParameters;
+    for (auto& config : GlobalData::Configurations->Cars)
+        for (auto& league : GlobalData::Configurations->League)
+            for (RaceOrigin origin : {RaceOrigin::CrowdRaces, RaceOrigin::GhostRaces, RaceOrigin::DragNRace})
+                for (int wins : {0, 3, 7}) {
+                    SCOPED_TRACE(config->id + " in " + league->name + " after " + std::to_string(wins));
+                    Profile().Resources["league_rating_points"] = league->ratingMin;
+                    SeriesUtils::GetProgress(origin)->Wins = wins;
+                    player = CarBuilding::ToCarData(*config);
+                    float before = 0;
+                    for (player->Stars = 1; player->Stars <= config->starsMax; ++player->Stars) {
+                        SeriesUtils::GenerateSeriesRivals(player, origin);
+                        const P own(*player), rival = *SeriesUtils::HandOutRivals().front()->Parameters;
+                        const float lead = own.SpeedMax / rival.SpeedMax;
+                        EXPECT_GT(lead, before) << "with star " << player->Stars;
+                        before = lead;
+                    }
+                }
 }
 
 // What a streak adds in other races would decide a drag race before it begins.
