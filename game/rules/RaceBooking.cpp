@@ -52,7 +52,8 @@ int CountSeries(RaceOrigin origin, const RaceFigures& figures) {
     SeriesProgressData* series = SeriesUtils::GetProgress(origin);
     if (!series) return 0;
     int before = series->Wins;
-    const bool isDriven = figures.nitroSeconds + figures.driftMetres > 0;  // who touches nothing would win at last
+    // Who touches nothing, or has the autopilot drive, would win at last. Nobody wins a drag race so.
+    const bool isDriven = figures.isDrag || figures.nitroSeconds + figures.driftMetres > 0;
     if (isDriven) SeriesUtils::Learn(*series, figures.isWon);
     if (figures.isWon) SeriesUtils::CountWin(*series);
     return before;
