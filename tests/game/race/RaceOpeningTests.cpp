@@ -1,0 +1,250 @@
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Loop.h"
+#include "engine/sound/AudioSource.h"
+#include "game/camera/CameraBlackOut.h"
+#include "game/presentation/ScreenOverlay2.h"
+#include "game/race/RaceLooseController.h"
+#include "game/race/RaceStartLightsController.h"
+#include "game/ui/SplashScreenController.h"
+#include "tests/game/race/RaceScreenFixture.h"
+
+using namespace Engine;
+using namespace Game;
+
+namespace {
+
+// From the card before a race to GO.
+class RaceOpeningTest : public RaceScreenFixture {};
+
+// Sent to the background or paused by key before it began, and left there.
+TEST_F(RaceOpeningTest, WhatWasLeftNeverStarts) {
+    for (RacePhase moment : {RacePhase::StartMinigame, RacePhase::Steady}) {
+        auto race = Describe(1);
+        race->Type = RaceType::Drag;
+        race->StartMinigame = moment == RacePhase::StartMinigame;
+        Open(race);
+        ASSERT_TRUE(GameRun::Until([&] {
+            if (Phase() != moment) Player::Press(Key::Space);
+            return Phase() == moment;
+        }));
+        if (moment == RacePhase::Steady) {
+            Player::Press(Key::Escape);
+        } else {
+            GameRun::Wait(0.5f);
+            Player::Press("RaceTyreMinigame/Start");
+            GameRun::Wait(1);
+            Loop::Pause(true);
+            Loop::Pause(false);
+        }
+        GameRun::Wait(0.5f);
+        Player::Press("Pause/Leave");
+        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+        GameRun::Wait(6);  // longer than the lights would need
+        for (const char* dialog : {"RaceTyreMinigame", "RaceStartLights", "BlackStripes"})
+            EXPECT_FALSE(Player::Sees(dialog)) << dialog;
+        EXPECT_FALSE(RaceController::Instance()->PlayerCar()->controlComp->IsRunning());
+        for (auto* sound : RaceController::Instance()->PlayerCar()->sceneObject->FindAll<AudioSource>())
+            EXPECT_FALSE(sound->IsPlaying() && sound->volume > 0) << sound->clip->name;
+        Player::Press("RaceLoose/Next");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    }
+}
+
+TEST_F(RaceOpeningTest, LeftWhileItFadesToBlackItIsSeenAgain) {
+    auto race = Describe(1);
+    race->Type = RaceType::Drag;
+    race->StartMinigame = true;
+    Open(race);
+    GameRun::Wait(0.5f);
+    Player::Press(Key::Space);
+    ASSERT_TRUE(Reaches(RacePhase::StartMinigame));
+    GameRun::Wait(0.5f);
+    const auto& cover = CameraBlackOut::Find()->Object().Get<ScreenOverlay2>();
+    Player::Press("RaceTyreMinigame/Skip");
+    ASSERT_TRUE(GameRun::Until([&] { return cover.intensity > 0.5f; }));
+    Player::Press(Key::Escape);
+    Player::Press("Pause/Leave");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    EXPECT_EQ(cover.intensity, 0);
+}
+
+TEST_F(RaceOpeningTest, ARestartDuringTheOpeningShowsItAgain) {
+    auto race = Describe(1);
+    race->Type = RaceType::Drag;
+    race->StartMinigame = true;
+    Open(race);
+    GameRun::Wait(1);
+    Player::Press(Key::Backspace);
+    GameRun::Wait(1);
+    EXPECT_EQ(Phase(), RacePhase::StartAnimation);
+    ASSERT_TRUE(Reaches(RacePhase::StartMinigame));
+    EXPECT_TRUE(Player::Sees("RaceTyreMinigame/Start"));
+}
+
+// The key that answers the pause is also that of the GO button below it.
+TEST_F(RaceOpeningTest, KeysOfAPauseSkipNothingAndBeginNothing) {
+    auto pause = [] {
+        for (Key resume : {Key::Escape, Key::Return}) {
+            Player::Press(Key::Escape);
+            EXPECT_EQ(Time::Scale(), 0);
+            Player::Press(Key::Backspace);  // else it restarts
+            Player::Press(resume);
+            EXPECT_EQ(Time::Scale(), 1);
+        }
+    };
+    Open(Describe(3));
+    pause();
+    EXPECT_FALSE(Player::Sees("RaceStartLights"));
+    Player::Press(Key::Space);
+    EXPECT_TRUE(Player::Sees("RaceStartLights"));
+    ASSERT_TRUE(Reaches(RacePhase::Ready));
+    GameRun::Wait(0.1f);
+    pause();
+    EXPECT_EQ(Phase(), RacePhase::Ready);
+    for (auto kind : {InputEvent::Kind::KeyDown, InputEvent::Kind::KeyUp})  // a tap shorter than a picture
+        Input::Inject({.kind = kind, .key = Key::Space});
+    GameRun::Wait(0.1f);
+    EXPECT_EQ(Phase(), RacePhase::Steady);
+}
+
+// He who steers already, or keeps a thumb where he will.
+TEST_F(RaceOpeningTest, WhatIsHeldSinceBeforeSkipsNothingAndHoldsNothingUp) {
+    struct Opening {
+        RaceType type;
+        bool hasTyres;
+        const char* first;  // what comes by itself
+    };
+    for (auto& [type, hasTyres, first] : {Opening{RaceType::Regular, false, "RaceStartLights"},
+                                          {RaceType::Drag, false, "RaceStartLights"},
+                                          {RaceType::Drag, true, "RaceTyreMinigame"}}) {
+        auto race = Describe(1);
+        race->Type = type;
+        race->StartMinigame = hasTyres;
+        Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Left});
+        Open(race);
+        if (type == RaceType::Regular || hasTyres) EXPECT_FALSE(Player::Sees(first)) << "it skips nothing";
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(first); }));
+        GameRun::Wait(5);
+        if (hasTyres) Player::Press("RaceTyreMinigame/Skip");
+        ASSERT_TRUE(Reaches(RacePhase::Ready));
+        GameRun::Wait(5);
+        EXPECT_EQ(Phase(), RacePhase::Ready) << "it begins nothing";
+        Player::Press(Key::Space);
+        EXPECT_EQ(Phase(), RacePhase::Steady) << "another one does";
+        Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = Key::Left});
+        Abandon();
+    }
+}
+
+TEST_F(RaceOpeningTest, ADoubleTapOnTheCardSkipsNothingBehindIt) {
+    for (auto first : {RacePhase::Ready, RacePhase::StartAnimation}) {
+        auto race = Describe(1);
+        race->Type = RaceType::Drag;
+        race->StartMinigame = first == RacePhase::StartAnimation;
+        SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+        UiController::Instance()->ShowScreen(ScreenType::Race, race);
+        ASSERT_TRUE(GameRun::Until([&] { return RaceController::Instance() && Phase() == first; }));
+        ASSERT_TRUE(SplashScreenController::Instance()->IsActive()) << "it fades";
+        Player::Press(Key::Return);
+        GameRun::Wait(1);
+        EXPECT_EQ(Phase(), first);
+        EXPECT_FALSE(Player::Sees("RaceTyreMinigame"));
+        Abandon();
+    }
+}
+
+// "Ready" is where "Go!" appears, and the same keys mean both.
+TEST_F(RaceOpeningTest, ADoubleTapOnReadyIsNoFalseStart) {
+    auto isLit = [] {
+        auto& lights = Player::Find("RaceStartLights").FindInChildren<RaceStartLightsController>()->lights;
+        return lights[0]->sprite->name != lights[1]->sprite->name;
+    };
+    auto tapKey = [] {
+        for (auto kind : {InputEvent::Kind::KeyDown, InputEvent::Kind::KeyUp})
+            Input::Inject({.kind = kind, .key = Key::Return});
+    };
+    Vector2 place{0};
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"keys", [] { Player::Press(Key::Return), Player::Wait(0.1f), Player::Press(Key::Return); }},
+        {"a gamepad", [] { Player::Press(Key::PadA), Player::Wait(0.1f), Player::Press(Key::PadA); }},
+        {"a finger",
+         [&] {
+             for (int i = 0; i < 2; ++i) Player::Down(place), Player::Up(), Player::Wait(0.1f);
+         }},
+        {"a finger that is slow to rise",
+         [&] {
+             Player::Down(place), Player::Up(), Player::Wait(0.2f), Player::Down(place);
+             while (!isLit()) Player::Wait(0.02f);
+             Player::Wait(0.1f), Player::Up();
+         }},
+        {"keys, while the picture of the first lamp is made", [&] {
+             for (tapKey(); !isLit();) Loop::Advance(0.2f);
+             tapKey(), Loop::Advance(0.2f);
+         }}};
+    Open(Describe(0));
+    for (auto& [what, tapTwice] : ways) {
+        ASSERT_TRUE(GameRun::Until([] { return Phase() == RacePhase::Ready; }));
+        GameRun::Wait(0.2f);
+        place = Player::PlaceOf("RaceStartLights/Begin");
+        tapTwice();
+        EXPECT_EQ(Phase(), RacePhase::Steady) << what;
+        EXPECT_TRUE(Reaches(RacePhase::Go, 10)) << what;
+        Player::Press(Key::PadA);
+        const CarControl& player = *RaceController::Instance()->PlayerCar()->controlComp;
+        EXPECT_TRUE(player.IsRunning() && !player.isNitro) << what;
+        RaceController::Instance()->Restart();
+    }
+}
+
+TEST_F(RaceOpeningTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {
+    Open(Describe(1));
+    ASSERT_TRUE(GameRun::Until([] {
+        if (Phase() < RacePhase::Steady) Player::Press(Key::Space);
+        return Phase() == RacePhase::Steady;
+    }));
+    GameRun::Wait(0.5f);
+    Player::Press(Key::Escape);
+    ASSERT_TRUE(Player::Sees("Pause/Resume"));
+    Player::Press(Key::Return);
+    GameRun::Wait(0.5f);
+    EXPECT_EQ(Time::Scale(), 1);
+    ASSERT_TRUE(Reaches(RacePhase::Go)) << "a false start would have ended it";
+    Player::Press(Key::Return);
+    EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->IsRunning());
+}
+
+TEST_F(RaceOpeningTest, WhoSleepsAtTheGreenLightReadsIt) {
+    Open(Describe(1));
+    ASSERT_TRUE(GameRun::Until([] {
+        if (Phase() < RacePhase::Steady) Player::Press(Key::Space);
+        return Phase() == RacePhase::Go;
+    }));
+    GameRun::Wait(0.6f);
+    CarControl& rival = *RaceController::Instance()->BotCars()[0]->controlComp;
+    rival.SetPositionAndRotation(rival.finishTime - 0.01f);
+    GameRun::Wait(2.4f);
+    Player::Press("RaceStartLights/Go");
+    GoNearFinish();
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    GameRun::Wait(2);
+    EXPECT_TRUE(Player::Reads("s after the green light"));
+    Save("lost_at_the_start");
+}
+
+TEST_F(RaceOpeningTest, AFalseStartIsLost) {
+    Open(Describe(1));
+    ASSERT_TRUE(GameRun::Until([] {
+        if (Phase() < RacePhase::Steady) Player::Press(Key::Space);
+        return Phase() == RacePhase::Steady;
+    }));
+    GameRun::Wait(1);
+    Player::Press("RaceStartLights/Go");
+    GameRun::Wait(1);
+    Save("false_start");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    GameRun::Wait(2);
+    Save("lost");
+}
+
+}  // namespace
