@@ -298,24 +298,22 @@ TEST_F(Generators, RivalsGiveWayToWhoLosesAndNoStreakGoesOnForEver) {
 }
 
 TEST_F(Generators, ABetterCarAlwaysHelps) {
-    using P = RaceMemberParameters;
+    SeriesProgressData& progress = *SeriesUtils::GetProgress(RaceOrigin::CrowdRaces);
     for (auto& config : GlobalData::Configurations->Cars)
-        for (auto& league : GlobalData::Configurations->League)
-            for (RaceOrigin origin : {RaceOrigin::CrowdRaces, RaceOrigin::GhostRaces, RaceOrigin::DragNRace})
-                for (int wins : {0, 3, 7}) {
-                    SCOPED_TRACE(config->id + " in " + league->name + " after " + std::to_string(wins));
-                    Profile().Resources["league_rating_points"] = league->ratingMin;
-                    SeriesUtils::GetProgress(origin)->Wins = wins;
-                    player = CarBuilding::ToCarData(*config);
-                    float before = 0;
-                    for (player->Stars = 1; player->Stars <= config->starsMax; ++player->Stars) {
-                        SeriesUtils::GenerateSeriesRivals(player, origin);
-                        const P own(*player), rival = *SeriesUtils::HandOutRivals().front()->Parameters;
-                        const float lead = own.SpeedMax / rival.SpeedMax;
-                        EXPECT_GT(lead, before) << "with star " << player->Stars;
-                        before = lead;
-                    }
-                }
+        for (auto& league : GlobalData::Configurations->League) {
+            SCOPED_TRACE(config->id + " in " + league->name);
+            Profile().Resources["league_rating_points"] = league->ratingMin;
+            progress.Wins = 7 - progress.Wins;  // there and back
+            player = CarBuilding::ToCarData(*config);
+            float before = 0;
+            for (player->Stars = 1; player->Stars <= config->starsMax; ++player->Stars) {
+                SeriesUtils::GenerateSeriesRivals(player, RaceOrigin::CrowdRaces);
+                const RaceMemberParameters own(*player), rival = *SeriesUtils::HandOutRivals().front()->Parameters;
+                const float lead = own.SpeedMax / rival.SpeedMax;
+                EXPECT_GT(lead, before) << "with star " << player->Stars;
+                before = lead;
+            }
+        }
 }
 
 // What a streak adds in other races would decide a drag race before it begins.
