@@ -362,7 +362,12 @@ void Life::Aside(const std::function<void()>& races) {
 int Life::WinsOfIdle(int races, int streak) {
     int won = 0;
     Aside([&] {
-        for (int i = 0; i < races; ++i) won += DriveAlone(SeriesRace(SeriesOf(i), streak), Idle).isWon;
+        for (int i = 0; i < races; ++i) {
+            SeriesProgressData& progress = *SeriesUtils::GetProgress(SeriesOf(i));
+            progress = {};
+            while (progress.Wins < streak) SeriesUtils::Learn(progress, true), SeriesUtils::CountWin(progress);
+            won += DriveAlone(SeriesRace(SeriesOf(i), streak), Idle).isWon;
+        }
     });
     return won;
 }
