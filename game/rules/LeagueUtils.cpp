@@ -47,4 +47,8 @@ float GetGrowth() {
     return Clamp01(static_cast<float>(Rating() - league->ratingMin) / PointsInLast);
 }
 
+float GetNow(const List<int>& range) {
+    return Lerp(static_cast<float>(range[0]), static_cast<float>(range[1]), GetGrowth());
+}
+
 }  // namespace Game::LeagueUtils

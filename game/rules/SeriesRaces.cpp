@@ -41,12 +41,10 @@ const TrackConfig& ConfigOf(const RaceData& race) {
 
 // The nearer the next league, the shorter; and the faster the player's car.
 float TimeLimit(const TrackConfig& track, const RaceMemberParameters& player) {
-    // The top speed with which a good driver needs all of the track's time: in the first car, and in all others.
-    constexpr float First = 44, Others = 39.5f;  // m/s
-    const float car = Lerp(First, Others, SeriesUtils::GetDemand()) / player.SpeedMax;
-    const List<int>& percent = LeagueUtils::GetCurrentLeague()->trackTimeLimit;
-    const float league =
-        Lerp(static_cast<float>(percent[0]), static_cast<float>(percent[1]), LeagueUtils::GetGrowth()) / 100;
+    // The top speed with which a good driver needs all of the track's time: in the first league, and later.
+    constexpr float First = 44, Later = 39.5f;  // m/s
+    const float car = Lerp(First, Later, SeriesUtils::GetDemand()) / player.SpeedMax;
+    const float league = LeagueUtils::GetNow(LeagueUtils::GetCurrentLeague()->trackTimeLimit) / 100;
     return track.maxTime * Lerp(car, league, SeriesUtils::LeagueShare) *
            (1 - SeriesUtils::GetForm(RaceOrigin::TimeTrials));
 }

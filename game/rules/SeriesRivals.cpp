@@ -75,9 +75,7 @@ float GetForm(RaceOrigin series) {
 // by the player's car, a better one could make races harder.
 float GetDemand() {
     constexpr float Slow = 44, Usual = 54;  // m/s
-    const List<int>& speed = LeagueUtils::GetCurrentLeague()->maxSpeed;
-    return InverseLerp(Slow, Usual,
-                       Lerp(static_cast<float>(speed[0]), static_cast<float>(speed[1]), LeagueUtils::GetGrowth()));
+    return InverseLerp(Slow, Usual, LeagueUtils::GetNow(LeagueUtils::GetCurrentLeague()->maxSpeed));
 }
 
 List<Ptr<RaceMember>> HandOutRivals() { return std::exchange(botsSeries, {}); }

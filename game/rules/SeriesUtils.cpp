@@ -85,7 +85,7 @@ void ValidateCarPrizes() {
 
 void ResetAll() {
     ForAll([](SeriesProgressData& series) {
-        series.Wins = 0;
+        series.Wins = series.Form = 0;
         series.Chapter = 1;
     });
     Profile().SeriesPrizePoolIndex = 0;
