@@ -15,15 +15,20 @@ using namespace Game;
 namespace {
 
 // From the card before a race to GO.
-class RaceOpeningTest : public RaceScreenFixture {};
+class RaceOpeningTest : public RaceScreenFixture {
+protected:
+    static Ptr<RaceData> DescribeDrag(bool hasTyres = true) {  // that are to be warmed first
+        auto race = Describe(1);
+        race->Type = RaceType::Drag;
+        race->StartMinigame = hasTyres;
+        return race;
+    }
+};
 
 // Sent to the background or paused by key before it began, and left there.
 TEST_F(RaceOpeningTest, WhatWasLeftNeverStarts) {
     for (RacePhase moment : {RacePhase::StartMinigame, RacePhase::Steady}) {
-        auto race = Describe(1);
-        race->Type = RaceType::Drag;
-        race->StartMinigame = moment == RacePhase::StartMinigame;
-        Open(race);
+        Open(DescribeDrag(moment == RacePhase::StartMinigame));
         ASSERT_TRUE(GameRun::Until([&] {
             if (Phase() != moment) Player::Press(Key::Space);
             return Phase() == moment;
@@ -52,10 +57,7 @@ TEST_F(RaceOpeningTest, WhatWasLeftNeverStarts) {
 }
 
 TEST_F(RaceOpeningTest, LeftWhileItFadesToBlackItIsSeenAgain) {
-    auto race = Describe(1);
-    race->Type = RaceType::Drag;
-    race->StartMinigame = true;
-    Open(race);
+    Open(DescribeDrag());
     GameRun::Wait(0.5f);
     Player::Press(Key::Space);
     ASSERT_TRUE(Reaches(RacePhase::StartMinigame));
@@ -70,10 +72,7 @@ TEST_F(RaceOpeningTest, LeftWhileItFadesToBlackItIsSeenAgain) {
 }
 
 TEST_F(RaceOpeningTest, ARestartDuringTheOpeningShowsItAgain) {
-    auto race = Describe(1);
-    race->Type = RaceType::Drag;
-    race->StartMinigame = true;
-    Open(race);
+    Open(DescribeDrag());
     GameRun::Wait(1);
     Player::Press(Key::Backspace);
     GameRun::Wait(1);
@@ -111,22 +110,19 @@ TEST_F(RaceOpeningTest, KeysOfAPauseSkipNothingAndBeginNothing) {
 // He who steers already, or keeps a thumb where he will.
 TEST_F(RaceOpeningTest, WhatIsHeldSinceBeforeSkipsNothingAndHoldsNothingUp) {
     struct Opening {
-        RaceType type;
-        bool hasTyres;
+        Ptr<RaceData> race;
         const char* first;  // what comes by itself
     };
-    for (auto& [type, hasTyres, first] : {Opening{RaceType::Regular, false, "RaceStartLights"},
-                                          {RaceType::Drag, false, "RaceStartLights"},
-                                          {RaceType::Drag, true, "RaceTyreMinigame"}}) {
-        auto race = Describe(1);
-        race->Type = type;
-        race->StartMinigame = hasTyres;
+    for (auto& [race, first] : {Opening{Describe(1), "RaceStartLights"},
+                                {DescribeDrag(false), "RaceStartLights"},
+                                {DescribeDrag(), "RaceTyreMinigame"}}) {
         Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Left});
         Open(race);
-        if (type == RaceType::Regular || hasTyres) EXPECT_FALSE(Player::Sees(first)) << "it skips nothing";
+        if (race->Type == RaceType::Regular || race->StartMinigame)
+            EXPECT_FALSE(Player::Sees(first)) << "it skips nothing";
         ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(first); }));
         GameRun::Wait(5);
-        if (hasTyres) Player::Press("RaceTyreMinigame/Skip");
+        if (race->StartMinigame) Player::Press("RaceTyreMinigame/Skip");
         ASSERT_TRUE(Reaches(RacePhase::Ready));
         GameRun::Wait(5);
         EXPECT_EQ(Phase(), RacePhase::Ready) << "it begins nothing";
@@ -139,11 +135,8 @@ TEST_F(RaceOpeningTest, WhatIsHeldSinceBeforeSkipsNothingAndHoldsNothingUp) {
 
 TEST_F(RaceOpeningTest, ADoubleTapOnTheCardSkipsNothingBehindIt) {
     for (auto first : {RacePhase::Ready, RacePhase::StartAnimation}) {
-        auto race = Describe(1);
-        race->Type = RaceType::Drag;
-        race->StartMinigame = first == RacePhase::StartAnimation;
         SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-        UiController::Instance()->ShowScreen(ScreenType::Race, race);
+        UiController::Instance()->ShowScreen(ScreenType::Race, DescribeDrag(first == RacePhase::StartAnimation));
         ASSERT_TRUE(GameRun::Until([&] { return RaceController::Instance() && Phase() == first; }));
         ASSERT_TRUE(SplashScreenController::Instance()->IsActive()) << "it fades";
         Player::Press(Key::Return);
