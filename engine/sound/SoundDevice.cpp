@@ -6,7 +6,6 @@
 #include <AL/alext.h>
 
 #include <cstdlib>
-#include <filesystem>
 #include <string_view>
 
 #include "engine/core/Log.h"
@@ -16,14 +15,17 @@ namespace Engine {
 
 namespace {
 
-bool silent = false;
+bool silent = false, isHidden = false;
 ALCdevice* device = nullptr;
 
-// The system's own list always names one; without a card that one only prints complaints.
+// Or the library complains of each sound server that isn't there. Before main: other threads read the environment.
+[[maybe_unused]] const bool isQuiet = setenv("ALSOFT_LOGLEVEL", "0", 0) == 0;
+
+// ALSA also lists its default where no card is, and then only prints complaints; each card has a name of its own.
 bool HasLoudspeakers() {
     const char* names = alcGetString(nullptr, ALC_ALL_DEVICES_SPECIFIER);
-    bool several = names && *names && names[std::string_view(names).size() + 1];
-    return several || std::filesystem::exists("/dev/snd");
+    const std::string_view first = names ? names : "";
+    return !first.empty() && (!first.ends_with("ALSA Default") || names[first.size() + 1]);
 }
 
 }  // namespace
@@ -52,6 +54,7 @@ void SoundDevice::Open() {
     }
     alcMakeContextCurrent(context);
     alDistanceModel(AL_NONE);  // AudioSource knows the distance
+    SetPaused(isHidden);
     std::atexit([] {
         ALCcontext* last = alcGetCurrentContext();
         alcMakeContextCurrent(nullptr);
@@ -77,6 +80,7 @@ void SoundDevice::Advance(float seconds) {
 }
 
 void SoundDevice::SetPaused(bool paused) {
+    isHidden = paused;
     if (device && !silent) paused ? alcDevicePauseSOFT(device) : alcDeviceResumeSOFT(device);
 }
 

@@ -15,7 +15,7 @@ public:
     static std::vector<float> Listen(float seconds);
     static const std::vector<float>& Heard();  // what the last frame sounded like
     static constexpr int Rate = 44100;
-    static void SetPaused(bool paused);  // all of it: nobody sees the game
+    static void SetPaused(bool paused);  // all of it, also before it opens: nobody sees the game
 
 private:
     friend class AudioClip;

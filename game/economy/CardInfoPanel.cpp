@@ -8,6 +8,7 @@
 #include "game/frame/EventManager.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/UpgradeRules.h"
+#include "game/ui/SoundControllers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -58,6 +59,7 @@ Task<> CardInfoPanel::UpgradeCard() {
     std::optional<Purse::NewLevel> reached = UpgradeRules::RaiseCard(*card);
     animate = reached.has_value();
     if (!reached) co_return;
+    ButtonSoundController::Play(ButtonSoundType::UPGRADE);
     UiController::Instance()->StartTask(ShowLevel(*reached, this));
     auto& icon = Instantiate(cuTemplate, &Object()).Get<ResourceParticleAnimationController>();
     icon.image->SetSprite(context->PriceIcon);

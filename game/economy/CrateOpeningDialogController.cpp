@@ -21,6 +21,7 @@
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/ResourceContainers.h"
+#include "game/ui/SoundControllers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -165,6 +166,7 @@ Task<> CrateOpeningDialogController::StartSequence1() {
         crateAlpha->SetAlpha(seq1Config.alphaCurve.Evaluate(part));
     };
     co_await Animate(s1Time, show, false);
+    ButtonSoundController::Play(ButtonSoundType::SPECIAL);
     context->IsShowCardsCounter = true;
     auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(config->name, 1));
     if (resource) context->CrateImage = LoadPicture(resource->imageBack);  // its lid is up

@@ -9,6 +9,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/SoundControllers.h"
 
 namespace Game {
 
@@ -46,6 +47,7 @@ void CarStarsUpgradeInfoDialogController::OnClickUpgrade() {
     if (!IsOpened()) return;  // two fingers buy one star
     auto reached = UpgradeRules::AddStar(*data);
     if (!reached) return;
+    ButtonSoundController::Play(ButtonSoundType::UPGRADE);
     Close(true);
     CarLevelUpScreenController::Open(data, *reached);
 }

@@ -16,6 +16,7 @@
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/ResourceContainers.h"
+#include "game/ui/SoundControllers.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -228,11 +229,12 @@ void CarUpgradeInventory::OnClickInstall() {
 void CarUpgradeInventory::OnClickUpgradeSlot(bool upgradeMax) {
     if (!selectedSlot || (upgradeMax && !selectedCard)) return;
     CarData& car = Car();
-    int slot = selectedSlot->slotIndex;
-    if (!upgradeMax) return void(UpgradeRules::RaiseSlot(car, slot, car.SlotLevels[slot] + 1));
-    std::string card = selectedCard->Data()->Id;
-    int level = DataModelUtils::GetLevel(*selectedCard->Data());
-    if (UpgradeRules::RaiseSlot(car, slot, level)) UpgradeRules::Install(car, card);
+    const int slot = selectedSlot->slotIndex, before = car.SlotLevels[slot];
+    const std::string card = upgradeMax ? selectedCard->Data()->Id : "";
+    const int level = upgradeMax ? DataModelUtils::GetLevel(*selectedCard->Data()) : before + 1;
+    if (!UpgradeRules::RaiseSlot(car, slot, level)) return;
+    if (car.SlotLevels[slot] > before) ButtonSoundController::Play(ButtonSoundType::UPGRADE);
+    if (upgradeMax) UpgradeRules::Install(car, card);
 }
 
 // Silver is only paid with a button that tells how much.

@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/presentation/AudioController.h"
 
 namespace Game {
 
@@ -11,9 +12,6 @@ FIELDS(RaceStartLightsController, FalseStart, alphaLights, lights, startDelay, a
        appearScaleAnimation)
 
 void RaceStartLightsController::OnStart() {
-    audioSource = Object().Add<AudioSource>();
-    wait = ResourcesManager::Load<AudioClip>("Sounds/{0}", "launch_wait");
-    start = ResourcesManager::Load<AudioClip>("Sounds/{0}", "launch_start");
     Gray = ResourcesManager::Load<Sprite>("Sprites/{0}", "Race/trafficlight_off");
     Green = ResourcesManager::Load<Sprite>("Sprites/{0}", "Race/trafficlight_green");
     Red = ResourcesManager::Load<Sprite>("Sprites/{0}", "Race/trafficlight_red");
@@ -37,11 +35,6 @@ void RaceStartLightsController::Show(Image& light, const Ptr<Sprite>& sprite, fl
     light.SetSprite(sprite);
     light.Object().SetLocalScale(Vector3(scale));
 }
-void RaceStartLightsController::Play(const Ptr<AudioClip>& clip) {
-    audioSource->Stop();
-    audioSource->clip = clip;
-    audioSource->Play();
-}
 
 void RaceStartLightsController::OnFrame() {
     if (!isCountdown) return;
@@ -59,11 +52,11 @@ void RaceStartLightsController::LightNext(float time) {
     float due = delay * static_cast<float>(currentLightIndex);
     if (currentLightIndex < lights.Count()) {
         if (time <= due) return;
-        Play(wait);
+        AudioController::Instance()->StartPlay(true, "launch_wait");
         if (currentLightIndex == 0) firstLit = Time::FrameCount();
         Show(*lights[static_cast<size_t>(currentLightIndex++)], Red, 1.05f);
     } else if (time > due + endDelay) {
-        Play(start);
+        AudioController::Instance()->StartPlay(true, "launch_start");  // rings on when these lights are gone
         for (auto& light : lights) Show(*light, Green, 1.1f);
         ++currentLightIndex;
         if (allGreenEvent) std::exchange(allGreenEvent, nullptr)();

@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "engine/core/AnimationCurve.h"
-#include "engine/sound/AudioSource.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/Game.h"
@@ -28,13 +27,10 @@ public:
 
 private:
     void Show(Image& light, const Ptr<Sprite>& sprite, float scale);
-    void Play(const Ptr<AudioClip>& clip);
     void LightNext(float time);
     Task<> Fade(bool in);
 
     Ptr<Sprite> Gray, Green, Red;
-    Ptr<AudioClip> wait, start;
-    Ref<AudioSource> audioSource;
     float elapsedTime = 0, delay = 1, endDelay = 0;
     int currentLightIndex = 0;
     int64_t firstLit = 0;  // the frame

@@ -19,7 +19,7 @@ FIELDS(SwipeSoundController, type, volume)
 namespace {
 constexpr const char* Tick = "UI/1345";
 
-AudioSource* Play(const std::string& id, float volume) {
+AudioSource* PlayClip(const std::string& id, float volume) {
     auto* audio = id.empty() || !AudioController::IsInstantiated() ? nullptr : AudioController::Instance();
     return audio ? audio->StartPlay(true, id, false, volume) : nullptr;
 }
@@ -32,6 +32,8 @@ std::string ButtonSoundController::GetSoundID(ButtonSoundType type) {
     return Ids[static_cast<size_t>(type)];
 }
 
+void ButtonSoundController::Play(ButtonSoundType type, float volume) { PlayClip(GetSoundID(type), volume); }
+
 void ButtonSoundController::OnPointerClick(const PointerEvent& event) {
     if (event.button == PointerButton::Left) OnSubmit();
 }
@@ -39,7 +41,7 @@ void ButtonSoundController::OnPointerClick(const PointerEvent& event) {
 void ButtonSoundController::OnSubmit() {
     auto* button = Find<Selectable>();
     bool isActive = !button || (button->IsInteractable() && !button->locked);
-    Play(GetSoundID(isActive ? soundActive : soundInctive), volume);
+    Play(isActive ? soundActive : soundInctive, volume);
 }
 
 // ----------------------------------------------------------------------------------------------------------- scrolling
@@ -60,7 +62,7 @@ void ScrollerSoundController::OnLateFrame() {
     if (std::max(moved.x, moved.y) <= ignoreDeltaMoving) return Stop();
     constexpr float Quiet = 0.1f, Fast = 0.25f;  // of the way in a frame
     const float loudness = Lerp(Quiet, maxVolume, Clamp01(std::max(share.x, share.y) / Fast));
-    if (!source) source = Play(Tick, loudness);
+    if (!source) source = PlayClip(Tick, loudness);
     if (source) source->volume = loudness;
 }
 
@@ -84,7 +86,7 @@ void SwipeSoundController::OnPointerUp(const PointerEvent& event) {
     const Canvas* canvas = Canvas::Of(Object());
     const Vector2 stroke = event.position - event.pressPosition;
     if (!canvas || Time::Real() - pressed > Quick || Length(stroke) < Far * canvas->PixelsPerUnit()) return;
-    if (Fits(type, stroke)) Play(Tick, volume);
+    if (Fits(type, stroke)) PlayClip(Tick, volume);
 }
 
 }  // namespace Game

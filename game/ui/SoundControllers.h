@@ -18,6 +18,8 @@ public:
     ButtonSoundType soundInctive = ButtonSoundType::INACTIVE;  // locked or switched off
     float volume = 1;
     static std::string GetSoundID(ButtonSoundType type);  // empty: silent
+    // For what a press may fail to bring, as an upgrade: the handler plays it once that is done; its button has NONE.
+    static void Play(ButtonSoundType type, float volume = 1);
 
     void OnPointerClick(const PointerEvent& event) override;
     void OnSubmit() override;

@@ -1,5 +1,10 @@
 #pragma once
 
+#include <algorithm>
+#include <string>
+
+#include "engine/scene/Scene.h"
+#include "engine/sound/AudioSource.h"
 #include "game/frame/EventManager.h"
 
 // Counts an event for as long as it lives.
@@ -10,3 +15,10 @@ struct Heard : Engine::Living {
     void Hear() { ++times; }
     const char* name;
 };
+
+// Whether a sound, "launch_start", plays now.
+inline bool IsHeard(const std::string& sound) {
+    return std::ranges::any_of(Engine::Scenes::FindAll<Engine::AudioSource>(), [&](Engine::AudioSource* source) {
+        return source->IsPlaying() && source->clip->name == "Sounds/" + sound;
+    });
+}

@@ -1,8 +1,7 @@
 #include "tools/sounds/Score.h"
 #include "tools/sounds/Sounds.h"
 
-// The three pieces. All are loops that are heard for a long time: soft edges, room between the phrases, and a
-// melody that comes back changed.
+// A loop that is heard for a long time: soft edges, room between the phrases, and a melody that comes back changed.
 namespace Sounds {
 namespace {
 

@@ -245,7 +245,9 @@ TEST_F(CrateDialogs, ACrateThatIsStartedInTheAlertOpensInTheHub) {
 TEST_F(CrateDialogs, EachCardIsShownUntilThePlayerGoesOn) {
     Goods(CratesUtils::GetLeagueCrate("silver")).Give();
     auto context = ContextOf<LeagueCrateOpeningDialogContext>(Player::Find("LeagueCrateOpeningDialog"));
-    Player::Wait(2.5f);
+    Player::Wait(0.7f);
+    EXPECT_TRUE(IsHeard("UI/2928")) << "its lid goes up";
+    Player::Wait(1.8f);
     EXPECT_EQ(*context->TotalAmount, std::to_string(Held("silver"))) << "counted up to what he has";
     for (int left = context->CardsCounter; left >= 0; --left) {
         EXPECT_EQ(context->CardsCounter, left);
@@ -457,6 +459,7 @@ TEST_F(CrateDialogs, TheInventoryPutsFirstWhatIsReadyAndRaisesIt) {
     Looks::Check(Player::Find("CardsInventory"), "CardsInventory");
     Looks::Save("crates/inventory");
     Player::Press("CardInfo/Upgrade");
+    EXPECT_TRUE(IsHeard("UI/2928"));
     Player::Press("CardInfo/Upgrade");  // no second time
     EXPECT_EQ(Profile().CarUpgradeCards[0]->Level, 2);
     EXPECT_EQ(Held("engine_DOVAVA_common"), 0);

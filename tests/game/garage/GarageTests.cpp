@@ -17,6 +17,7 @@
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/game/garage/GarageFixture.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Heard.h"
 #include "tests/support/Looks.h"
 
 namespace {
@@ -200,11 +201,13 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     EXPECT_FALSE(Player::Sees("Chosen/RaiseSlot")) << "its first steps are free, and taken with the others";
     Player::Press("RaiseAndInstall");
     EXPECT_TRUE(Player::Sees("SilverAlert"));
+    EXPECT_FALSE(IsHeard("UI/2928")) << "nothing is better yet";
     EXPECT_EQ(Car().UpgradeCards[1], "");
     EXPECT_EQ(Car().SlotLevels[1], 1);
     Player::Press("SilverAlert/Close");
     UserProfileExtensions::AddResource(User(), "silver", 1);
     Player::Press("RaiseAndInstall");
+    EXPECT_TRUE(IsHeard("UI/2928"));
     EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_legend");
     EXPECT_EQ(Car().SlotLevels[1], 6);
     EXPECT_EQ(Profile().GetResource("silver"), 300) << "a tuning stage is reached, and paid";

@@ -8,6 +8,7 @@
 #include "game/race/RaceStartLightsController.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/race/RaceScreenFixture.h"
+#include "tests/support/Heard.h"
 
 using namespace Engine;
 using namespace Game;
@@ -205,6 +206,7 @@ TEST_F(RaceOpeningTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {
     ASSERT_TRUE(Reaches(RacePhase::Go)) << "a false start would have ended it";
     Player::Press(Key::Return);
     EXPECT_TRUE(RaceController::Instance()->PlayerCar()->controlComp->IsRunning());
+    EXPECT_TRUE(IsHeard("launch_start")) << "to its end, though the lights are gone";
 }
 
 TEST_F(RaceOpeningTest, WhoSleepsAtTheGreenLightReadsIt) {
