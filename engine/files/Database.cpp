@@ -1,7 +1,10 @@
 #include "engine/files/Database.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
+#include <filesystem>
 #include <string_view>
 
 namespace Engine {
@@ -49,6 +52,17 @@ bool Database::IsDamaged(const std::string& file) {
     sqlite3_finalize(check);
     sqlite3_close(body);
     return hasFaults || result == SQLITE_CORRUPT || result == SQLITE_NOTADB;
+}
+
+void Database::KeepPrivate(const std::string& file) {
+    namespace fs = std::filesystem;
+    constexpr fs::perms Own = fs::perms::owner_read | fs::perms::owner_write;
+    if (int made = open(file.c_str(), O_CREAT | O_EXCL | O_CLOEXEC, 0600); made >= 0) close(made);
+    for (const char* end : {"", "-wal", "-shm"}) {  // new ones get the rights of their database
+        std::error_code ignored;
+        const fs::perms foreign = fs::status(file + end, ignored).permissions() & fs::perms::others_all;
+        if (foreign != fs::perms::none) fs::permissions(file + end, Own, ignored);
+    }
 }
 
 void Database::Script(const char* text) {

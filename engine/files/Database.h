@@ -28,6 +28,9 @@ public:
     // Whether a file that is there is broken for good. One that a full disk keeps closed, say, isn't. Changes nothing:
     // a copy that was laid over the file of a killed process is whole again once the old "-wal" is gone.
     static bool IsDamaged(const std::string& file);
+    // From now on only the account of this process reads it, also when it was made for everybody to read. Whoever gave
+    // it to a group on purpose keeps that. Before it is opened; made when it is missing.
+    static void KeepPrivate(const std::string& file);
 
     // The answer to one statement, until it is destroyed. One at a time for each text.
     class Rows {

@@ -67,7 +67,9 @@ void Tell(const std::string& text, const std::string&, Log::Type type) {
 void Serve(const std::map<std::string, std::string>& options) {
     GlobalData::LoadConfigurations(true);
     const std::string& file = options.at("--data");
-    if (!std::filesystem::exists(file))
+    const bool isNew = !std::filesystem::exists(file);
+    Database::KeepPrivate(file);  // by what it holds anybody could play as one of its players
+    if (isNew)
         std::cout << std::filesystem::absolute(file).string()
                   << " is new and knows no players. If they are in another file, stop and name that one" << std::endl;
     else if (Database::IsDamaged(file))

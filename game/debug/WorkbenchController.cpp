@@ -7,12 +7,17 @@
 
 namespace Game {
 
-FIELDS(WorkbenchToolContext, Text, Value)
+FIELDS(WorkbenchToolContext, Text, Value, Works)
 HANDLERS(WorkbenchToolContext, OnClick)
 FIELDS(WorkbenchContext, Tools)
 FIELDS(WorkbenchController, panel)
 HANDLERS(WorkbenchController, OnHide)
 FIELDS(WorkbenchKey)
+
+void WorkbenchToolContext::Look() {
+    Works = !tool->works || tool->works();
+    if (tool->isOn) Value = LocalizationManager::Get(tool->isOn() ? "on" : "off");
+}
 
 void WorkbenchToolContext::OnClick() {
     const WorkbenchTool* chosen = tool;
@@ -31,15 +36,19 @@ void WorkbenchController::Switch() {
 void WorkbenchController::OnStart() {
     auto context = ContextOf<WorkbenchContext>(Object());
     for (const WorkbenchTool& tool : WorkbenchTools()) {
-        if (tool.works && !tool.works()) continue;
         auto row = New<WorkbenchToolContext>();
         row->Text = LocalizationManager::Get(tool.text);
-        if (tool.isOn) row->Value = LocalizationManager::Get(tool.isOn() ? "on" : "off");
         row->tool = &tool;
         row->workbench = *this;
+        row->Look();
         context->Tools.Add(row);
     }
     panel->StartTask(panel->Appear());
+}
+
+// The game goes on beside the list, to screens where other tools can work.
+void WorkbenchController::OnFrame() {
+    for (auto& row : ContextOf<WorkbenchContext>(Object())->Tools) row->Look();
 }
 
 void WorkbenchController::OnHide() { panel->StartTask(panel->Hide()); }

@@ -10,6 +10,8 @@ namespace Game {
 class WorkbenchToolContext : public Context {
 public:
     Property<std::string> Text, Value;
+    Property<bool> Works;
+    void Look();
     void OnClick();
     TYPE_OF(WorkbenchToolContext, Context)
 
@@ -35,6 +37,7 @@ public:
     void OnHide();
 
     void OnStart() override;
+    void OnFrame() override;
     TYPE_OF(WorkbenchController, DialogController)
 };
 

@@ -1,7 +1,6 @@
 #include "game/ui/MapMiddlePanelAnimation.h"
 
 #include "engine/core/Time.h"
-#include "game/frame/CoroutineUtils.h"
 #include "game/frame/Ease.h"
 #include "game/presentation/AudioController.h"
 
@@ -29,7 +28,7 @@ Task<> MapMiddlePanelAnimation::Appear() {
     float side = animationType == TypeAnimation::DownUp ? -0.5f : 0.5f;
     middle->SetAnchoredPosition({middle->AnchoredPosition().x, side * panelHeight});
     bottomPanel->SetActive(true);
-    for (float time = 0; time <= timeTotal; time += Time::Delta()) {
+    for (float time = 0; time <= timeTotal; time += Time::RealDelta()) {
         // From where the last frame left it: it gets faster and faster.
         float part = Ease::SineIn(Clamp01(time / timeTotal));
         middle->SetAnchoredPosition(middle->AnchoredPosition() * (1 - part));
@@ -42,8 +41,11 @@ Task<> MapMiddlePanelAnimation::Appear() {
 
 Task<> MapMiddlePanelAnimation::Hide() {
     Play("UI/3955");
-    std::function<void(float)> fade = [this, before = all->alpha](float part) { all->SetAlpha(before * (1 - part)); };
-    co_await CoroutineUtils::DoWithUpdate(timeTotal, fade);
+    const float before = all->alpha;
+    for (float time = 0; time < timeTotal; time += Time::RealDelta()) {
+        all->SetAlpha(before * (1 - time / timeTotal));
+        co_await NextFrame();
+    }
     Object().Destroy();
 }
 

@@ -16,7 +16,7 @@ class MapMiddlePanelAnimation : public Component {
 public:
     TypeAnimation animationType = TypeAnimation::DownUp;
     Ref<SceneObject> upperPanel, middlePanel, bottomPanel;
-    float timeTotal = 0.3f;   // game seconds
+    float timeTotal = 0.3f;   // real seconds: it also opens in a pause
     float panelHeight = 500;  // that of the canvas, once it has started
 
     Task<> Appear();  // the bottom part is hidden until then

@@ -47,6 +47,32 @@ TEST(DatabaseTests, ABrokenFileIsNamed) {
     std::filesystem::remove(file);
 }
 
+// What players sign in with lies in a server's database, and others have accounts there.
+TEST(DatabaseTests, APrivateFileIsForItsOwnerAlone) {
+    namespace fs = std::filesystem;
+    const std::string file = testing::TempDir() + "private.db";
+    const std::string all[] = {file, file + "-wal", file + "-shm"};
+    auto expect = [&](int rights) {
+        for (auto& one : all) EXPECT_EQ(static_cast<int>(fs::status(one).permissions()), rights) << one;
+    };
+    for (int rights : {0640, 0644}) {  // a group was chosen on purpose, everybody never was
+        for (auto& one : all) {        // a killed process leaves them all
+            std::ofstream(one).close();
+            fs::permissions(one, static_cast<fs::perms>(rights));
+        }
+        Database::KeepPrivate(file);
+        expect(rights == 0640 ? 0640 : 0600);
+    }
+    for (auto& one : all) fs::remove(one);
+    Database::KeepPrivate(file);
+    {
+        Database database(file);
+        database.Script("CREATE TABLE players (id INTEGER PRIMARY KEY)");
+        expect(0600);
+    }
+    fs::remove(file);
+}
+
 // Its "-wal" stays when a process is killed, and is read as the copy's own.
 TEST(DatabaseTests, ACopyBesideAnotherFilesRestIsNoticedAndStaysWhole) {
     const std::string killed = testing::TempDir() + "killed.db", copy = testing::TempDir() + "copy.db";

@@ -95,6 +95,9 @@ TEST_F(LifeTest, OneFrameKeepsItsOrder) {
     Time::SetScale(0);
     Loop::Advance(0.04f);
     EXPECT_EQ(Told(), (Story{"a frame", "a late"}));
+    Time::SetScale(1);
+    Loop::Advance(60);
+    EXPECT_FLOAT_EQ(Time::Delta(), 0.2f) << "a device that slept has no race to catch up";
 }
 
 TEST_F(LifeTest, OnlyRealChangesGiveCallbacks) {

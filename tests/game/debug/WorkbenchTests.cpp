@@ -23,6 +23,7 @@
 #include "game/frame/SettingsManager.h"
 #include "game/race/RaceController.h"
 #include "game/rules/MinigameData.h"
+#include "game/rules/RaceGenerators.h"
 #include "game/start/UserShedulledUpdatesManager.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"
@@ -138,6 +139,34 @@ TEST_F(Workbench, AFalseStartEndsABrakeRaceToo) {
     Player::Wait(1);
     Player::Press("RaceLoose/Next");
     EXPECT_TRUE(Arrives(ScreenType::Map));
+}
+
+TEST_F(Workbench, ItsListFollowsTheGame) {
+    Player::Press(Key::F10);
+    Player::Wait(0.5f);
+    EXPECT_TRUE(Player::Reads("Intro pictures"));
+    UiController::Instance()->ShowScreen(ScreenType::Race, RaceGenerators::GenerateRaceTutorial(User().Cars[0]));
+    ASSERT_TRUE(Arrives(ScreenType::Race));
+    EXPECT_FALSE(Player::Reads("Intro pictures")) << "they are made in the hub";
+    EXPECT_TRUE(Player::Reads("Lines of the road"));
+    Picture("beside-a-race");
+    Player::Press(Key::F10);
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("Workbench"));
+}
+
+TEST_F(Workbench, OpensAndClosesWhileARaceIsPaused) {
+    UiController::Instance()->ShowScreen(ScreenType::Race, RaceGenerators::GenerateRaceTutorial(User().Cars[0]));
+    ASSERT_TRUE(Arrives(ScreenType::Race));
+    ASSERT_TRUE(GameRun::Until([] { return RaceController::Instance()->Phase() == RacePhase::Go; }));
+    RaceController::Instance()->Pause();
+    Player::Press(Key::F10);
+    Player::Wait(0.5f);
+    Picture("in-a-pause");
+    EXPECT_NEAR(Player::PlaceOf("Workbench/Middle").y, Player::PlaceOf("Workbench").y, 1);
+    Press("Workbench/Close");
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("Workbench"));
 }
 
 // Somebody may write the file by hand.

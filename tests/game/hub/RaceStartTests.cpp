@@ -520,7 +520,8 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     auto unknown = New<CarData>(*known);
     unknown->Model = "../secret";
     nlohmann::json reply{{"@status", 0}, {"@timestamp", std::time(nullptr)}};
-    reply["opponents"] = {opponent(ToJson(*unknown), "X"), opponent(ToJson(*known), "Mira"), opponent("{", "Y")};
+    reply["opponents"] = {opponent(ToJson(*unknown), "X"), opponent(ToJson(*known), "Mira of Saltmere"),
+                          opponent("{", "Y")};
 
     Backend backend;
     auto* network = NetworkManager::Instance();
@@ -534,7 +535,7 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     SeriesUtils::GenerateSeriesRivals(User().Cars[0], RaceOrigin::CrowdRaces, rivals);
     rivals = SeriesUtils::HandOutRivals();
     ASSERT_EQ(rivals.Count(), 3);
-    EXPECT_EQ(std::ranges::count(rivals, "Mira", [](auto& rival) { return rival->Info->Nickname; }), 1);
+    EXPECT_EQ(std::ranges::count(rivals, "Mira of Salt", [](auto& rival) { return rival->Info->Nickname; }), 1);
 }
 
 }  // namespace

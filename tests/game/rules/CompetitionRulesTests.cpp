@@ -124,6 +124,9 @@ TEST_F(Competitions, ADuelTakesItsStakeAndTheOfferOnce) {
     EXPECT_EQ(Profile().GetResource(rival->rate.Id), 0);
     EXPECT_TRUE(Profile().PvpSlots.empty());
     EXPECT_EQ(Profile().PvpLastSlot, rival);
+    PvpUtils::MakeOffer();
+    SetClock(GameDateTime::UtcNow() + TimeSpan::FromSeconds(PvpUtils::LifeTime));
+    EXPECT_FALSE(PvpUtils::CheckPvpSlots()) << "its minute is over";
 }
 
 TEST_F(Competitions, AChampionshipIsPaidAfterItsDay) {
