@@ -289,7 +289,8 @@ bool Life::Decide(const Ptr<RaceData>& race, int wins) {
         today.news += 'r';
     }
     if (drivesToday) {
-        driven.push_back({forecast, wins, DriveAlone(race, Drowsy(*race, habits.dozes)).isWon});
+        const Driver driver = habits.onlySteers ? GoodDriver(true) : Drowsy(*race, habits.dozes);
+        driven.push_back({forecast, wins, DriveAlone(race, driver).isWon});
         return driven.back().isWon;
     }
     for (auto& prize : race->BonusPrizes)  // on the road; he misses some
