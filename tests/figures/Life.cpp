@@ -187,7 +187,7 @@ void Life::AfterRace() {
     auto payout = player.TendGarage();
     for (auto& crate : payout.cratesWithoutPlace)
         if (!ReservedPrizes::PlaceWaiting(crate)) ReservedPrizes::ForgetCrate(crate);
-    if (payout.isNewLeague) today.news += 'l';
+    if (std::exchange(Profile().IsLeagueNew, false)) today.news += 'l';
     if (int count = User().Cars.Count(); count > std::exchange(cars, count)) today.news += 'c';
     OpenChips();
     if (!habits.onlyStreetRaces) TakePrizes();
