@@ -8,7 +8,7 @@ namespace Game {
 
 class RacePhaseChangedEvent;
 
-// Drives the player's car, tells the race when it has finished, and keeps count of its nitro.
+// Drives the player's car, tells the race when it has finished, and keeps count of what he does.
 class PlayerCarControl : public RaceCarControl {
 public:
     static constexpr float JAMMER_HIT_SPEED = 10;
@@ -16,7 +16,8 @@ public:
     float totalNitroLenght = 0;  // metres
     int totalSuperNitroCount = 0;
     float totalNitroSeconds = 0;
-    float startedLate = 0;  // seconds after the green light
+    float totalSteeringSeconds = 0;  // after GO
+    float startedLate = 0;           // seconds after the green light
     // For the panels that show them; each clears what it set.
     std::function<void()> NitroActivated, DriftActivated;
 
@@ -25,6 +26,7 @@ public:
     void ActivateDrifting() override;
 
     void OnCreated() override;
+    void OnFrame() override;
     TYPE_OF(PlayerCarControl, RaceCarControl)
 
 protected:

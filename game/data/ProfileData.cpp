@@ -17,8 +17,8 @@ FIELDS(ProfileData, IdRelease, IdDebug, Created, Updated, IsClockBehind, UtcOffs
        TracksDragCounter, TracksDragnraceCounter, TracksDriftCounter, SeriesDragNRace, SeriesTimeRaces, SeriesDragRaces,
        SeriesDriftRaces, SeriesCrowdRaces, SeriesDonuts, SeriesGhostRaces, SeriesBrakeRaces, RaceUnderway,
        SeriesPrizePoolIndex, OldSeriesPrizePoolIndex, SeriesDonutsLastID, PathToGloryClaimed, HighestLeague,
-       SeriesAutoraceResults, SeriesCarRewards, CarTunings, Bank, NewCarsPerDayReceived, NewCarsPerDayReceivedUpdated,
-       Achievements, CrateQuest, PurchasesAmount)
+       IsLeagueNew, SeriesAutoraceResults, SeriesCarRewards, CarTunings, Bank, NewCarsPerDayReceived,
+       NewCarsPerDayReceivedUpdated, Achievements, CrateQuest, PurchasesAmount)
 
 int ProfileData::GetResource(const std::string& id) { return Resources[id]; }
 

@@ -92,6 +92,7 @@ struct ProfileData {
     int SeriesDonutsLastID = 0;
     List<int> PathToGloryClaimed;
     int HighestLeague = 0;                   // that was reached: each is celebrated once
+    bool IsLeagueNew = false;                // and the player hasn't been told of this one yet
     std::deque<bool> SeriesAutoraceResults;  // true = won; no List, whose bools have no address
     List<Ptr<SeriesCarRewardData>> SeriesCarRewards;
     List<Ptr<TuningData>> CarTunings;

@@ -7,6 +7,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/LeagueUtils.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -40,14 +41,17 @@ static Task<> ShowLevel(Purse::NewLevel reached, Ref<RecipientReservedPrizesCont
     reached.Show();
 }
 
-// The next thing that the player sees in the hub when all has landed there.
-static Task<> ShowLeague(Ref<RecipientReservedPrizesController> hub) {
-    co_await Until([&] {
-        return !hub || (hub->Object().IsActive() && !hub->IsPaying() && !hub->IsPlacingCrates() &&
-                        !SplashScreenController::Instance()->IsActive() &&
-                        !UiController::Instance()->FindInChildren<DialogController>());
+// The next thing that the player sees in the hub when all has landed there. Who leaves it before is told when he comes
+// back; who has fallen out of that league meanwhile, when he is there again.
+Task<> RecipientReservedPrizesController::ShowLeague() {
+    co_await Until([this] {
+        return LeagueUtils::GetCurrentLeague()->index == Profile().HighestLeague && !IsPaying() && !isPlacingCrates &&
+               !SplashScreenController::Instance()->IsActive() &&
+               !UiController::Instance()->FindInChildren<DialogController>();
     });
-    if (hub) UiController::Instance()->ShowDialog("NewLeague");
+    Profile().IsLeagueNew = false;
+    SaveGame();
+    UiController::Instance()->ShowDialog("NewLeague");
 }
 
 void RecipientReservedPrizesController::CheckReservedPrizes() {
@@ -57,10 +61,9 @@ void RecipientReservedPrizesController::CheckReservedPrizes() {
     SetPaying(!payout.IsEmpty());
     isPlacingCrates = !payout.cratesWithoutPlace.empty();
     if (!isPaying) UpdateAll();
-    if (!isPaying && payout.cratesWithoutPlace.empty()) return;
-    StartTask(ApplyPrizes(payout));
+    if (isPaying || isPlacingCrates) StartTask(ApplyPrizes(payout));
     if (payout.level.after > payout.level.before) UiController::Instance()->StartTask(ShowLevel(payout.level, this));
-    if (payout.isNewLeague) UiController::Instance()->StartTask(ShowLeague(this));
+    if (Profile().IsLeagueNew) StartTask(ShowLeague());
 }
 
 void RecipientReservedPrizesController::UpdateAll() {

@@ -24,8 +24,7 @@ public:
 
     void CheckReservedPrizes();
     void UpdateAll();
-    bool IsPaying() const;                                    // until the last icon has landed
-    bool IsPlacingCrates() const { return isPlacingCrates; }  // the player is asked about one after the other
+    bool IsPaying() const;  // until the last icon has landed
     void OnEnabled() override;
     TYPE_OF(RecipientReservedPrizesController, Component)
 
@@ -43,7 +42,9 @@ private:
     void Launch(const std::string& picture, SceneObject& target, std::function<void()> onArrival, bool inverse);
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void SetPaying(bool paying);
-    bool isPaying = false, isPlacingCrates = false;
+    Task<> ShowLeague();
+    bool isPaying = false;
+    bool isPlacingCrates = false;  // the player is asked about one after the other
 };
 
 }  // namespace Game

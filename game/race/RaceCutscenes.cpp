@@ -77,16 +77,21 @@ Task<> CutsceneRaceStartRegular::Play() {
 
     auto rollIn = Player().GetCarModifier<StartStandingPlayerCarModifier>();
     rollIn->Start();
-    OpenLights();
+    Hold<StartLightsDialog> lights = OpenLights();
     Ptr<RaceCameraModule> stand = ShowPlayer();
-    if (!isSkipped) co_await SkippableWait(stand);
+    if (!isSkipped) {
+        const bool isReady = co_await SkippableWait(stand);
+        lights->isReady = isReady;  // it asks him already
+    }
     rollIn->Stop();
     Eye().StopCurrentModule();
     Race().SetPhase(RacePhase::Ready);
 }
 
-void CutsceneRaceStartRegular::OpenLights() {
-    UiController::Instance()->ShowDialog<RaceStartLightsMinigameController>("RaceStartLights")->Init(false);
+Hold<StartLightsDialog> CutsceneRaceStartRegular::OpenLights() {
+    auto lights = UiController::Instance()->ShowDialog<RaceStartLightsMinigameController>("RaceStartLights");
+    lights->Init(false);
+    return lights;
 }
 Ptr<RaceCameraModule> CutsceneRaceStartRegular::ShowPlayer() {
     return Eye().SetActiveModule<RaceCameraModuleDuringStartLights>();
@@ -96,7 +101,9 @@ Task<> CutsceneRaceStartBrakeRace::Play() {
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
     return CutsceneRaceStartRegular::Play();
 }
-void CutsceneRaceStartBrakeRace::OpenLights() { UiController::Instance()->ShowDialog("BrakeStartLights"); }
+Hold<StartLightsDialog> CutsceneRaceStartBrakeRace::OpenLights() {
+    return UiController::Instance()->ShowDialog<StartLightsDialog>("BrakeStartLights");
+}
 Ptr<RaceCameraModule> CutsceneRaceStartBrakeRace::ShowPlayer() {
     return Eye().SetActiveModule<RaceCameraModuleStartBrakeRace>();
 }

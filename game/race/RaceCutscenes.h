@@ -14,7 +14,7 @@ class CutsceneRaceStartRegular : public CutsceneRaceModule {
 
 protected:
     Task<> Play() override;
-    virtual void OpenLights();
+    virtual Hold<StartLightsDialog> OpenLights();
     virtual Ptr<RaceCameraModule> ShowPlayer();
 };
 
@@ -22,7 +22,7 @@ protected:
 class CutsceneRaceStartBrakeRace : public CutsceneRaceStartRegular {
     using CutsceneRaceStartRegular::CutsceneRaceStartRegular;
     Task<> Play() override;
-    void OpenLights() override;
+    Hold<StartLightsDialog> OpenLights() override;
     Ptr<RaceCameraModule> ShowPlayer() override;
 };
 

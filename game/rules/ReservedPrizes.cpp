@@ -88,7 +88,7 @@ Payout Pay(UserData& user) {
     if (before) {
         int highest = std::max(profile.HighestLeague, before->index);
         profile.HighestLeague = std::max(highest, LeagueUtils::GetCurrentLeague()->index);
-        payout.isNewLeague = profile.HighestLeague > highest;
+        if (profile.HighestLeague > highest) profile.IsLeagueNew = true;
     }
     if (!payout.IsEmpty()) SaveGame();
     return payout;

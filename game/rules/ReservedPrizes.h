@@ -11,12 +11,11 @@ struct Payout {
     List<Ptr<CrateSlotData>> crates;
     List<std::string> cratesWithoutPlace;  // they go on waiting, until the player makes room or gives them up
     Purse::NewLevel level;
-    bool isNewLeague = false;  // a higher one
     bool IsEmpty() const { return prizes.empty() && crates.empty(); }
 };
 
 void Add(ProfileData& profile, const List<ResourceItem>& prizes);  // to those that still wait
-Payout Pay(UserData& user);                                        // all at once, and saves
+Payout Pay(UserData& user);                                        // all at once, and saves; may bring a new league
 // Gives the active car what it learned in its races: before another one becomes the active car.
 void PayCar(const UserData& user);
 Ptr<CrateSlotData> PlaceCrate(const std::string& id);  // none when all places are taken

@@ -187,7 +187,7 @@ void Life::AfterRace() {
     auto payout = player.TendGarage();
     for (auto& crate : payout.cratesWithoutPlace)
         if (!ReservedPrizes::PlaceWaiting(crate)) ReservedPrizes::ForgetCrate(crate);
-    if (payout.isNewLeague) today.news += 'l';
+    if (std::exchange(Profile().IsLeagueNew, false)) today.news += 'l';
     if (int count = User().Cars.Count(); count > std::exchange(cars, count)) today.news += 'c';
     OpenChips();
     if (!habits.onlyStreetRaces) TakePrizes();
@@ -289,7 +289,8 @@ bool Life::Decide(const Ptr<RaceData>& race, int wins) {
         today.news += 'r';
     }
     if (drivesToday) {
-        driven.push_back({forecast, wins, DriveAlone(race, Drowsy(*race, habits.dozes)).isWon});
+        const Driver driver = habits.onlySteers ? GoodDriver(true) : Drowsy(*race, habits.dozes);
+        driven.push_back({forecast, wins, DriveAlone(race, driver).isWon});
         return driven.back().isWon;
     }
     for (auto& prize : race->BonusPrizes)  // on the road; he misses some

@@ -27,6 +27,7 @@ struct Habits {
     bool onlyStreetRaces;
     int awayFrom = 0, awayDays = 0;  // the first of the days on which he doesn't play
     bool savesChips = false;         // until they open all tiles of a day, for the car on the last one
+    bool onlySteers = false;         // uses neither nitro nor drifts
 };
 
 // A player from his first car on, day by day: he races, takes what waits for him and improves his cars, by the rules

@@ -210,14 +210,14 @@ float Gain(float side, const std::vector<float>& prizes) {
 
 }  // namespace
 
-Driver GoodDriver() {
+Driver GoodDriver(bool onlySteers) {
     struct Mind {
         std::map<SceneObject*, Vector3> places;
         float sinceLook = 1, wanted = 0;
         bool isFree = false;
     };
     auto mind = std::make_shared<Mind>();
-    return [mind](RaceController& race) {
+    return [mind, onlySteers](RaceController& race) {
         constexpr float Reaction = 0.24f, Near = 0.35f, EnoughNitro = 0.35f, Step = 0.9f;
         PlayerCarControl& me = Me(race);
         mind->sinceLook += Frame;
@@ -233,6 +233,7 @@ Driver GoodDriver() {
         }
         float missing = mind->wanted - me.trajectoryOffset;
         Steer(missing < -Near ? -1 : missing > Near ? 1 : 0);
+        if (onlySteers) return;
         // A bend asks for a drift, and pays for it.
         if (mind->isFree && me.CanDrift() && !me.isDrifting && !me.isNitro) Drift(me, !me.CanDriftLeft);
         if (mind->isFree && !me.isDrifting && me.GetCarModifier<NitroCarModifier>()->Percents() > EnoughNitro)

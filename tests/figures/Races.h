@@ -27,8 +27,9 @@ using Driver = std::function<void(Game::RaceController& race)>;
 void Idle(Game::RaceController&);  // touches nothing
 // Does what the hints ask for, when they ask.
 void ObeyHints(Game::RaceController&);
-// Keeps out of the traffic, uses nitro when there is enough of it, and drifts through bends.
-Driver GoodDriver();
+// Keeps out of the traffic, uses nitro when there is enough of it, and drifts through bends; or steers as well and
+// leaves both alone.
+Driver GoodDriver(bool onlySteers = false);
 // Drag races: when the needle is in the green; and also with warm tyres, and nitro right after GO.
 void Shift(Game::RaceController& race);
 Driver ShiftWell();

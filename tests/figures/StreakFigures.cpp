@@ -51,7 +51,15 @@ void PrintStreaks(int lives) {
                    {{"casual", 1, 10, true, 0.25f, false}, 49},
                    {{"thrifty", 2, 9, false, 0, false}, 35},
                    {{"street", 2, 10, false, 0, true}, 30},
-                   {{"touches nothing", 1, 10, false, 1, true}, 15}};
+                   {{"touches nothing", 1, 10, false, 1, true}, 15},
+                   {{.name = "only steers",
+                     .sessions = 2,
+                     .races = 10,
+                     .spendsGold = false,
+                     .dozes = 0,
+                     .onlyStreetRaces = true,
+                     .onlySteers = true},
+                    6}};
     Caches::KeepAll(true);
     std::map<std::string, Course> courses;
     for (int i = 0; i < std::max(lives, 1); ++i)
@@ -60,7 +68,8 @@ void PrintStreaks(int lives) {
             Life life(habits);
             for (int day = 0; day < days; ++day) life.Live(true);
             std::map<std::string, std::vector<DrivenRace>> kinds;
-            for (auto& race : life.driven) kinds[habits.dozes < 1 ? race.forecast.kind : habits.name].push_back(race);
+            const bool isOwnRow = habits.dozes == 1 || habits.onlySteers;
+            for (auto& race : life.driven) kinds[isOwnRow ? habits.name : race.forecast.kind].push_back(race);
             for (auto& [kind, driven] : kinds) courses[kind].Add(driven);
         }
     std::printf("  %% won after       ");

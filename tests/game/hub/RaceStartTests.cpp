@@ -11,6 +11,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/Button.h"
 #include "game/data/GlobalData.h"
+#include "game/economy/RecipientReservedPrizesController.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Storage.h"
@@ -234,6 +235,23 @@ TEST_F(RaceStart, ANewLeagueIsToldWhenEveryCrateHasAPlace) {
         Player::Press("NoFreeCrateSlotsAlert/Close");
     }
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("NewLeague/Next"); }, 5));
+}
+
+TEST_F(RaceStart, ANewLeagueIsToldOnceAlsoToWhoRacesOnAtOnce) {
+    auto isTold = [] { return GameRun::Until([] { return Player::Sees("NewLeague/Next"); }, 6); };
+    HandOut({{"league_rating_points", 200}});
+    Player::Press("Start/Race");
+    ASSERT_TRUE(GameRun::Until(IsRacing));
+    EXPECT_FALSE(Player::Sees("NewLeague"));
+    Profile().ReservedPrizes = {{"league_rating_points", -50}};
+    GoToHub();
+    EXPECT_FALSE(isTold()) << "that race has cost him the league again";
+    HandOut({{"league_rating_points", 50}});
+    ASSERT_TRUE(isTold());
+    GameRun::Wait(0.5f);
+    Player::Press("NewLeague/Next");
+    HandOut({{"league_rating_points", 1}});
+    EXPECT_FALSE(isTold());
 }
 
 TEST_F(RaceStart, ALargePrizeDoesntHoldUpThePlayer) {
@@ -478,6 +496,18 @@ TEST(RaceStartUp, WhoLeftTheGameInARaceHasLostIt) {
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 0);
     EXPECT_EQ(wins(RaceOrigin::DragRacers), 3);
+}
+
+TEST(RaceStartUp, WhoLeftTheGameWhileHisPrizesFlewIsToldOfHisNewLeague) {
+    {
+        GameRun run;
+        ASSERT_TRUE(GameRun::ToHub());
+        Profile().ReservedPrizes = {{"league_rating_points", 100}};
+        Player::Find("Map/Prizes").Get<RecipientReservedPrizesController>().CheckReservedPrizes();
+        Loop::Quit();
+    }
+    GameRun again(GameRun::Data::Kept);
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("NewLeague/Next"); }));
 }
 
 TEST(RaceStartUp, AStakeComesBackFromADuelThatTheGameItselfEnds) {

@@ -134,6 +134,23 @@ TEST_F(RaceOpeningTest, WhatIsHeldSinceBeforeSkipsNothingAndHoldsNothingUp) {
     }
 }
 
+TEST_F(RaceOpeningTest, WhoIsReadyWhileHisCarRollsToItsPlaceIsAskedOnce) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"a key", [] { Player::Press(Key::Return); }},
+        {"a gamepad", [] { Player::Press(Key::PadA); }},
+        {"a finger", [] { Player::Down(Player::PlaceOf("RaceStartLights/Begin")), Player::Wait(0.1f), Player::Up(); }}};
+    Open(Describe(1));
+    for (auto& [what, press] : ways) {
+        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceStartLights/Begin"); })) << what;
+        for (int i = 0; i < 2; ++i) Player::Press(Key::Escape);  // a pause says nothing
+        ASSERT_EQ(Phase(), RacePhase::StartAnimation) << what;
+        press();
+        GameRun::Wait(0.1f);
+        EXPECT_EQ(Phase(), RacePhase::Steady) << what;
+        RaceController::Instance()->Restart();
+    }
+}
+
 TEST_F(RaceOpeningTest, ADoubleTapOnTheCardSkipsNothingBehindIt) {
     for (auto first : {RacePhase::Ready, RacePhase::StartAnimation}) {
         SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);

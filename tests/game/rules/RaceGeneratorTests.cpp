@@ -264,29 +264,30 @@ TEST_F(Generators, RivalsGiveWayToWhoLosesAndNoStreakGoesOnForEver) {
         SeriesUtils::GenerateSeriesRivals(player, RaceOrigin::CrowdRaces);
         return SeriesUtils::HandOutRivals().front()->Parameters->SpeedMax;
     };
-    auto end = [&](bool isWon, float nitro) {  // and back to the same streak
+    auto end = [&](const RaceFigures& figures) {  // and back to the same streak
         const int wins = progress.Wins;
         RaceData race;
         race.Origin = RaceOrigin::CrowdRaces;
         race.Members = {RaceMember::Make(player, RaceMemberType::Player)};
-        RaceBooking::Book(race, {.isWon = isWon, .isFinished = true, .nitroSeconds = nitro});
+        RaceBooking::Book(race, figures);
         progress.Wins = wins;
         return speed();
     };
-    constexpr float Nitro = 5;
+    const RaceFigures won{.isWon = true, .nitroSeconds = 5}, lost{.isFinished = true, .steeringSeconds = 5};
     const float usual = speed();
-    EXPECT_EQ(end(false, 0), usual) << "who touches nothing doesn't win at last";
-    const float afterOne = end(false, Nitro), afterTwo = end(false, Nitro);
+    EXPECT_EQ(end({.isFinished = true}), usual) << "who touches nothing doesn't win at last";
+    EXPECT_EQ(end({.nitroSeconds = 1, .isDrag = true}), usual) << "nor does it pay to leave drag races";
+    const float afterOne = end(lost), afterTwo = end(lost);
     EXPECT_LT(afterOne, usual);
     EXPECT_LT(afterTwo, afterOne);
-    for (int i = 0; i < 4; ++i) end(true, Nitro);
+    for (int i = 0; i < 4; ++i) end(won);
     EXPECT_EQ(speed(), usual) << "wins make up for defeats, and a short streak adds nothing";
 
     progress.Wins = 7;
-    const float atTheTop = speed(), harder = end(true, Nitro);
+    const float atTheTop = speed(), harder = end(won);
     EXPECT_GT(harder, atTheTop);
-    EXPECT_GT(end(true, Nitro), harder);
-    EXPECT_EQ(end(false, Nitro), atTheTop);
+    EXPECT_GT(end(won), harder);
+    EXPECT_EQ(end(lost), atTheTop);
 
     auto limit = [&] {
         return Make(RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials, 0)->Goal.GetParameterAsFloat(0);

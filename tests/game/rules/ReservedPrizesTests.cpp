@@ -50,7 +50,8 @@ TEST_F(ReservedPrizesTest, TellOfAHigherLeague) {
     for (auto [held, won, isNew] : Cases) {
         Profile().Resources["league_rating_points"] = held;
         Profile().ReservedPrizes = {{"league_rating_points", won}};
-        EXPECT_EQ(ReservedPrizes::Pay(User()).isNewLeague, isNew) << held << " and " << won;
+        ReservedPrizes::Pay(User());
+        EXPECT_EQ(std::exchange(Profile().IsLeagueNew, false), isNew) << held << " and " << won;
     }
 }
 
