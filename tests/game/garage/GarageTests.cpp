@@ -210,6 +210,18 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     EXPECT_EQ(Profile().GetResource("silver"), 300) << "a tuning stage is reached, and paid";
 }
 
+TEST_F(Garage, AnEmptySlotProposesTheBestCardThatHeCanPay) {
+    Give("nitro_DOVAVA_legend");  // level 6
+    Give("nitro_DOVAVA_common");
+    Give("nitro_ZIVEVU_common", 3);
+    Profile().Resources["silver"] = 1999;
+    Enter();
+    EXPECT_EQ(UpgradeRules::GetWaitingCards(Car(), 1).Count(), 2) << "the slot's mark";
+    OpenSlot("Nitro");
+    Player::Press("RaiseAndInstall");
+    EXPECT_EQ(Car().UpgradeCards[1], "nitro_ZIVEVU_common");
+}
+
 TEST_F(Garage, ABetterCardIsMarkedOnceItCanBePaidAlsoWhenItWasSeenBefore) {
     Give("nitro_DOVAVA_common");
     Car().UpgradeCards[1] = "nitro_DOVAVA_common";
