@@ -25,9 +25,9 @@
 #include "game/race/RaceStarter.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/CardUtils.h"
+#include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
-#include "game/rules/LeagueUtils.h"
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/Seasons.h"
@@ -196,6 +196,11 @@ void MapArenaScreenController::ShowInfo() {
     ShowUpgrades();
 }
 
+static std::string WhereSold(const CarConfig& car) {
+    if (ClaimRules::IsLeagueReached(car)) return LocalizationManager::Get("car_in_reach");
+    return Format("{0} {1}", LocalizationManager::Get("can_find_in_league"), ClaimRules::GetLeagueName(car));
+}
+
 void MapArenaScreenController::ShowUpgrades() {
     if (!player) return;
     auto* all = CarContextManager::Instance();
@@ -207,11 +212,7 @@ void MapArenaScreenController::ShowUpgrades() {
     context->BlueprintDescription = car->BlueprintsHint();
     context->CardsMarkerCounter = car->CardsWaiting();
     context->IsCardsMarker = context->CardsMarkerCounter > 0;
-    auto league = LeagueUtils::GetLeagueByIndex(car->Source->leagueLock);
-    bool isToBeWon = league && !car->CanClaim && !car->IsClaimed;
-    context->BlueprintInfoText = isToBeWon ? Format("{0} {1}", LocalizationManager::Get("can_find_in_league"),
-                                                    LocalizationManager::Get(league->name))
-                                           : "";
+    context->BlueprintInfoText = car->CanClaim || car->IsClaimed ? "" : WhereSold(*car->Source);
     context->Slots.Clear();
     for (const std::string& id : player->UpgradeCards) {
         auto slot = New<MapArenaSlotContext>();
