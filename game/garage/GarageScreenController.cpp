@@ -204,7 +204,7 @@ Task<> GarageScreenController::OnClickClose() {
 }
 Task<> GarageScreenController::OnClickCarSelect() {
     if (!context->IsClaimedCar) co_return;
-    UpgradeRules::Choose(carModel);
+    ClaimRules::Drive(carModel);
     co_await ToMap();
 }
 Task<> GarageScreenController::OnClickImprove() {

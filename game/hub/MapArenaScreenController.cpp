@@ -32,7 +32,6 @@
 #include "game/rules/RaceKinds.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/ShedulledUpdates.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
 #include "game/ui/KeyButton.h"
@@ -109,6 +108,7 @@ Task<> MapArenaScreenController::Prepare() {
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
     AudioController::Instance()->CleanSounds();
     ListCars();
+    ClaimRules::KeepActiveCar();
     ShowCar();
     context->IsShowChangeCarBtn = cars.Count() > 1;
     SetInit(true);
@@ -154,7 +154,7 @@ void MapArenaScreenController::Step(int by) {
     carIndex = (carIndex + by + cars.Count()) % cars.Count();
     // A race takes the last own car that was shown.
     if (cars[carIndex]->GetCarData())
-        UpgradeRules::Choose(cars[carIndex]->Source->id);
+        ClaimRules::Drive(cars[carIndex]->Source->id);
     else
         EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
 }
