@@ -22,4 +22,9 @@ Task<> WayToHub::Open(std::string model) {
     ui->ShowScreen(ScreenType::Map, model, false);
 }
 
+std::string WayToHub::TextFor(const std::string& model) {
+    bool isDriven = model == Profile().ActiveCarModel && !ClaimRules::GetBetterCarBefore();
+    return LocalizationManager::Get(isDriven ? "to_hub" : "cars_show");
+}
+
 }  // namespace Game

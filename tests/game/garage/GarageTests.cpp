@@ -351,6 +351,31 @@ TEST_F(Garage, TheOrangeButtonLeadsToWhatWaitsForTheCarOrDrivesAnother) {
     EXPECT_EQ(Car().Model, "tamarin_vesper");
 }
 
+TEST_F(Garage, WhoLooksAtTheStarsOfAWorseCarIsLedBackButNotWhoDrivesItOnPurpose) {
+    std::string first = Car().Model;
+    Own("tamarin_vesper");
+    auto visit = [](std::initializer_list<const char*> buttons) {
+        Player::Press("Map/Garage");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+        for (const char* button : buttons) Player::Press(button), Player::Wait(0.3f);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    };
+    visit({"Strip/Car", "Ways/Select"});  // the best stands first
+    EXPECT_EQ(Car().Model, "tamarin_vesper");
+    visit({"Arrows/NextCar", "Own/Stars", "CarStarsUpgradeInfoDialog/Close", "GarageWithCarlist/Back"});
+    EXPECT_EQ(Car().Model, first);
+    EXPECT_TRUE(Player::Sees("BetterCar/Back"));
+    visit({"Ways/Select"});
+    EXPECT_EQ(Car().Model, first);
+    EXPECT_FALSE(Player::Sees("BetterCar/Back"));
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    EXPECT_TRUE(Player::Reads("To the hub")) << "he drives it already";
+    Player::Press("Arrows/PrevCar");
+    GameRun::Wait(0.1f);
+    EXPECT_TRUE(Player::Reads("Drive this car"));
+}
+
 TEST_F(Garage, TheWayToARanksPrizeIsMarked) {
     SeriesUtils::ValidateCarPrizes();
     Car().FinishCount = GlobalData::Configurations->CarRacingRewards[1]->racingPointsMin;
