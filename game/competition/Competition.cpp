@@ -7,12 +7,12 @@
 #include "game/race/RaceStarter.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/Championships.h"
-#include "game/rules/ClaimRules.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/Tournaments.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -31,7 +31,7 @@ Ptr<CarData> Prepare(const Ptr<CarData>& car, const List<std::string>& cards) {
     auto prepared = New<CarData>(*car);
     prepared->UpgradeCards = cards;
     CarDataExtensions::ClearCogCache(*prepared);
-    ClaimRules::ChooseForNow(car->Model);
+    UpgradeRules::Choose(car->Model);
     return prepared;
 }
 

@@ -30,9 +30,8 @@ struct ProfileData {
     TutorialStage TutorialProgress = TutorialStage::FIRST_RACE;
     int TestDriveProgress = 0;
     int RewardedAdsTimesDay = 0;
-    std::string ActiveCarModel;  // selected in the hub
-    std::string TakenCarModel;   // claimed, or chosen for a competition or a quest, last
-    std::string CarModelBefore;  // that raced until then
+    std::string ActiveCarModel;  // races, and is shown in the hub
+    std::string CarModelBefore;  // the one that he drives when nothing else makes another one active for a while
     DateTime PassiveCarRewardTimer;
     bool PassiveCarRewardTimerInitialized = false;
 

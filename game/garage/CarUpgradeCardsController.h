@@ -13,7 +13,8 @@ public:
     Property<Ptr<CarInfoContext>> Car;
 
     Property<int> CarListMarkerCount, InventoryMarkerCount, MarketMarkerCount;
-    Property<bool> IsShowCarListMarker, IsShowInventoryMarker, IsShowMarketMarker, CanUpgradeStars;
+    Property<bool> IsShowCarListMarker, IsShowInventoryMarker, IsShowMarketMarker;
+    Property<bool> HasNextStar, CanUpgradeStars;
     Property<bool> IsShowChangeCarBtn;
     Property<bool> IsDebug;
     Property<std::string> SkillHint, GearHint;

@@ -149,9 +149,13 @@ void CarUpgradeInventory::CreateInventory() {
 
 void CarUpgradeInventory::AfterInventoryShow() {
     CreateInventory();
-    auto installed = std::ranges::find_if(inventoryItems, [](auto& item) { return item->IsInstalled(); });
-    if (installed == inventoryItems.end()) installed = inventoryItems.begin();
-    OnCardSelect(installed == inventoryItems.end() ? Ref<CardPartInventoryContainer>() : *installed);
+    auto find = [&](auto isMeant) { return std::ranges::find_if(inventoryItems, isMeant); };
+    auto chosen = find([](auto& item) { return item->IsInstalled(); });
+    // The mark of an empty slot tells of cards that he can pay: the best one of these, not of all.
+    if (chosen == inventoryItems.end())
+        chosen = find([](auto& item) { return UpgradeRules::CanPaySlotFor(Car(), *item->Data()); });
+    if (chosen == inventoryItems.end()) chosen = inventoryItems.begin();
+    OnCardSelect(chosen == inventoryItems.end() ? Ref<CardPartInventoryContainer>() : *chosen);
     if (selectedCard) scroller->Reveal(RectTransform::Of(selectedCard->Object()), 8);
 }
 

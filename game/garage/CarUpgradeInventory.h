@@ -46,7 +46,7 @@ public:
     void CloseInventory();
     void Reset();               // ends a fade at once
     void Refresh();             // after any change of the car, the cards or the wallet
-    void AfterInventoryShow();  // lists anew, and chooses the card in the slot
+    void AfterInventoryShow();  // lists anew, and chooses the card in the slot or one for it
     void OnCardDrag(const CarCardDragEvent& event);
     void OnDropInSlot(CardPartInventoryContainer& item, int slotIndex);
     void OnClickInstall();                     // or removes, when it is in the slot

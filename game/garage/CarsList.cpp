@@ -16,7 +16,7 @@
 namespace Game {
 
 FIELDS(CarsListContext, Claimed, NotClaimed, HasClaimed, HasNotClaimed, Filters, IsOwnSelected, CanUpgradeStars,
-       CanUpgradeCards, CardsMarkerCounter)
+       CanUpgradeCards, CardsMarkerCounter, DriveText)
 FIELDS(CarClassFilterContext, Icon, IsAll, IsChosen, IsMarker, Marker)
 HANDLERS(CarClassFilterContext, OnClick)
 FIELDS(CarsList, scrollerGrid)

@@ -28,6 +28,7 @@ public:
     // Of the list with a selection.
     Property<bool> IsOwnSelected, CanUpgradeStars, CanUpgradeCards;
     Property<int> CardsMarkerCounter;
+    Property<std::string> DriveText;
     TYPE_OF(CarsListContext, Context)
 };
 

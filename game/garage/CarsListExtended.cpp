@@ -7,6 +7,7 @@
 #include "game/rules/UpgradeRules.h"
 #include "game/styling/StylingScreen.h"
 #include "game/ui/UiController.h"
+#include "game/ui/WayToHub.h"
 
 namespace Game {
 
@@ -43,6 +44,7 @@ void CarsListExtended::UpdateButtons() {
     context->CanUpgradeStars = car && car->CanStarsUpgrade;
     context->CardsMarkerCounter = car ? car->CardsWaiting() : 0;
     context->CanUpgradeCards = context->CardsMarkerCounter > 0;
+    context->DriveText = WayToHub::TextFor(selectedCarModel);
 }
 
 // What one car has cost, the others can't have any more.

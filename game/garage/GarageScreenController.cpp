@@ -26,9 +26,10 @@
 
 namespace Game {
 
-FIELDS(GarageScreenContext, Car, IsClaimedCar, IsActiveCar, IsOtherCarActive, CanImprove, CanDrive, CanClaim, CanBuy,
-       IsLocked, BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
-       CarListMarkerCount, IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn, PriceAmountText, PriceImage)
+FIELDS(GarageScreenContext, Car, IsClaimedCar, IsActiveCar, IsOtherCarActive, CanImprove, CanDrive, DriveText, CanClaim,
+       CanBuy, IsLocked, BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText,
+       UpgradeMarkerCount, CarListMarkerCount, IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn,
+       PriceAmountText, PriceImage)
 FIELDS(GarageScreenController, infoPanel, techInfoPanel, comboPanel, tuningPanel, showMode, carList)
 HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, OnClickClose, OnClickCarSelect,
          OnClickImprove, OnClickCarUpgrade, OnClickCarStyling, OnClickStarsUpgrade, OnClickCarlist, OnClickStage,
@@ -176,6 +177,7 @@ void GarageScreenController::UpdateBottomButtons() {
 
     context->CanImprove = context->IsActiveCar && (car.CardsWaiting() > 0 || car.CanStarsUpgrade);
     context->CanDrive = car.IsClaimed && !context->CanImprove;
+    context->DriveText = WayToHub::TextFor(carModel);
     bool isReached = ClaimRules::IsLeagueReached(*car.Source);
     context->CanClaim = car.CanClaim;
     context->CanBuy = !car.IsClaimed && !car.CanClaim && isReached;
@@ -204,7 +206,7 @@ Task<> GarageScreenController::OnClickClose() {
 }
 Task<> GarageScreenController::OnClickCarSelect() {
     if (!context->IsClaimedCar) co_return;
-    UpgradeRules::Choose(carModel);
+    ClaimRules::Drive(carModel);
     co_await ToMap();
 }
 Task<> GarageScreenController::OnClickImprove() {

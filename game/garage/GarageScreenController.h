@@ -19,6 +19,7 @@ public:
     Property<bool> IsClaimedCar, IsActiveCar;
     Property<bool> IsOtherCarActive;             // than on entry
     Property<bool> CanImprove, CanDrive;         // one of them for a car of the player
+    Property<std::string> DriveText;             // on the button of the latter
     Property<bool> CanClaim, CanBuy, IsLocked;   // one of them for any other
     Property<std::string> BlueprintDescription;  // "24/40"
     Property<float> BlueprintProgress;

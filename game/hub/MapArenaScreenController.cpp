@@ -25,14 +25,13 @@
 #include "game/race/RaceStarter.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/CardUtils.h"
+#include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
-#include "game/rules/LeagueUtils.h"
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/ShedulledUpdates.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
 #include "game/ui/KeyButton.h"
@@ -109,6 +108,7 @@ Task<> MapArenaScreenController::Prepare() {
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
     AudioController::Instance()->CleanSounds();
     ListCars();
+    ClaimRules::KeepActiveCar();
     ShowCar();
     context->IsShowChangeCarBtn = cars.Count() > 1;
     SetInit(true);
@@ -154,7 +154,7 @@ void MapArenaScreenController::Step(int by) {
     carIndex = (carIndex + by + cars.Count()) % cars.Count();
     // A race takes the last own car that was shown.
     if (cars[carIndex]->GetCarData())
-        UpgradeRules::Choose(cars[carIndex]->Source->id);
+        ClaimRules::Drive(cars[carIndex]->Source->id);
     else
         EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
 }
@@ -196,6 +196,11 @@ void MapArenaScreenController::ShowInfo() {
     ShowUpgrades();
 }
 
+static std::string WhereSold(const CarConfig& car) {
+    if (ClaimRules::IsLeagueReached(car)) return LocalizationManager::Get("car_in_reach");
+    return Format("{0} {1}", LocalizationManager::Get("can_find_in_league"), ClaimRules::GetLeagueName(car));
+}
+
 void MapArenaScreenController::ShowUpgrades() {
     if (!player) return;
     auto* all = CarContextManager::Instance();
@@ -207,11 +212,7 @@ void MapArenaScreenController::ShowUpgrades() {
     context->BlueprintDescription = car->BlueprintsHint();
     context->CardsMarkerCounter = car->CardsWaiting();
     context->IsCardsMarker = context->CardsMarkerCounter > 0;
-    auto league = LeagueUtils::GetLeagueByIndex(car->Source->leagueLock);
-    bool isToBeWon = league && !car->CanClaim && !car->IsClaimed;
-    context->BlueprintInfoText = isToBeWon ? Format("{0} {1}", LocalizationManager::Get("can_find_in_league"),
-                                                    LocalizationManager::Get(league->name))
-                                           : "";
+    context->BlueprintInfoText = car->CanClaim || car->IsClaimed ? "" : WhereSold(*car->Source);
     context->Slots.Clear();
     for (const std::string& id : player->UpgradeCards) {
         auto slot = New<MapArenaSlotContext>();

@@ -14,9 +14,9 @@
 #include "game/race/RaceTexts.h"
 #include "game/race/RetryAlertController.h"
 #include "game/rules/CarHelp.h"
-#include "game/rules/ClaimRules.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/TestDrives.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -169,7 +169,7 @@ Task<> RaceLooseController::OnClickReturnToSection() {
 Task<> RaceLooseController::OnClickToGarage() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     // A tournament's car needn't be the active one, and only that one can be upgraded at once.
-    if (carModel != Profile().ActiveCarModel) ClaimRules::ChooseForNow(carModel);
+    if (carModel != Profile().ActiveCarModel) UpgradeRules::Choose(carModel);
     UiController::Instance()->ShowScreen(ScreenType::Garage, carModel, false);
 }
 

@@ -45,7 +45,7 @@ void TellAnalytics(const CarData& car, int owned) {
 
 Ptr<CarData> ClaimRules::GetCarBefore() {
     const ProfileData& profile = Profile();
-    if (profile.ActiveCarModel != profile.TakenCarModel) return nullptr;
+    if (profile.ActiveCarModel == profile.CarModelBefore) return nullptr;
     return UserProfileExtensions::GetCar(User(), profile.CarModelBefore);
 }
 Ptr<CarData> ClaimRules::GetBetterCarBefore() {
@@ -53,16 +53,12 @@ Ptr<CarData> ClaimRules::GetBetterCarBefore() {
     return before && now && CarDataExtensions::GetCog(before) > CarDataExtensions::GetCog(now) ? before : nullptr;
 }
 
-// One such car after the other still leads back to the best one.
-static void Remember(const std::string& model) {
-    Ptr<CarData> better = ClaimRules::GetBetterCarBefore();
-    Profile().CarModelBefore = better ? better->Model : Profile().ActiveCarModel;
-    Profile().TakenCarModel = model;
-}
-
-void ClaimRules::ChooseForNow(const std::string& model) {
-    Remember(model);
+void ClaimRules::Drive(const std::string& model) {
+    Profile().CarModelBefore = model;
     UpgradeRules::Choose(model);
+}
+void ClaimRules::KeepActiveCar() {
+    if (!GetBetterCarBefore()) Profile().CarModelBefore = Profile().ActiveCarModel;
 }
 
 Ptr<CarData> ClaimRules::Claim(const std::string& model) {
@@ -79,7 +75,6 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     CarDataExtensions::Validate(car);
     user.UpdateCarCogRank = user.UpdateGarageCogRank = user.UpdateLeaguePRank = true;
     ReservedPrizes::PayCar(user);
-    Remember(model);
     profile.ActiveCarModel = model;
     UserProfileExtensions::RemoveResource(user, config.blueprintId, price);
     auto active = std::ranges::count_if(user.Cars, [](auto& owned) { return owned->IsActive; });

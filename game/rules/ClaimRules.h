@@ -30,12 +30,13 @@ ResourceItem GetPrice(const CarConfig& config);
 // False, with nothing changed, without the money or the league, or when the price isn't the shown one any more: a new
 // day makes thousands of silver of a lucky chip.
 bool BuyBlueprints(const CarConfig& config, const ResourceItem& shownPrice);
-// For a championship, a duel or a quest. It stays the active car afterwards, too.
-void ChooseForNow(const std::string& model);
-// Claim and ChooseForNow may put a car in the place of a better one, and the player goes on racing in it. This gives
-// the car that had raced before, as long as he hasn't chosen one himself; then none.
+
+// A claim, a competition, a quest or a look at its cards makes another car the active one, and the player goes on
+// racing in it. This gives the one that he drove before; none, when that's the active one.
 Ptr<CarData> GetCarBefore();
-Ptr<CarData> GetBetterCarBefore();  // none, too, when that car was the worse one
+Ptr<CarData> GetBetterCarBefore();     // none, too, when that car is no better
+void Drive(const std::string& model);  // he wants to: nothing leads back
+void KeepActiveCar();                  // it's his from now on, unless he had a better one
 }  // namespace ClaimRules
 
 }  // namespace Game

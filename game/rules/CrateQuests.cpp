@@ -10,7 +10,6 @@
 #include "game/rules/Blueprints.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/CardUtils.h"
-#include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/DataModelUtils.h"
@@ -18,6 +17,7 @@
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/UpgradeRules.h"
 
 namespace Game::CrateQuests {
 
@@ -152,7 +152,7 @@ void ChooseCarFor(const QuestsConfig& quest) {
     for (const auto& car : CarContextManager::Instance()->cars) {
         if (!car->GetCarData()) continue;
         if (car->Source->carClass != kind && Blueprints::RarityOf(car->Source->blueprintId) != kind) continue;
-        return ClaimRules::ChooseForNow(car->Source->id);
+        return UpgradeRules::Choose(car->Source->id);
     }
 }
 

@@ -12,7 +12,9 @@
 // saved. Levels of cards are those that players see.
 namespace Game::UpgradeRules {
 
-void Choose(const std::string& model);  // the car that races and the garage take
+// The car that races and the garage take. When it isn't the player who wants to drive it, the hub leads back to a
+// better one: see `ClaimRules::Drive`.
+void Choose(const std::string& model);
 
 // ------------------------------------------------------------------------------------------------------------- cards
 bool IsBetter(const CarCardData& a, const CarCardData& b);  // by level, then rarity, then the rank of its brand

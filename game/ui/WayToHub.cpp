@@ -1,7 +1,9 @@
 #include "game/ui/WayToHub.h"
 
+#include "game/data/GlobalData.h"
+#include "game/frame/LocalizationManager.h"
 #include "game/rules/CarContextManager.h"
-#include "game/rules/UpgradeRules.h"
+#include "game/rules/ClaimRules.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -16,8 +18,13 @@ Task<> WayToHub::Open(std::string model) {
     }
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     auto car = CarContextManager::Instance()->GetCarGlobal(model);
-    if (car && car->GetCarData()) UpgradeRules::Choose(model);
+    if (car && car->GetCarData()) ClaimRules::Drive(model);
     ui->ShowScreen(ScreenType::Map, model, false);
+}
+
+std::string WayToHub::TextFor(const std::string& model) {
+    bool isDriven = model == Profile().ActiveCarModel && !ClaimRules::GetBetterCarBefore();
+    return LocalizationManager::Get(isDriven ? "to_hub" : "cars_show");
 }
 
 }  // namespace Game

@@ -10,5 +10,7 @@ namespace Game::WayToHub {
 // From anywhere, behind a cover: with that car on the stage (none: the active one). One of the player's own becomes the
 // active one.
 Task<> Open(std::string model = "");
+// Of a button that leads there with a car of the player: whether he drives that one already.
+std::string TextFor(const std::string& model);
 
 }  // namespace Game::WayToHub

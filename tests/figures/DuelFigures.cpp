@@ -8,10 +8,10 @@
 #include "engine/core/Random.h"
 #include "game/data/GlobalData.h"
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/ClaimRules.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/RaceGenerators.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/figures/Figures.h"
 #include "tests/figures/Life.h"
@@ -55,7 +55,7 @@ void Duel(Racer& racer, bool isBare) {
     auto car = New<CarData>(*UserProfileExtensions::GetCar(User(), slot->carData->Model));
     car->UpgradeCards = isBare ? List<std::string>(Entry::Slots) : Entry::BestCards(PvpUtils::RulesOf(*slot), *car);
     CarDataExtensions::ClearCogCache(*car);
-    ClaimRules::ChooseForNow(car->Model);
+    UpgradeRules::Choose(car->Model);
     auto race = RaceGenerators::GeneratePvpRace(*slot, car);
     race->StartMinigame = false;
     Result result = DriveAlone(race, racer.drive(*race));

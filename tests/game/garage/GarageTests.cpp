@@ -213,6 +213,18 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     EXPECT_EQ(Profile().GetResource("silver"), 300) << "a tuning stage is reached, and paid";
 }
 
+TEST_F(Garage, AnEmptySlotProposesTheBestCardThatHeCanPay) {
+    Give("nitro_DOVAVA_legend");  // level 6
+    Give("nitro_DOVAVA_common");
+    Give("nitro_ZIVEVU_common", 3);
+    Profile().Resources["silver"] = 1999;
+    Enter();
+    EXPECT_EQ(UpgradeRules::GetWaitingCards(Car(), 1).Count(), 2) << "the slot's mark";
+    OpenSlot("Nitro");
+    Player::Press("RaiseAndInstall");
+    EXPECT_EQ(Car().UpgradeCards[1], "nitro_ZIVEVU_common");
+}
+
 TEST_F(Garage, ABetterCardIsMarkedOnceItCanBePaidAlsoWhenItWasSeenBefore) {
     Give("nitro_DOVAVA_common");
     Car().UpgradeCards[1] = "nitro_DOVAVA_common";
@@ -340,6 +352,31 @@ TEST_F(Garage, TheOrangeButtonLeadsToWhatWaitsForTheCarOrDrivesAnother) {
     Player::Press(Key::Return);
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(Car().Model, "tamarin_vesper");
+}
+
+TEST_F(Garage, WhoLooksAtTheStarsOfAWorseCarIsLedBackButNotWhoDrivesItOnPurpose) {
+    std::string first = Car().Model;
+    Own("tamarin_vesper");
+    auto visit = [](std::initializer_list<const char*> buttons) {
+        Player::Press("Map/Garage");
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+        for (const char* button : buttons) Player::Press(button), Player::Wait(0.3f);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    };
+    visit({"Strip/Car", "Ways/Select"});  // the best stands first
+    EXPECT_EQ(Car().Model, "tamarin_vesper");
+    visit({"Arrows/NextCar", "Own/Stars", "CarStarsUpgradeInfoDialog/Close", "GarageWithCarlist/Back"});
+    EXPECT_EQ(Car().Model, first);
+    EXPECT_TRUE(Player::Sees("BetterCar/Back"));
+    visit({"Ways/Select"});
+    EXPECT_EQ(Car().Model, first);
+    EXPECT_FALSE(Player::Sees("BetterCar/Back"));
+    Player::Press("Map/Garage");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    EXPECT_TRUE(Player::Reads("To the hub")) << "he drives it already";
+    Player::Press("Arrows/PrevCar");
+    GameRun::Wait(0.1f);
+    EXPECT_TRUE(Player::Reads("Drive this car"));
 }
 
 TEST_F(Garage, TheWayToARanksPrizeIsMarked) {

@@ -32,6 +32,7 @@
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/Seasons.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/GameRun.h"
@@ -109,6 +110,10 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
     EXPECT_EQ(CarPlaceShowOnlyController::Instance()->Car()->carData, user.Cars[1]);
     EXPECT_EQ(UserProfileExtensions::GetResource(user, "blueprint_f_m"), 2) << "one is the price";
     EXPECT_FALSE(CarUtils::CanClaimCars());
+    Player::Press("SwitchCar/NextCar");
+    Player::Press("CarUpgradeCards/Home");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    EXPECT_TRUE(Player::Sees("BetterCar/Back")) << "he has only looked at the cards of the old one";
 }
 
 TEST(Hub, TheCarBeforeANewOneIsOnePressAway) {
@@ -126,7 +131,7 @@ TEST(Hub, TheCarBeforeANewOneIsOnePressAway) {
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(user.UserProfileData->ActiveCarModel, first);
 
-    ClaimRules::ChooseForNow(user.Cars[1]->Model);  // as a quest does
+    UpgradeRules::Choose(user.Cars[1]->Model);  // as a quest does
     auto isShown = [&] { return MapMenuCarPlaceController::Instance()->CurrentCar()->carData == user.Cars[1]; };
     EXPECT_TRUE(GameRun::Until(isShown)) << "whoever presses Race sees the car that will drive";
 }
@@ -233,6 +238,9 @@ TEST(Hub, LeafingThroughTheCarsKeepsTheOwnOneForRaces) {
     EXPECT_EQ(shown(), own);
     Player::Press("PrevCar");
     EXPECT_NE(shown(), own) << "from the first to the last";
+    Profile().Resources["league_rating_points"] = GlobalData::Configurations->League.back()->ratingMin;
+    Player::Press("PrevCar");
+    EXPECT_TRUE(Player::Reads("Sold in your league")) << "not in one that he has left behind";
 }
 
 TEST(Hub, CarsHavePicturesThatOutliveTheRun) {

@@ -10,6 +10,7 @@
 #include "game/rules/ProfileRepair.h"
 #include "game/rules/ProgressionRules.h"
 #include "game/rules/RaceData.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -82,21 +83,29 @@ TEST_F(CarRulesTest, TheRatingIsRoundedToTheNearest) {
 }
 
 // Who enters a duel in a slow car would lose his next races in it, and not know why.
-TEST_F(CarRulesTest, FromASlowCarOfACompetitionAWayLeadsBackToTheBestOne) {
-    CarData& best = Own("elk");
+TEST_F(CarRulesTest, TheHubLeadsBackToTheBetterCarUntilHeDrivesTheOtherOnPurpose) {
+    CarData& better = Own("elk");
     Own("fox");
-    Profile().ActiveCarModel = "elk";
+    auto shownInHub = [] {
+        ClaimRules::KeepActiveCar();
+        return ClaimRules::GetBetterCarBefore().Get();
+    };
+    ClaimRules::Drive("elk");
     for (int duel = 1; duel <= 2; ++duel) {
-        ClaimRules::ChooseForNow("fox");
-        EXPECT_EQ(Profile().ActiveCarModel, "fox");
-        EXPECT_EQ(ClaimRules::GetBetterCarBefore().Get(), &best) << "after duel " << duel;
+        UpgradeRules::Choose("fox");
+        EXPECT_EQ(shownInHub(), &better) << "after duel " << duel;
     }
-    ClaimRules::ChooseForNow("elk");
-    EXPECT_FALSE(ClaimRules::GetBetterCarBefore());
+    ClaimRules::Drive("fox");
+    EXPECT_FALSE(shownInHub());
+    for (const char* lookedAt : {"elk", "fox"}) UpgradeRules::Choose(lookedAt);
+    EXPECT_FALSE(shownInHub()) << "he is back in the one that he wants";
+    UpgradeRules::Choose("elk");
+    EXPECT_FALSE(shownInHub()) << "never to a worse one";
+    UpgradeRules::Choose("fox");
+    EXPECT_EQ(shownInHub(), &better) << "in which he went on";
 
-    ClaimRules::ChooseForNow("fox");
     std::erase_if(User().Cars, [](auto& car) { return car->Model == "elk"; });
-    EXPECT_FALSE(ClaimRules::GetBetterCarBefore()) << "a car that this version doesn't have any more";
+    EXPECT_FALSE(shownInHub()) << "this version doesn't have it any more";
 }
 
 TEST_F(CarRulesTest, TheBetterCarsGetTheOddTickets) {
