@@ -245,6 +245,7 @@ void AddBridges(Scenery& scenery, const RoadPlan& plan, const RoadLine& line) {
                 Placement foot = line.At(along, 11.4f * side);
                 AddBox(mesh, foot, {-0.6f, Deep, -0.9f}, {0.6f, Tall, 0.9f}, red, Standing | Faces::Top);
                 scenery.shadows.AddBox(foot, {-0.6f, 0, -0.9f}, {0.6f, Tall, 0.9f});
+                scenery.plots.Add({"pylon", foot, {0.6f, 0.9f}});
                 for (int k = 1; k <= 8; ++k)
                     for (int way : {-1, 1}) {
                         float reach = along + way * k * length * 0.028f;

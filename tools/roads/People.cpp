@@ -119,6 +119,7 @@ void AddPeople(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, con
         Placement place =
             line.At(along, random.Range(10.3f, 11.7f) * side).Turned(side * -90.f + random.Range(-50, 50));
         Person person(static_cast<uint32_t>(random.Range(0, 1e6f)));
+        if (!scenery.plots.Take({"person", place, {0.4f, 0.2f}})) return;
         person.Build(scenery.Get(along, Level::Near, "Scene/Prop"), scenery.Get(along, Level::Middle, "Scene/Prop"),
                      place);
     };

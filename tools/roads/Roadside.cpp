@@ -44,6 +44,7 @@ public:
                  along += 40)
                 if (land.Lit(along) > 0.5f) Lamp(along, side);
         for (float along : plan.gantries) Gantry(along);
+        Finish();
         for (auto& bend : plan.bends)
             if (std::abs(bend.angle) / bend.length > 0.09f) ArrowBoards(bend);
         for (int side : {-1, 1}) {
@@ -76,6 +77,7 @@ private:
         AddPipe(Props(along, Level::Near), {at(0, -0.1f), at(0, 0.9f)}, 0.19f, 0.17f, 6, steel);
         for (Level level : {Level::Middle, Level::Far})
             AddPipe(Props(along, level), {post[0], post[1], post[3]}, 0.11f, 0.06f, 3, steel);
+        scenery.plots.Add({"lamp", place, {0.2f, 0.2f}});
         Placement head = place.Moved(-Reach * side, Height, 0);
         for (Level level : {Level::Near, Level::Middle}) {
             AddBox(Props(along, level), head, {-0.65f, -0.02f, -0.17f}, {0.65f, 0.10f, 0.17f}, steel, Standing);
@@ -102,6 +104,7 @@ private:
 
     void Post(float along, int side) {
         Placement place = line.At(along, 9.6f * side);
+        scenery.plots.Add({"post", place, {0.06f, 0.05f}});
         NearAndMiddle(along, [&](Mesh& mesh) {
             AddBox(mesh, place, {-0.06f, -0.3f, -0.05f}, {0.06f, 1.15f, 0.05f}, Rgb(0xE8E6E0), Standing);
             AddBox(mesh, place, {-0.065f, 0.85f, -0.055f}, {0.065f, 1.0f, 0.055f},
@@ -116,6 +119,7 @@ private:
             ParkedCar(along, side, place.Turned(random.Range(-2, 2)));
         } else if (pick < 0.62f) {
             Placement bench = place.Turned(90.f * side);
+            if (!scenery.plots.Take({"bench", bench.Moved(0, 0, 0.33f), {0.9f, 0.33f}})) return;
             for (float z : {0.f, 0.2f, 0.4f})
                 AddBox(Props(along, Level::Near), bench, {-0.9f, 0.42f, z}, {0.9f, 0.48f, z + 0.15f}, Rgb(0x9A6B42),
                        Standing);
@@ -123,6 +127,7 @@ private:
             for (float x : {-0.75f, 0.7f})
                 AddBox(Props(along, Level::Near), bench, {x, 0, 0}, {x + 0.06f, 0.42f, 0.55f}, Rgb(0x2B2F37), Standing);
         } else if (pick < 0.85f) {
+            if (!scenery.plots.Take({"planter", place, {0.5f, 1.4f}})) return;
             NearAndMiddle(along, [&](Mesh& mesh) {
                 AddBox(mesh, place, {-0.5f, 0, -1.4f}, {0.5f, 0.5f, 1.4f}, Rgb(0x8C7F72), Standing);
                 AddBox(mesh, place, {-0.42f, 0.5f, -1.3f}, {0.42f, 0.85f, 1.3f}, Rgb(0x5E7F33), Standing);
@@ -136,6 +141,7 @@ private:
         const int color = random.Below(std::size(colors));
         const Paint paint = Rgb(colors[color]), roof = color % 3 ? paint : Rgb(0xE6DFD0), black = Rgb(0x15161A);
         const float tall = random.Chance(0.3f) ? 0.22f : 0;
+        if (!scenery.plots.Take({"car", place, {0.95f, 2.2f}})) return;
         const int flank = side > 0 ? Faces::Left : Faces::RightSide;
         Mesh& near = Props(along, Level::Near);
         CarBody(near, place, tall, paint, roof, flank);
@@ -214,6 +220,7 @@ private:
         int outside = bend.angle > 0 ? -1 : 1;
         for (float along = bend.at + bend.length * 0.22f; along < bend.at + bend.length * 0.8f; along += 14) {
             Placement place = line.At(along, 10.4f * outside).Turned(outside * -12.f);
+            if (!scenery.plots.Take({"arrow", place, {0.66f, 0.06f}})) continue;
             auto at = [&](float x, float y) { return place.Point(x, y, -0.05f); };
             for (Level level : {Level::Near, Level::Middle, Level::Far}) {
                 AddSign(scenery.Get(along, level, "Scene/Sign"),
@@ -231,6 +238,7 @@ private:
         Placement place = line.At(along);
         Paint steel = Rgb(0x3B414B);
         scenery.shadows.AddBox(place, {-10, 6.6f, -0.15f}, {10, 8.3f, 0.15f});
+        for (int side : {-1, 1}) scenery.plots.Add({"gantry", line.At(along, 10.0f * side), {0.2f, 0.2f}});
         for (Level level : {Level::Near, Level::Middle, Level::Far}) {
             Mesh& mesh = Props(along, level);
             for (int side : {-1, 1})
@@ -252,6 +260,11 @@ private:
         }
     }
 
+    // The race itself puts its arch there, with a barrel on both sides.
+    void Finish() {
+        for (int side : {-1, 1}) scenery.plots.Add({"finish", line.At(plan.finish, 11 * side), {1.5f, 0.4f}});
+    }
+
     void Billboard(float along, int side) {
         if (land.Kind(along, side) == LandKind::Town || land.Kind(along, side) == LandKind::Bridge)
             return;  // houses have signs enough
@@ -261,6 +274,7 @@ private:
         auto at = [&](float x, float y) { return place.Point(x, foot + y, -0.12f); };
         scenery.shadows.AddBox(place, {-4.75f, foot, -0.1f}, {4.75f, foot + 4.7f, 0.15f});
         scenery.billboards.push_back({along, 17.5f * side});
+        scenery.plots.Add({"billboard", place, {4.75f, 0.4f}});
         auto picture = Signs::Billboard(random.Below(Signs::Billboards));
         for (Level level : {Level::Near, Level::Middle, Level::Far}) {
             AddSign(scenery.Get(along, level, "Scene/Sign"),
