@@ -73,14 +73,15 @@ private:
         Paint steel = Rgb(0x2B2F37), light = Rgb(0xFFE9C0, 0.15f, 1);
         auto at = [&](float inwards, float up) { return place.Point(-inwards * side, up, 0); };
         std::vector<Vector3> post = {at(0, -0.2f), at(0, 7.9f), at(0.35f, 8.9f), at(Reach, Height)};
-        AddPipe(Props(along, Level::Near), post, 0.11f, 0.05f, 6, steel);
-        AddPipe(Props(along, Level::Near), {at(0, -0.1f), at(0, 0.9f)}, 0.19f, 0.17f, 6, steel);
+        AddPipe(Props(along, Level::Near), post, 0.11f, 0.05f, 5, steel);
+        AddPipe(Props(along, Level::Near), {at(0, -0.1f), at(0, 0.9f)}, 0.19f, 0.17f, 5, steel);
         for (Level level : {Level::Middle, Level::Far})
             AddPipe(Props(along, level), {post[0], post[1], post[3]}, 0.11f, 0.06f, 3, steel);
         scenery.plots.Add({"lamp", place, {0.2f, 0.2f}});
         Placement head = place.Moved(-Reach * side, Height, 0);
         for (Level level : {Level::Near, Level::Middle}) {
-            AddBox(Props(along, level), head, {-0.65f, -0.02f, -0.17f}, {0.65f, 0.10f, 0.17f}, steel, Standing);
+            AddBox(Props(along, level), head, {-0.65f, -0.02f, -0.17f}, {0.65f, 0.10f, 0.17f}, steel,
+                   Standing & ~Faces::Top);
             AddBox(Props(along, level), head, {-0.55f, -0.07f, -0.14f}, {0.55f, -0.01f, 0.14f}, light,
                    AllFaces & ~Faces::Top);
         }
@@ -106,9 +107,10 @@ private:
         Placement place = line.At(along, 9.6f * side);
         scenery.plots.Add({"post", place, {0.06f, 0.05f}});
         NearAndMiddle(along, [&](Mesh& mesh) {
-            AddBox(mesh, place, {-0.06f, -0.3f, -0.05f}, {0.06f, 1.15f, 0.05f}, Rgb(0xE8E6E0), Standing);
+            AddBox(mesh, place, {-0.06f, -0.3f, -0.05f}, {0.06f, 1.15f, 0.05f}, Rgb(0xE8E6E0),
+                   SeenFromRoad(side) | Faces::Top);
             AddBox(mesh, place, {-0.065f, 0.85f, -0.055f}, {0.065f, 1.0f, 0.055f},
-                   side > 0 ? Rgb(0xE0431C, 0.1f, 0.7f) : Rgb(0xF4F0E6, 0.1f, 0.7f), Standing);
+                   side > 0 ? Rgb(0xE0431C, 0.1f, 0.7f) : Rgb(0xF4F0E6, 0.1f, 0.7f), SeenFromRoad(side));
         });
     }
 
@@ -142,15 +144,14 @@ private:
         const Paint paint = Rgb(colors[color]), roof = color % 3 ? paint : Rgb(0xE6DFD0), black = Rgb(0x15161A);
         const float tall = random.Chance(0.3f) ? 0.22f : 0;
         if (!scenery.plots.Take({"car", place, {0.95f, 2.2f}})) return;
-        const int flank = side > 0 ? Faces::Left : Faces::RightSide;
+        const int seen = SeenFromRoad(side), flank = seen & (Faces::Left | Faces::RightSide);
         Mesh& near = Props(along, Level::Near);
-        CarBody(near, place, tall, paint, roof, flank);
+        CarBody(near, place, tall, paint, roof, seen);
         SimpleCarBody(Props(along, Level::Middle), place, tall, paint, roof, flank);
         for (float z : {-1.3f, 1.3f}) Wheel(near, place.Moved(side > 0 ? -0.88f : 0.68f, 0.32f, z), side < 0, black);
         AddBox(near, place, {-1.0f, 0.015f, -2.25f}, {1.0f, 0.02f, 2.25f}, Rgb(0x2E2B28), Faces::Top);
         AddBox(near, place, {-0.26f, 0.5f, -2.15f}, {0.26f, 0.62f, 0}, Rgb(0xE4E2DA), Faces::Back);  // plate
-        constexpr int Around = Faces::Left | Faces::RightSide | Faces::Back | Faces::Front;
-        NearAndMiddle(along, [&](Mesh& mesh) { AddBox(mesh, place, {-0.8f, 0, -2}, {0.8f, 0.4f, 2}, black, Around); });
+        NearAndMiddle(along, [&](Mesh& mesh) { AddBox(mesh, place, {-0.8f, 0, -2}, {0.8f, 0.4f, 2}, black, seen); });
         for (float x : {-0.72f, 0.42f}) {
             AddBox(near, place, {x, 0.48f, 0}, {x + 0.3f, 0.62f, 2.14f}, Rgb(0xF4EEDC, 0.1f), Faces::Front);
             NearAndMiddle(along, [&](Mesh& mesh) {
@@ -159,15 +160,14 @@ private:
         }
     }
 
-    static void CarBody(Mesh& mesh, const Placement& place, float tall, Paint paint, Paint roof, int flank) {
+    static void CarBody(Mesh& mesh, const Placement& place, float tall, Paint paint, Paint roof, int seen) {
         AddShell(
             mesh, place,
             {{-2.12f, 0.84f, 0.34f, 0.92f + tall / 3},
              {0.90f, 0.88f, 0.28f, 0.93f},
              {1.85f, 0.86f, 0.30f, 0.80f},
              {2.12f, 0.78f, 0.38f, 0.66f}},
-            0.02f, [&](int strip, int) { return strip ? paint : Shaded(paint, 0.6f); },
-            flank | Faces::Back | Faces::Front);
+            0.02f, [&](int strip, int) { return strip ? paint : Shaded(paint, 0.6f); }, seen);
         constexpr int Rear = 0, Pillar = 2, Front = 4;
         AddShell(
             mesh, place,
@@ -182,7 +182,7 @@ private:
                 if (rib == Rear || rib == Front) return strip > 3 ? Glass : paint;
                 return strip > 2 ? roof : rib == Pillar ? paint : strip == 2 ? SkyInGlass : Glass;
             },
-            flank);
+            seen & ~(Faces::Back | Faces::Front));
     }
 
     static void SimpleCarBody(Mesh& mesh, const Placement& place, float tall, Paint paint, Paint roof, int flank) {

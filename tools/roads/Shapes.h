@@ -21,6 +21,8 @@ Paint Shaded(Paint paint, float factor);  // a darker or lighter tone of it
 void AddFace(Mesh& mesh, const std::vector<Engine::Vector3>& corners, Paint paint);
 
 enum Faces { Left = 1, RightSide = 2, Bottom = 4, Top = 8, Back = 16, Front = 32, AllFaces = 63, Standing = 59 };
+// The sides that a driver sees of a thing beside the road that stands along it; 1: on the right, -1: on the left.
+constexpr int SeenFromRoad(int side) { return Back | Front | (side > 0 ? Left : RightSide); }
 void AddBox(Mesh& mesh, const Placement& place, Engine::Vector3 low, Engine::Vector3 high, Paint paint,
             int faces = AllFaces);
 

@@ -144,7 +144,7 @@ private:
             AddBox(mesh, place, {-w, -1, -0.10f}, {w, 0.42f, 0}, dark, round);
         }
         float lift = own.Range(-0.5f, 0.3f) * w;
-        AddBox(mesh, place, {lift - 1.6f, top, 3.5f}, {lift + 1.6f, top + 2.3f, 7}, dark);
+        AddBox(mesh, place, {lift - 1.6f, top, 3.5f}, {lift + 1.6f, top + 2.3f, 7}, dark, round);
         Awnings(mesh, house, own);
         if (own.Chance(0.5f) && detail == 2) Balconies(mesh, house, own);
     }
