@@ -113,7 +113,7 @@ void AddBarriers(Scenery& scenery, const RoadLine& line, const LandShape& land) 
             Extrude(scenery.Get(middle, Level::Far, "Scene/Ground"), line, from, to, 20, section(false), side);
             for (float along = from; wild && along < to; along += 4)
                 AddBox(scenery.Get(middle, Level::Near, "Scene/Ground"), line.At(along, 9.12f * side),
-                       {-0.06f, -0.1f, -0.06f}, {0.06f, 0.74f, 0.06f}, Rgb(0x7E8388), Standing);
+                       {-0.06f, -0.1f, -0.06f}, {0.06f, 0.74f, 0.06f}, Rgb(0x7E8388), SeenFromRoad(side));
         }
     });
 }
@@ -244,6 +244,7 @@ void AddBridges(Scenery& scenery, const RoadPlan& plan, const RoadLine& line) {
                 Placement foot = line.At(along, 11.4f * side);
                 AddBox(mesh, foot, {-0.6f, Deep, -0.9f}, {0.6f, Tall, 0.9f}, red, Standing | Faces::Top);
                 scenery.shadows.AddBox(foot, {-0.6f, 0, -0.9f}, {0.6f, Tall, 0.9f});
+                scenery.plots.Add({"pylon", foot, {0.6f, 0.9f}});
                 for (int k = 1; k <= 8; ++k)
                     for (int way : {-1, 1}) {
                         float reach = along + way * k * length * 0.028f;

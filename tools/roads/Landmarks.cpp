@@ -117,15 +117,20 @@ void Stand(Scenery& scenery, float along, const Placement& place) {
 }  // namespace
 
 void AddLandmarks(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const LandShape& land) {
-    static const std::map<std::string, void (*)(Scenery&, float, const Placement&)> makers = {
-        {"wheel", Wheel},     {"lighthouse", Lighthouse}, {"boat", Boat},
-        {"turbine", Turbine}, {"cabin", Cabin},           {"stand", Stand}};
+    struct Maker {
+        void (*build)(Scenery&, float, const Placement&);
+        Vector2 half;  // of the ground that it needs
+    };
+    static const std::map<std::string, Maker> makers = {
+        {"wheel", {Wheel, {9.5f, 3.7f}}},     {"lighthouse", {Lighthouse, {9, 9}}}, {"boat", {Boat, {1.2f, 4.6f}}},
+        {"turbine", {Turbine, {1.5f, 1.5f}}}, {"cabin", {Cabin, {4.2f, 3.4f}}},     {"stand", {Stand, {1.6f, 3.6f}}}};
     for (auto& mark : plan.landmarks) {
         auto maker = makers.find(mark.what);
         if (maker == makers.end()) throw std::runtime_error("unknown landmark '" + mark.what + "'");
         Placement place = line.At(mark.at, mark.sideways).Turned(mark.turn);
         place.origin.y = std::max(land.Ground(mark.at, mark.sideways).y, land.Water());
-        maker->second(scenery, mark.at, place);
+        maker->second.build(scenery, mark.at, place);
+        scenery.plots.Add({mark.what, place, maker->second.half});
     }
 }
 

@@ -257,10 +257,18 @@ private:
         place.origin = land.Ground(along, sideways);
         uint32_t seed = static_cast<uint32_t>(random.Range(0, 1e6f));
         if (size > 4 && Hides(along, sideways)) return;
+        if (!scenery.plots.Take(PlotOf(plant, place, size))) return;
         Shade(plant, place.origin, size);
         int plainer = std::abs(sideways) > 34;  // deep in the wood nobody counts the branches
         scenery.Add(along, "Scene/Foliage",
                     [&](Mesh& mesh, int detail) { plant(mesh, place, size, seed, std::max(0, detail - plainer)); });
+    }
+
+    // Branches may reach into each other, trunks may not.
+    static Plots::Plot PlotOf(decltype(&AddPalm) plant, const Placement& place, float size) {
+        if (plant == AddRock) return {"rock", place, Vector2(0.55f, 0.45f) * size};
+        if (plant == AddBush) return {"bush", place, Vector2(0.45f) * size};
+        return {plant == AddPalm ? "palm" : "tree", place, Vector2(0.25f)};
     }
 
     void Shade(decltype(&AddPalm) plant, Vector3 foot, float size) {

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "tools/roads/Plots.h"
 #include "tools/roads/Shadows.h"
 #include "tools/roads/Shapes.h"
 
@@ -30,6 +31,7 @@ public:
     }
     void AddLamp(Engine::Vector3 head) { lamps.push_back(head); }
 
+    Plots plots;
     Shadows shadows;                          // of all that is tall enough to throw one on the road
     std::vector<Engine::Vector2> billboards;  // along and sideways; no tree may hide them from the road
 

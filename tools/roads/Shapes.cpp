@@ -7,6 +7,19 @@ namespace Tools {
 
 using namespace Engine;
 
+namespace {
+
+// Between rings of so many corners, the last ones of the mesh.
+void JoinRings(Mesh& mesh, uint32_t start, uint32_t sides) {
+    for (uint32_t ring = start; ring + sides < mesh.positions.size(); ring += sides)
+        for (uint32_t k = 0; k < sides; ++k) {
+            uint32_t a = ring + k, b = ring + (k + 1) % sides;
+            mesh.AddTriangle(a, b, b + sides), mesh.AddTriangle(a, b + sides, a + sides);
+        }
+}
+
+}  // namespace
+
 Paint Rgb(uint32_t hex, float glow, float lamp) {
     return {{(hex >> 16 & 255) / 255.f, (hex >> 8 & 255) / 255.f, (hex & 255) / 255.f}, glow, lamp};
 }
@@ -48,11 +61,23 @@ void AddPipe(Mesh& mesh, const std::vector<Vector3>& path, float first, float la
             mesh.AddVertex(path[i] + out * radius, out, {paint.glow, paint.lamp}, Vector4(paint.color, 0));
         }
     }
-    for (uint32_t i = 0; i + 1 < path.size(); ++i)
-        for (uint32_t k = 0; k < static_cast<uint32_t>(sides); ++k) {
-            uint32_t a = start + i * sides + k, b = start + i * sides + (k + 1) % sides;
-            mesh.AddTriangle(a, b, b + sides), mesh.AddTriangle(a, b + sides, a + sides);
+    JoinRings(mesh, start, sides);
+}
+
+Vector3 RingCorner(const Placement& place, const Ring& ring, int corner, int sides) {
+    const float angle = 2 * Pi * (corner + 0.5f) / sides;
+    return place.Point(std::sin(angle) * ring.half, ring.height, std::cos(angle) * ring.deep + ring.forth);
+}
+
+void AddRings(Mesh& mesh, const Placement& place, const std::vector<Ring>& rings, int sides, Paint paint) {
+    auto start = static_cast<uint32_t>(mesh.positions.size());
+    for (auto& ring : rings)
+        for (int k = 0; k < sides; ++k) {
+            const Vector3 corner = RingCorner(place, ring, k, sides);
+            mesh.AddVertex(corner, Normalized(corner - place.Point(0, ring.height - 0.03f, ring.forth)),
+                           {paint.glow, paint.lamp}, Vector4(paint.color, 0));
         }
+    JoinRings(mesh, start, sides);
 }
 
 void AddProfile(Mesh& mesh, const Placement& place, const std::vector<Vector2>& outline, float half, Paint paint) {
@@ -69,8 +94,8 @@ void AddProfile(Mesh& mesh, const Placement& place, const std::vector<Vector2>& 
 }
 
 void AddShell(Mesh& mesh, const Placement& place, const std::vector<Rib>& ribs, float lean,
-              const std::function<Paint(int, int)>& paint) {
-    constexpr int Strips = 6;
+              const std::function<Paint(int, int)>& paint, int faces) {
+    constexpr int Strips = 6, Flank = 3;
     const int last = static_cast<int>(ribs.size()) - 1;
     auto at = [&](int i, int k) {
         const Rib& rib = ribs[std::clamp(i, 0, last)];
@@ -84,7 +109,7 @@ void AddShell(Mesh& mesh, const Placement& place, const std::vector<Rib>& ribs, 
     };
     for (int side : {1, -1}) {
         for (int i = 0; i < last; ++i)
-            for (int k = 0; k < Strips; ++k) {
+            for (int k = faces & (side > 0 ? Faces::RightSide : Faces::Left) ? 0 : Flank; k < Strips; ++k) {
                 Paint own = paint(k, i);
                 auto first = static_cast<uint32_t>(mesh.positions.size());
                 for (auto [rib, strip] : {std::pair(i, k), {i, k + 1}, {i + 1, k + 1}, {i + 1, k}}) {
@@ -97,13 +122,14 @@ void AddShell(Mesh& mesh, const Placement& place, const std::vector<Rib>& ribs, 
             }
     }
     for (int end : {0, last}) {
+        if (!(faces & (end ? Faces::Front : Faces::Back))) continue;
         std::vector<Vector3> face;
         for (int k = -Strips; k <= Strips; ++k) {
             Vector3 p = at(end, Strips - std::abs(k));
             face.push_back(place.Point(k < 0 ? -p.x : p.x, p.y, p.z));
         }
         if (end) std::reverse(face.begin(), face.end());
-        AddFace(mesh, face, paint(0, std::max(end - 1, 0)));
+        AddFace(mesh, face, paint(Flank, std::max(end - 1, 0)));
     }
 }
 

@@ -21,11 +21,20 @@ Paint Shaded(Paint paint, float factor);  // a darker or lighter tone of it
 void AddFace(Mesh& mesh, const std::vector<Engine::Vector3>& corners, Paint paint);
 
 enum Faces { Left = 1, RightSide = 2, Bottom = 4, Top = 8, Back = 16, Front = 32, AllFaces = 63, Standing = 59 };
+// The sides that a driver sees of a thing beside the road that stands along it; 1: on the right, -1: on the left.
+constexpr int SeenFromRoad(int side) { return Back | Front | (side > 0 ? Left : RightSide); }
 void AddBox(Mesh& mesh, const Placement& place, Engine::Vector3 low, Engine::Vector3 high, Paint paint,
             int faces = AllFaces);
 
 // A pipe along the path; the radius goes from the first to the second.
 void AddPipe(Mesh& mesh, const std::vector<Engine::Vector3>& path, float first, float last, int sides, Paint paint);
+
+struct Ring {
+    float height, half, deep, forth = 0;  // half as wide and as deep as the oval; how far to the front it lies
+};
+Engine::Vector3 RingCorner(const Placement& place, const Ring& ring, int corner, int sides);  // 0 is right in front
+// A rounded body that stands upright, through its rings from below to above; open at both ends, as a pipe is.
+void AddRings(Mesh& mesh, const Placement& place, const std::vector<Ring>& rings, int sides, Paint paint);
 
 // A body with the given side view (y over z, clockwise seen from the left), from -half to +half in x.
 void AddProfile(Mesh& mesh, const Placement& place, const std::vector<Engine::Vector2>& outline, float half,
@@ -35,8 +44,9 @@ struct Rib {
     float z, half, low, high;
 };
 // A rounded body over its ribs, from the rear to the front. `lean` draws its sides in towards the top; the paint is
-// told the strip (0 to 5, from the bottom) and the rib behind it.
+// told the strip (0 to 5, from the bottom; 3 for the ends) and the rib behind it. Ends and flanks that nobody sees can
+// be left out.
 void AddShell(Mesh& mesh, const Placement& place, const std::vector<Rib>& ribs, float lean,
-              const std::function<Paint(int strip, int rib)>& paint);
+              const std::function<Paint(int strip, int rib)>& paint, int faces = AllFaces);
 
 }  // namespace Tools

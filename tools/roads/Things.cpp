@@ -72,8 +72,14 @@ void AddLamps(Mesh& mesh, const Lamps& at) {
         AddBox(mesh, {}, {left, at.frontHeight, at.front}, {right, at.frontHeight + 0.15f, at.front + 0.02f}, WhiteLamp,
                Faces::Front);
     }
-    AddBox(mesh, {}, {-0.26f, at.rearHeight - 0.18f, at.rear - 0.015f}, {0.26f, at.rearHeight - 0.06f, at.rear},
-           Rgb(0xE4E2DA), Faces::Back);
+    const float grille = at.width - 0.22f;
+    AddBox(mesh, {}, {-grille, at.frontHeight, at.front}, {grille, at.frontHeight + 0.13f, at.front + 0.01f}, Black,
+           Faces::Front);
+    const Paint plate = Rgb(0xE4E2DA);
+    AddBox(mesh, {}, {-0.26f, at.rearHeight - 0.18f, at.rear - 0.015f}, {0.26f, at.rearHeight - 0.06f, at.rear}, plate,
+           Faces::Back);
+    AddBox(mesh, {}, {-0.26f, at.frontHeight - 0.16f, at.front}, {0.26f, at.frontHeight - 0.04f, at.front + 0.015f},
+           plate, Faces::Front);
 }
 
 void Sedan(Mesh& mesh) {
@@ -89,24 +95,27 @@ void Sedan(Mesh& mesh) {
               {2.23f, 0.74f, 0.46f, 0.64f}},
              0.02f, [&](int, int) { return paint; });
     constexpr int RoofRear = 1, RoofFront = 4;
-    AddShell(mesh, {},
-             {{-1.78f, 0.76f, 0.86f, 0.95f},
-              {-1.05f, 0.79f, 0.86f, 1.42f},
-              {-0.42f, 0.80f, 0.86f, 1.47f},
-              {-0.34f, 0.80f, 0.86f, 1.47f},
-              {0.22f, 0.79f, 0.86f, 1.43f},
-              {1.14f, 0.76f, 0.84f, 0.90f}},
-             0.16f, [&](int strip, int rib) {
-                 bool roof = strip > 3 && rib >= RoofRear && rib < RoofFront, pillar = rib == 2;
-                 return roof ? paint : pillar ? Black : Glass;
-             });
+    AddShell(
+        mesh, {},
+        {{-1.78f, 0.76f, 0.86f, 0.95f},
+         {-1.05f, 0.79f, 0.86f, 1.42f},
+         {-0.42f, 0.80f, 0.86f, 1.47f},
+         {-0.34f, 0.80f, 0.86f, 1.47f},
+         {0.22f, 0.79f, 0.86f, 1.43f},
+         {1.14f, 0.76f, 0.84f, 0.90f}},
+        0.16f,
+        [&](int strip, int rib) {
+            bool below = rib >= RoofRear && rib < RoofFront, pillar = rib == 2;
+            return below == (strip > 3) ? paint : pillar ? Black : Glass;
+        },
+        Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-0.86f, 0.22f, -2.05f}, {0.86f, 0.34f, 2.0f}, Black, Standing | Faces::Bottom);
     AddLamps(mesh, {0.56f, -2.27f, 0.62f, 2.225f, 0.50f});
     AddWheels(mesh, 0.9f, 1.35f, -1.32f, 0.33f);
 }
 
 void Van(Mesh& mesh) {
-    Paint paint = Rgb(0xD9D6CC);
+    Paint paint = Rgb(0x66AE9F);
     AddProfile(mesh, {},
                {{-2.6f, 0.42f},
                 {2.35f, 0.38f},
@@ -121,9 +130,9 @@ void Van(Mesh& mesh) {
     for (int side : {-1, 1})
         AddBox(mesh, {}, {side * 0.99f - 0.005f, 1.28f, 0.35f}, {side * 0.99f + 0.005f, 1.88f, 1.18f}, Glass,
                Faces::Left | Faces::RightSide);
-    AddBox(mesh, {}, {-0.985f, 0.95f, -2.2f}, {0.985f, 1.15f, 1.9f}, Rgb(0x1F8FA8), Faces::Left | Faces::RightSide);
+    AddBox(mesh, {}, {-0.985f, 0.95f, -2.6f}, {0.985f, 1.15f, 1.9f}, Rgb(0xEDE4CE), Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-0.8f, 1.35f, -2.65f}, {0.8f, 2.0f, -2.6f}, Glass, Faces::Back);
-    const Paint seam = Rgb(0x85827B);
+    const Paint seam = Shaded(paint, 0.6f);
     for (float z : {-2.2f, -0.95f, 0.28f})  // of the doors
         AddBox(mesh, {}, {-0.986f, 0.5f, z}, {0.986f, 2.12f, z + 0.02f}, seam, Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-0.01f, 0.6f, -2.655f}, {0.01f, 2.1f, -2.6f}, seam, Faces::Back);
@@ -157,14 +166,14 @@ void Bus(Mesh& mesh) {
 }
 
 void Truck(Mesh& mesh) {
-    Paint paint = Rgb(0x2C5F8A), box = Rgb(0xDAD7CE);
+    Paint paint = Rgb(0x2C5F8A), box = Rgb(0x528FB8), band = Rgb(0xEDE4CE);
     AddProfile(mesh, {}, {{1.9f, 0.55f}, {4.1f, 0.5f}, {4.2f, 1.35f}, {3.9f, 2.5f}, {3.6f, 2.72f}, {1.95f, 2.75f}},
                1.18f, paint);
     AddFace(mesh, {{1.02f, 1.45f, 4.19f}, {1.0f, 2.38f, 3.95f}, {-1.0f, 2.38f, 3.95f}, {-1.02f, 1.45f, 4.19f}}, Glass);
     AddBox(mesh, {}, {-1.19f, 1.5f, 2.6f}, {1.19f, 2.25f, 3.6f}, Glass, Faces::Left | Faces::RightSide);
-    AddBox(mesh, {}, {-1.25f, 0.95f, -4.2f}, {1.25f, 3.45f, 1.75f}, box, AllFaces);
-    AddBox(mesh, {}, {-1.256f, 1.8f, -3.9f}, {1.256f, 2.5f, 1.5f}, Rgb(0xD8452C), Faces::Left | Faces::RightSide);
-    const Paint seam = Rgb(0xA9A59B), rail = Rgb(0x9A9DA2);
+    AddBox(mesh, {}, {-1.25f, 0.95f, -4.2f}, {1.25f, 3.45f, 1.75f}, box, Standing);
+    AddBox(mesh, {}, {-1.264f, 1.8f, -3.9f}, {1.264f, 2.5f, 1.5f}, band, Faces::Left | Faces::RightSide);
+    const Paint seam = Shaded(box, 0.7f), rail = Rgb(0x9A9DA2);
     constexpr int Sheets = 7;
     for (int i = 1; i < Sheets; ++i) {
         float z = -4.2f + i * 5.95f / Sheets;
@@ -172,8 +181,12 @@ void Truck(Mesh& mesh) {
     }
     for (float y : {0.93f, 3.34f})
         AddBox(mesh, {}, {-1.27f, y, -4.21f}, {1.27f, y + 0.12f, 1.76f}, rail, Faces::Left | Faces::RightSide);
-    for (float x : {-1.2f, 0.02f})
-        AddBox(mesh, {}, {x, 1.05f, -4.23f}, {x + 1.18f, 3.35f, -4.2f}, Rgb(0xC6C2B8), Faces::Back);
+    for (float x : {-1.2f, 0.02f}) {  // doors with their bolts
+        AddBox(mesh, {}, {x, 1.05f, -4.23f}, {x + 1.18f, 3.35f, -4.2f}, Shaded(box, 0.9f), Faces::Back);
+        AddBox(mesh, {}, {x, 1.8f, -4.24f}, {x + 1.18f, 2.5f, -4.2f}, band, Faces::Back);
+        AddBox(mesh, {}, {x + 0.56f, 1.05f, -4.27f}, {x + 0.62f, 3.35f, -4.2f}, rail,
+               Faces::Back | Faces::Left | Faces::RightSide);
+    }
     AddBox(mesh, {}, {-0.9f, 0.55f, -4.15f}, {0.9f, 0.95f, 2}, Black, AllFaces);
     AddBox(mesh, {}, {-1.2f, 0.62f, -4.25f}, {1.2f, 0.8f, -4.1f}, Rgb(0xC9C4B8), Standing);
     AddLamps(mesh, {0.95f, -4.26f, 0.82f, 4.16f, 0.75f});

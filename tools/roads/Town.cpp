@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "tools/roads/Plants.h"
 #include "tools/roads/Random.h"
 
 namespace Tools {
@@ -103,8 +104,7 @@ private:
                 std::abs(line.Find(house.place.origin).sideways) < near - 10)
                 continue;
             Mesh& mesh = scenery.Get(along, Level::Always, "Scene/Building");
-            AddBody(mesh, house);
-            scenery.shadows.AddBox(house.place, {-width / 2, 0, 0}, {width / 2, Storey * house.storeys, depth});
+            Raise(mesh, house);
             if (random.Chance(0.6f)) {  // the top steps back
                 House top = house;
                 top.place = house.place.Moved(0, Storey * house.storeys, depth * 0.18f);
@@ -114,11 +114,16 @@ private:
         }
     }
 
+    void Raise(Mesh& mesh, const House& house) {
+        AddBody(mesh, house);
+        const float half = house.width / 2;
+        scenery.shadows.AddBox(house.place, {-half, 0, 0}, {half, Storey * house.storeys, house.depth});
+        scenery.plots.Add({"house", house.place.Moved(0, 0, house.depth / 2), {half, house.depth / 2}});
+    }
+
     void Show(float along, const House& house) {
         uint32_t seed = static_cast<uint32_t>(random.Range(0, 1e6f));
-        AddBody(scenery.Get(along, Level::Always, "Scene/Building"), house);
-        scenery.shadows.AddBox(house.place, {-house.width / 2, 0, 0},
-                               {house.width / 2, Storey * house.storeys, house.depth});
+        Raise(scenery.Get(along, Level::Always, "Scene/Building"), house);
         Trim(scenery.Get(along, Level::Near, "Scene/Prop"), house, 2, seed);
         Trim(scenery.Get(along, Level::Middle, "Scene/Prop"), house, 1, seed);
         HangSigns(along, house, seed);
@@ -139,7 +144,7 @@ private:
             AddBox(mesh, place, {-w, -1, -0.10f}, {w, 0.42f, 0}, dark, round);
         }
         float lift = own.Range(-0.5f, 0.3f) * w;
-        AddBox(mesh, place, {lift - 1.6f, top, 3.5f}, {lift + 1.6f, top + 2.3f, 7}, dark);
+        AddBox(mesh, place, {lift - 1.6f, top, 3.5f}, {lift + 1.6f, top + 2.3f, 7}, dark, round);
         Awnings(mesh, house, own);
         if (own.Chance(0.5f) && detail == 2) Balconies(mesh, house, own);
     }
@@ -223,6 +228,16 @@ private:
 
 void AddTown(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const LandShape& land) {
     Builder(scenery, plan, line, land).Build();
+}
+
+// What can't give way goes first.
+void Furnish(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const LandShape& land) {
+    AddBridges(scenery, plan, line);
+    AddTown(scenery, plan, line, land);
+    AddLandmarks(scenery, plan, line, land);
+    AddRoadside(scenery, plan, line, land);
+    AddPlants(scenery, plan, line, land);
+    AddPeople(scenery, plan, line, land);
 }
 
 }  // namespace Tools

@@ -4,6 +4,9 @@
 
 namespace Tools {
 
+// All that stands beside the road.
+void Furnish(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const LandShape& land);
+
 // Houses along the town's side of the road: shops in front, higher houses and towers behind.
 void AddTown(Scenery& scenery, const RoadPlan& plan, const RoadLine& line, const LandShape& land);
 

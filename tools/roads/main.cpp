@@ -3,7 +3,6 @@
 #include <string>
 
 #include "tools/roads/Land.h"
-#include "tools/roads/Plants.h"
 #include "tools/roads/Replays.h"
 #include "tools/roads/RoadDocuments.h"
 #include "tools/roads/Skies.h"
@@ -33,12 +32,7 @@ void MakeRoad(const std::string& source, const std::string& lights) {
     AddRoadSurface(scenery, plan, line, land);
     AddBarriers(scenery, line, land);
     AddGround(scenery, line, land);
-    AddBridges(scenery, plan, line);
-    AddTown(scenery, plan, line, land);
-    AddRoadside(scenery, plan, line, land);
-    AddPlants(scenery, plan, line, land);
-    AddLandmarks(scenery, plan, line, land);
-    AddPeople(scenery, plan, line, land);
+    Furnish(scenery, plan, line, land);
     scenery.LightUp();
     std::filesystem::create_directories("Textures/Roads");
     scenery.shadows.Paint(line, "Textures/Roads/" + plan.road + ".png");

@@ -1,0 +1,130 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <list>
+#include <map>
+
+#include "tools/roads/Town.h"
+
+// People, cars, trees and signs are thrown beside the road by chance: none of them may stand in another one.
+namespace Tools {
+namespace {
+
+using Engine::Vector3;
+using Plot = Plots::Plot;
+
+struct Road {
+    explicit Road(const std::string& source)
+        : plan(RoadPlan::Load(source)), line(plan), land(plan, line), scenery(line, SOURCE_FOLDER "/content/Lights") {
+        Furnish(scenery, plan, line, land);
+    }
+    float Sideways(Vector3 point) const {
+        Placement place = line.At(line.Find(point).along);
+        return Engine::Dot(point - place.origin, place.right);
+    }
+    RoadPlan plan;
+    RoadLine line;
+    LandShape land;
+    Scenery scenery;
+};
+
+const std::list<Road>& Roads() {
+    static std::list<Road> roads;
+    if (roads.empty())
+        for (auto& entry : std::filesystem::directory_iterator(SOURCE_FOLDER "/content/Roads"))
+            if (entry.path().extension() == ".json") roads.emplace_back(entry.path());
+    return roads;
+}
+
+bool Holds(const Plot& plot, Vector3 point, float margin = 0) {
+    const Vector3 way = point - plot.place.origin;
+    return std::abs(Engine::Dot(way, plot.place.right)) < plot.half.x + margin &&
+           std::abs(Engine::Dot(way, plot.place.forward)) < plot.half.y + margin;
+}
+
+bool StandsIn(const Plot& thing, const Plot& other) {
+    constexpr int Steps = 8;
+    for (int x = -Steps; x <= Steps; ++x)
+        for (int z = -Steps; z <= Steps; ++z)
+            if (Holds(other, thing.place.Point(thing.half.x * x / Steps, 0, thing.half.y * z / Steps))) return true;
+    return false;
+}
+
+TEST(Roadside, NothingStandsInAnotherThing) {
+    for (auto& road : Roads()) {
+        SCOPED_TRACE(road.plan.road);
+        auto& things = road.scenery.plots.All();
+        std::map<std::string, int> meetings;
+        for (auto& thing : things)
+            for (auto& other : things) {
+                const float apart = Engine::Distance(thing.place.origin, other.place.origin);
+                if (&thing == &other || apart > Engine::Length(thing.half) + Engine::Length(other.half)) continue;
+                if (thing.what == "house" && other.what == "house") continue;  // a row's walls meet inside a bend
+                if (StandsIn(thing, other)) ++meetings[thing.what + " in " + other.what];
+            }
+        for (auto& [what, count] : meetings) ADD_FAILURE() << count << " times a " << what;
+    }
+}
+
+TEST(Roadside, EverythingStandsBehindTheBarrier) {
+    for (auto& road : Roads()) {
+        SCOPED_TRACE(road.plan.road);
+        constexpr float Barrier = 9.46f;
+        int people = 0;
+        for (auto& thing : road.scenery.plots.All()) {
+            const float sideways = road.Sideways(thing.place.origin);
+            if (thing.what == "person") {
+                ++people;
+                EXPECT_NE(road.land.Kind(road.line.Find(thing.place.origin).along, sideways), LandKind::Bridge);
+            }
+            if (std::abs(sideways) - Engine::Length(thing.half) > Barrier) continue;
+            for (float x : {-1.f, 1.f})
+                for (float z : {-1.f, 1.f}) {
+                    const Vector3 corner = thing.place.Point(thing.half.x * x, 0, thing.half.y * z);
+                    EXPECT_GT(std::abs(road.Sideways(corner)), Barrier) << thing.what;
+                }
+        }
+        EXPECT_GT(people, 50);
+    }
+}
+
+// What doesn't tell the ground that it needs would be in the way of others. Cut at the height of a knee and of a hand.
+TEST(Roadside, ThingsAreNoLargerThanTheyTell) {
+    for (auto& road : Roads()) {
+        SCOPED_TRACE(road.plan.road);
+        auto& things = road.scenery.plots.All();
+        const Model model = road.scenery.ToModel();
+        constexpr float Slope = 6;  // more than a road climbs within half a piece
+        int cuts = 0, untold = 0;
+        for (auto& node : model.nodes) {
+            if (node.mesh < 0 || node.material != "Scene/Prop" || model.nodes[node.parent].name != "near") continue;
+            const Vector3 piece = model.nodes[model.nodes[node.parent].parent].position;
+            std::vector<const Plot*> around;
+            for (auto& thing : things)
+                if (Engine::Distance(thing.place.origin, piece) < 90) around.push_back(&thing);
+            auto& mesh = model.meshes[node.mesh];
+            for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+                auto corner = [&](size_t k) { return piece + mesh.positions[mesh.indices[i + k % 3]]; };
+                if (std::min({corner(0).y, corner(1).y, corner(2).y}) > piece.y + Slope) continue;
+                const float ground = road.line.Surface(road.line.Find(corner(0)).along, 0).y;
+                for (size_t k = 0; k < 3; ++k)
+                    for (float height : {0.45f, 1.2f}) {
+                        const Vector3 a = corner(k), b = corner(k + 1);
+                        const float part = (ground + height - a.y) / (b.y - a.y);
+                        if (!(part >= 0 && part <= 1)) continue;
+                        const Vector3 cut = Engine::Lerp(a, b, part);
+                        ++cuts;
+                        untold += std::ranges::none_of(around, [&](auto* thing) { return Holds(*thing, cut, 0.1f); }) &&
+                                  std::abs(road.Sideways(cut)) < LandShape::Kerb;
+                    }
+            }
+        }
+        EXPECT_GT(cuts, 1000);
+        EXPECT_EQ(untold, 0);
+    }
+}
+
+}  // namespace
+}  // namespace Tools
