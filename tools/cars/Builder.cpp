@@ -140,14 +140,16 @@ void Builder::AddWheelTunnel(float axle, float radius, float width) {
         float a = (-0.22f + 1.44f * i / steps) * Pi;
         float r = radius + 0.047f;
         float along = std::sin(a) > 0 ? std::cos(a) : std::copysign(1.f, std::cos(a));  // straight down, as the opening
-        return Vector3(x, std::max(radius + std::sin(a) * r, 0.16f), axle + along * r);
+        Vector3 p(x, radius + std::sin(a) * r, axle + along * r);
+        p.y = std::max(p.y, shape.Floor(p) + 0.01f);
+        return p;
     };
     auto outer = [&](int i) {
         Vector3 p = ring(i, shape.half);
         float low = wall, high = shape.half + 0.1f;
         for (int step = 0; step < 14; ++step) {
             float x = (low + high) / 2;
-            (shape.Body({x, std::max(p.y, shape.size.clearance + 0.08f), p.z}) < -0.03f ? low : high) = x;
+            (shape.Body({x, std::max(p.y, shape.Floor({x, 0, p.z}) + 0.08f), p.z}) < -0.03f ? low : high) = x;
         }
         return Vector3(low, p.y, p.z);
     };

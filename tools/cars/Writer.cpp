@@ -127,7 +127,7 @@ void Writer::Mirror() {
         mesh.colors[place.back()].r = 1 - half.colors[i].r;
     }
     for (size_t i = 0; i < half.indices.size(); i += 3)
-        Triangle(place[half.indices[i]], place[half.indices[i + 2]], place[half.indices[i + 1]]);
+        mesh.AddTriangle(place[half.indices[i]], place[half.indices[i + 2]], place[half.indices[i + 1]]);
 }
 
 }  // namespace Cars
