@@ -128,7 +128,12 @@ void Builder::AddPanel(const Panel& panel) {
     Skin piece = CutOut(panel, outline);
     Normals out = NormalsOf(bodySolid);
     if (panel.kind == PanelKind::Black) {
-        exterior.Surface(piece, out, panel.chrome ? Chrome : GlossBlack);
+        // Seen along its surface, the lower edge of a bumper would glitter.
+        auto level = [&](Vector3 p) {
+            const Vector3 normal = out(p);
+            return Normalized({normal.x, std::max(normal.y, -0.3f), normal.z});
+        };
+        exterior.Surface(piece, level, panel.chrome ? Chrome : GlossBlack);
         return;
     }
     bool front = panel.kind == PanelKind::Headlamp, lamp = front || panel.kind == PanelKind::Taillamp;

@@ -43,7 +43,7 @@ Vector4 TyreColour(float u, float v) {
         bool line = std::fabs(groove - std::round(groove)) < 0.09f && across > 0.08f && across < 0.92f;
         float block = (u + slant * std::fabs(across - 0.5f)) * blocks;
         bool gap = block - std::floor(block) < 0.14f && std::fabs(across - 0.5f) > 0.22f;
-        return Vector4(Vector3(line || gap ? 0.08f : 0.32f), 1);  // dusty: it must stand out of the car's shadow
+        return Vector4(Vector3(line || gap ? 0.08f : 0.29f), 1);  // dusty: it must stand out of the car's shadow
     }
     float wall = std::min(v, 1 - v) / 0.3f;  // 0 at the rim, 1 at the tread
     // Raised letters, twice around, too small to read.
