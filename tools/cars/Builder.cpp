@@ -154,7 +154,7 @@ void Builder::AddWheelTunnel(float axle, float radius, float width) {
         return Vector3(low, p.y, p.z);
     };
     for (int i = 0; i < steps; ++i) {
-        Vector3 middle(wall, radius, axle);
+        Vector3 middle(wall, shape.size.clearance, axle);  // the wall reaches down to the underside
         exterior.Quad(ring(i, wall), ring(i + 1, wall), outer(i + 1), outer(i), middle, Shadow, 0.5f);
         exterior.Quad(ring(i + 1, wall), ring(i, wall), middle, middle, middle + Right, Shadow, 0.4f);
     }

@@ -281,8 +281,7 @@ void Builder::AddGuards(bool front) {
                       i + 1 == steps);
     const Vector3 size(0.035f, std::min((seam - low) * 0.55f, 0.14f), 0.045f);
     Vector3 foot = before(0.42f * shape.half);
-    while (!front && IsBeforePipe(Vector2(foot - size / 2.f), Vector2(foot + size / 2.f)))
-        foot = before(foot.x - 0.02f);
+    while (!front && IsBeforePipe(Vector2(foot - size), Vector2(foot + size))) foot = before(foot.x - 0.02f);  // beside
     exterior.Box(foot, size, Chrome);
 }
 
