@@ -238,7 +238,7 @@ void Builder::AddPainted(PaintedCorner a, PaintedCorner b, PaintedCorner c) {
 void Builder::AddPaint(const Skin& skin, const Field& solid) {
     Normals out = NormalsOf(solid);
     std::vector<Vector3> normals;
-    for (Vector3 p : skin.points) normals.push_back(out(p));
+    for (Vector3 p : skin.points) normals.push_back(p.z < shape.rearAxle ? Levelled(out(p)) : out(p));
     for (auto& t : skin.triangles)
         for (uint32_t corner : t.corner) painted.push_back({skin.points[corner], normals[corner], t.zone});
 }

@@ -128,12 +128,7 @@ void Builder::AddPanel(const Panel& panel) {
     Skin piece = CutOut(panel, outline);
     Normals out = NormalsOf(bodySolid);
     if (panel.kind == PanelKind::Black) {
-        // Seen along its surface, the lower edge of a bumper would glitter.
-        auto level = [&](Vector3 p) {
-            const Vector3 normal = out(p);
-            return Normalized({normal.x, std::max(normal.y, -0.3f), normal.z});
-        };
-        exterior.Surface(piece, level, panel.chrome ? Chrome : GlossBlack);
+        exterior.Surface(piece, [&](Vector3 p) { return Levelled(out(p)); }, panel.chrome ? Chrome : GlossBlack);
         return;
     }
     bool front = panel.kind == PanelKind::Headlamp, lamp = front || panel.kind == PanelKind::Taillamp;

@@ -86,6 +86,6 @@ vec3 Plain(Surface s, vec3 color, float reflecting, float gloss) {
 }
 
 // A dull surface throws light to all sides: below a tail one sees no more than the lower edge of a tyre.
-vec3 Rubber(Surface s, vec3 color) { return Plain(s, color, 0.0, 0.12) + 0.7 * color * FromBehind(s) * s.open; }
+vec3 Rubber(Surface s, vec3 color) { return Plain(s, color, 0.0, 0.12) + color * FromBehind(s) * s.open; }
 
 vec4 Shown(Surface s, vec3 color) { return vec4(Finish(Haze(color, s.distance)), 1.0); }
