@@ -23,7 +23,7 @@ std::string NameOf(const CarData& car) {
     return Config::CAR_RENDER_PREFIX + HashMD5::Md5Sum(Config::CAR_RENDER_PREFIX + car.Id);
 }
 // Raise it when the studio shows cars in another way: players' kept pictures are made anew then.
-constexpr const char* StudioVersion = "2";
+constexpr const char* StudioVersion = "3";
 std::string LookOf(const CarData& car) {
     return HashMD5::Md5Sum(StudioVersion + CarDataExtensions::GetVisualsMD5Hash(car));
 }

@@ -270,6 +270,24 @@ TEST(CarModels, TyresStandBelowTheirFenders) {
     }
 }
 
+// As a race's camera looks at them: from behind, over the tail.
+TEST(CarModels, RearTyresShowBelowEveryBumper) {
+    constexpr double Down = 26 * M_PI / 180, Shown = 0.12;  // metres; a lowered body takes 4 cm of them
+    for (auto& id : Sources("Cars")) {
+        File file = Load(id + "/" + id);
+        const Point wheel = file.places["position_wheelRR"];
+        for (auto& [name, part] : file.parts) {
+            if (name.find("_lod") == name.npos) continue;
+            double least = 9;
+            for (Point p : part.points)
+                if (std::fabs(p.x - wheel.x) < 0.1 && p.z < wheel.z - wheel.y)
+                    least =
+                        std::min(least, wheel.y + (p.y - wheel.y) * std::cos(Down) + (p.z - wheel.z) * std::sin(Down));
+            EXPECT_GT(least, Shown) << id << " " << name;
+        }
+    }
+}
+
 TEST(CarModels, FlamesBeginWhereTheirPipesEnd) {
     constexpr double Widest = 0.05;  // metres around the middle of a pipe
     for (auto& id : Sources("Cars")) {

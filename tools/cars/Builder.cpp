@@ -140,19 +140,21 @@ void Builder::AddWheelTunnel(float axle, float radius, float width) {
         float a = (-0.22f + 1.44f * i / steps) * Pi;
         float r = radius + 0.047f;
         float along = std::sin(a) > 0 ? std::cos(a) : std::copysign(1.f, std::cos(a));  // straight down, as the opening
-        return Vector3(x, std::max(radius + std::sin(a) * r, 0.16f), axle + along * r);
+        Vector3 p(x, radius + std::sin(a) * r, axle + along * r);
+        p.y = std::max(p.y, shape.Floor(p) + 0.01f);
+        return p;
     };
     auto outer = [&](int i) {
         Vector3 p = ring(i, shape.half);
         float low = wall, high = shape.half + 0.1f;
         for (int step = 0; step < 14; ++step) {
             float x = (low + high) / 2;
-            (shape.Body({x, std::max(p.y, shape.size.clearance + 0.08f), p.z}) < -0.03f ? low : high) = x;
+            (shape.Body({x, std::max(p.y, shape.Floor({x, 0, p.z}) + 0.08f), p.z}) < -0.03f ? low : high) = x;
         }
         return Vector3(low, p.y, p.z);
     };
     for (int i = 0; i < steps; ++i) {
-        Vector3 middle(wall, radius, axle);
+        Vector3 middle(wall, shape.size.clearance, axle);  // the wall reaches down to the underside
         exterior.Quad(ring(i, wall), ring(i + 1, wall), outer(i + 1), outer(i), middle, Shadow, 0.5f);
         exterior.Quad(ring(i + 1, wall), ring(i, wall), middle, middle, middle + Right, Shadow, 0.4f);
     }
@@ -236,7 +238,7 @@ void Builder::AddPainted(PaintedCorner a, PaintedCorner b, PaintedCorner c) {
 void Builder::AddPaint(const Skin& skin, const Field& solid) {
     Normals out = NormalsOf(solid);
     std::vector<Vector3> normals;
-    for (Vector3 p : skin.points) normals.push_back(out(p));
+    for (Vector3 p : skin.points) normals.push_back(p.z < shape.rearAxle ? Levelled(out(p)) : out(p));
     for (auto& t : skin.triangles)
         for (uint32_t corner : t.corner) painted.push_back({skin.points[corner], normals[corner], t.zone});
 }

@@ -46,6 +46,7 @@ private:
     void AddDetails();  // mirrors, handles, exhausts
     void CutExhausts();
     void AddExhaust(Vector2 place);
+    bool IsBeforePipe(Vector2 low, Vector2 high) const;  // what reaches from here to there: x and height
     void AddPlate();
     void AddInterior();
     void AddSteeringWheel();

@@ -71,19 +71,16 @@ Panel Strip(std::vector<Vector2> outline, bool chrome) {
     return panel;
 }
 
-// Dark between the wheels, where upright fins stand, and a vent at each corner.
+// Dark between the wheels, where upright fins stand.
 void MakeSportRear(Source& source, const Band& b) {
-    const bool isRoomy = b.corner > 0.36f;
-    const float x = isRoomy ? 0.72f : 0.44f;
+    const float x = b.corner > 0.36f ? 0.72f : 0.44f;
     source.panels.push_back(Strip({b.At(0, 0.06f), b.At(x, 0.06f), b.At(x - 0.12f, 0.66f), b.At(0, 0.66f)}, false));
-    if (isRoomy)
-        source.panels.push_back(Opening(
-            Face::Rear, {b.At(0.82f, 0.30f), b.At(0.96f, 0.34f), b.At(0.98f, 0.86f), b.At(0.85f, 0.80f)}, 3, false));
     source.diffuser = (x - 0.12f) * b.wide;
 }
 
+// A chrome strip that follows the lower edge up to the corners, with guards before it.
 void MakeClassicRear(Source& source, const Band& b) {
-    source.panels.push_back(Strip({b.At(0, 0.66f), b.At(0.94f, 0.66f), b.At(0.95f, 0.80f), b.At(0, 0.80f)}, true));
+    source.panels.push_back(Strip({b.At(0, 0.66f), b.At(0.94f, 0.80f), b.At(0.95f, 0.92f), b.At(0, 0.80f)}, true));
     source.rearGuards = true;
 }
 
@@ -107,10 +104,9 @@ Source WithBumpers(const Source& source, int form) {
     auto wide = [&](float arch, float corner) {
         return std::min(shape.half, 0.90f * shape.width.At(arch) + std::max(0.f, corner) - 0.06f);
     };
-    const float lip = s.clearance + 0.07f;
-    const Band front{lip - s.nose, source.bumperFront - 0.02f, wide(frontArch, shape.nose - s.sweepFront - frontArch),
-                     shape.nose - frontArch},
-        rear{lip - s.tail, source.bumperRear - 0.02f, wide(rearArch, rearArch - shape.tail - s.sweepRear),
+    const Band front{shape.lipFront - s.nose, source.bumperFront - 0.02f,
+                     wide(frontArch, shape.nose - s.sweepFront - frontArch), shape.nose - frontArch},
+        rear{shape.lipRear - s.tail, source.bumperRear - 0.02f, wide(rearArch, rearArch - shape.tail - s.sweepRear),
              rearArch - shape.tail};
     if (form == 1)
         MakeSportFront(made, front), MakeSportRear(made, rear);

@@ -127,7 +127,7 @@ Loft Finish(std::vector<std::vector<Vector3>> lines, const Field& solid) {
 
 Loft LoftBody(const Shape& shape, int detail) {
     const Proportions& s = shape.size;
-    Field solid = [&](Vector3 p) { return shape.Body(p); };
+    Field solid = [&](Vector3 p) { return shape.Body(p); }, floor = [&](Vector3 p) { return shape.Floor(p) - p.y; };
     float rearOverhang = shape.rearAxle - shape.tail;
     Axis axis{shape.frontAxle,        shape.rearAxle,      s.clearance + 0.52f * (s.belt - s.clearance),
               0.6f * s.frontOverhang, 0.6f * rearOverhang, detail ? 8 : 17,
@@ -138,11 +138,12 @@ Loft LoftBody(const Shape& shape, int detail) {
     std::vector<Plane> planes = Planes(axis);
     for (const Plane& plane : planes) {
         Measured m = Measure(solid, axis, plane);
-        float sill = Landmark(0, Rays, [&](int i) { return m.normals[i].y + 0.55f; });
+        auto facesRoad = [&](int i) { return Dot(m.normals[i], Normalized(Gradient(floor, m.points[i]))); };
+        float sill = Landmark(0, Rays, [&](int i) { return 0.55f - facesRoad(i); });
         float shoulder = Landmark(sill, Rays, [&](int i) { return m.normals[i].y - 0.62f; });
         float crease = Landmark(sill, shoulder, [&](int i) { return m.points[i].y - shape.crease.At(m.points[i].z); });
         crease = std::min(crease, sill + 0.75f * (shoulder - sill));
-        float start = std::max(0.f, Landmark(0, sill, [&](int i) { return m.normals[i].y + 0.93f; }));
+        float start = std::max(0.f, Landmark(0, sill, [&](int i) { return 0.93f - facesRoad(i); }));
         std::vector<Vector3> line;
         Spread(m.points, m.length, start, start, 1, line);
         Spread(m.points, m.length, start, sill, steps[0], line);

@@ -128,7 +128,7 @@ void Builder::AddPanel(const Panel& panel) {
     Skin piece = CutOut(panel, outline);
     Normals out = NormalsOf(bodySolid);
     if (panel.kind == PanelKind::Black) {
-        exterior.Surface(piece, out, panel.chrome ? Chrome : GlossBlack);
+        exterior.Surface(piece, [&](Vector3 p) { return Levelled(out(p)); }, panel.chrome ? Chrome : GlossBlack);
         return;
     }
     bool front = panel.kind == PanelKind::Headlamp, lamp = front || panel.kind == PanelKind::Taillamp;
@@ -149,7 +149,8 @@ void Builder::AddPanel(const Panel& panel) {
         if (std::min(outline(a), outline(b)) < -0.012f) continue;  // around another panel
         inside.Quad(a, b, sunk(b), sunk(a), centre, wallColour, lamp ? 0.8f : 0.45f);
         auto corner = [&](Vector3 p) { return inside.Add(sunk(p), out(p), Writer::Swatch(floorColour)); };
-        inside.Triangle(corner(a), corner(b), corner(middle));
+        // As the piece turns, not as its normals say: those of a sliver would leave a crack that shines.
+        inside.mesh.AddTriangle(corner(a), corner(b), corner(middle));
     }
     if (lamp) {
         Vector3 light = centre;
@@ -179,11 +180,10 @@ void Builder::AddSlats(const Panel& panel, const Skin& piece) {
     int bars = detail ? std::min(panel.bars, 3) : panel.bars;
     for (int i = 0; i < bars; ++i) {
         float at = from + (to - from) * (i + 0.5f) / bars;
-        auto meets = [&](Vector2 pipe) {
-            const float up = pipe.y - shape.size.tail, radius = source.exhaust;
-            return std::fabs(pipe.x - at) < radius + width / 2 && up > low.y - radius && up < high.y + radius;
-        };
-        if (panel.face == Face::Rear && panel.upright && std::ranges::any_of(source.exhausts, meets)) continue;
+        const float tail = shape.size.tail;
+        if (panel.face == Face::Rear && panel.upright &&
+            IsBeforePipe({at - width / 2, low.y + tail}, {at + width / 2, high.y + tail}))
+            continue;
         Field middle = [&, at](Vector3 p) {
             Vector2 q = Flat(panel.face, p);
             return panel.upright ? q.x + panel.lean * q.y - at : q.y + panel.lean * q.x - at;

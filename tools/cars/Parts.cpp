@@ -155,6 +155,13 @@ Vector3 Builder::Mouth(Vector2 exhaust) const {
     return mouth - Forward * 0.03f;
 }
 
+bool Builder::IsBeforePipe(Vector2 low, Vector2 high) const {
+    const Vector2 radius(source.exhaust);
+    return std::ranges::any_of(source.exhausts, [&](Vector2 pipe) {
+        return glm::all(glm::greaterThan(pipe, low - radius)) && glm::all(glm::lessThan(pipe, high + radius));
+    });
+}
+
 void Builder::AddExhaust(Vector2 place) {
     const Vector3 mouth = Mouth(place);
     const float wide = source.exhaust, narrow = wide * 0.82f, deep = detail ? 0.01f : 0.10f;
@@ -190,14 +197,15 @@ void Builder::AddInterior() {
     const Proportions& s = shape.size;
     float floor = s.clearance + 0.12f, low = s.belt - 0.10f;
     float front = shape.windscreen - 0.06f, back = shape.rearWindow + 0.12f, side = s.cabinWidth * shape.half - 0.03f;
+    const float behind = std::max(floor, shape.Floor({side, 0, back}) + 0.03f);  // above the raised underside
     // A tub: what the road would otherwise shine through.
     Vector3 middle(0, s.belt, 0);
-    interior.Quad(Vector3(0, floor, back), Vector3(side, floor, back), Vector3(side, floor, front),
+    interior.Quad(Vector3(0, behind, back), Vector3(side, behind, back), Vector3(side, floor, front),
                   Vector3(0, floor, front), middle, Cloth, 0.4f);
-    interior.Quad(Vector3(side, floor, back), Vector3(side, low, back), Vector3(side, low, front),
+    interior.Quad(Vector3(side, behind, back), Vector3(side, low, back), Vector3(side, low, front),
                   Vector3(side, floor, front), middle, Cloth, 0.6f);
-    interior.Quad(Vector3(0, floor, back), Vector3(0, low, back), Vector3(side, low, back), Vector3(side, floor, back),
-                  middle, Cloth, 0.6f);
+    interior.Quad(Vector3(0, behind, back), Vector3(0, low, back), Vector3(side, low, back),
+                  Vector3(side, behind, back), middle, Cloth, 0.6f);
     interior.Quad(Vector3(0, floor, front), Vector3(0, low, front), Vector3(side, low, front),
                   Vector3(side, floor, front), middle, Cloth, 0.6f);
     float dash = front - 0.35f;
@@ -230,17 +238,18 @@ void Builder::AddBumperParts() {
     const Proportions& s = shape.size;
     auto skin = [&](float x, float y, float z) { return OnSkin(bodySolid, {x, y, z}); };
     if (source.fins) {  // a blade at each corner presses the nose down
-        float low = s.clearance + 0.07f, y = low + (s.nose + source.bumperFront - low) * 0.12f;
+        float low = shape.lipFront, y = low + (s.nose + source.bumperFront - low) * 0.12f;
         Vector3 at = skin(shape.half, y, (shape.nose + shape.frontAxle + s.tyreFront) / 2 + 0.03f);
         Vector3 out = Gradient(bodySolid, at);
         Quaternion along = AngleAxis(std::atan2(-out.z, out.x) * RadiansToDegrees, Up);  // its side lies on the paint
         exterior.Box(at + along * Right * 0.02f, {0.10f, 0.012f, 0.16f}, GlossBlack, along * AngleAxis(-12, Right));
     }
     if (source.diffuser > 0) {
-        const float low = s.clearance + 0.07f, top = low + (s.tail + source.bumperRear - low) * 0.6f;
+        const float low = shape.lipRear, top = low + (s.tail + source.bumperRear - low) * 0.6f;
         for (float share : {0.2f, 0.5f, 0.8f}) {
-            Vector3 at = skin(share * source.diffuser, s.clearance + 0.11f, shape.tail);
+            Vector3 at = skin(share * source.diffuser, low + 0.04f, shape.tail);
             at.y = std::min(at.y, top - 0.04f);
+            if (IsBeforePipe(Vector2(at) - 0.04f, Vector2(at) + 0.04f)) continue;
             exterior.Box(at + Vector3(0, 0, 0.04f), {0.010f, 0.08f, 0.14f}, GlossBlack);
         }
     }
@@ -251,7 +260,8 @@ void Builder::AddBumperParts() {
 // A chrome tube before the bumper, on two uprights.
 void Builder::AddGuards(bool front) {
     const Proportions& s = shape.size;
-    float low = s.clearance + 0.07f, seam = front ? s.nose + source.bumperFront : s.tail + source.bumperRear;
+    float low = front ? shape.lipFront : shape.lipRear,
+          seam = front ? s.nose + source.bumperFront : s.tail + source.bumperRear;
     float height = front ? low + (seam - low) * 0.14f : std::min(low + (seam - low) * 0.42f, source.plate - 0.15f);
     const float end = front ? shape.nose : shape.tail;
     // A tube that would lie across the exhausts goes below them.
@@ -269,8 +279,10 @@ void Builder::AddGuards(bool front) {
     for (int i = 0; i < steps; ++i)
         exterior.Tube(before(reach * i / steps), before(reach * (i + 1) / steps), 0.020f, sides, Chrome,
                       i + 1 == steps);
+    const Vector3 size(0.035f, std::min((seam - low) * 0.55f, 0.14f), 0.045f);
     Vector3 foot = before(0.42f * shape.half);
-    exterior.Box(foot, {0.035f, std::min((seam - low) * 0.55f, 0.14f), 0.045f}, Chrome);
+    while (!front && IsBeforePipe(Vector2(foot - size), Vector2(foot + size))) foot = before(foot.x - 0.02f);  // beside
+    exterior.Box(foot, size, Chrome);
 }
 
 }  // namespace Cars

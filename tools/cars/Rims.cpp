@@ -34,6 +34,7 @@ auto Painted(Vector2 place) {
 Vector3 FromAxle(Vector3 p) { return {p.x, p.y, 0}; }
 Vector3 ToAxle(Vector3 p) { return {-p.x, -p.y, 0}; }
 Vector3 Outwards(Vector3) { return Forward; }
+Vector3 Inwards(Vector3) { return -Forward; }
 
 void AddBarrel(Tools::Mesh& mesh, const RimDesign& design, float rim, int steps) {
     float inner = rim - design.lip;
@@ -46,12 +47,12 @@ void AddBarrel(Tools::Mesh& mesh, const RimDesign& design, float rim, int steps)
              Outwards, Painted(Second));
     AddSheet(mesh, Turned({{inner, OuterEdge - 0.004f}, {inner - 0.004f, OuterEdge - 0.02f}}, steps), ToAxle,
              Painted(Second), 0.8f);
-    AddSheet(
-        mesh,
-        Turned({{inner - 0.004f, OuterEdge - 0.02f}, {inner - 0.012f, 0.02f}, {inner - 0.014f, -OuterEdge}}, steps),
-        ToAxle, Painted(Dim), 0.45f);
-    AddSheet(mesh, Turned({{inner - 0.014f, -OuterEdge + 0.03f}, {0.02f, -OuterEdge + 0.03f}}, steps), Outwards,
-             Painted(Dark), 0.3f);
+    constexpr float floor = -OuterEdge + 0.03f;
+    AddSheet(mesh, Turned({{inner - 0.004f, OuterEdge - 0.02f}, {inner - 0.014f, floor}}, steps), ToAxle, Painted(Dim),
+             0.45f);
+    AddSheet(mesh, Turned({{inner - 0.014f, floor}, {0.02f, floor}}, steps), Outwards, Painted(Dark), 0.3f);
+    // From behind a car its wheels are seen from within, too.
+    AddSheet(mesh, Turned({{rim, floor - 0.022f}, {0.02f, floor}}, steps), Inwards, Painted(Dark), 0.3f);
 }
 
 struct Station {

@@ -71,6 +71,8 @@ Shape::Shape(const Proportions& s)
       rearAxle(-s.wheelbase / 2),
       nose(frontAxle + s.frontOverhang),
       tail(nose - s.length),
+      lipFront(s.clearance + 0.07f),
+      lipRear(Floor({0, 0, tail}) - 0.04f),
       windscreen(frontAxle - s.cowlSet),
       rearWindow(tail + s.deckSet) {
     float a = frontAxle, b = rearAxle;
@@ -91,6 +93,11 @@ Shape::Shape(const Proportions& s)
                     {rearWindow, s.deck},
                     {tail, s.tail}});
     edge = Curve({{nose, s.nose - 0.01f}, {a, s.fender}, {0, s.belt}, {b, s.haunch}, {tail, s.tail - 0.01f}});
+}
+
+float Shape::Floor(Vector3 p) const {
+    const float rise = 0.27f + 0.13f * Step(0.5f * half, 0.75f * half, std::fabs(p.x));
+    return size.clearance + rise * (rearAxle - tail) * Step(rearAxle, tail + 0.2f, p.z);
 }
 
 float Shape::Body(Vector3 p) const {
@@ -119,7 +126,7 @@ float Shape::Body(Vector3 p) const {
     e = y - size.tail + 0.10f;
     back = e > 0 ? 0.3f * e * e / (e + 0.05f) : 0.6f * size.rakeRear * e * e;
     float rear = 0.96f * (tail + size.sweepRear * std::pow(x / half, 2.6f) + back - z);
-    float floor = size.clearance + 0.11f * Step(rearAxle - 0.1f, tail, z) - y;
+    float floor = Floor(p) - y;
 
     float solid = SmoothMax(side, top, 0.085f);
     solid = SmoothMax(solid, front, size.noseRound);

@@ -35,6 +35,8 @@ public:
     explicit Shape(const Proportions& proportions);
 
     float Body(Vector3 p) const;
+    // Height of the underside. It rises behind the rear wheels, most at the corners: a race shows the tyres there.
+    float Floor(Vector3 p) const;
     float Cabin(Vector3 p) const;
     // The plain surfaces that the cabin is joined from.
     float Windscreen(Vector3 p) const;
@@ -47,6 +49,7 @@ public:
     const float half;                    // half the width
     const float frontAxle, rearAxle;     // z
     const float nose, tail;              // z of both ends
+    const float lipFront, lipRear;       // heights from which the parts of a bumper are measured
     const float windscreen, rearWindow;  // z of the foot of both windows, on the centre line
     Curve width, crease, centre, edge;   // half width; heights of the crease, the centre line and the shoulder
 };

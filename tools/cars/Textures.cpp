@@ -70,7 +70,8 @@ void DrawCarTextures(const Source& source, const std::string& folder) {
     Picture shadow(128, 256);
     shadow.Draw([&](float u, float v) {
         float x = std::fabs(2 * u - 1) * wide, z = (2 * v - 1) * along;
-        float qx = x - shape.half + 0.25f, qz = std::fabs(z) - s.length / 2 + 0.25f;
+        const float open = z < 0 ? 0.4f * (shape.rearAxle - shape.tail) : 0;  // light falls below the raised tail
+        float qx = x - shape.half + 0.25f, qz = std::fabs(z) + open - s.length / 2 + 0.25f;
         float out = Length(Vector2(std::max(qx, 0.f), std::max(qz, 0.f))) + std::min(std::max(qx, qz), 0.f);
         float t = std::clamp((out + 0.05f) / 0.85f, 0.f, 1.f);  // the body's edge stands at 0.25
         float alpha = 0.95f * (1 - t * t * (3 - 2 * t));

@@ -37,13 +37,13 @@ float Across(float radius, float z, float rim) {
 Vector4 TyreColour(float u, float v) {
     constexpr int grooves = 3, blocks = 60;
     constexpr float slant = 0.012f;
-    float grey = 0.115f;
+    float grey = 0.14f;
     if (v > 0.3f && v < 0.7f) {
         float across = (v - 0.3f) / 0.4f, groove = across * (grooves + 1);
         bool line = std::fabs(groove - std::round(groove)) < 0.09f && across > 0.08f && across < 0.92f;
         float block = (u + slant * std::fabs(across - 0.5f)) * blocks;
         bool gap = block - std::floor(block) < 0.14f && std::fabs(across - 0.5f) > 0.22f;
-        return Vector4(Vector3(line || gap ? 0.035f : grey + 0.02f), 1);
+        return Vector4(Vector3(line || gap ? 0.08f : 0.29f), 1);  // dusty: it must stand out of the car's shadow
     }
     float wall = std::min(v, 1 - v) / 0.3f;  // 0 at the rim, 1 at the tread
     // Raised letters, twice around, too small to read.

@@ -1,5 +1,6 @@
 #include "tools/cars/Writer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "tools/cars/Colours.h"
@@ -13,6 +14,8 @@ Normals NormalsOf(Field solid) {
         return normal;
     };
 }
+
+Vector3 Levelled(Vector3 normal) { return Normalized({normal.x, std::max(normal.y, -0.3f), normal.z}); }
 
 // Thin lines that the shader widens from far away: it must know where to.
 static bool Widens(Vector2 swatch) { return swatch == Writer::Swatch(Gap) || swatch == Writer::Swatch(Rubber); }
@@ -127,7 +130,7 @@ void Writer::Mirror() {
         mesh.colors[place.back()].r = 1 - half.colors[i].r;
     }
     for (size_t i = 0; i < half.indices.size(); i += 3)
-        Triangle(place[half.indices[i]], place[half.indices[i + 2]], place[half.indices[i + 1]]);
+        mesh.AddTriangle(place[half.indices[i]], place[half.indices[i + 2]], place[half.indices[i + 1]]);
 }
 
 }  // namespace Cars

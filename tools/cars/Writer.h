@@ -10,6 +10,8 @@ namespace Cars {
 using Normals = std::function<Vector3(Vector3)>;
 
 Normals NormalsOf(Field solid);
+// Not looking far down: the lower edge of a bumper is seen along its surface from behind, and would glitter.
+Vector3 Levelled(Vector3 normal);
 
 // Collects triangles of one half of a car (x above zero). Corners become one vertex only when position, normal, uv
 // and colour agree.

@@ -38,11 +38,11 @@ vec3 Reflection(samplerCube cube, vec3 direction) {
 
 // The bright horizon behind the camera: without it the side that a race shows would be in the sun's shade all the time.
 // At night the lamps and windows along the road take its place.
-vec3 Glance(Surface s, vec3 color) {
+vec3 FromBehind(Surface s) {
     float night = 1.0 - smoothstep(0.06, 0.20, AmbientAbove.g);
-    vec3 around = 0.30 * Horizon.rgb + night * vec3(0.20, 0.14, 0.10) * (0.6 + 0.4 * s.n.y);
-    return color * around * (s.nv * s.nv * s.open);
+    return 0.30 * Horizon.rgb + night * vec3(0.20, 0.14, 0.10) * (0.6 + 0.4 * s.n.y);
 }
+vec3 Glance(Surface s, vec3 color) { return color * FromBehind(s) * (s.nv * s.nv * s.open); }
 
 vec3 Metallic(Surface s, vec3 first, vec3 second, float sparkle) {
     vec3 sun = SunColor.rgb;
@@ -84,5 +84,8 @@ vec3 Plain(Surface s, vec3 color, float reflecting, float gloss) {
     c += around * mix(0.04 * gloss + 0.4 * s.edge * gloss, 1.0, reflecting) * mix(vec3(1.0), color, reflecting) * s.open;
     return c + SunColor.rgb * pow(s.nh, mix(12.0, 300.0, gloss)) * gloss * gloss * gloss * s.nl;
 }
+
+// A dull surface throws light to all sides: below a tail one sees no more than the lower edge of a tyre.
+vec3 Rubber(Surface s, vec3 color) { return Plain(s, color, 0.0, 0.12) + color * FromBehind(s) * s.open; }
 
 vec4 Shown(Surface s, vec3 color) { return vec4(Finish(Haze(color, s.distance)), 1.0); }

@@ -7,5 +7,5 @@ uniform sampler2D _MainTex;
 
 void main() {
     Surface s = See();
-    Result = Shown(s, Plain(s, Light(texture(_MainTex, uv).rgb), 0.0, 0.12));
+    Result = Shown(s, Rubber(s, Light(texture(_MainTex, uv).rgb)));
 }

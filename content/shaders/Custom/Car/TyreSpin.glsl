@@ -13,5 +13,5 @@ void main() {
     // The seam of fract must not pick the smallest mip.
     vec3 c = textureGrad(_MainTex, sharp, dFdx(uv) * vec2(1.0, 0.5), dFdy(uv) * vec2(1.0, 0.5)).rgb;
     vec3 blurred = texture(_MainTex, vec2(uv.x, 0.5 + uv.y * 0.5)).rgb;
-    Result = Shown(s, Plain(s, Light(mix(c, blurred, clamp(float(_Stage) / 2.0, 0.0, 1.0))), 0.0, 0.12));
+    Result = Shown(s, Rubber(s, Light(mix(c, blurred, clamp(float(_Stage) / 2.0, 0.0, 1.0)))));
 }
