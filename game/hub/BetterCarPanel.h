@@ -13,7 +13,7 @@ public:
     TYPE_OF(BetterCarContext, Context)
 };
 
-// After a claim, a competition or a quest: tells which car races now, and leads back to the better one before it.
+// Tells which car races now when the player hasn't chosen it to drive, and leads back to the better one that he drove.
 class BetterCarPanel : public Component {
 public:
     bool isForWorse = false;  // also when the one before was no better

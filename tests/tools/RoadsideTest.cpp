@@ -59,7 +59,8 @@ TEST(Roadside, NothingStandsInAnotherThing) {
         std::map<std::string, int> meetings;
         for (auto& thing : things)
             for (auto& other : things) {
-                const float apart = Engine::Distance(thing.place.origin, other.place.origin);
+                const Vector3 way = other.place.origin - thing.place.origin;
+                const float apart = Engine::Length(Engine::Vector2(way.x, way.z));  // one may have its foot lower down
                 if (&thing == &other || apart > Engine::Length(thing.half) + Engine::Length(other.half)) continue;
                 if (thing.what == "house" && other.what == "house") continue;  // a row's walls meet inside a bend
                 if (StandsIn(thing, other)) ++meetings[thing.what + " in " + other.what];

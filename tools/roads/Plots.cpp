@@ -10,6 +10,7 @@ using namespace Engine;
 // Two rectangles lie apart when they do so along a side of one of them.
 bool Plots::Plot::Meets(const Plot& other) const {
     const Vector3 way = other.place.origin - place.origin;
+    if (Length(Vector2(way.x, way.z)) > Length(half) + Length(other.half)) return false;  // as nearly all do
     auto reach = [](const Plot& plot, Vector3 axis) {
         return plot.half.x * std::abs(Dot(plot.place.right, axis)) +
                plot.half.y * std::abs(Dot(plot.place.forward, axis));
