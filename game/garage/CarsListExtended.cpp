@@ -63,6 +63,7 @@ void CarsListExtended::OnClickCarSelect() {
 void CarsListExtended::OnClickStarsUpgrade() {
     if (!context->IsOwnSelected) return;
     UpgradeRules::Choose(selectedCarModel);  // only the active car earns tuning points
+    UpdateButtons();
     UiController::Instance()
         ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
         ->Initialize(selectedCarModel);
