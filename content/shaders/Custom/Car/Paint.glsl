@@ -36,11 +36,12 @@ vec3 Reflection(samplerCube cube, vec3 direction) {
     return stored * stored * 4.0;
 }
 
+float Night() { return 1.0 - smoothstep(0.06, 0.20, AmbientAbove.g); }
+
 // The bright horizon behind the camera: without it the side that a race shows would be in the sun's shade all the time.
 // At night the lamps and windows along the road take its place.
 vec3 FromBehind(Surface s) {
-    float night = 1.0 - smoothstep(0.06, 0.20, AmbientAbove.g);
-    return 0.30 * Horizon.rgb + night * vec3(0.20, 0.14, 0.10) * (0.6 + 0.4 * s.n.y);
+    return 0.30 * Horizon.rgb + Night() * vec3(0.20, 0.14, 0.10) * (0.6 + 0.4 * s.n.y);
 }
 vec3 Glance(Surface s, vec3 color) { return color * FromBehind(s) * (s.nv * s.nv * s.open); }
 
@@ -86,6 +87,9 @@ vec3 Plain(Surface s, vec3 color, float reflecting, float gloss) {
 }
 
 // A dull surface throws light to all sides: below a tail one sees no more than the lower edge of a tyre.
-vec3 Rubber(Surface s, vec3 color) { return Plain(s, color, 0.0, 0.12) + color * FromBehind(s) * s.open; }
+// At night it needs some more light, a bluish one: it was lost in the car's shadow, and lamps alone make it brown.
+vec3 Rubber(Surface s, vec3 color) {
+    return Plain(s, color, 0.0, 0.12) + color * (FromBehind(s) + Night() * vec3(0.06, 0.09, 0.13)) * s.open;
+}
 
 vec4 Shown(Surface s, vec3 color) { return vec4(Finish(Haze(color, s.distance)), 1.0); }
