@@ -58,7 +58,9 @@ void ClaimRules::Drive(const std::string& model) {
     UpgradeRules::Choose(model);
 }
 void ClaimRules::KeepActiveCar() {
-    if (!GetBetterCarBefore()) Profile().CarModelBefore = Profile().ActiveCarModel;
+    if (Profile().CarModelBefore == Profile().ActiveCarModel || GetBetterCarBefore()) return;
+    Profile().CarModelBefore = Profile().ActiveCarModel;
+    SaveGame();
 }
 
 Ptr<CarData> ClaimRules::Claim(const std::string& model) {

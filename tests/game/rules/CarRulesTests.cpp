@@ -100,7 +100,9 @@ TEST_F(CarRulesTest, TheHubLeadsBackToTheBetterCarUntilHeDrivesTheOtherOnPurpose
     for (const char* lookedAt : {"elk", "fox"}) UpgradeRules::Choose(lookedAt);
     EXPECT_FALSE(shownInHub()) << "he is back in the one that he wants";
     UpgradeRules::Choose("elk");
+    Heard();
     EXPECT_FALSE(shownInHub()) << "never to a worse one";
+    EXPECT_THAT(Heard(), ElementsAre(EventTypeConstants::SAVE_GAME)) << "the better one is his now";
     UpgradeRules::Choose("fox");
     EXPECT_EQ(shownInHub(), &better) << "in which he went on";
 
