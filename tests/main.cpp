@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/core/Caches.h"
+#include "engine/core/DateTime.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
@@ -34,7 +35,8 @@ int main(int count, char** arguments) {
     setenv("SDL_NO_SIGNAL_HANDLERS", "1", true);  // Ctrl-C ends it
     Engine::Resources::SetRoots({SOURCE_FOLDER "/content", ASSETS_FOLDER, SOURCE_FOLDER "/tests/content"});
     Engine::SoundDevice::BeSilent();
-    Engine::Screen::DrawWhenRead(true);  // without a graphics card pictures take most of the time
-    Engine::Caches::KeepAll(true);       // and reading the same roads and cars anew most of the rest
+    Engine::DateTime::Pretend({2027, 1, 12, 12});  // seasons and days end when a test wants it, whenever it runs
+    Engine::Screen::DrawWhenRead(true);            // without a graphics card pictures take most of the time
+    Engine::Caches::KeepAll(true);                 // and reading the same roads and cars anew most of the rest
     return RUN_ALL_TESTS();
 }

@@ -24,10 +24,16 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
             minute * TimeSpan::PerMinute + second * TimeSpan::PerSecond;
 }
 
+DateTime DateTime::FromUnix(int64_t seconds) { return DateTime(UnixStart + seconds * TimeSpan::PerSecond); }
+int64_t DateTime::UnixSeconds() const { return (ticks - UnixStart) / TimeSpan::PerSecond; }
+
+static TimeSpan ahead;  // of the device's clock
+
 DateTime DateTime::UtcNow() {
     auto since = system_clock::now().time_since_epoch();
-    return DateTime(UnixStart + duration_cast<nanoseconds>(since).count() / 100);
+    return DateTime(UnixStart + duration_cast<nanoseconds>(since).count() / 100) + ahead;
 }
+void DateTime::Pretend(DateTime now) { ahead = ahead + (now - UtcNow()); }
 
 TimeSpan DateTime::LocalOffset() {
     std::time_t now = std::time(nullptr);

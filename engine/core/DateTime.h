@@ -34,8 +34,11 @@ struct DateTime {
     DateTime() = default;
     explicit DateTime(int64_t ticks) : ticks(ticks) {}
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
-    static DateTime UtcNow();       // the device's clock
-    static TimeSpan LocalOffset();  // of the device's time zone, now
+    static DateTime FromUnix(int64_t seconds);
+    int64_t UnixSeconds() const;
+    static DateTime UtcNow();           // the device's clock
+    static void Pretend(DateTime now);  // it goes on from there, for this program only
+    static TimeSpan LocalOffset();      // of the device's time zone, now
     DateTime Date() const { return DateTime(ticks - ticks % TimeSpan::PerDay); }
     DateTime WholeSeconds() const { return DateTime(ticks - ticks % TimeSpan::PerSecond); }
     int Hour() const { return static_cast<int>(ticks / TimeSpan::PerHour % 24); }

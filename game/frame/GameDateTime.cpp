@@ -10,7 +10,7 @@ namespace Game::GameDateTime {
 static std::optional<DateTime> start;  // game time at the start of the process
 
 void Initialize(DateTime utcNow) { start = utcNow - TimeSpan::FromSeconds(Time::Real()); }
-void Initialize(int64_t unixSeconds) { Initialize(DateTime(1970, 1, 1) + TimeSpan{unixSeconds * TimeSpan::PerSecond}); }
+void Initialize(int64_t unixSeconds) { Initialize(DateTime::FromUnix(unixSeconds)); }
 
 DateTime UtcNow() {
     if (!start) Initialize(DateTime::UtcNow());

@@ -2,7 +2,6 @@
 
 #include <openssl/rand.h>
 
-#include <ctime>
 #include <limits>
 #include <nlohmann/json.hpp>
 #include <optional>
@@ -314,10 +313,10 @@ BackendService::BackendService(Settings given)
           return !settings.isShared || Seasons::GetTopState(board, Now()) == Seasons::TopState::Open;
       }) {
     database.Script(PlayerTables);
-    if (!settings.now) settings.now = [] { return static_cast<int64_t>(std::time(nullptr)); };
+    if (!settings.now) settings.now = [] { return DateTime::UtcNow().UnixSeconds(); };
 }
 
-DateTime BackendService::Now() const { return DateTime(1970, 1, 1) + TimeSpan{settings.now() * TimeSpan::PerSecond}; }
+DateTime BackendService::Now() const { return DateTime::FromUnix(settings.now()); }
 
 std::string BackendService::Answer(const std::string& message, Session& session) {
     using Json = nlohmann::json;

@@ -16,7 +16,7 @@ namespace Game {
 
 namespace {
 
-int64_t Now() { return (GameDateTime::UtcNow() - DateTime(1970, 1, 1)).ticks / TimeSpan::PerSecond; }
+int64_t Now() { return GameDateTime::UtcNow().UnixSeconds(); }
 
 // Others begin a season about where the player begins it.
 BoardCrowd CrowdLikeThePlayer(const std::string& board) {

@@ -11,7 +11,6 @@
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/websocket/stream.hpp>
 #include <chrono>
-#include <ctime>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -163,7 +162,7 @@ Backend::Answer Backend::Take(const std::string& type) {
 std::string Backend::Reply(const std::string& type, const std::string& request, const Answer& answer) {
     if (!answer.text.empty()) return answer.text;
     std::lock_guard lock(mutex);
-    Json reply = {{"@timestamp", time ? time : std::time(nullptr)}, {"@status", answer.status}};
+    Json reply = {{"@timestamp", time ? time : Engine::DateTime::UtcNow().UnixSeconds()}, {"@status", answer.status}};
     if (answer.status) reply["@error"] = answer.error;
     if (answer.status == 0 && type == "AuthRequest") reply["uid"] = "player-1";
     if (answer.status == 0 && type == "GetGameParamsRequest") {

@@ -7,10 +7,13 @@
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarContextManager.h"
+#include "game/rules/ShedulledUpdates.h"
 
 using namespace Game;
 
 void Career::Reach(int level) {
+    GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(24));
+    ShedulledUpdates::RefreshSeasonRankings();  // one that ends that day has no points to cut yet, and tells nothing
     const Configurations& config = *GlobalData::Configurations;
     const int last = config.Levels.Count();
     auto share = [level, last](int whole) { return std::max(whole * level / last, 1); };
@@ -39,7 +42,6 @@ void Career::Reach(int level) {
     profile.Resources["league_rating_points"] = share(2 * config.League.back()->ratingMin);
     CarContextManager::Instance()->CreateListCars();
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
-    GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromHours(24));
     EventManager::DispatchEvent(EventTypeConstants::NEW_DAY_STARTED);
     SaveGame();
 }

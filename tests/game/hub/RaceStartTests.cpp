@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <ctime>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Guard.h"
@@ -549,7 +548,7 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     Ptr<CarData> known = CarBuilding::ToCarData(*GlobalData::Configurations->Cars[3]);
     auto unknown = New<CarData>(*known);
     unknown->Model = "../secret";
-    nlohmann::json reply{{"@status", 0}, {"@timestamp", std::time(nullptr)}};
+    nlohmann::json reply{{"@status", 0}, {"@timestamp", DateTime::UtcNow().UnixSeconds()}};
     reply["opponents"] = {opponent(ToJson(*unknown), "X"), opponent(ToJson(*known), "Mira of Saltmere"),
                           opponent("{", "Y")};
 
