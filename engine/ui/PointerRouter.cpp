@@ -188,6 +188,12 @@ void PointerRouter::Cancel(int pointer) {
 
 void PointerRouter::Leave(int pointer) { Hover(Of(pointer), nullptr); }
 
+void PointerRouter::TakePress(int pointer) {
+    Track& track = Of(pointer);
+    if (track.down) Tell<PointerUpHandler>(*track.down, track.event);
+    track.event.pressed = track.down = track.click = nullptr;
+}
+
 bool PointerRouter::Scroll(Vector2 pixel, Vector2 notches) {
     PointerEvent event;
     event.pointer = MousePointer;

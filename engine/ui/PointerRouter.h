@@ -17,8 +17,9 @@ public:
     static void Press(int pointer, Vector2 pixel, PointerButton button = PointerButton::Left);
     static void Move(int pointer, Vector2 pixel);
     static void Release(int pointer, Vector2 pixel, PointerButton button = PointerButton::Left);
-    static void Cancel(int pointer);  // the system took it: no click, the drag ends
-    static void Leave(int pointer);   // a finger that is gone is over nothing; the mouse stays where it is
+    static void Cancel(int pointer);     // the system took it: no click, the drag ends
+    static void Leave(int pointer);      // a finger that is gone is over nothing; the mouse stays where it is
+    static void TakePress(int pointer);  // it was for something else: no click, but it may still drag
     static bool Scroll(Vector2 pixel, Vector2 notches);  // whether a widget took it
     static void Submit();                                // the enter key, for what was clicked last
     static void Type(std::string_view utf8);             // what the keyboard writes

@@ -5,6 +5,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/PointerRouter.h"
 
 namespace Engine {
 
@@ -16,6 +17,7 @@ constexpr float Slowing = 0.135f;   // what is left of the speed after a second
 constexpr float SpringTime = 0.1f;  // seconds in which two thirds of an overshoot are gone
 constexpr float WheelStep = 50;     // units a notch
 constexpr float Slowest = 1;        // units a second that nobody sees
+constexpr float Flying = 100;       // units a second; slower, and a finger still meets what it is meant for
 
 // The further over the end, the harder it goes: it never leaves more than the window's size.
 float Rubber(float over, float view) {
@@ -81,17 +83,22 @@ void ScrollView::Reveal(const RectTransform& item, float margin) {
     Shift(by - glm::max(low + by + size - view, Vector2(0)));
 }
 
-void ScrollView::OnPotentialDrag(const PointerEvent&) { StopMovement(); }
+// A finger that catches a flying list means none of its rows.
+void ScrollView::OnPotentialDrag(const PointerEvent& event) {
+    if (Length(speed) > Flying) PointerRouter::TakePress(event.pointer);
+    StopMovement();
+}
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
     if (event.button != PointerButton::Left || !Content()) return;
     dragged = true;
+    finger = event.pointer;
     pull = Vector2(0);
     startedAt = Content()->AnchoredPosition();
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
-    if (!dragged || !Content()) return;
+    if (!dragged || event.pointer != finger || !Content()) return;
     Vector3 scale = Viewport().Object().Scale();
     pull += event.delta / Vector2(std::max(scale.x, 1e-4f), std::max(scale.y, 1e-4f));
     Vector2 before = Content()->AnchoredPosition();
@@ -101,7 +108,9 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     if (movement == ScrollMovement::Elastic) Shift(Vector2(Rubber(over.x, view.x), Rubber(over.y, view.y)) - over);
 }
 
-void ScrollView::OnEndDrag(const PointerEvent&) { dragged = false; }
+void ScrollView::OnEndDrag(const PointerEvent& event) {
+    if (event.pointer == finger) dragged = false;
+}
 
 void ScrollView::OnScroll(const PointerEvent& event) {
     StopMovement();

@@ -53,6 +53,7 @@ private:
     Vector2 speed{0}, pull{0};  // units a second; how far the pointer went since the drag began
     Vector2 startedAt{0}, last{0}, lastSize{0};
     bool dragged = false;
+    int finger = 0;  // that drags it: the last one that began
 };
 
 }  // namespace Engine

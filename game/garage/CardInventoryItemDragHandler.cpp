@@ -11,7 +11,7 @@ FIELDS(SlotDropHandler)
 bool CardInventoryItemDragHandler::Take(Vector2 pointer) {
     auto* screen = FindInParents<CarUpgradeCardsController>();
     const Ptr<CarCardData>& card = Object().Get<CardPartInventoryContainer>().Data();
-    if (!screen || !card) return false;
+    if (!screen || !card || itemBeingDragged) return false;
     itemBeingDragged = this;
     shown = Instantiate(draggable, &screen->Object());
     shown->Get<CardPartContainer>().UpdateWith(card);

@@ -1,6 +1,7 @@
 #include "game/ui/HoldToDrag.h"
 
-#include "engine/input/Input.h"
+#include <algorithm>
+
 #include "engine/input/Touches.h"
 
 namespace Game {
@@ -8,9 +9,12 @@ namespace Game {
 FIELDS(HoldToDrag, timeToHold)
 
 void HoldToDrag::OnPotentialDrag(const PointerEvent& event) {
+    PassOn<PotentialDragHandler>(Object(), event);
+    const bool isTaken = !event.pressed;  // the list was flying, and the finger stops it
+    if (isTaken || isDragging || IsInvoking(&HoldToDrag::StartDrag)) return;
+    holder = event.pointer;
     pointer = event.position;
     Invoke(&HoldToDrag::StartDrag, timeToHold);
-    PassOn<PotentialDragHandler>(Object(), event);
 }
 
 void HoldToDrag::StartDrag() { isDragging = Take(pointer); }
@@ -40,10 +44,11 @@ void HoldToDrag::OnEndDrag(const PointerEvent& event) {
         PassOn<EndDragHandler>(Object(), event);
 }
 
-// What was held and never moved gets no end of a drag.
+// What was held and never moved gets no end of a drag. Another finger may rest on the screen meanwhile.
 void HoldToDrag::OnFrame() {
-    bool isHeld = Touches::Count() > 0 || Input::IsMouseHeld(PointerButton::Left);
-    if (!isHeld && (isDragging || IsInvoking(&HoldToDrag::StartDrag))) EndHold();
+    if (!isDragging && !IsInvoking(&HoldToDrag::StartDrag)) return;
+    auto holds = [this](const Touch& touch) { return touch.finger == holder && touch.phase < TouchPhase::Ended; };
+    if (std::ranges::none_of(Touches::All(), holds)) EndHold();
 }
 
 }  // namespace Game

@@ -32,6 +32,7 @@ protected:
 private:
     void StartDrag();
     void EndHold();
+    int holder = 0;  // the finger
     Vector2 pointer{0};
     bool isDragging = false;
 };

@@ -315,6 +315,41 @@ TEST_F(WidgetTest, AListScrollsByItsRowsAndStopsAtItsEnds) {
     EXPECT_EQ(Take().back(), "row 10");
 }
 
+TEST_F(WidgetTest, AFingerThatStopsAFlyingListPressesNoRow) {
+    Make(Rows(40));
+    Player::Wait(0.1f);
+    const Vector2 place = Player::PlaceOf("Row2");
+    Player::Drag("Row2", {0, 80}, 0.1f);
+    Player::Down(place);
+    Player::Up();
+    Player::Wait(0.1f);
+    for (auto& one : Take()) EXPECT_EQ(one, "moved");
+    Player::Down(place);
+    Player::Up();
+    EXPECT_THAT(Take(), testing::ElementsAre(testing::StartsWith("row ")));
+}
+
+// Thumbs take turns: the next one begins before the last one has left.
+TEST_F(WidgetTest, AListFollowsTheFingerThatBeganLast) {
+    Make(Rows(20));
+    auto& view = Player::Find("List").Get<ScrollView>();
+    Player::Wait(0.1f);
+    const Vector2 place = Player::PlaceOf("Row3");
+    auto finger = [&](int number, InputEvent::Kind kind, float y) {
+        Input::Inject({.kind = kind, .finger = number, .position = place + Vector2(0, y)});
+        Player::Wait(0.02f);
+        return view.Content()->AnchoredPosition().y * Canvas::Of(view.Object())->PixelsPerUnit();
+    };
+    finger(1, InputEvent::Kind::FingerDown, 0);
+    EXPECT_NEAR(finger(1, InputEvent::Kind::FingerMove, 100), 100, 1);
+    finger(2, InputEvent::Kind::FingerDown, 0);
+    EXPECT_NEAR(finger(2, InputEvent::Kind::FingerMove, 50), 150, 1);
+    EXPECT_NEAR(finger(1, InputEvent::Kind::FingerMove, 120), 150, 1);
+    finger(1, InputEvent::Kind::FingerUp, 120);
+    EXPECT_NEAR(finger(2, InputEvent::Kind::FingerMove, 100), 200, 1);
+    finger(2, InputEvent::Kind::FingerUp, 100);
+}
+
 TEST_F(WidgetTest, ACollectionFillsAListAtOnce) {
     SceneObject& root = Make(
         "<Context type='ListContext'/><object name='Box' rect='centre 300 200'><use template='Ui/Elements/ScrollList' "

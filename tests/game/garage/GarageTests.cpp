@@ -1,8 +1,10 @@
 #include "engine/core/Format.h"
+#include "engine/input/Input.h"
 #include "engine/ui/RectTransform.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/garage/CarPlaceShowOnlyController.h"
+#include "game/garage/CardInventoryItemDragHandler.h"
 #include "game/garage/CarsListController.h"
 #include "game/presentation/AudioController.h"
 #include "game/race/RaceController.h"
@@ -246,6 +248,10 @@ TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
     float place = Player::PlaceOf("ToMarket").x;
     Player::Drag("Cards/InventoryCard", {-200, 0});
     EXPECT_LT(Player::PlaceOf("ToMarket").x, place - 100) << "a quick drag scrolls";
+    Player::Down("Scroller");
+    Player::Wait(0.3f);
+    EXPECT_FALSE(CardInventoryItemDragHandler::ItemBeingDragged()) << "it only stopped the list";
+    Player::Up();
     Player::Drag("Scroller", {200, 0});
     GameRun::Wait(1);
     int cog = CarDataExtensions::GetCog(Car());
@@ -262,6 +268,19 @@ TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
     EXPECT_EQ(Car().UpgradeCards[1], "") << "it doesn't fit there";
     take("Slots/Engine");
     EXPECT_EQ(Car().UpgradeCards[0], "") << "silver is never paid by the way";
+    // A thumb rests on another card while one is held and let go.
+    Player::Down("Cards/InventoryCard");
+    Player::Wait(0.3f);
+    const auto* held = CardInventoryItemDragHandler::ItemBeingDragged();
+    EXPECT_TRUE(held);
+    const Vector2 other = Player::PlaceOf("Scroller");
+    Input::Inject({.kind = InputEvent::Kind::FingerDown, .finger = 2, .position = other});
+    Player::Wait(0.3f);
+    EXPECT_EQ(CardInventoryItemDragHandler::ItemBeingDragged(), held);
+    Player::Up();
+    Player::Wait(0.1f);
+    EXPECT_FALSE(CardInventoryItemDragHandler::ItemBeingDragged());
+    Input::Inject({.kind = InputEvent::Kind::FingerUp, .finger = 2, .position = other});
     Profile().CarUpgradeCards = {Give("engine_DOVAVA_rare")};
     Player::Press("Slots/Engine");
     GameRun::Wait(0.5f);
