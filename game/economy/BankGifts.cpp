@@ -1,6 +1,7 @@
 #include "game/economy/BankGifts.h"
 
 #include "game/economy/BankItemInfoController.h"
+#include "game/economy/MarketConfirmController.h"
 #include "game/online/AdsAlertController.h"
 #include "game/online/OutsideServices.h"
 #include "game/rules/Goods.h"
@@ -13,7 +14,7 @@ namespace Game {
 FIELDS(AdsRewardBankItemController, reward)
 HANDLERS(AdsRewardBankItemController, OnClick, WatchAdsForReward)
 FIELDS(BankKeyForGoldController, idResource, idPrice, resAmount, priceAmount, mainItem)
-HANDLERS(BankKeyForGoldController, OnClick)
+HANDLERS(BankKeyForGoldController, OnClick, ShowOffer)
 
 // ----------------------------------------------------------------------------------------------------------- videos
 
@@ -49,5 +50,12 @@ void AdsRewardBankItemController::GetResourcesForAdvertisement() {
 void BankKeyForGoldController::OnCreated() { mainItem->UpdateWith({idResource, resAmount}); }
 
 void BankKeyForGoldController::OnClick() { Goods(ResourceItem(idResource, resAmount)).Sell({{idPrice, priceAmount}}); }
+void BankKeyForGoldController::ShowOffer() {
+    MarketConfirmController::Open(New<MarketItem>(MarketItem{.MarketType = "exchange",
+                                                             .ResourceId = idResource,
+                                                             .ResourceAmount = resAmount,
+                                                             .PriceId = idPrice,
+                                                             .PriceAmount = priceAmount}));
+}
 
 }  // namespace Game

@@ -28,7 +28,8 @@ public:
     std::string idResource, idPrice = ResourceIdConstants::GOLD;
     int resAmount = 0, priceAmount = 0;
     Ref<ResourceContainer> mainItem;
-    void OnClick();
+    void OnClick();    // the price: buys at once
+    void ShowOffer();  // the rest of the tile asks first
     void OnCreated() override;
     TYPE_OF(BankKeyForGoldController, Component)
 };

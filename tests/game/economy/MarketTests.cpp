@@ -279,6 +279,9 @@ TEST_F(MarketTest, GoldBecomesSilverAsOftenAsThePlayerLikes) {
     EXPECT_TRUE(Player::Sees("Exchange/Chips")) << "without a store nothing leads to packs that nobody sells";
     Profile().Resources["gold"] = 40;
     OpenMarket(MarketControllerTab::ConvertGold);
+    Player::Press("Exchange/Chips");
+    EXPECT_EQ(Held("gold"), 40) << "who only wants to know what it is";
+    Player::Press("MarketConfirmation/Close");
     Player::Press("Exchange/Chips/Button");
     EXPECT_EQ(Held("lucky_chip"), chips + 10);
     EXPECT_EQ(Held("gold"), 0);
