@@ -41,4 +41,10 @@ std::string ToLowString(TimeSpan span) {
     return Format(GetLowFormatStr(span), seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
 }
 
+std::string ToDateString(DateTime day) {
+    auto date = day.Calendar();
+    bool isRussian = LocalizationManager::CurrentLanguage() == LocalizationManager::Russian;
+    return Format(isRussian ? "{1:00}.{0:00}.{2}" : "{0}/{1}/{2}", date.month, date.day, date.year);
+}
+
 }  // namespace Game::TimeUtils

@@ -5,7 +5,7 @@
 #include "engine/core/DateTime.h"
 #include "game/Game.h"
 
-// Spans of time as the player reads them.
+// Times as the player reads them.
 namespace Game::TimeUtils {
 
 enum class TimerFormat { HMS, MS };
@@ -16,5 +16,6 @@ std::string ToTimerString(TimeSpan span, TimerFormat format = TimerFormat::HMS);
 // when nothing follows.
 std::string ToLowString(TimeSpan span);
 std::string GetLowFormatStr(TimeSpan span);  // the same with numbers for days {0}, hours, minutes and seconds {3}
+std::string ToDateString(DateTime day);      // "6/5/2026", in Russian "05.06.2026"
 
 }  // namespace Game::TimeUtils

@@ -7,6 +7,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
+#include "game/frame/TimeUtils.h"
 
 namespace Game {
 
@@ -47,9 +48,9 @@ void ChangeTimeZoneController::OnApplyBtnHandler() {
 }
 
 void ChangeTimeZoneAlertController::OnCreated() {
-    auto [year, month, day, dayOfYear, dayOfWeek] = Profile().UtcOffsetUpdated.Calendar();
-    message->SetText(LocalizationManager::Get("change_gmt_alert", CHANGE_TIME_ZONE_INTERVAL,
-                                              Format("{0:00}.{1:00}.{2}", day, month, year)));
+    DateTime changed = GameDateTime::UtcToTimeZone(Profile().UtcOffsetUpdated);
+    message->SetText(
+        LocalizationManager::Get("change_gmt_alert", CHANGE_TIME_ZONE_INTERVAL, TimeUtils::ToDateString(changed)));
 }
 
 }  // namespace Game

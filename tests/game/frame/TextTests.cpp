@@ -102,6 +102,13 @@ TEST_F(Texts, SpansAreShort) {
     EXPECT_EQ(TimeUtils::ToTimerString(TimeSpan::FromSeconds(3723), TimeUtils::TimerFormat::MS), "62:03");
 }
 
+TEST_F(Texts, DatesAreWrittenAsTheLanguageDoes) {
+    DateTime day(2026, 6, 5);
+    EXPECT_EQ(TimeUtils::ToDateString(day), "6/5/2026");
+    LocalizationManager::Initialize(LocalizationManager::Russian);
+    EXPECT_EQ(TimeUtils::ToDateString(day), "05.06.2026");
+}
+
 TEST(MarkovNameGenerator, NamesAreNewAndSoundLikeTheSamples) {
     auto generator = MarkovNameGenerator::CreateDefault();
     std::string samples;
