@@ -60,7 +60,7 @@ void SelectTournamentDialogController::CreateButtonsSeriesTournament() {
         dialog = nullptr;
     }
     context->TournamentItems.Clear();
-    day = GameDateTime::GetLastDayResetTime();
+    shownDay = GameDateTime::GetLastDayResetTime();
     if (deltaDays == 0) {
         ProfileData& profile = Profile();
         Tournaments::UpdateTournamentsData(profile);
@@ -99,13 +99,13 @@ void SelectTournamentDialogController::UpdateTimer() {
         context->TournamentTimer = Format("{0}: {1}", LocalizationManager::Get("tournament_will_end"),
                                           TimeUtils::ToLowString(GameDateTime::GetNextDayResetTimer()));
     else {
-        auto day = (GameDateTime::NowTimeZone() + TimeSpan::FromDays(deltaDays)).Calendar();
-        bool isRussian = LocalizationManager::CurrentLanguage() == LocalizationManager::Russian;
-        context->TournamentTimer =
-            Format(isRussian ? "{1:00}.{0:00}.{2}" : "{0}/{1}/{2}", day.month, day.day, day.year);
+        // By when it begins: after midnight the last day still runs.
+        DateTime begin = GameDateTime::UtcToTimeZone(shownDay + TimeSpan::FromDays(deltaDays));
+        context->TournamentTimer = TimeUtils::ToDateString(begin);
     }
-    bool isNewDay = day != GameDateTime::GetLastDayResetTime();
-    if (isNewDay && !dialog) return UpdateTabs();
+    bool isNewDay = shownDay != GameDateTime::GetLastDayResetTime();
+    // A run that is open goes on to its end. Who waits for one of a later day would wait for another now.
+    if (isNewDay && (!dialog || deltaDays > 0)) return UpdateTabs();
     for (auto& button : context->TournamentItems) button->UpdateContextTimer();
 }
 

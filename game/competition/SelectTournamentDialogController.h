@@ -39,7 +39,7 @@ private:
 
     Ptr<SelectTournamentDialogContext> context;
     Ref<TournamentController> dialog;
-    DateTime day;  // that was today when the list was made
+    DateTime shownDay;  // the reset that began the day when the list was made
     int deltaDays = 0;
     int absMaxDelta = 1;
     bool isInit = false;

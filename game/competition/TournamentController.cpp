@@ -63,7 +63,8 @@ std::string TournamentController::WhyLocked(bool isToday, bool hasCar) const {
 }
 
 void TournamentController::UpdateContext() {
-    bool hasCar = CheckFreeCarsToTournament(), isToday = Tournaments::IsToday(*config);
+    // At the end of a year the tournaments of two days ahead are those of today.
+    bool hasCar = CheckFreeCarsToTournament(), isToday = deltaDays == 0 && Tournaments::IsToday(*config);
     bool isUnlocked = Tournaments::IsUnlocked(*config, *data);
     context->IsLocked = !isToday || !hasCar || !isUnlocked;
     context->LockedAlert = context->IsLocked ? WhyLocked(isToday, hasCar) : "";

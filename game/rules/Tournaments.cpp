@@ -38,6 +38,11 @@ bool IsToday(const TournamentConfig& config) {
     return Extensions::Exists(Today(), [&](auto& entry) { return entry->id == config.id; });
 }
 
+bool IsOfToday(const TournamentData& data) {
+    Ptr<TournamentConfig> config = ConfigOf(data.TournamentID);
+    return config && IsToday(*config);
+}
+
 int Stages(const TournamentConfig& config) {
     return std::min(config.prizeSilver.Count(), config.prizeCardsAmount.Count());
 }
@@ -88,11 +93,6 @@ bool IsStartFree(const TournamentData& data) { return data.DateLastStarted < Gam
 
 bool CanGoOn(const TournamentConfig& config, const TournamentData& data) {
     return data.Progress < Stages(config) && data.Lose < config.looseMax && !Entry::CarsFor(Entry::Of(config)).empty();
-}
-
-static bool IsOfToday(const TournamentData& data) {
-    Ptr<TournamentConfig> config = ConfigOf(data.TournamentID);
-    return config && IsToday(*config);
 }
 
 bool Start(TournamentData& data) {

@@ -11,6 +11,7 @@ namespace Game::Tournaments {
 
 Ptr<TournamentConfig> ConfigOf(const std::string& id);  // none when the game no longer has it
 bool IsToday(const TournamentConfig& config);
+bool IsOfToday(const TournamentData& data);
 int Stages(const TournamentConfig& config);
 void UpdateTournamentsData(ProfileData& profile);  // keeps runs with a win, adds what today brings
 bool IsUnlocked(const TournamentConfig& config, const TournamentData& data);  // by level; a run that goes on always is

@@ -8,6 +8,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/Tournaments.h"
 
 namespace Game::UserProfileExtensions {
 
@@ -83,7 +84,8 @@ bool CheckCanStartOpeningCrateSlot(const ProfileData& profile) {
 Ptr<TournamentData> GetCurrentTournamentData(ProfileData& profile, std::string id, int deltaDays) {
     if (id.empty()) id = profile.CurrentTournamentID;
     Ptr<TournamentData> data = First(profile.SeriesTournaments, [&](auto& entry) { return entry.TournamentID == id; });
-    if (data && deltaDays <= 0) return data;
+    // At the turn of a year the tournaments of two days ago are those of today, too: their runs belong to today.
+    if (data && (deltaDays == 0 || (deltaDays < 0 && !Tournaments::IsOfToday(*data)))) return data;
     data = New<TournamentData>();
     data->TournamentID = id;
     if (deltaDays == 0) {

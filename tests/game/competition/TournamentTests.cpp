@@ -154,6 +154,52 @@ TEST_F(TournamentRules, TheListLeafsThroughTheDaysOfTheRotation) {
     Save("another_day");
 }
 
+// The rotation begins anew with the year: those of the day after tomorrow are today's.
+TEST_F(TournamentRules, NoneOfALaterDayCanBegin) {
+    Profile().UtcOffset = {};
+    GameDateTime::Initialize(DateTime(2021, 12, 31, 2));  // the 30th still runs
+    auto list = Open<SelectTournamentDialogController>("SelectTournament");
+    list->Initialize();
+    for (int i = 0; i < 2; ++i) Player::Press("SelectTournament/NextDay");
+    auto context = ContextOf<SelectTournamentDialogContext>(list->Object());
+    EXPECT_EQ(context->TournamentTimer.Get(), "1/1/2022");
+    context->TournamentItems[0]->OnClick();
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("Tournament/Start"));
+}
+
+// So are those of the day before yesterday: what runs today goes on in today's list only.
+TEST_F(TournamentRules, NoneOfAnEarlierDayRuns) {
+    Profile().UtcOffset = {};
+    GameDateTime::Initialize(DateTime(2022, 1, 1, 12));
+    Tournaments::UpdateTournamentsData(Profile());
+    for (auto& run : Profile().SeriesTournaments) Tournaments::Start(*run);
+    auto list = Open<SelectTournamentDialogController>("SelectTournament");
+    list->Initialize();
+    auto context = ContextOf<SelectTournamentDialogContext>(list->Object());
+    EXPECT_TRUE(context->TournamentItems[0]->IsStarted);
+    for (int i = 0; i < 2; ++i) Player::Press("SelectTournament/PrevDay");
+    EXPECT_FALSE(context->TournamentItems[0]->IsStarted);
+    context->TournamentItems[0]->OnClick();
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("Tournament/GiveUp"));
+}
+
+TEST_F(TournamentRules, WhoWaitsForTheNextDayIsThereWhenItBegins) {
+    Profile().UtcOffset = {};
+    GameDateTime::Initialize(DateTime(2021, 1, 7, 4, 59, 58));
+    auto list = Open<SelectTournamentDialogController>("SelectTournament");
+    list->Initialize();
+    Player::Press("SelectTournament/NextDay");
+    auto context = ContextOf<SelectTournamentDialogContext>(list->Object());
+    int awaited = context->TournamentItems[0]->GetConfig()->id;
+    context->TournamentItems[0]->OnClick();
+    Player::Wait(4);
+    EXPECT_FALSE(Player::Sees("Tournament")) << "it would count down to another day";
+    EXPECT_EQ(context->TournamentItems[0]->GetConfig()->id, awaited);
+    EXPECT_TRUE(context->TournamentItems[0]->IsUnlocked);
+}
+
 TEST_F(TournamentRules, AFourthOneIsSeenInPart) {
     Tournaments::UpdateTournamentsData(Profile());
     for (bool hasRun : {false, true}) {
