@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Format.h"
 #include "game/competition/ChampionshipLeadersBoardDialogController.h"
 #include "game/competition/LeadersBoardDialogController.h"
 #include "game/competition/SeasonRewardsDialogController.h"
@@ -55,7 +54,7 @@ void ChampionshipItemContext::UpdateType() {
     auto entry = entries.find(std::to_string(config->id));
     HasLastTime = entry != entries.end() && entry->second.time > 0;
     LastTime = HasLastTime ? RaceTexts::ToChampionshipTime(entry->second.time) : "";
-    IsNew = IsCurrent && entry == entries.end();
+    IsNew = Championships::IsNew(*config);
 }
 
 // ---------------------------------------------------------------------------------------------------------- the dialog
@@ -96,6 +95,9 @@ void ChampionshipDialogController::ShowItems() {
         tile->Initialize(championship);
         context->Items.Add(tile);
     }
+    if (Profile().ChampionshipLastUpdate >= shownDay) return;  // he has seen this day's
+    Profile().ChampionshipLastUpdate = GameDateTime::UtcNow();
+    SaveGame();
 }
 
 void ChampionshipDialogController::UpdateTimer() {
@@ -103,10 +105,8 @@ void ChampionshipDialogController::UpdateTimer() {
     context->Timer = TimeUtils::ToTimerString(left);
     context->TimeProgress = Clamp01(1 - static_cast<float>(left.TotalDays()));
     UpdateSeasonButton();
-    if (shownDay == GameDateTime::GetLastDayChampionshipResetTime()) return;
-    ShowItems();  // a new day, with other championships
-    Profile().ChampionshipLastUpdate = GameDateTime::UtcNow();
-    SaveGame();
+    if (shownDay != GameDateTime::GetLastDayChampionshipResetTime())
+        ShowItems();  // a new day, with other championships
 }
 
 void ChampionshipDialogController::OnClickLeadersBoard() {

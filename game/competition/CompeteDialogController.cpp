@@ -41,7 +41,7 @@ void CompeteMarkers::UpdateContext() { ContextOf<CompeteContext>(Object())->Upda
 
 void CompeteMarkers::OnEnabled() {
     Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &CompeteMarkers::UpdateContext);
-    InvokeRepeating(&CompeteMarkers::UpdateContext, 10, 10);  // days and seasons end by themselves
+    InvokeRepeating(&CompeteMarkers::UpdateContext, 1, 1);  // days and seasons end by themselves
     UpdateContext();
 }
 void CompeteMarkers::OnDisabled() { CancelInvoke(); }

@@ -82,11 +82,14 @@ bool IsPrizeWaiting() {
     return std::ranges::any_of(Today(), [](auto& tile) { return IsPrizeWaiting(tile->slot); });
 }
 
+bool IsNew(const ChampionshipConfig& championship) {
+    if (StateOf(championship) != EnumChampionshipItemType::Current) return false;
+    // What is left of an earlier day is only a run without a time, or a prize would wait.
+    auto entry = Profile().ChampionshipSave.find(std::to_string(championship.id));
+    return entry == Profile().ChampionshipSave.end() || IsOver(entry->second);
+}
 int CountNew() {
-    return static_cast<int>(std::ranges::count_if(Today(), [](auto& championship) {
-        return StateOf(*championship) == EnumChampionshipItemType::Current &&
-               !Profile().ChampionshipSave.contains(std::to_string(championship->id));
-    }));
+    return static_cast<int>(std::ranges::count_if(Today(), [](auto& championship) { return IsNew(*championship); }));
 }
 
 bool Tidy() {

@@ -27,9 +27,10 @@ enum class EnumChampionshipItemType {
 EnumChampionshipItemType StateOf(const ChampionshipConfig& tile);
 // It is one of today's, and no prize waits on its tile: a new run would take the place of the won one.
 bool IsOpen(const ChampionshipConfig& championship);
-List<std::string> OverIn(int slot);  // ids of the entries whose day is over
-bool IsPrizeWaiting();               // on any tile
-int CountNew();                      // of today: not driven yet, and a car of the player may enter
+List<std::string> OverIn(int slot);                  // ids of the entries whose day is over
+bool IsPrizeWaiting();                               // on any tile
+bool IsNew(const ChampionshipConfig& championship);  // today's: not driven yet, and a car of the player may enter
+int CountNew();
 // Forgets runs of earlier days that were never won, and those that the game no longer knows. True when there were any.
 bool Tidy();
 const List<std::string>& PrizesFor(const ChampionshipConfig& championship, int place);  // resource texts

@@ -156,8 +156,10 @@ TEST_F(Competitions, AChampionshipIsPaidAfterItsDay) {
 
     Championships::MakeRace(*championship, New<CarData>(*Entry::CarsFor(Entry::Of(*championship))[0]));
     Profile().ChampionshipSave["999"] = ChampionshipSaveData(DateTime(2021, 1, 1));
-    SetClock(DateTime(2021, 1, 8, 13));
+    SetClock(DateTime(2021, 1, 9, 13));  // it is offered again
+    const int marked = Championships::CountNew();
     EXPECT_TRUE(Championships::Tidy());
+    EXPECT_EQ(marked, Championships::CountNew()) << "a lost run of another day hides nothing";
     EXPECT_TRUE(Profile().ChampionshipSave.empty()) << "never won, or gone from the game";
 }
 
