@@ -99,11 +99,11 @@ void SettingsManager::ApplyAll(const GameSettings& settings) {
     EventManager::DispatchEvent(PostProcessingChangedEvent(settings.PostProcess));
 }
 
-void SettingsManager::Change(bool isRace, const std::function<void(GameSettings&)>& change) {
+void SettingsManager::Change(const std::function<void(GameSettings&)>& change) {
     GameSettings& settings = *GlobalData::GameSettings;
     GameSettings before = settings;
     change(settings);
-    Apply(settings, isRace);
+    Apply(settings, isInRace);
     GlobalData::SaveSettings();
     if (settings.ResolutionSize != before.ResolutionSize)
         EventManager::DispatchEvent(ScreenResolutionChangedEvent(settings.ResolutionSize));
@@ -114,6 +114,7 @@ void SettingsManager::Change(bool isRace, const std::function<void(GameSettings&
 }
 
 void SettingsManager::ApplyConditional(const GameSettings& settings, bool isRace) {
+    isInRace = isRace;
     Quality::SetAntialiasing(isRace ? settings.AntialiasingTrack : settings.AntialiasingMenu);
     Quality::SetFog(isRace ? settings.FogTrackEnabled : settings.FogMenuEnabled);
     Shader::SetKeyword("CAR_SHADOWS", settings.CarShadowMode == CarShadowSettingsMode::Best);

@@ -67,14 +67,15 @@ public:
     static void ApplyAll(const GameSettings& settings);  // at the start: also resolution, shader details, effects
     static void ApplyConditional(const GameSettings& settings, bool isRace);  // what differs between menu and race
 
-    // What the player wants: it acts, is written, and whoever shows it otherwise is told.
-    static void Change(bool isRace, const std::function<void(GameSettings&)>& change);
+    // What the player wants: it acts where he is, is written, and whoever shows it otherwise is told.
+    static void Change(const std::function<void(GameSettings&)>& change);
 
     void OnCreated() override;
     void OnEnabled() override;
     TYPE_OF(SettingsManager, Component)
 
 private:
+    static inline bool isInRace = false;  // as ApplyConditional was told last
     void OnResolution(const ScreenResolutionChangedEvent& event) { SetResolution(event.Resolution); }
     void OnShaderDetails(const ShaderDetailsChangedEvent& event) { SetShaderDetails(event.ShaderDetails); }
     void OnPostProcessing(const PostProcessingChangedEvent& event) { SetPostProcessintActive(event.Active); }

@@ -115,9 +115,8 @@ void SettingsDialogController::OnCategoryToggleChanged(int value) {
 void SettingsDialogController::OnGraphicsToggleChanged(int idx) {
     // Custom is nothing to choose: back to the one that holds.
     if (static_cast<GraphicsSettingsType>(idx) != GraphicsSettingsType::Custom)
-        SettingsManager::Change(false, [&](GameSettings& live) {
-            live.FromGraphicsPresset(GRAPHICS_PRESSETS.at(static_cast<size_t>(idx)));
-        });
+        SettingsManager::Change(
+            [&](GameSettings& live) { live.FromGraphicsPresset(GRAPHICS_PRESSETS.at(static_cast<size_t>(idx))); });
     UpdateGraphicsPressetsUI();
     UpdateUi();
 }
@@ -127,7 +126,7 @@ void SettingsDialogController::OnResolutionToggleChanged(int idx) {
 }
 
 void SettingsDialogController::Change(const std::function<void(GameSettings&)>& change) {
-    SettingsManager::Change(false, change);
+    SettingsManager::Change(change);
     UpdateGraphicsPressetsUI();
     UpdateUi();
 }

@@ -76,8 +76,7 @@ void GameSettingsController::UpdateContext() {
 
 template <class Owner, class T>
 void GameSettingsController::Set(T Owner::* field, T value) {
-    bool isRace = FindInParents<GameSettingsRaceController>();  // it has its own fog and antialiasing
-    SettingsManager::Change(isRace, [&](GameSettings& live) { live.*field = value; });
+    SettingsManager::Change([&](GameSettings& live) { live.*field = value; });
     UpdateContext();
 }
 

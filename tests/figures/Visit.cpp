@@ -128,7 +128,7 @@ void PrintVisit(int) {
             else if (what == "obey" || what == "drive")
                 DriveOn(folder, name, what == "drive", number);
             else if (what == "language")
-                SettingsManager::Change(false, [&](auto& settings) { settings.Language = std::atoi(name.c_str()); });
+                SettingsManager::Change([&](auto& settings) { settings.Language = std::atoi(name.c_str()); });
             else
                 std::fputs(Commands, stdout);
         } catch (const std::exception& error) {

@@ -363,7 +363,7 @@ TEST(Hub, NoScreenBelowTheSettingsKeepsTheOldLanguage) {
     GameRun run;
     GoToHub();
     auto speak = [](int language) {
-        SettingsManager::Change(false, [&](GameSettings& live) { live.Language = language; });
+        SettingsManager::Change([&](GameSettings& live) { live.Language = language; });
         GameRun::Wait(0.2f);
     };
     std::set<std::string> english, russian;

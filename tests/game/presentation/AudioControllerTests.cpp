@@ -21,7 +21,7 @@ namespace {
 class MusicTest : public testing::Test {
 protected:
     static void SetMuted(bool value) {
-        SettingsManager::Change(false, [value](GameSettings& settings) { settings.MuteAudio = value; });
+        SettingsManager::Change([value](GameSettings& settings) { settings.MuteAudio = value; });
         GameRun::Wait(1);
     }
     static bool IsMusicHeard() {

@@ -47,7 +47,7 @@ protected:
         GameRun::Wait(0.1f);
         EXPECT_EQ(seen.alpha, 0);
         for (int language : {LocalizationManager::Russian, LocalizationManager::English}) {
-            SettingsManager::Change(true, [&](GameSettings& settings) { settings.Language = language; });
+            SettingsManager::Change([&](GameSettings& settings) { settings.Language = language; });
             EXPECT_EQ(Player::Reads("Hold the left arrow"), language == LocalizationManager::English);
         }
         Player::Press(Key::Escape);
@@ -396,7 +396,7 @@ TEST_F(RaceScreenTest, ThePlateOfARivalBehindLiesOnHisSideUnderNoButton) {
     EXPECT_GT((screen.x + screen.width / 2 - Window::Width() / 2.f) * aside, 0);
     for (CarInputMode mode : {CarInputMode::ButtonsFull2, CarInputMode::ButtonsFull, CarInputMode::AccelSteer_ButtonsND,
                               CarInputMode::JoystickSteer_ButtonsND}) {
-        SettingsManager::Change(false, [&](GameSettings& settings) { settings.InputMode = mode; });
+        SettingsManager::Change([&](GameSettings& settings) { settings.InputMode = mode; });
         GameRun::Wait(0.1f);
         const Rect plate = RectTransform::Of(Player::Find("MemberMarker/Group/Plate")).ScreenRect();
         int buttons = 0;

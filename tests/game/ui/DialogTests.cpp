@@ -244,6 +244,10 @@ TEST_F(Dialogues, ThePauseOfARaceKeepsTheFogOfTheRace) {
     Player::Press("SettingsRace/Sounds");
     EXPECT_TRUE(Written().MuteSounds);
     EXPECT_TRUE(Quality::Fog());
+    SettingsManager::Apply(Settings(), false);  // donuts stand in the menu's scene and pause alike
+    Player::Press("SettingsRace/Sounds");
+    EXPECT_FALSE(Quality::Fog());
+    SettingsManager::Apply(Settings(), true);
     Player::Press("SettingsRace/FogRace");
     EXPECT_FALSE(Quality::Fog());
     Player::Press("SettingsRace/Fps30");
