@@ -43,13 +43,15 @@ void BrakeRaceScreenController::Initialize(const ScreenData& given) {
     if (auto run = ScreenDataAs<Ptr<BrakeRacesData>>(given)) data = *run;
     if (!data.car) data.car = UserProfileExtensions::GetActiveCar(User());
     context = ContextOf<BrakeMinigameScreenContext>(Object());
-    context->Goal = RaceTexts::ToLocalizationBrakeGoal(data.toWin);
+    ShowGoal();
+    Listen(EventManager::Instance(), EventTypeConstants::LOCALIZATION_CHANGED, &BrakeRaceScreenController::ShowGoal);
     Listen(EventManager::Instance(), EventTypeConstants::START_LIGHTS_GO,
            &BrakeRaceScreenController::OnStartLightsGoHandler);
     Listen(EventManager::Instance(), RacePhaseChangedEvent::RACE_PHASE_CHANGED,
            &BrakeRaceScreenController::OnRacePhaseChagedHandler);
     StartTask(Begin());
 }
+void BrakeRaceScreenController::ShowGoal() { context->Goal = RaceTexts::ToLocalizationBrakeGoal(data.toWin); }
 void BrakeRaceScreenController::OnDestroyed() { GameTime::ResetTimeDefaults(); }
 
 Task<> BrakeRaceScreenController::Begin() {

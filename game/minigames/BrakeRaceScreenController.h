@@ -47,6 +47,7 @@ public:
 
 private:
     Task<> Begin();
+    void ShowGoal();
     Task<> ShowContent();
     Task<> ShowPauseDialog();
     void Book();

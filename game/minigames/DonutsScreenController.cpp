@@ -85,7 +85,6 @@ Task<> DonutsScreenController::Show() {
 Task<> DonutsScreenController::StartHandler() {
     if (Minigame().Phase() != RacePhase::Steady) co_return;
     context->CanStart = false;
-    context->HoldText = LocalizationManager::Get(Input::IsTouched() ? "donuts_hold" : "donuts_hold_key");
     UserProfileExtensions::UpdateAchievementsDeltaProgress(Profile(), MissionsIdsConstants::DONUTS, 1);
     SaveGame();
     Minigame().SetPhase(RacePhase::StartAnimation);
@@ -113,7 +112,6 @@ bool DonutsScreenController::IsRunning() const {
 }
 
 void DonutsScreenController::UpdateTimer() {
-    context = ContextOf<DonutsScreenContext>(Object());
     context->PrizeTimer = TimeUtils::ToTimerString(GameDateTime::GetNextDayResetTimer());
 }
 
@@ -145,6 +143,7 @@ void DonutsScreenController::ShowTexts(const DonutsDrive& drive) {
     // A finger that is there before the run begins is as good.
     context->NeedsGas =
         !context->CanStart && Minigame().Phase() <= RacePhase::Go && drive.NeedsGas() && !Keys::AnyHeld();
+    context->HoldText = LocalizationManager::Get(Input::IsTouched() ? "donuts_hold" : "donuts_hold_key");
     context->Hint = LocalizationManager::Get(hint);
     context->Title =
         LocalizationManager::Get(data.type == DonutsType::TwoPoints ? "eight_minigame" : "donuts_minigame");

@@ -41,7 +41,6 @@ void RaceDragController::OnDestroyed() {
 
 void RaceDragController::OnStartLightsGoHandler() {
     drag->IsShiftTouched = Input::IsTouched();  // as he pressed GO
-    drag->ShiftText = LocalizationManager::Get(drag->IsShiftTouched ? "hud_shift_up" : "hud_shift_up_key");
     context->IsUiVisisble = true;
     StartTask(Appear());
 }
@@ -63,6 +62,7 @@ void RaceDragController::OnFrame() {
         drag->TransmissionUpButton = canShift && gear < gears - 1;
         drag->TransmissionDownButton = canShift && gear > 0;
         drag->IsTimeToShift = drag->TransmissionUpButton && tachometer->Angle() >= GreenZone(gear).min;
+        drag->ShiftText = LocalizationManager::Get(drag->IsShiftTouched ? "hud_shift_up" : "hud_shift_up_key");
     }
     if (nitroBar) nitroBar->Fill(nitro->Percents());
     context->WinStatus = Clock(RaceController::Instance()->TrackTime());

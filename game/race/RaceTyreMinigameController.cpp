@@ -49,6 +49,7 @@ void RaceTyreMinigameController::OnFrame() {
     if (!startDragPlayerCarModifier) startDragPlayerCarModifier = car.GetCarModifier<StartDragPlayerCarModifier>();
     percent += Time::Delta() * startDragPlayerCarModifier->WheelRPM() * ACCUMULATION_SPEED / FullRPM;
     progressBar->Fill(percent);
+    wayText->SetText(LocalizationManager::Get(Input::IsTouched() ? "tyres_way" : "tyres_way_key"));
     const bool counts = isListening && !GameTime::IsPaused();
     FollowFingers(counts);
     if (counts && Keys::WentDown(desiredKey)) startDragPlayerCarModifier->AddWheelRPM();
@@ -68,7 +69,6 @@ void RaceTyreMinigameController::StartGame() {
     auto& way = Ways[Random::Range(0, 4)];
     desired = way.way;
     desiredKey = way.key;
-    wayText->SetText(LocalizationManager::Get(Input::IsTouched() ? "tyres_way" : "tyres_way_key"));
     SwipeHint->Object().SetLocalEuler({0, 0, way.turn});
     SwipeHint->SetBool("visible", true);
 }
