@@ -123,7 +123,7 @@ void CarAudioController::UpdateTyres() {
 void CarAudioController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
     switch (event.Phase) {
         case RacePhase::StartAnimation:
-            isOver = false;
+            isOver = engineSteadySimulationRace = false;  // it may begin anew during the countdown
             StopAllTasks();
             if (RaceRun::Current()->Description().StartType == RaceStartType::Standing)
                 StartTask(Idle());

@@ -72,9 +72,11 @@ Task<> NitroExaust::GearShift(float seconds) {
 }
 
 void NitroExaust::OnRacePhaseChanged(const RacePhaseChangedEvent& event) {
-    if (event.Phase == RacePhase::StartAnimation)
+    if (event.Phase == RacePhase::StartAnimation) {
+        isEmitStartingSmoke = false;  // the race may begin anew during the countdown
+        startingSmoke->Stop();
         SetIdleSmokeActive(true);
-    else if (event.Phase == RacePhase::Steady) {
+    } else if (event.Phase == RacePhase::Steady) {
         isEmitStartingSmoke = true;
         startingSmoke->Play();
         gearShift->Play();

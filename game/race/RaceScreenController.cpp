@@ -123,7 +123,8 @@ void RaceScreenController::OnFrame() {
     RacePhase phase = race->Phase();
     bool isBeforeStart = phase == RacePhase::StartAnimation || phase == RacePhase::StartMinigame ||
                          phase == RacePhase::Ready || phase == RacePhase::Steady;
-    if (isBeforeStart && !IsPauseShown() && Keys::WentDown(Key::Backspace)) race->Restart();
+    const bool isFalseStart = phase == RacePhase::Steady && player->IsRunning();  // lost already
+    if (isBeforeStart && !isFalseStart && !IsPauseShown() && Keys::WentDown(Key::Backspace)) race->Restart();
     if (context->IsRaceUiVisible) ShowJammer();
     // The first race shows no button for it, and others only once they are on their way.
     bool hasButton = context->IsRaceUiVisible && !raceData->IsTutorialEnabled;
@@ -137,10 +138,10 @@ void RaceScreenController::OnFrame() {
 void RaceScreenController::ShowJammer() {
     constexpr float FullyShown = 0.5f;
     auto* race = RaceController::Instance();
-    context->JammerVisible = race->IsJammerEnabled();
-    if (!race->IsJammerEnabled()) return;
     float charge = race->JammerCharge();
-    context->JammerTargetVisible = charge > 0;
+    context->JammerVisible = race->IsJammerEnabled();
+    context->JammerTargetVisible = race->IsJammerEnabled() && charge > 0;
+    if (!race->IsJammerEnabled()) return;
     context->JammingProgress = charge;
     context->JammingAlpha = Clamp01(charge / FullyShown);
 }
