@@ -16,6 +16,7 @@ public:
     void ResetPos() { oldPos = Object().Position(); }  // after it was placed elsewhere, or the wheels spin
     float Speed() const { return Length(velocity); }   // m/s
 
+    void OnStart() override { ResetPos(); }  // by now it stands in its place
     void OnFrame() override;
     TYPE_OF(GarageCarWheelsController, CarWheelsController)
 

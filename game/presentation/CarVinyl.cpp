@@ -26,6 +26,7 @@ Color CarVinyl::Colour() const { return ConfigurationsUtils::GetColorByPaintId(V
 
 Matrix4 CarVinyl::GetMatrix() const {
     constexpr float Smallest = 0.01f;  // a sticker without a size would have no place
+    if (!texture) return Matrix4(1);   // nor has one that nobody knows
     float side = Vinyl->TargetType == VinylTargetType::Body ? 1024 : 512;
     float scale = std::max(Vinyl->Scale, Smallest);
     Vector2 size = scale * Vector2(texture->Width(), texture->Height());

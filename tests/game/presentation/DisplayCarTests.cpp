@@ -158,6 +158,8 @@ TEST_F(DisplayCar, ItsVinylsGoOnBeyondTheirEdgesAsTheConfigurationSays) {
         config.wrap = name;
         EXPECT_EQ(CarVinyl(vinyl).Texture()->wrap, mode) << name;
     }
+    vinyl->Id = "one of another version";
+    EXPECT_EQ(CarVinyl(vinyl).GetMatrix(), Matrix4(1)) << "the editor can still choose it, to take it off";
 }
 
 TEST_F(DisplayCar, ItsLampsComeOnWithoutAFlash) {
@@ -186,6 +188,7 @@ TEST_F(DisplayCar, ItsWheelsSteerAndRoll) {
     EXPECT_NEAR(turned(CarElementType::brakeFL), 25, 0.5f);
     EXPECT_NEAR(turned(CarElementType::brakeRL), 0, 0.5f);
 
+    Loop::Advance(0.02f);  // it stands where it was put
     Quaternion tyre = facing(CarElementType::tyreRL_lod0), brake = facing(CarElementType::brakeRL);
     car->sceneObject->SetPosition({0, 0, 0.35f});  // a radius further: one radian
     Loop::Advance(0.02f);
