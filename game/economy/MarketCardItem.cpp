@@ -30,8 +30,8 @@ void MarketCardItem::Init(const Ptr<MarketItem>& offer) {
     if (price > 0) {
         auto currency = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->PriceId, price));
         priceImage->SetSprite(LoadPicture(currency->imageType));
-        priceText->SetText(std::to_string(price));
-        priceOldText->SetText(std::to_string(item->PriceAmount));
+        priceText->SetText(ConfigurationsExtensions::GetAmount(price));
+        priceOldText->SetText(ConfigurationsExtensions::GetAmount(item->PriceAmount));
         priceOldText->Object().SetActive(price != item->PriceAmount);
     }
     amount->SetText("x" + std::to_string(item->ResourceAmount));

@@ -84,9 +84,9 @@ void MarketConfirmController::ShowPrice() {
     bool isReduced = price > 0 && price != item->PriceAmount;
     auto currency = ConfigurationsExtensions::GetConfiguration(ResourceItem(item->PriceId, price));
     for (auto& icon : priceIcon) icon->SetSprite(LoadPicture(currency->imageType));
-    for (auto& label : priceDiscountText) label->SetText(std::to_string(price));
+    for (auto& label : priceDiscountText) label->SetText(ConfigurationsExtensions::GetAmount(price));
     for (auto& label : priceFullText) {
-        label->SetText(std::to_string(item->PriceAmount));
+        label->SetText(ConfigurationsExtensions::GetAmount(item->PriceAmount));
         label->Object().SetActive(isReduced);
     }
 }

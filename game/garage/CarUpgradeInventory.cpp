@@ -144,7 +144,9 @@ void CarUpgradeInventory::CreateInventory() {
     }
     context->InventoryHint = inventoryItems.empty() ? LocalizationManager::Get("no_cards_for_slot") : "";
     marketInventoryItem->MoveToLast();
-    if (isSaveDue) SaveGame();
+    if (!isSaveDue) return;
+    selectedSlot->UpdateSlot();  // its mark told of them
+    SaveGame();
 }
 
 void CarUpgradeInventory::AfterInventoryShow() {
@@ -203,7 +205,8 @@ void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
     context->SlotNextPrice = std::to_string(price(own + 1));
     auto silver = ConfigurationsExtensions::GetConfiguration(ResourceItem(ResourceIdConstants::SILVER, 1));
     context->SlotNextIcon = LoadPicture(silver->imageType);
-    context->SlotAllText = price(needed) > 0 ? LocalizationManager::Get("slot_raise_for", needed, price(needed)) : "";
+    std::string priceOfAll = ConfigurationsExtensions::GetAmount(price(needed));
+    context->SlotAllText = price(needed) > 0 ? LocalizationManager::Get("slot_raise_for", needed, priceOfAll) : "";
     context->IsShowInventoryInstallButton = !isInstalled && !isLow;
     context->SlotCanUpgradeAll = !isInstalled && isLow;
 }

@@ -63,6 +63,7 @@ void CarsListExtended::OnClickCarSelect() {
 void CarsListExtended::OnClickStarsUpgrade() {
     if (!context->IsOwnSelected) return;
     UpgradeRules::Choose(selectedCarModel);  // only the active car earns tuning points
+    for (auto& car : context->Claimed) car->IsActiveCar = car->Source->id == selectedCarModel;
     UpdateButtons();
     UiController::Instance()
         ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")

@@ -50,7 +50,7 @@ int GetFullPrice(int cupsToOpen, int cups) {
 
 int GetDiscountPercent() { return ConfigurationsExtensions::GetConstantInt("crateStaticDiscountPersent", 25); }
 int GetDiscountPrice(int fullPrice) {
-    return RoundUp(static_cast<float>(fullPrice) / 100 * static_cast<float>(100 - GetDiscountPercent()));
+    return (fullPrice * (100 - GetDiscountPercent()) + 99) / 100;  // up to whole gold: floats would make 28 of 27
 }
 bool IsCheaper(const CrateStaticSlotData& slot, int fullPrice) {
     return slot.isDiscount && GetDiscountPrice(fullPrice) < fullPrice;

@@ -247,7 +247,7 @@ TEST_F(Crates, ThatFillWithCupsCostWhatIsMissing) {
     GlobalData::Configurations->Constants_dic["goldForCups"] = "10";
     struct {
         int needed, cups, price, cheaper;
-    } cases[] = {{10, 7, 1, 1}, {60, 0, 6, 5}, {60, 23, 4, 3}, {10, 12, 1, 1}};
+    } cases[] = {{10, 7, 1, 1}, {60, 0, 6, 5}, {60, 23, 4, 3}, {10, 12, 1, 1}, {400, 40, 36, 27}};
     for (auto& [needed, cups, price, cheaper] : cases) {
         EXPECT_EQ(StaticCrateRules::GetFullPrice(needed, cups), price);
         EXPECT_EQ(StaticCrateRules::GetDiscountPrice(price), cheaper);
