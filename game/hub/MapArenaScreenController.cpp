@@ -87,6 +87,7 @@ void MapArenaScreenController::OnResourcesUpdated(const ProfileResourcesChangedE
 static Task<> TellNewSeason() {
     int before = ShedulledUpdates::TakePointsBeforeSeason();
     if (!before) co_return;
+    SaveGame();  // told once
     auto message = UiController::Instance()->ShowDialog<MessageDialogController>("Message");
     int cutTo = ConfigurationsExtensions::GetConstantInt("league_points_null_lower");  // he may have raced since
     message->Initialize(
