@@ -8,11 +8,6 @@ namespace Engine {
 
 FIELDS(Bindings)
 
-Texts& Texts::All() {
-    static Texts texts;
-    return texts;
-}
-
 bool Bindings::IsBound(std::string_view text) {
     return text.size() > 1 && ((text.front() == '{' && text.back() == '}') || text.front() == '@');
 }

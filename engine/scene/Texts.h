@@ -12,7 +12,10 @@ namespace Engine {
 class Texts : public Observable {
 public:
     using Source = std::function<std::string(const std::string& key)>;  // nothing: there is no such text
-    static Texts& All();
+    static Texts& All() {
+        static Texts texts;
+        return texts;
+    }
     Source SetSource(Source to) {  // returns the one before
         std::swap(source, to);
         Tell();

@@ -79,8 +79,7 @@ float Trajectory::GetTimeByPos(Vector3 position) const {
 
 float Trajectory::GetTimeByPos(Vector3 position, float startTime, float endTime, float step) const {
     float closest = Farthest, result = 0;
-    float end = startTime + (endTime - startTime);
-    for (float time = startTime; time < end; time += step) {
+    for (float time = startTime; time < endTime; time += step) {
         float away = Game::Distance(position, GetPointAtTime(time));
         if (away >= closest) continue;
         closest = away;

@@ -3,8 +3,7 @@
 #include "game/competition/CompetitionCarSelectionController.h"
 #include "game/competition/SelectTournamentDialogController.h"
 #include "game/data/GlobalData.h"
-#include "game/frame/EventManager.h"
-#include "game/frame/GameErrorEvent.h"
+#include "game/frame/DataErrors.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ConfigurationsUtils.h"
@@ -114,7 +113,7 @@ void TournamentController::OnClickStop() {
     if (Tournaments::Stop(*config, *data))
         Close(true);
     else
-        EventManager::DispatchEvent(GameErrorEvent("There is no crate for tournaments."));
+        ShowDataError("There is no crate for tournaments.");
 }
 
 }  // namespace Game

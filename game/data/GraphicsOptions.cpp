@@ -1,5 +1,7 @@
 #include "game/data/GraphicsOptions.h"
 
+#include "game/Game.h"
+
 namespace Game {
 
 ENUM_VALUES(GraphicsSettingsType, Low, Middle, High, Custom)

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
+#include "game/frame/DataErrors.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/GameErrorEvent.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/AchievementRules.h"
 #include "game/rules/ConfigurationsUtils.h"
@@ -57,8 +57,7 @@ void AchievementsController::RefreshItems() {
     for (const auto& tier : GlobalData::Configurations->Achievements) {
         auto item = AchievementRules::GetItem(tier->id);
         if (!item) {
-            EventManager::DispatchEvent(
-                GameErrorEvent(LocalizationManager::Get("error_config_not_found", "achievement " + tier->id)));
+            ShowDataError("error_config_not_found", "achievement " + tier->id);
             continue;
         }
         if (!AchievementRules::IsCurrentTier(*tier, *item)) continue;

@@ -4,9 +4,7 @@
 
 #include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
-#include "game/frame/EventManager.h"
-#include "game/frame/GameErrorEvent.h"
-#include "game/frame/LocalizationManager.h"
+#include "game/frame/DataErrors.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/ui/ResourceContainers.h"
@@ -16,12 +14,9 @@ namespace Game {
 FIELDS(ContractCarItemContext, IsBusy, CarClassIcon, Image, Cog, IsShowCog, Stars)
 HANDLERS(ContractCarItemContext, OnClick)
 
-static bool Refuse(const std::string& why) {
-    EventManager::DispatchEvent(GameErrorEvent(why));
+static bool Refuse(const std::string& textKey, const std::string& parameter = "") {
+    ShowDataError(textKey, parameter);
     return false;
-}
-static bool RefuseMissing(const std::string& what) {
-    return Refuse(LocalizationManager::Get("error_config_not_found", what));
 }
 
 Ptr<ContractCarItemContext> ContractCarItemContext::Create(const std::string& carId, bool showCog) {
@@ -39,9 +34,10 @@ bool ContractCarItemContext::UpdateProperties() {
     }
     auto car = First(User().Cars, [this](auto& own) { return own.Id == carId; });
     if (!car) return Refuse("ERROR car with id " + carId + " not found");
-    if (!ConfigurationsExtensions::GetStockConfiguration(*car)) return RefuseMissing("car " + car->Model);
+    if (!ConfigurationsExtensions::GetStockConfiguration(*car))
+        return Refuse("error_config_not_found", "car " + car->Model);
     auto kind = ConfigurationsExtensions::GetClassConfiguration(*car);
-    if (!kind) return RefuseMissing("car class " + car->Model);
+    if (!kind) return Refuse("error_config_not_found", "car class " + car->Model);
     CarClassIcon = LoadPicture(kind->icon);
     Image = CarRenders::GetCarRender(car);
     Cog = std::to_string(CarDataExtensions::GetCog(car));

@@ -107,8 +107,8 @@ void ValidateQuests(const UserData& user) {
     CrateQuestStateData& state = user.UserProfileData->CrateQuest;
     const auto& quests = GlobalData::Configurations->Quests;
     if (quests.empty()) return;
-    DateTime now = GameDateTime::UtcNow();
-    TimeSpan interval = TimeSpan::FromHours(GetConstantInt("quest_add_interval_h"));
+    DateTime now = UtcNow();
+    TimeSpan interval = Interval();
     size_t max = std::max(GetConstantInt("quest_counter_max"), 0);
     int first = quests.front()->id, last = quests.back()->id;
 

@@ -5,9 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
-#include "game/frame/EventManager.h"
-#include "game/frame/GameErrorEvent.h"
-#include "game/frame/LocalizationManager.h"
+#include "game/frame/DataErrors.h"
 #include "game/rules/TrackUtility.h"
 
 namespace Game::RaceGenerators {
@@ -18,9 +16,7 @@ Ptr<TrackData> GenerateTrackData(const std::string& trackId, RaceOrigin origin) 
     if (!trackId.empty()) {
         config =
             First(GlobalData::Configurations->Tracks, [&](auto& track) { return plain(track.id) == plain(trackId); });
-        if (!config)
-            EventManager::DispatchEvent(
-                GameErrorEvent(LocalizationManager::Get("error_config_not_found", "track " + trackId)));
+        if (!config) ShowDataError("error_config_not_found", "track " + trackId);
     }
     if (!config) config = TrackUtility::GetTrack(origin);
     auto track = New<TrackData>();

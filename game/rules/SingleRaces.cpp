@@ -4,9 +4,8 @@
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
-#include "game/frame/EventManager.h"
+#include "game/frame/DataErrors.h"
 #include "game/frame/Extensions.h"
-#include "game/frame/GameErrorEvent.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
@@ -23,9 +22,7 @@ using namespace RaceLineUp;
 
 namespace {
 
-void ShowMissing(const std::string& what) {
-    EventManager::DispatchEvent(GameErrorEvent(LocalizationManager::Get("error_config_not_found", what)));
-}
+void ShowMissing(const std::string& what) { ShowDataError("error_config_not_found", what); }
 
 Ptr<RaceMember> AddPlayer(RaceData& race, const Ptr<CarData>& car, const std::string& lane, float startTime = 0) {
     auto player = RaceMember::Make(car, RaceMemberType::Player);

@@ -1,6 +1,3 @@
-#include <fstream>
-#include <sstream>
-
 #include "engine/core/Errors.h"
 #include "engine/core/TextTools.h"
 #include "engine/files/SafeFile.h"
@@ -49,10 +46,8 @@ int VersionOf(const Configurations& configuration) {
 // On a worker: none for whatever is wrong with the file, a missing version too.
 Ptr<Configurations> ReadConfiguration(const std::string& path, const std::string& key) {
     try {
-        std::ifstream file(path, std::ios::binary);
-        std::ostringstream text;
-        text << file.rdbuf();
-        Ptr<Configurations> configuration = Configurations::Load(SecurityUtils::DecryptConfiguration(text.str(), key));
+        std::string text = ReadWhole(path).value_or("");
+        Ptr<Configurations> configuration = Configurations::Load(SecurityUtils::DecryptConfiguration(text, key));
         VersionOf(*configuration);
         return configuration;
     } catch (const std::exception&) {
