@@ -143,6 +143,11 @@ TEST_F(CarControlTest, AnotherWayOfSteeringBeginsStraightOn) {
     GlobalData::GameSettings->InputMode = CarInputMode::ButtonsFull;
     Step();
     EXPECT_EQ(player->steeringInput, 0);
+    for (auto [kind, steering] : {std::pair{InputEvent::Kind::KeyDown, -1}, {InputEvent::Kind::KeyUp, 0}}) {
+        Engine::Input::Inject({.kind = kind, .key = Key::Left});
+        Step(2);
+        EXPECT_EQ(player->steeringInput, steering) << "keys work beside buttons, until they are let go";
+    }
 }
 
 // Nobody looks at them while the game stands still.
@@ -290,7 +295,13 @@ TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDownAndThrowsItAside) {
     TrafficPoint point;
     point.trajectoryId = "lane_2";
     point.time = player.trajectoryTime + 25 / player.Trajectory->Distance();
+    traffic.Init(point);
+    race.SetPhase(RacePhase::Go);
+    Loop::Advance(Time::FixedStep(), 50);
+    EXPECT_GT(Distance(car.Position(), player.MainPosition()), 30) << "it drives on";
     point.speed = 0;
+    auto asked = First(GlobalData::Configurations->Quests, [](auto& quest) { return quest.action == "kill_traffic"; });
+    auto quest = Profile().CrateQuest.Quests.emplace_back(New<CrateQuestData>(CrateQuestData{.Id = asked->id}));
     for (const char* run : {"first", "after a restart"}) {
         SCOPED_TRACE(run);
         traffic.Init(point);
@@ -308,6 +319,7 @@ TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDownAndThrowsItAside) {
         EXPECT_EQ(body.LocalPosition(), Vector3(0));
         race.Restart();
     }
+    EXPECT_EQ(quest->Progress, 2);
     traffic.Crash(2, race.Object());  // by somebody else
     Loop::Advance(10 * Time::FixedStep());
     EXPECT_EQ(body.LocalPosition(), Vector3(0));

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/TextTools.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Label.h"
@@ -163,6 +164,9 @@ TEST_F(Competing, ADuelIsPaidForDrivenAndWon) {
     ASSERT_TRUE(Appears("RivalTile"));
     GameRun::Wait(1);
     Ptr<PvpSlot> rival = Profile().PvpSlots[0];
+    Press("PvPrivals/Refresh");
+    GameRun::Wait(2);
+    EXPECT_NE(std::exchange(rival, Profile().PvpSlots[0]), rival);
     int stake = Profile().GetResource(rival->rate.Id), points = Profile().GetResource("pvp_points");
     Press("RivalTile");
     User().Cars.push_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars[1]));
@@ -300,10 +304,17 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     EXPECT_TRUE(Player::Sees("LeadersBoard")) << "it stayed open";
     Save("back_on_the_board");
     EXPECT_TRUE(Player::Sees("LeadersBoard/Look"));
+    SeasonAccounts::Follow(User());
+    UserProfileExtensions::AddResource(User(), "xp", 1'000'000);
     tab(2);
     GameRun::Wait(1);
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
     EXPECT_FALSE(Player::Sees("LeadersBoard/Look")) << "nobody's car is told on the board of experience";
+    auto points = [](const char* row) {
+        return ParseInt(ContextOf<LeaderboardRowContext>(Player::Find(row))->Value.Get());
+    };
+    EXPECT_GT(points("LeadersBoard/Window/1"), 1'000'000);
+    EXPECT_LT(points("LeadersBoard/Window/3"), 1'000'000) << "the second's own ones";
     Save("board_without_cars");
     Press("LeadersBoard/ToMap");
     EXPECT_FALSE(Player::Sees("Compete"));

@@ -370,6 +370,9 @@ TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     EXPECT_EQ(run->Progress, 1);
     GameRun::Wait(1);
     Save("after_a_win");
+    const List<int>& prizes = Tournaments::ConfigOf(run->TournamentID)->prizeSilver;
+    EXPECT_EQ(ContextOf<TournamentContext>(Player::Find("Tournament"))->NextSilver.Get(),
+              "+" + std::to_string(prizes[1] - prizes[0]));
     int silver = profile.GetResource("silver");
     Player::Press("Tournament/Stop");
     EXPECT_EQ(profile.GetResource("silver"), silver + Tournaments::ConfigOf(run->TournamentID)->prizeSilver[0]);

@@ -323,6 +323,13 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
     Profile().Resources["league_rating_points"] = 0;
     EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
     EXPECT_GT(locks(), 0) << "a season has ended meanwhile";
+    auto list = ContextOf<CarsListContext>(Player::Find("CarList"));
+    list->Filters[2]->OnClick();
+    GameRun::Wait(1);
+    ASSERT_GT(list->NotClaimed.Count(), 0);
+    EXPECT_EQ(list->NotClaimed[0]->Source->carClass, GlobalData::Configurations->CarClasses[1]->id);
+    list->Filters[0]->OnClick();
+    GameRun::Wait(1);
     Player::Press("CarList/Own/Car");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
     EXPECT_EQ(Shown(), "tamarin_vesper") << "the best stands first";

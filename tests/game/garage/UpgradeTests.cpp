@@ -194,6 +194,7 @@ TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
     EXPECT_EQ(card->Level, 2);
     EXPECT_EQ(Held(card->Id), 1);
     EXPECT_EQ(Held("silver"), 10);
+    EXPECT_GT(UpgradeRules::GetPrice(*card).Amount, 100) << "the next level costs more";
     EXPECT_EQ(Held("xp"), xp + 10);
     EXPECT_TRUE(card->CarModels.empty()) << "new again";
     EXPECT_GT(CarDataExtensions::GetCog(car), cog);

@@ -273,6 +273,10 @@ TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
     std::string name = Config::CAR_RENDER_PREFIX + HashMD5::Md5Sum(Config::CAR_RENDER_PREFIX + car->Id);
     KeptPictures::Keep(name, CarDataExtensions::GetVisualsMD5Hash(*car), *CarRenders::GetCarRender(nullptr));
     EXPECT_EQ(CarRenders::GetCarRender(car)->GetPixel(158, 126), paint) << "not what an earlier version had kept";
+    int kept = 0;
+    for (auto& entry : std::filesystem::directory_iterator(file))
+        kept += entry.path().filename().string().starts_with(name);
+    EXPECT_EQ(kept, 1) << "or each change of paint would leave one behind";
     EXPECT_EQ(CarRenders::GetCarRender(nullptr)->Width(), 4);
 }
 

@@ -359,6 +359,8 @@ TEST_F(RaceStart, AFinishedMissionPaysThoughItsKindIsLockedAgain) {
     GameRun::Wait(0.5f);
     Player::Press("Claim");
     EXPECT_TRUE(Player::Sees("Rewards"));
+    Player::Press("Rewards/Ok");
+    EXPECT_FALSE(Player::Sees("Claim")) << "it was taken";
 }
 
 TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {

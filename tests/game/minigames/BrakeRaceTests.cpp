@@ -102,6 +102,13 @@ TEST_F(BrakeRaceTest, IsLostBehindTheZoneAndCanBeTriedAgain) {
     EXPECT_FALSE(User().RetryCurrentRace);
     EXPECT_EQ(Profile().SeriesBrakeRaces.Wins, 0);  // the lost race has cost them
     EXPECT_EQ(Run().PlayerControl()->Speed(), 0);
+
+    UiController::Instance()->ShowScreen(ScreenType::Map);
+    Open(New<BrakeRacesData>(BrakeRacesData{.toWin = 5, .isChallenge = true}));
+    Run().SetPhase(RacePhase::Go);
+    Run().Cancel();
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
+    EXPECT_FALSE(Player::Sees("RaceLoose/Retry")) << "it would be a plain one";
 }
 
 // On each of the tracks.

@@ -41,6 +41,7 @@ protected:
             if (wanted != isHeld) (isHeld = wanted) ? Player::Down("Gas") : Player::Up();
             Loop::Advance(0.03f);
             if (frames == 90 || frames == 130) Looks::Save("minigames/" + picture + std::to_string(frames));
+            if (frames == 130) EXPECT_TRUE(Player::Reads("Good: follow the green"));
         }
         if (isHeld) Player::Up();
         EXPECT_EQ(Run().Phase(), RacePhase::AfterFinish);

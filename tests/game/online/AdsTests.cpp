@@ -78,6 +78,10 @@ TEST_F(Ads, EachRequestIsAnsweredOnce) {
     wall->later(AdsCallbackEventType::Complete);
     wall->later(AdsCallbackEventType::ErrorUnknown);
     EXPECT_EQ(answers, "ErrorRequestFail Complete ");
+
+    Ask(AdsType::RewardedVideo);
+    Loop::Advance(20);
+    EXPECT_EQ(answers, "ErrorRequestFail ") << "a network that never begins";
 }
 
 TEST_F(Ads, WithoutNetworksTheAnswerIsThatThereIsNone) {

@@ -7,6 +7,7 @@
 #include "game/online/GooglePlayGamesManager.h"
 #include "game/online/OutsideServices.h"
 #include "tests/support/DataPlace.h"
+#include "tests/support/Heard.h"
 
 using namespace Game;
 using namespace GameSocialAccountUtils;
@@ -79,7 +80,9 @@ TEST_F(SignIn, WithoutAnyServiceNobodyDeclinesAndAllIsOpen) {
 }
 
 TEST_F(SignIn, NamesKeepTheLettersThatCount) {
+    Heard saved(EventTypeConstants::SAVE_GAME);
     EXPECT_TRUE(SetNickname(" Ann a! "));
+    EXPECT_EQ(saved.times, 1);
     EXPECT_EQ(Profile().Nickname, "Anna");
     EXPECT_FALSE(SetNickname("A !a"));
     for (const char* russian : {"Иван", "Иван2000", "Аnna"}) EXPECT_FALSE(SetNickname(russian)) << russian;

@@ -16,6 +16,7 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarTasks.h"
 #include "game/rules/ConfigurationsExtensions.h"
+#include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/ContractRules.h"
 #include "game/rules/CrateQuests.h"
 #include "game/rules/DailyWins.h"
@@ -76,6 +77,9 @@ TEST_F(ProgressionDialogs, EachLevelShowsWhatItBrought) {
         Player::Wait(1);
         EXPECT_EQ(context->LevelCurrent, level);
         EXPECT_EQ(shown(), levels[level]->reward.size());
+        EXPECT_EQ(
+            Player::Find("RaceLevelUpUser/Prizes").FindInChildren<ResourcePrizeContainer>()->AmountField->GetText(),
+            std::to_string(ConfigurationsUtils::ParseResource(levels[level]->reward[0]).Amount));
     }
     EXPECT_FALSE(Player::Sees("RaceLevelUpUser/Frame/Next"));
 }
@@ -176,6 +180,7 @@ TEST_F(ProgressionDialogs, QuestsAndPresentsLeadToTheMainCrate) {
         Player::Press("All/Take");
         EXPECT_FALSE(CrateQuests::IsPresentWaiting()) << "hours lie between two";
         Pass(4.01);
+        EXPECT_EQ(state.Quests.Count(), 4) << "the next one comes while he looks";
     }
     EXPECT_FALSE(CrateQuests::IsPresentWaiting()) << "three a day";
     EXPECT_EQ(state.Progress, 4) << "each counts as a task";
@@ -412,7 +417,9 @@ TEST_F(ProgressionDialogs, WhoHasSentAllHisCarsIsToldSo) {
         dialog->Initialize(GlobalData::Configurations->Contracts[1]);
         Player::Wait(0.4f);
         Looks::Save("progression/all-busy-" + std::to_string(count));
-        EXPECT_EQ(ContextOf<CarsSelectionContext>(dialog->Object())->Hint.Get(), "All your cars are busy elsewhere.");
+        auto context = ContextOf<CarsSelectionContext>(dialog->Object());
+        EXPECT_EQ(context->Hint.Get(), "All your cars are busy elsewhere.");
+        for (auto& car : context->Cars) EXPECT_FALSE(car->IsClaimed) << "it would earn twice";
         dialog->Close(false);
         Player::Wait(0.4f);
     }

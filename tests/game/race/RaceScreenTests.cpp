@@ -177,8 +177,9 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
             Player::Press("RaceTyreMinigame/Start");
             GameRun::Wait(1);
             Save("RaceDrag_tyres");
-            auto spin =
-                RaceController::Instance()->PlayerCar()->controlComp->GetCarModifier<StartDragPlayerCarModifier>();
+            CarControl& car = *RaceController::Instance()->PlayerCar()->controlComp;
+            const float cold = car.carParams->grip;
+            auto spin = car.GetCarModifier<StartDragPlayerCarModifier>();
             float before = spin->WheelRPM();
             for (Key arrow : {Key::Left, Key::Right, Key::Up, Key::Down}) Player::Press(arrow);
             EXPECT_GT(spin->WheelRPM(), before + 10) << "one of them is the arrow that is shown";
@@ -190,6 +191,7 @@ TEST_F(RaceScreenTest, EachKindHasItsPanel) {
             ASSERT_TRUE(GameRun::Until([] { return !Player::Sees("RaceTyreMinigame/Hint"); }));
             EXPECT_FALSE(Player::Sees("RaceTyreMinigame/Way")) << "who still wipes begins the countdown";
             ASSERT_TRUE(Reaches(RacePhase::Ready));
+            EXPECT_GT(car.carParams->grip, cold) << "warm tyres hold";
         }
         Start();
         GameRun::Wait(4);

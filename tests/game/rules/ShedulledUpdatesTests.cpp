@@ -63,6 +63,8 @@ TEST_F(ShedulledUpdatesTest, HoursRefillOnceHoweverManyHavePassed) {
     UserProfileExtensions::RemoveResource(User(), "testdrive_ticket", 3);
     manager.StartUpdating();
     EXPECT_EQ(Held("testdrive_ticket"), 0);
+    SetClock(next);
+    EXPECT_EQ(ResourceTimers::GetResourceRestoreInterval(config).first, next);
     Pass(3 * 86400);
     manager.StartUpdating();
     EXPECT_EQ(Held("testdrive_ticket"), 3);

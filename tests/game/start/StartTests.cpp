@@ -220,6 +220,10 @@ TEST(Start, WhoComesBackFindsTheClockRightAndLearnsThatTheDiskWasFull) {
     GameRun run;
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
     Loop::Pause(true);
+    GameDateTime::Initialize(DateTime::UtcNow() + TimeSpan::FromHours(8));  // the device's clock was put back
+    Loop::Pause(false);
+    EXPECT_GT(GameDateTime::UtcNow(), DateTime::UtcNow() + TimeSpan::FromHours(7)) << "the game's never runs back";
+    Loop::Pause(true);
     GameDateTime::Initialize(DateTime::UtcNow() - TimeSpan::FromHours(8));  // the device has slept
     Loop::Pause(false);
     EXPECT_NEAR((DateTime::UtcNow() - GameDateTime::UtcNow()).TotalMinutes(), 0, 1);

@@ -13,6 +13,7 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/styling/CarPlaceController.h"
+#include "game/styling/StyleScreenController.h"
 #include "game/styling/VinylTool.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"
@@ -83,6 +84,7 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Save("packs");
     EXPECT_TRUE(Own().Vinyls.empty()) << "only tried on";
     Player::Press("PacksOwn");
+    EXPECT_TRUE(CarPlaceController::Instance()->Car()->vinyls.empty()) << "and taken off again";
     Player::Press("PackItem/Plate");
     Player::Press("PacksKeep");
     EXPECT_FALSE(Own().Vinyls.empty());
@@ -98,10 +100,16 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     Player::Press(Key::Escape);
     EXPECT_FALSE(Player::Sees("Style/Tints")) << "the strip closes first";
     EXPECT_TRUE(GameRun::IsOn(ScreenType::Style));
+    const std::string decor = ContextOf<StyleScreenContext>(Player::Find("Style"))->Decor;
+    Player::Press("Style/Decor");
+    EXPECT_NE(ContextOf<StyleScreenContext>(Player::Find("Style"))->Decor.Get(), decor);
     GameRun::Wait(2);  // what was changed until now is saved
+    const auto plate = CarPlaceController::Instance()->Car()->materials.at(CarMaterialType::number)->Material;
+    const Ptr<Texture> plain = plate->GetTexture("_NumTex");
     Player::Press("Style/Plate");
     Player::Write("*k12a");
     Player::Press(Key::Return);
+    EXPECT_NE(plate->GetTexture("_NumTex"), plain);
     EXPECT_TRUE(Own().Nickname.ends_with("K12A")) << Own().Nickname;
     GameRun::Wait(2);  // the game may be killed soon after
     std::string faults;
