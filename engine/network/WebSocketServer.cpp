@@ -1,7 +1,9 @@
 #include "engine/network/WebSocketServer.h"
 
 #include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/network_v6.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/ip/v6_only.hpp>
 #include <boost/asio/signal_set.hpp>
 #include <boost/asio/ssl/context.hpp>
 #include <boost/asio/ssl/stream.hpp>
@@ -216,12 +218,15 @@ public:
     Body(const Settings& settings, Connected connected)
         : settings(settings), connected(std::move(connected)), isSecure(!settings.certificate.empty()) {
         if (isSecure) context = ReadCertificate(settings);
-        tcp::endpoint place(
-            isSecure ? asio::ip::address(asio::ip::address_v4::any()) : asio::ip::address_v4::loopback(),
-            settings.port);
-        acceptor.open(place.protocol());
-        acceptor.set_option(tcp::acceptor::reuse_address(true));
+        tcp::endpoint place(asio::ip::address_v4::loopback(), settings.port);
         error_code fault;
+        if (isSecure) {  // IPv6 brings IPv4 along, but not every system has it
+            acceptor.open(tcp::v6(), fault);
+            if (!fault) acceptor.set_option(asio::ip::v6_only(false));
+            place = tcp::endpoint(fault ? tcp::v4() : tcp::v6(), settings.port);
+        }
+        if (!acceptor.is_open()) acceptor.open(place.protocol());
+        acceptor.set_option(tcp::acceptor::reuse_address(true));
         acceptor.bind(place, fault);
         std::string port = "port " + std::to_string(settings.port);
         if (fault == asio::error::address_in_use) throw WebSocketError(port + " is in use");
@@ -242,9 +247,8 @@ public:
 
     std::shared_ptr<Place> FindPlace(const tcp::socket& socket) {
         error_code gone;
-        auto address = socket.remote_endpoint(gone).address();
+        std::string machine = MachineOf(socket.remote_endpoint(gone).address().to_string());
         if (gone) return nullptr;
-        std::string machine = address.is_loopback() ? "" : address.to_string();
         auto own = places->of.find(machine);
         bool isGreedy = !machine.empty() && own != places->of.end() && own->second >= settings.mostOfOneMachine;
         bool isFull = places->all >= settings.mostConnections;
@@ -313,6 +317,14 @@ public:
 WebSocketServer::WebSocketServer(const Settings& settings, Connected connected)
     : body(std::make_unique<Body>(settings, std::move(connected))) {}
 WebSocketServer::~WebSocketServer() = default;
+
+std::string WebSocketServer::MachineOf(const std::string& address) {
+    constexpr unsigned short NetworkBits = 64;
+    asio::ip::address from = asio::ip::make_address(address);
+    if (from.is_v6() && from.to_v6().is_v4_mapped()) from = make_address_v4(asio::ip::v4_mapped, from.to_v6());
+    if (from.is_loopback()) return "";
+    return from.is_v4() ? from.to_string() : asio::ip::network_v6(from.to_v6(), NetworkBits).canonical().to_string();
+}
 
 uint16_t WebSocketServer::Port() const { return body->acceptor.local_endpoint().port(); }
 void WebSocketServer::Run() {

@@ -20,12 +20,14 @@ public:
         int mostOfOneMachine = 200;  // but for this one: it may pass on what others ask
     };
     using Answer = std::function<std::string(const std::string& text)>;
-    // Makes the answerer of each new connection, which may keep what belongs to it. The address is that of the other
-    // machine; none: it is this one.
-    using Connected = std::function<Answer(const std::string& address)>;
+    // Makes the answerer of each new connection, which may keep what belongs to it.
+    using Connected = std::function<Answer(const std::string& machine)>;
     // Throws when the port is taken or a file can't be read.
     WebSocketServer(const Settings& settings, Connected connected);
     ~WebSocketServer();
+
+    // What counts as one machine: an IPv4 address, or an IPv6 network, since a home has a whole one. Empty: this one.
+    static std::string MachineOf(const std::string& address);
 
     uint16_t Port() const;
     void Run();   // until it is stopped, or the process is asked to end

@@ -163,6 +163,20 @@ TEST(WebSocket, KnowsWhichServersNeedNoNetwork) {
         EXPECT_FALSE(WebSocket::StaysOnThisMachine(far)) << far;
 }
 
+TEST(WebSocketServer, CountsAHomeAsOneMachine) {
+    const std::pair<const char*, const char*> machines[] = {
+        {"127.0.0.1", ""},
+        {"::1", ""},
+        {"::ffff:127.0.0.1", ""},  // IPv4 on a socket for both
+        {"192.0.2.7", "192.0.2.7"},
+        {"::ffff:192.0.2.7", "192.0.2.7"},
+        {"2001:db8:1:2::1", "2001:db8:1:2::/64"},
+        {"2001:db8:1:2:aaaa:bbbb:cccc:dddd", "2001:db8:1:2::/64"},
+        {"2001:db8:1:3::1", "2001:db8:1:3::/64"},
+    };
+    for (auto [address, machine] : machines) EXPECT_EQ(WebSocketServer::MachineOf(address), machine) << address;
+}
+
 TEST(WebSocketServer, WhoLeavesMakesRoomForTheNext) {
     WebSocketServer server({.idleSeconds = 1, .mostConnections = 1},
                            [](auto&) { return [](const std::string& text) { return text; }; });
