@@ -67,12 +67,8 @@ void Tell(const std::string& text, const std::string&, Log::Type type) {
 void Serve(const std::map<std::string, std::string>& options) {
     GlobalData::LoadConfigurations(true);
     const std::string& file = options.at("--data");
-    const bool isNew = !std::filesystem::exists(file);
     Database::KeepPrivate(file);  // by what it holds anybody could play as one of its players
-    if (isNew)
-        std::cout << std::filesystem::absolute(file).string()
-                  << " is new and knows no players. If they are in another file, stop and name that one" << std::endl;
-    else if (Database::IsDamaged(file))
+    if (Database::IsDamaged(file))
         throw Error(file + " is damaged. Delete " + file + "-wal and " + file + "-shm, and put a copy in its place");
     BackendService service({.file = file,
                             .now = {},
@@ -89,6 +85,10 @@ void Serve(const std::map<std::string, std::string>& options) {
         session->address = address;
         return [&service, session](const std::string& text) { return service.Answer(text, *session); };
     });
+    // Told until there are some: the first start may have ended at a port in use.
+    if (!Database(file).Query("SELECT 1 FROM players").Next())
+        std::cout << std::filesystem::absolute(file).string()
+                  << " knows no players yet. If they are in another file, stop and name that one" << std::endl;
     std::cout << "listening on port " << server.Port() << std::endl;
     server.Run();
 }
