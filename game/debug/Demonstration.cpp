@@ -141,7 +141,12 @@ void Demonstration::Race() {
 }
 
 int Demonstration::Run() {
-    std::filesystem::create_directories(folder);
+    std::error_code fault;
+    std::filesystem::create_directories(folder, fault);
+    if (fault) {
+        std::cerr << folder << " can't be made: " << fault.message() << "\n";
+        return 1;
+    }
     Screen::DrawWhenRead(true);  // without a graphics card the others would take most of the time
     int faults = 0;
     int callback = Log::AddCallback([&](auto&, auto&, Log::Type type) { faults += type == Log::Type::Exception; });
@@ -149,8 +154,12 @@ int Demonstration::Run() {
         Play();
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
-        if (!Loop::Quitting()) Picture("fault");
         ++faults;
+        try {
+            if (!Loop::Quitting()) Picture("fault");
+        } catch (const std::exception&) {
+            // On a full disk it is told already.
+        }
     }
     Log::RemoveCallback(callback);
     return faults ? 1 : 0;
