@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
 #include <cstdlib>
 #include <filesystem>
 #include <nlohmann/json.hpp>
@@ -204,7 +206,11 @@ TEST_F(Online, TextsThatAreNoReplyGiveNone) {
 }
 
 TEST_F(Online, WithoutABackendTheAnswerIsNoneAndSoon) {
-    for (const char* url : {"ws://127.0.0.1:1", "wss://127.0.0.1:1", "http://127.0.0.1"}) {
+    boost::asio::io_context io;
+    boost::asio::ip::tcp::acceptor silent(io, {boost::asio::ip::address_v4::loopback(), 0});
+    const std::string mute = "ws://127.0.0.1:" + std::to_string(silent.local_endpoint().port());
+    network->timeoutSeconds = 1;
+    for (const char* url : {mute.c_str(), "ws://127.0.0.1:1", "wss://127.0.0.1:1", "http://127.0.0.1"}) {
         network->urlDebug = url;
         auto handler = Parameters();
         ASSERT_TRUE(Wait(handler)) << url;
