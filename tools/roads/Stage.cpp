@@ -36,11 +36,10 @@ void AddFloor(Mesh& mesh, float left, float right, float back, float front, floa
     AddFace(mesh, {{left, height, back}, {left, height, front}, {right, height, front}, {right, height, back}}, paint);
 }
 
-const Paint Steel = Rgb(0x2A2F37), Dark = Rgb(0x1A1D22), Orange = Rgb(0xF05A0C, 0.5f), Cool = Rgb(0x7CC0FF, 0.55f),
-            White = Rgb(0xFFF4E4, 0.9f);
+const Paint Steel = Rgb(0x2A2F37), Dark = Rgb(0x1A1D22), White = Rgb(0xFFF4E4, 0.9f);
 
 // The garage: the car stands at the origin and looks along z.
-constexpr float HalfWidth = 11, Back = -9, FrontEnd = 11, Ceiling = 5.8f, StripHeight = 2.75f;
+constexpr float HalfWidth = 11, Back = -9, FrontEnd = 11, Ceiling = 5.8f;
 
 // Stands with its back to a wall; x runs along the wall, z points into the wall.
 Placement AtWall(int wall, float along, float away) {
@@ -56,14 +55,12 @@ void AddWallWithStrips(Set& set, int wall, float from, float to) {
     Placement place = AtWall(wall, 0, 0);
     Mesh& mesh = set["Scene/GarageWall"];
     size_t first = mesh.positions.size();
-    AddFace(
-        mesh,
-        {place.Point(from, 0, 0), place.Point(from, Ceiling, 0), place.Point(to, Ceiling, 0), place.Point(to, 0, 0)},
-        Rgb(0x6E7682));
-    for (int i = 0; i < 4; ++i) mesh.uvs[first + i] = {i < 2 ? from : to, i == 1 || i == 2 ? Ceiling : 0};
-    AddBox(set["Scene/Prop"], place, {from, StripHeight - 0.035f, -0.05f}, {to, StripHeight + 0.035f, 0}, Orange,
-           AllFaces & ~Faces::Front);
-    AddBox(set["Scene/Prop"], place, {from, 0.02f, -0.05f}, {to, 0.055f, 0}, Cool, AllFaces & ~Faces::Front);
+    constexpr float Foot = -0.3f;  // the floor's mirror, which is blurred, looks a little over its edge
+    AddFace(mesh,
+            {place.Point(from, Foot, 0), place.Point(from, Ceiling, 0), place.Point(to, Ceiling, 0),
+             place.Point(to, Foot, 0)},
+            Rgb(0x6E7682));
+    for (int i = 0; i < 4; ++i) mesh.uvs[first + i] = {i < 2 ? from : to, i == 1 || i == 2 ? Ceiling : Foot};
     for (float x = from; x <= to + 0.1f; x += (to - from) / 5)
         AddBox(set["Scene/Prop"], place, {x - 0.22f, 0, -0.34f}, {x + 0.22f, Ceiling, 0}, Steel,
                Standing & ~Faces::Front);
