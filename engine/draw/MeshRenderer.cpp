@@ -77,7 +77,7 @@ void MeshRenderer::Build(const Model& model, SceneObject& root) {
         object.SetLocalScale(node.scale);
         if (node.name.starts_with("piece_")) {
             auto& levels = object.Add<DetailLevels>();
-            levels.near = 80, levels.middle = 260;
+            levels.near = 110, levels.middle = 260;
         }
         for (auto& part : node.parts) {
             if (part.material.empty()) continue;

@@ -89,7 +89,7 @@ void AddPalm(Mesh& mesh, const Placement& place, float height, uint32_t seed, in
         float t = float(i) / bends;
         path.push_back(place.origin + Up * (height * t - 0.15f) + aside * (t * t));
     }
-    Trunk(mesh, path, 0.21f, 0.13f, detail == 2 ? 5 : 3, bark);
+    Trunk(mesh, path, 0.21f, 0.13f, detail ? 5 : 3, bark);
     // The same fronds in all levels, so that a palm keeps its shape when the road changes between them.
     constexpr int Fronds = 11;
     static constexpr int leaflets[] = {2, 4, 8};
@@ -111,7 +111,7 @@ void AddPine(Mesh& mesh, const Placement& place, float height, uint32_t seed, in
     float width = height * random.Range(0.19f, 0.27f);
     if (detail)
         Trunk(mesh, {place.origin - Up * 0.3f, place.origin + Up * (height * 0.3f)}, 0.022f * height, 0.016f * height,
-              detail == 2 ? 5 : 3, bark);
+              5, bark);
     constexpr int Tiers = 5;  // in all levels, as a palm's fronds; seen from far away each is a pyramid
     static constexpr uint32_t sides[] = {3, 6, 14};
     const uint32_t corners = sides[detail];
@@ -139,7 +139,7 @@ void AddLeafTree(Mesh& mesh, const Placement& place, float height, uint32_t seed
     Random random(seed);
     Vector3 color = Tint(random, 0x48602A, 0x6B743C);
     if (detail)
-        Trunk(mesh, {place.origin - Up * 0.2f, place.origin + Up * (height * 0.55f)}, 0.17f, 0.1f, detail == 2 ? 5 : 3,
+        Trunk(mesh, {place.origin - Up * 0.2f, place.origin + Up * (height * 0.55f)}, 0.17f, 0.1f, 5,
               Rgb(0x68503C).color);
     Vector3 middle = place.origin + Up * (height * 0.66f);
     float wide = height * random.Range(0.26f, 0.34f);

@@ -75,8 +75,8 @@ private:
         std::vector<Vector3> post = {at(0, -0.2f), at(0, 7.9f), at(0.35f, 8.9f), at(Reach, Height)};
         AddPipe(Props(along, Level::Near), post, 0.11f, 0.05f, 5, steel);
         AddPipe(Props(along, Level::Near), {at(0, -0.1f), at(0, 0.9f)}, 0.19f, 0.17f, 5, steel);
-        for (Level level : {Level::Middle, Level::Far})
-            AddPipe(Props(along, level), {post[0], post[1], post[3]}, 0.11f, 0.06f, 3, steel);
+        AddPipe(Props(along, Level::Middle), post, 0.11f, 0.05f, 3, steel);
+        AddPipe(Props(along, Level::Far), {post[0], post[1], post[3]}, 0.11f, 0.06f, 3, steel);
         scenery.plots.Add({"lamp", place, {0.2f, 0.2f}});
         Placement head = place.Moved(-Reach * side, Height, 0);
         for (Level level : {Level::Near, Level::Middle}) {

@@ -138,15 +138,14 @@ private:
         int round = Faces::Standing & ~Faces::Front;
         AddBox(mesh, place, {-w - 0.18f, top - 0.25f, -0.22f}, {w + 0.18f, top + 0.55f, 0.15f}, stone,
                AllFaces & ~Faces::Front);
-        if (detail == 2) {
+        if (detail == 2)
             AddBox(mesh, place, {-w - 0.05f, Storey * 1.0f - 0.12f, -0.20f}, {w + 0.05f, Storey * 1.0f + 0.14f, 0},
                    stone, round);  // its underside would be thinner than a pixel
-            AddBox(mesh, place, {-w, -1, -0.10f}, {w, 0.42f, 0}, dark, round);
-        }
+        AddBox(mesh, place, {-w, -1, -0.10f}, {w, 0.42f, 0}, dark, round & ~Faces::Top);  // as its top would be
         float lift = own.Range(-0.5f, 0.3f) * w;
         AddBox(mesh, place, {lift - 1.6f, top, 3.5f}, {lift + 1.6f, top + 2.3f, 7}, dark, round);
         Awnings(mesh, house, own);
-        if (own.Chance(0.5f) && detail == 2) Balconies(mesh, house, own);
+        if (own.Chance(0.5f)) Balconies(mesh, house, own);
     }
 
     void Awnings(Mesh& mesh, const House& house, Random& own) {
@@ -213,8 +212,9 @@ private:
                      at(x + 0.16f, low, -0.25f)},
                     picture, 1);
         }
-        AddBox(scenery.Get(along, Level::Near, "Scene/Prop"), house.place, {x - 0.11f, low - 0.1f, -1.95f},
-               {x + 0.11f, high + 0.1f, -0.1f}, Rgb(0x23262C));
+        for (Level level : {Level::Near, Level::Middle})
+            AddBox(scenery.Get(along, level, "Scene/Prop"), house.place, {x - 0.11f, low - 0.1f, -1.95f},
+                   {x + 0.11f, high + 0.1f, -0.1f}, Rgb(0x23262C));
     }
 
     Scenery& scenery;
