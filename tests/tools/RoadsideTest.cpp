@@ -30,7 +30,7 @@ struct Road {
     Scenery scenery;
 };
 
-const std::list<Road>& Roads() {
+std::list<Road>& Roads() {
     static std::list<Road> roads;
     if (roads.empty())
         for (auto& entry : std::filesystem::directory_iterator(SOURCE_FOLDER "/content/Roads"))
@@ -125,6 +125,55 @@ TEST(Roadside, ThingsAreNoLargerThanTheyTell) {
         EXPECT_GT(cuts, 1000);
         EXPECT_EQ(untold, 0);
     }
+}
+
+// Triangles near the car, as it stands.
+void AddCornersNear(const Placement& car, const Mesh& mesh, std::vector<Vector3>& corners) {
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        if (Engine::Distance(mesh.positions[mesh.indices[i]], car.origin) > 4) continue;
+        for (size_t k = i; k < i + 3; ++k) {
+            const Vector3 way = mesh.positions[mesh.indices[k]] - car.origin;
+            corners.push_back({Engine::Dot(way, car.right), Engine::Dot(way, car.up), Engine::Dot(way, car.forward)});
+        }
+    }
+}
+
+// Who looks along the car, from behind (1) or from ahead (-1), sees a face there. Those that look away aren't drawn.
+bool SeesFace(const std::vector<Vector3>& corners, float x, float y, float way) {
+    for (size_t i = 0; i < corners.size(); i += 3) {
+        bool isHit = true;
+        for (size_t k = 0; k < 3; ++k) {
+            const Vector3 a = corners[i + k], b = corners[i + (k + 1) % 3];
+            isHit &= ((b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x)) * way < 0;
+        }
+        if (isHit) return true;
+    }
+    return false;
+}
+
+TEST(Roadside, NobodySeesThroughAParkedCar) {
+    int cars = 0;
+    for (auto& road : Roads()) {
+        SCOPED_TRACE(road.plan.road);
+        int gaps[] = {0, 0};
+        for (auto& thing : road.scenery.plots.All()) {
+            if (thing.what != "car") continue;
+            ++cars;
+            const float along = road.line.Find(thing.place.origin).along;
+            for (Level level : {Level::Near, Level::Middle}) {
+                std::vector<Vector3> corners;
+                for (float end : {-4.f, 4.f})  // it may stand where two pieces meet
+                    AddCornersNear(thing.place, road.scenery.Get(along + end, level, "Scene/Prop"), corners);
+                for (float way : {-1.f, 1.f})
+                    for (float x : {-0.41f, 0.02f, 0.43f})
+                        for (float y = 0.45f; y < 1.35f; y += 0.03f)
+                            gaps[level == Level::Middle] += !SeesFace(corners, x, y, way);
+            }
+        }
+        EXPECT_EQ(gaps[0], 0) << "near";
+        EXPECT_EQ(gaps[1], 0) << "farther away";
+    }
+    EXPECT_GT(cars, 50);
 }
 
 }  // namespace

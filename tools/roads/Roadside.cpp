@@ -171,7 +171,7 @@ private:
         constexpr int Rear = 0, Pillar = 2, Front = 4;
         AddShell(
             mesh, place,
-            {{-1.80f - tall, 0.75f, 0.86f, 0.98f + tall},
+            {{-1.80f - tall, 0.75f, 0.84f, 0.90f},  // within the body, as the front end: no gap to look through
              {-1.10f - tall, 0.78f, 0.86f, 1.42f + tall},
              {-0.45f, 0.78f, 0.86f, 1.42f + tall},
              {-0.35f, 0.78f, 0.86f, 1.42f + tall},
