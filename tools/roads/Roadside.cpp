@@ -8,8 +8,18 @@ namespace Tools {
 
 using namespace Engine;
 
+namespace {
+// Of a picture that fills its place on the sheet: from afar the next one would shine at its edge.
+SignPicture WithoutRim(SignPicture whole) {
+    constexpr float Rim = 0.003f;  // three pixels
+    return {whole.x + Rim, whole.y + Rim, whole.width - 2 * Rim, whole.height - 2 * Rim};
+}
+}  // namespace
+
 // The sheet is eight cells wide and high.
-SignPicture Signs::Shop(int number) { return {0.5f * (number % 2), 1 - 0.125f * (number / 2 + 1), 0.5f, 0.125f}; }
+SignPicture Signs::Shop(int number) {
+    return WithoutRim({0.5f * (number % 2), 1 - 0.125f * (number / 2 + 1), 0.5f, 0.125f});
+}
 SignPicture Signs::Upright(int number) { return {0.125f * number, 0, 0.125f, 0.5f}; }
 SignPicture Signs::Board(int number) {
     static constexpr SignPicture boards[Boards] = {
@@ -17,7 +27,7 @@ SignPicture Signs::Board(int number) {
     return boards[number];
 }
 SignPicture Signs::Billboard(int number) {
-    return {0.5f + 0.25f * (number % 2), 0.125f - 0.125f * (number / 2), 0.25f, 0.125f};
+    return WithoutRim({0.5f + 0.25f * (number % 2), 0.125f - 0.125f * (number / 2), 0.25f, 0.125f});
 }
 SignPicture Signs::Arrow(bool right) { return {right ? 0.75f : 0.875f, 0.25f, 0.125f, 0.125f}; }
 
