@@ -15,6 +15,8 @@ namespace {
 
 constexpr float Window = -1;  // as a glow: Vehicle.glsl mirrors the sky there
 const Paint Black = Rgb(0x17181C), Glass = Rgb(0x1C252E, Window), Chrome = Rgb(0xB9BEC4);
+// Its top mirrors the sky: from behind a light line, thinner than a pixel, that blinks.
+constexpr int Bumper = AllFaces & ~Faces::Top;
 const Paint RedLamp = Rgb(0xB81C12, 0.12f, 0.8f), WhiteLamp = Rgb(0xFFF2DC, 0.15f, 1);
 
 // A plate of the given outline (x and y, clockwise from the front), as thick as told, seen from both sides.
@@ -132,11 +134,11 @@ void Van(Mesh& mesh) {
                Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-0.985f, 0.95f, -2.6f}, {0.985f, 1.15f, 1.9f}, Rgb(0xEDE4CE), Faces::Left | Faces::RightSide);
     AddBox(mesh, {}, {-0.8f, 1.35f, -2.65f}, {0.8f, 2.0f, -2.6f}, Glass, Faces::Back);
-    const Paint seam = Shaded(paint, 0.6f);
-    for (float z : {-2.2f, -0.95f, 0.28f})  // of the doors
-        AddBox(mesh, {}, {-0.986f, 0.5f, z}, {0.986f, 2.12f, z + 0.02f}, seam, Faces::Left | Faces::RightSide);
-    AddBox(mesh, {}, {-0.01f, 0.6f, -2.655f}, {0.01f, 2.1f, -2.6f}, seam, Faces::Back);
-    AddBox(mesh, {}, {-1, 0.4f, -2.74f}, {1, 0.6f, -2.5f}, Black);
+    const Paint seam = Shaded(paint, 0.8f);  // of the doors; narrower or darker ones would blink from afar
+    for (float z : {-2.2f, -0.95f, 0.28f})
+        AddBox(mesh, {}, {-0.986f, 0.5f, z}, {0.986f, 2.12f, z + 0.04f}, seam, Faces::Left | Faces::RightSide);
+    AddBox(mesh, {}, {-0.02f, 0.6f, -2.655f}, {0.02f, 2.1f, -2.6f}, seam, Faces::Back);
+    AddBox(mesh, {}, {-1, 0.4f, -2.74f}, {1, 0.6f, -2.5f}, Black, Bumper);
     AddBox(mesh, {}, {-1.0f, 0.28f, -2.55f}, {1.0f, 0.46f, 2.35f}, Black, Standing | Faces::Bottom);
     AddLamps(mesh, {0.78f, -2.66f, 1.05f, 2.48f, 0.72f});
     AddWheels(mesh, 1.0f, 1.6f, -1.65f, 0.36f);
@@ -159,7 +161,7 @@ void Bus(Mesh& mesh) {
     AddBox(mesh, {}, {-1.05f, 1.7f, -5.29f}, {1.05f, 2.5f, -5.2f}, Glass, Faces::Back);
     for (int i = 0; i < 4; ++i)  // the engine's grille
         AddBox(mesh, {}, {-0.72f, 1.14f + i * 0.1f, -5.3f}, {0.72f, 1.2f + i * 0.1f, -5.2f}, Black, Faces::Back);
-    AddBox(mesh, {}, {-1.27f, 0.4f, -5.36f}, {1.27f, 0.62f, -5.1f}, Black);
+    AddBox(mesh, {}, {-1.27f, 0.4f, -5.36f}, {1.27f, 0.62f, -5.1f}, Black, Bumper);
     AddBox(mesh, {}, {-1.24f, 0.28f, -5.1f}, {1.24f, 0.46f, 5.1f}, Black, Standing | Faces::Bottom);
     AddLamps(mesh, {1.0f, -5.28f, 0.9f, 5.32f, 0.72f});
     AddWheels(mesh, 1.27f, 3.1f, -3.0f, 0.48f);
@@ -188,7 +190,7 @@ void Truck(Mesh& mesh) {
                Faces::Back | Faces::Left | Faces::RightSide);
     }
     AddBox(mesh, {}, {-0.9f, 0.55f, -4.15f}, {0.9f, 0.95f, 2}, Black, AllFaces);
-    AddBox(mesh, {}, {-1.2f, 0.62f, -4.25f}, {1.2f, 0.8f, -4.1f}, Rgb(0xC9C4B8), Standing);
+    AddBox(mesh, {}, {-1.2f, 0.62f, -4.25f}, {1.2f, 0.8f, -4.1f}, Rgb(0xC9C4B8), Bumper);
     AddLamps(mesh, {0.95f, -4.26f, 0.82f, 4.16f, 0.75f});
     AddWheels(mesh, 1.2f, 3.0f, -2.6f, 0.50f);
 }
