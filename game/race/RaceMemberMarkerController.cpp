@@ -30,13 +30,13 @@ Vector2 OnCanvas(const SceneObject& object, Vector3 viewport) {
 }
 
 // At the lower edge the tachometer has the middle, and nitro the right corner. Buttons to drive with take the rest.
-Vector2 BesideGauges(Vector2 place) {
+Vector2 BesideGauges(Vector2 place, bool isLeft) {
     using enum CarInputMode;
     constexpr float Nearest = 180, Farthest = 270, Buttons = 108;  // from the middle; from the edge
     const CarInputMode mode = GlobalData::GameSettings->InputMode;
     const bool hasButtons =
         mode == ButtonsFull || mode == ButtonsFull2 || mode == AccelSteer_ButtonsND || mode == JoystickSteer_ButtonsND;
-    return {place.x < 0 ? Clamp(place.x, -Farthest, -Nearest) : Clamp(place.x, Nearest, Farthest),
+    return {isLeft ? Clamp(place.x, -Farthest, -Nearest) : Clamp(place.x, Nearest, Farthest),
             place.y + (hasButtons ? Buttons : 0)};
 }
 
@@ -67,25 +67,32 @@ void RaceMemberMarkerController::OnLateFrame() {
     group->SetActive(hasName || hasPlace);
 }
 
-// There it would be half covered by the name of a rival ahead, nearer than its own.
-bool RaceMemberMarkerController::IsCovered(Vector2 place, float gap) const {
-    constexpr float Wide = 100, High = 22;  // of a plate, on the canvas
+// There it would be half covered by the name of a rival ahead, nearer than its own. What was covered needs some more
+// room to come back, or it would blink.
+bool RaceMemberMarkerController::IsCovered(Vector2 place, float gap) {
+    const float more = isCovered ? 8 : 0;
+    const float wide = 100 + more, high = 22 + more;  // of a plate, on the canvas
     float player = toCompare->controlComp->trackProgressTime;
-    return std::ranges::any_of(Object().Parent()->FindAll<RaceMemberMarkerController>(), [&](auto* other) {
+    isCovered = std::ranges::any_of(Object().Parent()->FindAll<RaceMemberMarkerController>(), [&](auto* other) {
         auto car = other->Source.Lock();
         if (other == this || !car || !other->group->IsActive()) return false;
         float ahead = car->controlComp->trackProgressTime - player;
         Vector2 between = other->group->template Get<RectTransform>().AnchoredPosition() - place;
-        return ahead > 0 && (gap < 0 || ahead < gap) && std::abs(between.x) < Wide && std::abs(between.y) < High;
+        return ahead > 0 && (gap < 0 || ahead < gap) && std::abs(between.x) < wide && std::abs(between.y) < high;
     });
+    return isCovered;
 }
 
-// Of those behind only one is told: they all stand at the lower edge.
+// Of those behind only one is told: they all stand at the lower edge. It changes only when another is clearly nearer.
 bool RaceMemberMarkerController::IsNearestBehind(float gap) const {
-    float player = toCompare->controlComp->trackProgressTime;
-    return std::ranges::none_of(RaceController::Instance()->BotCars(), [&](auto& bot) {
-        float other = bot->controlComp->trackProgressTime - player;
-        return other < 0 && other > gap && bot->sceneObject->IsActive();
+    constexpr float Clearly = 0.001f;  // some 2 m
+    const float player = toCompare->controlComp->trackProgressTime;
+    auto lead = [](auto& marker) { return marker.group->IsActive() ? Clearly : 0; };
+    return std::ranges::none_of(Object().Parent()->FindAll<RaceMemberMarkerController>(), [&](auto* other) {
+        auto car = other->Source.Lock();
+        if (other == this || !car || !car->sceneObject || !car->sceneObject->IsActive()) return false;
+        float behind = car->controlComp->trackProgressTime - player;
+        return behind < Clearly - lead(*this) && behind + lead(*other) > gap + lead(*this);
     });
 }
 
@@ -110,7 +117,10 @@ void RaceMemberMarkerController::Follow(float gap) {
     if (wheels.z < 0) wheels.x = 1 - wheels.x, wheels.y = roof.y = 0;  // behind the camera sides are exchanged
     group->SetLocalScale(Vector3(gap < 0 ? 1 : Clamp(1 - Shrinking * gap, Smallest, 1.f)));
     float half = plate->Get<RectTransform>().Width() / 2, most = Canvas::Width / 2 - half;
-    Vector2 above = OnCanvas(*group, roof), below = BesideGauges(OnCanvas(*group, {wheels.x, 0, 0}));
+    constexpr float Clearly = 2;  // metres, half a lane: who follows the player keeps his side of the gauges
+    float aside = Dot(road - camera->Object().Position(), camera->Object().RightAxis());
+    if (std::abs(aside) > Clearly) isLeft = aside < 0;
+    Vector2 above = OnCanvas(*group, roof), below = BesideGauges(OnCanvas(*group, {wheels.x, 0, 0}), isLeft);
     above.x = Clamp(above.x, -most, most);
     // Who falls behind keeps it over his roof until he is out of sight or it would hide another, then it waits below.
     float inside = std::min(wheels.x, 1 - wheels.x);

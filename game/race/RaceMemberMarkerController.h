@@ -19,8 +19,10 @@ private:
     bool IsNearestBehind(float gap) const;
     void ShowTexts(float gap);
     void Follow(float gap);
-    bool IsCovered(Vector2 place, float gap) const;
+    bool IsCovered(Vector2 place, float gap);  // asked once a frame
     Weak<Car> Source, toCompare;
+    bool isLeft = false;  // of the gauges, when he is behind
+    bool isCovered = false;
 };
 
 // The jammer's aim: closes in while it is charged.

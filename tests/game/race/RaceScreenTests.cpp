@@ -388,6 +388,7 @@ TEST_F(RaceScreenTest, ThePlateOfARivalBehindLiesOnHisSideUnderNoButton) {
     race->Members[1]->TimeOffset = -0.012f;
     Open(race);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("MemberMarker/Group/Distance"); }));
+    EXPECT_EQ(Player::Find("MemberMarker/Group/Plate/Number").Get<Label>().GetText(), "2");
     GameRun::Wait(1);
     EXPECT_GT(ParseInt(Player::Find("Place/Gap").Child(2).Get<Label>().GetText()), 5) << "metres";
     Vector3 rival =
