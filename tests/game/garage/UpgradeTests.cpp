@@ -303,6 +303,7 @@ TEST_F(Upgrades, ARankShowsItsSecondPrizeToWhoGetsIt) {
 }
 
 TEST_F(Upgrades, ATourLastsAWeekAndItsLastDayIsCountedInHours) {
+    Profile().UtcOffset = {};  // far in the east its days have other dates
     SeriesUtils::ValidateCarPrizes();
     auto dialog = UiController::Instance()->ShowDialog<RanksInfoDialogController>("RanksInfoDialog");
     dialog->Initialize(User().Cars.front());
