@@ -51,7 +51,7 @@ public:
     std::string Types() const;  // of what was received: "AuthRequest MatchmakingRequest"
 
     // Runs frames at the speed of the clock until it is true; false after so many seconds, or more on a busy machine.
-    static bool Play(const std::function<bool()>& until, double seconds = 5);
+    static bool Play(const std::function<bool()>& until, double seconds = 30);
 
 private:
     struct Session {

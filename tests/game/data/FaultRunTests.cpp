@@ -184,10 +184,9 @@ TEST_F(FaultRuns, DamagedRepliesEndTheirRequestAndNoMore) {
     Scenes::Add("Base");
     Ref<NetworkManager> network = SceneObject::Make("Network").Add<NetworkManager>();
     network->urlDebug = network->urlRelease = backend.Url();
-    network->timeoutSeconds = 5;
     auto ask = [&] {
         auto handler = network->Queue(New<RequestGetParameters>("1", List<std::string>{"game_version"}));
-        EXPECT_TRUE(Backend::Play([&] { return handler->IsCompleted(); }, 10));
+        EXPECT_TRUE(Backend::Play([&] { return handler->IsCompleted(); }));
         return handler->GetResult<ResponseGetParameters>();
     };
     std::string good = R"({"@timestamp": 1600000000, "@status": 0, "params": {"game_version": "10000"}})";

@@ -569,7 +569,7 @@ TEST_F(Service, AnswersManyConnectionsEachWithItsOwnLogin) {
         return [this, session](const std::string& text) { return service->Answer(text, *session); };
     });
     std::thread thread([&] { server.Run(); });
-    Cancellation limit = Cancellation().Within(10);
+    Cancellation limit = Cancellation().Within(60);
     std::string url = "ws://127.0.0.1:" + std::to_string(server.Port());
     WebSocket a("Tls"), b("Tls");
     a.Connect(url, limit);

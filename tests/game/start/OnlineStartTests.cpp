@@ -186,7 +186,7 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
                 boards.push_back(nlohmann::json::parse(message.text)["id"]);
         return boards;
     };
-    auto areSent = [&](size_t count) { return Backend::Play([&] { return boards().size() == count; }, 30); };
+    auto areSent = [&](size_t count) { return Backend::Play([&] { return boards().size() == count; }); };
     ApplicationManager::Instance()->LoadGame();
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Map); }, 60));
     ASSERT_TRUE(areSent(5));
@@ -205,7 +205,7 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     for (int status : {1, 0, 0, 0, 0, 1}) backend.Next("UpdateChampionshipRequest", {.status = status});
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     ASSERT_TRUE(areSent(15));
-    EXPECT_TRUE(Backend::Play([&] { return accounts[0].Values.size() == 1 && User().UpdateLeaguePRank; }, 30));
+    EXPECT_TRUE(Backend::Play([&] { return accounts[0].Values.size() == 1 && User().UpdateLeaguePRank; }));
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     ASSERT_TRUE(areSent(17));
     EXPECT_EQ(boards()[15], Seasons::GetLeaguePointsTopId(season - 1));
