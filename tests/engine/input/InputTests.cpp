@@ -196,14 +196,15 @@ TEST_F(InputTests, WhoeverWokeTheDeviceIsNotBackYet) {
             if (event.kind == Did::Hide || event.kind == Did::Show) kinds.push_back(event.kind);
         return kinds;
     };
-    heard(500);
-    EXPECT_THAT(heard(500.01), testing::IsEmpty()) << "the clocks are read one after the other";
-    EXPECT_THAT(heard(530), testing::ElementsAre(Did::Hide, Did::Show));
-    EXPECT_THAT(heard(530), testing::IsEmpty());
+    const double before = Device::SecondsAsleep();  // or the frame below hears of all that it ever slept
+    heard(before);
+    EXPECT_THAT(heard(before + 0.01), testing::IsEmpty()) << "the clocks are read one after the other";
+    EXPECT_THAT(heard(before + 30), testing::ElementsAre(Did::Hide, Did::Show));
+    EXPECT_THAT(heard(before + 30), testing::IsEmpty());
     Input::Inject({.kind = Did::Hide});
     Frame();
-    heard(500);
-    EXPECT_THAT(heard(530), testing::IsEmpty()) << "a minimised game would go on, with its music";
+    heard(before);
+    EXPECT_THAT(heard(before + 30), testing::IsEmpty()) << "a minimised game would go on, with its music";
 }
 
 TEST_F(InputTests, TheEndOfTheTerminalEndsTheGameAsAClosedWindowDoes) {
