@@ -51,9 +51,13 @@ void Start(const std::string& title, int width, int height, unsigned flags) {
     // Without a GPU the driver fills pixels on threads of its own, one for each processor: this one needs one, too.
     if (unsigned processors = std::thread::hardware_concurrency(); processors > 3)
         SDL_setenv("LP_NUM_THREADS", std::to_string(processors - 1).c_str(), 0);
-    // Without a display SDL 2 takes the offscreen driver by itself, as a layer over SDL 3 only when it is told to.
+    // Whoever has no display often names this driver, which doesn't draw at all.
+    if (const char* named = SDL_getenv("SDL_VIDEODRIVER"); named && std::string_view(named) == "dummy")
+        SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    // Without a display SDL 2 takes the offscreen driver by itself, as a layer over SDL 3 only when it is told to, and
+    // neither does when the player's settings name a driver that isn't there.
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
-        SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
+        SDL_setenv("SDL_VIDEODRIVER", "x11,wayland,offscreen", 1);
         if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Error(std::string("no way to draw: ") + SDL_GetError());
     }
     const char* driver = SDL_GetCurrentVideoDriver();
@@ -111,7 +115,7 @@ void Window::Open(const std::string& title, int width, int height) {
 void Window::EnsureOpen() {
     if (window) return;
     // On a bare console SDL would take the whole screen.
-    if (!SDL_getenv("DISPLAY") && !SDL_getenv("WAYLAND_DISPLAY")) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    if (!SDL_getenv("DISPLAY") && !SDL_getenv("WAYLAND_DISPLAY")) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     Start("", pictureWidth, pictureHeight, SDL_WINDOW_HIDDEN);
 }
 
