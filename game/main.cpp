@@ -49,12 +49,7 @@ int Demonstrate(const std::string& pictures) {
 }
 
 int Play() {
-    try {
-        DataFolder::Path();
-    } catch (const std::exception& error) {
-        ShowMessageBox(Title, error.what());
-        return 1;
-    }
+    DataFolder::Path();  // throws when it can't be made
     Scenes::Load("Main");
     while (!Loop::Quitting()) Game::PlayFrame();
     End();
@@ -98,7 +93,12 @@ int main(int count, char** arguments) {
         ShowMessageBox(Title, trouble);
         return 1;
     }
-    const int result = demonstrate || !Window::HasDisplay() ? Demonstrate(pictures) : Play();
+    int result = 1;
+    try {
+        result = demonstrate || !Window::HasDisplay() ? Demonstrate(pictures) : Play();
+    } catch (const std::exception& error) {  // as where there is no place for its files
+        ShowMessageBox(Title, error.what());
+    }
     std::fflush(nullptr);
     std::_Exit(result);  // the graphics driver needs no goodbye
 }

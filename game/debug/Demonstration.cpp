@@ -8,6 +8,7 @@
 
 #include "engine/core/LoadingMemory.h"
 #include "engine/core/Log.h"
+#include "engine/core/Workers.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
@@ -21,14 +22,15 @@ namespace Game {
 
 namespace {
 
-// Frames until it is true; saves and loads on other threads get their time.
+// Frames until it is true. Nobody draws them, so they are quick: while other threads save and load, which takes seconds
+// on a busy disk, each counts only as long as it lasts.
 void Until(const char* what, const std::function<bool()>& condition) {
-    constexpr float Frame = 1 / 30.f, Longest = 120;
-    for (float time = 0; !condition(); time += Frame) {
+    constexpr float Frame = 1 / 30.f, Rest = 0.001f, Longest = 120;
+    for (float time = 0; !condition(); time += Tasks::AreThreadsAtWork() ? Rest : Frame) {
         if (time > Longest) throw std::runtime_error(std::string("waited in vain for ") + what);
         if (Loop::Quitting()) throw std::runtime_error("asked to end");
         Loop::Advance(Frame);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::this_thread::sleep_for(std::chrono::duration<float>(Rest));
     }
 }
 
