@@ -1,5 +1,8 @@
+#include <poll.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
+#include <csignal>
 #include <ctime>
 #include <filesystem>
 #include <iostream>
@@ -51,12 +54,14 @@ void AllowManyFiles() {
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
-// Each text once a minute: a full disk has one for every message.
+// Each text once a minute: a full disk has one for every message. None while the terminal is stopped (Ctrl-S), or all
+// players would wait with it.
 void Tell(const std::string& text, const std::string&, Log::Type type) {
     constexpr std::time_t Pause = 60;
     constexpr size_t Most = 100;
     static std::map<std::string, std::time_t> told;
-    if (type == Log::Type::Log) return;
+    pollfd terminal{STDERR_FILENO, POLLOUT, 0};
+    if (type == Log::Type::Log || poll(&terminal, 1, 0) == 0) return;
     if (told.size() > Most) told.clear();
     std::time_t now = std::time(nullptr), &last = told[text];
     if (now - last < Pause) return;
@@ -117,6 +122,7 @@ int main(int count, char** arguments) {
     Log::SetPrinting(false);
     Log::AddCallback(Tell);
     AllowManyFiles();
+    std::signal(SIGPIPE, SIG_IGN);  // who reads what it tells may go before it does
     try {
         Serve(options);
     } catch (const std::exception& error) {
