@@ -89,16 +89,17 @@ int main(int count, char** arguments) {
             return argument == "--help" ? 0 : 2;
         }
     }
-    if (std::string trouble = Open(width, height); !trouble.empty()) {
-        ShowMessageBox(Title, trouble);
-        return 1;
-    }
     int result = 1;
+    std::string trouble = Open(width, height);
     try {
-        result = demonstrate || !Window::HasDisplay() ? Demonstrate(pictures) : Play();
+        if (trouble.empty()) result = demonstrate || !Window::HasDisplay() ? Demonstrate(pictures) : Play();
     } catch (const std::exception& error) {  // as where there is no place for its files
-        ShowMessageBox(Title, error.what());
+        trouble = error.what();
     }
+    if (!trouble.empty() && demonstrate)
+        std::cerr << trouble << std::endl;  // nobody is there to close a dialog
+    else if (!trouble.empty())
+        ShowMessageBox(Title, trouble);
     std::fflush(nullptr);
     std::_Exit(result);  // the graphics driver needs no goodbye
 }
