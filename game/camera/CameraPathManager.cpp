@@ -40,13 +40,6 @@ float CameraPathManager::Duration() const {
     return seconds;
 }
 
-float CameraPathManager::Left() const {
-    if (current < 0) return 0;
-    float seconds = -CurrentTime;
-    for (int i = current; i < flight.samples.Count(); ++i) seconds += flight.samples[i].Duration();
-    return seconds;
-}
-
 const PathData* CameraPathManager::PathOf(const std::string& name) const {
     auto found = std::ranges::find(flight.paths, name, &PathData::name);
     return found == flight.paths.end() ? nullptr : &*found;
@@ -120,7 +113,7 @@ void CameraPathManager::CalculateTransform() {
     };
     Vector3 place = inWorld(*cameraPath, shot.cameraTimeCurve.Evaluate(CurrentTime));
     Vector3 target = inWorld(*targetPath, shot.targetTimeCurve.Evaluate(CurrentTime));
-    camera->fieldOfView = MathUtils::AdjustShotFov(shot.fovCurve.Evaluate(CurrentTime));
+    camera->fieldOfView = MathUtils::AdjustCameraFovToScreenRatio(shot.fovCurve.Evaluate(CurrentTime));
     camera->Object().SetPosition(place);
     camera->Object().SetRotation(LookRotation(target - place) * Euler(0, 0, shot.zAngleCurve.Evaluate(CurrentTime)));
 }

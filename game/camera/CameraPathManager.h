@@ -56,7 +56,6 @@ public:
     virtual void PausePath();
     virtual void ResumePath();  // a stopped one begins anew
     float Duration() const;     // of the whole flight; 0 without one
-    float Left() const;         // seconds of it; 0 for a stopped one
 
     void OnCreated() override { Init(); }
     void OnLateFrame() override;

@@ -1,64 +1,59 @@
 #include "game/camera/MenuCamera.h"
 
 #include "engine/core/Time.h"
-#include "engine/input/Touches.h"
-#include "game/camera/CameraPathManager.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
-#include "game/presentation/ScreenEffects.h"
+#include "game/presentation/ScreenOverlay2.h"
 
 namespace Game {
 
 FIELDS(MenuCamera, sequenceDelay)
 
 void MenuCamera::OnFrame() {
-    const bool isTouched = Touches::Count() > 0;
-    if (isTouched && isSequence && !isBusy) isWaking = true;
-    if (!isTouched && !isSequence) isWaking = false;
+    const auto* orbit = Find<OrbitCamera>();
+    const bool isTouched = orbit && orbit->IsTouched();
     holdSequenceTimer = isTouched ? 0 : holdSequenceTimer + Time::Delta();
-    if (!flight) flight = Scenes::FindFirst<MainMenuCameraPathManager>();
-    if (isBusy || !flight) return;
-    const bool isNearlyOver = !flight->IsPlaying || flight->Left() < 3 * Time::Delta();  // one picture is kept first
-    if (!isSequence && holdSequenceTimer > sequenceDelay)
-        StartTask(Switch(true));
-    else if (isSequence && (isTouched || isNearlyOver))
-        StartTask(Switch(false));
+    if (isSequence && !flight->IsPlaying) SetFlight(false);  // its set was put away, and this camera shows another one
+    if (isBusy || (isSequence ? !isTouched : holdSequenceTimer <= sequenceDelay)) return;
+    if (!isSequence) flight = Scenes::FindFirst<MainMenuCameraPathManager>();
+    if (flight) StartTask(Switch(!isSequence));
+}
+
+void MenuCamera::SetTarget(SceneObject& car, Vector3 size) {
+    Object().Get<OrbitCamera>().Show(car, size);
+    holdSequenceTimer = 0;
+    if (!IsFlying()) return;
+    StopAllTasks();
+    StartTask(Switch(false));
 }
 
 Task<> MenuCamera::Switch(bool toFlight) {
-    constexpr float Fade = 0.3f;  // seconds
+    constexpr float Fade = 0.1f;  // seconds
     isBusy = true;
-    auto* last = Find<LastView>();
-    if (last) {
-        last->Keep();
-        co_await NextFrame();
-    }
+    std::function<void(float)> cover = [this](float passed) { Cover(passed); };
+    co_await CoroutineUtils::DoWithUpdate(Fade, cover);
     SetFlight(toFlight);
-    auto* orbit = Find<OrbitCamera>();
-    if (!toFlight && orbit) orbit->RotateToTypeId("default", false, true);
-    if (last) {
-        std::function<void(float)> fade = [last](float passed) { last->share = 1 - passed; };
-        co_await CoroutineUtils::DoWithUpdate(Fade, fade);
-        last->Forget();
-    }
+    if (auto* orbit = Find<OrbitCamera>(); orbit && !toFlight) orbit->RotateToTypeId("default", false, true);
+    std::function<void(float)> uncover = [this](float passed) { Cover(1 - passed); };
+    co_await CoroutineUtils::DoWithUpdate(Fade, uncover);
     isBusy = false;
 }
 
+void MenuCamera::Cover(float share) {
+    if (auto* cover = Find<ScreenOverlay2>()) cover->intensity = share;
+}
+
 void MenuCamera::SetFlight(bool on) {
-    constexpr float ShortestFlight = 3;  // seconds
     isSequence = on;
     holdSequenceTimer = 0;
-    const bool isNew = flight && flight->Left() < ShortestFlight;
-    EventManager::DispatchEvent(MainMenuCameraPathEvent(!on     ? CameraPathPhase::Pause
-                                                        : isNew ? CameraPathPhase::Play
-                                                                : CameraPathPhase::Resume));
+    EventManager::DispatchEvent(MainMenuCameraPathEvent(on ? CameraPathPhase::Resume : CameraPathPhase::Pause));
 }
 
 void MenuCamera::OnDisabled() {
     if (isSequence) SetFlight(false);
-    if (auto* last = Find<LastView>()) last->Forget();
-    isBusy = isWaking = false;
+    Cover(0);
+    isBusy = false;
     holdSequenceTimer = 0;
 }
 

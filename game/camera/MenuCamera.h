@@ -5,15 +5,14 @@
 
 namespace Game {
 
-// Beside the hub's camera: after a while without a touch a scripted flight takes the view over, until it is through or
-// somebody touches the screen; the next one goes on where this one was left, if that is worth it. One view melts into
-// the other.
+// Beside the hub's camera: after a while without a touch of the stage a scripted flight takes the view over, until
+// somebody touches the stage. A quick fade hides the change.
 class MenuCamera : public Singleton<MenuCamera> {
 public:
-    float sequenceDelay = 12;  // seconds
-    bool isSequence = false;   // the flight has the view
-    // The touch that ended a flight opens nothing: true until the finger is up again.
-    bool IsWaking() const { return isWaking; }
+    float sequenceDelay = 12;                               // seconds
+    bool isSequence = false;                                // the flight has the view
+    bool IsFlying() const { return isSequence || isBusy; }  // or it comes or goes
+    void SetTarget(SceneObject& car, Vector3 size);         // metres; ends the flight
 
     void OnFrame() override;
     void OnDisabled() override;
@@ -22,9 +21,10 @@ public:
 private:
     Task<> Switch(bool toFlight);
     void SetFlight(bool on);
+    void Cover(float share);
     Ref<MainMenuCameraPathManager> flight;
     float holdSequenceTimer = 0;  // seconds without a touch
-    bool isBusy = false, isWaking = false;
+    bool isBusy = false;          // a fade is running
 };
 
 }  // namespace Game

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -148,7 +149,7 @@ void OrbitCamera::OnLateFrame() {
         Drift(seconds);
         Follow(seconds);
     }
-    isInput = false;
+    isTouched = std::exchange(isInput, false);
     room = Lerp(room, wantedRoom, Clamp01(seconds * zoomDampening));
     Place();
 }

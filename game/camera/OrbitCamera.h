@@ -31,6 +31,7 @@ public:
     const GarageCameraConfigItem& CurrentSettings() const { return currentSettings; }
 
     void Touch();  // in every frame with a finger on the stage
+    bool IsTouched() const { return isTouched; }
     void Turn(Vector2 canvasUnits);
     void Pinch(float factor);                   // above 1: comes closer
     void SetRoom(Vector2 share);                // of the screen's width and height, for the car
@@ -66,7 +67,7 @@ private:
     Vector3 size{1.9f, 1.35f, 4.6f};
     Vector2 room{0.6f, 0.7f}, wantedRoom = room;
     float distanceDelta = 0, autoRotationSpeed = 0, rotateDir = -1, holdAutorotateTimer = 0;
-    bool isFramed = false, isBusy = false, isInput = false;
+    bool isFramed = false, isBusy = false, isInput = false, isTouched = false;
     struct {
         Vector2 centre{0}, from{0}, to{0}, written{0};  // pitch and yaw
         float time = 0;

@@ -18,9 +18,12 @@ constexpr float Slide = 8;                    // share of the way to another pla
 }  // namespace
 
 void StageView::OnPointerDown(const PointerEvent& event) {
+    const bool isFlying = MenuCamera::IsInstantiated() && MenuCamera::Instance()->IsFlying();
     pressed = event.position;
-    moved = heldFor = 0;
+    moved = 0;
+    heldFor = isFlying ? TapTime : 0;  // who ends the hub's flight opens nothing by it
     isHeld = true;
+    if (auto* camera = OrbitCamera::Current()) camera->Touch();  // the finger may be up before this frame is over
 }
 
 void StageView::OnDrag(const PointerEvent& event) {
@@ -31,8 +34,7 @@ void StageView::OnDrag(const PointerEvent& event) {
 }
 
 void StageView::OnPointerUp(const PointerEvent&) {
-    const bool isWaking = MenuCamera::IsInstantiated() && MenuCamera::Instance()->IsWaking();
-    bool isTap = isHeld && moved < TapWay && heldFor < TapTime && !isWaking;
+    bool isTap = isHeld && moved < TapWay && heldFor < TapTime;
     isHeld = false;
     if (isTap) tapped(*this);
 }

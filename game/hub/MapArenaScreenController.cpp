@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/camera/OrbitCamera.h"
+#include "game/camera/MenuCamera.h"
 #include "game/car/CarRenders.h"
 #include "game/car/MapMenuCarPlaceController.h"
 #include "game/data/GlobalData.h"
@@ -185,7 +185,7 @@ void MapArenaScreenController::ShowCar() {
     auto* place = MapMenuCarPlaceController::Instance();
     place->SpawnCar(player);
     place->PlayPath();
-    OrbitCamera::Current()->Show(*place->CurrentCar()->sceneObject, place->CurrentCar()->Size());
+    MenuCamera::Instance()->SetTarget(*place->CurrentCar()->sceneObject, place->CurrentCar()->Size());
 
     ShowInfo();
     context->IsClaimedCar = static_cast<bool>(shown.GetCarData());

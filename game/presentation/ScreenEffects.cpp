@@ -1,7 +1,6 @@
 #include "game/presentation/ScreenEffects.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/draw/FullScreen.h"
 
@@ -11,7 +10,6 @@ FIELDS(DirtLens, threshold, dirtPower, dirtTexture)
 FIELDS(Vignette, intensity, chromaticAberration)
 FIELDS(GausianBlur, blurSize)
 FIELDS(BlurForUs, BlurSize, downsample)
-FIELDS(LastView, share)
 FIELDS(ZBuffer, depthLevel)
 
 namespace {
@@ -59,19 +57,6 @@ void BlurForUs::Apply(const Ptr<RenderTexture>& source, RenderTexture& target) {
     FullScreen::Blit(source, *small, *blurMaterial, 0);
     FullScreen::Blit(small, *down, *blurMaterial, 1);
     FullScreen::Blit(down, target, *blurMaterial, 2);
-}
-
-void LastView::Forget() {
-    isKeeping = false;
-    share = 0;
-    kept = nullptr;  // as large as the screen
-}
-
-void LastView::Apply(const Ptr<RenderTexture>& source, RenderTexture& target) {
-    if (std::exchange(isKeeping, false)) return void(kept = source);
-    if (!material) material = New<Engine::Material>("Hidden/LastView");
-    material->Set("_Share", share);
-    FullScreen::Blit(kept, target, *material);
 }
 
 void ZBuffer::Apply(const Ptr<RenderTexture>& source, RenderTexture& target) {

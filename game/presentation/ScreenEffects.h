@@ -58,22 +58,6 @@ private:
     Ptr<Engine::Material> blurMaterial;
 };
 
-// Lets one view melt into another: keep the picture before the camera jumps, then fade it away.
-class LastView : public ImageEffect {
-public:
-    float share = 0;                   // of the kept picture; 1: nothing else is seen
-    void Keep() { isKeeping = true; }  // the next one that is drawn
-    void Forget();
-    bool IsActive() const override { return isKeeping || (kept && share > 0); }
-    void Apply(const Ptr<RenderTexture>& source, RenderTexture& target) override;
-    TYPE_OF(LastView, ImageEffect)
-
-private:
-    bool isKeeping = false;
-    Ptr<RenderTexture> kept;
-    Ptr<Engine::Material> material;
-};
-
 // Shows how far everything is, for whoever tunes effects that use it.
 class ZBuffer : public ImageEffect {
 public:

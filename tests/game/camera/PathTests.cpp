@@ -1,15 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
-#include "engine/input/Player.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Loop.h"
-#include "game/camera/MenuCamera.h"
+#include "game/camera/CameraPathManager.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Layers.h"
 #include "game/presentation/CareerCameraTrigger.h"
-#include "game/presentation/ScreenEffects.h"
 
 using namespace Game;
 
@@ -77,7 +75,7 @@ TEST_F(Flight, ShowsAnyMomentAndPlaysItsShotsOnce) {
     EXPECT_EQ(player->Duration(), 5);
     player->SetTimeAndPause(2.5f);
     ExpectNear(Place(), {0, 5, 0.5f});
-    EXPECT_EQ(camera->fieldOfView, 40);
+    EXPECT_NEAR(camera->fieldOfView, 40, 0.1f);
     player->SetTimeAndPause(5);
     ExpectNear(Place(), {0, 5, 3});
 
@@ -93,64 +91,6 @@ TEST_F(Flight, ShowsAnyMomentAndPlaysItsShotsOnce) {
     Loop::Advance(0.05f, 80);
     EXPECT_FALSE(player->IsPlaying);
     EXPECT_EQ(heard, "Play Pause Resume Stop ");
-}
-
-static MenuCamera& IdleHub() {
-    Loop::Reset();
-    SceneObject& hub = SceneObject::Make("Hub");
-    hub.Add<Camera>().Object().tag = "MainCamera";
-    hub.Add<LastView>();
-    auto& flight = hub.Add<MainMenuCameraPathManager>();
-    flight.data = "Cameras/TwoShots";
-    flight.Init();
-    auto& view = hub.Add<MenuCamera>();
-    view.sequenceDelay = 0.2f;
-    return view;
-}
-
-TEST(MenuCamera, GoesOnWithTheFlightWhereItWasLeftUnlessItWasNearlyThrough) {
-    SceneObject& hub = IdleHub().Object();
-    auto& flight = hub.Get<MainMenuCameraPathManager>();
-    for (auto [left, goesOn] : {std::pair(1.f, 1.f), std::pair(2.5f, 0.f)}) {
-        SCOPED_TRACE(left);
-        flight.SetTimeAndPause(left);
-        for (int i = 0; i < 50 && !flight.IsPlaying; ++i) Loop::Advance(0.02f);
-        EXPECT_NEAR(flight.Duration() - flight.Left(), goesOn, 0.05f);
-        hub.SetActive(false);
-        hub.SetActive(true);
-    }
-    Loop::Reset();
-}
-
-TEST(MenuCamera, TheLastViewStandsWhereTheFlightEnds) {
-    for (float frame : {0.016f, 0.05f}) {
-        SCOPED_TRACE(frame);
-        auto& view = IdleHub();
-        auto& flight = view.Object().Get<MainMenuCameraPathManager>();
-        for (int i = 0; i < 100 && !view.isSequence; ++i) Loop::Advance(frame);
-        float seconds = 0;
-        for (; view.isSequence; seconds += frame) {
-            EXPECT_TRUE(flight.IsPlaying);
-            Loop::Advance(frame);
-        }
-        EXPECT_EQ(view.Object().Get<LastView>().share, 1) << "nobody sees the cut";
-        EXPECT_NEAR(seconds, flight.Duration(), 0.2f);
-    }
-    Loop::Reset();
-}
-
-TEST(MenuCamera, TheTouchThatEndsTheFlightOpensNothing) {
-    auto& view = IdleHub();
-    Player::Wait(1);
-    ASSERT_TRUE(view.isSequence);
-    Player::Down(Vector2(1, 1));
-    Player::Wait(0.1f);
-    EXPECT_FALSE(view.isSequence);
-    EXPECT_TRUE(view.IsWaking());
-    Player::Up();
-    Player::Wait(0.1f);
-    EXPECT_FALSE(view.IsWaking()) << "the next one does";
-    Loop::Reset();
 }
 
 // The hub's car drives into a volume that asks for a view, and into one that doesn't.

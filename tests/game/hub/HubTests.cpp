@@ -8,6 +8,8 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
+#include "game/camera/CameraPathManager.h"
+#include "game/camera/MenuCamera.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/car/CarRenders.h"
 #include "game/car/MapMenuCarPlaceController.h"
@@ -26,6 +28,7 @@
 #include "game/garage/DisplayCarPlaces.h"
 #include "game/hub/HubTour.h"
 #include "game/presentation/KeptPictures.h"
+#include "game/presentation/ScreenOverlay2.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/Challenges.h"
@@ -215,6 +218,36 @@ TEST(Hub, TheCameraGoesRoundTheCarWithTheFingerAndRunsOut) {
     GameRun::Wait(0.5f);
     EXPECT_NEAR(TurnedSince(angle), 0, 0.1f) << "a finger holds it";
     Player::Up();
+}
+
+TEST(Hub, AFlightRoundTheCarLastsUntilTheStageIsTouched) {
+    GameRun run;
+    GoToHub();
+    auto& view = *MenuCamera::Instance();
+    const auto& flight = *Scenes::FindFirst<MainMenuCameraPathManager>();
+    view.sequenceDelay = 0.5f;
+    auto cutsTo = [&](bool isFlight) {
+        for (int i = 0; i < 100 && view.isSequence != isFlight; ++i) Loop::Advance(0.02f);
+        EXPECT_EQ(view.Object().Get<ScreenOverlay2>().intensity, 1) << "nobody sees the cut";
+        return view.isSequence == isFlight && flight.IsPlaying == isFlight;
+    };
+    ASSERT_TRUE(cutsTo(true));
+    GameRun::Wait(flight.Duration() + 1);
+    Player::Press("Map/AllCards");
+    Player::Press(Key::Escape);
+    EXPECT_TRUE(view.isSequence && flight.IsPlaying) << "buttons leave it alone";
+    Player::Press("NextCar");
+    EXPECT_TRUE(cutsTo(false)) << "another car is shown";
+
+    ASSERT_TRUE(cutsTo(true));
+    GameRun::Wait(0.3f);
+    Player::Down("Map/Stage");
+    Player::Up();
+    EXPECT_TRUE(cutsTo(false));
+    GameRun::Wait(0.3f);
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::Map)) << "this touch opens nothing";
+    Player::Press("Map/Stage");
+    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Showcase); })) << "the next one does";
 }
 
 TEST(Hub, TheBackKeyAsksBeforeTheGameEnds) {

@@ -73,18 +73,6 @@ TEST_F(ScreenEffectTest, ABlurShowsWhereItsMaskIsWhite) {
     EXPECT_GT(Edge(), 0.05f);
 }
 
-TEST_F(ScreenEffectTest, AnEarlierViewMeltsIntoTheNextOne) {
-    auto& last = camera->Object().Add<LastView>();
-    const Ptr<Texture> dark = std::exchange(halves, New<Texture>(1, 1, Color(1, 1, 1)));
-    last.Keep();
-    EXPECT_EQ(Edge(), 1);
-    halves = dark;
-    for (float share : {1.f, 0.5f, 0.f}) {
-        last.share = share;
-        EXPECT_NEAR(Edge(), share, 0.01f);
-    }
-}
-
 // Each face of the cross has its own colour; the picture of all directions shows it where that face looks.
 TEST(CubemapConverterTest, EveryFaceLandsInItsDirection) {
     constexpr int Side = 8;
