@@ -137,7 +137,7 @@ void RaceCameraModuleDuringRegularRace::Step(float seconds) {
     xAngle =
         LerpAngle(xAngle, desiredXAngle + ToEuler(Target().MainRotation()).x, seconds * settings->rotationDampeningX);
     TurnTo(*settings, seconds);
-    fov = Lerp(fov, FollowingView(fovRaceDesired), 2 * seconds);  // the window may have changed
+    fov = Lerp(fov, fovRaceDesired, 2 * seconds);
     PlaceBehind(seconds);
 }
 
@@ -219,7 +219,7 @@ void RaceCameraModuleDuringDragRace::OnStart() {
     RaceCameraModuleDuringRace::OnStart();
     angles = settings.AnglesAt(0);
     offsetCurrent = settings.OffsetAt(0);
-    fov = ViewBetweenGauges(settings.fovDefault);
+    fov = settings.fovDefault;
     distanceCurrent = settings.minDistance;
     shakeHandsTime = CameraMotion::HandsDuration;
     Place();
@@ -281,7 +281,7 @@ void RaceCameraModuleDuringDragRace::Step(float seconds) {
     angles = settings.AnglesAt(progress) + addition;
     offsetCurrent = settings.OffsetAt(progress);
     float zoom = Target().gearChangeTimeout > 0 ? ShiftZoom : 0;
-    fov = Lerp(fov, ViewBetweenGauges(settings.fovDefault - zoom), seconds);
+    fov = Lerp(fov, settings.fovDefault - zoom, seconds);
     distanceCurrent = FollowDistance(distanceCurrent, settings.minDistance, settings.maxDistance, Target().Speed(),
                                      settings.positionDampening, seconds);
     Place();

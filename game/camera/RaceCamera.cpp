@@ -135,8 +135,8 @@ void RaceCamera::ApplyParameters() {
     auto& camera = Object().Get<Camera>();
     Object().SetPosition(position);
     Object().SetRotation(rotation);
-    // A squarer screen cuts off no car at its sides, nor the bonnet right below the camera.
-    camera.fieldOfView = MathUtils::AdjustShotFov(fov);
+    camera.fieldOfView = MathUtils::AdjustCameraFovToScreenRatio(fov);
+    // Or a squarer screen would cut off the bonnet right below the camera.
     camera.near = Near / std::max(1.f, std::tan(camera.fieldOfView * DegreesToRadians / 2));
 }
 

@@ -1,10 +1,7 @@
 #include "game/camera/RaceCameraModule.h"
 
-#include <algorithm>
-
 #include "game/camera/RaceCamera.h"
 #include "game/car/CarControl.h"
-#include "game/frame/MathUtils.h"
 
 namespace Game {
 
@@ -38,12 +35,6 @@ Vector3 RaceCameraModule::CarPoint(Vector3 offset) const {
 }
 Vector3 RaceCameraModule::FollowedOffset() const {
     return raceCamera.raceSettings->targetOffset + Right * (Target().driftingForcedAngle / Target().wheelAngleMax);
-}
-
-float RaceCameraModule::FollowingView(float fov) { return std::min(fov, MathUtils::AdjustCameraFovToScreenRatio(fov)); }
-
-float RaceCameraModule::ViewBetweenGauges(float fov) {
-    return fov / std::min(1.f, MathUtils::AdjustCameraFovToScreenRatio(1));
 }
 
 void RaceCameraModule::Aim(Vector3 at, float roll) {

@@ -40,12 +40,8 @@ protected:
 
     void AdoptParameters();  // goes on from where the camera is
     CarControl& Target() const;
-    virtual SteppedPose TargetPose() const;  // as pictures show the car
-    Vector3 CarPoint(Vector3 offset) const;  // beside the player's car
-    // Fields of view of plain screens on a long phone: the road is as wide there, or the car fits between the gauges,
-    // which take a larger share of the height.
-    static float FollowingView(float fov);
-    static float ViewBetweenGauges(float fov);
+    virtual SteppedPose TargetPose() const;                // as pictures show the car
+    Vector3 CarPoint(Vector3 offset) const;                // beside the player's car
     Vector3 FollowedOffset() const;                        // of what a camera behind the car looks at, from the car
     void Aim(Vector3 at, float roll);                      // from where it stands
     void Show(const CameraCutsceneItem& key, Vector3 at);  // from where it stands, towards that place

@@ -95,7 +95,7 @@ Task<> RaceCameraModuleReachTarget::Play() {
         Quaternion goal = Euler(settings->xAngle, yaw, ToEuler(startRotation).z);
         position = Lerp(startPosition, CarPoint(pivot) - goal * Forward * distance, done);
         rotation = LerpRotation(startRotation, goal, done);
-        fov = Lerp(startFov, FollowingView(settings->fovDefault), done);
+        fov = Lerp(startFov, settings->fovDefault, done);
     };
     co_await DoWithUpdate(settings->reachTargetTime, show);
 }
@@ -123,7 +123,7 @@ Task<> RaceCameraModuleStartMoving::Play() {
         position = Lerp(start, end + right * aside + Up * Clamp(aside, 0.f, Highest), share);
         Vector3 at = CarPoint(raceCamera.assetDirty.playerStartMovingLookAt);
         rotation = LerpRotation(startRotation, LookRotation(at - position), share);
-        fov = FollowingView(raceCamera.raceSettings->fovStart);
+        fov = raceCamera.raceSettings->fovStart;
     };
     co_await DoWithUpdate(Seconds, show);
 }
@@ -171,8 +171,7 @@ Task<> RaceCameraModuleDragStart::Play() {
 RaceCameraModuleDragReady::Pose RaceCameraModuleDragReady::End() const {
     const RaceCameraRaceDragSettings& settings = raceCamera.assetDirty.raceSettingsDrag;
     Quaternion turned = Target().MainRotation() * Euler(settings.AnglesAt(0));
-    return {CarPoint(settings.OffsetAt(0)) - turned * Forward * settings.minDistance, turned,
-            ViewBetweenGauges(settings.fovDefault)};
+    return {CarPoint(settings.OffsetAt(0)) - turned * Forward * settings.minDistance, turned, settings.fovDefault};
 }
 void RaceCameraModuleDragReady::ShowBetween(const Pose& from, const Pose& to, float share) {
     position = Lerp(from.position, to.position, share);

@@ -44,7 +44,7 @@ void PvPCarPlaceController::UpdatePositions() {
 
 void PvPCarPlaceController::OnLateFrame() {
     constexpr float View = 36;
-    if (eye) eye->fieldOfView = MathUtils::AdjustShotFov(View);
+    if (eye) eye->fieldOfView = MathUtils::AdjustCameraFovToScreenRatio(View);
 }
 
 Task<> PvPCarPlaceController::Animate(AnimationCurve curve, bool both) {

@@ -77,6 +77,4 @@ float AdjustCameraFovToScreenRatio(float fieldOfView) {
     return std::min(view, Most + Further * (view - Most));
 }
 
-float AdjustShotFov(float fieldOfView) { return std::max(fieldOfView, AdjustCameraFovToScreenRatio(fieldOfView)); }
-
 }  // namespace Game::MathUtils

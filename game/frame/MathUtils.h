@@ -25,6 +25,5 @@ float Gaussian(float x, float mu, float sigma);                         // the d
 float LerpTimeToCosLerpTime(float t);                                   // 0..1, starting and stopping softly
 Vector3 TransformPoint(Vector3 position, Quaternion rotation, Vector3 scale, Vector3 offset);
 float AdjustCameraFovToScreenRatio(float fieldOfView);  // as wide a view as on the reference screen
-float AdjustShotFov(float fieldOfView);                 // so that a squarer screen cuts nothing off at the sides
 
 }  // namespace Game::MathUtils

@@ -76,7 +76,7 @@ void AutoraceCutsceneController::Look(const CameraCutsceneItem& key) const {
     eye.SetPosition(own.Position() + own.Rotation() * key.offset);
     Vector3 goal = car.Position() + car.Rotation() * key.lookAtOffset;
     eye.SetRotation(LookRotation(goal - eye.Position()) * Euler(0, 0, key.zDelta));
-    camera->fieldOfView = MathUtils::AdjustShotFov(key.fov);
+    camera->fieldOfView = MathUtils::AdjustCameraFovToScreenRatio(key.fov);
 }
 
 }  // namespace Game

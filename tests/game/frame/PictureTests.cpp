@@ -196,9 +196,8 @@ TEST_F(GamePictures, FormsAreMixed) {
 TEST_F(GamePictures, CamerasSeeAsWideOnEveryScreen) {
     Window::Resize(1920, 1080);
     EXPECT_NEAR(MathUtils::AdjustCameraFovToScreenRatio(60), 59.9467f, 1e-4);
-    EXPECT_EQ(MathUtils::AdjustShotFov(60), 60);
     Window::Resize(1000, 750);
-    EXPECT_NEAR(MathUtils::AdjustShotFov(60), 79.929f, 1e-3);
+    EXPECT_NEAR(MathUtils::AdjustCameraFovToScreenRatio(60), 79.929f, 1e-3);
     Window::Resize(500, 1000);
     EXPECT_LT(MathUtils::AdjustCameraFovToScreenRatio(60), 110) << "upright";
     Window::Resize(1280, 720);
