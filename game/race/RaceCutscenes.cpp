@@ -77,21 +77,16 @@ Task<> CutsceneRaceStartRegular::Play() {
 
     auto rollIn = Player().GetCarModifier<StartStandingPlayerCarModifier>();
     rollIn->Start();
-    Hold<StartLightsDialog> lights = OpenLights();
+    OpenLights();
     Ptr<RaceCameraModule> stand = ShowPlayer();
-    if (!isSkipped) {
-        const bool isReady = co_await SkippableWait(stand);
-        lights->isReady = isReady;  // it asks him already
-    }
+    if (!isSkipped) co_await SkippableWait(stand);
     rollIn->Stop();
     Eye().StopCurrentModule();
     Race().SetPhase(RacePhase::Ready);
 }
 
-Hold<StartLightsDialog> CutsceneRaceStartRegular::OpenLights() {
-    auto lights = UiController::Instance()->ShowDialog<RaceStartLightsMinigameController>("RaceStartLights");
-    lights->Init(false);
-    return lights;
+void CutsceneRaceStartRegular::OpenLights() {
+    UiController::Instance()->ShowDialog<RaceStartLightsMinigameController>("RaceStartLights")->Init(false);
 }
 Ptr<RaceCameraModule> CutsceneRaceStartRegular::ShowPlayer() {
     return Eye().SetActiveModule<RaceCameraModuleDuringStartLights>();
@@ -101,9 +96,7 @@ Task<> CutsceneRaceStartBrakeRace::Play() {
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Race);
     return CutsceneRaceStartRegular::Play();
 }
-Hold<StartLightsDialog> CutsceneRaceStartBrakeRace::OpenLights() {
-    return UiController::Instance()->ShowDialog<StartLightsDialog>("BrakeStartLights");
-}
+void CutsceneRaceStartBrakeRace::OpenLights() { UiController::Instance()->ShowDialog("BrakeStartLights"); }
 Ptr<RaceCameraModule> CutsceneRaceStartBrakeRace::ShowPlayer() {
     return Eye().SetActiveModule<RaceCameraModuleStartBrakeRace>();
 }

@@ -14,7 +14,7 @@ class CutsceneRaceStartRegular : public CutsceneRaceModule {
 
 protected:
     Task<> Play() override;
-    virtual Hold<StartLightsDialog> OpenLights();
+    virtual void OpenLights();
     virtual Ptr<RaceCameraModule> ShowPlayer();
 };
 
@@ -22,7 +22,7 @@ protected:
 class CutsceneRaceStartBrakeRace : public CutsceneRaceStartRegular {
     using CutsceneRaceStartRegular::CutsceneRaceStartRegular;
     Task<> Play() override;
-    Hold<StartLightsDialog> OpenLights() override;
+    void OpenLights() override;
     Ptr<RaceCameraModule> ShowPlayer() override;
 };
 

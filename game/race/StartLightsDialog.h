@@ -16,9 +16,7 @@ public:
     Ref<RaceStartLightsController> raceStartLights;
     Ref<SceneObject> touchHint, keyHint;  // what to do, for who uses fingers and who uses keys
 
-    bool isReady = false;  // said so while his car still rolled to its place
-
-    virtual bool IsPlayerReady() { return isReady || keys.AnyWentDown(); }  // for the countdown; ask it in every frame
+    virtual bool IsPlayerReady() { return keys.AnyWentDown(); }  // for the countdown; ask it in every frame
     virtual void StartCountdown();
 
     void OnCreated() override;

@@ -134,7 +134,7 @@ TEST_F(RaceOpeningTest, WhatIsHeldSinceBeforeSkipsNothingAndHoldsNothingUp) {
     }
 }
 
-TEST_F(RaceOpeningTest, WhoIsReadyWhileHisCarRollsToItsPlaceIsAskedOnce) {
+TEST_F(RaceOpeningTest, WhoEndsTheRollToHisPlaceIsAskedThereWhetherHeIsReady) {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"a key", [] { Player::Press(Key::Return); }},
         {"a gamepad", [] { Player::Press(Key::PadA); }},
@@ -144,9 +144,11 @@ TEST_F(RaceOpeningTest, WhoIsReadyWhileHisCarRollsToItsPlaceIsAskedOnce) {
         ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceStartLights/Begin"); })) << what;
         for (int i = 0; i < 2; ++i) Player::Press(Key::Escape);  // a pause says nothing
         ASSERT_EQ(Phase(), RacePhase::StartAnimation) << what;
-        press();
-        GameRun::Wait(0.1f);
-        EXPECT_EQ(Phase(), RacePhase::Steady) << what;
+        for (RacePhase phase : {RacePhase::Ready, RacePhase::Steady}) {
+            press();
+            GameRun::Wait(0.1f);
+            EXPECT_EQ(Phase(), phase) << what;
+        }
         RaceController::Instance()->Restart();
     }
 }
