@@ -10,6 +10,7 @@
 #include "game/car/Trajectory.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/Ease.h"
+#include "game/rules/RaceData.h"
 
 namespace Game {
 
@@ -43,7 +44,8 @@ Task<> RaceCameraModuleSteady::Play() {
     }
     std::function<void(float)> calm = [&](float share) { rotation = LerpRotation(tremble.Strongest(), rest, share); };
     co_await CoroutineUtils::DoWithUpdate(CalmDown, calm);
-    if (IsLineStart()) co_await Seconds(raceCamera.raceSettings->watchTargetTime);
+    if (IsLineStart() || RaceRun::Current()->Description().Type == RaceType::Brake)
+        co_await Seconds(raceCamera.raceSettings->watchTargetTime);
 }
 
 Task<> RaceCameraModuleMinigameVibro::Turn(Quaternion from, Quaternion to, float seconds) {
