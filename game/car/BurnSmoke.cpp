@@ -26,10 +26,6 @@ void BurnSmoke::AddTo(Car& car) {
     }
 }
 
-void BurnSmoke::PlayOn(Car& car, bool on) {
-    for (auto* smoke : car.sceneObject->FindAll<BurnSmoke>()) on ? smoke->PlayBurnSmoke() : smoke->StopBurnSmoke();
-}
-
 void BurnSmoke::PlayBurnSmoke() {
     if (!isEnabled || isEmit) return;
     burnSmoke->Play();

@@ -11,8 +11,7 @@ class Car;
 class BurnSmoke : public Component {
 public:
     Ref<ParticleSystem> burnSmoke;
-    static void AddTo(Car& car);            // one to each rear tyre
-    static void PlayOn(Car& car, bool on);  // both of them
+    static void AddTo(Car& car);  // one to each rear tyre
     void PlayBurnSmoke();
     void StopBurnSmoke();
     void ClearBurnSmoke();  // what hangs in the air, too

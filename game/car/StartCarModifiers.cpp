@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/core/Random.h"
-#include "game/car/BurnSmoke.h"
 #include "game/car/Car.h"
 #include "game/car/CarAudioController.h"
 #include "game/car/RaceCarWheelsController.h"
@@ -79,7 +78,6 @@ void StartDragPlayerCarModifier::OnStart() {
     constexpr float FirstRPM = 10;
     carWheelController->wheelSpinType = ManualWheelSpinType::Rear;
     carWheelController->wheelStartDragSmokeType = ManualWheelSmokeType::Rear;
-    BurnSmoke::PlayOn(*carControl->car.Lock(), true);
     carAudioController->SwitchEngineSound(CarAudioController::LAUNCH);
     carAudioController->SetEnginePitch(pitch);
     carAudioController->PlayTire();
@@ -135,7 +133,6 @@ void StartDragPlayerCarModifier::OnStop() {
     carWheelController->speedBlocked = 0;
     carWheelController->wheelSpinType = ManualWheelSpinType::None;
     carWheelController->wheelStartDragSmokeType = ManualWheelSmokeType::None;
-    if (auto car = carControl->car.Lock()) BurnSmoke::PlayOn(*car, false);
     carAudioController->StopTire();
     carAudioController->SwitchEngineSound(CarAudioController::IDLE);
     carAudioController->SetEnginePitch(1);
