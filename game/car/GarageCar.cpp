@@ -24,14 +24,12 @@ void GarageCar::Compile() {
 }
 
 void GarageCar::SetEngine(bool on) {
-    constexpr float IdleVolume = 0.5f;
     sceneObject->Get<CarLights>().SetTypes(on ? CarLightTypes::All : CarLightTypes::None);
     Dispatch(IdleSmokeActiveEvent(on));
     if (on && !idle) {
         idle = sceneObject->Add<AudioSource>();
         idle->clip = ResourcesManager::Load<AudioClip>("Sounds/V8A_idle");
         idle->loop = true;
-        idle->volume = IdleVolume;
     }
     if (on)
         idle->Play();
