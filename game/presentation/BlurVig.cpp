@@ -56,7 +56,8 @@ void BlurVig::Apply(const Ptr<RenderTexture>& source, RenderTexture& target) {
 
     Ptr<RenderTexture> blurred = half();
     FullScreen::Blit(source, *blurred, *m_ChromAberrationMaterial);
-    for (Vector4 offsets : {Vector4(0, blurSize * Step, 0, 0), Vector4(blurSize * across, 0, 0, 0)}) {
+    const Vector4 down(0, blurSize * Step, 0, 0), aside(blurSize * across, 0, 0, 0);
+    for (Vector4 offsets : {down, aside, down, aside}) {
         Ptr<RenderTexture> next = half();
         m_SeparableBlurMaterial->Set("offsets", offsets);
         FullScreen::Blit(blurred, *next, *m_SeparableBlurMaterial);
