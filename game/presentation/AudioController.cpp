@@ -95,12 +95,12 @@ void AudioController::AudioListenerSetActive(bool value) { audioListener->SetEna
 
 void AudioController::EnterMenu() {
     AudioMixer::TransitionTo("menu", TransitionTime);
-    StopPlay(AMBIENCE);
-    StopPlay(mainMenuAudioName);
     if (GlobalData::GameSettings && GlobalData::GameSettings->MuteAudio) {
+        StopPlay(AMBIENCE);
         StartPlay(true, AMBIENCE, true);
         return;
     }
+    StopPlay(mainMenuAudioName);
     if (AudioSource* music = StartPlay(false, mainMenuAudioName, true)) music->group = "menuGroup";
 }
 

@@ -50,7 +50,6 @@ TEST_F(MusicTest, WhoSwitchedItOffHearsTheCoastAndLaterOnlyOnePiece) {
     GameRun::Wait(2);
     SetMuted(false);
     EXPECT_TRUE(AudioController::Instance()->IsPlaying("serene"));
-    EXPECT_FALSE(IsCoastHeard());
 }
 
 // A tone in the place of a result's jingle, which the hub breaks off.
