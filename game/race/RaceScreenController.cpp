@@ -123,8 +123,7 @@ void RaceScreenController::OnFrame() {
     RacePhase phase = race->Phase();
     bool isBeforeStart = phase == RacePhase::StartAnimation || phase == RacePhase::StartMinigame ||
                          phase == RacePhase::Ready || phase == RacePhase::Steady;
-    const bool isFalseStart = phase == RacePhase::Steady && player->IsRunning();  // lost already
-    if (isBeforeStart && !isFalseStart && !IsPauseShown() && Keys::WentDown(Key::Backspace)) race->Restart();
+    if (isBeforeStart && !IsPauseShown() && Keys::WentDown(Key::Backspace)) race->Restart();
     if (context->IsRaceUiVisible) ShowJammer();
     // The first race shows no button for it, and others only once they are on their way.
     bool hasButton = context->IsRaceUiVisible && !raceData->IsTutorialEnabled;
