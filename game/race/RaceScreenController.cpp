@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/core/LoadingMemory.h"
-#include "engine/core/Time.h"
 #include "engine/draw/SceneRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
@@ -57,7 +56,6 @@ void RaceScreenController::Initialize(const ScreenData& data) {
     context = ContextOf<RaceScreenContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
     eventLog = FindInChildren<RaceEventMessageController>(true);
-    opened = Time::Real();
     auto* ui = UiController::Instance();
     bool keepsHub = RaceKinds::Of(raceData->Origin).keepsHub;
     auto* hub = keepsHub ? nullptr : ui->GetOpenedScreen<ScreenController>(ScreenType::Map);
@@ -74,10 +72,6 @@ Task<> RaceScreenController::SetUp() {
     std::string panel = PanelName();
     if (!panel.empty()) UiController::Instance()->LoadPanel<Component>(panel, *this);
     co_await Seconds(0.5f);
-    // The card before the race tells rivals, goal and a tip: time to read them, unless somebody is in a hurry.
-    constexpr double Readable = 2.5;
-    while (SplashScreenController::Instance()->IsActive() && Time::Real() - opened < Readable && !Keys::AnyHeld())
-        co_await NextFrame();
     BlurVig::Of(*Camera::Main()).Warm();  // for the result
     // The cars' materials too: what the driver needs to build them is free afterwards.
     SceneRenderer::Warm(race->PlayerCar()->sceneObject.Get());

@@ -77,7 +77,6 @@ private:
     int chipsCollected = 0;                        // reserved already
     RaceFigures driven;                            // up to the moment that decided the race
     Booked booked;                                 // what these figures have earned
-    double opened = 0;                             // real time
     float nitroLaneTime = -10, nitroLanePercent = 0, counterTime = -10;
 };
 
