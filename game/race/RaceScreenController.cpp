@@ -156,7 +156,6 @@ void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
     if (event.Phase == RacePhase::FinishEndedWin || event.Phase == RacePhase::FinishEndedLose) Finish();
 }
 void RaceScreenController::OnMessage(const RaceMessageEvent& event) {
-    if (event.messageType == RaceEventMessageType::Counter) counterTime = RaceController::Instance()->TrackTime();
     if (raceData->Type != RaceType::Drag) eventLog->Show(event.messageType, event.parameters);
 }
 void RaceScreenController::OnSlalom() {
@@ -179,8 +178,8 @@ void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
         if (!nitro) return;
         nitro->RestorePercents(prize.amount / 100);
         Say(LocalizationManager::Get("race_result_nitro") + " +" + std::to_string(whole) + "%");
-    } else if (prize.id == RaceBonusPrize::NITRO_LANE)
-        CountNitroLane(prize.amount);
+    } else if (prize.id == RaceBonusPrize::NITRO_LANE)  // which fills it by itself
+        Say(LocalizationManager::Get("race_result_nitro") + " +" + amount + "%");
     else if (prize.id == RaceBonusPrize::TIME && raceData->Goal.Type == RaceGoalType::TimeLimit) {
         raceData->Goal.SetParameter(0, raceData->Goal.GetParameterAsFloat(0) + prize.amount);
         Say(LocalizationManager::Get("race_message_time") + " +" +
@@ -191,19 +190,6 @@ void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
         Profile().ReservedPrizes["lucky_chip"] += whole;
         SaveGame();
     }
-}
-
-// A lane gives one percent again and again: one message counts it. Not while the metres of a drift or the seconds of
-// nitro are counted in the same place: the two would take turns with every frame.
-void RaceScreenController::CountNitroLane(float percent) {
-    constexpr float LaneEnds = 2, CounterEnds = 0.2f;  // seconds without another one
-    float now = RaceController::Instance()->TrackTime();
-    if (now - nitroLaneTime > LaneEnds) nitroLanePercent = 0;
-    nitroLaneTime = now;
-    nitroLanePercent += percent;
-    if (now - counterTime < CounterEnds) return;
-    eventLog->Show(RaceEventMessageType::Counter, {LocalizationManager::Get("race_result_nitro"),
-                                                   "+" + std::to_string(RoundToInt(nitroLanePercent)) + "%"});
 }
 
 // -------------------------------------------------------------------------------------------------------------- pause

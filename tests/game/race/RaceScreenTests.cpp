@@ -269,6 +269,7 @@ TEST_F(RaceScreenTest, ACounterTellsWhatIsNow) {
         Loop::Advance(0.04f);
     }
     EXPECT_TRUE(Player::Reads(">50<"));
+    EXPECT_TRUE(Player::Reads("NITRO +1%")) << "the lane has a line of its own";
 
     RaceGoal& goal = RaceController::Instance()->RaceData()->Goal;
     goal = {RaceGoalType::TimeLimit, {{0, 60}}};
