@@ -414,6 +414,25 @@ TEST_F(RaceScreenTest, ThePlateOfARivalBehindLiesOnHisSideUnderNoButton) {
     }
 }
 
+TEST_F(RaceScreenTest, TheNitroButtonOfADragComesOnceAndKeepsToTheTopSpeed) {
+    auto race = Describe(0);
+    race->Type = RaceType::Drag;
+    Open(race);
+    Start();
+    GameRun::Wait(1);
+    auto& car = dynamic_cast<PlayerCarControl&>(*RaceController::Instance()->PlayerCar()->controlComp);
+    auto nitro = car.GetCarModifier<NitroCarModifier>();
+    const float seconds = nitro->ElapsedTime() * nitro->Percents();
+    car.SetSpeed(car.carParams->speedMax);
+    Player::Press("RaceDrag/NitroButton");
+    ASSERT_TRUE(nitro->Enabled());
+    Player::Press(Key::Up);  // it burns already
+    for (; nitro->Enabled(); GameRun::Wait(0.1f)) EXPECT_LE(car.Speed(), car.carParams->speedMax);
+    EXPECT_NEAR(car.totalNitroSeconds, seconds, 0.1f);
+    GameRun::Wait(1);
+    EXPECT_EQ(nitro->Percents(), 0);
+}
+
 TEST_F(RaceScreenTest, NitroThatBurnsIsNotCalledFull) {
     auto race = Describe(0);
     race->StartType = RaceStartType::Moving;  // with little of it
