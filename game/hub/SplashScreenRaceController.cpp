@@ -39,7 +39,7 @@ void SplashScreenRaceController::Initialize(const ScreenData& data) {
     context = ContextOf<SplashScreenRaceContext>(Object());
     auto race = ScreenDataAs<Ptr<RaceData>>(data);
     context->Background = CacheManager::GetObject<Texture>(PrerenderRaceCarPlaceController::ScreenshotKey);
-    context->Tip = RaceTexts::GetRaceTip(*race);
+    context->Tip = RaceTexts::GetRaceTip();
     ShowTexts(*race);
     ShowMembers(*race);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::RaceLoading);

@@ -5,7 +5,7 @@
 // What players read about a race and its goal.
 namespace Game::RaceTexts {
 
-std::string GetRaceTip(const RaceData& race);              // a random one that helps in this race; shown while it loads
+std::string GetRaceTip();                                  // a random one, shown while a race of any kind loads
 std::string ToLocalizationKind(RaceOrigin series);         // "" for what is no series
 std::string ToLocalizationGoalType(const RaceGoal& goal);  // with the amount
 std::string ToDriftScore(RaceGoalType goal, float score);  // "120 pts"
