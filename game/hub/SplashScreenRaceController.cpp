@@ -54,6 +54,7 @@ void SplashScreenRaceController::ShowTexts(const RaceData& race) {
         description.empty() ? RaceTexts::ToLocalizationDescription(race.Goal.Type) : Text(description);
     if (race.Origin == RaceOrigin::Championship) {
         context->Title = race.TitleKey;  // a text already
+        context->Goal = Text("championship_open");
         context->Description = Text(race.DescriptionKey);
     } else if (race.Origin == RaceOrigin::Career && title.empty()) {
         int number = std::get<Ptr<CareerConfig>>(race.MetaData)->number;

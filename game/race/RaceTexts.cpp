@@ -60,8 +60,7 @@ std::string ToDriftScore(RaceGoalType goal, float score) {
 
 std::string ToLocalizationGoal(const RaceData& race) {
     if (race.Type == RaceType::Brake) return ToLocalizationBrakeGoal(race.Goal.GetParameterAsFloat(0));
-    bool isAlone = race.Goal.Type == RaceGoalType::FinishFirst && race.Members.Count() == 1;
-    return isAlone ? LocalizationManager::Get("race_goal_best_time") : ToLocalizationGoalType(race.Goal);
+    return ToLocalizationGoalType(race.Goal);
 }
 
 std::string ToLocalizationBrakeGoal(float seconds) {
