@@ -145,7 +145,7 @@ TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
         } else
             GoToHub();
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-        EXPECT_EQ(Player::Sees("SelectRace"), isLost);
+        EXPECT_EQ(Player::Sees("SelectRace"), kinds[i] == TimeTrials);
     }
 }
 
