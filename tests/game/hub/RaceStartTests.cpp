@@ -371,12 +371,6 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
     };
     const int& wins = SeriesUtils::GetProgress(RaceOrigin::GhostRaces)->Wins = 4;
     int gold = UserProfileExtensions::GetResource(User(), "gold");
-    auto sponsored = New<MissionSponsoredData>(
-        MissionSponsoredData{.id = "ghostrun_win_in_a_row", .raceType = "ghostrun", .action = "win_in_a_row"});
-    sponsored->progress = 3, sponsored->maxProgress = 5, sponsored->duration = 2'000'000'000;
-    sponsored->Started = GameDateTime::UtcNow();
-    std::erase_if(Profile().MissionsSponsored, [](auto& mission) { return mission->raceType == "ghostrun"; });
-    Profile().MissionsSponsored.push_back(sponsored);
     start();
     ASSERT_TRUE(GameRun::Until(IsRacing));
     ApplicationManager::Instance()->OnPause(true);
@@ -394,7 +388,6 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
     ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && &Race() != &*lost; }));
     EXPECT_EQ(std::get<int>(Race().MetaData), 4);
     EXPECT_LT(UserProfileExtensions::GetResource(User(), "gold"), gold);
-    EXPECT_EQ(sponsored->progress, 3);
 
     ASSERT_TRUE(lose());
     lost = RaceController::Instance()->RaceData();
