@@ -44,6 +44,11 @@ using namespace Game;
 
 namespace {
 
+bool IsCardShown() {
+    auto* card = SplashScreenController::Instance()->Current();
+    return card && card->Find<SplashScreenRaceController>();
+}
+
 // A player in the hub who has driven his first race and may enter every kind.
 class RaceStart : public testing::Test {
 protected:
@@ -55,10 +60,6 @@ protected:
     }
 
     static void Save(const std::string& name) { Looks::Save("hub/" + name); }
-    static bool IsCardShown() {
-        auto* card = SplashScreenController::Instance()->Current();
-        return card && card->Find<SplashScreenRaceController>();
-    }
     static bool IsRacing() { return GameRun::IsOn(ScreenType::Race); }
     static void GoToHub() {
         UiController::Instance()->StartTask([]() -> Task<> {
@@ -150,7 +151,7 @@ TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
 }
 
 // Two fingers: one on "Race", one on a door that leads elsewhere.
-TEST_F(RaceStart, WhatNeverBeganCostsNothing) {
+TEST_F(RaceStart, WhoseStartLeadsElsewhereLosesHisStreakButNoTicket) {
     SeriesProgressData& series = *SeriesUtils::GetProgress(RaceOrigin::CrowdRaces);
     series.Wins = 4;
     RaceStarter::Start(RaceOrigin::CrowdRaces, RaceStarter::Rivals::Kept);
@@ -160,7 +161,7 @@ TEST_F(RaceStart, WhatNeverBeganCostsNothing) {
     ASSERT_FALSE(IsRacing());
     EXPECT_FALSE(RaceStarter::IsRunning());
     SeriesUtils::Validate();
-    EXPECT_EQ(series.Wins, 4);
+    EXPECT_EQ(series.Wins, 0);
 
     int& tickets = Profile().Resources[TestDrives::GetPrice().Id];
     tickets = 1;
@@ -476,20 +477,35 @@ TEST_F(RaceStart, TheCarDrivesForATicketWhenThePlayerDoesNot) {
     }
 }
 
-TEST(RaceStartUp, WhoLeftTheGameInARaceHasLostIt) {
+TEST(RaceStartUp, WhoLeavesTheGameInARaceOrBehindItsCardHasLostItButNotWhomAFaultStops) {
     auto wins = [](RaceOrigin series) -> int& { return SeriesUtils::GetProgress(series)->Wins; };
-    {
-        GameRun run;
-        ASSERT_TRUE(GameRun::ToHub());
-        wins(RaceOrigin::DragRacers) = wins(RaceOrigin::CrowdRaces) = 3;
-        Player::Press("Start/Race");
-        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
-        Loop::Quit();  // saves before it ends
+    auto isInHub = [] { return GameRun::IsOn(ScreenType::Map); };
+    for (bool isBehindCard : {true, false}) {
+        {
+            GameRun run;
+            ASSERT_TRUE(GameRun::ToHub());
+            wins(RaceOrigin::DragRacers) = wins(RaceOrigin::CrowdRaces) = 3;
+            ASSERT_TRUE(GlobalData::SaveProfile());
+            auto start = [&] {
+                Player::Press("Start/Race");
+                return GameRun::Until([&] { return isBehindCard ? IsCardShown() : GameRun::IsOn(ScreenType::Race); });
+            };
+            ASSERT_TRUE(start());
+            Log::SetPrinting(false);
+            Guard([] { throw std::runtime_error("a slip in a handler"); });
+            GameRun::Wait(0.5f);
+            Log::SetPrinting(true);
+            Player::Press("Error/Ok");
+            ASSERT_TRUE(GameRun::Until(isInHub));
+            EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 3);
+            ASSERT_TRUE(start());
+            Loop::Quit();  // saves before it ends
+        }
+        GameRun again(GameRun::Data::Kept);
+        ASSERT_TRUE(GameRun::Until(isInHub));
+        EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 0);
+        EXPECT_EQ(wins(RaceOrigin::DragRacers), 3);
     }
-    GameRun again(GameRun::Data::Kept);
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 0);
-    EXPECT_EQ(wins(RaceOrigin::DragRacers), 3);
 }
 
 TEST(RaceStartUp, WhoLeftTheGameWhileHisPrizesFlewIsToldOfHisNewLeague) {
