@@ -97,7 +97,7 @@ void PlayerCarControl::ActivateDrifting() {
 
 Task<> PlayerCarControl::Nitro() {
     auto nitro = GetCarModifier<NitroCarModifier>();
-    if (!nitro->CanStart()) co_return;
+    if (nitro->Enabled() || !nitro->CanStart()) co_return;  // a drag race has a button that starts it, too
     isNitro = true;
     if (NitroActivated) NitroActivated();
     nitro->Start();

@@ -36,7 +36,6 @@ void TrafficCarControl::Init(const TrafficPoint& point) {
 
 void TrafficCarControl::Reset() {
     isRunning = isCrashed = false;
-    CancelInvoke();
     if (Object().Parent() != parent.Get()) Object().SetParent(parent.Get(), true);
     SetStartPos(trafficInfo.time);
     Object().SetActive(true);
@@ -83,12 +82,9 @@ void TrafficCarControl::RunTriggerHandler(const TrafficTriggerEvent& event) {
 
 void TrafficCarControl::Crash(int state, SceneObject& by) {
     isCrashed = true;
-    CancelInvoke();
     EndSlalom();
     Object().SetParent(&by, true);
-    auto& animator = Object().Get<Animator>();
-    animator.SetInteger("state", state);
-    if (!by.Find<PlayerCarControl>()) animator.Play("Hit");  // thrown by a rival, it would fly past the player's camera
+    Object().Get<Animator>().SetInteger("state", state);
 }
 
 void TrafficCarControl::EndSlalom() {
@@ -96,11 +92,9 @@ void TrafficCarControl::EndSlalom() {
 }
 
 void TrafficCarControl::PassSlalom() {
-    constexpr float UntilPassed = 0.3f;
     EndSlalom();
-    Invoke(&TrafficCarControl::AwardSlalom, UntilPassed);
+    EventManager::DispatchEvent(SlalomObtainedEvent());
 }
-void TrafficCarControl::AwardSlalom() { EventManager::DispatchEvent(SlalomObtainedEvent()); }
 
 // --------------------------------------------------------------------------------------------------------- its sides
 

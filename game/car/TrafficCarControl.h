@@ -22,7 +22,7 @@ public:
     void Reset();                                // waits at its place again
     void Crash(int state, SceneObject& parent);  // flies off with whoever hit it
     void EndSlalom();                            // nobody earns anything by passing it any more
-    void PassSlalom();                           // the player is beside it: earned, unless he still hits it
+    void PassSlalom();                           // the player is beside it
 
     void OnCreated() override;
     void OnFixedStep() override;
@@ -32,7 +32,6 @@ public:
 private:
     void SetStartPos(float time);
     void Place(const SteppedPose& pose);
-    void AwardSlalom();
     void RunTriggerHandler(const TrafficTriggerEvent& event);
     TrafficPoint trafficInfo;
     Ptr<Trajectory> trajectory;

@@ -21,7 +21,7 @@ List<Ptr<CarData>> Competition::Cars() const { return Entry::CarsFor(Rules()); }
 List<std::string> Competition::LastCards(const CarData&) const { return List<std::string>(Entry::Slots); }
 std::string Competition::CogText(const CarData& car, const List<std::string>& cards) const {
     int cog = Entry::CogWith(car, cards), bare = Entry::CogWith(car, {});
-    return isAboutCards ? Format("{0} + {1}", bare, cog - bare) : std::to_string(cog);
+    return isAboutCards ? Format("{0} + {1}", cog, cog - bare) : std::to_string(cog);
 }
 
 namespace {

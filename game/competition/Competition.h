@@ -19,7 +19,7 @@ public:
     virtual List<std::string> LastCards(const CarData& car) const;  // that the car begins with; else no cards
     virtual bool Start(const Ptr<CarData>& car, const List<std::string>& cards) = 0;  // false: nothing has changed
 
-    // The rating with these cards: "152", or "140 + 12" where it tells what they add.
+    // The rating with these cards: "152", or "152 + 12" where it tells how much of it they are.
     std::string CogText(const CarData& car, const List<std::string>& cards) const;
 
     std::string dialogs;               // the first word of their names

@@ -20,7 +20,7 @@ public:
 class CompetitionCarItem : public Context {
 public:
     Property<Ptr<Texture>> Image;
-    Property<std::string> Name, CogText;  // "140 + 12": the second part comes from the cards
+    Property<std::string> Name, CogText;  // "152 + 12": the whole, and the cards' share of it
     Property<std::string> ClassText;      // its first letter
     Property<int> Rarity, Stars;
     Property<bool> IsSelected;

@@ -8,7 +8,7 @@ FIELDS(ContractData, contractId, StartedTime, LastUpdateTime, carIds, sum)
 FIELDS(CrateQuestData, Id, Progress, IsTimeQuest, TimeToDo, Started)
 FIELDS(CrateQuestStateData, Quests, QuestsLastFinished, QuestNextIndex, Progress, VisitGameCollectedTimes,
        VisitGameLastTimeCollected)
-FIELDS(MissionSponsoredData, id, option, raceType, action, progress, maxProgress, rowBefore, Started, duration)
+FIELDS(MissionSponsoredData, id, option, raceType, action, progress, maxProgress, Started, duration)
 FIELDS(TimeTasksData, ResourceId, RequiredCog, Reward, Updated, Cars, IsConsumed)
 FIELDS(TimeSlotsTasksData, Id, Updated, Cars, IsConsumed)
 

@@ -64,7 +64,6 @@ struct MissionSponsoredData {
     std::string action;    // of MissionSponsoredAction
     float progress = 0;
     float maxProgress = 0;
-    float rowBefore = 0;  // wins in a row that the last defeat has ended
     DateTime Started;
     int duration = 0;
     TYPE(MissionSponsoredData)

@@ -130,15 +130,12 @@ static void Click() { AudioController::Instance()->StartPlay(true, "UI/3331", fa
 
 Task<> BenchmarkScreenController::StartBenchmark(std::string scene) {
     context->ParametersActive = false;
-    // What isn't about graphics stays as the player has it.
-    auto measured = New<GameSettings>(*GlobalData::GameSettings);
-    measured->FromGraphicsPresset(*settings);
-    measured->ResolutionSize = settings->ResolutionSize;
-    measured->TargetFrameRate = GameSettings::TARGET_FRAMERATE_MAX;
-    prevGameSettings = std::exchange(GlobalData::GameSettings, measured);
+    // Language, sound and input, which this screen doesn't choose, are those of a new player.
+    prevGameSettings = std::exchange(GlobalData::GameSettings, settings);
+    settings->TargetFrameRate = GameSettings::TARGET_FRAMERATE_MAX;
     // Whoever saves settings meanwhile shall not write these over his.
     settingsFile = std::exchange(GlobalSettings::PATH_SETTINGS, GlobalSettings::PATH_SETTINGS + ".benchmark");
-    SettingsManager::Apply(*measured, false);
+    SettingsManager::Apply(*settings, false);
 
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     co_await UiController::UnloadScenes();  // it may be there: its counters begin at 0

@@ -39,7 +39,7 @@ void SplashScreenRaceController::Initialize(const ScreenData& data) {
     context = ContextOf<SplashScreenRaceContext>(Object());
     auto race = ScreenDataAs<Ptr<RaceData>>(data);
     context->Background = CacheManager::GetObject<Texture>(PrerenderRaceCarPlaceController::ScreenshotKey);
-    context->Tip = RaceTexts::GetRaceTip(*race);
+    context->Tip = RaceTexts::GetRaceTip();
     ShowTexts(*race);
     ShowMembers(*race);
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::RaceLoading);
@@ -54,6 +54,7 @@ void SplashScreenRaceController::ShowTexts(const RaceData& race) {
         description.empty() ? RaceTexts::ToLocalizationDescription(race.Goal.Type) : Text(description);
     if (race.Origin == RaceOrigin::Championship) {
         context->Title = race.TitleKey;  // a text already
+        context->Goal = Text("championship_open");
         context->Description = Text(race.DescriptionKey);
     } else if (race.Origin == RaceOrigin::Career && title.empty()) {
         int number = std::get<Ptr<CareerConfig>>(race.MetaData)->number;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/frame/CoroutineUtils.h"
@@ -101,7 +102,19 @@ void RaceDragController::ShowRanking() {
 void RaceDragController::OnChangeTransmissionPlusClick() { player->ApplyTransmission(player->currentGearIndex + 1); }
 void RaceDragController::OnChangeTransmissionMinusClick() { player->ApplyTransmission(player->currentGearIndex - 1); }
 
-void RaceDragController::OnActivateNitro() { player->ActivateNitro(); }
+void RaceDragController::OnActivateNitro() { StartTask(Nitro()); }
+
+// By the button every gear pulls harder, but the car gets no faster than it is by itself.
+Task<> RaceDragController::Nitro() {
+    nitro->Start();
+    OnNitro();
+    EventManager::DispatchEvent(EventTypeConstants::NITRO_ACTIVATE_ATTEMPT);
+    while (nitro->Enabled()) {
+        player->totalNitroLenght += Time::FixedStep() * player->Speed();
+        player->totalNitroSeconds += Time::FixedStep();
+        co_await NextFixedStep();
+    }
+}
 
 // By the button, a key or a swipe: once.
 void RaceDragController::OnNitro() {

@@ -46,6 +46,7 @@ private:
     void ShowZones();
     void ShowRanking();
     Task<> Appear();
+    Task<> Nitro();
     void OnNitro();
 
     Ptr<RaceDragContext> drag;

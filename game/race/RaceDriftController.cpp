@@ -18,8 +18,7 @@ void RaceDriftController::OnCreated() {
 }
 
 void RaceDriftController::OnFrame() {
-    constexpr float KilometresAnHour = 3.6f;
-    drift->Speed = RoundToInt(player->Speed() * KilometresAnHour);
+    drift->Speed = RoundToInt(player->Speed());
     UpdateScore();
     ShowProgress();
 }

@@ -6,7 +6,7 @@ namespace Game {
 
 class RaceDriftContext : public RaceHudContext {
 public:
-    Property<int> Speed;
+    Property<int> Speed;  // metres a second
     Property<std::string> RaceGoalText;
     Property<bool> ShowPlayerPoints{true};  // beside what is asked, until that is reached
     Property<int> PlayerPoints, PlayerPointsRequired;

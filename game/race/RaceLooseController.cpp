@@ -16,7 +16,6 @@
 #include "game/rules/CarHelp.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/TestDrives.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -48,7 +47,6 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
                                      const Booked& prizes) {
     booked = prizes;
     origin = race->Origin;
-    carModel = race->PlayerMember()->CarData->Model;
     const RaceKind& kind = RaceKinds::Of(origin);
     context->IsSeries = kind.hasNext;
     context->IsCareer = origin == RaceOrigin::Career;
@@ -56,7 +54,7 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->IsStreakAtStake = kind.canRetry && booked.winsBefore > 0;
     context->IsRetryFree = kind.canRetry && booked.winsBefore == 0;
     context->IsRetryForTicket = origin == RaceOrigin::TestDrive && TestDrives::CanStart();
-    context->IsCanUpgradeCar = CanUpgradeFor(*race);
+    context->IsCanUpgradeCar = CanUpgradeActiveCar();
     FillRows(*race, cars);
     context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
     context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
@@ -75,7 +73,6 @@ void RaceLooseController::InitializeAuto(int rating) {
     context->IsAutorace = true;
     if (int change = ChangeOf(LEAGUE_RATING_POINTS, rating))
         context->Details = LocalizationManager::Get(LEAGUE_RATING_POINTS) + ": " + Format("{0:+}", change);
-    carModel = Profile().ActiveCarModel;
     context->CarImage = CarRenders::GetCarRender(UserProfileExtensions::GetActiveCar(User()));
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     Appear();
@@ -157,8 +154,8 @@ Task<> RaceLooseController::OfferRetry() {
 }
 
 Task<> RaceLooseController::OnClickReturnToSection() {
-    EventManager::DispatchEvent(EventTypeConstants::MAP_KEEP_TAB_OPEN);
     if (!RaceController::IsRaceOf(RaceOrigin::CrowdRaces)) {
+        EventManager::DispatchEvent(EventTypeConstants::MAP_KEEP_TAB_OPEN);
         Close(true);
         co_return;
     }
@@ -167,10 +164,9 @@ Task<> RaceLooseController::OnClickReturnToSection() {
 }
 
 Task<> RaceLooseController::OnClickToGarage() {
+    const std::string model = Profile().ActiveCarModel;
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    // A tournament's car needn't be the active one, and only that one can be upgraded at once.
-    if (carModel != Profile().ActiveCarModel) UpgradeRules::Choose(carModel);
-    UiController::Instance()->ShowScreen(ScreenType::Garage, carModel, false);
+    UiController::Instance()->ShowScreen(ScreenType::Garage, model, false);
 }
 
 }  // namespace Game

@@ -34,7 +34,6 @@ private:
     std::string Reason(const RaceFigures& figures) const;
     Booked booked;
     RaceOrigin origin = RaceOrigin::Random;
-    std::string carModel;  // that lost
 };
 
 }  // namespace Game

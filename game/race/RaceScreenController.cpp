@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/core/LoadingMemory.h"
-#include "engine/core/Time.h"
 #include "engine/draw/SceneRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keys.h"
@@ -57,7 +56,6 @@ void RaceScreenController::Initialize(const ScreenData& data) {
     context = ContextOf<RaceScreenContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
     eventLog = FindInChildren<RaceEventMessageController>(true);
-    opened = Time::Real();
     auto* ui = UiController::Instance();
     bool keepsHub = RaceKinds::Of(raceData->Origin).keepsHub;
     auto* hub = keepsHub ? nullptr : ui->GetOpenedScreen<ScreenController>(ScreenType::Map);
@@ -74,10 +72,6 @@ Task<> RaceScreenController::SetUp() {
     std::string panel = PanelName();
     if (!panel.empty()) UiController::Instance()->LoadPanel<Component>(panel, *this);
     co_await Seconds(0.5f);
-    // The card before the race tells rivals, goal and a tip: time to read them, unless somebody is in a hurry.
-    constexpr double Readable = 2.5;
-    while (SplashScreenController::Instance()->IsActive() && Time::Real() - opened < Readable && !Keys::AnyHeld())
-        co_await NextFrame();
     BlurVig::Of(*Camera::Main()).Warm();  // for the result
     // The cars' materials too: what the driver needs to build them is free afterwards.
     SceneRenderer::Warm(race->PlayerCar()->sceneObject.Get());
@@ -123,8 +117,7 @@ void RaceScreenController::OnFrame() {
     RacePhase phase = race->Phase();
     bool isBeforeStart = phase == RacePhase::StartAnimation || phase == RacePhase::StartMinigame ||
                          phase == RacePhase::Ready || phase == RacePhase::Steady;
-    const bool isFalseStart = phase == RacePhase::Steady && player->IsRunning();  // lost already
-    if (isBeforeStart && !isFalseStart && !IsPauseShown() && Keys::WentDown(Key::Backspace)) race->Restart();
+    if (isBeforeStart && !IsPauseShown() && Keys::WentDown(Key::Backspace)) race->Restart();
     if (context->IsRaceUiVisible) ShowJammer();
     // The first race shows no button for it, and others only once they are on their way.
     bool hasButton = context->IsRaceUiVisible && !raceData->IsTutorialEnabled;
@@ -163,7 +156,6 @@ void RaceScreenController::OnPhaseChanged(const RacePhaseChangedEvent& event) {
     if (event.Phase == RacePhase::FinishEndedWin || event.Phase == RacePhase::FinishEndedLose) Finish();
 }
 void RaceScreenController::OnMessage(const RaceMessageEvent& event) {
-    if (event.messageType == RaceEventMessageType::Counter) counterTime = RaceController::Instance()->TrackTime();
     if (raceData->Type != RaceType::Drag) eventLog->Show(event.messageType, event.parameters);
 }
 void RaceScreenController::OnSlalom() {
@@ -186,8 +178,8 @@ void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
         if (!nitro) return;
         nitro->RestorePercents(prize.amount / 100);
         Say(LocalizationManager::Get("race_result_nitro") + " +" + std::to_string(whole) + "%");
-    } else if (prize.id == RaceBonusPrize::NITRO_LANE)
-        CountNitroLane(prize.amount);
+    } else if (prize.id == RaceBonusPrize::NITRO_LANE)  // which fills it by itself
+        Say(LocalizationManager::Get("race_result_nitro") + " +" + amount + "%");
     else if (prize.id == RaceBonusPrize::TIME && raceData->Goal.Type == RaceGoalType::TimeLimit) {
         raceData->Goal.SetParameter(0, raceData->Goal.GetParameterAsFloat(0) + prize.amount);
         Say(LocalizationManager::Get("race_message_time") + " +" +
@@ -198,19 +190,6 @@ void RaceScreenController::OnPrize(const PrizeObtainedEvent& event) {
         Profile().ReservedPrizes["lucky_chip"] += whole;
         SaveGame();
     }
-}
-
-// A lane gives one percent again and again: one message counts it. Not while the metres of a drift or the seconds of
-// nitro are counted in the same place: the two would take turns with every frame.
-void RaceScreenController::CountNitroLane(float percent) {
-    constexpr float LaneEnds = 2, CounterEnds = 0.2f;  // seconds without another one
-    float now = RaceController::Instance()->TrackTime();
-    if (now - nitroLaneTime > LaneEnds) nitroLanePercent = 0;
-    nitroLaneTime = now;
-    nitroLanePercent += percent;
-    if (now - counterTime < CounterEnds) return;
-    eventLog->Show(RaceEventMessageType::Counter, {LocalizationManager::Get("race_result_nitro"),
-                                                   "+" + std::to_string(RoundToInt(nitroLanePercent)) + "%"});
 }
 
 // -------------------------------------------------------------------------------------------------------------- pause

@@ -57,7 +57,6 @@ private:
     void OnMessage(const RaceMessageEvent& event);
     void OnSlalom();
     void OnPrize(const PrizeObtainedEvent& event);
-    void CountNitroLane(float percent);
     void Say(const std::string& text);
 
     // The end of the race (RaceEnd.cpp)
@@ -77,8 +76,6 @@ private:
     int chipsCollected = 0;                        // reserved already
     RaceFigures driven;                            // up to the moment that decided the race
     Booked booked;                                 // what these figures have earned
-    double opened = 0;                             // real time
-    float nitroLaneTime = -10, nitroLanePercent = 0, counterTime = -10;
 };
 
 class PauseDialogController : public DialogController {  // closes with false when the player leaves the race

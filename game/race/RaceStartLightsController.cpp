@@ -29,8 +29,6 @@ void RaceStartLightsController::StartCountdown() {
     isCountdown = true;
 }
 
-bool RaceStartLightsController::IsAnySeen() const { return currentLightIndex > 0 && Time::FrameCount() > firstLit + 1; }
-
 void RaceStartLightsController::Show(Image& light, const Ptr<Sprite>& sprite, float scale) {
     light.SetSprite(sprite);
     light.Object().SetLocalScale(Vector3(scale));
@@ -53,7 +51,6 @@ void RaceStartLightsController::LightNext(float time) {
     if (currentLightIndex < lights.Count()) {
         if (time <= due) return;
         AudioController::Instance()->StartPlay(true, "launch_wait");
-        if (currentLightIndex == 0) firstLit = Time::FrameCount();
         Show(*lights[static_cast<size_t>(currentLightIndex++)], Red, 1.05f);
     } else if (time > due + endDelay) {
         AudioController::Instance()->StartPlay(true, "launch_start");  // rings on when these lights are gone

@@ -19,7 +19,6 @@ public:
     std::function<void()> allGreenEvent;
 
     void StartCountdown();
-    bool IsAnySeen() const;  // whether the player may know of a lit one: its picture comes at the end of its frame
     Task<> AnimateFalseStart();
     void OnStart() override;
     void OnFrame() override;
@@ -33,7 +32,6 @@ private:
     Ptr<Sprite> Gray, Green, Red;
     float elapsedTime = 0, delay = 1, endDelay = 0;
     int currentLightIndex = 0;
-    int64_t firstLit = 0;  // the frame
     bool isCountdown = false;
 };
 

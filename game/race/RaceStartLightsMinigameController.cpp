@@ -22,7 +22,6 @@ void RaceStartLightsMinigameController::StartCountdown() {
 
 void RaceStartLightsMinigameController::OnFrame() {
     StartLightsDialog::OnFrame();
-    GoButton->Get<CanvasGroup>().SetBlocksTouches(raceStartLights->IsAnySeen());
     if (Keys::WentDown(Key::PadA) && KeyButton::IsFree(*GoButton)) GoButtonHandler();
 }
 

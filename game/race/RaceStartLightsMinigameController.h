@@ -4,8 +4,7 @@
 
 namespace Game {
 
-// The start: press GO as soon as all lights are green. It counts from the first lamp on, for a finger that comes down
-// after it: the second half of a double tap on "ready" is no false start.
+// The start: press GO as soon as all lights are green. Any earlier press since the countdown began is a false start.
 class RaceStartLightsMinigameController : public StartLightsDialog {
 public:
     Ref<SceneObject> TapToBegin, GoButton, GoWhen;

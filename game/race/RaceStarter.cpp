@@ -63,7 +63,7 @@ Task<> TakePicture(Ptr<RaceData> race) {
     place->DestroyNow();
 }
 
-Task<> Open(Ptr<RaceData> race, SplashScreenType card, std::function<void()> begin) {
+Task<> Open(Ptr<RaceData> race, SplashScreenType card, std::function<void()> begin = {}) {
     if (MapSceneManager::IsInstantiated()) co_await TakePicture(race);
     if (std::exchange(User().RetryCurrentRace, false)) co_await UiController::UnloadScenes();
     co_await SplashScreenController::Instance()->ShowByType(card, true, race);
@@ -85,9 +85,7 @@ Task<> RunSeries(Asked asked, Rivals rivals) {
     const RaceKind& kind = RaceKinds::Of(asked.series);
     Ptr<RaceData> race = asked.isFirst ? RaceGenerators::GenerateRaceTutorial(player)
                                        : RaceGenerators::OfSeries(asked.series)(player, bots, false);
-    SplashScreenType card = asked.isFirst ? SplashScreenType::RACE_CROWD_SERIES : kind.card;
-    std::function<void()> begin = [series = asked.series] { SeriesUtils::Begin(series); };
-    co_await Open(race, card, begin);
+    co_await Open(race, asked.isFirst ? SplashScreenType::RACE_CROWD_SERIES : kind.card);
 }
 
 Task<> RunRace(Ptr<RaceData> race, SplashScreenType card, std::function<void()> begin) {
@@ -104,6 +102,7 @@ void StartSeries(Asked asked, Rivals rivals) {
     };
     // Before rivals and road are made, which both go by the wins in a row.
     SeriesUtils::Validate(*SeriesUtils::GetProgress(asked.series));
+    SeriesUtils::Begin(asked.series);  // who leaves the game behind the card has lost them, too
     UiController::Instance()->GetCurrentScreen()->StartTask(RunSeries(asked, rivals));
     std::string name = UserProfileExtensions::GetMissionType(asked.series);
     if (!name.empty()) EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::RaceStart, {{"name", name}}));

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/frame/Extensions.h"
+#include "engine/core/Random.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/RaceKinds.h"
 
@@ -38,16 +38,9 @@ GoalTexts TextsOf(RaceGoalType goal) {
 
 }  // namespace
 
-std::string GetRaceTip(const RaceData& race) {
-    const bool isDrag = race.Type == RaceType::Drag;
-    List<int> tips{4};
-    if (isDrag || race.StartType == RaceStartType::Standing) tips.push_back(2);  // at lights
-    if (!isDrag && race.Type != RaceType::Drift) {
-        tips.push_back(5);
-        tips.push_back(3);  // nitro refills
-        if (!race.Track->TrafficSet.empty()) tips.push_back(1);
-    }
-    return LocalizationManager::Get("tip_" + std::to_string(Extensions::GetRandom(tips)));
+std::string GetRaceTip() {
+    constexpr int Tips = 5;
+    return LocalizationManager::Get("tip_" + std::to_string(Random::Range(1, Tips + 1)));
 }
 
 std::string ToLocalizationKind(RaceOrigin series) {
@@ -67,8 +60,7 @@ std::string ToDriftScore(RaceGoalType goal, float score) {
 
 std::string ToLocalizationGoal(const RaceData& race) {
     if (race.Type == RaceType::Brake) return ToLocalizationBrakeGoal(race.Goal.GetParameterAsFloat(0));
-    bool isAlone = race.Goal.Type == RaceGoalType::FinishFirst && race.Members.Count() == 1;
-    return isAlone ? LocalizationManager::Get("race_goal_best_time") : ToLocalizationGoalType(race.Goal);
+    return ToLocalizationGoalType(race.Goal);
 }
 
 std::string ToLocalizationBrakeGoal(float seconds) {

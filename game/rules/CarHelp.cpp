@@ -57,14 +57,22 @@ bool StaysInRace(const RaceData& race, CarData car) {
     return !tournament || Entry::CanEnter(Entry::Of(**tournament), car);
 }
 
-}  // namespace
-
-bool CanUpgradeActiveCar() { return CanUpgrade(UserProfileExtensions::GetActiveCar(User()), true); }
 bool CanUpgradeFor(const RaceData& race) {
     // There the car is a borrowed one, or the rival is as good as whatever the player brings.
     if (race.Origin == RaceOrigin::TestDrive || race.Origin == RaceOrigin::PVP) return false;
     Ptr<CarData> car = UserProfileExtensions::GetCar(User(), race.PlayerMember()->CarData->Model);
     return CanUpgrade(car, !HasOwnCards(race)) && StaysInRace(race, *car);
+}
+
+}  // namespace
+
+bool CanUpgradeActiveCar() {
+    Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
+    if (!car) return false;
+    const CarConfig& config = *GlobalData::Configurations->Cars_dic.at(car->Model);
+    std::optional<UpgradeRules::StarStep> star = UpgradeRules::GetNextStar(*car);
+    return CarDataExtensions::CanIncreaseSkill(*car) ||
+           (star && UserProfileExtensions::GetResource(User(), config.blueprintId) >= star->blueprints);
 }
 
 CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures) {

@@ -9,7 +9,7 @@ namespace Game {
 enum class CarHelp { NewParts, Upgrade, CardsForTheRace, None };
 
 CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures);
-bool CanUpgradeActiveCar();                // with a card or a star that he has
-bool CanUpgradeFor(const RaceData& race);  // so that it helps in such a race
+// What a lost race's way to the garage goes by: silver for a skill of the car, or the blueprints of its next star.
+bool CanUpgradeActiveCar();
 
 }  // namespace Game

@@ -1,11 +1,8 @@
 #include "game/rules/RaceRetry.h"
 
-#include <utility>
-
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/Purse.h"
 #include "game/rules/SeriesUtils.h"
-#include "game/rules/UserProfileExtensions.h"
 
 namespace Game::RaceRetry {
 
@@ -14,8 +11,6 @@ static bool Sell(RaceOrigin origin, const Purse::Price& price) {
     if (series && !series->ResetWins) return true;  // kept already: two fingers pay once
     return Purse::Pay(price, [&] {
         if (series) SeriesUtils::KeepStreak(*series);
-        auto mission = UserProfileExtensions::GetMissionSponsoredData(Profile(), origin);
-        if (mission) mission->progress += std::exchange(mission->rowBefore, 0);  // the sponsor's count goes on, too
     });
 }
 

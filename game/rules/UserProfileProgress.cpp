@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
@@ -131,11 +130,10 @@ void UpdateMissionSponsoredDeltaProgress(const ProfileData& profile, RaceOrigin 
         mission->progress += std::trunc(delta) == 0;
     else if (action == WIN)
         mission->progress += raceResult;
-    else if (action == WIN_IN_A_ROW) {
-        bool isEnded = !raceResult && mission->progress < mission->maxProgress;  // once it is done, its prize is sure
-        mission->rowBefore = isEnded ? std::exchange(mission->progress, 0) : 0;
-        mission->progress += raceResult;
-    }
+    else if (action == WIN_IN_A_ROW && raceResult)
+        ++mission->progress;
+    else if (action == WIN_IN_A_ROW && mission->progress < mission->maxProgress)
+        mission->progress = 0;  // once it is done, its prize is sure
     SaveGame();
 }
 

@@ -320,9 +320,9 @@ TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDownAndThrowsItAside) {
         race.Restart();
     }
     EXPECT_EQ(quest->Progress, 2);
-    traffic.Crash(2, race.Object());  // by somebody else
+    traffic.Crash(2, race.Object());
     Loop::Advance(10 * Time::FixedStep());
-    EXPECT_EQ(body.LocalPosition(), Vector3(0));
+    EXPECT_LT(body.LocalPosition().x, -1) << "by somebody else, too";
 }
 
 }  // namespace

@@ -347,7 +347,7 @@ TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     Save("prepared");
     int bare = Entry::CogWith(*car, {}), whole = Entry::CogWith(*car, {"engine_DOVAVA_common"});
     EXPECT_LT(bare, whole);
-    EXPECT_TRUE(Player::Reads(Format("{0} + {1}", bare, whole - bare))) << "both together are the car's rating";
+    EXPECT_TRUE(Player::Reads(Format("{0} + {1}", whole, whole - bare)));
     Player::Press("TournamentCarPrepare/Start");
     EXPECT_TRUE(GameRun::Until([] { return Player::Reads("Getting the race ready"); }));
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));

@@ -238,6 +238,7 @@ TEST_F(Workbench, NothingOfItStaysOnWithoutDebugMode) {
 
 TEST_F(Workbench, TheBenchmarkCountsAndGivesTheSettingsBack) {
     Ptr<GameSettings> players = GlobalData::GameSettings;
+    players->MuteSounds = true;
     OpenTool("Benchmark and bench");
     ASSERT_TRUE(GameRun::IsOn(ScreenType::Benchmark));
     Picture("5-benchmark-options");
@@ -249,10 +250,11 @@ TEST_F(Workbench, TheBenchmarkCountsAndGivesTheSettingsBack) {
     Vector3 from = Camera::Main()->Object().Position();
     GameRun::Wait(1);
     EXPECT_GT(Distance(Camera::Main()->Object().Position(), from), 0.1f) << "metres of its flight";
-    EXPECT_NE(GlobalData::GameSettings, players);
+    EXPECT_FALSE(GlobalData::GameSettings->MuteSounds) << "as for every player";
     Picture("5-benchmark");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Message"); }));
     EXPECT_EQ(GlobalData::GameSettings, players);
+    players->MuteSounds = false;
     EXPECT_FALSE(Player::Reads("Update count: 0"));
     Picture("6-benchmark-result");
 }

@@ -100,17 +100,20 @@ TEST_F(Upgrades, AMarkTellsOfACardThatMakesTheCarBetterNow) {
 }
 
 TEST_F(Upgrades, NobodyIsSentToBuyWhatHeCannotPay) {
-    Profile().ActiveCarModel = car.Model;
+    RaceData race;
+    race.Origin = RaceOrigin::CrowdRaces;
+    race.Members = {RaceMember::Make(New<CarData>(car), RaceMemberType::Player)};
+    auto isAdvised = [&] { return HelpAfterDefeat(race, {.rating = 100, .winnersRating = 200}) == CarHelp::Upgrade; };
     Profile().Resources = {{"silver", 499}, {"blueprint_d_c", 15}};
-    EXPECT_FALSE(CanUpgradeActiveCar()) << "a star costs 500";
+    EXPECT_FALSE(isAdvised()) << "a star costs 500";
     Give("engine_DOVAVA_common", 5);
-    EXPECT_FALSE(CanUpgradeActiveCar()) << "and so does the slot for this card";
+    EXPECT_FALSE(isAdvised()) << "and so does the slot for this card";
     Give("nitro_DOVAVA_common", 4);
-    EXPECT_TRUE(CanUpgradeActiveCar());
+    EXPECT_TRUE(isAdvised());
     UpgradeRules::Install(car, "nitro_DOVAVA_common");
     for (int silver : {499, 500}) {
         Profile().Resources["silver"] = silver;
-        EXPECT_EQ(CanUpgradeActiveCar(), silver == 500);
+        EXPECT_EQ(isAdvised(), silver == 500);
     }
 }
 
@@ -122,7 +125,6 @@ TEST_F(Upgrades, AreAdvisedOnlyWhereTheyHelp) {
                                                  {RaceOrigin::PVP, CarHelp::None}};  // whose rival follows the car
     for (auto& [origin, help] : helps) {
         race.Origin = origin;
-        EXPECT_EQ(CanUpgradeFor(race), help == CarHelp::Upgrade);
         EXPECT_EQ(HelpAfterDefeat(race, {.rating = 100, .winnersRating = 200}), help);
     }
     race.Origin = RaceOrigin::Tournament;
@@ -133,8 +135,24 @@ TEST_F(Upgrades, AreAdvisedOnlyWhereTheyHelp) {
         auto tournament = New<TournamentConfig>();
         tournament->cogMax = limit;
         race.MetaData = tournament;
-        EXPECT_EQ(CanUpgradeFor(race), limit == next) << "or he couldn't go on";
+        EXPECT_EQ(HelpAfterDefeat(race, {.winnersRating = limit}) == CarHelp::Upgrade, limit == next)
+            << "or he couldn't go on";
     }
+}
+
+TEST_F(Upgrades, ALostRaceLeadsToTheGarageForASkillOrAStar) {
+    Profile().ActiveCarModel = car.Model;
+    const int skill = CarDataExtensions::GetSkillPrice(car, *car.Skills[0])[0].Amount;
+    struct Case {
+        int silver, blueprints;
+        bool isLed;
+    };
+    for (Case c : {Case{0, 0, false}, {skill - 1, 14, false}, {0, 15, true}, {skill, 0, true}}) {
+        Profile().Resources = {{"silver", c.silver}, {"blueprint_d_c", c.blueprints}};
+        EXPECT_EQ(CanUpgradeActiveCar(), c.isLed) << c.silver << " " << c.blueprints;
+    }
+    Profile().ActiveCarModel = "";
+    EXPECT_FALSE(CanUpgradeActiveCar());
 }
 
 // A player who paid for a level and sees the same figures feels cheated.

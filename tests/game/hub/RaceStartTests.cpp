@@ -44,6 +44,11 @@ using namespace Game;
 
 namespace {
 
+bool IsCardShown() {
+    auto* card = SplashScreenController::Instance()->Current();
+    return card && card->Find<SplashScreenRaceController>();
+}
+
 // A player in the hub who has driven his first race and may enter every kind.
 class RaceStart : public testing::Test {
 protected:
@@ -55,10 +60,6 @@ protected:
     }
 
     static void Save(const std::string& name) { Looks::Save("hub/" + name); }
-    static bool IsCardShown() {
-        auto* card = SplashScreenController::Instance()->Current();
-        return card && card->Find<SplashScreenRaceController>();
-    }
     static bool IsRacing() { return GameRun::IsOn(ScreenType::Race); }
     static void GoToHub() {
         UiController::Instance()->StartTask([]() -> Task<> {
@@ -145,12 +146,12 @@ TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
         } else
             GoToHub();
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-        EXPECT_EQ(Player::Sees("SelectRace"), isLost);
+        EXPECT_EQ(Player::Sees("SelectRace"), kinds[i] == TimeTrials);
     }
 }
 
 // Two fingers: one on "Race", one on a door that leads elsewhere.
-TEST_F(RaceStart, WhatNeverBeganCostsNothing) {
+TEST_F(RaceStart, WhoseStartLeadsElsewhereLosesHisStreakButNoTicket) {
     SeriesProgressData& series = *SeriesUtils::GetProgress(RaceOrigin::CrowdRaces);
     series.Wins = 4;
     RaceStarter::Start(RaceOrigin::CrowdRaces, RaceStarter::Rivals::Kept);
@@ -160,7 +161,7 @@ TEST_F(RaceStart, WhatNeverBeganCostsNothing) {
     ASSERT_FALSE(IsRacing());
     EXPECT_FALSE(RaceStarter::IsRunning());
     SeriesUtils::Validate();
-    EXPECT_EQ(series.Wins, 4);
+    EXPECT_EQ(series.Wins, 0);
 
     int& tickets = Profile().Resources[TestDrives::GetPrice().Id];
     tickets = 1;
@@ -371,12 +372,6 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
     };
     const int& wins = SeriesUtils::GetProgress(RaceOrigin::GhostRaces)->Wins = 4;
     int gold = UserProfileExtensions::GetResource(User(), "gold");
-    auto sponsored = New<MissionSponsoredData>(
-        MissionSponsoredData{.id = "ghostrun_win_in_a_row", .raceType = "ghostrun", .action = "win_in_a_row"});
-    sponsored->progress = 3, sponsored->maxProgress = 5, sponsored->duration = 2'000'000'000;
-    sponsored->Started = GameDateTime::UtcNow();
-    std::erase_if(Profile().MissionsSponsored, [](auto& mission) { return mission->raceType == "ghostrun"; });
-    Profile().MissionsSponsored.push_back(sponsored);
     start();
     ASSERT_TRUE(GameRun::Until(IsRacing));
     ApplicationManager::Instance()->OnPause(true);
@@ -394,7 +389,6 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
     ASSERT_TRUE(GameRun::Until([&] { return IsRacing() && &Race() != &*lost; }));
     EXPECT_EQ(std::get<int>(Race().MetaData), 4);
     EXPECT_LT(UserProfileExtensions::GetResource(User(), "gold"), gold);
-    EXPECT_EQ(sponsored->progress, 3);
 
     ASSERT_TRUE(lose());
     lost = RaceController::Instance()->RaceData();
@@ -483,20 +477,35 @@ TEST_F(RaceStart, TheCarDrivesForATicketWhenThePlayerDoesNot) {
     }
 }
 
-TEST(RaceStartUp, WhoLeftTheGameInARaceHasLostIt) {
+TEST(RaceStartUp, WhoLeavesTheGameInARaceOrBehindItsCardHasLostItButNotWhomAFaultStops) {
     auto wins = [](RaceOrigin series) -> int& { return SeriesUtils::GetProgress(series)->Wins; };
-    {
-        GameRun run;
-        ASSERT_TRUE(GameRun::ToHub());
-        wins(RaceOrigin::DragRacers) = wins(RaceOrigin::CrowdRaces) = 3;
-        Player::Press("Start/Race");
-        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
-        Loop::Quit();  // saves before it ends
+    auto isInHub = [] { return GameRun::IsOn(ScreenType::Map); };
+    for (bool isBehindCard : {true, false}) {
+        {
+            GameRun run;
+            ASSERT_TRUE(GameRun::ToHub());
+            wins(RaceOrigin::DragRacers) = wins(RaceOrigin::CrowdRaces) = 3;
+            ASSERT_TRUE(GlobalData::SaveProfile());
+            auto start = [&] {
+                Player::Press("Start/Race");
+                return GameRun::Until([&] { return isBehindCard ? IsCardShown() : GameRun::IsOn(ScreenType::Race); });
+            };
+            ASSERT_TRUE(start());
+            Log::SetPrinting(false);
+            Guard([] { throw std::runtime_error("a slip in a handler"); });
+            GameRun::Wait(0.5f);
+            Log::SetPrinting(true);
+            Player::Press("Error/Ok");
+            ASSERT_TRUE(GameRun::Until(isInHub));
+            EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 3);
+            ASSERT_TRUE(start());
+            Loop::Quit();  // saves before it ends
+        }
+        GameRun again(GameRun::Data::Kept);
+        ASSERT_TRUE(GameRun::Until(isInHub));
+        EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 0);
+        EXPECT_EQ(wins(RaceOrigin::DragRacers), 3);
     }
-    GameRun again(GameRun::Data::Kept);
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 0);
-    EXPECT_EQ(wins(RaceOrigin::DragRacers), 3);
 }
 
 TEST(RaceStartUp, WhoLeftTheGameWhileHisPrizesFlewIsToldOfHisNewLeague) {

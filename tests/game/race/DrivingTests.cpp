@@ -352,18 +352,4 @@ TEST_F(DrivingTest, WhoRunsIntoTrafficGoesOnWithTheQuestThatWantsIt) {
     EXPECT_GT(quest->Progress, 0);
 }
 
-TEST_F(DrivingTest, ACloseCallCountsOnlyWhenNobodyWasHit) {
-    RaceController& race = Drive("all_lanes_00");
-    auto* car = Scenes::FindFirst<TrafficCarControl>();
-    car->PassSlalom();
-    Wait(0.1f);
-    car->Crash(1, race.PlayerCar()->controlComp->Object());
-    Wait(0.5f);
-    EXPECT_EQ(race.Slalom(), 0);
-    car->Reset();
-    car->PassSlalom();
-    Wait(0.5f);
-    EXPECT_EQ(race.Slalom(), 1);
-}
-
 }  // namespace

@@ -5,7 +5,6 @@
 #include "game/camera/CameraBlackOut.h"
 #include "game/presentation/ScreenOverlay2.h"
 #include "game/race/RaceLooseController.h"
-#include "game/race/RaceStartLightsController.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/game/race/RaceScreenFixture.h"
 #include "tests/support/Heard.h"
@@ -168,46 +167,30 @@ TEST_F(RaceOpeningTest, ADoubleTapOnTheCardSkipsNothingBehindIt) {
 }
 
 // "Ready" is where "Go!" appears, and the same keys mean both.
-TEST_F(RaceOpeningTest, ADoubleTapOnReadyIsNoFalseStart) {
-    auto isLit = [] {
-        auto& lights = Player::Find("RaceStartLights").FindInChildren<RaceStartLightsController>()->lights;
-        return lights[0]->sprite->name != lights[1]->sprite->name;
-    };
-    auto tapKey = [] {
-        for (auto kind : {InputEvent::Kind::KeyDown, InputEvent::Kind::KeyUp})
-            Input::Inject({.kind = kind, .key = Key::Return});
-    };
+TEST_F(RaceOpeningTest, OnePressBeginsTheCountdownAndTheNextIsAFalseStart) {
     Vector2 place{0};
     const std::pair<const char*, std::function<void()>> ways[] = {
-        {"keys", [] { Player::Press(Key::Return), Player::Wait(0.1f), Player::Press(Key::Return); }},
-        {"a gamepad", [] { Player::Press(Key::PadA), Player::Wait(0.1f), Player::Press(Key::PadA); }},
-        {"a finger",
-         [&] {
-             for (int i = 0; i < 2; ++i) Player::Down(place), Player::Up(), Player::Wait(0.1f);
-         }},
-        {"a finger that is slow to rise",
-         [&] {
-             Player::Down(place), Player::Up(), Player::Wait(0.2f), Player::Down(place);
-             while (!isLit()) Player::Wait(0.02f);
-             Player::Wait(0.1f), Player::Up();
-         }},
-        {"keys, while the picture of the first lamp is made", [&] {
-             for (tapKey(); !isLit();) Loop::Advance(0.2f);
-             tapKey(), Loop::Advance(0.2f);
-         }}};
-    Open(Describe(0));
-    for (auto& [what, tapTwice] : ways) {
-        ASSERT_TRUE(GameRun::Until([] { return Phase() == RacePhase::Ready; }));
+        {"a key", [] { Player::Press(Key::Return); }},
+        {"a gamepad", [] { Player::Press(Key::PadA); }},
+        {"a finger", [&] { Player::Down(place), Player::Wait(0.1f), Player::Up(); }}};
+    Open(Describe(1));
+    const CarControl& player = *RaceController::Instance()->PlayerCar()->controlComp;
+    for (auto& [what, press] : ways) {
+        ASSERT_TRUE(GameRun::Until([] { return Phase() == RacePhase::Ready; })) << what;
         GameRun::Wait(0.2f);
         place = Player::PlaceOf("RaceStartLights/Begin");
-        tapTwice();
+        press();
+        GameRun::Wait(0.1f);
         EXPECT_EQ(Phase(), RacePhase::Steady) << what;
-        EXPECT_TRUE(Reaches(RacePhase::Go, 10)) << what;
-        Player::Press(Key::PadA);
-        const CarControl& player = *RaceController::Instance()->PlayerCar()->controlComp;
-        EXPECT_TRUE(player.IsRunning() && !player.isNitro) << what;
-        RaceController::Instance()->Restart();
+        EXPECT_FALSE(player.IsRunning()) << what;
+        press();
+        EXPECT_TRUE(player.IsRunning()) << what;
+        Player::Press(Key::Backspace);
+        EXPECT_FALSE(player.IsRunning()) << "it begins anew";
     }
+    ASSERT_TRUE(GameRun::Until([] { return Phase() == RacePhase::Ready; }));
+    Player::Press(Key::Return);
+    EXPECT_TRUE(Reaches(RacePhase::Go, 10)) << "the false start is forgotten";
 }
 
 TEST_F(RaceOpeningTest, ResumingByKeyUnderRedLightsIsNoFalseStart) {

@@ -269,6 +269,7 @@ TEST_F(RaceScreenTest, ACounterTellsWhatIsNow) {
         Loop::Advance(0.04f);
     }
     EXPECT_TRUE(Player::Reads(">50<"));
+    EXPECT_TRUE(Player::Reads("NITRO +1%")) << "the lane has a line of its own";
 
     RaceGoal& goal = RaceController::Instance()->RaceData()->Goal;
     goal = {RaceGoalType::TimeLimit, {{0, 60}}};
@@ -411,6 +412,25 @@ TEST_F(RaceScreenTest, ThePlateOfARivalBehindLiesOnHisSideUnderNoButton) {
         }
         EXPECT_GT(buttons, 0);
     }
+}
+
+TEST_F(RaceScreenTest, TheNitroButtonOfADragComesOnceAndKeepsToTheTopSpeed) {
+    auto race = Describe(0);
+    race->Type = RaceType::Drag;
+    Open(race);
+    Start();
+    GameRun::Wait(1);
+    auto& car = dynamic_cast<PlayerCarControl&>(*RaceController::Instance()->PlayerCar()->controlComp);
+    auto nitro = car.GetCarModifier<NitroCarModifier>();
+    const float seconds = nitro->ElapsedTime() * nitro->Percents();
+    car.SetSpeed(car.carParams->speedMax);
+    Player::Press("RaceDrag/NitroButton");
+    ASSERT_TRUE(nitro->Enabled());
+    Player::Press(Key::Up);  // it burns already
+    for (; nitro->Enabled(); GameRun::Wait(0.1f)) EXPECT_LE(car.Speed(), car.carParams->speedMax);
+    EXPECT_NEAR(car.totalNitroSeconds, seconds, 0.1f);
+    GameRun::Wait(1);
+    EXPECT_EQ(nitro->Percents(), 0);
 }
 
 TEST_F(RaceScreenTest, NitroThatBurnsIsNotCalledFull) {

@@ -41,22 +41,6 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
                                            Format("{0:0.0}", race.startedLate)));
 }
 
-TEST(RaceTexts, TipsHelpInTheRaceThatComes) {
-    RaceData race;
-    race.Track = New<TrackData>();
-    auto isTold = [&](const char* tip) {
-        for (int i = 0; i < 200; ++i)
-            if (RaceTexts::GetRaceTip(race) == LocalizationManager::Get(tip)) return true;
-        return false;
-    };
-    EXPECT_FALSE(isTold("tip_1")) << "no traffic";
-    race.Track->TrafficSet = "all_lanes_00";
-    EXPECT_TRUE(isTold("tip_1"));
-    EXPECT_TRUE(isTold("tip_5"));
-    race.Type = RaceType::Drift;
-    EXPECT_FALSE(isTold("tip_5")) << "the shorter way has the shorter drift";
-}
-
 TEST(RaceTexts, AScoreIsNeverRoundedUpToTheGoal) {
     EXPECT_EQ(RaceTexts::ToDriftScore(RaceGoalType::DriftMetersTotal, 1199.7f).substr(0, 5), "1199 ");
 }

@@ -5,7 +5,6 @@
 #include "game/frame/LogAppEvents.h"
 #include "game/rules/DailyWins.h"
 #include "game/rules/RaceKinds.h"
-#include "game/rules/RaceRetry.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UpgradeRules.h"
@@ -199,22 +198,6 @@ TEST_F(RaceBookingTest, OnlyAFinishedRaceIsACleanOne) {
         RaceFigures figures{.isFinished = true, .hits = hits};
         RaceBooking::Book(Race(CrowdRaces), figures);
         EXPECT_EQ(mission->progress, 1);
-    }
-}
-
-TEST_F(RaceBookingTest, AnotherTryKeepsTheRowOfWinsForTheSponsor) {
-    auto mission = New<MissionSponsoredData>(MissionSponsoredData{.raceType = MissionSponsoredType::CROWD_RACE,
-                                                                  .action = MissionSponsoredAction::WIN_IN_A_ROW,
-                                                                  .progress = 2,
-                                                                  .maxProgress = 4});
-    Profile().MissionsSponsored.push_back(mission);
-    for (int before : {2, 0}) {  // the second time he has won nothing since
-        SeriesUtils::Begin(CrowdRaces);
-        Book(CrowdRaces, false);
-        EXPECT_EQ(mission->progress, 0);
-        RaceRetry::Give(CrowdRaces);
-        EXPECT_EQ(mission->progress, before);
-        mission->progress = 0;
     }
 }
 
