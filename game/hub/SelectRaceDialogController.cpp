@@ -11,7 +11,7 @@
 #include "game/race/RaceStarter.h"
 #include "game/rules/Challenges.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/RaceGenerators.h"
+#include "game/rules/MinigameData.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/RaceRewardGenerators.h"
 #include "game/rules/Seasons.h"
@@ -76,11 +76,7 @@ void SelectRaceDialogController::UpdateSeasonButton() {
 }
 
 Task<> SelectRaceDialogController::OnClickStartStopRace() { return StartMinigame(ScreenType::BrakeMinigame, {}); }
-Task<> SelectRaceDialogController::OnClickDonuts() {
-    if (RaceGenerators::GenerateFilterDonuts().models.Count() > 1)
-        return StartMinigame(ScreenType::CarSelectionDonuts, {});
-    return StartMinigame(ScreenType::Donuts, RaceGenerators::GenerateRaceDonuts());
-}
+Task<> SelectRaceDialogController::OnClickDonuts() { return StartMinigame(ScreenType::Donuts, New<DonutsData>()); }
 Task<> SelectRaceDialogController::OnClickTestdrive() { return StartMinigame(ScreenType::Testdrive, {}); }
 
 Task<> SelectRaceDialogController::StartMinigame(ScreenType screen, ScreenData data) {
