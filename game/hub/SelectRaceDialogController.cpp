@@ -75,7 +75,10 @@ void SelectRaceDialogController::UpdateSeasonButton() {
     context->SeasonProgress = Seasons::GetSeasonProgress();
 }
 
-Task<> SelectRaceDialogController::OnClickStartStopRace() { return StartMinigame(ScreenType::BrakeMinigame, {}); }
+Task<> SelectRaceDialogController::OnClickStartStopRace() {
+    SeriesUtils::Begin(RaceOrigin::BrakeRaces);
+    return StartMinigame(ScreenType::BrakeMinigame, {});
+}
 Task<> SelectRaceDialogController::OnClickDonuts() { return StartMinigame(ScreenType::Donuts, New<DonutsData>()); }
 Task<> SelectRaceDialogController::OnClickTestdrive() { return StartMinigame(ScreenType::Testdrive, {}); }
 
