@@ -44,7 +44,7 @@ void SelectRaceDialogController::OnEnabled() {
 }
 
 void SelectRaceDialogController::OnSelect(RaceOrigin kind) {
-    MarkShown(kind);
+    if (!RaceKinds::Of(kind).isHubChoice) MarkShown(kind);  // it can't be chosen where others lose their mark
     RaceStarter::Start(kind, RaceStarter::Rivals::Fresh);
 }
 
