@@ -146,8 +146,7 @@ Task<> UserProfileTabController::OnClearSaveBtnHandler() {
     GlobalData::UserProfile = fresh;
     GooglePlayGamesManager::LogOut();
     GlobalData::ClearSave();
-    GlobalData::SaveSettings();  // language, graphics and the like are the device's
-    Loop::Quit();                // saves the fresh profile
+    Loop::Quit();  // saves the fresh profile
 }
 
 }  // namespace Game
