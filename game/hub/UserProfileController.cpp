@@ -119,8 +119,7 @@ Task<> UserProfileTabController::OnRestoreBtnHandler() {
 void UserProfileTabController::OnTutorialBtnHandler() {
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     if (!car) return;
-    RaceStarter::Start([car] { return RaceGenerators::GenerateRaceTutorial(car); },
-                       SplashScreenType::RACE_CROWD_SERIES);
+    RaceStarter::Start([car] { return RaceGenerators::GenerateRaceTutorial(car); }, SplashScreenType::DEFAULT);
 }
 
 void UserProfileTabController::OnTourBtnHandler() {

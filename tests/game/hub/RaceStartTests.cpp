@@ -116,6 +116,19 @@ TEST_F(RaceStart, TheHubsButtonLeadsIntoTheFirstRace) {
     EXPECT_TRUE(Race().IsTutorialEnabled) << "the same race again";
 }
 
+TEST_F(RaceStart, TheFirstRaceCanBeDrivenAgainAndNeedsNoCard) {
+    Player::Press("Tabs/Profile");
+    GameRun::Wait(0.5f);
+    Player::Press("UserProfile/Tutorial");
+    bool hadCard = false;
+    ASSERT_TRUE(GameRun::Until([&] {
+        hadCard |= IsCardShown();
+        return IsRacing();
+    }));
+    EXPECT_FALSE(hadCard);
+    EXPECT_TRUE(Race().IsTutorialEnabled);
+}
+
 TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
     using enum RaceOrigin;
     const List<RaceOrigin> kinds = RaceKinds::Where(&RaceKind::isInSelection);
