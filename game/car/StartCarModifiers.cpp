@@ -30,7 +30,7 @@ StartStandingPlayerCarModifier::StartStandingPlayerCarModifier(CarControl& carCo
 
 void StartStandingPlayerCarModifier::OnStart() {
     endAnimTime = carControl->startTime;
-    startAnimTime = endAnimTime - TrajectoryDiffTime();
+    startAnimTime = endAnimTime - TRAJECTORY_DIFF_TIME;
     carControl->ResetPositionAndRotation(startAnimTime);
     desiredTime = carControl->GetDesiredDistance() / carControl->Trajectory->Distance();
 }

@@ -18,11 +18,10 @@ protected:
     void OnStart() override;
     void OnUpdate(float deltaTime) override;
     void OnStop() override;
-    virtual float TrajectoryDiffTime() const { return TRAJECTORY_DIFF_TIME; }  // share of its lane that it rolls
     Ref<CarControl> carControl;
 
 private:
-    static constexpr float TRAJECTORY_DIFF_TIME = 0.002f;
+    static constexpr float TRAJECTORY_DIFF_TIME = 0.002f;  // share of its lane that it rolls
     float startAnimTime = 0, endAnimTime = 1, desiredTime = 0.001f;
 };
 

@@ -10,7 +10,7 @@ FIELDS(MaterialData, Type, PaintType, Paints)
 FIELDS(ExternalPartData, PartId, PartType, AdditionalParams)
 FIELDS(VinylItem, Id, SideType, TargetType, X, Y, Scale, Angle, ColorId, Locked, Flip)
 FIELDS(CarData, Id, IsActive, Model, Nickname, Experience, FinishCount, Stars, SlotLevels, UpgradeCards, ExternalParts,
-       Materials, Skills, Vinyls, OwnVinyls, (StanceId, EmptyText()))
+       Materials, Skills, Vinyls, (StanceId, EmptyText()))
 FIELDS(CarCardDataBase, Id, Level)
 FIELDS(CarCardData, CarModels)
 FIELDS(InternalPartData, ResourceId, Experience)

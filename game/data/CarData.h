@@ -87,10 +87,9 @@ struct CarData : ObjectCache {
     List<Ptr<MaterialData>> Materials;
     List<Ptr<CarSkillItem>> Skills;
     List<Ptr<VinylItem>> Vinyls;
-    List<Ptr<VinylItem>> OwnVinyls;  // kept while it wears a ready-made pack or none
     std::string StanceId;
     CarData();
-    // For previews, races and card trials: deep, with the same Id, but without Experience, SlotLevels and OwnVinyls.
+    // For previews, races and card trials: deep, with the same Id, but without Experience and SlotLevels.
     CarData(const CarData& toCopy);
     TYPE(CarData)
 };

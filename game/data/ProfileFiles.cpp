@@ -9,6 +9,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/SafeFile.h"
+#include "game/data/FormerVinyls.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/SecurityUtils.h"
 #include "game/data/SerializeExtensions.h"
@@ -38,7 +39,7 @@ static void DropEmptyEntries(UserSaveData& save) {
          profile.SeriesTournaments, profile.PvpSlots, profile.TimeTasks, profile.TimeSlotsTasks, profile.CrateSlots,
          profile.CrateStaticSlots, profile.SeriesCarRewards, profile.CarTunings, profile.Achievements,
          profile.LeagueMarket.Items, profile.Bank.SpecialOffers, profile.CrateQuest.Quests);
-    for (auto& car : *save.Cars) drop(car->ExternalParts, car->Materials, car->Skills, car->Vinyls, car->OwnVinyls);
+    for (auto& car : *save.Cars) drop(car->ExternalParts, car->Materials, car->Skills, car->Vinyls);
 }
 
 // None when a part is missing.
@@ -46,6 +47,7 @@ static Ptr<UserSaveData> Parse(const std::string& bytes) {
     std::string text = SecurityUtils::DecryptSave(bytes);
     auto save = SerializeExtensions::Deserialize<UserSaveData>(text);
     if (!save || !save->UserProfileData || !save->Cars) return nullptr;
+    TakeBackOwnVinyls(*save, text);
     DropEmptyEntries(*save);
     return save;
 }

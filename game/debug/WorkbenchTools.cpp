@@ -43,6 +43,7 @@ void ShowStage(const char* dialog) {
 constexpr WorkbenchTool Tools[] = {
     {"workbench_race", [] { UiController::Instance()->ShowScreen(ScreenType::DebugTrack); }, IsInHub},
     {"workbench_benchmark", [] { UiController::Instance()->ShowScreen(ScreenType::Benchmark); }, IsInHub},
+    {"workbench_donuts", [] { UiController::Instance()->ShowScreen(ScreenType::CarSelectionDonuts); }, IsInHub},
     {"workbench_prerender", PrerenderPanelController::Open, IsInHub},
     {"workbench_frame_rate", HUDFPS::Switch, {}, [] { return HUDFPS::Shown() != nullptr; }},
     {"workbench_camera", FirstPersonCamera::Switch, {}, [] { return FirstPersonCamera::Flying() != nullptr; }},

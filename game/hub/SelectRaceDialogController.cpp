@@ -11,7 +11,7 @@
 #include "game/race/RaceStarter.h"
 #include "game/rules/Challenges.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/RaceGenerators.h"
+#include "game/rules/MinigameData.h"
 #include "game/rules/RaceKinds.h"
 #include "game/rules/RaceRewardGenerators.h"
 #include "game/rules/Seasons.h"
@@ -44,7 +44,7 @@ void SelectRaceDialogController::OnEnabled() {
 }
 
 void SelectRaceDialogController::OnSelect(RaceOrigin kind) {
-    MarkShown(kind);
+    if (!RaceKinds::Of(kind).isHubChoice) MarkShown(kind);  // it can't be chosen where others lose their mark
     RaceStarter::Start(kind, RaceStarter::Rivals::Fresh);
 }
 
@@ -75,12 +75,11 @@ void SelectRaceDialogController::UpdateSeasonButton() {
     context->SeasonProgress = Seasons::GetSeasonProgress();
 }
 
-Task<> SelectRaceDialogController::OnClickStartStopRace() { return StartMinigame(ScreenType::BrakeMinigame, {}); }
-Task<> SelectRaceDialogController::OnClickDonuts() {
-    if (RaceGenerators::GenerateFilterDonuts().models.Count() > 1)
-        return StartMinigame(ScreenType::CarSelectionDonuts, {});
-    return StartMinigame(ScreenType::Donuts, RaceGenerators::GenerateRaceDonuts());
+Task<> SelectRaceDialogController::OnClickStartStopRace() {
+    SeriesUtils::Begin(RaceOrigin::BrakeRaces);
+    return StartMinigame(ScreenType::BrakeMinigame, {});
 }
+Task<> SelectRaceDialogController::OnClickDonuts() { return StartMinigame(ScreenType::Donuts, New<DonutsData>()); }
 Task<> SelectRaceDialogController::OnClickTestdrive() { return StartMinigame(ScreenType::Testdrive, {}); }
 
 Task<> SelectRaceDialogController::StartMinigame(ScreenType screen, ScreenData data) {

@@ -55,7 +55,6 @@ void SelectRaceOnlyDialogController::ShowPrizes() {
 }
 
 void SelectRaceOnlyDialogController::Remember() const {
-    MarkShown(raceType);
     Profile().LastRaceOrigin = ConvertUtils::ConvertToString(raceType);
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::ACTIVE_RACE_MODE_CHANGED);
@@ -63,6 +62,7 @@ void SelectRaceOnlyDialogController::Remember() const {
 
 void SelectRaceOnlyDialogController::OnClickSelect() {
     if (!context->CanStart) return;
+    MarkShown(raceType);
     Remember();
     Close(true);
 }

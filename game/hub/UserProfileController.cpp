@@ -119,8 +119,7 @@ Task<> UserProfileTabController::OnRestoreBtnHandler() {
 void UserProfileTabController::OnTutorialBtnHandler() {
     Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
     if (!car) return;
-    RaceStarter::Start([car] { return RaceGenerators::GenerateRaceTutorial(car); },
-                       SplashScreenType::RACE_CROWD_SERIES);
+    RaceStarter::Start([car] { return RaceGenerators::GenerateRaceTutorial(car); }, SplashScreenType::DEFAULT);
 }
 
 void UserProfileTabController::OnTourBtnHandler() {
@@ -146,8 +145,7 @@ Task<> UserProfileTabController::OnClearSaveBtnHandler() {
     GlobalData::UserProfile = fresh;
     GooglePlayGamesManager::LogOut();
     GlobalData::ClearSave();
-    GlobalData::SaveSettings();  // language, graphics and the like are the device's
-    Loop::Quit();                // saves the fresh profile
+    Loop::Quit();  // saves the fresh profile
 }
 
 }  // namespace Game

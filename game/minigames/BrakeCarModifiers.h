@@ -12,7 +12,6 @@ public:
 
 protected:
     void OnStart() override;
-    float TrajectoryDiffTime() const override;
 };
 
 // Slip and sway end together, with the shorter one.

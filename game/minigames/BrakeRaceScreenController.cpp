@@ -21,7 +21,6 @@
 #include "game/race/RaceTexts.h"
 #include "game/race/RaceWinController.h"
 #include "game/rules/RaceGenerators.h"
-#include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -55,10 +54,6 @@ void BrakeRaceScreenController::ShowGoal() { context->Goal = RaceTexts::ToLocali
 void BrakeRaceScreenController::OnDestroyed() { GameTime::ResetTimeDefaults(); }
 
 Task<> BrakeRaceScreenController::Begin() {
-    if (!data.isChallenge) {  // wins in a row are at stake; the last ones may be lost already
-        SeriesUtils::Validate(*SeriesUtils::GetProgress(RaceOrigin::BrakeRaces));
-        SeriesUtils::Begin(RaceOrigin::BrakeRaces);
-    }
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::BRAKE_MINIGAME);
     Race().Initialize(data.toWin, data.car);
     player = Race().PlayerControl();
@@ -179,7 +174,7 @@ Task<> BrakeRaceScreenController::ShowResult() {
         auto dialog = ui->ShowDialog<RaceLooseController>("RaceLoose");
         dialog->Initialize(race, cars, driven, {});
         dialog->Explain(WhyLost());
-        if (data.isChallenge) dialog->ForbidRetry();  // it would be a plain one
+        if (data.isChallenge) dialog->Remark("race_brake_retry");
         co_await dialog->Wait();
     }
 }

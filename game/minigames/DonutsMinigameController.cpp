@@ -5,6 +5,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/minigames/DonutsCamera.h"
 #include "game/minigames/DonutsCarControl.h"
+#include "game/rules/RaceGenerators.h"
 
 namespace Game {
 
@@ -21,7 +22,7 @@ void DonutsMinigameController::Initialize(const Ptr<CarData>& carData, const Don
     car = Car::Make<DonutsCar>(carData, SoftLamps, Object(), "DonutsCar");
 
     DonutsCarControl& control = *GetDonutsCarControl();
-    control.drive = DonutsDrive(data.type, data.sectorSpeed);
+    control.drive = DonutsDrive(data.type, RaceGenerators::GetDonutsStage()->sectorSpeed);
     control.drive.dontFailed = dontFailed;
     if (isEight)
         control.SetWay(std::make_unique<TwoPointsWay>(ReadJsonFile<DonutsCutsceneConfig>(curvesConfig),

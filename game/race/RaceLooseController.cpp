@@ -67,7 +67,7 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
 void RaceLooseController::Explain(const std::string& key) {
     context->Details = context->Details.Get() + "\n" + LocalizationManager::Get(key);
 }
-void RaceLooseController::ForbidRetry() { context->IsRetryFree = context->IsStreakAtStake = false; }
+void RaceLooseController::Remark(const std::string& key) { context->Reason = LocalizationManager::Get(key); }
 void RaceLooseController::InitializeAuto(int rating) {
     using ResourceIdConstants::LEAGUE_RATING_POINTS;
     context->IsAutorace = true;

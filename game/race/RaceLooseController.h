@@ -10,8 +10,8 @@ class RaceLooseController : public RaceResultController {
 public:
     void Initialize(const Ptr<RaceData>& race, const List<Ptr<Car>>& cars, const RaceFigures& figures,
                     const Booked& booked);
-    void ForbidRetry();
     void Explain(const std::string& key);  // the text of what the player can do better
+    void Remark(const std::string& key);   // the text above the ways on
     void InitializeAuto(int rating);       // after a race that drove itself, without a table: the points that it cost
 
     void Retry();  // the same race again

@@ -64,7 +64,8 @@ Task<> TakePicture(Ptr<RaceData> race) {
 }
 
 Task<> Open(Ptr<RaceData> race, SplashScreenType card, std::function<void()> begin = {}) {
-    if (MapSceneManager::IsInstantiated()) co_await TakePicture(race);
+    const bool isPictured = card != SplashScreenType::DEFAULT;
+    if (isPictured && MapSceneManager::IsInstantiated()) co_await TakePicture(race);
     if (std::exchange(User().RetryCurrentRace, false)) co_await UiController::UnloadScenes();
     co_await SplashScreenController::Instance()->ShowByType(card, true, race);
     co_await NetworkUtils::UpdateTime();

@@ -16,7 +16,6 @@ struct DonutsData {
     int id = 1;  // of the challenge
     DonutsType type = DonutsType::OnePoint;
     int toWin = 5;                 // full rounds
-    float sectorSpeed = 1.5f;      // of the green range's swing; a challenge keeps this one, stages get faster
     bool startMinigameNow = true;  // false: it waits for a press
     bool isChallenge = false;
     Ptr<CarData> car;  // none: the active one

@@ -28,7 +28,8 @@ Rivals GenerateRivals(const CareerConfig& career, const CarData& player);
 Ptr<RaceData> GenerateRaceTutorial(const Ptr<CarData>& player);
 Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive);  // empty when there is no such car
 Ptr<RaceData> GenerateRaceBrake(const Ptr<CarData>& player);
-Ptr<DonutsData> GenerateRaceDonuts();  // of the stage that the player has reached by his wins
+Ptr<DonutsConfig> GetDonutsStage();    // that the player has reached by his wins
+Ptr<DonutsData> GenerateRaceDonuts();  // of that stage
 CarFilter GenerateFilterDonuts();      // cars that may run them
 Ptr<RaceData> GenerateDebugRace(const std::string& trackId, const Ptr<CarData>& player, const List<std::string>& bots);
 

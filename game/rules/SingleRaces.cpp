@@ -167,15 +167,18 @@ Ptr<RaceData> GenerateRaceBrake(const Ptr<CarData>& player) {
     return race;
 }
 
-Ptr<DonutsData> GenerateRaceDonuts() {
+Ptr<DonutsConfig> GetDonutsStage() {
     const int reached = SeriesUtils::GetProgress(RaceOrigin::Donuts)->Wins + 1;
     const auto& stages = GlobalData::Configurations->Donuts;
     Ptr<DonutsConfig> stage = First(stages, [&](auto& entry) { return entry.id == reached; });
-    if (!stage) stage = stages.back();
+    return stage ? stage : stages.back();
+}
+
+Ptr<DonutsData> GenerateRaceDonuts() {
+    Ptr<DonutsConfig> stage = GetDonutsStage();
     auto run = New<DonutsData>();
     if (!stage->type.empty()) run->type = ConvertUtils::ConvertToEnum<DonutsType>(stage->type);
     run->toWin = stage->nDonut;
-    run->sectorSpeed = stage->sectorSpeed;
     return run;
 }
 

@@ -1,9 +1,7 @@
 #include "game/rules/VinylRules.h"
 
 #include <algorithm>
-#include <utility>
 
-#include "engine/core/Json.h"
 #include "engine/files/JsonFile.h"
 #include "game/data/Config.h"
 #include "game/data/GlobalData.h"
@@ -26,14 +24,6 @@ List<Ptr<VinylItem>> AsWorn(const List<Ptr<VinylItem>>& pack) {
     for (auto& vinyl : pack) worn.push_back(New<VinylItem>(*vinyl));
     for (auto& vinyl : worn) vinyl->SideType = VinylSideType::Full;
     return worn;
-}
-
-// Whoever tries a pack and changes it leaves some of its stickers as they were.
-bool HasOfPack(const List<Ptr<VinylItem>>& vinyls) {
-    for (auto& name : Packs())
-        for (auto& packed : AsWorn(ReadPack(name)))
-            if (First(vinyls, [text = ToJson(packed)](auto& vinyl) { return ToJson(vinyl) == text; })) return true;
-    return false;
 }
 
 }  // namespace
@@ -70,33 +60,7 @@ void Remove(CarData& car, VinylItem& vinyl) {
     vinyl.Id.clear();
 }
 
-void RemoveAll(CarData& car) {
-    if (!WornPack(car).empty()) {
-        car.Vinyls = std::exchange(car.OwnVinyls, {});
-        return;
-    }
-    const List<Ptr<VinylItem>> removed = std::exchange(car.Vinyls, {});
-    if (car.OwnVinyls.empty() || (!removed.empty() && !HasOfPack(removed))) car.OwnVinyls = removed;
-}
-
-void Wear(CarData& car, const List<Ptr<VinylItem>>& pack) {
-    if (pack == car.Vinyls) return;
-    List<Ptr<VinylItem>> own = OwnVinyls(car);
-    car.Vinyls = AsWorn(pack);
-    car.OwnVinyls = WornPack(car).empty() ? List<Ptr<VinylItem>>() : own;
-}
-
-std::string WornPack(const CarData& car) {
-    const std::string worn = ToJson(car.Vinyls);
-    for (auto& name : Packs())
-        if (ToJson(AsWorn(ReadPack(name))) == worn) return name;
-    return "";
-}
-
-List<Ptr<VinylItem>> OwnVinyls(const CarData& car) {
-    // A bare car may have lost a pack's stickers one by one.
-    return car.Vinyls.empty() || !WornPack(car).empty() ? car.OwnVinyls : car.Vinyls;
-}
+void Wear(CarData& car, const List<Ptr<VinylItem>>& pack) { car.Vinyls = AsWorn(pack); }
 
 void SwitchTarget(CarData& car, const Ptr<VinylItem>& vinyl) {
     TakeOff(car, *vinyl);

@@ -19,11 +19,7 @@ List<Ptr<VinylItem>> ReadPack(const std::string& name);  // none, and an error i
 
 Ptr<VinylItem> Add(CarData& car, const std::string& id);  // on the hood, above all others
 void Remove(CarData& car, VinylItem& vinyl);
-// A ready-made pack comes off alone: the player's own are back. His own stay in OwnVinyls, should he want them again.
-void RemoveAll(CarData& car);
 void Wear(CarData& car, const List<Ptr<VinylItem>>& pack);  // in place of all that it has; the pack stays untouched
-std::string WornPack(const CarData& car);                   // its name; none once the player has changed it
-List<Ptr<VinylItem>> OwnVinyls(const CarData& car);         // the player's, also while a pack hides them
 void SwitchTarget(CarData& car,
                   const Ptr<VinylItem>& vinyl);  // from the body to the windows, or back; above all others
 

@@ -52,12 +52,6 @@ CarVinyl* GarageEditCar::Of(const VinylItem& vinyl) const {
     return found == vinyls.end() ? nullptr : found->Get();
 }
 
-void GarageEditCar::TryVinyls(const List<Ptr<VinylItem>>& pack) {
-    vinyls.clear();
-    for (auto& vinyl : pack) vinyls.push_back(New<CarVinyl>(vinyl));
-    ApplyVinyls(false);
-}
-
 void GarageEditCar::SetVinylMode(Game::VinylMode mode, const Ptr<VinylItem>& vinyl, VinylTargetType target) {
     Ptr<CarMaterialWithVinyl> material = GetVinylMaterial(target);
     material->VinylMode = mode;

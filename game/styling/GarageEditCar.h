@@ -24,8 +24,6 @@ public:
     void UpdateEditVinylTexture(const VinylItem& vinyl);  // it has another id
     void UpdateEditVinylMatrix(const VinylItem& vinyl);   // it was moved, turned, sized or mirrored
 
-    void TryVinyls(const List<Ptr<VinylItem>>& pack);  // only to be seen; the record keeps its own
-
     struct Touched {
         VinylTargetType target;
         Vector2 place;  // on the picture of the body or the windows, 0..1

@@ -27,6 +27,7 @@ void StyleScreenController::Initialize(const ScreenData& data) {
     style = ContextOf<StyleScreenContext>(Object());
     style->ActiveItemIndex = None;
     StylingScreen::Initialize(data);
+    originalCarData = New<CarData>(*carData);
     number->SetTextQuietly(carData->Nickname);
 }
 
@@ -84,7 +85,7 @@ void StyleScreenController::DecalsButtonHandler() { Open(ScreenType::StyleDecals
 Task<> StyleScreenController::VinylsButtonHandler() {
     context->ActiveItemIndex = None;
     auto dialog = UiController::Instance()->ShowDialog<VinylsPacksController>("VinylsPacks");
-    dialog->Initialize(carData);
+    dialog->Initialize(carData, originalCarData);
     style->IsTryingPacks = true;
     co_await dialog->Wait();
     style->IsTryingPacks = false;

@@ -23,6 +23,7 @@ public:
 class StyleScreenController : public StylingScreen {
 public:
     Ref<InputField> number;
+    Ptr<CarData> originalCarData;  // as it was when styling began
 
     void Initialize(const ScreenData& data) override;
     void GlassPaintButtonHandler();

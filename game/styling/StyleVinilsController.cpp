@@ -46,7 +46,7 @@ void StyleVinilsController::Show(const Property<bool>& shown) {
 void StyleVinilsController::ShowCurrentVinyls() {
     tool->Select(nullptr);
     view->CurrentVinyls.Clear();
-    currentCarVinyls = VinylRules::OwnVinyls(*carData);
+    currentCarVinyls = carData->Vinyls;
     for (auto& vinyl : carData->Vinyls)
         view->CurrentVinyls.Add(
             VinylSlotItemContext::Make(vinyl, VINYL, [this](VinylSlotItemContext& entry) { Edit(entry.Vinyl); }));
@@ -90,14 +90,9 @@ void StyleVinilsController::OnSelectCategoryVinylClick(VinylSlotItemContext& cat
     if (category.itemType == CATEGORY_PACK) {
         auto tap = [this](VinylSlotItemContext& pack) { OnSelectPackVinylsClick(pack); };
         view->NewVinyls.Add(VinylSlotItemContext::Make(currentCarVinyls, tap));  // the way back to his own
-        if (carData->Vinyls.empty() == currentCarVinyls.empty()) Choose(view->NewVinyls, *view->NewVinyls[0]);
-        const std::string worn = VinylRules::WornPack(*carData);
-        for (auto& pack : VinylRules::Packs()) {
-            auto entry = VinylSlotItemContext::Make(VinylRules::ReadPack(pack), tap);
-            view->NewVinyls.Add(entry);
-            if (pack == worn) Choose(view->NewVinyls, *entry);
-        }
-        return;
+        for (auto& pack : VinylRules::Packs())
+            view->NewVinyls.Add(VinylSlotItemContext::Make(VinylRules::ReadPack(pack), tap));
+        return OnSelectPackVinylsClick(*view->NewVinyls[0]);
     }
     for (auto& vinyl : GlobalData::Configurations->Vinyls)
         if (vinyl->category == category.Vinyl->Id)
@@ -149,7 +144,7 @@ void StyleVinilsController::OnClickRemove() {
 }
 
 void StyleVinilsController::OnClickRemoveAll() {
-    VinylRules::RemoveAll(*carData);
+    carData->Vinyls.clear();
     Refresh();
     ShowCurrentVinyls();
 }

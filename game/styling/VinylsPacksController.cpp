@@ -1,5 +1,6 @@
 #include "game/styling/VinylsPacksController.h"
 
+#include "engine/core/Json.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/frame/Console.h"
 #include "game/frame/LocalizationManager.h"
@@ -17,8 +18,9 @@ FIELDS(VinylsPacksContext, Packs, CanApply)
 FIELDS(VinylsPacksController, usingCamera, cameraTarget, cameraViewId)
 HANDLERS(VinylsPacksController, OnClickApply, OnClickCancel, OnClickReturn)
 
-void VinylsPacksController::Initialize(const Ptr<CarData>& edited) {
+void VinylsPacksController::Initialize(const Ptr<CarData>& edited, const Ptr<CarData>& before) {
     car = edited;
+    original = before;
     context = ContextOf<VinylsPacksContext>(Object());
     for (auto& name : VinylRules::Packs()) {
         auto item = New<VinylsPacksItemContext>();
@@ -28,39 +30,35 @@ void VinylsPacksController::Initialize(const Ptr<CarData>& edited) {
         item->tap = [this](VinylsPacksItemContext& pack) { OnClickPackItem(pack); };
         context->Packs.Add(item);
     }
+    ShowDifference();
     Console::Log("Vinyls packs: " + std::to_string(context->Packs.Count()));
     if (usingCamera) OrbitCamera::Current()->RotateToTypeId(cameraViewId, false, false, cameraTarget);
 }
 
-// The game may end while a pack is tried on, so the record isn't touched before it is kept.
-void VinylsPacksController::OnClickPackItem(VinylsPacksItemContext& pack) {
+void VinylsPacksController::OnClickPackItem(const VinylsPacksItemContext& pack) {
+    CarLook::WearVinyls(*car, pack.vinyls);
+    TellCarChanged();
     Choose(&pack);
-    tried = pack.vinyls;
-    CarPlaceController::Instance()->Car()->TryVinyls(tried);
 }
 
 void VinylsPacksController::Choose(const VinylsPacksItemContext* pack) {
     for (auto& each : context->Packs) each->IsSelected = each.Get() == pack;
-    context->CanApply = pack != nullptr;
+    ShowDifference();
 }
+void VinylsPacksController::ShowDifference() { context->CanApply = ToJson(car->Vinyls) != ToJson(original->Vinyls); }
 
 void VinylsPacksController::OnClickApply() {
-    CarLook::WearVinyls(*car, tried);
-    context->CanApply = false;
-    TellCarChanged();
-    Close(true);
+    original->Vinyls = New<CarData>(*car)->Vinyls;  // two cars must not share a record
+    ShowDifference();
 }
 
 void VinylsPacksController::OnClickCancel() {
-    if (context->CanApply) CarPlaceController::Instance()->RefreshVinyls();
+    car->Vinyls = New<CarData>(*original)->Vinyls;
+    CarPlaceController::Instance()->RefreshVinyls();
+    TellCarChanged();
     Choose(nullptr);
 }
 
 void VinylsPacksController::OnClickReturn() { Close(true); }
-
-void VinylsPacksController::Close(bool result) {
-    if (IsOpened()) OnClickCancel();
-    DialogController::Close(result);
-}
 
 }  // namespace Game

@@ -21,29 +21,29 @@ public:
 class VinylsPacksContext : public Context {
 public:
     Collection<VinylsPacksItemContext> Packs;
-    Property<bool> CanApply;  // one is tried on
+    Property<bool> CanApply;  // the car wears others than it came with
     TYPE_OF(VinylsPacksContext, Context)
 };
 
-// Ready-made sets of stickers. A tap tries one on; whoever leaves without keeping it has his own again.
+// Ready-made sets of stickers. A tap puts one on the car for good; until it is kept, a button brings back those that
+// the car wore when styling began.
 class VinylsPacksController : public DialogController {
 public:
     bool usingCamera = false;
     Vector3 cameraTarget{0};
     std::string cameraViewId;
 
-    void Initialize(const Ptr<CarData>& car);
+    void Initialize(const Ptr<CarData>& car, const Ptr<CarData>& original);
     void OnClickApply();
     void OnClickCancel();
     void OnClickReturn();
-    void Close(bool result) override;
     TYPE_OF(VinylsPacksController, DialogController)
 
 private:
+    void OnClickPackItem(const VinylsPacksItemContext& pack);
     void Choose(const VinylsPacksItemContext* pack);
-    void OnClickPackItem(VinylsPacksItemContext& pack);
-    Ptr<CarData> car;
-    List<Ptr<VinylItem>> tried;
+    void ShowDifference();
+    Ptr<CarData> car, original;
     Ptr<VinylsPacksContext> context;
 };
 

@@ -12,10 +12,12 @@
 #include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
 #include "game/data/HashManager.h"
+#include "game/data/SecurityUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/GameErrorEvent.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/Storage.h"
+#include "game/rules/VinylRules.h"
 #include "tests/support/Saves.h"
 
 using namespace Game;
@@ -91,6 +93,34 @@ TEST_F(Saves, WhatCannotBeReadIsKeptAndThePlayerLearnsIt) {
         GlobalData::ClearSave();
     }
     Log::SetPrinting(true);
+}
+
+// Until 1.5.17 they lay aside while the car wore a ready-made set or none.
+TEST_F(Saves, OwnVinylsOfAnOlderSaveAreBackOnTheCar) {
+    CarData& car = *User().Cars[0];
+    auto set = VinylRules::ReadPack("flames");
+    ASSERT_FALSE(set.empty());
+    auto changed = CarData();
+    VinylRules::Wear(changed, set);
+    changed.Vinyls[0]->X += 1;
+    struct {
+        const char* what;
+        List<Ptr<VinylItem>> worn;
+        std::string aside, found;
+    } const cases[] = {{"a set", set, R"({"Id":"star"},{"Id":"moon"})", "star"},
+                       {"none", {}, R"({"Id":"star"})", "star"},
+                       {"a set that he has changed", changed.Vinyls, R"({"Id":"star"})", set[0]->Id},
+                       {"a set, and had none before", set, "", set[0]->Id}};
+    for (auto& [what, worn, aside, found] : cases) {
+        SCOPED_TRACE(what);
+        VinylRules::Wear(car, worn);
+        std::string text = ProfileFiles::ToText(User());
+        text.insert(text.find("\"StanceId\""), "\"OwnVinyls\":[" + aside + "],");
+        std::ofstream(main) << SecurityUtils::EncryptSave(text);
+        Ptr<UserData> user = ProfileFiles::Read(faults);
+        ASSERT_TRUE(user) << faults;
+        EXPECT_EQ(user->Cars[0]->Vinyls[0]->Id, found);
+    }
 }
 
 TEST_F(Saves, ASaveThatBecomesUnreadableWhileTheGameRunsIsKeptToo) {

@@ -117,6 +117,19 @@ TEST_F(RaceStart, TheHubsButtonLeadsIntoTheFirstRace) {
     EXPECT_TRUE(Race().IsTutorialEnabled) << "the same race again";
 }
 
+TEST_F(RaceStart, TheFirstRaceCanBeDrivenAgainAndNeedsNoCard) {
+    Player::Press("Tabs/Profile");
+    GameRun::Wait(0.5f);
+    Player::Press("UserProfile/Tutorial");
+    bool hadCard = false;
+    ASSERT_TRUE(GameRun::Until([&] {
+        hadCard |= IsCardShown();
+        return IsRacing();
+    }));
+    EXPECT_FALSE(hadCard);
+    EXPECT_TRUE(Race().IsTutorialEnabled);
+}
+
 TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
     using enum RaceOrigin;
     const List<RaceOrigin> kinds = RaceKinds::Where(&RaceKind::isInSelection);
@@ -135,7 +148,7 @@ TEST_F(RaceStart, EveryKindStartsFromTheDialog) {
         EXPECT_EQ(std::get<int>(Race().MetaData), 2) << "the wins still count until the race is lost";
         EXPECT_EQ(RaceController::Instance()->CarsList().Count(), Race().Members.Count());
         EXPECT_TRUE(SeriesUtils::GetProgress(kinds[i])->ResetWins);
-        EXPECT_EQ(Profile().ShownRaceOrigin.Count(), i + 1) << "it is no longer new to him";
+        EXPECT_EQ(Profile().ShownRaceOrigin.Count(), kinds[i] == DriftTrains) << "others are new until he chooses them";
         const bool isLost = kinds[i] == CrowdRaces || kinds[i] == TimeTrials;  // the others are just left
         if (isLost) {
             UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();

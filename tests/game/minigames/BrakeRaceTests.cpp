@@ -56,6 +56,10 @@ protected:
         Player::Down("Stop");
     }
     static BrakeRaceController& Run() { return *BrakeRaceController::Instance(); }
+    static bool IsReady() {
+        return GameRun::IsOn(ScreenType::BrakeMinigame) && Run().Phase() == RacePhase::Ready &&
+               !Player::Sees("RaceLoose");
+    }
     GameRun run;
 };
 
@@ -85,9 +89,13 @@ TEST_F(BrakeRaceTest, IsWonByWhoStopsInTheZoneInTimeAndPaysItsChallengeOnce) {
 }
 
 TEST_F(BrakeRaceTest, IsLostBehindTheZoneAndCanBeTriedAgain) {
+    const SeriesProgressData& series = Profile().SeriesBrakeRaces;
     Profile().SeriesBrakeRaces.Wins = 2;
-    Open(New<BrakeRacesData>(BrakeRacesData{.toWin = 5}));
-    EXPECT_TRUE(Profile().SeriesBrakeRaces.ResetWins);
+    Player::Press("Choose");
+    GameRun::Wait(0.5f);
+    Player::Press("SelectRace/Brake");
+    ASSERT_TRUE(GameRun::Until(IsReady));
+    EXPECT_TRUE(series.ResetWins);
     Launch(2.6f);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Retry"); }, 10));
     Player::Up();
@@ -95,20 +103,35 @@ TEST_F(BrakeRaceTest, IsLostBehindTheZoneAndCanBeTriedAgain) {
     Looks::Save("minigames/brake_lost");
     EXPECT_TRUE(Player::Reads("Too far"));
     Player::Press("RaceLoose/Retry");
-    ASSERT_TRUE(GameRun::Until([] {
-        return GameRun::IsOn(ScreenType::BrakeMinigame) && Run().Phase() == RacePhase::Ready &&
-               !Player::Sees("RaceLoose");
-    }));
+    ASSERT_TRUE(GameRun::Until(IsReady));
     EXPECT_FALSE(User().RetryCurrentRace);
-    EXPECT_EQ(Profile().SeriesBrakeRaces.Wins, 0);  // the lost race has cost them
+    EXPECT_EQ(series.Wins, 2) << "the next try may still keep them";
     EXPECT_EQ(Run().PlayerControl()->Speed(), 0);
+    Run().SetPhase(RacePhase::Go);
+    Run().PlayerControl()->isInFinishCollider = true;
+    Run().Finish(*Run().Player());
+    EXPECT_EQ(series.Wins, 3);
+    EXPECT_FALSE(series.ResetWins);
+}
 
-    UiController::Instance()->ShowScreen(ScreenType::Map);
-    Open(New<BrakeRacesData>(BrakeRacesData{.toWin = 5, .isChallenge = true}));
+TEST_F(BrakeRaceTest, ALostChallengeIsTriedAgainAsAPlainRun) {
+    Profile().SeriesBrakeRaces.Wins = 2;
+    Open(New<BrakeRacesData>(BrakeRacesData{.id = 3, .toWin = 5, .isChallenge = true}));
     Run().SetPhase(RacePhase::Go);
     Run().Cancel();
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Next"); }));
-    EXPECT_FALSE(Player::Sees("RaceLoose/Retry")) << "it would be a plain one";
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Retry"); }));
+    GameRun::Wait(1);
+    Looks::Save("minigames/brake_challenge_lost");
+    EXPECT_TRUE(Player::Reads("a plain run"));
+    Player::Press("RaceLoose/Retry");
+    ASSERT_TRUE(GameRun::Until(IsReady));
+    EXPECT_FALSE(Profile().SeriesBrakeRaces.ResetWins) << "it puts no wins at stake";
+    Run().SetPhase(RacePhase::Go);
+    EXPECT_NEAR(Run().timer(), 3, 0.1f);
+    Run().PlayerControl()->isInFinishCollider = true;
+    Run().Finish(*Run().Player());
+    EXPECT_EQ(Profile().SeriesBrakeRaces.Wins, 3);
+    EXPECT_TRUE(Profile().ChallengesComplete.empty());
 }
 
 // On each of the tracks.

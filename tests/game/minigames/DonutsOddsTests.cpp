@@ -74,34 +74,39 @@ protected:
     ~DonutsOdds() override { GlobalData::Configurations = nullptr; }
 };
 
+// His stage tells how fast the range swings, also in the usual run from the hub.
 TEST_F(DonutsOdds, WhoReactsInThreeTenthsOfASecondWinsSevenRunsOfTenInEachStage) {
     constexpr int Runs = 400;
-    for (auto& stage : GlobalData::Configurations->Donuts) {
-        auto type = EnumFromText<DonutsType>(stage->type);
+    auto expectFair = [](int stage, float sectorSpeed, DonutsType type, int donuts) {
         int won = 0;
         float seconds = 0;
         for (int i = 0; i < Runs; ++i) {
-            Outcome run = Drive(type, stage->sectorSpeed, stage->nDonut, Human());
+            Outcome run = Drive(type, sectorSpeed, donuts, Human());
             won += run.isWon;
             if (run.isWon) seconds += run.seconds;
         }
         float share = static_cast<float>(won) / Runs;
-        std::printf("stage %d, %s x%d: %.0f%% won, in %.0f s\n", stage->id, stage->type.c_str(), stage->nDonut,
-                    100 * share, seconds / static_cast<float>(std::max(won, 1)));
-        EXPECT_GE(share, 0.7f) << "stage " << stage->id;
+        std::printf("stage %d, %s x%d: %.0f%% won, in %.0f s\n", stage, EnumToText(type).c_str(), donuts, 100 * share,
+                    seconds / static_cast<float>(std::max(won, 1)));
+        EXPECT_GE(share, 0.7f) << "stage " << stage;
+    };
+    for (auto& stage : GlobalData::Configurations->Donuts) {
+        expectFair(stage->id, stage->sectorSpeed, DonutsData().type, DonutsData().toWin);
+        expectFair(stage->id, stage->sectorSpeed, EnumFromText<DonutsType>(stage->type), stage->nDonut);
     }
 }
 
-// Challenges come each day, also to who reached the last stage by luck.
+// Challenges come each day, and swing as fast as the stage that he has reached by luck.
 TEST_F(DonutsOdds, WhoReactsLateStillWinsSomeChallenges) {
     constexpr int Runs = 400;
+    const float fastest = GlobalData::Configurations->Donuts.back()->sectorSpeed;
     for (auto& challenge : GlobalData::Configurations->Challenge) {
         const Challenges::Terms terms = Challenges::GetTerms(*challenge);
         if (terms.origin == RaceOrigin::BrakeRaces) continue;
         const DonutsType type = terms.origin == RaceOrigin::Eight ? DonutsType::TwoPoints : DonutsType::OnePoint;
         int won = 0;
         for (int i = 0; i < Runs; ++i)
-            won += Drive(type, DonutsData().sectorSpeed, static_cast<int>(terms.goal), Human(0.45f, 25)).isWon;
+            won += Drive(type, fastest, static_cast<int>(terms.goal), Human(0.45f, 25)).isWon;
         EXPECT_GT(won, Runs / 5) << challenge->challengeType;
     }
 }

@@ -9,7 +9,6 @@
 #include "game/minigames/DonutsCarControl.h"
 #include "game/minigames/DonutsMinigameController.h"
 #include "game/rules/CarBuilding.h"
-#include "game/rules/RaceGenerators.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/GameRun.h"
@@ -85,11 +84,9 @@ TEST_F(DonutsTest, AFigureEightOfAChallengeCountsWholeOnesAndPaysOnce) {
     }
     ASSERT_TRUE(chosen);
     const ChallengeConfig* challenge = &chosen->Config();
-    Profile().SeriesDonuts.Wins = 7;
     Player::Press("Eight");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Donuts) && Run().Phase() == RacePhase::Go; }));
     EXPECT_EQ(Run().Donuts(), 0);
-    EXPECT_LT(Run().Data().sectorSpeed, RaceGenerators::GenerateRaceDonuts()->sectorSpeed) << "stages don't count";
     Play("eight_");
     EXPECT_EQ(Run().Donuts(), Run().Data().toWin);
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DonutsWin/Next"); }));
@@ -123,15 +120,24 @@ TEST_F(DonutsTest, AreLostByWhoLetsGoAndHearWhy) {
     EXPECT_EQ(Profile().SeriesDonuts.Wins, 0);
 }
 
-TEST_F(DonutsTest, AnotherCarSpinsWhenThePlayerChoosesItAndTheHubKeepsItsOwn) {
+TEST_F(DonutsTest, TheActiveCarSpinsAtOnceAndAnotherOneWhereItIsChosen) {
     Ptr<CarData> second = CarBuilding::ToCarData(*GlobalData::Configurations->Cars[3]);
     second->IsActive = true;
     User().Cars.push_back(second);
+    Profile().SeriesDonuts.Wins = 7;  // where the last stage is a figure eight
     const std::string before = Profile().ActiveCarModel;
     Player::Press("Choose");
     GameRun::Wait(0.5f);
     Looks::Save("minigames/select_race");
     Player::Press("SelectRace/Donuts");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Donuts) && Run().Phase() == RacePhase::Go; }));
+    EXPECT_EQ(Run().Data().type, DonutsType::OnePoint);
+    EXPECT_EQ(Run().Data().toWin, 5);
+    EXPECT_EQ(Run().Description().PlayerMember()->CarData->Model, before);
+
+    UiController::Instance()->ShowScreen(ScreenType::Map);
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+    UiController::Instance()->ShowScreen(ScreenType::CarSelectionDonuts);
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarSelectionDonuts); }));
     GameRun::Wait(1);
     Looks::Save("minigames/donuts_cars");
@@ -140,6 +146,7 @@ TEST_F(DonutsTest, AnotherCarSpinsWhenThePlayerChoosesItAndTheHubKeepsItsOwn) {
     Player::Press("Wanted");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Donuts); }));
     EXPECT_EQ(Run().Description().PlayerMember()->CarData->Model, second->Model);
+    EXPECT_EQ(Run().Data().type, DonutsType::TwoPoints);
     EXPECT_EQ(Profile().ActiveCarModel, before);
 }
 

@@ -68,7 +68,6 @@ TEST_F(SeasonUploads, WhoNeverDroveIsPaidForHisCarsOnly) {
 
 TEST_F(SeasonUploads, ACarWithHundredsOfVinylsHasItsPlace) {
     for (int i = 0; i < 500; ++i) User().Cars[0]->Vinyls.push_back(New<VinylItem>());
-    User().Cars[0]->OwnVinyls = User().Cars[0]->Vinyls;
     User().UpdateCarCogRank = true;
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     Play();

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/core/Json.h"
-
 using namespace Game;
 
 TEST(VinylRules, AVinylFollowsTheFingerFromEverySideOfTheCar) {
@@ -49,81 +47,6 @@ TEST(VinylRules, TwoCarsThatWearAPackDontShareIt) {
     first.Vinyls[0]->X = 50;
     EXPECT_EQ(second.Vinyls[0]->X, 0);
     EXPECT_EQ(pack[0]->X, 0);
-}
-
-TEST(VinylRules, APackThatIsTriedKeepsThePlayersOwnUntilHeChangesIt) {
-    CarData car;
-    VinylRules::Add(car, "star");
-    for (auto& pack : VinylRules::Packs()) {
-        SCOPED_TRACE(pack);
-        VinylRules::Wear(car, VinylRules::ReadPack(pack));
-        Ptr<CarData> later = FromJson<Ptr<CarData>>(ToJson(car));  // saved and loaded
-        EXPECT_EQ(VinylRules::WornPack(*later), pack);
-        EXPECT_EQ(VinylRules::OwnVinyls(*later)[0]->Id, "star");
-    }
-    VinylRules::Wear(car, VinylRules::OwnVinyls(car));
-    EXPECT_EQ(car.Vinyls[0]->Id, "star");
-    EXPECT_EQ(VinylRules::WornPack(car), "");
-
-    VinylRules::Wear(car, VinylRules::ReadPack("rally"));
-    car.Vinyls[0]->X += 1;
-    VinylRules::Wear(car, VinylRules::ReadPack("flames"));
-    EXPECT_EQ(VinylRules::OwnVinyls(car).Count(), VinylRules::ReadPack("rally").Count());
-}
-
-TEST(VinylRules, APackComesOffAndThePlayersOwnAreBack) {
-    CarData car;
-    VinylRules::Add(car, "star");
-    auto wearPack = [&] { VinylRules::Wear(car, VinylRules::ReadPack("rally")); };
-
-    wearPack();
-    VinylRules::RemoveAll(car);
-    ASSERT_EQ(car.Vinyls.Count(), 1);
-    EXPECT_EQ(car.Vinyls[0]->Id, "star");
-
-    wearPack();
-    while (!car.Vinyls.empty()) VinylRules::Remove(car, *Ptr<VinylItem>(car.Vinyls[0]));
-    ASSERT_EQ(VinylRules::OwnVinyls(car).Count(), 1) << "one by one";
-    wearPack();
-    VinylRules::Add(car, "bolt");
-    VinylRules::Wear(car, VinylRules::OwnVinyls(car));  // the changed pack is his now, and worn
-    VinylRules::RemoveAll(car);
-    ASSERT_EQ(VinylRules::OwnVinyls(car).Count(), 1) << "the older ones";
-    VinylRules::Wear(car, VinylRules::OwnVinyls(car));
-    EXPECT_EQ(car.Vinyls[0]->Id, "star");
-}
-
-TEST(VinylRules, WhatWasRemovedAtOnceIsKeptUntilSomethingElseIs) {
-    Ptr<CarData> car = New<CarData>();
-    auto removeAll = [&] {  // a double tap, and the game is closed
-        VinylRules::RemoveAll(*car);
-        VinylRules::RemoveAll(*car);
-        car = FromJson<Ptr<CarData>>(ToJson(car));
-        EXPECT_TRUE(car->Vinyls.empty());
-    };
-    auto kept = [&] {
-        std::string ids;
-        for (auto& vinyl : VinylRules::OwnVinyls(*car)) ids += vinyl->Id + " ";
-        return ids;
-    };
-    VinylRules::Add(*car, "star");
-    VinylRules::Wear(*car, VinylRules::ReadPack("rally"));
-    removeAll();
-    EXPECT_EQ(kept(), "star ");
-
-    VinylRules::Remove(*car, *VinylRules::Add(*car, "moon"));
-    EXPECT_EQ(kept(), "star ") << "one that was tried and removed";
-    VinylRules::Wear(*car, VinylRules::ReadPack("rally"));
-    VinylRules::Add(*car, "moon");
-    removeAll();
-    EXPECT_EQ(kept(), "star ") << "a pack can be had again";
-
-    VinylRules::Add(*car, "bolt");
-    VinylRules::Add(*car, "flame");
-    removeAll();
-    EXPECT_EQ(kept(), "bolt flame ") << "he had begun anew";
-    VinylRules::Wear(*car, VinylRules::OwnVinyls(*car));
-    EXPECT_EQ(car->Vinyls.Count(), 2);
 }
 
 TEST(VinylRules, AStickerPlacedOnTheWholeCarBelongsToTheSideWhereItLies) {

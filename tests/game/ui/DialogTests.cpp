@@ -434,7 +434,7 @@ TEST_F(Dialogues, TheProfileIsSavedOrClearedOnlyOnRequest) {
     Player::Wait(1);
     EXPECT_EQ(Profile().PvpWins, 0);
     EXPECT_FALSE(std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE));
-    EXPECT_TRUE(std::filesystem::exists(GlobalSettings::PATH_SETTINGS)) << "his language stays";
+    EXPECT_FALSE(std::filesystem::exists(GlobalSettings::PATH_SETTINGS));
     EXPECT_TRUE(Loop::Quitting());
 }
 
