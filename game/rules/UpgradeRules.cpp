@@ -157,9 +157,6 @@ std::optional<Purse::NewLevel> RaiseCard(CarCardData& card) {
     auto raise = [&] {
         ++card.Level;
         card.CarModels.clear();
-        for (const Ptr<CarData>& car : User().Cars)
-            if (int slot = SlotOf(card.Id); car->UpgradeCards[slot] == card.Id)
-                car->SlotLevels[slot] = std::max(car->SlotLevels[slot], DataModelUtils::GetLevel(card));
         reached = Purse::AddExperience(experience);
         UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {"brand", config->brand}, 1);
         UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {resource->type, resource->rarity}, 1);

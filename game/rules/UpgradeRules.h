@@ -31,7 +31,7 @@ void Install(CarData& car, const std::string& cardId);
 void Remove(CarData& car, const std::string& cardId);  // nothing while the slot holds another one
 
 // ------------------------------------------------------------------------------------------------------------- slots
-// A slot takes cards up to its own level, and rises with the card in it.
+// A slot takes cards up to its own level. One that rises in it stays, but has to fit when it is put back.
 int GetSlotLevelMax(const CarData& car);
 int GetSlotPrice(const CarData& car, int slot, int level);  // silver, for all levels up to that one
 bool Fits(const CarData& car, const CarCardData& card);     // into its slot, as it is

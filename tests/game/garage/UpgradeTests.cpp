@@ -202,7 +202,7 @@ TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
     Player::Press("CarCardInfo/Remove");
     EXPECT_EQ(car.UpgradeCards[0], "");
     EXPECT_FALSE(Player::Sees("CarCardInfo"));
-    for (CarData* each : {&car, &second}) EXPECT_TRUE(UpgradeRules::Fits(*each, *card)) << "no silver to put it back";
+    EXPECT_FALSE(UpgradeRules::Fits(car, *card)) << "its slot has to rise, too";
 }
 
 TEST_F(Upgrades, ALevelReachedByACardPaysItsPrizesAtOnce) {
