@@ -18,7 +18,6 @@
 #include "game/rules/Purse.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
-#include "game/rules/TuningUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -85,7 +84,6 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
         SeriesUtils::ResetAll();  // the player begins
     else
         SeriesUtils::ValidateCarPrizes();
-    TuningUtils::Watch(*car);
     EventManager::DispatchEvent(ClaimCarEvent(car));
     TellAnalytics(*car, user.Cars.Count());
     SaveGame();

@@ -23,7 +23,8 @@ using ResourceIdConstants::SILVER;
 
 namespace {
 
-// The active car earns tuning points with every change that makes it better than ever.
+// The active car earns tuning points with every change that makes it better; another one once it is changed as the
+// active car, also for cards that rose meanwhile.
 void BeforeChange() {
     if (Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User())) TuningUtils::Watch(*active);
 }

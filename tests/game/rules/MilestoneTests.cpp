@@ -12,6 +12,7 @@
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TestDrives.h"
 #include "game/rules/TuningUtils.h"
+#include "game/rules/UpgradeRules.h"
 #include "tests/game/rules/RulesFixture.h"
 
 #include <algorithm>
@@ -38,16 +39,30 @@ protected:
 
 }  // namespace
 
-TEST_F(Milestones, OnlyARatingAboveTheHighestBringsTuningPoints) {
-    TuningData& data = TuningUtils::GetTuningData(Car().Model);
-    int now = CarDataExtensions::GetCog(Car(), true);
-    data.HighestCog = now + 5;  // its best card lies in the box
-    TuningUtils::Compare(Car());
-    EXPECT_EQ(data.TuningPoints, 0);
-    data.HighestCog = now - 7;
-    TuningUtils::Compare(Car());
-    TuningUtils::Compare(Car());
-    EXPECT_EQ(data.TuningPoints, 7);
+TEST_F(Milestones, EveryRiseOfTheRatingBringsTuningPoints) {
+    const std::string card = "engine_DOVAVA_common";
+    Profile().CarUpgradeCards = {New<CarCardData>(CarCardDataBase{.Id = card})};
+    Profile().Resources[card] = Profile().Resources["silver"] = 10000;
+    CarData& other = *User().Cars.emplace_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars[1]));
+    other.UpgradeCards[0] = card;
+    auto points = [](const CarData& car) { return TuningUtils::GetTuningPoints(car.Model); };
+    int cog = CarDataExtensions::GetCog(Car(), true);
+    UpgradeRules::Install(Car(), card);
+    int gain = CarDataExtensions::GetCog(Car()) - cog;
+    EXPECT_GT(gain, 0);
+    EXPECT_EQ(points(Car()), gain);
+    UpgradeRules::Remove(Car(), card);
+    EXPECT_EQ(points(Car()), gain) << "they never fall";
+    UpgradeRules::Install(Car(), card);
+    EXPECT_EQ(points(Car()), 2 * gain);
+
+    int before = CarDataExtensions::GetCog(other);
+    UpgradeRules::RaiseCard(*Profile().CarUpgradeCards[0]);
+    EXPECT_GT(points(Car()), 2 * gain);
+    EXPECT_EQ(points(other), 0);
+    Profile().ActiveCarModel = other.Model;
+    UpgradeRules::RaiseSlot(other, 0, 2);
+    EXPECT_EQ(points(other), CarDataExtensions::GetCog(other) - before) << "the card rose in it, too";
 }
 
 TEST_F(Milestones, AJumpOverTwoTuningStagesPaysBothOnce) {

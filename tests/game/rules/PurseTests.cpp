@@ -17,7 +17,6 @@
 #include "game/rules/StaticCrateRules.h"
 #include "game/rules/TestDrives.h"
 #include "game/rules/Tournaments.h"
-#include "game/rules/TuningUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -70,7 +69,6 @@ using Levels = RulesTest;
 
 TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
     CarData& car = *User().Cars[0];
-    TuningUtils::Watch(car);  // as the garage does
     const auto& config = *ConfigurationsExtensions::GetStockConfiguration(car);
     auto market = [](const char* goods, const char* currency, int price) {
         return New<MarketItem>(
