@@ -39,7 +39,6 @@ public:
     void Initialize(CarsListController& controller);
     void ApplyFilter(int classIndex);  // 0: all; else the class of that number
     void OnCreated() override;
-    void OnEnabled() override;
     TYPE_OF(CarsList, Component)
 
 protected:
@@ -63,7 +62,6 @@ private:
     void OnCloseAll();
     void OnSeasonChanged();
     int classIndex = 0;
-    int filled = 0;  // how many of the cars have been gone through
 };
 
 }  // namespace Game

@@ -225,9 +225,10 @@ Task<> GarageScreenController::OnClickCarStyling() {
 void GarageScreenController::OnClickStarsUpgrade() {
     if (!context->IsClaimedCar) return;
     UpgradeRules::Choose(carModel);
-    UiController::Instance()
-        ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
-        ->Initialize(carModel);
+    auto dialog =
+        UiController::Instance()->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog");
+    dialog->isCelebrated = true;
+    dialog->Initialize(carModel);
 }
 void GarageScreenController::OnClickCarlist() {
     UiController::Instance()->ShowDialog<CarsListController>("CarList")->Initialize(carModel);

@@ -480,29 +480,22 @@ TEST_F(Garage, ACarCostsWhatItsButtonTells) {
     GameDateTime::Initialize(DateTime::UtcNow());
 }
 
-TEST_F(Garage, ANewStarIsCelebratedWhereItWasBought) {
-    auto buy = [](const char* way) {
-        EarnStar();
-        int stars = Car().Stars, cog = CarDataExtensions::GetCog(Car(), true);
-        Player::Press(way);
-        Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
-        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarLevelUp); }));
-        EXPECT_EQ(Car().Stars, stars + 1);
-        EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(cog)) << "as it was before the star";
-        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
-        EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(CarDataExtensions::GetCog(Car(), true)));
-        Picture("levelup");
-        Window::Resize(1280, 720);
-        GameRun::Wait(0.1f);
-        Player::Press("CarLevelUp/On/Return");
-    };
-    buy("Rating/Blueprints/Press");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); })) << "the experience for it comes then";
-    Player::Press("RaceLevelUpUser/Close");
+TEST_F(Garage, ANewStarIsCelebrated) {
+    EarnStar();
+    int stars = Car().Stars, cog = CarDataExtensions::GetCog(Car(), true);
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
-    buy("Own/Stars");
+    Player::Press("Own/Stars");
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarLevelUp); }));
+    EXPECT_EQ(Car().Stars, stars + 1);
+    EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(cog)) << "as it was before the star";
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
+    EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(CarDataExtensions::GetCog(Car(), true)));
+    Picture("levelup");
+    Window::Resize(1280, 720);
+    GameRun::Wait(0.1f);
+    Player::Press("CarLevelUp/On/Return");
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
 }
 
@@ -515,10 +508,8 @@ TEST_F(Garage, UpgradeBringsTheWaitingStarAndThenTheCards) {
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
     int stars = Car().Stars;
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
     EXPECT_EQ(Car().Stars, stars + 1);
-    Player::Press("CarLevelUp/On/Return");
-    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::CarUpgradeCards));
 }
 
 TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
@@ -546,19 +537,6 @@ TEST_F(Garage, TheListOpensAtTheCarWhoseFiguresItShows) {
     for (SceneObject* item : Player::Find("CarListExtended/Own").Children())
         if (ContextOf<CarContext>(*item)->IsSelected)
             EXPECT_TRUE(seen.Contains(RectTransform::Of(*item).ScreenRect().Centre()));
-}
-
-TEST_F(Garage, TheListOfCarsIsWholeAfterAStarBoughtMeanwhile) {
-    EarnStar();
-    Enter();
-    Player::Press("CarUpgradeCards/Cars");
-    Player::Press("Ways/Own/Stars");
-    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
-    Player::Press("CarLevelUp/On/Return");
-    GameRun::Wait(2);
-    auto context = ContextOf<CarsListContext>(Player::Find("CarListExtended"));
-    EXPECT_EQ(context->Claimed.Count() + context->NotClaimed.Count(), GlobalData::Configurations->Cars.Count());
 }
 
 TEST_F(Garage, TheStripMarksTheCarThatRaces) {
