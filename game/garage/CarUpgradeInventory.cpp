@@ -134,8 +134,8 @@ void CarUpgradeInventory::CreateInventory() {
         auto& item = Instantiate(inventoryCard, inventoryParent.Get()).Get<CardPartInventoryContainer>();
         item.UpdateWith(card, slot.SlotIndex);
         item.OnClickAction = [this](CardPartInventoryContainer& pressed) { OnCardSelect(&pressed); };
-        // Listed for the first time. What he can't pay yet wasn't marked, and stays new until he can.
-        if (!std::ranges::count(card->CarModels, model) && UpgradeRules::CanPaySlotFor(Car(), *card)) {
+        // Listed for the first time.
+        if (!std::ranges::count(card->CarModels, model)) {
             item.SetNewPart(std::ranges::count(slot.newCardsList, card->Id) > 0);
             card->CarModels.push_back(model);
             isSaveDue = true;
@@ -151,11 +151,10 @@ void CarUpgradeInventory::CreateInventory() {
 
 void CarUpgradeInventory::AfterInventoryShow() {
     CreateInventory();
-    auto find = [&](auto isMeant) { return std::ranges::find_if(inventoryItems, isMeant); };
-    auto chosen = find([](auto& item) { return item->IsInstalled(); });
-    // The mark of an empty slot tells of cards that he can pay: the best one of these, not of all.
-    if (chosen == inventoryItems.end())
-        chosen = find([](auto& item) { return UpgradeRules::CanPaySlotFor(Car(), *item->Data()); });
+    auto isOfSlot = [this](auto& item) {
+        return item->Data() == selectedSlot->card->cardData;
+    };  // also taken out again
+    auto chosen = std::ranges::find_if(inventoryItems, isOfSlot);
     if (chosen == inventoryItems.end()) chosen = inventoryItems.begin();
     OnCardSelect(chosen == inventoryItems.end() ? Ref<CardPartInventoryContainer>() : *chosen);
     if (selectedCard) scroller->Reveal(RectTransform::Of(selectedCard->Object()), 8);

@@ -76,13 +76,8 @@ Task<> CarsList::Fill() {
         (item->IsClaimed ? context->Claimed : context->NotClaimed).Add(item);
         (item->IsClaimed ? context->HasClaimed : context->HasNotClaimed) = true;
         co_await NextFrame();
-        if (item->Source->id == GetCarInSight()) RevealRow(*scrollerGrid, *item);
+        if (item->IsSelected) RevealRow(*scrollerGrid, *item);
     }
-}
-
-std::string CarsList::GetCarInSight() const {
-    auto waiting = First(cars, [&](auto& car) { return IsOfClass(car, classIndex) && car.IsWaiting(); });
-    return waiting ? waiting->Source->id : "";
 }
 
 void CarsList::UpdateMarkers() {

@@ -45,7 +45,6 @@ protected:
     virtual void OnCarSelected(CarContext& car);
     virtual void ApplySelectedCarModel(int) {}  // before a new list is filled
     virtual bool CheckSelected(const std::string&) const { return false; }
-    virtual std::string GetCarInSight() const;  // which a new list scrolls to: what its marks tell of
     static void StartWay(Task<> way);
     static Task<> GoToHub(std::string model);
     static Task<> GoToClaim(std::string model);

@@ -172,10 +172,11 @@ void GarageScreenController::UpdateBottomButtons() {
     context->ShowBlueprintsMarker = car.CanStarsUpgrade;
     context->UpgradeMarkerCount = car.CardsWaiting();
     context->IsShowUpgradeMarker = car.CardsWaiting() > 0;
-    context->CarListMarkerCount = all->CountWaiting(carModel);
+    context->CarListMarkerCount = all->CountWaiting();
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
 
-    context->CanImprove = context->IsActiveCar && (car.CardsWaiting() > 0 || car.CanStarsUpgrade);
+    context->CanImprove =
+        context->IsActiveCar && (UpgradeRules::HasBetterCard(*player) || UpgradeRules::CanPayStar(*player));
     context->CanDrive = car.IsClaimed && !context->CanImprove;
     context->DriveText = WayToHub::TextFor(carModel);
     bool isReached = ClaimRules::IsLeagueReached(*car.Source);
@@ -210,8 +211,8 @@ Task<> GarageScreenController::OnClickCarSelect() {
     co_await ToMap();
 }
 Task<> GarageScreenController::OnClickImprove() {
-    if (!context->ShowBlueprintsMarker) co_return co_await OnClickCarUpgrade();
-    if (context->IsShowUpgradeMarker) co_return co_await CarUpgradeCardsController::OpenWithStar(carModel);
+    if (!UpgradeRules::CanPayStar(*player)) co_return co_await OnClickCarUpgrade();
+    if (UpgradeRules::HasBetterCard(*player)) co_return co_await CarUpgradeCardsController::OpenWithStar(carModel);
     OnClickStarsUpgrade();
 }
 Task<> GarageScreenController::OnClickCarUpgrade() {

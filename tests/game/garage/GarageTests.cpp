@@ -116,29 +116,12 @@ TEST_F(Garage, TheHubHearsOfNewCardsAndBlueprints) {
     EXPECT_EQ(TextOf("Map/Garage/Marker/Value"), "1") << "one car";
 }
 
-TEST_F(Garage, AStarIsMarkedWhileItCanBePaid) {
+TEST_F(Garage, AStarIsMarkedOnceItsBlueprintsAreThere) {
     EarnStar();
-    for (int silver : {0, 10000}) {
-        UserProfileExtensions::SetResource(Profile(), "silver", silver);
-        GameRun::Wait(0.1f);
-        for (const char* mark : {"Rating/Blueprints/Marker", "Map/Garage/Marker", "Tabs/Cars/Marker"})
-            EXPECT_EQ(Player::Sees(mark), silver > 0) << mark;
-    }
-}
-
-TEST_F(Garage, TheListOfCarsOpensWhereSomethingWaits) {
-    for (auto& model : GlobalData::Configurations->Cars)
-        if (model->id != Car().Model) User().Cars.push_back(CarBuilding::ToCarData(*model));
-    CarContextManager::Instance()->SortCarsList();
-    const CarConfig& last = *CarContextManager::Instance()->cars.back()->Source;
-    Profile().Resources[last.blueprintId] = 1000;
-    Profile().Resources["silver"] = 1000000;
-    Player::Press("NavigationPanel/Cars");
-    GameRun::Wait(2);
-    Rect mark = RectTransform::Of(Player::Find("Car/Star")).ScreenRect();
-    Rect window = RectTransform::Of(Player::Find("CarList/Window")).ScreenRect();
-    EXPECT_GE(mark.y, window.y);
-    EXPECT_LE(mark.Top(), window.Top());
+    UserProfileExtensions::SetResource(Profile(), "silver", 0);
+    GameRun::Wait(0.1f);
+    for (const char* mark : {"Rating/Blueprints/Marker", "Map/Garage/Marker", "Tabs/Cars/Marker"})
+        EXPECT_TRUE(Player::Sees(mark)) << mark;
 }
 
 TEST_F(Garage, ALevelIsToldThoughTheInventoryWasClosedMeanwhile) {
@@ -213,31 +196,6 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_legend");
     EXPECT_EQ(Car().SlotLevels[1], 6);
     EXPECT_EQ(Profile().GetResource("silver"), 300) << "a tuning stage is reached, and paid";
-}
-
-TEST_F(Garage, AnEmptySlotProposesTheBestCardThatHeCanPay) {
-    Give("nitro_DOVAVA_legend");  // level 6
-    Give("nitro_DOVAVA_common");
-    Give("nitro_ZIVEVU_common", 3);
-    Profile().Resources["silver"] = 1999;
-    Enter();
-    EXPECT_EQ(UpgradeRules::GetWaitingCards(Car(), 1).Count(), 2) << "the slot's mark";
-    OpenSlot("Nitro");
-    Player::Press("RaiseAndInstall");
-    EXPECT_EQ(Car().UpgradeCards[1], "nitro_ZIVEVU_common");
-}
-
-TEST_F(Garage, ABetterCardIsMarkedOnceItCanBePaidAlsoWhenItWasSeenBefore) {
-    Give("nitro_DOVAVA_common");
-    Car().UpgradeCards[1] = "nitro_DOVAVA_common";
-    Give("nitro_DOVAVA_legend");  // level 6
-    Profile().Resources["silver"] = 1999;
-    Enter();
-    OpenSlot("Nitro");
-    for (int silver : {1999, 2000}) {
-        Profile().Resources["silver"] = silver;
-        EXPECT_EQ(UpgradeRules::GetWaitingCards(Car(), 1).Count(), silver == 2000);
-    }
 }
 
 TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
@@ -408,8 +366,6 @@ TEST_F(Garage, WhoLooksAtTheStarsOfAWorseCarIsLedBackButNotWhoDrivesItOnPurpose)
 TEST_F(Garage, TheWayToARanksPrizeIsMarked) {
     SeriesUtils::ValidateCarPrizes();
     Car().FinishCount = GlobalData::Configurations->CarRacingRewards[1]->racingPointsMin;
-    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
-    EXPECT_TRUE(Player::Sees("Map/Garage/Marker"));
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
     EXPECT_TRUE(Player::Sees("Strip/Car/RankPrize"));
