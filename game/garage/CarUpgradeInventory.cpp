@@ -39,7 +39,6 @@ CarData& CarUpgradeInventory::Car() { return *UserProfileExtensions::GetActiveCa
 
 void CarUpgradeInventory::Refresh() {
     for (auto& slot : slots) slot->UpdateSlot();
-    ListNewCards();
     for (auto& item : inventoryItems) item->UpdateProperties();
     RefreshSelectedButtons();
 }
@@ -158,15 +157,6 @@ void CarUpgradeInventory::AfterInventoryShow() {
     if (chosen == inventoryItems.end()) chosen = inventoryItems.begin();
     OnCardSelect(chosen == inventoryItems.end() ? Ref<CardPartInventoryContainer>() : *chosen);
     if (selectedCard) scroller->Reveal(RectTransform::Of(selectedCard->Object()), 8);
-}
-
-// A crate of the market brings some while the list is open.
-void CarUpgradeInventory::ListNewCards() {
-    if (!selectedSlot || UpgradeRules::GetCards(selectedSlot->slotIndex).Count() == inventoryItems.Count()) return;
-    std::string chosen = selectedCard ? selectedCard->Data()->Id : "";
-    AfterInventoryShow();
-    auto same = std::ranges::find_if(inventoryItems, [&](auto& item) { return item->Data()->Id == chosen; });
-    if (same != inventoryItems.end()) OnCardSelect(*same);
 }
 
 void CarUpgradeInventory::OnCardSelect(Ref<CardPartInventoryContainer> chosen) {

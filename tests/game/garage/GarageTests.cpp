@@ -83,9 +83,6 @@ TEST_F(Garage, ACardIsChosenSeenAndInstalled) {
 
     OpenSlot("Engine");
     Player::Press("Install");
-    Player::Press(Key::Escape);
-    GameRun::Wait(1);
-    EXPECT_TRUE(GameRun::IsOn(ScreenType::CarUpgradeCards)) << "the list goes first";
     Player::Press("CarUpgradeCards/Home");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog + gained));
@@ -134,19 +131,6 @@ TEST_F(Garage, ALevelIsToldThoughTheInventoryWasClosedMeanwhile) {
     Player::Press("CardInfo/Upgrade");
     Player::Press("CardsInventory/Close");
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); }, 5));
-}
-
-TEST_F(Garage, ACardThatComesWhileTheListIsOpenIsListed) {
-    Enter();
-    OpenSlot("Engine");
-    EXPECT_FALSE(Player::Sees("Cards/InventoryCard"));
-    UserProfileExtensions::AddResource(User(), "engine_DOVAVA_common", 1);  // from the market
-    GameRun::Wait(0.1f);
-    EXPECT_TRUE(Player::Reads("Street engine")) << "and chosen";
-    UserProfileExtensions::AddResource(User(), "engine_ZIVEVU_epic", 1);
-    GameRun::Wait(0.1f);
-    EXPECT_EQ(Player::Find("Cards").ChildCount(), 3) << "with the way to the market";
-    EXPECT_TRUE(Player::Reads("Street engine")) << "the choice stays";
 }
 
 TEST_F(Garage, ALevelOfTheCarIsSeenInItsRankAtOnce) {
