@@ -13,7 +13,6 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/LuckyChips.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -404,22 +403,6 @@ TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
     EXPECT_EQ(Profile().GetResource("silver"), 0);
 }
 
-TEST_F(Garage, ACarCostsWhatItsButtonTells) {
-    const CarConfig& lucky =
-        *ConfigurationsExtensions::GetCarOfBlueprint(LuckyChips::GetCurrentLuckyChipsEventIndex()->car);
-    ASSERT_NE(lucky.id, Car().Model);
-    Profile().Resources["league_rating_points"] = 100000;
-    Profile().Resources["silver"] = Profile().Resources["gold"] = 100000;
-    UiController::Instance()->ShowScreen(ScreenType::GarageWithCarlist, lucky.id);
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
-    EXPECT_EQ(TextOf("Ways/Buy/Note"), "1") << "a lucky chip";
-    GameDateTime::Initialize(GameDateTime::GetNextDayResetTime());
-    Player::Find("Ways/Buy").Get<Button>().Press();
-    EXPECT_EQ(Profile().GetResource("silver"), 100000);
-    EXPECT_EQ(TextOf("Ways/Buy/Note"), std::to_string(ClaimRules::GetPrice(lucky).Amount));
-    GameDateTime::Initialize(DateTime::UtcNow());
-}
-
 TEST_F(Garage, ANewStarIsCelebrated) {
     EarnStar();
     int stars = Car().Stars, cog = CarDataExtensions::GetCog(Car(), true);
@@ -437,6 +420,7 @@ TEST_F(Garage, ANewStarIsCelebrated) {
     GameRun::Wait(0.1f);
     Player::Press("CarLevelUp/On/Return");
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); })) << "the experience for it comes then";
 }
 
 TEST_F(Garage, UpgradeBringsTheWaitingStarAndThenTheCards) {

@@ -238,9 +238,7 @@ TEST(Hub, LeafingThroughTheCarsKeepsTheOwnOneForRaces) {
     EXPECT_EQ(shown(), own);
     Player::Press("PrevCar");
     EXPECT_NE(shown(), own) << "from the first to the last";
-    Profile().Resources["league_rating_points"] = GlobalData::Configurations->League.back()->ratingMin;
-    Player::Press("PrevCar");
-    EXPECT_TRUE(Player::Reads("Sold in your league")) << "not in one that he has left behind";
+    EXPECT_TRUE(Player::Reads("Car of Masters League"));
 }
 
 TEST(Hub, CarsHavePicturesThatOutliveTheRun) {

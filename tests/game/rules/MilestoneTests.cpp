@@ -110,35 +110,6 @@ TEST_F(Milestones, ThePathToGloryPaysWhileTheRatingIsThere) {
     EXPECT_EQ(PathToGlory::NextPrize(path.back()->points), path.Count()) << "the last one is taken";
 }
 
-TEST_F(Milestones, ACarIsSoldFromItsLeagueOnAndClaimedWithItsBlueprints) {
-    const CarConfig& far = *First(GlobalData::Configurations->Cars, [](auto& car) { return car.leagueLock == 2; });
-    Profile().Resources["silver"] = Profile().Resources["gold"] = 1'000'000;
-    ResourceItem price = ClaimRules::GetPrice(far);
-    EXPECT_FALSE(ClaimRules::BuyBlueprints(far, price));
-    for (auto& league : GlobalData::Configurations->League)
-        if (league->index == 2) Profile().Resources["league_rating_points"] = league->ratingMin;
-    EXPECT_FALSE(ClaimRules::BuyBlueprints(far, {price.Id, price.Amount - 1})) << "another was shown";
-    EXPECT_EQ(Held(price.Id), 1'000'000);
-    EXPECT_TRUE(ClaimRules::BuyBlueprints(far, price));
-    EXPECT_EQ(Held(price.Id), 1'000'000 - price.Amount);
-    EXPECT_TRUE(ClaimRules::Claim(far.id));
-    EXPECT_FALSE(ClaimRules::Claim(far.id));
-    EXPECT_EQ(User().Cars.Count(), 2);
-    EXPECT_EQ(Held(far.blueprintId), 0);
-}
-
-TEST_F(Milestones, ACarCostsNoMoreInTheGarageThanElsewhere) {
-    auto price = [](const std::string& blueprint) {
-        return ClaimRules::GetPrice(*ConfigurationsExtensions::GetCarOfBlueprint(blueprint));
-    };
-    std::string lucky = LuckyChips::GetCurrentLuckyChipsEventIndex()->car, other = "blueprint_b_m5";
-    ASSERT_NE(lucky, other);
-    EXPECT_EQ(price(lucky), ResourceItem("lucky_chip", 1));
-    ResourceItem usual = price(other);
-    Profile().LeagueMarket.NewCarBlueprintId = other;
-    EXPECT_EQ(price(other), ResourceItem(usual.Id, usual.Amount * 6 / 10));
-}
-
 TEST_F(Milestones, WhoeverOpenedATileBeforeItHeldTheLuckyCarStillFindsIt) {
     std::string car = LuckyChips::GetCurrentLuckyChipsEventIndex()->car;
     Profile().Resources["lucky_chip"] = 20;
@@ -187,4 +158,21 @@ TEST_F(Milestones, ATestDriveThatIsWonLeadsOneStepOnAndRoundAgain) {
     EXPECT_EQ(TestDrives::GetStep(), 0);
     for (auto& prize : ConfigurationsUtils::ParseResources(ladder.back()->prize))
         EXPECT_GE(Profile().ReservedPrizes[prize.Id], prize.Amount) << prize.Id;
+}
+
+TEST_F(Milestones, WhoCanPayBuysAnyCarAtOnePriceAndClaimsIt) {
+    const CarConfig& far = *GlobalData::Configurations->Cars.back();
+    ASSERT_FALSE(ClaimRules::IsLeagueReached(far));
+    ResourceItem price = ClaimRules::GetPrice(far);
+    Profile().LeagueMarket.NewCarBlueprintId = far.blueprintId;  // reduced there today
+    EXPECT_EQ(ClaimRules::GetPrice(far), price);
+    for (int held : {price.Amount - 1, price.Amount}) {
+        Profile().Resources[price.Id] = held;
+        EXPECT_EQ(ClaimRules::BuyBlueprints(far), held == price.Amount);
+    }
+    EXPECT_EQ(Held(price.Id), 0);
+    EXPECT_TRUE(ClaimRules::Claim(far.id));
+    EXPECT_FALSE(ClaimRules::Claim(far.id));
+    EXPECT_EQ(User().Cars.Count(), 2);
+    EXPECT_EQ(Held(far.blueprintId), 0);
 }
