@@ -10,7 +10,7 @@ FIELDS(SeasonRecordsData, LastSeasonUpdated, PointsBefore, Accounts, GarageCogSe
 FIELDS(SeriesProgressData, Wins, Chapter, ResetWins, Form)
 FIELDS(RaceUnderwayData, Origin, Paid)
 FIELDS(SeriesCarRewardData, CarModel, ClaimedRewards, Started, Rating, FinishCounter)
-FIELDS(TuningData, CarModel, TuningPoints, HighestCog)
+FIELDS(TuningData, CarModel, TuningPoints)
 FIELDS(TournamentData, IsStarted, NeedRestart, DateLastStarted, TournamentID, UsedCars, UsedUCards, lastUCardsSet,
        Progress, Lose)
 FIELDS(PvpSlot, slot, carData, name, playerID, avatar, flag, level, pvp_points, raceType, rate)

@@ -68,7 +68,6 @@ struct SeriesCarRewardData {
 struct TuningData {
     std::string CarModel;
     int TuningPoints = 0;
-    int HighestCog = 0;  // the rating up to which points were given; 0 until the car is looked at first
     TYPE(TuningData)
 };
 

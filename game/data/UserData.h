@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <string>
 
 #include "game/data/ProfileData.h"
@@ -16,6 +17,8 @@ struct UserData {
     List<std::string> rivalCarColors;
     List<CarUtils::WheelsColorType> rivalWheelColors;
     List<std::string> rivalAvatars;
+
+    std::map<std::string, int> watchedCogs;  // by model: the ratings up to which cars were given tuning points
 
     bool CrateBlueprintAdsShowed = false;
     bool CratePartAdsShowed = false;

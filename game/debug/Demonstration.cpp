@@ -58,7 +58,6 @@ void Demonstration::Play() {
     Until("the first car", [] { return IsOn(ScreenType::CarClaim); });
     std::cout << "first screen after " << Device::SecondsSinceStart() << " s\n";
     Picture("2-first-car");
-    Player::Press("Claim");
     Until("the end of its show", [] { return Player::Sees("CarClaim/Leave"); });
     Player::Press("CarClaim/Leave");
     Until("the styling of the first car", [] { return IsOn(ScreenType::TutorialFirstClaimCar); });

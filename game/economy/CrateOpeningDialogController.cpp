@@ -226,7 +226,7 @@ Task<> CrateOpeningDialogController::StartSequence4(ResourceItem prize) {
     StartTask(ShowBlock(titleAlpha, s4TimeTitle));
     co_await Seconds(s4TimePauseToInfoBlocks);
     if (skip) co_return;
-    context->IsShowRarity = !context->IsMoney;
+    context->IsShowRarity = true;
     StartTask(ShowBlock(rarityAlpha, s4TimeRarity));
     co_await Seconds(s4TimePauseToInfoBlocks);
     if (skip) co_return;
@@ -275,7 +275,9 @@ void CrateOpeningDialogController::Describe(const ResourceConfig& resource) {
     context->IsMoney = resource.type == ResourceTypeConstants::CURRENCY;
     context->IsBlueprint = resource.type == ResourceTypeConstants::BLUEPRINT;
     context->IsCardPart = resource.type == ResourceTypeConstants::UPGRADE_CARD;
-    context->Title = CardUtils::GetTitlecard(resource);
+    auto car = context->IsBlueprint ? ConfigurationsExtensions::GetCarOfBlueprint(resource.id) : nullptr;
+    context->Title = car ? LocalizationManager::Get(ConfigurationsExtensions::GetClassConfiguration(*car)->name)
+                         : CardUtils::GetTitlecard(resource);
     context->Rarity = LocalizationManager::Get(resource.rarity);
     context->RarityColor = RarityUtils::GetRarityColor(resource.rarity);
     context->RarityIndex = RarityUtils::GetRaritySortingIndex(resource.rarity);
@@ -285,7 +287,7 @@ void CrateOpeningDialogController::Describe(const ResourceConfig& resource) {
     if (auto* part = dynamic_cast<CardPartContainer*>(shown)) {
         int level =
             part->cardData ? DataModelUtils::GetLevel(*part->cardData) : DataModelUtils::GetLevel(*part->cardConfig);
-        context->CardLevel = LocalizationManager::Get("card_level", level);
+        context->CardLevel = std::to_string(level) + " " + LocalizationManager::Get("level_abb");
     }
 }
 

@@ -10,16 +10,15 @@
 #include "game/garage/ClaimPlaceController.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/MapSceneManager.h"
-#include "game/rules/CarBuilding.h"
 #include "game/rules/ClaimRules.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
 
-FIELDS(CarClaimContext, FirstText, LastText, Car, IsReady, IsClaimed, FactsOpacity, IsTold)
+FIELDS(CarClaimContext, FirstText, LastText, Car, IsReady, FactsOpacity, IsTold)
 FIELDS(CarClaimController)
-HANDLERS(CarClaimController, OnClickClaim, OnClickLeave)
+HANDLERS(CarClaimController, OnClickLeave)
 
 Task<> CarClaimController::Open(std::string model) {
     if (SplashScreenController::Instance()->IsActive()) co_return;  // on the way to another screen; the hub asks again
@@ -27,17 +26,12 @@ Task<> CarClaimController::Open(std::string model) {
     UiController::Instance()->ShowScreen(ScreenType::CarClaim, model, false);
 }
 
+// Booked before anything is shown, so that closing the game loses nothing.
 void CarClaimController::Initialize(const ScreenData& data) {
-    model = ScreenDataAs<std::string>(data);
     context = ContextOf<CarClaimContext>(Object());
-    StartTask(Show());
-}
-
-// The hub asks again for the one that has to wait.
-bool CarClaimController::Renew(const ScreenData& data) {
-    if (isInited && !context->IsReady) return false;
     model = ScreenDataAs<std::string>(data);
-    return true;
+    ClaimRules::Claim(model);
+    StartTask(Show());
 }
 
 void CarClaimController::OnEnabled() {
@@ -46,9 +40,9 @@ void CarClaimController::OnEnabled() {
 
 // Backspace shows it once more.
 void CarClaimController::OnFrame() {
-    if (!context || !context->IsClaimed || isClosing || !Keys::WentDown(Key::Backspace)) return;
+    if (!context || !context->IsReady || isClosing || !Keys::WentDown(Key::Backspace)) return;
     StopAllTasks();
-    StartTask(Celebrate());
+    StartTask(Show());
 }
 
 static Ptr<CarData> Owned(const std::string& model) {
@@ -62,62 +56,41 @@ static CameraPathManager& Flight() {
 
 Task<> CarClaimController::Show() {
     co_await UiController::LoadScene("Menu");
+    Ptr<CarData> car = Owned(model);
+    if (!car) co_return co_await OnClickLeave();
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CLAIM);
     Flight().StopPath();  // who left in its midst has switched it off, no more
-
-    Ptr<CarData> own = Owned(model);
-    Ptr<CarData> car = own ? own : CarBuilding::ToCarData(*GlobalData::Configurations->Cars_dic.at(model));
     auto* place = ClaimPlaceController::Instance();
     place->SpawnCar(car);
     OrbitCamera::Current()->Show(*place->Car()->sceneObject, place->Car()->Size());
 
     context->Car = CarInfoContext::Of(*car);
-    context->FirstText = LocalizationManager::Get(User().Cars.empty() ? "first_car" : "new_car");
+    context->FirstText = LocalizationManager::Get("new_car_claimed");
     context->LastText = LocalizationManager::Get("tap_to_garage");
-    context->IsReady = !own;
     context->FactsOpacity = 1;
-    AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
-    SetInit(true);
-    SplashScreenController::Instance()->Hide();
-    if (own) co_await Celebrate();  // it was his already when the game went on
-}
-
-// Booked before anything is shown, so that closing the game loses nothing.
-void CarClaimController::OnClickClaim() {
-    if (!context->IsReady) return;
-    context->IsReady = false;
-    if (ClaimRules::Claim(model))
-        StartTask(Celebrate());
-    else
-        StartTask(OnClickLeave());
-}
-
-Task<> CarClaimController::FadeFacts() {
-    std::function<void(float)> fade = [this, from = context->FactsOpacity.Get()](float share) {
-        context->FactsOpacity = from * (1 - share);
-    };
-    co_await CoroutineUtils::DoWithUpdate(1, fade);
-}
-
-Task<> CarClaimController::Celebrate() {
-    constexpr float BeforeTouch = 0.5f;  // seconds: one who presses twice shall see it, too
-    auto* place = ClaimPlaceController::Instance();
+    context->IsTold = false;
     auto* audio = AudioController::Instance();
-    place->SpawnCar(Owned(model));
-    place->Car()->SetEngine(true);
-    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
     audio->SwitchToMusicState(AudioController::MusicState::Silence);
+    SetInit(true);
+    co_await SplashScreenController::Instance()->Hide();
+
     audio->StartPlay(true, "jingle_win");
+    place->Car()->SetEngine(true);
+    context->IsReady = true;
+    co_await Seconds(1);
+    OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
     Started<> drive = place->StartTask(place->Animation());
     Flight().PlayPath();
-    context->IsTold = false;
     StartTask(FadeFacts());
-    co_await Seconds(BeforeTouch);
-    context->IsClaimed = true;
-    co_await Seconds(Flight().Duration() - BeforeTouch);
+    co_await Seconds(Flight().Duration());
     OrbitCamera::Current()->RotateToTypeId("claim", false, true);
     context->IsTold = true;
     co_await drive;
+}
+
+Task<> CarClaimController::FadeFacts() {
+    std::function<void(float)> fade = [this](float share) { context->FactsOpacity = 1 - share; };
+    co_await CoroutineUtils::DoWithUpdate(1, fade);
 }
 
 Task<> CarClaimController::OnClickLeave() {
@@ -127,9 +100,9 @@ Task<> CarClaimController::OnClickLeave() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     ClaimRules::KeepActiveCar();  // a better one is his, whichever he looks at next
     bool isFirst = User().Cars.Count() < 2;
-    ui->ShowScreen(isFirst         ? ScreenType::TutorialFirstClaimCar
-                   : !Owned(model) ? ScreenType::Map
-                                   : ScreenType::CarUpgradeCards,
+    ui->ShowScreen(!Owned(model) ? ScreenType::Map
+                   : isFirst     ? ScreenType::TutorialFirstClaimCar
+                                 : ScreenType::CarUpgradeCards,
                    {}, false);
 }
 

@@ -49,7 +49,10 @@ void CarStarsUpgradeInfoDialogController::OnClickUpgrade() {
     if (!reached) return;
     ButtonSoundController::Play(ButtonSoundType::UPGRADE);
     Close(true);
-    CarLevelUpScreenController::Open(data, *reached);
+    if (isCelebrated)
+        CarLevelUpScreenController::Open(data, *reached);
+    else
+        reached->Show();
 }
 
 }  // namespace Game

@@ -21,6 +21,7 @@ public:
 class CarStarsUpgradeInfoDialogController : public DialogController {
 public:
     Ref<CardBlueprintContainer> blueprintObject;
+    bool isCelebrated = false;                          // the new star, on a screen of its own
     void Initialize(const std::string& carModel = "");  // none: the active car
     void OnClickUpgrade();
     void OnEnabled() override;

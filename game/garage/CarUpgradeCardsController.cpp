@@ -169,12 +169,7 @@ void CarUpgradeCardsController::RefreshDebugInfo() {
 
 // --------------------------------------------------------------------------------------------------------------- ways
 
-Task<> CarUpgradeCardsController::OnClickReturn() {
-    if (inventory->GetState() == CarUpgradeInventory::State::Open)
-        inventory->CloseInventory();
-    else
-        co_await GarageScreenController::Open(carData->Model);
-}
+Task<> CarUpgradeCardsController::OnClickReturn() { return GarageScreenController::Open(carData->Model); }
 Task<> CarUpgradeCardsController::OnClickReturnToGarageWithCarlist() {
     return GarageScreenController::Open(carData->Model, ScreenType::GarageWithCarlist);
 }

@@ -39,7 +39,6 @@ CarData& CarUpgradeInventory::Car() { return *UserProfileExtensions::GetActiveCa
 
 void CarUpgradeInventory::Refresh() {
     for (auto& slot : slots) slot->UpdateSlot();
-    ListNewCards();
     for (auto& item : inventoryItems) item->UpdateProperties();
     RefreshSelectedButtons();
 }
@@ -134,8 +133,8 @@ void CarUpgradeInventory::CreateInventory() {
         auto& item = Instantiate(inventoryCard, inventoryParent.Get()).Get<CardPartInventoryContainer>();
         item.UpdateWith(card, slot.SlotIndex);
         item.OnClickAction = [this](CardPartInventoryContainer& pressed) { OnCardSelect(&pressed); };
-        // Listed for the first time. What he can't pay yet wasn't marked, and stays new until he can.
-        if (!std::ranges::count(card->CarModels, model) && UpgradeRules::CanPaySlotFor(Car(), *card)) {
+        // Listed for the first time.
+        if (!std::ranges::count(card->CarModels, model)) {
             item.SetNewPart(std::ranges::count(slot.newCardsList, card->Id) > 0);
             card->CarModels.push_back(model);
             isSaveDue = true;
@@ -151,23 +150,13 @@ void CarUpgradeInventory::CreateInventory() {
 
 void CarUpgradeInventory::AfterInventoryShow() {
     CreateInventory();
-    auto find = [&](auto isMeant) { return std::ranges::find_if(inventoryItems, isMeant); };
-    auto chosen = find([](auto& item) { return item->IsInstalled(); });
-    // The mark of an empty slot tells of cards that he can pay: the best one of these, not of all.
-    if (chosen == inventoryItems.end())
-        chosen = find([](auto& item) { return UpgradeRules::CanPaySlotFor(Car(), *item->Data()); });
+    auto isOfSlot = [this](auto& item) {
+        return item->Data() == selectedSlot->card->cardData;
+    };  // also taken out again
+    auto chosen = std::ranges::find_if(inventoryItems, isOfSlot);
     if (chosen == inventoryItems.end()) chosen = inventoryItems.begin();
     OnCardSelect(chosen == inventoryItems.end() ? Ref<CardPartInventoryContainer>() : *chosen);
     if (selectedCard) scroller->Reveal(RectTransform::Of(selectedCard->Object()), 8);
-}
-
-// A crate of the market brings some while the list is open.
-void CarUpgradeInventory::ListNewCards() {
-    if (!selectedSlot || UpgradeRules::GetCards(selectedSlot->slotIndex).Count() == inventoryItems.Count()) return;
-    std::string chosen = selectedCard ? selectedCard->Data()->Id : "";
-    AfterInventoryShow();
-    auto same = std::ranges::find_if(inventoryItems, [&](auto& item) { return item->Data()->Id == chosen; });
-    if (same != inventoryItems.end()) OnCardSelect(*same);
 }
 
 void CarUpgradeInventory::OnCardSelect(Ref<CardPartInventoryContainer> chosen) {
@@ -199,7 +188,7 @@ void CarUpgradeInventory::UpdateSelectedSlotInfo(const CarCardData& card) {
     int slot = selectedSlot->slotIndex, own = car.SlotLevels[slot], needed = DataModelUtils::GetLevel(card);
     auto price = [&](int level) { return UpgradeRules::GetSlotPrice(car, slot, level); };
     bool isLow = own < needed, isInstalled = selectedCard->IsInstalled();
-    // The slot of a card that is in the car is high enough, and a free step is taken by "Install".
+    // A card that is in the car needs no higher slot, and a free step is taken by "Install".
     context->ShowSlotUpgrade1Button = !isInstalled && price(own + 1) > 0;
     context->SlotNextText = LocalizationManager::Get("slot_raise", own + 1);
     context->SlotNextPrice = std::to_string(price(own + 1));

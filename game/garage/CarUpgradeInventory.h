@@ -65,7 +65,6 @@ private:
     void SetState(State to);
     void SetPanel(float alpha);
     void CreateInventory();
-    void ListNewCards();
     void OnCardSelect(Ref<CardPartInventoryContainer> item);
     void RefreshSelectedButtons();
     void UpdateSelectedSlotInfo(const CarCardData& card);

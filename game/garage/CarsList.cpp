@@ -32,8 +32,6 @@ void CarsList::OnSeasonChanged() {
     if (!context) return;
     for (auto& item : context->NotClaimed) item->UpdateProperties();
 }
-// A screen above ends what runs here, be it in the middle.
-void CarsList::OnEnabled() { StartTask(Fill()); }
 void CarsList::OnCloseAll() {
     if (carsListController && carsListController->IsOpened()) carsListController->Close(false);
 }
@@ -64,29 +62,22 @@ void CarsList::ApplyFilter(int index) {
     scrollerGrid->SetNormalizedPosition({0, 1});
     UpdateMarkers();
     ApplySelectedCarModel(index);
-    filled = 0;
     StartTask(Fill());
 }
 
 // One after the other: the first time, each picture is taken.
 Task<> CarsList::Fill() {
-    while (filled < cars.Count()) {
-        CarContextGlobal& car = *cars[filled++];
-        if (!IsOfClass(car, classIndex)) continue;
-        auto item = New<CarContext>(car);
+    for (int i = 0; i < cars.Count(); ++i) {
+        if (!IsOfClass(*cars[i], classIndex)) continue;
+        auto item = New<CarContext>(*cars[i]);
         item->IsSelected = CheckSelected(item->Source->id);
         item->IsActiveCar = item->Source->id == Profile().ActiveCarModel;
         item->CarSelected = [this](CarContext& car) { OnCarSelected(car); };
         (item->IsClaimed ? context->Claimed : context->NotClaimed).Add(item);
         (item->IsClaimed ? context->HasClaimed : context->HasNotClaimed) = true;
         co_await NextFrame();
-        if (item->Source->id == GetCarInSight()) RevealRow(*scrollerGrid, *item);
+        if (item->IsSelected) RevealRow(*scrollerGrid, *item);
     }
-}
-
-std::string CarsList::GetCarInSight() const {
-    auto waiting = First(cars, [&](auto& car) { return IsOfClass(car, classIndex) && car.IsWaiting(); });
-    return waiting ? waiting->Source->id : "";
 }
 
 void CarsList::UpdateMarkers() {

@@ -39,14 +39,12 @@ public:
     void Initialize(CarsListController& controller);
     void ApplyFilter(int classIndex);  // 0: all; else the class of that number
     void OnCreated() override;
-    void OnEnabled() override;
     TYPE_OF(CarsList, Component)
 
 protected:
     virtual void OnCarSelected(CarContext& car);
     virtual void ApplySelectedCarModel(int) {}  // before a new list is filled
     virtual bool CheckSelected(const std::string&) const { return false; }
-    virtual std::string GetCarInSight() const;  // which a new list scrolls to: what its marks tell of
     static void StartWay(Task<> way);
     static Task<> GoToHub(std::string model);
     static Task<> GoToClaim(std::string model);
@@ -63,7 +61,6 @@ private:
     void OnCloseAll();
     void OnSeasonChanged();
     int classIndex = 0;
-    int filled = 0;  // how many of the cars have been gone through
 };
 
 }  // namespace Game

@@ -15,7 +15,6 @@ FIELDS(CarsListExtended, techInfoPanel)
 HANDLERS(CarsListExtended, OnClickCarSelect, OnClickStarsUpgrade, OnClickCarUpgrade, OnClickCarStyling)
 
 void CarsListExtended::OnEnabled() {
-    CarsList::OnEnabled();
     Listen(EventManager::Instance(), EventTypeConstants::CAR_TECH_UPDATED, &CarsListExtended::OnCarChanged);
 }
 

@@ -20,7 +20,6 @@ protected:
     void OnCarSelected(CarContext& car) override;
     void ApplySelectedCarModel(int classIndex) override;
     bool CheckSelected(const std::string& model) const override { return model == selectedCarModel; }
-    std::string GetCarInSight() const override { return selectedCarModel; }
 
 private:
     void SelectCar(const std::string& model);

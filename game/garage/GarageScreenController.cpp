@@ -27,9 +27,8 @@
 namespace Game {
 
 FIELDS(GarageScreenContext, Car, IsClaimedCar, IsActiveCar, IsOtherCarActive, CanImprove, CanDrive, DriveText, CanClaim,
-       CanBuy, IsLocked, BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText,
-       UpgradeMarkerCount, CarListMarkerCount, IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn,
-       PriceAmountText, PriceImage)
+       CanBuy, BlueprintDescription, BlueprintProgress, ShowBlueprintsMarker, BlueprintInfoText, UpgradeMarkerCount,
+       CarListMarkerCount, IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn, PriceAmountText, PriceImage)
 FIELDS(GarageScreenController, infoPanel, techInfoPanel, comboPanel, tuningPanel, showMode, carList)
 HANDLERS(GarageScreenController, OnClickPrevCar, OnClickNextCar, OnClickReturn, OnClickClose, OnClickCarSelect,
          OnClickImprove, OnClickCarUpgrade, OnClickCarStyling, OnClickStarsUpgrade, OnClickCarlist, OnClickStage,
@@ -73,14 +72,12 @@ void GarageScreenController::OnEnabled() {
     Listen(bus, EventTypeConstants::CAR_RANK_UPDATED, &GarageScreenController::OnRankUpdated);
     Listen(bus, EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED, &GarageScreenController::UpdateBottomButtons);
     Listen(bus, EventTypeConstants::LOCALIZATION_CHANGED, &GarageScreenController::OnTechUpdated);
-    // A new season may take the league that a car can be bought from.
+    // A new season may take the league that a car belongs to.
     Listen(bus, EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &GarageScreenController::OnTechUpdated);
     Listen(bus, ProfileResourcesChangedEvent::ID, &GarageScreenController::OnResourcesUpdated);
-    InvokeRepeating(&GarageScreenController::ShowPrice, 1, 1);  // a new day may have changed it
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     if (isInited) StartTask(Display());
 }
-void GarageScreenController::OnDisabled() { CancelInvoke(); }
 
 Task<> GarageScreenController::Display() {
     co_await UiController::LoadScene("Menu");
@@ -172,23 +169,17 @@ void GarageScreenController::UpdateBottomButtons() {
     context->ShowBlueprintsMarker = car.CanStarsUpgrade;
     context->UpgradeMarkerCount = car.CardsWaiting();
     context->IsShowUpgradeMarker = car.CardsWaiting() > 0;
-    context->CarListMarkerCount = all->CountWaiting(carModel);
+    context->CarListMarkerCount = all->CountWaiting();
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
 
-    context->CanImprove = context->IsActiveCar && (car.CardsWaiting() > 0 || car.CanStarsUpgrade);
+    context->CanImprove =
+        context->IsActiveCar && (UpgradeRules::HasBetterCard(*player) || UpgradeRules::CanPayStar(*player));
     context->CanDrive = car.IsClaimed && !context->CanImprove;
     context->DriveText = WayToHub::TextFor(carModel);
-    bool isReached = ClaimRules::IsLeagueReached(*car.Source);
     context->CanClaim = car.CanClaim;
-    context->CanBuy = !car.IsClaimed && !car.CanClaim && isReached;
-    context->IsLocked = !car.IsClaimed && !car.CanClaim && !isReached;
-    context->BlueprintInfoText = context->IsLocked ? ClaimRules::GetLeagueName(*car.Source) : "";
-    ShowPrice();
-}
-
-void GarageScreenController::ShowPrice() {
-    if (!player) return;
-    price = ClaimRules::GetPrice(*cars[carIndex]->Source);
+    context->CanBuy = !car.IsClaimed && !car.CanClaim;
+    context->BlueprintInfoText = car.IsClaimed ? "" : ClaimRules::GetLeagueText(*car.Source);
+    ResourceItem price = ClaimRules::GetPrice(*car.Source);
     context->PriceAmountText = std::to_string(price.Amount);
     context->PriceImage = LoadPicture(ConfigurationsExtensions::GetConfiguration(price)->imageType);
 }
@@ -210,8 +201,8 @@ Task<> GarageScreenController::OnClickCarSelect() {
     co_await ToMap();
 }
 Task<> GarageScreenController::OnClickImprove() {
-    if (!context->ShowBlueprintsMarker) co_return co_await OnClickCarUpgrade();
-    if (context->IsShowUpgradeMarker) co_return co_await CarUpgradeCardsController::OpenWithStar(carModel);
+    if (!UpgradeRules::CanPayStar(*player)) co_return co_await OnClickCarUpgrade();
+    if (UpgradeRules::HasBetterCard(*player)) co_return co_await CarUpgradeCardsController::OpenWithStar(carModel);
     OnClickStarsUpgrade();
 }
 Task<> GarageScreenController::OnClickCarUpgrade() {
@@ -225,9 +216,10 @@ Task<> GarageScreenController::OnClickCarStyling() {
 void GarageScreenController::OnClickStarsUpgrade() {
     if (!context->IsClaimedCar) return;
     UpgradeRules::Choose(carModel);
-    UiController::Instance()
-        ->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog")
-        ->Initialize(carModel);
+    auto dialog =
+        UiController::Instance()->ShowDialog<CarStarsUpgradeInfoDialogController>("CarStarsUpgradeInfoDialog");
+    dialog->isCelebrated = true;
+    dialog->Initialize(carModel);
 }
 void GarageScreenController::OnClickCarlist() {
     UiController::Instance()->ShowDialog<CarsListController>("CarList")->Initialize(carModel);
@@ -237,8 +229,7 @@ void GarageScreenController::OnClickStage() {
 }
 Task<> GarageScreenController::OnClickToClaim() { return CarClaimController::Open(carModel); }
 Task<> GarageScreenController::OnClickBuyNewCar() {
-    if (!ClaimRules::BuyBlueprints(*cars[carIndex]->Source, price)) co_return ShowPrice();
-    co_await CarClaimController::Open(carModel);
+    if (ClaimRules::BuyBlueprints(*cars[carIndex]->Source)) co_await CarClaimController::Open(carModel);
 }
 
 }  // namespace Game

@@ -20,11 +20,11 @@ public:
     Property<bool> IsOtherCarActive;             // than on entry
     Property<bool> CanImprove, CanDrive;         // one of them for a car of the player
     Property<std::string> DriveText;             // on the button of the latter
-    Property<bool> CanClaim, CanBuy, IsLocked;   // one of them for any other
+    Property<bool> CanClaim, CanBuy;             // one of them for any other
     Property<std::string> BlueprintDescription;  // "24/40"
     Property<float> BlueprintProgress;
     Property<bool> ShowBlueprintsMarker;      // a star waits
-    Property<std::string> BlueprintInfoText;  // the league that brings it
+    Property<std::string> BlueprintInfoText;  // which league a car that is not his belongs to
     Property<int> UpgradeMarkerCount, CarListMarkerCount;
     Property<bool> IsShowUpgradeMarker, IsShowCarListMarker, IsShowChangeCarBtn;
     Property<std::string> PriceAmountText;
@@ -63,7 +63,6 @@ public:
     Task<> OnClickToClaim();
 
     void OnEnabled() override;
-    void OnDisabled() override;
     TYPE_OF(GarageScreenController, ScreenController)
 
 private:
@@ -77,7 +76,6 @@ private:
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void ShowFigures();
     void UpdateBottomButtons();
-    void ShowPrice();
     Task<> ToMap();
 
     Ptr<GarageScreenContext> context;
@@ -85,7 +83,6 @@ private:
     int carIndex = 0;
     Ptr<CarData> player;  // the car on the stage
     std::string carModel, startActiveCarModel;
-    ResourceItem price;  // as the button tells it
 };
 
 }  // namespace Game

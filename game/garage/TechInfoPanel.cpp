@@ -33,9 +33,9 @@ float Acceleration(const CarParams& car, bool withNitro) {
 struct Parameter {
     const char* id;  // its text, and the constant with the ends of its bar
     float (*value)(const CarParams& car);
-    float unit = 1;                 // of the shown figure
-    float barUnit = 1;              // of the ends of the bar
-    int digits = 2;                 // as many as each level of a card moves
+    float unit = 1;     // of the shown figure
+    float barUnit = 1;  // of the ends of the bar
+    int digits = 2;
     List<const char*> combos = {};  // what raises it, as combos name it
     bool isLowerBetter = false;
 };
@@ -52,11 +52,10 @@ const std::array<Parameter, 9>& Parameters() {
         {.id = "params_gearbox",
          .value = [](auto& car) { return car.gearboxTime; },
          .barUnit = 1000,
-         .digits = 3,
          .combos = {"gearbox"},
          .isLowerBetter = true},
-        {.id = "params_grip", .value = [](auto& car) { return car.grip; }, .digits = 3, .combos = {"traction"}},
-        {.id = "params_control", .value = [](auto& car) { return car.control; }, .digits = 3},
+        {.id = "params_grip", .value = [](auto& car) { return car.grip; }, .combos = {"traction"}},
+        {.id = "params_control", .value = [](auto& car) { return car.control; }},
         {.id = "params_nitro_acceleration",
          .value = [](auto& car) { return Acceleration(car, true); },
          .combos = {"nitroPower", "traction"}},

@@ -19,18 +19,19 @@ void TuningPrizesPanelController::UpdatePrizes(const std::string& model) {
     int points = TuningUtils::GetTuningPoints(model), next = -1;
     context->TuningPoints = points;
     for (auto& stage : GlobalData::Configurations->CarTuningRewards) {
-        if (stage->index < 2) continue;  // where everybody begins
         auto item = New<MilestoneContext>();
-        item->Show(TuningUtils::GetPrize(model, stage->index), stage->prizeVip);
+        std::string vip = stage->index < 2 ? "" : stage->prizeVip;  // everybody begins at the first one
+        item->Show(TuningUtils::GetPrize(model, stage->index), vip);
         item->Points = std::to_string(stage->tuningPointsMin);
         item->IsClaimed = points >= stage->tuningPointsMin;
-        item->IsNext = !item->IsClaimed && next < 0;
-        item->HasVip = !stage->prizeVip.empty();
-        if (item->IsNext) next = context->TuningPrizes.Count();
+        item->HasVip = !vip.empty();
+        if (!item->IsClaimed && next < 0) next = context->TuningPrizes.Count();
         context->TuningPrizes.Add(item);
     }
+    if (next < 0) next = context->TuningPrizes.Count() - 1;  // all are reached
+    if (next >= 0) context->TuningPrizes[next]->IsNext = true;
     StopAllTasks();
-    StartTask(ScrollTo(next < 0 ? context->TuningPrizes.Count() - 1 : next));
+    StartTask(ScrollTo(next));
 }
 
 Task<> TuningPrizesPanelController::ScrollTo(int index) {

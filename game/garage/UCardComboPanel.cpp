@@ -8,7 +8,7 @@
 namespace Game {
 
 FIELDS(ComboBrandContext, Image, Text, TextColor)
-FIELDS(CardComboContext, IsShown, IsActive, Percent, Brands)
+FIELDS(CardComboContext, IsShown, IsActive, Percent, Stars, Brands)
 FIELDS(UCardComboPanel)
 
 void UCardComboPanel::UpdateCombo(const CarData& car) {
@@ -20,6 +20,7 @@ void UCardComboPanel::UpdateCombo(const CarData& car) {
     context->Brands.Clear();
     if (!combo) return;
     context->Percent = Format("+{0}%", combo->config->effect);
+    context->Stars = car.Stars;
     for (auto& [brand, has, needs] : combo->brands) {
         auto row = New<ComboBrandContext>();
         row->Image = brand ? LoadPicture(brand->imgBrand) : nullptr;

@@ -18,6 +18,7 @@ class CardComboContext : public Context {
 public:
     Property<bool> IsShown, IsActive;
     Property<std::string> Percent;
+    Property<int> Stars;  // of the car
     Collection<ComboBrandContext> Brands;
     TYPE_OF(CardComboContext, Context)
 };

@@ -197,11 +197,6 @@ void MapArenaScreenController::ShowInfo() {
     ShowUpgrades();
 }
 
-static std::string WhereSold(const CarConfig& car) {
-    if (ClaimRules::IsLeagueReached(car)) return LocalizationManager::Get("car_in_reach");
-    return Format("{0} {1}", LocalizationManager::Get("can_find_in_league"), ClaimRules::GetLeagueName(car));
-}
-
 void MapArenaScreenController::ShowUpgrades() {
     if (!player) return;
     auto* all = CarContextManager::Instance();
@@ -213,7 +208,7 @@ void MapArenaScreenController::ShowUpgrades() {
     context->BlueprintDescription = car->BlueprintsHint();
     context->CardsMarkerCounter = car->CardsWaiting();
     context->IsCardsMarker = context->CardsMarkerCounter > 0;
-    context->BlueprintInfoText = car->CanClaim || car->IsClaimed ? "" : WhereSold(*car->Source);
+    context->BlueprintInfoText = car->CanClaim || car->IsClaimed ? "" : ClaimRules::GetLeagueText(*car->Source);
     context->Slots.Clear();
     for (const std::string& id : player->UpgradeCards) {
         auto slot = New<MapArenaSlotContext>();

@@ -43,8 +43,8 @@ void CardsInventoryDialogController::UpdatePlayer() {
     int experience = PanelFigures::Held("xp");
     auto level = PanelFigures::LevelAt(experience);
     context->PlayerExp = std::to_string(experience);
-    context->PlayerLvl = LocalizationManager::Get("card_level", level.index);
-    context->PlayerProgress = level.progress;
+    context->PlayerLvl = std::to_string(level.index) + " " + LocalizationManager::Get("level");
+    context->PlayerProgress = level.progress < 1 ? level.progress : 0;  // at the last level nothing is left to count
 }
 
 static SceneObject& ChildOrNew(SceneObject& parent, int place, const Ptr<Template>& made) {
@@ -70,9 +70,6 @@ Task<> CardsInventoryDialogController::RefreshInventory() {
     List<Ptr<CarCardData>> cards = Profile().CarUpgradeCards;
     std::erase_if(cards, [](auto& card) { return !DataModelUtils::GetConfig(*card); });
     std::ranges::stable_sort(cards, [](auto& a, auto& b) { return UpgradeRules::IsBetter(*a, *b); });
-    // The mark that leads here tells of one that can also be paid.
-    auto now = First(cards, [](auto& card) { return bool(DataModelUtils::IsReadyToUpgrade(card)); });
-    if (now && selectedUpgradedCard.empty()) selectedUpgradedCard = now->Id;
     auto groupOf = [](const CarCardData& card) {
         return DataModelUtils::IsReadyToUpgrade(card).isNeedCards ? DataModelUtils::GetConfig(card)->type : Ready;
     };

@@ -16,12 +16,12 @@ struct CarContextGlobal {
     int BlueprintsNeed = 0;            // for the next star, or for the car; 0 when it has all stars
     int CanTechInstallCount = 0;       // empty slots that a card waits for
     int CanTechUpgradeCount = 0;       // slots that a better card waits for
-    bool CanStarsUpgrade = false;      // enough blueprints and money
+    bool CanStarsUpgrade = false;      // enough blueprints
     bool IsRankWaiting = false;        // with its prize
     Ptr<CarData> GetCarData() const;   // none while it is not owned
     Ptr<CarData> GetShownCar() const;  // his car, or one with the look of cars that nobody owns
     int CardsWaiting() const { return CanTechInstallCount + CanTechUpgradeCount; }
-    bool IsWaiting() const { return CanClaim || CanStarsUpgrade || IsRankWaiting || CardsWaiting() > 0; }
+    bool IsWaiting() const { return CanClaim || CanStarsUpgrade || CardsWaiting() > 0; }
     std::string BlueprintsHint() const;  // "3/10"
     float BlueprintsProgress() const;
 };

@@ -2,8 +2,6 @@
 
 #include "game/data/GlobalData.h"
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/CarUtils.h"
-#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/Tournaments.h"
 #include "game/rules/UpgradeRules.h"
@@ -20,9 +18,7 @@ bool HasOwnCards(const RaceData& race) {
 
 bool CanUpgrade(const Ptr<CarData>& car, bool withCards) {
     if (!car) return false;
-    for (int slot = 0; slot < car->UpgradeCards.Count() && withCards; ++slot)
-        if (!UpgradeRules::GetWaitingCards(*car, slot).empty()) return true;
-    return CarUtils::GetCanStarUpgrade(ConfigurationsExtensions::GetStockConfiguration(*car)->blueprintId);
+    return (withCards && UpgradeRules::HasBetterCard(*car)) || UpgradeRules::CanPayStar(*car);
 }
 
 bool IsAtItsBest(const std::string& model) {

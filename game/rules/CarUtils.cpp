@@ -11,7 +11,6 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ProfileDialogs.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::CarUtils {
@@ -131,9 +130,8 @@ int GetBlueprintsNeed(const CarConfig& carConfig) {
 bool GetCanStarUpgrade(const std::string& idBlueprint) {
     Ptr<CarConfig> config = ConfigurationsExtensions::GetCarOfBlueprint(idBlueprint);
     Ptr<CarData> car = config ? Owned(*config) : nullptr;
-    auto star = car ? UpgradeRules::GetNextStar(*car) : std::nullopt;
-    return star && Blueprints(idBlueprint) >= star->blueprints &&
-           UserProfileExtensions::IsEnoughResources(User(), star->price);
+    return car && car->Stars < config->blueprintsPerStar.Count() &&
+           Blueprints(idBlueprint) >= config->blueprintsPerStar[car->Stars];
 }
 
 bool GetGarageMarker() {

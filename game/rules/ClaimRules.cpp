@@ -11,14 +11,10 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/LeagueMarket.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/LuckyChips.h"
-#include "game/rules/MarketOffers.h"
 #include "game/rules/Purse.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
-#include "game/rules/TuningUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -85,7 +81,6 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
         SeriesUtils::ResetAll();  // the player begins
     else
         SeriesUtils::ValidateCarPrizes();
-    TuningUtils::Watch(*car);
     EventManager::DispatchEvent(ClaimCarEvent(car));
     TellAnalytics(*car, user.Cars.Count());
     SaveGame();
@@ -94,49 +89,28 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
 
 // ------------------------------------------------------------------------------------------------------------- buying
 
-namespace {
-
-Ptr<LeagueConfig> LeagueOf(const CarConfig& config) { return LeagueUtils::GetLeagueByIndex(config.leagueLock); }
-
-int MissingBlueprints(const CarConfig& config) {
-    int need = config.blueprintsPerStar[config.starsDefault - 1];
-    return std::max(0, need - UserProfileExtensions::GetResource(User(), config.blueprintId));
-}
-
-}  // namespace
-
 bool ClaimRules::IsLeagueReached(const CarConfig& config) {
     Ptr<LeagueConfig> reached = LeagueUtils::GetCurrentLeague();
     return reached && reached->index >= config.leagueLock;
 }
 
 std::string ClaimRules::GetLeagueName(const CarConfig& config) {
-    Ptr<LeagueConfig> league = LeagueOf(config);
+    Ptr<LeagueConfig> league = LeagueUtils::GetLeagueByIndex(config.leagueLock);
     return league ? LocalizationManager::Get(league->name) : "";
 }
 
-// Never above what the same costs elsewhere today: a lucky chip or two, or the market's reduced price.
-static ResourceItem PriceOfBlueprint(const std::string& id) {
-    if (id == LuckyChips::GetCurrentLuckyChipsEventIndex()->car)
-        return {ResourceIdConstants::LUCKY_CHIP, LuckyChips::GetPrice()};
-    if (id != Profile().LeagueMarket.NewCarBlueprintId || LeagueMarket::IsNewCarSold()) return Blueprints::GetPrice(id);
-    Ptr<MarketItem> offer = MarketOffers::OfferNewCar(id);
-    return {offer->PriceId, offer->PriceFinal()};
+std::string ClaimRules::GetLeagueText(const CarConfig& config) {
+    return LocalizationManager::Get("can_find_in_league") + " " + GetLeagueName(config);
 }
 
-ResourceItem ClaimRules::GetPrice(const CarConfig& config) {
-    ResourceItem price = PriceOfBlueprint(config.blueprintId);
-    price.Amount *= std::max(1, MissingBlueprints(config));
-    return price;
-}
+ResourceItem ClaimRules::GetPrice(const CarConfig& config) { return Blueprints::GetPrice(config.blueprintId); }
 
-bool ClaimRules::BuyBlueprints(const CarConfig& config, const ResourceItem& shownPrice) {
-    int missing = MissingBlueprints(config);
-    if (!IsLeagueReached(config)) return false;
-    if (missing == 0) return true;
-    if (shownPrice != GetPrice(config)) return false;
+bool ClaimRules::BuyBlueprints(const CarConfig& config) {
+    int missing = config.blueprintsPerStar[config.starsDefault - 1] -
+                  UserProfileExtensions::GetResource(User(), config.blueprintId);
+    if (missing <= 0) return true;
     auto deliver = [&] { UserProfileExtensions::AddResource(User(), config.blueprintId, missing); };
-    return Purse::Pay({shownPrice}, deliver);
+    return Purse::Pay({GetPrice(config)}, deliver);
 }
 
 }  // namespace Game

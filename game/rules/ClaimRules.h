@@ -22,14 +22,15 @@ namespace ClaimRules {
 // nothing changed, when he has it or lacks blueprints. Only the very first car is free.
 Ptr<CarData> Claim(const std::string& model);
 
-// A car can be bought as soon as its league is reached: the player pays for the blueprints that he lacks, by their
-// rarity, and then claims it.
+// The league that lists the car.
 bool IsLeagueReached(const CarConfig& config);
-std::string GetLeagueName(const CarConfig& config);  // that brings it
+std::string GetLeagueName(const CarConfig& config);
+std::string GetLeagueText(const CarConfig& config);  // for a car that he doesn't own
+
+// Whoever has the money can buy any car, for the price of one blueprint of its rarity. What he buys are the blueprints
+// that he lacks; then he claims it. False, with nothing changed, without the money.
 ResourceItem GetPrice(const CarConfig& config);
-// False, with nothing changed, without the money or the league, or when the price isn't the shown one any more: a new
-// day makes thousands of silver of a lucky chip.
-bool BuyBlueprints(const CarConfig& config, const ResourceItem& shownPrice);
+bool BuyBlueprints(const CarConfig& config);
 
 // A claim, a competition, a quest or a look at its cards makes another car the active one, and the player goes on
 // racing in it. This gives the one that he drove before; none, when that's the active one.

@@ -33,8 +33,12 @@ bool IsFlagWaiting(const ProfileData& profile) {
 }
 
 int CountCardsToRaise(const ProfileData& profile) {
-    return static_cast<int>(std::ranges::count_if(
-        profile.CarUpgradeCards, [](auto& card) { return bool(DataModelUtils::IsReadyToUpgrade(*card)); }));
+    auto isMarked = [](auto& card) {
+        auto config = DataModelUtils::GetConfig(*card);
+        return config && card->Level < config->cardsPerLevel.Count() &&
+               !DataModelUtils::IsReadyToUpgrade(*card).isNeedCards;
+    };
+    return static_cast<int>(std::ranges::count_if(profile.CarUpgradeCards, isMarked));
 }
 
 int CountMissionsDone(const ProfileData& profile) {

@@ -10,7 +10,7 @@ bool IsMarketWaiting(const UserData& user);             // something that costs 
 bool IsKindNew(const UserData& user, RaceOrigin kind);  // of races: open, and never chosen; not the one all begin with
 bool IsFlagWaiting(const ProfileData& profile);         // he has the first one, and has never looked at the others
 
-int CountCardsToRaise(const ProfileData& profile);  // to their next level, now
+int CountCardsToRaise(const ProfileData& profile);  // with enough copies for the next level, but for the last one
 int CountMissionsDone(const ProfileData& profile);  // of the sponsors, with their prizes not taken
 
 }  // namespace Game::NavigationMarkers

@@ -42,9 +42,7 @@ bool Slots(CarData& car, const List<Ptr<CarCardData>>& cards) {
     for (size_t slot = 0; slot < Count; ++slot) {
         auto card = First(cards, [&](auto& own) { return own.Id == car.UpgradeCards[slot]; });
         if (!card) changed |= Set(car.UpgradeCards[slot], std::string());
-        // Until 1.5.17 a card rose alone, and cost silver when it was put back.
-        changed |=
-            Limit(car.SlotLevels[slot], card ? DataModelUtils::GetLevel(*card) : 1, std::numeric_limits<int>::max());
+        changed |= Limit(car.SlotLevels[slot], 1, std::numeric_limits<int>::max());
     }
     return changed;
 }

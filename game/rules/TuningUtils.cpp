@@ -1,6 +1,7 @@
 #include "game/rules/TuningUtils.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
@@ -55,17 +56,15 @@ void AddTuningPoints(const std::string& model, int points) {
 }
 
 void Watch(const CarData& car) {
-    TuningData& data = GetTuningData(car.Model);
-    if (data.HighestCog == 0) data.HighestCog = CarDataExtensions::GetCog(car, true);
+    auto& watched = User().watchedCogs;
+    if (!watched.contains(car.Model)) watched[car.Model] = CarDataExtensions::GetCog(car, true);
 }
 
 void Compare(const CarData& car) {
     Watch(car);
-    TuningData& data = GetTuningData(car.Model);
-    int gain = CarDataExtensions::GetCog(car, true) - data.HighestCog;
-    if (gain <= 0) return;
-    data.HighestCog += gain;
-    AddTuningPoints(car.Model, gain);
+    int now = CarDataExtensions::GetCog(car, true);
+    int gain = now - std::exchange(User().watchedCogs[car.Model], now);
+    if (gain > 0) AddTuningPoints(car.Model, gain);
 }
 
 }  // namespace Game::TuningUtils

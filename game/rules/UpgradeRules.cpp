@@ -23,9 +23,10 @@ using ResourceIdConstants::SILVER;
 
 namespace {
 
-// The active car earns tuning points with every change that makes it better than ever.
+// The active car earns tuning points with every change that makes it better; another one once it is changed as the
+// active car, also for cards that rose meanwhile.
 void BeforeChange() {
-    if (Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User())) TuningUtils::Watch(*active);
+    for (const Ptr<CarData>& car : User().Cars) TuningUtils::Watch(*car);
 }
 void CarsChanged() {
     for (const Ptr<CarData>& car : User().Cars) CarDataExtensions::ClearCogCache(*car);
@@ -82,14 +83,19 @@ List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot) {
     });
 }
 
-// A higher level may still make the car worse: the card may be of a lower rarity, or end a combo.
 List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot) {
-    const int now = Entry::CogWith(car, car.UpgradeCards);
-    return Where(car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot), [&](auto& card) {
+    return car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot);
+}
+
+// A higher level may still make the car worse: the card may be of a lower rarity, or end a combo.
+bool HasBetterCard(const CarData& car) {
+    const int now = Entry::CogWith(car, car.UpgradeCards), silver = UserProfileExtensions::GetResource(User(), SILVER);
+    return static_cast<bool>(First(Profile().CarUpgradeCards, [&](auto& card) {
+        const int slot = SlotOf(card.Id);
         List<std::string> cards = car.UpgradeCards;
         cards[slot] = card.Id;
-        return CanPaySlotFor(car, card) && Entry::CogWith(car, cards) > now;
-    });
+        return GetSlotPrice(car, slot, DataModelUtils::GetLevel(card)) <= silver && Entry::CogWith(car, cards) > now;
+    }));
 }
 
 void Install(CarData& car, const std::string& cardId) {
@@ -125,11 +131,6 @@ bool Fits(const CarData& car, const CarCardData& card) {
     return DataModelUtils::GetLevel(card) <= car.SlotLevels[SlotOf(card.Id)];
 }
 
-bool CanPaySlotFor(const CarData& car, const CarCardData& card) {
-    const int price = GetSlotPrice(car, SlotOf(card.Id), DataModelUtils::GetLevel(card));
-    return price <= UserProfileExtensions::GetResource(User(), SILVER);
-}
-
 bool RaiseSlot(CarData& car, int slot, int level) {
     int& own = car.SlotLevels[slot];
     int raised = std::max(own, std::min(level, GetSlotLevelMax(car)));
@@ -157,9 +158,6 @@ std::optional<Purse::NewLevel> RaiseCard(CarCardData& card) {
     auto raise = [&] {
         ++card.Level;
         card.CarModels.clear();
-        for (const Ptr<CarData>& car : User().Cars)
-            if (int slot = SlotOf(card.Id); car->UpgradeCards[slot] == card.Id)
-                car->SlotLevels[slot] = std::max(car->SlotLevels[slot], DataModelUtils::GetLevel(card));
         reached = Purse::AddExperience(experience);
         UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {"brand", config->brand}, 1);
         UserProfileExtensions::UpdateQuestDeltaProgress(Profile(), "upgrade", {resource->type, resource->rarity}, 1);
@@ -175,6 +173,12 @@ std::optional<StarStep> GetNextStar(const CarData& car) {
     return StarStep{.blueprints = config->blueprintsPerStar[car.Stars],
                     .price = ConfigurationsUtils::ParseResource(config->costOfStar[car.Stars - 1]),
                     .bonus = config->skillsMultPerStar[car.Stars]};
+}
+
+bool CanPayStar(const CarData& car) {
+    std::optional<StarStep> star = GetNextStar(car);
+    const std::string& blueprint = ConfigurationsExtensions::GetStockConfiguration(car)->blueprintId;
+    return star && UserProfileExtensions::IsEnoughResources(User(), {{blueprint, star->blueprints}, star->price});
 }
 
 std::optional<Purse::NewLevel> AddStar(CarData& car) {

@@ -22,21 +22,20 @@ List<Ptr<CarCardData>> GetCards(int slot);                  // that fit, in the 
 List<Ptr<CarCardData>> GetCardsBestFirst(int slot);
 // Better than what is in the slot, and not yet listed for this car. None for an empty slot.
 List<Ptr<CarCardData>> GetNewCards(const CarData& car, int slot);
-// What a mark tells of: for an empty slot, or new ones. Each makes the car better now, and he can pay for the slot's
-// level.
+// What a mark tells of: all that fit into an empty slot, else the new ones.
 List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot);
+bool HasBetterCard(const CarData& car);  // one that raises the rating, in a slot that he can pay for
 
 // A card may sit in several cars. It replaces what was in its slot.
 void Install(CarData& car, const std::string& cardId);
 void Remove(CarData& car, const std::string& cardId);  // nothing while the slot holds another one
 
 // ------------------------------------------------------------------------------------------------------------- slots
-// A slot takes cards up to its own level, and rises with the card in it.
+// A slot takes cards up to its own level. One that rises in it stays, but has to fit when it is put back.
 int GetSlotLevelMax(const CarData& car);
 int GetSlotPrice(const CarData& car, int slot, int level);  // silver, for all levels up to that one
 bool Fits(const CarData& car, const CarCardData& card);     // into its slot, as it is
-bool CanPaySlotFor(const CarData& car, const CarCardData& card);
-bool RaiseSlot(CarData& car, int slot, int level);  // false when the silver is short; nothing is paid then
+bool RaiseSlot(CarData& car, int slot, int level);          // false when the silver is short; nothing is paid then
 
 // --------------------------------------------------------------------------------------------- what brings experience
 ResourceItem GetPrice(const CarCardData& card);  // of its next level, beside the cards; nothing at the last one
@@ -49,7 +48,8 @@ struct StarStep {
     int bonus = 0;  // percent on all parameters, with that star
 };
 std::optional<StarStep> GetNextStar(const CarData& car);  // none when it has all
-std::optional<Purse::NewLevel> AddStar(CarData& car);     // none, with nothing changed, when he can't pay
+bool CanPayStar(const CarData& car);
+std::optional<Purse::NewLevel> AddStar(CarData& car);  // none, with nothing changed, when he can't pay
 
 // ------------------------------------------------------------------------------------------------------------- combos
 // Cards of one brand that make a car better than each by itself.

@@ -272,9 +272,8 @@ void Life::Shop() {
     if (!market.NewCarBlueprintId.empty() && !market.NewCarBlueprintSold)
         buy(*MarketOffers::OfferNewCar(market.NewCarBlueprintId));
     for (auto& config : GlobalData::Configurations->Cars)
-        if (!UserProfileExtensions::GetCar(User(), config->id) && ClaimRules::IsLeagueReached(*config) &&
-            CanSpend(ClaimRules::GetPrice(*config)))
-            ClaimRules::BuyBlueprints(*config, ClaimRules::GetPrice(*config));
+        if (!UserProfileExtensions::GetCar(User(), config->id) && CanSpend(ClaimRules::GetPrice(*config)))
+            ClaimRules::BuyBlueprints(*config);
     if (Has(ResourceIdConstants::SILVER) < 5000 && Has(ResourceIdConstants::GOLD) > Plenty)
         buy(*MarketOffers::OfferSilver(MarketOffers::SilverPacks - 1));
 }

@@ -94,7 +94,6 @@ void CloseDialogs() {
 NewPlayer::NewPlayer() {
     Engine::Window::Resize(160, 90);
     GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
-    ClaimRules::Claim(GlobalData::Configurations->Cars.front()->id);
 }
 
 ReservedPrizes::Payout NewPlayer::TendGarage() {

@@ -88,7 +88,6 @@ bool GameRun::IsOn(ScreenType screen) {
 
 bool GameRun::Claim() {
     if (!Until([] { return IsOn(ScreenType::CarClaim); })) return false;
-    Player::Press("CarClaim/Claim");
     if (!Until([] { return Player::Sees("CarClaim/Leave"); })) return false;
     Player::Press("CarClaim/Leave");
     return Until([] { return !IsOn(ScreenType::CarClaim) && !SplashScreenController::Instance()->IsActive(); });

@@ -20,8 +20,6 @@ public:
     }
 
     static bool ReachHub(int level) {
-        GameRun::Until([] { return GameRun::IsOn(Game::ScreenType::CarClaim); });
-        Engine::Player::Press("CarClaim/Claim");
         if (!GameRun::Until([] { return GameRun::IsOn(Game::ScreenType::Map); })) return false;
         Game::Profile().TutorialProgress = Game::TutorialStage::COMPLETED;
         ReachLevel(level);

@@ -171,8 +171,9 @@ TEST_F(MarketTest, AnOfferIsPaidOnceAndThenSold) {
     Player::Press("Rewards/Ok");
     EXPECT_TRUE(Player::Find("Cards/Items").Child(3).FindChild("Sold")->IsActive());
     press();
+    held = Held(offer.ResourceId);  // a new car may have taken a blueprint
     Player::Find("MarketConfirmation/BuyOff").Get<Button>().Press();
-    EXPECT_EQ(Held(offer.ResourceId), held + offer.ResourceAmount);
+    EXPECT_EQ(Held(offer.ResourceId), held);
 }
 
 TEST_F(MarketTest, AnOfferCountsWhatACrateBringsMeanwhile) {

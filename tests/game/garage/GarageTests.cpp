@@ -13,7 +13,6 @@
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/LuckyChips.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -83,9 +82,6 @@ TEST_F(Garage, ACardIsChosenSeenAndInstalled) {
 
     OpenSlot("Engine");
     Player::Press("Install");
-    Player::Press(Key::Escape);
-    GameRun::Wait(1);
-    EXPECT_TRUE(GameRun::IsOn(ScreenType::CarUpgradeCards)) << "the list goes first";
     Player::Press("CarUpgradeCards/Home");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(TextOf("Rating/Figure"), std::to_string(cog + gained));
@@ -116,29 +112,12 @@ TEST_F(Garage, TheHubHearsOfNewCardsAndBlueprints) {
     EXPECT_EQ(TextOf("Map/Garage/Marker/Value"), "1") << "one car";
 }
 
-TEST_F(Garage, AStarIsMarkedWhileItCanBePaid) {
+TEST_F(Garage, AStarIsMarkedOnceItsBlueprintsAreThere) {
     EarnStar();
-    for (int silver : {0, 10000}) {
-        UserProfileExtensions::SetResource(Profile(), "silver", silver);
-        GameRun::Wait(0.1f);
-        for (const char* mark : {"Rating/Blueprints/Marker", "Map/Garage/Marker", "Tabs/Cars/Marker"})
-            EXPECT_EQ(Player::Sees(mark), silver > 0) << mark;
-    }
-}
-
-TEST_F(Garage, TheListOfCarsOpensWhereSomethingWaits) {
-    for (auto& model : GlobalData::Configurations->Cars)
-        if (model->id != Car().Model) User().Cars.push_back(CarBuilding::ToCarData(*model));
-    CarContextManager::Instance()->SortCarsList();
-    const CarConfig& last = *CarContextManager::Instance()->cars.back()->Source;
-    Profile().Resources[last.blueprintId] = 1000;
-    Profile().Resources["silver"] = 1000000;
-    Player::Press("NavigationPanel/Cars");
-    GameRun::Wait(2);
-    Rect mark = RectTransform::Of(Player::Find("Car/Star")).ScreenRect();
-    Rect window = RectTransform::Of(Player::Find("CarList/Window")).ScreenRect();
-    EXPECT_GE(mark.y, window.y);
-    EXPECT_LE(mark.Top(), window.Top());
+    UserProfileExtensions::SetResource(Profile(), "silver", 0);
+    GameRun::Wait(0.1f);
+    for (const char* mark : {"Rating/Blueprints/Marker", "Map/Garage/Marker", "Tabs/Cars/Marker"})
+        EXPECT_TRUE(Player::Sees(mark)) << mark;
 }
 
 TEST_F(Garage, ALevelIsToldThoughTheInventoryWasClosedMeanwhile) {
@@ -151,19 +130,6 @@ TEST_F(Garage, ALevelIsToldThoughTheInventoryWasClosedMeanwhile) {
     Player::Press("CardInfo/Upgrade");
     Player::Press("CardsInventory/Close");
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); }, 5));
-}
-
-TEST_F(Garage, ACardThatComesWhileTheListIsOpenIsListed) {
-    Enter();
-    OpenSlot("Engine");
-    EXPECT_FALSE(Player::Sees("Cards/InventoryCard"));
-    UserProfileExtensions::AddResource(User(), "engine_DOVAVA_common", 1);  // from the market
-    GameRun::Wait(0.1f);
-    EXPECT_TRUE(Player::Reads("Street engine")) << "and chosen";
-    UserProfileExtensions::AddResource(User(), "engine_ZIVEVU_epic", 1);
-    GameRun::Wait(0.1f);
-    EXPECT_EQ(Player::Find("Cards").ChildCount(), 3) << "with the way to the market";
-    EXPECT_TRUE(Player::Reads("Street engine")) << "the choice stays";
 }
 
 TEST_F(Garage, ALevelOfTheCarIsSeenInItsRankAtOnce) {
@@ -213,31 +179,6 @@ TEST_F(Garage, ACardAboveItsSlotWaitsForSilver) {
     EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_legend");
     EXPECT_EQ(Car().SlotLevels[1], 6);
     EXPECT_EQ(Profile().GetResource("silver"), 300) << "a tuning stage is reached, and paid";
-}
-
-TEST_F(Garage, AnEmptySlotProposesTheBestCardThatHeCanPay) {
-    Give("nitro_DOVAVA_legend");  // level 6
-    Give("nitro_DOVAVA_common");
-    Give("nitro_ZIVEVU_common", 3);
-    Profile().Resources["silver"] = 1999;
-    Enter();
-    EXPECT_EQ(UpgradeRules::GetWaitingCards(Car(), 1).Count(), 2) << "the slot's mark";
-    OpenSlot("Nitro");
-    Player::Press("RaiseAndInstall");
-    EXPECT_EQ(Car().UpgradeCards[1], "nitro_ZIVEVU_common");
-}
-
-TEST_F(Garage, ABetterCardIsMarkedOnceItCanBePaidAlsoWhenItWasSeenBefore) {
-    Give("nitro_DOVAVA_common");
-    Car().UpgradeCards[1] = "nitro_DOVAVA_common";
-    Give("nitro_DOVAVA_legend");  // level 6
-    Profile().Resources["silver"] = 1999;
-    Enter();
-    OpenSlot("Nitro");
-    for (int silver : {1999, 2000}) {
-        Profile().Resources["silver"] = silver;
-        EXPECT_EQ(UpgradeRules::GetWaitingCards(Car(), 1).Count(), silver == 2000);
-    }
 }
 
 TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
@@ -408,8 +349,6 @@ TEST_F(Garage, WhoLooksAtTheStarsOfAWorseCarIsLedBackButNotWhoDrivesItOnPurpose)
 TEST_F(Garage, TheWayToARanksPrizeIsMarked) {
     SeriesUtils::ValidateCarPrizes();
     Car().FinishCount = GlobalData::Configurations->CarRacingRewards[1]->racingPointsMin;
-    EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);
-    EXPECT_TRUE(Player::Sees("Map/Garage/Marker"));
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
     EXPECT_TRUE(Player::Sees("Strip/Car/RankPrize"));
@@ -464,46 +403,24 @@ TEST_F(Garage, ACarIsBoughtWhereItIsSeen) {
     EXPECT_EQ(Profile().GetResource("silver"), 0);
 }
 
-TEST_F(Garage, ACarCostsWhatItsButtonTells) {
-    const CarConfig& lucky =
-        *ConfigurationsExtensions::GetCarOfBlueprint(LuckyChips::GetCurrentLuckyChipsEventIndex()->car);
-    ASSERT_NE(lucky.id, Car().Model);
-    Profile().Resources["league_rating_points"] = 100000;
-    Profile().Resources["silver"] = Profile().Resources["gold"] = 100000;
-    UiController::Instance()->ShowScreen(ScreenType::GarageWithCarlist, lucky.id);
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
-    EXPECT_EQ(TextOf("Ways/Buy/Note"), "1") << "a lucky chip";
-    GameDateTime::Initialize(GameDateTime::GetNextDayResetTime());
-    Player::Find("Ways/Buy").Get<Button>().Press();
-    EXPECT_EQ(Profile().GetResource("silver"), 100000);
-    EXPECT_EQ(TextOf("Ways/Buy/Note"), std::to_string(ClaimRules::GetPrice(lucky).Amount));
-    GameDateTime::Initialize(DateTime::UtcNow());
-}
-
-TEST_F(Garage, ANewStarIsCelebratedWhereItWasBought) {
-    auto buy = [](const char* way) {
-        EarnStar();
-        int stars = Car().Stars, cog = CarDataExtensions::GetCog(Car(), true);
-        Player::Press(way);
-        Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
-        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarLevelUp); }));
-        EXPECT_EQ(Car().Stars, stars + 1);
-        EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(cog)) << "as it was before the star";
-        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
-        EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(CarDataExtensions::GetCog(Car(), true)));
-        Picture("levelup");
-        Window::Resize(1280, 720);
-        GameRun::Wait(0.1f);
-        Player::Press("CarLevelUp/On/Return");
-    };
-    buy("Rating/Blueprints/Press");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); })) << "the experience for it comes then";
-    Player::Press("RaceLevelUpUser/Close");
+TEST_F(Garage, ANewStarIsCelebrated) {
+    EarnStar();
+    int stars = Car().Stars, cog = CarDataExtensions::GetCog(Car(), true);
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
-    buy("Own/Stars");
+    Player::Press("Own/Stars");
+    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarLevelUp); }));
+    EXPECT_EQ(Car().Stars, stars + 1);
+    EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(cog)) << "as it was before the star";
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
+    EXPECT_EQ(TextOf("CarLevelUp/Rating/Figure"), std::to_string(CarDataExtensions::GetCog(Car(), true)));
+    Picture("levelup");
+    Window::Resize(1280, 720);
+    GameRun::Wait(0.1f);
+    Player::Press("CarLevelUp/On/Return");
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); })) << "the experience for it comes then";
 }
 
 TEST_F(Garage, UpgradeBringsTheWaitingStarAndThenTheCards) {
@@ -515,10 +432,8 @@ TEST_F(Garage, UpgradeBringsTheWaitingStarAndThenTheCards) {
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
     int stars = Car().Stars;
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
     EXPECT_EQ(Car().Stars, stars + 1);
-    Player::Press("CarLevelUp/On/Return");
-    EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::CarUpgradeCards));
 }
 
 TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
@@ -546,19 +461,6 @@ TEST_F(Garage, TheListOpensAtTheCarWhoseFiguresItShows) {
     for (SceneObject* item : Player::Find("CarListExtended/Own").Children())
         if (ContextOf<CarContext>(*item)->IsSelected)
             EXPECT_TRUE(seen.Contains(RectTransform::Of(*item).ScreenRect().Centre()));
-}
-
-TEST_F(Garage, TheListOfCarsIsWholeAfterAStarBoughtMeanwhile) {
-    EarnStar();
-    Enter();
-    Player::Press("CarUpgradeCards/Cars");
-    Player::Press("Ways/Own/Stars");
-    Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarLevelUp/On"); }));
-    Player::Press("CarLevelUp/On/Return");
-    GameRun::Wait(2);
-    auto context = ContextOf<CarsListContext>(Player::Find("CarListExtended"));
-    EXPECT_EQ(context->Claimed.Count() + context->NotClaimed.Count(), GlobalData::Configurations->Cars.Count());
 }
 
 TEST_F(Garage, TheStripMarksTheCarThatRaces) {

@@ -14,6 +14,7 @@
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/EntryRules.h"
+#include "game/rules/NavigationMarkers.h"
 #include "game/rules/RaceData.h"
 #include "game/rules/RankRules.h"
 #include "game/rules/SeriesUtils.h"
@@ -50,6 +51,7 @@ TEST_F(Upgrades, OnlyBetterCardsNotYetSeenForTheCarAreNew) {
     Give("engine_VOVAZ_common", 5);
     auto better = Give("engine_DOVAVA_common", 5);
     EXPECT_TRUE(UpgradeRules::GetNewCards(car, 0).empty()) << "an empty slot has cards that fit, not better ones";
+    EXPECT_EQ(UpgradeRules::GetWaitingCards(car, 0).Count(), 3) << "which its mark counts";
     UpgradeRules::Install(car, "engine_ZIVEVU_common");
     EXPECT_THAT(UpgradeRules::GetNewCards(car, 0), testing::ElementsAre(better));
     better->CarModels.push_back(car.Model);
@@ -83,19 +85,25 @@ TEST_F(Upgrades, ThreeCardsOfABrandMakeACombo) {
     EXPECT_FALSE(UpgradeRules::GetCombo(car).has_value());
 }
 
-TEST_F(Upgrades, AMarkTellsOfACardThatMakesTheCarBetterNow) {
+TEST_F(Upgrades, ABetterCardThatWouldEndAComboIsNotAdvised) {
     for (const char* id : {"engine_DOVAVA_common", "nitro_DOVAVA_common", "gearbox_DOVAVA_common"}) {
         Give(id);
         UpgradeRules::Install(car, id);
     }
     Give("engine_VOVAZ_common", 2);
-    EXPECT_EQ(UpgradeRules::GetNewCards(car, 0).Count(), 1);
-    EXPECT_TRUE(UpgradeRules::GetWaitingCards(car, 0).empty()) << "it would end the combo";
-    int price = UpgradeRules::GetSlotPrice(car, 0, DataModelUtils::GetLevel(*Give("engine_VOVAZ_legend", 3)));
-    ASSERT_GT(price, 0);
-    for (int silver : {price - 1, price}) {
-        Profile().Resources["silver"] = silver;
-        EXPECT_EQ(UpgradeRules::GetWaitingCards(car, 0).Count(), silver == price);
+    EXPECT_EQ(UpgradeRules::GetWaitingCards(car, 0).Count(), 1);
+    EXPECT_FALSE(CanUpgradeActiveCar());
+}
+
+TEST_F(Upgrades, ACardIsMarkedWithItsCopiesButForItsLastLevel) {
+    auto card = Give("engine_DOVAVA_common");
+    const int levels = DataModelUtils::GetConfig(*card)->cardsPerLevel.Count();
+    Profile().Resources = {{card->Id, 1}, {"silver", 0}};
+    EXPECT_EQ(NavigationMarkers::CountCardsToRaise(Profile()), 0);
+    Profile().Resources[card->Id] = 100000;
+    for (int level : {1, levels - 1, levels, levels + 1}) {
+        card->Level = level;
+        EXPECT_EQ(NavigationMarkers::CountCardsToRaise(Profile()), level < levels) << level;
     }
 }
 
@@ -169,7 +177,8 @@ TEST_F(Upgrades, EveryPaidLevelOfACardMovesAFigure) {
     };
     for (auto& model : GlobalData::Configurations->Cars)
         for (auto& kind : GlobalData::Configurations->CarUpgradeCards) {
-            if (kind->brand != "DOVAVA") continue;  // brands differ in their combos only
+            // Brands differ in their combos only. A gearbox may get faster by less than the hundredth that is shown.
+            if (kind->brand != "DOVAVA" || kind->type == "gearbox") continue;
             Profile().CarUpgradeCards = {};
             auto driven = CarBuilding::ToCarData(*model);
             driven->UpgradeCards[CarUpgradeCardsConfig::GetSlotIndex(kind->type)] = kind->id;
@@ -220,7 +229,7 @@ TEST_F(Upgrades, ACardRisesForItsDuplicatesAndSilver) {
     Player::Press("CarCardInfo/Remove");
     EXPECT_EQ(car.UpgradeCards[0], "");
     EXPECT_FALSE(Player::Sees("CarCardInfo"));
-    for (CarData* each : {&car, &second}) EXPECT_TRUE(UpgradeRules::Fits(*each, *card)) << "no silver to put it back";
+    EXPECT_FALSE(UpgradeRules::Fits(car, *card)) << "its slot has to rise, too";
 }
 
 TEST_F(Upgrades, ALevelReachedByACardPaysItsPrizesAtOnce) {

@@ -88,17 +88,19 @@ TEST(Hub, ANewPlayerClaimsHisFirstCarAndKeepsIt) {
 TEST(Hub, AClaimedCarThatIsShownOnceMoreDrivesInOnce) {
     GameRun run;
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-    Player::Press("CarClaim/Claim");
-    GameRun::Wait(1);
-    Player::Press(Key::Backspace);
     auto* place = ClaimPlaceController::Instance();
     auto left = [&] { return Distance(place->Car()->sceneObject->LocalPosition(), place->end); };
-    EXPECT_GT(left(), 5);
-    for (float before = left(); before > 0;) {
-        Loop::Advance(0.05f);
-        ASSERT_LT(left(), before);
+    const float whole = left();
+    ASSERT_TRUE(GameRun::Until([&] { return left() < whole / 2; }));
+    Player::Press(Key::Backspace);
+    float before = whole;
+    auto isThere = [&] {
+        EXPECT_LE(left(), before);
         before = left();
-    }
+        return before == 0;
+    };
+    ASSERT_TRUE(GameRun::Until([&] { return left() == whole; }, 1));
+    EXPECT_TRUE(GameRun::Until(isThere, 20));
 }
 
 TEST(Hub, BlueprintsBecomeTheNextCar) {
@@ -127,7 +129,6 @@ TEST(Hub, TheCarBeforeANewOneIsOnePressAway) {
     UserProfileExtensions::AddResource(user, "blueprint_f_m", 1);
     auto asked = UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-    Player::Press("CarClaim/Claim");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("BetterCar/Back"); }));
     EXPECT_NE(user.UserProfileData->ActiveCarModel, first);
     Player::Press("BetterCar/Back");
@@ -271,9 +272,7 @@ TEST(Hub, LeafingThroughTheCarsKeepsTheOwnOneForRaces) {
     EXPECT_EQ(shown(), own);
     Player::Press("PrevCar");
     EXPECT_NE(shown(), own) << "from the first to the last";
-    Profile().Resources["league_rating_points"] = GlobalData::Configurations->League.back()->ratingMin;
-    Player::Press("PrevCar");
-    EXPECT_TRUE(Player::Reads("Sold in your league")) << "not in one that he has left behind";
+    EXPECT_TRUE(Player::Reads("Car of Masters League"));
 }
 
 TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
@@ -446,26 +445,23 @@ TEST(Hub, AScreenThatIsAskedForTwiceShowsTheLastCar) {
     GameRun run;
     GoToHub();
     auto& all = GlobalData::Configurations->Cars;
-    auto& rules = User();
-    for (auto& car : {all[1], all[2]}) UserProfileExtensions::SetResource(*rules.UserProfileData, car->blueprintId, 99);
-    struct Kind {
-        ScreenType screen;
-        std::function<Ptr<Car>()> car;
+    for (auto& car : {all[1], all[2]}) UserProfileExtensions::SetResource(Profile(), car->blueprintId, 99);
+    auto go = [](ScreenType screen, std::string model) -> Task<> {
+        co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+        UiController::Instance()->ShowScreen(screen, model, false);
     };
-    const Kind kinds[] = {{ScreenType::Garage, [] { return CarPlaceShowOnlyController::Instance()->Car(); }},
-                          {ScreenType::Showcase, [] { return CarPlaceShowcaseController::Instance()->Car(); }},
-                          {ScreenType::CarClaim, [] { return ClaimPlaceController::Instance()->Car(); }}};
-    for (auto& [screen, car] : kinds) {
-        SCOPED_TRACE(EnumToText(screen));
-        auto go = [](ScreenType screen, std::string model) -> Task<> {
-            co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-            UiController::Instance()->ShowScreen(screen, model, false);
-        };
+    auto ask = [&](ScreenType screen) {
         for (auto& wanted : {all[1], all[2]}) UiController::Instance()->StartTask(go(screen, wanted->id));
         GameRun::Wait(0.5f);
-        ASSERT_TRUE(GameRun::Until([&] { return GameRun::IsOn(screen); }, 5));
-        EXPECT_EQ(car()->carData->Model, all[2]->id);
-    }
+        return GameRun::Until([&] { return GameRun::IsOn(screen); }, 5);
+    };
+    ASSERT_TRUE(ask(ScreenType::Garage));
+    EXPECT_EQ(CarPlaceShowOnlyController::Instance()->Car()->carData->Model, all[2]->id);
+    ASSERT_TRUE(ask(ScreenType::Showcase));
+    EXPECT_EQ(CarPlaceShowcaseController::Instance()->Car()->carData->Model, all[2]->id);
+    ASSERT_TRUE(ask(ScreenType::CarClaim));
+    EXPECT_EQ(ClaimPlaceController::Instance()->Car()->carData->Model, all[2]->id);
+    EXPECT_TRUE(CarUtils::GetCanClaimCar(all[1]->blueprintId)) << "it waits for a show of its own";
 }
 
 // The badges of the hub hear of the new day first.

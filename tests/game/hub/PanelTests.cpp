@@ -136,8 +136,8 @@ TEST_F(PanelTest, LevelAndLeagueFollowTheCountedFigures) {
     EXPECT_EQ(Read("League/Rating"), std::to_string(top->ratingMin + 250));
     Give("xp", levels.back()->minExp);
     Player::Wait(1.1f);
-    EXPECT_EQ(ContextOf<ProfileAndLeaguePanelContext>(Player::Find("ProfileAndLeaguePanel"))->PlayerLevelProgress, 1)
-        << "nothing is left to do";
+    EXPECT_EQ(ContextOf<ProfileAndLeaguePanelContext>(Player::Find("ProfileAndLeaguePanel"))->PlayerLevelProgress, 0)
+        << "there is no next one";
 }
 
 // On the lowest screen, where a dialog has to make room for the tabs.

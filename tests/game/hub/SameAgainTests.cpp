@@ -131,7 +131,7 @@ TEST(SameAgain, TheHubAfterWhateverWasDoneAboveIt) {
         {"CompeteButton/Open", "Compete/Duels", "PvPrivals/Refresh"},
         {"Rating/Upgrade", "Slots/Engine", "RaiseAndInstall", Close, "CarUpgradeCards/Home"},
         {"Map/Garage", "Arrows/NextCar", "Ways/Select"},
-        {"Rating/Blueprints/Press", "CarStarsUpgradeInfoDialog/Upgrade", "CarLevelUp/On/Return"},
+        {"Rating/Blueprints/Press", "CarStarsUpgradeInfoDialog/Upgrade"},
     };
     CheckAfterEach({}, deeds);
     MarketConfirmController::Open(MarketOffers::OfferBooster(*GlobalData::Configurations->Boosters[1]));

@@ -26,8 +26,6 @@ namespace {
 class BrakeRaceTest : public testing::Test {
 protected:
     void SetUp() override {
-        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
-        Player::Press("Claim");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
     static void Open(const ScreenData& data = {}) {

@@ -23,8 +23,6 @@ namespace {
 class DonutsTest : public testing::Test {
 protected:
     void SetUp() override {
-        GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
-        Player::Press("Claim");
         ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     }
     static void Begin(const DonutsData& data) {

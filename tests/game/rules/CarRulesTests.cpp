@@ -226,10 +226,9 @@ TEST_F(CarRulesTest, ACarIsClaimedOnceItsBlueprintsAreThere) {
     Own("owl");
     EXPECT_FALSE(CarUtils::GetCanClaimCar("blueprint_c_c"));
     EXPECT_FALSE(CarUtils::GetGarageMarker());
-    Profile().Resources["blueprint_c_c"] = 10;
-    for (int silver : {499, 500}) {
-        Profile().Resources["silver"] = silver;
-        EXPECT_EQ(CarUtils::GetGarageMarker(), silver == 500) << "a star";
+    for (int held : {9, 10}) {
+        Profile().Resources["blueprint_c_c"] = held;
+        EXPECT_EQ(CarUtils::GetGarageMarker(), held == 10) << "a star";
     }
 }
 

@@ -12,6 +12,7 @@
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TestDrives.h"
 #include "game/rules/TuningUtils.h"
+#include "game/rules/UpgradeRules.h"
 #include "tests/game/rules/RulesFixture.h"
 
 #include <algorithm>
@@ -38,16 +39,30 @@ protected:
 
 }  // namespace
 
-TEST_F(Milestones, OnlyARatingAboveTheHighestBringsTuningPoints) {
-    TuningData& data = TuningUtils::GetTuningData(Car().Model);
-    int now = CarDataExtensions::GetCog(Car(), true);
-    data.HighestCog = now + 5;  // its best card lies in the box
-    TuningUtils::Compare(Car());
-    EXPECT_EQ(data.TuningPoints, 0);
-    data.HighestCog = now - 7;
-    TuningUtils::Compare(Car());
-    TuningUtils::Compare(Car());
-    EXPECT_EQ(data.TuningPoints, 7);
+TEST_F(Milestones, EveryRiseOfTheRatingBringsTuningPoints) {
+    const std::string card = "engine_DOVAVA_common";
+    Profile().CarUpgradeCards = {New<CarCardData>(CarCardDataBase{.Id = card})};
+    Profile().Resources[card] = Profile().Resources["silver"] = 10000;
+    CarData& other = *User().Cars.emplace_back(CarBuilding::ToCarData(*GlobalData::Configurations->Cars[1]));
+    other.UpgradeCards[0] = card;
+    auto points = [](const CarData& car) { return TuningUtils::GetTuningPoints(car.Model); };
+    int cog = CarDataExtensions::GetCog(Car(), true);
+    UpgradeRules::Install(Car(), card);
+    int gain = CarDataExtensions::GetCog(Car()) - cog;
+    EXPECT_GT(gain, 0);
+    EXPECT_EQ(points(Car()), gain);
+    UpgradeRules::Remove(Car(), card);
+    EXPECT_EQ(points(Car()), gain) << "they never fall";
+    UpgradeRules::Install(Car(), card);
+    EXPECT_EQ(points(Car()), 2 * gain);
+
+    int before = CarDataExtensions::GetCog(other);
+    UpgradeRules::RaiseCard(*Profile().CarUpgradeCards[0]);
+    EXPECT_GT(points(Car()), 2 * gain);
+    EXPECT_EQ(points(other), 0);
+    Profile().ActiveCarModel = other.Model;
+    UpgradeRules::RaiseSlot(other, 0, 2);
+    EXPECT_EQ(points(other), CarDataExtensions::GetCog(other) - before) << "the card rose in it, too";
 }
 
 TEST_F(Milestones, AJumpOverTwoTuningStagesPaysBothOnce) {
@@ -93,35 +108,6 @@ TEST_F(Milestones, ThePathToGloryPaysWhileTheRatingIsThere) {
     const auto& path = GlobalData::Configurations->PathToGlory;
     Profile().PathToGloryClaimed.push_back(path.Count() - 1);
     EXPECT_EQ(PathToGlory::NextPrize(path.back()->points), path.Count()) << "the last one is taken";
-}
-
-TEST_F(Milestones, ACarIsSoldFromItsLeagueOnAndClaimedWithItsBlueprints) {
-    const CarConfig& far = *First(GlobalData::Configurations->Cars, [](auto& car) { return car.leagueLock == 2; });
-    Profile().Resources["silver"] = Profile().Resources["gold"] = 1'000'000;
-    ResourceItem price = ClaimRules::GetPrice(far);
-    EXPECT_FALSE(ClaimRules::BuyBlueprints(far, price));
-    for (auto& league : GlobalData::Configurations->League)
-        if (league->index == 2) Profile().Resources["league_rating_points"] = league->ratingMin;
-    EXPECT_FALSE(ClaimRules::BuyBlueprints(far, {price.Id, price.Amount - 1})) << "another was shown";
-    EXPECT_EQ(Held(price.Id), 1'000'000);
-    EXPECT_TRUE(ClaimRules::BuyBlueprints(far, price));
-    EXPECT_EQ(Held(price.Id), 1'000'000 - price.Amount);
-    EXPECT_TRUE(ClaimRules::Claim(far.id));
-    EXPECT_FALSE(ClaimRules::Claim(far.id));
-    EXPECT_EQ(User().Cars.Count(), 2);
-    EXPECT_EQ(Held(far.blueprintId), 0);
-}
-
-TEST_F(Milestones, ACarCostsNoMoreInTheGarageThanElsewhere) {
-    auto price = [](const std::string& blueprint) {
-        return ClaimRules::GetPrice(*ConfigurationsExtensions::GetCarOfBlueprint(blueprint));
-    };
-    std::string lucky = LuckyChips::GetCurrentLuckyChipsEventIndex()->car, other = "blueprint_b_m5";
-    ASSERT_NE(lucky, other);
-    EXPECT_EQ(price(lucky), ResourceItem("lucky_chip", 1));
-    ResourceItem usual = price(other);
-    Profile().LeagueMarket.NewCarBlueprintId = other;
-    EXPECT_EQ(price(other), ResourceItem(usual.Id, usual.Amount * 6 / 10));
 }
 
 TEST_F(Milestones, WhoeverOpenedATileBeforeItHeldTheLuckyCarStillFindsIt) {
@@ -172,4 +158,21 @@ TEST_F(Milestones, ATestDriveThatIsWonLeadsOneStepOnAndRoundAgain) {
     EXPECT_EQ(TestDrives::GetStep(), 0);
     for (auto& prize : ConfigurationsUtils::ParseResources(ladder.back()->prize))
         EXPECT_GE(Profile().ReservedPrizes[prize.Id], prize.Amount) << prize.Id;
+}
+
+TEST_F(Milestones, WhoCanPayBuysAnyCarAtOnePriceAndClaimsIt) {
+    const CarConfig& far = *GlobalData::Configurations->Cars.back();
+    ASSERT_FALSE(ClaimRules::IsLeagueReached(far));
+    ResourceItem price = ClaimRules::GetPrice(far);
+    Profile().LeagueMarket.NewCarBlueprintId = far.blueprintId;  // reduced there today
+    EXPECT_EQ(ClaimRules::GetPrice(far), price);
+    for (int held : {price.Amount - 1, price.Amount}) {
+        Profile().Resources[price.Id] = held;
+        EXPECT_EQ(ClaimRules::BuyBlueprints(far), held == price.Amount);
+    }
+    EXPECT_EQ(Held(price.Id), 0);
+    EXPECT_TRUE(ClaimRules::Claim(far.id));
+    EXPECT_FALSE(ClaimRules::Claim(far.id));
+    EXPECT_EQ(User().Cars.Count(), 2);
+    EXPECT_EQ(Held(far.blueprintId), 0);
 }

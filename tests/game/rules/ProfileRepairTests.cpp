@@ -1,5 +1,4 @@
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/DataModelUtils.h"
 #include "game/rules/ProfileRepair.h"
 #include "game/rules/SponsoredMissions.h"
 #include "tests/game/rules/RulesFixture.h"
@@ -60,8 +59,7 @@ TEST_F(ProfileRepairTest, ACarWhoseSaveLacksAPartCanBeBuilt) {
     EXPECT_EQ(car.ExternalParts.back()->PartId, "rim_001");
     car.SlotLevels[0] = car.SlotLevels[5] = -3;
     EXPECT_TRUE(ProfileRepair::Cards(User()));
-    EXPECT_EQ(car.SlotLevels[0], DataModelUtils::GetLevel(*Profile().CarUpgradeCards[0])) << "its card fits in again";
-    EXPECT_EQ(car.SlotLevels[5], 1);
+    EXPECT_EQ(car.SlotLevels, List<int>(6, 1));
 }
 
 // The market and the list of duels failed each time they opened; a quest kept its place, a contract its cars.

@@ -17,7 +17,6 @@
 #include "game/rules/StaticCrateRules.h"
 #include "game/rules/TestDrives.h"
 #include "game/rules/Tournaments.h"
-#include "game/rules/TuningUtils.h"
 #include "game/rules/UpgradeRules.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -70,7 +69,6 @@ using Levels = RulesTest;
 
 TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
     CarData& car = *User().Cars[0];
-    TuningUtils::Watch(car);  // as the garage does
     const auto& config = *ConfigurationsExtensions::GetStockConfiguration(car);
     auto market = [](const char* goods, const char* currency, int price) {
         return New<MarketItem>(
@@ -78,9 +76,9 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
     };
     auto cards = market("tyre_DOVAVA_common", "silver", 90), crate = market("crate_magic", "gold", 8);
     auto newCar = MarketOffers::OfferNewCar("blueprint_alf_g");
-    Profile().Resources["league_rating_points"] = 100;  // the second league sells more than the first car
     auto wanted = First(GlobalData::Configurations->Cars,
                         [](auto& one) { return one.leagueLock == 1 && one.blueprintId != "blueprint_f_m"; });
+    Profile().Resources[wanted->blueprintId] = 0;
     struct {
         const char* what;
         Purse::Price price;
@@ -89,7 +87,7 @@ TEST_F(Purchases, TakeExactlyTheirPriceOrChangeNothing) {
         // First: the crates below may hold them.
         {"the blueprints of a car",
          {ClaimRules::GetPrice(*wanted)},
-         [&] { return ClaimRules::BuyBlueprints(*wanted, ClaimRules::GetPrice(*wanted)); }},
+         [&] { return ClaimRules::BuyBlueprints(*wanted); }},
         {"a star",
          {{config.blueprintId, config.blueprintsPerStar[1]}, UpgradeRules::GetNextStar(car)->price},
          [&] { return UpgradeRules::AddStar(car).has_value(); }},

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
@@ -62,9 +63,13 @@ protected:
     bool Arrives() {
         return run.Until(
             [this] {
-                return GameRun::IsOn(ScreenType::CarClaim) && ApplicationManager::Instance()->configVersion >= wanted;
+                return GameRun::IsOn(ScreenType::Map) && ApplicationManager::Instance()->configVersion >= wanted;
             },
             60);
+    }
+    int Loaded() const {  // how often a configuration was asked for
+        return static_cast<int>(std::ranges::count_if(
+            backend.Received(), [](auto& message) { return message.text.find("\"config_1\"") != message.text.npos; }));
     }
     static int Silver() { return Profile().GetResource("silver"); }
     Backend backend;
@@ -77,11 +82,12 @@ TEST_F(OnlineStart, TakesTheServersConfigurationAndKeepsIt) {
     ApplicationManager::Instance()->LoadGame();
     ASSERT_TRUE(Arrives());
     EXPECT_EQ(ApplicationManager::Instance()->configVersion, 7);
-    size_t asked = backend.Received().size();
+    const int loaded = Loaded();
+    EXPECT_GT(loaded, 0);
     ApplicationManager::Instance()->LoadGame();
     run.Wait(1);
     ASSERT_TRUE(Arrives());
-    EXPECT_EQ(backend.Received().size(), asked + 1) << "the configuration was loaded again";
+    EXPECT_EQ(Loaded(), loaded) << "the configuration was loaded again";
 
     // Back from the background: a newer one is out, and the game loads it.
     Offer(8);
@@ -125,7 +131,7 @@ TEST_F(OnlineStart, GetsPastDamagedConfigurationsAndReplies) {
                         Player::Press(std::string(dialog) + "/Ok");
                         break;  // the other one may lie below
                     }
-                return GameRun::IsOn(ScreenType::CarClaim) && ApplicationManager::Instance()->configVersion == 7;
+                return GameRun::IsOn(ScreenType::Map) && ApplicationManager::Instance()->configVersion == 7;
             },
             600))
             << what;
@@ -237,7 +243,7 @@ TEST_F(OnlineStart, ComesBackBehindItsDialogsToWhereThePlayerWas) {
     ASSERT_TRUE(dialog("ErrorServerTimeout"));
     NetworkManager::Instance()->timeoutSeconds = patience;
     Player::Press("ErrorServerTimeout/Ok");
-    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_FALSE(Player::Sees("ErrorInternetDisabled") || Player::Sees("ErrorServerTimeout"));
     EXPECT_TRUE(UiController::Instance()->GetCurrentScreen()->IsEnabled());
     EXPECT_EQ(Time::Scale(), 0) << "the race is still paused";
@@ -333,10 +339,10 @@ TEST_F(OnlineStart, PlaysOnAFullDisk) {
     ApplicationManager::Instance()->LoadGame();
     run.Until([this] {
         if (Player::Sees("Error")) Player::Press("Error/Ok");
-        return GameRun::IsOn(ScreenType::CarClaim) && ApplicationManager::Instance()->configVersion == wanted;
+        return GameRun::IsOn(ScreenType::Map) && ApplicationManager::Instance()->configVersion == wanted;
     });
     EXPECT_EQ(ApplicationManager::Instance()->configVersion, wanted);
-    EXPECT_TRUE(GameRun::IsOn(ScreenType::CarClaim));
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::Map));
 }
 
 TEST_F(OnlineStart, EndsWhenTheServerSendsAnotherConfigurationThanItOffers) {
@@ -358,9 +364,9 @@ TEST_F(OnlineStart, OtherRulesReachWhoHasPlayedBeforeAndCanBeTakenBack) {
     };
     load();
     EXPECT_GE(wanted, std::time(nullptr) / 60 - 1) << "more than before the server has lost its files";
-    size_t asked = backend.Received().size();
+    const int loaded = Loaded();
     load();
-    EXPECT_EQ(backend.Received().size(), asked + 1) << "the same rules were loaded again";
+    EXPECT_EQ(Loaded(), loaded) << "the same rules were loaded again";
     std::filesystem::copy_file(players, players + ".copy");
 
     const auto roots = Resources::Roots();

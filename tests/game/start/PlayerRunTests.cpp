@@ -29,7 +29,6 @@ TEST(PlayerRun, ClaimsSpeaksRussianMeetsAnErrorAndComesBack) {
         GameRun run;
         ASSERT_TRUE(Arrives(ScreenType::CarClaim));
         Picture("1-first-car");
-        Player::Press("CarClaim/Claim");
         ASSERT_TRUE(Appears("CarClaim/Leave"));
         Player::Press("CarClaim/Leave");
         ASSERT_TRUE(Arrives(ScreenType::Map));

@@ -61,7 +61,7 @@ TEST(Start, MakesAProfileOnceAndFindsItAgain) {
         Loop::Quit();  // saves before it ends
     }
     GameRun again(GameRun::Data::Kept);
-    ASSERT_TRUE(again.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    ASSERT_TRUE(again.Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(Silver(), first);
 }
 
@@ -174,14 +174,14 @@ TEST(Start, AFaultOpensOneDialogAndItsEndReloadsTheLastSave) {
     Player::Press("SwitchView");
     EXPECT_TRUE(Player::Reads("a slip in a handler"));
     Player::Press("Error/Ok");
-    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
+    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Map); }));
     EXPECT_EQ(Silver(), saved);
     EXPECT_EQ(Time::Scale(), 1);
 }
 
 // Another save wouldn't help.
 TEST(Start, ADamagedInstallationAsksNobodyForHisProgress) {
-    auto isThere = [] { return GameRun::IsOn(ScreenType::CarClaim); };
+    auto isThere = [] { return GameRun::IsOn(ScreenType::Map); };
     {
         GameRun run;
         ASSERT_TRUE(run.Until(isThere));

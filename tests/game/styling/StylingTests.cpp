@@ -43,8 +43,6 @@ bool Arrives(ScreenType screen) {
 }
 
 void Enter() {
-    ASSERT_TRUE(Arrives(ScreenType::CarClaim));
-    Player::Press("CarClaim/Claim");
     ASSERT_TRUE(Arrives(ScreenType::Map));
     Player::Press("Map/Styling");
     ASSERT_TRUE(Arrives(ScreenType::Style));
@@ -369,8 +367,6 @@ TEST(Styling, ALookSurvivesTheEndOfTheGameInTheEditorAndAFullDisk) {
 TEST(Styling, TheFirstCarIsStyledInThreeStepsAndThenRaced) {
     GameRun run;
     Window::Resize(640, 360);
-    ASSERT_TRUE(Arrives(ScreenType::CarClaim));
-    Player::Press("CarClaim/Claim");
     ASSERT_TRUE(Arrives(ScreenType::TutorialFirstClaimCar));
     std::string paint = PaintOf(MaterialType::body).Paints[0], rim = Part(ExternalPartType::disk).PartId;
     for (int i = 0; i < 2; ++i) Player::Press("Following");
