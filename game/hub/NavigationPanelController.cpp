@@ -236,7 +236,7 @@ void NavigationPanelController::UpdateMarketsMarker() {
 
 void NavigationPanelController::UpdateRacesMarker() {
     context->RatingSeries = 0;
-    racesMarker = RankRules::IsAnyWaiting();
+    racesMarker = RankRules::IsTourWaiting();
     ShowRacesMarker();
 }
 
