@@ -3,7 +3,6 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Time.h"
-#include "engine/files/Crypto.h"
 #include "game/competition/ShowcaseLeaderboardController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
@@ -88,18 +87,10 @@ CarDataBestShortInfo LeaderboardDialogController::GetDBCarDataInfo(int entry) co
     return entry == Own ? OwnCar() : CarDataBestShortInfo();
 }
 
-// For who has no picture: the same on every board, at every start, on every machine.
-static std::string FaceOf(const std::string& uid) {
-    const List<std::string> faces = ConfigurationsExtensions::GetDriverAvatars();
-    size_t number = std::stoul(Md5(uid).substr(0, 4), nullptr, 16);
-    return faces.empty() ? "" : faces[number % faces.size()];
-}
-
 Ptr<Texture> LeaderboardDialogController::AvatarOf(int entry) const {
     if (entry >= 0 && entry < users.Count() && users[entry]->image) return users[entry]->image;
     if (entry == Own && ownPicture) return ownPicture;
-    const std::string face = entry == Own ? "avatar_default" : FaceOf(GetDBUID(entry));  // his own as in the hub
-    return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", face);
+    return ResourcesManager::Load<Texture>("Sprites/Avatars/{0}", "avatar_default");
 }
 
 // ----------------------------------------------------------------------------------------------------------- the list

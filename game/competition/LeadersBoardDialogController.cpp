@@ -85,11 +85,11 @@ void LeadersBoardDialogController::UpdateTimer() {
 
 Task<> LeadersBoardDialogController::ShowItems() {
     Clear();
-    // What the player has gained since he came to the hub, and what he is paid by.
-    NetworkUtils::UpdateTopPlayerSeasonRanks();
     const SeasonBoard& tab = SeasonBoards::Of(currentTab);
-    List<int> owed = SeasonBoards::Finished(tab);
-    if (!owed.empty()) co_await ShowPrizeDialog(owed);
+    if (List<int> owed = SeasonBoards::Finished(tab); !owed.empty()) {
+        NetworkUtils::UpdateTopPlayerSeasonRanks();  // a season that has just ended is paid by his last values
+        co_await ShowPrizeDialog(owed);
+    }
     shownSeason = CurrentSeason();
     Board shown;
     shown.id = tab.id(shownSeason);

@@ -24,7 +24,6 @@ struct ProfileData {
     TimeSpan UtcOffset = DateTime::LocalOffset();  // the player's time zone
     int LastGameClientVersion = 0;                 // a * 10000 + b * 100 + c
     std::string Flag;
-    bool IsFlagSeen = false;  // the player has looked at the others
     std::string Nickname = "NewPlayer";
     SocialAccountsData SocialAccounts;
     TutorialStage TutorialProgress = TutorialStage::FIRST_RACE;

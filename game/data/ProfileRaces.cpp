@@ -4,9 +4,8 @@ namespace Game {
 
 FIELDS(ChampionshipSaveData, start, time, best)
 FIELDS(SeasonAccountData, Season, Left, IsPaid, Values)
-FIELDS(SeasonRecordsData, LastSeasonUpdated, PointsBefore, Accounts, GarageCogSeasonParticipated,
-       CarCogSeasonParticipated, LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated,
-       ExperienceSeasonParticipated)
+FIELDS(SeasonRecordsData, LastSeasonUpdated, Accounts, GarageCogSeasonParticipated, CarCogSeasonParticipated,
+       LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated)
 FIELDS(SeriesProgressData, Wins, Chapter, ResetWins, Form)
 FIELDS(RaceUnderwayData, Origin, Paid)
 FIELDS(SeriesCarRewardData, CarModel, ClaimedRewards, Started, Rating, FinishCounter)

@@ -30,7 +30,6 @@ struct SeasonAccountData {
 
 struct SeasonRecordsData {
     int LastSeasonUpdated = 0;         // the one that runs; 0 before the first start
-    int PointsBefore = 0;              // the league points that it has cut, until the player is told
     List<SeasonAccountData> Accounts;  // of the last seasons, the one that he came to last at the end
     // Numbers of the seasons in which the player has an entry in each leaderboard.
     List<int> GarageCogSeasonParticipated;

@@ -19,7 +19,7 @@ FIELDS(RanksInfoDialogController, scroller)
 HANDLERS(RanksInfoDialogController, ShowTour)
 
 static std::string DayText(DateTime utc) {
-    auto day = GameDateTime::UtcToTimeZone(utc).Calendar();
+    auto day = utc.Calendar();
     return Format("{0:D2}.{1:D2}", day.day, day.month);
 }
 
@@ -46,6 +46,7 @@ void RanksInfoDialogController::ShowTour(bool isShown) {
     if (!context) return;
     context->IsTour = isShown;
     Fill();
+    StartTask(ScrollToNext());
 }
 
 void RanksInfoDialogController::UpdateTimer() {
@@ -55,8 +56,12 @@ void RanksInfoDialogController::UpdateTimer() {
     context->TourTitle = Format("{0} {1}–{2}", LocalizationManager::Get("racing_tour"), DayText(start), DayText(end));
 }
 
+int RanksInfoDialogController::Points() const {
+    return context->IsTour ? RankRules::GetTourPoints(*carData) : carData->FinishCount;
+}
+
 void RanksInfoDialogController::Fill() {
-    int points = carData->FinishCount, wins = RankRules::GetWinsLeft(*carData);
+    int points = Points(), wins = RankRules::GetWinsLeft(*carData);
     const auto& ranks = GlobalData::Configurations->CarRacingRewards;
     const RankRules::Rank& next = RankRules::Next(points);
     context->RankText = std::to_string(RankRules::Reached(points).index);
@@ -76,7 +81,7 @@ void RanksInfoDialogController::Fill() {
         item.Progress = RankRules::GetProgress(rank, points);
         item.IsNext = &rank == &next && points < rank.racingPointsMin;
         item.IsClaimed = RankRules::IsClaimed(*carData, rank);
-        item.CanClaim = RankRules::CanClaim(*carData, rank);
+        item.CanClaim = RankRules::CanClaim(*carData, rank, points);
         item.Claimed = [this, i] { Claim(i); };
     }
 }
@@ -85,13 +90,10 @@ void RanksInfoDialogController::Claim(int index) {
     if (RankRules::Claim(*carData, *GlobalData::Configurations->CarRacingRewards[index])) Fill();
 }
 
-// To the first prize that waits, else to where the car is.
 Task<> RanksInfoDialogController::ScrollToNext() {
     co_await EndOfFrame();
     if (context->Ranks.Count() == 0) co_return;
-    int place = RankRules::Next(carData->FinishCount).index - 2;
-    for (int i = context->Ranks.Count(); i-- > 0;)
-        if (context->Ranks[i]->CanClaim) place = i;
+    const int place = RankRules::Next(Points() - 1).index - 2;  // one that is just reached, too
     if (SceneObject* shown = scroller->FindInChildren<Rows>()->ObjectOf(*context->Ranks[std::max(place, 0)]))
         scroller->Reveal(RectTransform::Of(*shown));
 }

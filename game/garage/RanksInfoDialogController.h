@@ -18,7 +18,8 @@ public:
     TYPE_OF(RanksInfoDialogContext, Context)
 };
 
-// The ranks of one car. The second page is the racing tour of the week: the same ranks, with what the VIP status adds.
+// The ranks of one car. The second page is the racing tour of the week: the same ranks, by the points of races, with
+// what the VIP status adds.
 class RanksInfoDialogController : public DialogController {
 public:
     Ref<ScrollView> scroller;
@@ -29,6 +30,7 @@ public:
     TYPE_OF(RanksInfoDialogController, DialogController)
 
 private:
+    int Points() const;  // of the page that is open
     void Fill();
     void UpdateTimer();
     void Claim(int index);

@@ -9,6 +9,7 @@
 #include "game/rules/CarUtils.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/TutorialExtensions.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 #include "game/ui/WayToHub.h"
@@ -125,12 +126,18 @@ std::vector<HubTour::Step> MapTutorial::Steps() {
 }
 
 std::vector<HubTour::Step> MapTutorial2::Steps() {
+    auto map = []() -> Task<> {
+        auto* splash = SplashScreenController::Instance();
+        co_await splash->ShowByType(SplashScreenType::BLACK);
+        if (!User().Cars.empty()) UpgradeRules::Choose(User().Cars.front()->Model);
+        co_await splash->Hide();
+    };
     auto race = []() -> Task<> {
         CompleteStage();
         RaceStarter::Start(RaceOrigin::CrowdRaces, RaceStarter::Rivals::Kept);
         co_return;
     };
-    return {{}, {}, {.go = race}};
+    return {{.go = map}, {}, {.go = race}};
 }
 
 }  // namespace Game

@@ -78,14 +78,11 @@ void LeaguesInfoDialogController::Claim(int index) {
     if (PathToGlory::Claim(index)) FillPath();
 }
 
-// To the first prize that waits, else to where the player is.
 Task<> LeaguesInfoDialogController::ScrollToNext() {
     co_await EndOfFrame();
     if (!pathToGlory || !pathToGlory->Object().IsActive() || context->Path.Count() == 0) co_return;
-    int place = PathToGlory::Next(LeagueUtils::Rating());
-    for (int i = context->Path.Count(); i-- > 0;)
-        if (context->Path[i]->CanClaim) place = i;
-    if (SceneObject* shown = pathToGlory->FindInChildren<Rows>()->ObjectOf(*context->Path[place]))
+    const int next = PathToGlory::Next(LeagueUtils::Rating());
+    if (SceneObject* shown = pathToGlory->FindInChildren<Rows>()->ObjectOf(*context->Path[next]))
         pathToGlory->Reveal(RectTransform::Of(*shown));
 }
 

@@ -9,7 +9,6 @@
 #include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/garage/CarClaimController.h"
 #include "game/garage/CarStarsUpgradeInfoDialogController.h"
@@ -30,12 +29,9 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/RaceKinds.h"
-#include "game/rules/Seasons.h"
-#include "game/rules/ShedulledUpdates.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
 #include "game/ui/KeyButton.h"
-#include "game/ui/MessageDialogController.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
@@ -73,7 +69,6 @@ void MapArenaScreenController::OnEnabled() {
     Listen(bus, EventTypeConstants::CAR_TECH_UPDATED, &Hub::ShowInfo);
     Listen(bus, EventTypeConstants::RACE_SPONSORED_MISSIONS_UPDATE, &Hub::ShowMarkers);
     Listen(bus, ProfileResourcesChangedEvent::ID, &Hub::OnResourcesUpdated);
-    Listen(bus, EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &Hub::OnSeasonUpdated);
     if (isInited) StartTask(Prepare());
 }
 
@@ -81,23 +76,6 @@ void MapArenaScreenController::OnResourcesUpdated(const ProfileResourcesChangedE
     if (!isInited) return;
     if (CarContextManager::DependsOn(event.ResourceId)) ShowUpgrades();
     if (event.ResourceId == Autoraces::GetPrice().Id) ShowMarkers();
-}
-
-// A new season lowers league points, and with them the league: who comes back would wonder.
-static Task<> TellNewSeason() {
-    int before = ShedulledUpdates::TakePointsBeforeSeason();
-    if (!before) co_return;
-    SaveGame();  // told once
-    auto message = UiController::Instance()->ShowDialog<MessageDialogController>("Message");
-    int cutTo = ConfigurationsExtensions::GetConstantInt("league_points_null_lower");  // he may have raced since
-    message->Initialize(
-        LocalizationManager::Get("season_begun", Seasons::GetSeasonNumber(GameDateTime::UtcNow()), cutTo, before));
-    co_await message->Wait();
-}
-
-// Who is on his way here or away hears it when he arrives.
-void MapArenaScreenController::OnSeasonUpdated() {
-    if (isInited && !SplashScreenController::Instance()->IsActive()) StartTask(TellNewSeason());
 }
 
 Task<> MapArenaScreenController::Prepare() {
@@ -120,7 +98,6 @@ Task<> MapArenaScreenController::Prepare() {
     AudioController::Instance()->StartPlay(true, "UI/3331");
     if (WayBackToRaces::Take() && !Object().FindInChildren<DialogController>()) OnClickStartRace();
     co_await SplashScreenController::Instance()->Hide();
-    co_await TellNewSeason();
     co_await CarUtils::CheckForClaimCars();
     // The store grants what was paid for and never arrived. Not before: the rewards would lie under the hub.
     BankStoreManager::Instance();

@@ -42,7 +42,6 @@ private:
     void ListCars();
     void Step(int by);
     void OnActiveCarChanged();
-    void OnSeasonUpdated();
     Task<> SwitchCar();
     void ShowCar();
     void ShowInfo();  // in the player's language

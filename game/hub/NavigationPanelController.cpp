@@ -216,7 +216,7 @@ void NavigationPanelController::UpdateUpgradeMarker() {
 
 void NavigationPanelController::UpdateMissionsMarker() {
     context->DailyCount = "0/0";
-    context->DailyMissionsMarker = PrizesWaiting::OfMissions();
+    context->DailyMissionsMarker = PrizesWaiting::OfAchievements() || PrizesWaiting::OfSlots();
 }
 
 // A pack that the player hasn't looked at, and that he can buy. The hub opens the store, when it is ready for what that
@@ -236,7 +236,7 @@ void NavigationPanelController::UpdateMarketsMarker() {
 
 void NavigationPanelController::UpdateRacesMarker() {
     context->RatingSeries = 0;
-    racesMarker = RankRules::IsAnyWaiting();
+    racesMarker = RankRules::IsTourWaiting();
     ShowRacesMarker();
 }
 
@@ -247,7 +247,7 @@ void NavigationPanelController::UpdateUserProfileMarker() { context->PlayerProfi
 void NavigationPanelController::UpdateTimers() {
     context->ProfileTimer = TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft());
     UpdateMissionsMarker();  // tasks and contracts end by themselves, and so does the VIP status
-    UpdateMarketsMarker();   // the free crate falls due
+    UpdateMarketsMarker();   // offers are taken and run out
     UpdateVipStatus();
 }
 

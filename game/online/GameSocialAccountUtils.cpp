@@ -77,10 +77,8 @@ void UpdateGuestNickname(ProfileData& profile) {
 bool SetNickname(const std::string& typed) {
     constexpr size_t Shortest = 4, Longest = 12;
     std::string name;
-    for (char letter : typed) {
-        if (static_cast<unsigned char>(letter) > 127) return false;
+    for (char letter : typed)
         if (std::isalnum(static_cast<unsigned char>(letter)) || letter == '_' || letter == '-') name += letter;
-    }
     if (name.size() < Shortest) return false;
     Profile().Nickname = name.substr(0, Longest);
     SaveGame();

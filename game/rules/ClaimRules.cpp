@@ -71,7 +71,7 @@ Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     if (!car) car = Add(user, config);
     car->IsActive = true;
     CarDataExtensions::Validate(car);
-    user.UpdateCarCogRank = user.UpdateGarageCogRank = user.UpdateLeaguePRank = true;
+    user.UpdateCarCogRank = user.UpdateGarageCogRank = true;
     ReservedPrizes::PayCar(user);
     profile.ActiveCarModel = model;
     UserProfileExtensions::RemoveResource(user, config.blueprintId, price);

@@ -49,20 +49,16 @@ static bool IsMeant(const QuestsConfig& quest, const CarUpgradeCardsConfig& kind
            (resource && quest.subject == resource->type + ":" + resource->rarity);
 }
 
-// Within a week or so: the rarer a card, the fewer copies come in that time. For the last ones he may wait for months.
-static bool RisesSoon(const CarUpgradeCardsConfig& kind) {
+static bool CanRise(const CarUpgradeCardsConfig& kind) {
     auto card = CardUtils::GetCard(kind.id);
-    auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(kind.id, 1));
-    int need = DataModelUtils::GetCardsNeed(card ? *card : CarCardDataBase{.Id = kind.id});
-    int missing = need - UserProfileExtensions::GetResource(User(), kind.id);
-    return need > 0 && missing <= (resource ? resource->chance / 2 : 0);
+    return DataModelUtils::GetCardsNeed(card ? *card : CarCardDataBase{.Id = kind.id}) > 0;
 }
 
 bool IsHopeless(const CrateQuestData& quest) {
     auto config = GetConfig(quest);
     if (!config || config->action != "upgrade" || IsDone(quest)) return false;
     return std::ranges::none_of(GlobalData::Configurations->CarUpgradeCards,
-                                [&](auto& kind) { return IsMeant(*config, *kind) && RisesSoon(*kind); });
+                                [&](auto& kind) { return IsMeant(*config, *kind) && CanRise(*kind); });
 }
 
 TimeSpan GetTimeLeft(const CrateQuestData& quest) { return quest.Started + quest.TimeToDo - UtcNow(); }
@@ -82,27 +78,6 @@ static bool EndTimeQuest(CrateQuestStateData& state, size_t max, DateTime now) {
     return true;
 }
 
-static bool IsInList(const CrateQuestStateData& state, int id) {
-    return std::ranges::any_of(state.Quests, [=](auto& quest) { return quest->Id == id; });
-}
-
-// Older versions gave the same quest again while it stood there. All of them count together, so the furthest one holds
-// what the others have. A done one keeps its prize.
-static bool EndRepeatedQuests(CrateQuestStateData& state) {
-    List<Ptr<CrateQuestData>> kept;
-    for (const auto& quest : state.Quests) {
-        auto same = std::ranges::find_if(
-            kept, [&](auto& other) { return other->Id == quest->Id && !IsDone(*other) && !IsDone(*quest); });
-        if (same == kept.end())
-            kept.push_back(quest);
-        else if (quest->Progress > (*same)->Progress)
-            *same = quest;
-    }
-    bool changed = kept.size() < state.Quests.size();
-    state.Quests = kept;
-    return changed;
-}
-
 void ValidateQuests(const UserData& user) {
     CrateQuestStateData& state = user.UserProfileData->CrateQuest;
     const auto& quests = GlobalData::Configurations->Quests;
@@ -115,13 +90,12 @@ void ValidateQuests(const UserData& user) {
     bool changed = EndTimeQuest(state, max, now);
     // One that can't be done any more would keep its place for ever.
     changed |= std::erase_if(state.Quests, [](auto& quest) { return IsHopeless(*quest); }) > 0;
-    changed |= EndRepeatedQuests(state);
     if (state.QuestNextIndex < first || state.QuestNextIndex > last) state.QuestNextIndex = first;
     auto takeNext = [&]() -> Ptr<CrateQuestData> {
         for (int tried = first; tried <= last; ++tried) {
             auto quest = New<CrateQuestData>(CrateQuestData{.Id = state.QuestNextIndex});
             state.QuestNextIndex = state.QuestNextIndex < last ? state.QuestNextIndex + 1 : first;
-            if (!IsInList(state, quest->Id) && !IsHopeless(*quest)) return quest;
+            if (!IsHopeless(*quest)) return quest;
         }
         return {};
     };

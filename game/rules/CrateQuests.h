@@ -8,7 +8,7 @@ namespace Game::CrateQuests {
 
 Ptr<QuestsConfig> GetConfig(const CrateQuestData& quest);
 bool IsDone(const CrateQuestData& quest);
-bool IsHopeless(const CrateQuestData& quest);       // it asks for an upgrade, and no such card will rise soon
+bool IsHopeless(const CrateQuestData& quest);       // it asks for an upgrade, and no such card can rise
 TimeSpan GetTimeLeft(const CrateQuestData& quest);  // of a timed one
 TimeSpan GetNextQuestTimer();                       // while there are fewer than the most
 bool IsListFull();

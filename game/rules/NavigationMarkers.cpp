@@ -17,7 +17,7 @@ bool IsMarketWaiting(const UserData& user) {
     for (const char* crate : {"crate_blueprint_free", "crate_part_free"})
         if (UserProfileExtensions::GetResource(user, crate) > 0) return true;
     auto isFree = [](auto& item) { return !item->IsSold && item->PriceFinal() == 0; };
-    return std::ranges::any_of(user.UserProfileData->LeagueMarket.Items, isFree) || MarketOffers::IsFreeCrateDue() ||
+    return std::ranges::any_of(user.UserProfileData->LeagueMarket.Items, isFree) ||
            MarketOffers::CanClaimSubscriptionReward();
 }
 
@@ -29,7 +29,7 @@ bool IsKindNew(const UserData& user, RaceOrigin kind) {
 bool IsFlagWaiting(const ProfileData& profile) {
     auto first = First(GlobalData::Configurations->Avatars,
                        [](const AvatarConfig& avatar) { return avatar.group == AvatarConfig::FLAG_GROUP; });
-    return first && profile.Flag == first->name && !profile.IsFlagSeen;
+    return first && profile.Flag == first->name;
 }
 
 int CountCardsToRaise(const ProfileData& profile) {

@@ -38,7 +38,7 @@ bool CanClaim(int index) {
 
 int CountWaiting() {
     int count = 0;
-    for (int i = 0; i < Path().Count(); ++i) count += CanClaim(i);
+    for (int i = 0; i < Next(LeagueUtils::Rating()); ++i) count += !IsClaimed(i);
     return count;
 }
 

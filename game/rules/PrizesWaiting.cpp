@@ -27,12 +27,10 @@ bool OfContracts() {
     });
 }
 
-bool OfTasks() {
-    auto isDone = [](auto& task) { return !task->IsConsumed && CarTasks::GetState(*task) == CarTasks::State::Done; };
-    const ProfileData& profile = Profile();
-    return std::ranges::any_of(profile.TimeSlotsTasks, isDone) || std::ranges::any_of(profile.TimeTasks, isDone);
+bool OfSlots() {
+    return std::ranges::any_of(Profile().TimeSlotsTasks, [](auto& task) {
+        return !task->IsConsumed && CarTasks::GetState(*task) == CarTasks::State::Done;
+    });
 }
-
-bool OfMissions() { return OfAchievements() || OfQuests() || OfContracts() || OfTasks(); }
 
 }  // namespace Game::PrizesWaiting

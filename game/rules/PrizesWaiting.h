@@ -6,7 +6,6 @@ namespace Game::PrizesWaiting {
 bool OfAchievements();
 bool OfQuests();  // crown crates
 bool OfContracts();
-bool OfTasks();     // of both kinds
-bool OfMissions();  // any of these
+bool OfSlots();  // cars that were sent away for hours
 
 }  // namespace Game::PrizesWaiting

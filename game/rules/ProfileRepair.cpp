@@ -8,7 +8,6 @@
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/CarTasks.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/LeagueMarket.h"
@@ -55,25 +54,6 @@ bool Parts(CarData& car, const CarConfig& config) {
         if (!First(car.ExternalParts, [&](auto& own) { return own.PartType == part->PartType; }))
             car.ExternalParts.push_back(part);
     return car.ExternalParts.size() > before;
-}
-
-// Until 1.5.17 contracts lasted up to a day, and one paid double. Those that run are over at once, with all that they
-// had promised.
-void PayFormerTerms(ProfileData& profile) {
-    struct Terms {
-        int id, hours, loot;
-    };
-    constexpr Terms former[] = {{1, 4, 2}, {2, 12, 1}, {3, 24, 1}};
-    const DateTime now = GameDateTime::UtcNow();
-    for (const Terms& terms : former)
-        for (auto& contract : profile.Contracts) {
-            if (contract->contractId != terms.id) continue;
-            DateTime end = contract->StartedTime + TimeSpan::FromHours(terms.hours);
-            double hours = std::max(0.0, (end - contract->LastUpdateTime).TotalHours());
-            contract->sum += static_cast<int>(hours * CarTasks::GetCogSum(contract->carIds) * terms.loot);
-            contract->StartedTime = now - TimeSpan::FromDays(1);  // over
-            contract->LastUpdateTime = now;                       // with nothing more to earn
-        }
 }
 
 }  // namespace
@@ -183,13 +163,8 @@ bool StarterPack(ProfileData& profile) {
 bool Migrate(ProfileData& profile) {
     int last = profile.LastGameClientVersion;
     if (last >= GlobalData::ClientVersion) return false;
-    // Earlier builds called themselves 1.0.0, and counted points as today's do.
-    constexpr int FirstWithOtherPoints = 10500;
-    bool hasOtherPoints = last >= FirstWithOtherPoints;
-    if (hasOtherPoints && last <= 10515)
-        UserProfileExtensions::SetResource(profile, ResourceIdConstants::LEAGUE_RATING_POINTS, 0);
-    if (hasOtherPoints && last <= 10516) profile.PathToGloryClaimed.clear();
-    if (last <= 10516) PayFormerTerms(profile);
+    if (last <= 10515) UserProfileExtensions::SetResource(profile, ResourceIdConstants::LEAGUE_RATING_POINTS, 0);
+    if (last <= 10516) profile.PathToGloryClaimed.clear();
     profile.LastGameClientVersion = GlobalData::ClientVersion;
     return true;
 }

@@ -64,9 +64,7 @@ int AboutTenth(int points) {
 int GetComplexity(const TimeTasksConfig& config) {
     float sum = static_cast<float>(SumOfActiveCars());
     float low = std::max(config.coefMin * sum, static_cast<float>(BestCar())), high = config.coefMax * sum;
-    float most = std::max(low, high);
-    int need = RoundTo(Random::Range(std::min(low, high), most), 10);
-    return static_cast<float>(need) > most ? need - 10 : need;  // a garage of one car can't give more than that car has
+    return RoundTo(Random::Range(std::min(low, high), std::max(low, high)), 10);
 }
 
 int GetReward(const TimeTasksConfig& config) {

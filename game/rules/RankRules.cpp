@@ -41,8 +41,13 @@ float GetProgress(const Rank& rank, int points) {
     return way > 0 ? Clamp01(static_cast<float>(points - from) / static_cast<float>(way)) : 1;
 }
 
+int GetTourPoints(const CarData& car) {
+    auto record = RecordOf(car);
+    return record ? record->FinishCounter : 0;
+}
+
 int GetWinsLeft(const CarData& car) {
-    int left = Next(car.FinishCount).racingPointsMin - car.FinishCount;
+    int points = GetTourPoints(car), left = Next(points).racingPointsMin - points;
     int each = SeriesUtils::GetAdditionalRatingPoints(car.Model);
     return left <= 0 || each <= 0 ? 0 : (left + each - 1) / each;
 }
@@ -56,20 +61,21 @@ bool IsClaimed(const CarData& car, const Rank& rank) {
     return record && std::ranges::count(record->ClaimedRewards, rank.index) > 0;
 }
 
-bool CanClaim(const CarData& car, const Rank& rank) {
-    return rank.index > 1 && car.FinishCount >= rank.racingPointsMin && RecordOf(car) && !IsClaimed(car, rank);
+bool CanClaim(const CarData& car, const Rank& rank, int points) {
+    return rank.index > 1 && points >= rank.racingPointsMin && RecordOf(car) && !IsClaimed(car, rank);
 }
 
-int CountWaiting(const CarData& car) {
-    return static_cast<int>(std::ranges::count_if(Ranks(), [&](auto& rank) { return CanClaim(car, *rank); }));
+static int CountWaiting(const CarData& car, int points) {
+    return static_cast<int>(std::ranges::count_if(Ranks(), [&](auto& rank) { return CanClaim(car, *rank, points); }));
 }
+int CountWaiting(const CarData& car) { return CountWaiting(car, car.FinishCount); }
 
-bool IsAnyWaiting() {
-    return std::ranges::any_of(User().Cars, [](auto& car) { return CountWaiting(*car) > 0; });
+bool IsTourWaiting() {
+    return std::ranges::any_of(User().Cars, [](auto& car) { return CountWaiting(*car, GetTourPoints(*car)) > 0; });
 }
 
 bool Claim(const CarData& car, const Rank& rank) {
-    if (!CanClaim(car, rank)) return false;
+    if (!CanClaim(car, rank, std::max(car.FinishCount, GetTourPoints(car)))) return false;
     const LeagueConfig& league = *LeagueUtils::GetCurrentLeague();
     Goods prizes = FindPrize(GetPrize(car, rank), league);
     if (!prizes) return false;

@@ -45,14 +45,18 @@ Account* Find(const UserData& user, int season) {  // older saves may have sever
     return nullptr;
 }
 
+bool HasEntry(const UserData& user, const SeasonBoard& board, int season) {
+    return Extensions::Contains(Records(user).*board.participated, season);
+}
+
 // Whoever did nothing there gets no prize for it, and nobody a second one.
 bool Counts(const UserData& user, const SeasonBoard& board, const Account& account, int value) {
-    return Extensions::Contains(Records(user).*board.participated, account.Season) || (value != 0 && !account.IsPaid);
+    return HasEntry(user, board, account.Season) || (value != 0 && !account.IsPaid);
 }
 
 void End(UserData& user, Account& account) {
     for (const SeasonBoard& board : SeasonBoards::All())
-        if (int value = board.value(user); Counts(user, board, account, value)) account.Values[board.rewards] = value;
+        if (HasEntry(user, board, account.Season)) account.Values[board.rewards] = board.value(user);
     user.UpdateEndedSeason = true;
 }
 

@@ -57,10 +57,6 @@ Ptr<CarData> BestCar(const UserData& user) {
     return best == user.Cars.end() ? nullptr : *best;
 }
 
-void ToUpload(UserData& user) {
-    for (auto& board : Boards) user.*board.isChanged = true;
-}
-
 List<int> Finished(const SeasonBoard& board) {
     int current = CurrentSeason();
     List<int> seasons = Records().*board.participated;

@@ -34,7 +34,6 @@ std::span<const SeasonBoard> All();  // in the order of their tabs
 const SeasonBoard& Of(EnumLeadersTab tab);
 
 Ptr<CarData> BestCar(const UserData& user);  // none without a car; among equals the first
-void ToUpload(UserData& user);               // all of them
 
 List<int> Finished(const SeasonBoard& board);  // seasons whose prize waits
 bool IsPrizeWaiting();                         // on any board

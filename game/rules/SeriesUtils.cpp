@@ -101,7 +101,10 @@ void ResetSeriesDonutsLastID() {
 
 // ------------------------------------------------------------------------------------------------- season and tours
 
-DateTime GetCurrentSeasonStartTime() { return GetCurrentSeasonEndTime() - TimeSpan{6 * TimeSpan::PerDay}; }
+DateTime GetCurrentSeasonStartTime() {
+    DateTime start = GameDateTime::GetLastDayResetTime();
+    return start - TimeSpan{(start.Calendar().dayOfWeek + 6) % 7 * TimeSpan::PerDay};
+}
 
 DateTime GetCurrentSeasonEndTime() {
     DateTime end = GameDateTime::GetNextDayResetTime();

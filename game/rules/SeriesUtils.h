@@ -52,7 +52,7 @@ void Tune(const List<Ptr<RaceMember>>& rivals, const CarData& player, int wins,
 void SortByCog(List<Ptr<RaceMember>>& rivals);
 
 // ------------------------------------------------------------------------------------------------- season and tours
-DateTime GetCurrentSeasonStartTime();  // the Monday before its end
+DateTime GetCurrentSeasonStartTime();  // the last daily reset that fell on a Monday
 DateTime GetCurrentSeasonEndTime();    // the first daily reset that falls on a Sunday
 // Resource texts by rank of the car; the first rank has none.
 List<std::string> GetAllRacingTourPrizes(const std::string& model);

@@ -151,18 +151,10 @@ void StartNewDay() {
     Profile().RewardedAdsTimesDay = 0;
 }
 
-int TakePointsBeforeSeason() { return std::exchange(Profile().SeasonRecords.PointsBefore, 0); }
-
 void RefreshSeasonRankings() {
-    int before = Profile().GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS);
-    if (!SeasonAccounts::Follow(User())) return;
-    // They also fall when a wrong clock is put right; and rise, when it was what had cut them.
-    int now = Profile().GetResource(ResourceIdConstants::LEAGUE_RATING_POINTS);
-    if (now > before) Profile().SeasonRecords.PointsBefore = 0;
-    if (now < before && now == ConfigurationsExtensions::GetConstantInt("league_points_null_lower"))
-        Profile().SeasonRecords.PointsBefore = before;
     UserData& user = User();
-    user.UpdateLeaguePRank = user.UpdateCarCogRank = user.UpdateExpRank = user.UpdateGarageCogRank = true;
+    if (!SeasonAccounts::Follow(user)) return;
+    user.UpdateCarCogRank = user.UpdateExpRank = user.UpdateGarageCogRank = true;
     SaveGame();
     EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
 }

@@ -34,7 +34,6 @@ void RefreshLuckyChips();
 void StartNewDay();  // refills by the hour, series, repairs, counted ads
 
 void RefreshSeasonRankings();  // once a season
-int TakePointsBeforeSeason();  // that a new season has lowered: once, for who tells the player; else 0
 void ValidateAchievements();   // a record for each one that the game has
 
 void ApplyResourceChange(const ProfileResourcesChangedEvent& event);

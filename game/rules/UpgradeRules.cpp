@@ -30,8 +30,7 @@ void BeforeChange() {
 }
 void CarsChanged() {
     for (const Ptr<CarData>& car : User().Cars) CarDataExtensions::ClearCogCache(*car);
-    // The board of league points shows the best car, too.
-    User().UpdateCarCogRank = User().UpdateGarageCogRank = User().UpdateLeaguePRank = true;
+    User().UpdateCarCogRank = User().UpdateGarageCogRank = true;
     SaveGame();
     if (Ptr<CarData> active = UserProfileExtensions::GetActiveCar(User())) TuningUtils::Compare(*active);
     EventManager::DispatchEvent(EventTypeConstants::CAR_TECH_UPDATED);  // the garage shows the points, too

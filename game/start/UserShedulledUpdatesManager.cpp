@@ -5,7 +5,6 @@
 #include "game/frame/GameDateTime.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/rules/ProfileRepair.h"
-#include "game/rules/SeasonBoards.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/ShedulledUpdates.h"
@@ -22,7 +21,6 @@ static void DispatchNewDayEvent() { EventManager::DispatchEvent(EventTypeConstan
 
 void UserShedulledUpdatesManager::StartUpdating() {
     jobs.clear();
-    SeasonBoards::ToUpload(User());  // the last run may have ended before it sent them
     ForgetTheFuture();
     ProfileRepair::Validate(User());
     RegenResourcesFirstTime();

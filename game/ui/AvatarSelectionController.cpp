@@ -13,12 +13,7 @@ FIELDS(AvatarAlertController, Text)
 
 static std::string& Flag() { return Profile().Flag; }
 
-void AvatarSelectionController::OnStart() {
-    StartTask(Build());
-    if (std::exchange(Profile().IsFlagSeen, true)) return;
-    SaveGame();
-    EventManager::DispatchEvent(EventTypeConstants::AVATAR_CHANGED);  // its mark goes
-}
+void AvatarSelectionController::OnStart() { StartTask(Build()); }
 
 // A few with every frame, so that the dialog opens without a jerk.
 Task<> AvatarSelectionController::Build() {

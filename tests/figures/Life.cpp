@@ -234,7 +234,6 @@ void Life::OpenChips() {
 
 // Prizes of seasons that are over.
 void Life::TendSeasons() {
-    SeasonBoards::ToUpload(User());
     NetworkUtils::UpdateTopPlayerSeasonRanks();
     GameRun::Wait(0.3f);
     for (auto& board : SeasonBoards::All())

@@ -50,7 +50,7 @@ DateTime ComeBack::Right() const { return right + TimeSpan::FromSeconds(Time::Re
 void ComeBack::SetClock() const { GameDateTime::Initialize(Right() + TimeSpan::FromDays(IsWrong() ? daysAhead : 0)); }
 
 void ComeBack::SetVersion() const {
-    constexpr int First = 10000;  // that players have on their devices
+    constexpr int First = 10517;  // the first one whose points and claims stay
     int& version = GlobalData::ClientVersion;
     int last = saved ? saved->UserProfileData->LastGameClientVersion : First;
     version = isLater ? std::max(version, last + 1) : last;

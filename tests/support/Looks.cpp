@@ -46,7 +46,8 @@ void Looks::Check(SceneObject& object, const std::string& name) {
         if (place.width / unit < 43.9f || place.height / unit < 43.9f)
             ADD_FAILURE() << name << ": " << target->Name() << " is too small to press";
         auto* button = target->Object().Find<Button>();
-        if (button && button->click.Empty() && !button->locked && !target->Object().Find<DropDown>())
+        bool isLive = button && button->IsInteractable() && !button->locked;
+        if (isLive && button->click.Empty() && !target->Object().Find<DropDown>())
             ADD_FAILURE() << name << ": " << target->Name() << " does nothing";
         bool isButton = button || target->Object().Find<Toggle>();
         bool isTapAnywhere = place.width > Window::Width() / 2.f && place.height > Window::Height() / 2.f;

@@ -234,18 +234,16 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     Save("leaders");
 }
 
-TEST_F(Competing, ASeasonThatEndsIsToldWhereThePlayerIs) {
+TEST_F(Competing, ASeasonThatEndsIsPaidAtOnceOnTheBoardThatIsOpen) {
     auto nextSeason = [] {
+        GameRun::Wait(0.1f);  // the last one has begun
         UserProfileExtensions::SetResource(Profile(), "league_rating_points", 3000);
+        NetworkUtils::UpdateTopPlayerSeasonRanks();  // as the hub does after each race
         GameRun::Wait(1);
         GameDateTime::Initialize(Seasons::GetSeasonEndTime() + TimeSpan{2 * TimeSpan::PerSecond});
     };
     nextSeason();
-    ASSERT_TRUE(Appears("Message")) << "half of his points are gone";
-    GameRun::Wait(0.5f);
-    Save("season_begun");
-    Press("Message/Ok");
-
+    GameRun::Wait(1);
     Press("CompeteButton/Open");
     Press("Compete/Leaders");
     ASSERT_TRUE(Appears("SeasonRewards"));
@@ -260,8 +258,9 @@ TEST_F(Competing, ASeasonThatEndsIsToldWhereThePlayerIs) {
 // From a leaderboard to the cars of others, and back.
 TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     Profile().SeasonRecords = {};  // no prize stands before the list
-    UserProfileExtensions::SetResource(Profile(), "league_rating_points", 77);
     Press("CompeteButton/Open");
+    UserProfileExtensions::SetResource(Profile(), "league_rating_points", 77);
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
     Press("Compete/Leaders");
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
     GameRun::Wait(0.5f);
@@ -306,6 +305,7 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     EXPECT_TRUE(Player::Sees("LeadersBoard/Look"));
     SeasonAccounts::Follow(User());
     UserProfileExtensions::AddResource(User(), "xp", 1'000'000);
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
     tab(2);
     GameRun::Wait(1);
     ASSERT_TRUE(Appears("LeadersBoard/Window/1"));

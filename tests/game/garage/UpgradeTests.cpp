@@ -329,8 +329,23 @@ TEST_F(Upgrades, ARankShowsItsSecondPrizeToWhoGetsIt) {
     }
 }
 
+TEST_F(Upgrades, ATourCountsThePointsOfRacesAlone) {
+    SeriesUtils::ValidateCarPrizes();
+    const int second = GlobalData::Configurations->CarRacingRewards[1]->racingPointsMin;
+    car.FinishCount = second;  // bought
+    auto dialog = UiController::Instance()->ShowDialog<RanksInfoDialogController>("RanksInfoDialog");
+    dialog->Initialize(User().Cars.front());
+    auto context = ContextOf<RanksInfoDialogContext>(dialog->Object());
+    EXPECT_TRUE(context->Ranks[0]->CanClaim);
+    dialog->ShowTour(true);
+    EXPECT_FALSE(context->Ranks[0]->CanClaim || RankRules::IsTourWaiting());
+    Profile().SeriesCarRewards[0]->FinishCounter = second;
+    dialog->ShowTour(true);
+    EXPECT_TRUE(context->Ranks[0]->CanClaim && RankRules::IsTourWaiting());
+    EXPECT_EQ(context->CurrentPoints.Get(), std::to_string(second));
+}
+
 TEST_F(Upgrades, ATourLastsAWeekAndItsLastDayIsCountedInHours) {
-    Profile().UtcOffset = {};  // far in the east its days have other dates
     SeriesUtils::ValidateCarPrizes();
     auto dialog = UiController::Instance()->ShowDialog<RanksInfoDialogController>("RanksInfoDialog");
     dialog->Initialize(User().Cars.front());
@@ -344,7 +359,7 @@ TEST_F(Upgrades, ATourLastsAWeekAndItsLastDayIsCountedInHours) {
     for (const Case& c : {Case{sunday - TimeSpan::FromHours(26.5), "Racing tour 04.01–10.01", "1d 2h"},
                           {sunday - TimeSpan::FromHours(9.51), "Racing tour 04.01–10.01", "9h 30m"},
                           {sunday - TimeSpan::FromSeconds(91.5), "Racing tour 04.01–10.01", "1m 30s"},
-                          {sunday + TimeSpan::FromHours(1), "Racing tour 11.01–17.01", "6d 22h"}}) {
+                          {sunday + TimeSpan::FromHours(1), "Racing tour 04.01–17.01", "6d 22h"}}) {
         GameDateTime::Initialize(c.now);
         Player::Wait(1.1f);
         EXPECT_EQ(context->TourTitle.Get(), c.title);

@@ -34,7 +34,6 @@
 #include "game/rules/Challenges.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/Seasons.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -140,7 +139,7 @@ TEST(Hub, TheCarBeforeANewOneIsOnePressAway) {
     EXPECT_TRUE(GameRun::Until(isShown)) << "whoever presses Race sees the car that will drive";
 }
 
-TEST(Hub, WhatThePlayerWasntToldBeforeHeClosedTheGameIsToldAtTheNextStart) {
+TEST(Hub, TheWayBackToTheBetterCarIsThereAfterTheNextStart) {
     std::string best;
     {
         GameRun run;
@@ -149,26 +148,15 @@ TEST(Hub, WhatThePlayerWasntToldBeforeHeClosedTheGameIsToldAtTheNextStart) {
         User().Cars[0]->Stars = 3;
         UserProfileExtensions::AddResource(User(), "blueprint_f_m", 1);
         ASSERT_TRUE(ClaimRules::Claim(ConfigurationsExtensions::GetCarOfBlueprint("blueprint_f_m")->id));
-        UserProfileExtensions::SetResource(Profile(), "league_rating_points", 3000);
-        Player::Press("Map/Garage");
-        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
-        GameDateTime::Initialize(Seasons::GetSeasonEndTime() + TimeSpan{2 * TimeSpan::PerSecond});
-        GameRun::Wait(1.5f);
-        EXPECT_LT(UserProfileExtensions::GetResource(User(), "league_rating_points"), 3000);
         Loop::Quit();
     }
     GameRun again(GameRun::Data::Kept);
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Message"); })) << "a season has begun";
-    GameRun::Wait(0.5f);
-    Looks::Save("hub/season-after-start");
-    Player::Press("Message/Ok");
-    GameRun::Wait(0.5f);
-    EXPECT_FALSE(Player::Sees("Message"));
-    ASSERT_TRUE(Player::Sees("BetterCar/Back")) << "he drives the weaker car";
+    ASSERT_TRUE(GameRun::Until([] {
+        return Player::Sees("BetterCar/Back") && !SplashScreenController::Instance()->IsActive();
+    })) << "he drives the weaker car";
     Looks::Save("hub/better-car-after-start");
     Player::Press("BetterCar/Back");
     EXPECT_TRUE(GameRun::Until([&] { return Profile().ActiveCarModel == best; }));
-    GameDateTime::Initialize(DateTime::UtcNow());
 }
 
 TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {
@@ -339,6 +327,8 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
     }
     GameRun::Wait(1);
     Player::Press("CarList/Close");
+    User().Cars.push_back(CarUtils::GenerateCar("tamarin_pip"));
+    UpgradeRules::Choose(User().Cars.back()->Model);
     int steps = 0;
     while (GameRun::Until([] { return Player::Sees("MapTutorial2/Plate/On"); }, 3) && ++steps < 9) {
         GameRun::Wait(0.6f);
@@ -347,6 +337,7 @@ TEST(Hub, TheTourEndsInARaceThoughNoCrateAndNoCarWaits) {
         GameRun::Wait(0.4f);
     }
     EXPECT_EQ(steps, 3);
+    EXPECT_EQ(profile.ActiveCarModel, User().Cars.front()->Model) << "his first car";
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
     EXPECT_EQ(profile.TutorialProgress, TutorialStage::COMPLETED);
 

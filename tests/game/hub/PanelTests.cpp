@@ -216,7 +216,8 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     SeriesUtils::ValidateCarPrizes();
     Player::Press("Tabs/Missions");
     EXPECT_FALSE(marked("Races")) << "races alone wait always";
-    driven->FinishCount = GlobalData::Configurations->CarRacingRewards[1]->racingPointsMin;
+    First(Profile().SeriesCarRewards, [&](auto& tour) { return tour.CarModel == driven->Model; })->FinishCounter =
+        GlobalData::Configurations->CarRacingRewards[1]->racingPointsMin;
     Raise(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
     EXPECT_TRUE(marked("Races"));
     Player::Press("Tabs/Missions");
@@ -245,10 +246,6 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     Profile().Flag = "race";  // of no country: what a new player has
     Raise(EventTypeConstants::AVATAR_CHANGED);
     EXPECT_TRUE(marked("Profile"));
-    UiController::Instance()->ShowDialog("Avatars");
-    Player::Wait(0.1f);
-    EXPECT_FALSE(marked("Profile")) << "who likes the first one has seen the others";
-    Player::Press("Avatars/Close");
     Give("crate_part_free", 1);
     EXPECT_TRUE(marked("Market"));
     Give("crate_part_free", -1);
@@ -261,9 +258,6 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     offer->IsSold = true;
     Player::Wait(1.1f);
     EXPECT_FALSE(marked("Market"));
-    Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow() - TimeSpan::FromHours(24);
-    Player::Wait(1.1f);
-    EXPECT_TRUE(marked("Market")) << "the free crate fell due";
 }
 
 TEST_F(PanelTest, ANewDayBringsTheVipRewardAndEndsTheSeason) {

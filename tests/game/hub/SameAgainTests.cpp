@@ -11,7 +11,10 @@
 #include "game/economy/NoFreeCrateSlotsAlertController.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/LeagueUtils.h"
 #include "game/rules/MarketOffers.h"
+#include "game/rules/PathToGlory.h"
+#include "game/rules/RankRules.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/Seasons.h"
 #include "game/rules/UserProfileExtensions.h"
@@ -107,6 +110,14 @@ struct Veteran : GameRun {
             if (!UserProfileExtensions::GetCar(User(), model->id))
                 User().Cars.push_back(CarBuilding::ToCarData(*model));
     }
+    // Of milestones and ranks: they would lie out of sight.
+    static void TakeEarlierPrizes() {
+        for (int i = 0; i < PathToGlory::Next(LeagueUtils::Rating()) - 1; ++i)
+            Profile().PathToGloryClaimed.push_back(i);
+        Ptr<CarData> car = UserProfileExtensions::GetActiveCar(User());
+        auto ranks = First(Profile().SeriesCarRewards, [&](auto& record) { return record.CarModel == car->Model; });
+        for (int i = 2; i < RankRules::Reached(car->FinishCount).index; ++i) ranks->ClaimedRewards.push_back(i);
+    }
 };
 
 }  // namespace
@@ -114,6 +125,7 @@ struct Veteran : GameRun {
 // Two places may show the same thing, and only one of them hears that it has changed.
 TEST(SameAgain, TheHubAfterWhateverWasDoneAboveIt) {
     Veteran run;
+    Veteran::TakeEarlierPrizes();
     for (int i = 0; i < 4; ++i) ReservedPrizes::PlaceCrate("crate_silver_0");
     ReadAnew({});
     NoFreeCrateSlotsAlertController::Open("crate_gold_0");
@@ -140,6 +152,7 @@ TEST(SameAgain, TheHubAfterWhateverWasDoneAboveIt) {
 
 TEST(SameAgain, TheGarageAfterWhateverWasDoneAboveIt) {
     Veteran run;
+    Veteran::TakeEarlierPrizes();
     const std::vector<Presses> deeds = {
         {"GarageWithCarlist/Rank", "Ladder/Claim"},
         {"TopPanel/Tickets", "AutopilotTicketAlert/Pack"},
@@ -152,6 +165,7 @@ TEST(SameAgain, TheGarageAfterWhateverWasDoneAboveIt) {
 
 TEST(SameAgain, ADialogAfterWhateverWasDoneAboveIt) {
     Veteran run;
+    Veteran::TakeEarlierPrizes();
     const struct {
         Presses way, deed;
     } visits[] = {
@@ -187,10 +201,8 @@ TEST(SameAgain, WhatIsOpenWhileASeasonEnds) {
         SCOPED_TRACE(way.front());
         UserProfileExtensions::SetResource(Profile(), "league_rating_points", 4000);
         ReadAnew(way);
-        const size_t open = Scenes::FindAll<DialogController>().size();
         GameDateTime::Initialize(Seasons::GetSeasonEndTime() + TimeSpan{2 * TimeSpan::PerSecond});
-        EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Message"); }));
-        CloseAllBut(open);
+        EXPECT_TRUE(GameRun::Until([] { return Profile().GetResource("league_rating_points") < 4000; }));
         CheckAnew(way);
     }
     GameDateTime::Initialize(DateTime::UtcNow());

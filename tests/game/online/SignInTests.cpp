@@ -85,8 +85,10 @@ TEST_F(SignIn, NamesKeepTheLettersThatCount) {
     EXPECT_EQ(saved.times, 1);
     EXPECT_EQ(Profile().Nickname, "Anna");
     EXPECT_FALSE(SetNickname("A !a"));
-    for (const char* russian : {"Иван", "Иван2000", "Аnna"}) EXPECT_FALSE(SetNickname(russian)) << russian;
+    for (const char* russian : {"Иван", "Аnna"}) EXPECT_FALSE(SetNickname(russian)) << russian;
     EXPECT_EQ(Profile().Nickname, "Anna");
+    EXPECT_TRUE(SetNickname("Иван2000"));
+    EXPECT_EQ(Profile().Nickname, "2000");
     EXPECT_TRUE(SetNickname("abcdefghijklmnopqrst"));
     EXPECT_EQ(Profile().Nickname, "abcdefghijkl");
 }

@@ -38,7 +38,6 @@ protected:
     // What a start does for the boards, by the clock that the device has.
     static void StartAt(DateTime clock) {
         GameDateTime::Initialize(clock);
-        SeasonBoards::ToUpload(User());
         ShedulledUpdates::ForgetTheFuture();
         ShedulledUpdates::RefreshSeasonRankings();
         NetworkUtils::UpdateTopPlayerSeasonRanks();
@@ -61,6 +60,7 @@ protected:
 }  // namespace
 
 TEST_F(SeasonUploads, WhoNeverDroveIsPaidForHisCarsOnly) {
+    Profile().Resources["league_rating_points"] = 500;  // from the last season
     StartAt(today + TimeSpan::FromDays(Days));
     EXPECT_TRUE(Profile().SeasonRecords.Accounts[0].Values.empty());
     EXPECT_EQ(BoardsThatOwe(), 2);
@@ -83,6 +83,7 @@ TEST_F(SeasonUploads, OthersSeeTheCardsThatTheCarWears) {
     for (const char* id : {"engine_DOVAVA_common", "tyre_DOVAVA_common"})
         Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = id}));
     User().Cars[0]->UpgradeCards = {"engine_DOVAVA_common"};
+    User().UpdateCarCogRank = true;
     StartAt(today);
     List<std::string> cards;
     Started<> reading = Tasks::StartFree(ReadOwnCards(Seasons::GetCarCogTopId(season), cards));
@@ -94,6 +95,8 @@ TEST_F(SeasonUploads, OthersSeeTheCardsThatTheCarWears) {
 TEST_F(SeasonUploads, AStartWithAFullDiskForgetsNoValue) {
     Log::SetPrinting(false);
     UserProfileExtensions::AddResource(User(), "xp", 100);
+    User().UpdateExpRank = true;
+    StartAt(today);
     NetworkManager::Instance()->Object().DestroyNow();
     SceneObject::Make("Network").Add<NetworkManager>();
     std::filesystem::remove(GlobalSettings::PATH_DATA + "Boards.db");

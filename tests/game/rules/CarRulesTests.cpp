@@ -301,16 +301,6 @@ TEST_F(CarRulesTest, TasksGrowWithTheGarage) {
     EXPECT_THAT(GetPrizes(challenge), ElementsAre(ResourceItem("silver", 40), ResourceItem("crate_gold_1", 1)));
 }
 
-TEST_F(CarRulesTest, ATaskNeverAsksForMoreThanTheOnlyCarHas) {
-    CarData& car = Own("fox");
-    Fit(car, {{"piston", 2}});
-    ASSERT_EQ(GetCog(car, true), 66);
-    TimeTasksConfig task;
-    task.coefMin = 0.3f;
-    task.coefMax = 0.5f;
-    for (int i = 0; i < 1000; ++i) ASSERT_LE(GetComplexity(task), 66);
-}
-
 TEST_F(CarRulesTest, EveryShippedCarAndRivalCanBeBuilt) {
     GlobalData::LoadConfigurations(true);
     for (auto& config : GlobalData::Configurations->Cars) {

@@ -1,4 +1,3 @@
-#include "game/rules/ContractRules.h"
 #include "game/rules/ProfileRepair.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -51,11 +50,8 @@ TEST_F(Validation, ProfilesOfOlderClientsAreBroughtUpToDate) {
         int version, points;
         size_t claims;
         bool save;
-    } cases[] = {{10000, 300, 2, true},
-                 {10515, 0, 0, true},
-                 {10516, 300, 0, true},
-                 {10517, 300, 2, true},
-                 {20000, 300, 2, false}};
+    } cases[] = {
+        {10000, 0, 0, true}, {10515, 0, 0, true}, {10516, 300, 0, true}, {10517, 300, 2, true}, {20000, 300, 2, false}};
     Profile().Flag = "KZ";
     for (auto& [version, points, claims, save] : cases) {
         Profile().LastGameClientVersion = version;
@@ -66,28 +62,6 @@ TEST_F(Validation, ProfilesOfOlderClientsAreBroughtUpToDate) {
         EXPECT_EQ(Profile().PathToGloryClaimed.size(), claims) << version;
         EXPECT_EQ(Profile().LastGameClientVersion, 20000);
     }
-}
-
-// Contracts became shorter while some ran.
-TEST_F(Validation, AnUpdatePaysWhatARunningContractHadPromised) {
-    auto config = New<ContractsConfig>();
-    config->id = 3;
-    config->lootPerHour = "silver:1";
-    config->durationTime = 7200;
-    GlobalData::Configurations->Contracts = {config};
-    Own("fox");
-    const std::string& car = User().Cars[0]->Id;
-    Profile().Contracts = {New<ContractData>(ContractData{.contractId = 3,
-                                                          .StartedTime = GameDateTime::UtcNow(),
-                                                          .LastUpdateTime = GameDateTime::UtcNow(),
-                                                          .carIds = {car},
-                                                          .sum = 5})};
-    Pass(3600);
-    Profile().LastGameClientVersion = 10000;
-    Validate();
-    const int rate = ContractRules::GetRate(*config, {car});
-    EXPECT_GT(rate, 0);
-    EXPECT_EQ(ContractRules::Take(*config).Amount, 5 + 24 * rate);
 }
 
 TEST_F(Validation, NewCarsAreCountedAnewEachDay) {

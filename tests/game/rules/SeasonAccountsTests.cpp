@@ -60,7 +60,7 @@ struct Player {
 private:
     static void Save() { Profile().Updated = GameDateTime::UtcNow().WholeSeconds(); }
     void Upload() {
-        SeasonBoards::ToUpload(*user);
+        for (auto& board : SeasonBoards::All()) user.Get()->*board.isChanged = true;
         for (auto& entry : SeasonAccounts::TakeEntries(*user, false)) {
             boards[{entry.board->tab, entry.season}] = entry.value;
             SeasonAccounts::Answered(*user, entry, true);
@@ -70,10 +70,7 @@ private:
 
 class SeasonAccountsTest : public RulesTest {
 protected:
-    ~SeasonAccountsTest() override {
-        ShedulledUpdates::TakePointsBeforeSeason();  // the next hub would tell them
-        SetClock(DateTime::UtcNow());
-    }
+    ~SeasonAccountsTest() override { SetClock(DateTime::UtcNow()); }
     static int Points() { return Held("league_rating_points"); }
     static DateTime Day(double day) { return DateTime(2026, 12, 20, 10) + TimeSpan::FromDays(day); }  // of season 197
 };
@@ -114,24 +111,20 @@ std::vector<Clocks> AllClocks() {
 
 }  // namespace
 
-TEST_F(SeasonAccountsTest, OnlyANewSeasonIsToldAsACut) {
+TEST_F(SeasonAccountsTest, OnlyANewSeasonCuts) {
     auto pointsAt = [](double day, int won) {
         SetClock(Day(day));
         ShedulledUpdates::RefreshSeasonRankings();
         UserProfileExtensions::AddResource(User(), "league_rating_points", won);
-        return ShedulledUpdates::TakePointsBeforeSeason();
+        return Points();
     };
-    pointsAt(0, 3000);
-    EXPECT_EQ(pointsAt(-60, 200), 0) << "an empty battery";
-    EXPECT_EQ(pointsAt(0.1, 0), 0) << "3200 fall to 3000";
-    EXPECT_EQ(Points(), 3000);
-    EXPECT_EQ(pointsAt(14, 0), 3000);
-    EXPECT_EQ(Points(), 1000);
-
-    UserProfileExtensions::AddResource(User(), "league_rating_points", 2000);
-    SetClock(Day(28));
-    ShedulledUpdates::RefreshSeasonRankings();
-    EXPECT_EQ(pointsAt(14.1, 0), 0) << "a clock that ran ahead, put right before he was told";
+    EXPECT_EQ(pointsAt(0, 3000), 3000);
+    EXPECT_EQ(pointsAt(-60, 200), 3200) << "an empty battery";
+    EXPECT_EQ(pointsAt(0.1, 0), 3000);
+    EXPECT_EQ(pointsAt(14, 0), 1000);
+    pointsAt(14, 2000);
+    EXPECT_EQ(pointsAt(28, 0), 1000);
+    EXPECT_EQ(pointsAt(14.1, 0), 3000) << "a clock that ran ahead, put right";
 }
 
 TEST_F(SeasonAccountsTest, ByARightClockEachSeasonCutsThePointsAndIsPaidOnce) {

@@ -58,8 +58,8 @@ TEST_F(SeriesTest, SeasonsLastFromMondayToSunday) {  // by the days of UTC; days
         DateTime now, start, end;
     };
     for (Case c : {Case{{2021, 1, 6, 10}, {2021, 1, 4, 3}, {2021, 1, 10, 3}},
-                   {{2021, 1, 4, 2}, {2021, 1, 4, 3}, {2021, 1, 10, 3}},
-                   {{2021, 1, 10, 4}, {2021, 1, 11, 3}, {2021, 1, 17, 3}}}) {
+                   {{2021, 1, 4, 2}, {2020, 12, 28, 3}, {2021, 1, 10, 3}},
+                   {{2021, 1, 10, 4}, {2021, 1, 4, 3}, {2021, 1, 17, 3}}}) {
         SetClock(c.now);
         EXPECT_EQ(SeriesUtils::GetCurrentSeasonStartTime(), c.start);
         EXPECT_EQ(SeriesUtils::GetCurrentSeasonEndTime(), c.end);

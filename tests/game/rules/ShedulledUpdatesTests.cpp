@@ -13,7 +13,6 @@ namespace {
 
 class ShedulledUpdatesTest : public RulesTest {
 protected:
-    ~ShedulledUpdatesTest() override { ShedulledUpdates::TakePointsBeforeSeason(); }  // the next hub would tell them
     static DateTime Now() { return GameDateTime::UtcNow(); }
     static DateTime SecondsAgo(double seconds) { return Now() - TimeSpan::FromSeconds(seconds); }
     static double Age(const std::string& resource) {
@@ -98,13 +97,12 @@ TEST_F(ShedulledUpdatesTest, ANewSeasonCutsThePointsAndAsksForNewRankings) {
     At(DateTime(2021, 1, 9, 23, 59, 58));
     Profile().Resources["league_rating_points"] = 3000;
     Profile().Resources["tournament_points"] = 50;
+    Profile().SeasonRecords.LeaguePointsSeasonParticipated = {41};
     User().UpdateCarCogRank = User().UpdateExpRank = User().UpdateGarageCogRank = false;
     User().UpdateLeaguePRank = User().UpdateChampPointsRank = false;
     EXPECT_THAT(At(DateTime(2021, 1, 9, 23, 59, 59)), ElementsAre());
     EXPECT_THAT(At(DateTime(2021, 1, 10, 0, 0, 2)), ElementsAre("SAVE_GAME", "UPDATE_SEASON_OR_CHAMPIONSHIP"));
     EXPECT_EQ(Held("league_rating_points"), 1000);
-    EXPECT_EQ(ShedulledUpdates::TakePointsBeforeSeason(), 3000) << "the hub tells it";
-    EXPECT_EQ(ShedulledUpdates::TakePointsBeforeSeason(), 0);
     EXPECT_EQ(Held("tournament_points"), 0);
     EXPECT_TRUE(User().UpdateCarCogRank && User().UpdateExpRank && User().UpdateGarageCogRank);
     EXPECT_TRUE(User().UpdateLeaguePRank && User().UpdateChampPointsRank);
@@ -114,7 +112,7 @@ TEST_F(ShedulledUpdatesTest, ANewSeasonCutsThePointsAndAsksForNewRankings) {
     EXPECT_THAT(At(DateTime(2021, 1, 10, 0, 0, 4)), ElementsAre());
     User().UpdateLeaguePRank = false;
     At(DateTime(2021, 1, 24, 0, 0, 2));
-    EXPECT_TRUE(User().UpdateLeaguePRank) << "also when there was nothing to cut";
+    EXPECT_FALSE(User().UpdateLeaguePRank) << "nothing was cut, and he hasn't raced";
 }
 
 TEST_F(ShedulledUpdatesTest, EachDayBeginsOnceHoweverOftenTheGameCameBack) {

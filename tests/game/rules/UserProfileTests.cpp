@@ -134,31 +134,12 @@ TEST_F(UserProfileTest, QuestsComeOneAnIntervalAndGoRound) {
     EXPECT_THAT(QuestIds(), ElementsAre(2));
 }
 
-// One upgrade did three of them at once.
-TEST_F(UserProfileTest, AQuestStandsInTheListOnce) {
-    for (auto& config : GlobalData::Configurations->Quests) config->counterMax = 3;
-    AddQuests({1, 2, 2, 2, 5, 5});  // as older versions left it
-    auto& quests = Profile().CrateQuest.Quests;
-    quests[1]->Progress = 1, quests[2]->Progress = 2, quests[4]->Progress = quests[5]->Progress = 1e6f;
-    Profile().CrateQuest.QuestsLastFinished = GameDateTime::UtcNow();
-    CrateQuests::ValidateQuests(User());
-    EXPECT_THAT(QuestIds(), ElementsAre(1, 2, 5, 5)) << "both prizes wait";
-    EXPECT_EQ(QuestProgress()[1], 2);
-
-    quests = {quests[1]};
-    Profile().CrateQuest.QuestNextIndex = 2;
-    Pass(8 * 3600);
-    CrateQuests::ValidateQuests(User());
-    EXPECT_THAT(QuestIds(), ElementsAre(2, 3, 4));
-}
-
 // Who has nothing left to upgrade had his list full of such quests one day, and no new ones came.
 TEST_F(UserProfileTest, QuestsForUpgradesGoWhenNoCardCanRise) {
     auto& quests = GlobalData::Configurations->Quests;
     quests[0]->action = quests[1]->action = "upgrade";
     quests[0]->subject = "brand:Volt", quests[1]->subject = "ucard:common";
     quests[0]->counterMax = quests[1]->counterMax = 1;
-    for (auto& resource : GlobalData::Configurations->Resources) resource->chance = resource->id == "rotor" ? 2 : 8;
     Profile().CarUpgradeCards = {New<CarCardData>(CarCardDataBase{.Id = "piston", .Level = 3}),
                                  New<CarCardData>(CarCardDataBase{.Id = "valve", .Level = 2})};
     CrateQuests::ValidateQuests(User());
@@ -170,17 +151,6 @@ TEST_F(UserProfileTest, QuestsForUpgradesGoWhenNoCardCanRise) {
     Profile().CrateQuest.Quests[0]->Progress = 0;
     CrateQuests::ValidateQuests(User());
     EXPECT_THAT(QuestIds(), ElementsAre(3, 4, 5));
-
-    // Of a rare card the last copies take months, and three of four quests waited for them.
-    quests[0]->subject = quests[2]->subject = "brand:Kern";
-    quests[2]->action = "upgrade", quests[2]->counterMax = 1;
-    Profile().CarUpgradeCards.push_back(New<CarCardData>(CarCardDataBase{.Id = "rotor", .Level = 2}));
-    CrateQuests::ValidateQuests(User());
-    EXPECT_THAT(QuestIds(), ElementsAre(4, 5));
-    Profile().Resources["rotor"] = 3;  // one is missing
-    Pass(8 * 3600);
-    CrateQuests::ValidateQuests(User());
-    EXPECT_THAT(QuestIds(), ElementsAre(4, 5, 1));
 }
 
 TEST_F(UserProfileTest, ARaceCountsForTheClassAndTheRarityOfItsCar) {

@@ -182,8 +182,8 @@ TEST_F(OnlineStart, BrokenRulesAreLeftBehindWithTheirFault) {
 TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     NetworkManager::Instance()->timeoutSeconds = 20;
     User().Cars = {CarUtils::GenerateCar("aurelle_wren")};
-    for (const char* id : {"league_rating_points", "xp", "tournament_points"})
-        UserProfileExtensions::SetResource(Profile(), id, 10);
+    for (const char* id : {"league_rating_points", "xp"}) UserProfileExtensions::SetResource(Profile(), id, 10);
+    Profile().SeasonRecords = {};  // a new season
     ASSERT_TRUE(GlobalData::SaveProfile());
     auto boards = [&] {  // of the uploads so far
         std::vector<std::string> boards;
@@ -195,7 +195,7 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
     auto areSent = [&](size_t count) { return Backend::Play([&] { return boards().size() == count; }); };
     ApplicationManager::Instance()->LoadGame();
     ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Map); }, 60));
-    ASSERT_TRUE(areSent(5));
+    ASSERT_TRUE(areSent(3));
     std::string types = backend.Types();
     EXPECT_GT(types.find("UpdateChampionshipRequest"), types.rfind("GetGameParamsRequest"));
 
@@ -207,20 +207,20 @@ TEST_F(OnlineStart, TheHubDoesntWaitForItsUploadsAndRepeatsWhatFailed) {
         User().UpdateEndedSeason = true;
     };
     end(season - 1);
-    SeasonBoards::ToUpload(User());
+    for (auto& board : SeasonBoards::All()) User().*board.isChanged = true;
     for (int status : {1, 0, 0, 0, 0, 1}) backend.Next("UpdateChampionshipRequest", {.status = status});
     NetworkUtils::UpdateTopPlayerSeasonRanks();
-    ASSERT_TRUE(areSent(15));
+    ASSERT_TRUE(areSent(12));
     EXPECT_TRUE(Backend::Play([&] { return accounts[0].Values.size() == 1 && User().UpdateLeaguePRank; }));
     NetworkUtils::UpdateTopPlayerSeasonRanks();
-    ASSERT_TRUE(areSent(17));
-    EXPECT_EQ(boards()[15], Seasons::GetLeaguePointsTopId(season - 1));
-    EXPECT_EQ(boards()[16], Seasons::GetLeaguePointsTopId(season));
+    ASSERT_TRUE(areSent(14));
+    EXPECT_EQ(boards()[12], Seasons::GetLeaguePointsTopId(season - 1));
+    EXPECT_EQ(boards()[13], Seasons::GetLeaguePointsTopId(season));
     EXPECT_TRUE(Backend::Play([&] { return accounts[0].Values.empty(); }));
 
     end(season - 2);
     NetworkUtils::UpdateTopPlayerSeasonRanks();
-    EXPECT_FALSE(Backend::Play([&] { return boards().size() > 17; }, 1)) << "the server takes no more for that season";
+    EXPECT_FALSE(Backend::Play([&] { return boards().size() > 14; }, 1)) << "the server takes no more for that season";
 }
 
 TEST_F(OnlineStart, ComesBackBehindItsDialogsToWhereThePlayerWas) {

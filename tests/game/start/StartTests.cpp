@@ -77,7 +77,7 @@ TEST(Start, AnOlderSaveIsGoneOnWith) {
     EXPECT_EQ(user.Cars.Count(), 1);
     EXPECT_EQ(user.UserProfileData->CarUpgradeCards.Count(), 4);
     EXPECT_EQ(Silver(), 530);
-    EXPECT_EQ(UserProfileExtensions::GetResource(user, ResourceIdConstants::LEAGUE_RATING_POINTS), 118);
+    EXPECT_EQ(UserProfileExtensions::GetResource(user, ResourceIdConstants::LEAGUE_RATING_POINTS), 0) << "begin anew";
     EXPECT_EQ(user.UserProfileData->LastGameClientVersion, GlobalData::ClientVersion);
 }
 
