@@ -13,7 +13,6 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/SponsoredMissions.h"
-#include "game/rules/StaticCrateRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::ProfileRepair {
@@ -103,9 +102,7 @@ bool Cards(UserData& user) {
 // An unknown crate would fill its place without being seen, and none could be opened beside it.
 bool Crates(ProfileData& profile) {
     auto isUnknown = [](const std::string& id) { return !ConfigurationsExtensions::GetCrate(id); };
-    bool changed = std::erase_if(profile.CrateSlots, [&](auto& slot) { return isUnknown(slot->Id); }) > 0;
-    for (auto& slot : profile.CrateStaticSlots) changed |= StaticCrateRules::KeepShare(*slot);
-    return changed;
+    return std::erase_if(profile.CrateSlots, [&](auto& slot) { return isUnknown(slot->Id); }) > 0;
 }
 
 bool Missions(ProfileData& profile) {
