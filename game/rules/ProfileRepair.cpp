@@ -136,7 +136,6 @@ bool Offers(ProfileData& profile) {
         market.Items.clear();
         changed = true;
     }
-    for (auto& item : market.Items) changed |= LeagueMarket::RenewPrice(*item);
     if (std::ranges::any_of(profile.PvpSlots, [&](auto& rival) {
             return !rival->carData || !all.Cars_dic.contains(rival->carData->Model) || isUnknown(rival->rate.Id);
         })) {
