@@ -186,7 +186,7 @@ TEST_F(Crates, CostLessTheLongerTheyHaveBeenOpening) {
     EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 0);
 }
 
-TEST_F(Crates, KeepTheTimeThatABoosterSavedWhenItEnds) {
+TEST_F(Crates, OpenAtTheUsualPaceFromTheirStartWhenABoosterEnds) {
     constexpr int Minute = 60;
     auto slot = New<CrateSlotData>();
     slot->Id = "crate_magic_7";
@@ -202,8 +202,7 @@ TEST_F(Crates, KeepTheTimeThatABoosterSavedWhenItEnds) {
     Pass(60 * Minute);
     EXPECT_EQ(minutesLeft(), 40);
     Pass(10 * Minute);
-    EXPECT_EQ(minutesLeft(), 70) << "80 at the usual pace";
-    EXPECT_EQ(minutesLeft(), 70);
+    EXPECT_EQ(minutesLeft(), 130) << "of 200";
 }
 
 TEST_F(Crates, TakeTheLowestFreePlace) {
