@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/data/Rarity.h"
 #include "game/economy/CrateOpeningDialogController.h"
@@ -320,6 +321,24 @@ TEST_F(CrateDialogs, ACrateThatCompletesACarLeadsToIt) {
 }
 
 // ------------------------------------------------------------------------------------------------------ with cups
+
+TEST_F(CrateDialogs, TheCrateOfTheQuestsTellsHowManyThereAreAndWhenOneIsDone) {
+    CrateQuestStateData& state = Profile().CrateQuest;
+    state.Progress = 7;
+    state.VisitGameLastTimeCollected = GameDateTime::UtcNow();  // no present waits
+    ShowHubCrates();
+    ASSERT_FALSE(state.Quests.empty());
+    const Image& bar = Player::Find("CrownSlot/Bar/Fill").Get<Image>();
+    const Color usual = bar.colour;
+    EXPECT_FLOAT_EQ(bar.fill, 0.7f);
+    EXPECT_EQ(Player::Find("CrownSlot/Marker/Value").Get<Label>().GetText(), std::to_string(state.Quests.Count()));
+    EXPECT_FALSE(Player::Sees("CrownSlot/Outline"));
+    state.Quests[0]->Progress = 1e6f;
+    EventManager::DispatchEvent(EventTypeConstants::QUESTS_UPDATED);
+    EXPECT_TRUE(Player::Sees("CrownSlot/Outline"));
+    EXPECT_NE(bar.colour, usual);
+    Looks::Save("crates/quests");
+}
 
 TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     Profile().Resources["league_rating_points"] = 0;
