@@ -91,6 +91,8 @@ static void TellCratesForAllLeagues(Configurations& configuration) {
 void Configurations::Optimize(Configurations& configuration) {
     TellCratesForAllLeagues(configuration);
     for (auto& challenge : configuration.Challenge) std::ranges::for_each(challenge->prize, UnifyCrate);
+    for (auto& step : configuration.PathToGlory) UnifyCrate(step->prize);
+    for (auto& car : configuration.Cars) std::ranges::for_each(car->tourPrizes, UnifyCrate);
     for (auto& entry : configuration.Constants)
         if (entry->id == "challenge_prize") UnifyCrate(entry->value);
     SortBy<CarLevelConfig>(configuration.CarLevels, &CarLevelConfig::index);

@@ -48,7 +48,6 @@ struct ProfileData {
     List<Ptr<MissionSponsoredData>> MissionsSponsored;
     DateTime EventLuckyChipsLastDate;
     List<int> EventLuckyChipsProgress;
-    bool IsLuckyCarFirst = false;  // a tile was opened since the first one of a day holds the blueprint
     int DailyWinsTotal = 0;
     DateTime LastEventDailyUpdate;
     DateTime LastEventDailyWinsClaim;

@@ -14,7 +14,7 @@ namespace Game {
 
 FIELDS(CrateCrownSlotContext, IsDisable, IsActive, IsOpen, LeagueRatingPoints, Timer, CrateImage, Progress,
        ProgressTitle, MarkerNumber, ShowMarker)
-FIELDS(CrateCrownSlotController, animationTime)
+FIELDS(CrateCrownSlotController, animationTime, commonColor, markerColor, progressImage, orangeBg)
 HANDLERS(CrateCrownSlotController, OnClickIsActive, OnClickDisabled, OnClickIsOpen)
 
 CrateCrownSlotContext::CrateCrownSlotContext() {
@@ -48,8 +48,11 @@ void CrateCrownSlotController::ShowProgress() {
     auto progress = CrateQuests::GetCrownCrateProgress();
     context->Progress = static_cast<float>(progress.counter) / static_cast<float>(progress.target);
     context->ProgressTitle = std::to_string(progress.counter) + "/" + std::to_string(progress.target);
-    context->MarkerNumber = progress.claimable;
-    context->ShowMarker = progress.claimable > 0;
+    context->MarkerNumber = Profile().CrateQuest.Quests.Count();
+    context->ShowMarker = context->MarkerNumber > 0;
+    bool hasPrize = progress.claimable > 0;
+    progressImage->SetColour(hasPrize ? markerColor : commonColor);
+    orangeBg->SetActive(hasPrize);
 }
 
 Task<> CrateCrownSlotController::CrownCrateAnimation(int start, int end) {

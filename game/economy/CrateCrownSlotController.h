@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Context.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/Image.h"
 #include "game/Game.h"
 
 namespace Game {
@@ -15,7 +15,7 @@ public:
     Property<Ptr<Sprite>> CrateImage;
     Property<float> Progress;  // of the quests
     Property<std::string> ProgressTitle;
-    Property<int> MarkerNumber;  // prizes that wait there
+    Property<int> MarkerNumber;  // quests on offer
     Property<bool> ShowMarker;
     TYPE_OF(CrateCrownSlotContext, Context)
 };
@@ -23,7 +23,10 @@ public:
 // The fifth place of the hub: the crate that the quests of the day lead to.
 class CrateCrownSlotController : public Component {
 public:
-    float animationTime = 1;  // game seconds
+    float animationTime = 1;         // game seconds
+    Color commonColor, markerColor;  // the latter while a prize waits
+    Ref<Image> progressImage;
+    Ref<SceneObject> orangeBg;  // around it, then
 
     void UpdateContext();
     Task<> CrownCrateAnimation(int start, int end);  // counts league points; the crate becomes that of each league

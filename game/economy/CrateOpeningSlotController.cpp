@@ -65,8 +65,7 @@ void CrateOpeningSlotController::UpdateTimer() {
     if (isBoosterCrateTime != BoostersUtils::CheckActiveBooster(ResourceIdConstants::BOOSTER_CRATE_TIME))
         UpdateContext();
     int duration = CrateSlotsUtils::GetUnlockTime(*config, isBoosterCrateTime);
-    bool needsNoTime = context->IsClose && duration <= 0;
-    if (!context->IsProcess && !needsNoTime) return;
+    if (!context->IsProcess) return;
     TimeSpan remaining = CrateSlotsUtils::GetRemaining(*data, duration);
     if (remaining <= TimeSpan()) return Finish();
     context->Timer = TimeUtils::ToLowString(remaining);

@@ -40,12 +40,12 @@ void MarketCardItem::Init(const Ptr<MarketItem>& offer) {
     UpdateState();
 }
 
-// The card tells what the player has of it, which other purchases change. And the same offer may stand twice.
+// The card tells what the player has of it, which other purchases change.
 void MarketCardItem::OnEnabled() {
     Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &MarketCardItem::OnResourcesChanged);
 }
 void MarketCardItem::OnResourcesChanged(const ProfileResourcesChangedEvent& event) {
-    if (item && (item->ResourceId == event.ResourceId || item->PriceId == event.ResourceId)) UpdateState();
+    if (item && item->ResourceId == event.ResourceId) UpdateState();
 }
 
 void MarketCardItem::UpdateState() {
@@ -88,13 +88,7 @@ void MarketCardsController::UpdateTimer() {
     timer->SetText(TimeUtils::ToLowString(next - GameDateTime::UtcNow()));
 }
 
-void MarketBoosters::OnCreated() { Show(); }
-void MarketBoosters::OnEnabled() {
-    Listen(EventManager::Instance(), EventTypeConstants::MARKET_REFRESHED, &MarketBoosters::Show);
-}
-
-// One of them may be among the offers of the day, for less.
-void MarketBoosters::Show() {
+void MarketBoosters::OnCreated() {
     parentContent->DestroyChildrenNow();
     for (const auto& booster : GlobalData::Configurations->Boosters)
         Instantiate(itemTemplate, parentContent.Get()).Get<MarketCardItem>().Init(MarketOffers::OfferBooster(*booster));

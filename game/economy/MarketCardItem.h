@@ -51,11 +51,7 @@ public:
     Ref<SceneObject> parentContent;
     Ptr<Template> itemTemplate;  // of MarketCardItem
     void OnCreated() override;
-    void OnEnabled() override;
     TYPE_OF(MarketBoosters, Component)
-
-private:
-    void Show();
 };
 
 }  // namespace Game

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "game/data/GlobalData.h"
-#include "game/economy/MarketCardItem.h"
-#include "game/economy/MarketCrates.h"
 #include "game/frame/EventManager.h"
 #include "game/online/BankStoreManager.h"
 #include "game/rules/LeagueMarket.h"
@@ -90,15 +88,6 @@ Task<> MarketController::ScrollToTab() {
     }
     scroll->StopMovement();
     page.SetAnchoredPosition({page.AnchoredPosition().x, down});
-    SceneObject* free = tab == MarketControllerTab::Crates ? WhatIsFree() : nullptr;
-    if (free) scroll->Reveal(RectTransform::Of(*free));  // the marks that lead here tell of it
-}
-
-SceneObject* MarketController::WhatIsFree() const {
-    for (auto* offer : content->FindAll<MarketCardItem>())
-        if (offer->freeGo->IsActiveSelf()) return &offer->Object();
-    return MarketOffers::IsFreeCrateDue() ? content->FindInChildren<MarketCrates>()->daily.image->Object().Parent()
-                                          : nullptr;
 }
 
 void MarketController::RefreshDebug() { LeagueMarket::Reset(Profile().LeagueMarket); }

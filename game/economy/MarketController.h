@@ -47,7 +47,6 @@ public:
 private:
     void Build();
     Task<> ScrollToTab();
-    SceneObject* WhatIsFree() const;  // the first that costs nothing now
     MarketControllerTab tab = MarketControllerTab::Crates;
     Ref<SceneObject> goldSection, exchangeSection;
 };

@@ -32,7 +32,7 @@ public:
 private:
     static void Show(const MarketCrateTile& tile, const char* type);
     static void ShowInfo(const char* type);
-    void ShowAll();
+    void UpdateDaily();
 };
 
 }  // namespace Game

@@ -87,13 +87,14 @@ void RecipientReservedPrizesController::OnResourcesUpdated(const ProfileResource
 
 Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout payout) {
     co_await Until([] { return !SplashScreenController::Instance()->IsActive(); });
-    List<Flight> flights{{Ids::SILVER, SILVER_ALIQUOT, silverPos, Names::SILVER_UPDATED},
-                         {Ids::GOLD, GOLD_ALIQUOT, goldPos, Names::GOLD_UPDATED},
-                         {Ids::EXPERIENCE, EXP_ALIQUOT, expPos, Names::PLAYER_EXP_UPDATED},
-                         {Ids::EXPERIENCE_CAR, RATING_ALIQUOT, carPos, Names::CAR_RANK_UPDATED},
-                         {Ids::LEAGUE_RATING_POINTS, RATING_ALIQUOT, leaguePos, Names::LEAGUE_RATING_UPDATED,
-                          pathToGloryPos, cratesStaticSlotsPos},
-                         {Ids::LUCKY_CHIP, 1, chipsPos ? chipsPos : leaguePos, nullptr}};
+    List<Flight> flights{
+        {Ids::SILVER, SILVER_ALIQUOT, silverPos, Names::SILVER_UPDATED},
+        {Ids::GOLD, GOLD_ALIQUOT, goldPos, Names::GOLD_UPDATED},
+        {Ids::EXPERIENCE, EXP_ALIQUOT, expPos, Names::PLAYER_EXP_UPDATED},
+        {Ids::EXPERIENCE_CAR, RATING_ALIQUOT, carPos, Names::CAR_RANK_UPDATED},
+        {Ids::LEAGUE_RATING_POINTS, RATING_ALIQUOT, leaguePos, Names::LEAGUE_RATING_UPDATED, cratesStaticSlotsPos},
+        {Ids::LUCKY_CHIP, 1, chipsPos ? chipsPos : leaguePos, nullptr}};
+    if (pathToGloryPos) flights[4].also.push_back(pathToGloryPos);
     for (Flight& flight : flights)
         for (ResourceItem& prize : payout.prizes)
             if (prize.Id == flight.resource) co_await Animate(flight, prize.Amount);
@@ -128,9 +129,8 @@ Task<> RecipientReservedPrizesController::Animate(Flight flight, int amount) {
         if (i == 0 && flight.event) tell = [name = flight.event] { EventManager::DispatchEvent(name); };
         std::string picture = config ? config->image : "";
         if (flight.target) Launch(picture, *flight.target, tell, amount < 0);
-        if (flight.also) Launch(picture, *flight.also, {}, amount < 0);
-        for (auto& crate : flight.fills)
-            if (crate && amount > 0) Launch(picture, *crate, {}, false);
+        for (auto& target : flight.also)
+            if (target) Launch(picture, *target, {}, amount < 0);
         co_await Seconds(0.1f);
     }
 }

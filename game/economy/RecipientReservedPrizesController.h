@@ -33,9 +33,8 @@ private:
         const char* resource;
         int perIcon;
         Ref<SceneObject> target;
-        const char* event;                  // when the first one lands
-        Ref<SceneObject> also = {};         // where one more flies with each
-        List<Ref<SceneObject>> fills = {};  // too, but nothing that is lost comes from there
+        const char* event;                 // when the first one lands
+        List<Ref<SceneObject>> also = {};  // where one more flies with each
     };
     Task<> ApplyPrizes(ReservedPrizes::Payout payout);
     Task<> Animate(Flight flight, int amount);

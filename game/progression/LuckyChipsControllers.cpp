@@ -120,14 +120,14 @@ void EventLuckyChipsInfoDialogController::UpdateContext() {
 }
 
 void EventLuckyChipsInfoDialogController::UpdateTimer() {
-    ShowCar();  // a new day brings another one
+    ShowCar();  // another one comes each day
     UpdateContext();
     context->Timer = DayTimer();
     context->TimeProgress = DayProgress();
 }
 
 void EventLuckyChipsInfoDialogController::OnClickItem(int number) {
-    if (shown != LuckyChips::GetCurrentLuckyChipsEventIndex()) return UpdateTimer();  // another car, another price
+    if (shown != LuckyChips::GetCurrentLuckyChipsEventIndex()) return UpdateTimer();  // another car
     if (LuckyChips::Open(number)) UpdateContext();
 }
 

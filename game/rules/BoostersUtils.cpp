@@ -31,20 +31,8 @@ bool CheckActiveBooster(const std::string& id) {
     return booster->UsedInDay < config->valueToDay;
 }
 
-// A crate that is being opened keeps what it has gained by then.
-static void EndCrateTime(const BoosterData& booster) {
-    auto config = ConfigurationsExtensions::GetBooster(booster.Id);
-    if (booster.Id != ResourceIdConstants::BOOSTER_CRATE_TIME || !config) return;
-    DateTime end = booster.Started + TimeSpan::FromSeconds(config->duration);
-    for (auto& slot : Profile().CrateSlots)
-        if (slot->IsProcess && slot->StartTime < end)
-            slot->StartTime =
-                slot->StartTime - TimeSpan::FromSeconds((end - slot->StartTime).TotalSeconds() * (config->value - 1));
-}
-
 void DeleteBooster(const Ptr<BoosterData>& booster) {
     if (!booster) return;
-    EndCrateTime(*booster);
     std::erase(Owned(), booster);
     SaveGame();
 }

@@ -22,10 +22,7 @@ static bool IsOver() { return Profile().LastEventDailyUpdate + Interval() <= Utc
 int GetWins() { return IsOver() ? 0 : Profile().DailyWinsTotal; }
 TimeSpan GetCountingTime() { return IsOver() ? Interval() : Profile().LastEventDailyUpdate + Interval() - UtcNow(); }
 TimeSpan GetWaitingTime() { return Profile().LastEventDailyWinsClaim + Interval() - UtcNow(); }
-bool IsWaiting() {
-    // Wins count again only after a pause: a later count means that it is over. It was shorter in older games.
-    return GetWaitingTime() > TimeSpan() && Profile().LastEventDailyUpdate <= Profile().LastEventDailyWinsClaim;
-}
+bool IsWaiting() { return GetWaitingTime() > TimeSpan(); }
 bool CanClaim() { return GetWins() >= GetTarget() && !IsWaiting(); }
 Ptr<LeagueCratesConfig> GetCrate() { return CratesUtils::GetLeagueCrate(LeagueCrateTypeConstants::CROWN); }
 

@@ -18,7 +18,6 @@
 #include "game/rules/CratesUtils.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/Goods.h"
-#include "game/rules/LuckyChips.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::LeagueMarket {
@@ -48,24 +47,16 @@ struct Group {
     int cardsMost;
 };
 constexpr Group Groups[] = {{RarityUtils::COMMON, 35}, {RarityUtils::RARE, 20}, {RarityUtils::EPIC, 15}};
-constexpr Group Legendary = {RarityUtils::LEGEND, 2};  // for whoever has all cards of one of those
 
 constexpr int BlueprintsMost = 5;
 
 const Configurations& Current() { return *GlobalData::Configurations; }
 int Held(const std::string& id) { return UserProfileExtensions::GetResource(User(), id); }
-// Whether all that he holds is too little for the steps that are left.
-bool IsLacking(const std::string& id, const List<int>& amounts, int stepsDone) {
-    int missing = -Held(id);
-    for (int step = stepsDone; step < amounts.Count(); ++step) missing += amounts[step];
-    return missing > 0;
-}
 
 struct OwnedCar {
     Ptr<CarData> car;
     Ptr<CarConfig> config;
     bool CanRise() const { return car && car->Stars < config->blueprintsPerStar.Count(); }
-    bool LacksBlueprints() const { return IsLacking(config->blueprintId, config->blueprintsPerStar, car->Stars); }
     // Blueprints still missing for its next star, as many as one offer may hold.
     ResourceItem Missing() const {
         int missing = config->blueprintsPerStar[car->Stars] - Held(config->blueprintId);
@@ -79,17 +70,11 @@ List<OwnedCar> OwnedCars() {
     return owned;
 }
 
-// Neither has he the car or what it takes, nor does a lucky chip bring it today, for next to nothing.
-bool IsWorthItsPrice(const CarConfig& car) {
-    return !UserProfileExtensions::GetCar(User(), car.id) &&
-           Held(car.blueprintId) < car.blueprintsPerStar[car.starsDefault - 1] &&
-           car.blueprintId != LuckyChips::GetCurrentLuckyChipsEventIndex()->car;
-}
-
 std::string NewCarBlueprint() {
     std::set<std::string> classes = {Current().Cars.front()->carClass};
     for (const OwnedCar& owned : OwnedCars()) classes.insert(owned.config->carClass);
-    auto free = Where(Current().Cars, [](auto& car) { return car.active > 0 && IsWorthItsPrice(car); });
+    auto free = Where(Current().Cars,
+                      [](auto& car) { return car.active > 0 && !UserProfileExtensions::GetCar(User(), car.id); });
     if (free.empty()) return "";
     for (const auto& next : Current().CarClasses) {
         if (classes.contains(next->id)) continue;
@@ -99,41 +84,29 @@ std::string NewCarBlueprint() {
     return GetRandom(free)->blueprintId;
 }
 
-// Those that he has go first, then any other that isn't at its highest level; none that is offered already.
-List<ResourceItem> FindCards(const Group& group, const List<ResourceItem>& offered) {
-    List<ResourceItem> rising, others;
+// One that he has and that has steps left, else any of that rarity.
+ResourceItem CardOffer(const Group& group) {
+    List<ResourceItem> rising, all;
     for (const auto& kind : Current().CarUpgradeCards) {
         const List<int>& amounts = kind->cardsPerLevel;
-        auto card = CardUtils::GetCard(kind->id);
         if (Blueprints::RarityOf(kind->id) != group.rarity) continue;
-        if (std::ranges::count(offered, kind->id, &ResourceItem::Id)) continue;
-        if (card && !IsLacking(kind->id, amounts, card->Level - 1)) continue;
-        const int missing = amounts[card ? card->Level - 1 : 0] - Held(kind->id);  // for its next level
-        auto& cards = card && card->Level < amounts.Count() ? rising : others;
-        cards.emplace_back(kind->id, Clamp(missing, 1, group.cardsMost));
+        all.emplace_back(kind->id, Clamp(amounts[0], 1, group.cardsMost));
+        auto card = CardUtils::GetCard(kind->id);
+        if (!card || card->Level >= amounts.Count()) continue;
+        rising.emplace_back(kind->id, Clamp(amounts[card->Level - 1] - Held(kind->id), 1, group.cardsMost));
     }
-    return rising.empty() ? others : rising;
+    return GetRandom(rising.empty() ? all : rising);
 }
 
-ResourceItem CardOffer(const Group& group, const List<ResourceItem>& offered) {
-    List<ResourceItem> cards = FindCards(group, offered);
-    if (cards.empty()) cards = FindCards(Legendary, offered);
-    if (cards.empty()) cards = FindCards(Legendary, {});  // the last one that he lacks, once more
-    if (!cards.empty()) return GetRandom(cards);
-    auto complete =
-        Where(Current().CarUpgradeCards, [&](auto& kind) { return Blueprints::RarityOf(kind.id) == group.rarity; });
-    return {GetRandom(complete)->id, 1};
-}
-
-ResourceItem PersonalOffer(const Group& group, const List<ResourceItem>& offered) {
+ResourceItem PersonalOffer(const Group& group) {
     const CarConfig& first = *Current().Cars.front();
     if (User().Cars.empty() && Blueprints::RarityOf(first.blueprintId) == group.rarity)
         return {first.blueprintId, first.blueprintsPerStar[1]};
     List<OwnedCar> rising = OwnedCars();
     std::erase_if(rising, [&](const OwnedCar& owned) {
-        return !owned.LacksBlueprints() || Blueprints::RarityOf(owned.config->blueprintId) != group.rarity;
+        return !owned.CanRise() || Blueprints::RarityOf(owned.config->blueprintId) != group.rarity;
     });
-    return rising.empty() ? CardOffer(group, offered) : GetRandom(rising).Missing();
+    return rising.empty() ? CardOffer(group) : GetRandom(rising).Missing();
 }
 
 Ptr<MarketItem> MakeItem(const ResourceItem& goods, float discount) {
@@ -142,19 +115,13 @@ Ptr<MarketItem> MakeItem(const ResourceItem& goods, float discount) {
     item->ResourceId = goods.Id;
     item->ResourceAmount = goods.Amount;
     item->PriceDiscount = discount;
-    LeagueMarket::RenewPrice(*item);
+    ResourceItem price = ConfigurationsUtils::ParseResource(ConfigurationsExtensions::GetConfiguration(goods)->price);
+    item->PriceId = price.Id;
+    item->PriceAmount = price.Amount * goods.Amount;
     return item;
 }
 
 }  // namespace
-
-bool RenewPrice(MarketItem& item) {
-    ResourceItem goods(item.ResourceId, item.ResourceAmount), before(item.PriceId, item.PriceAmount);
-    ResourceItem price = ConfigurationsUtils::ParseResource(ConfigurationsExtensions::GetConfiguration(goods)->price);
-    item.PriceId = price.Id;
-    item.PriceAmount = price.Amount * goods.Amount;
-    return item.PriceId != before.Id || item.PriceAmount != before.Amount;
-}
 
 DateTime GetLastMarketRefreshTime() {
     TimeSpan hour{ConfigurationsExtensions::GetConstantInt("market_lc_refresh_time") * TimeSpan::PerHour};
@@ -171,7 +138,7 @@ void Reset(MarketData& marketData) {
     List<ResourceItem> goods;
     for (const Rotation& entry : Rotations.at(marketData.ItemsGenerationIndex % Rotations.size()))
         goods.emplace_back(entry.id, entry.amount);
-    for (const Group& group : Groups) goods.push_back(PersonalOffer(group, goods));
+    for (const Group& group : Groups) goods.push_back(PersonalOffer(group));
     marketData.Items.clear();
     for (size_t i = 0; i < goods.size(); ++i) marketData.Items.push_back(MakeItem(goods[i], Discounts[i]));
 
@@ -222,11 +189,7 @@ bool IsComplete(const std::string& resource) {
         OwnedCars(), [&](const OwnedCar& own) { return own.config->blueprintId == resource && !own.CanRise(); });
 }
 
-bool IsNewCarSold() {
-    const MarketData& market = Profile().LeagueMarket;
-    auto car = ConfigurationsExtensions::GetCarOfBlueprint(market.NewCarBlueprintId);
-    return market.NewCarBlueprintSold || !car || !IsWorthItsPrice(*car);
-}
+bool IsNewCarSold() { return Profile().LeagueMarket.NewCarBlueprintSold; }
 
 bool TryBuy(MarketItem& item) {
     MarketData& market = Profile().LeagueMarket;

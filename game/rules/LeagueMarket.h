@@ -9,12 +9,10 @@ namespace Game::LeagueMarket {
 
 void Reset(MarketData& marketData);  // a new offer: six items of the day and the blueprint of a car not yet owned
 
-bool RenewPrice(MarketItem& item);  // by the configuration, which may be newer; tells whether it has changed
-
 DateTime GetLastMarketRefreshTime();  // when today's offer was due, or yesterday's while it isn't yet
 
 inline constexpr const char* NewCarOffer = "new_car";  // MarketType of the market's blueprint of a new car
-bool IsNewCarSold();                                   // also once the player comes by that car in another way
+bool IsNewCarSold();
 
 // More of it would bring nothing: a card at its highest level, or the blueprint of a car with every star.
 bool IsComplete(const std::string& resource);

@@ -15,10 +15,11 @@ using ResourceIdConstants::LUCKY_CHIP;
 
 Ptr<LuckyCarsConfig> GetCurrentLuckyChipsEventIndex() {
     const auto& days = GlobalData::Configurations->LuckyCars;
-    // With the player's day, as the clock beside them says: who saves chips for a car finds it until then.
-    TimeSpan since = GameDateTime::GetNextDayResetTime() - Profile().Created;
-    if (since.ticks <= 0) return days.front();
-    return days[(since.ticks - 1) / TimeSpan::PerDay % days.size()];
+    DateTime anchor = Profile().Created;
+    int hour = ConfigurationsExtensions::GetConstantInt("dayStartHour");
+    if (anchor.Hour() > hour) anchor = anchor.Date() + TimeSpan{hour * TimeSpan::PerHour};
+    TimeSpan since = GameDateTime::UtcNow() - anchor;
+    return since.ticks < 0 ? days.front() : days[since.ticks / TimeSpan::PerDay % days.size()];
 }
 
 static List<int>& Opened() { return Profile().EventLuckyChipsProgress; }
@@ -33,14 +34,8 @@ bool Open(int tile) {
     const auto& prizes = GetCurrentLuckyChipsEventIndex()->prizes;
     int price = GetPrice();
     if (IsClaimed(tile) || IsOver() || price > prizes.Count()) return false;
-    // The blueprint was the second prize once: who had opened one tile of the day by then finds it there still.
-    bool& isFirst = Profile().IsLuckyCarFirst;
-    int place = price == 2 && !isFirst ? 0 : price - 1;
-    Goods prize = FindPrize(prizes[place], *LeagueUtils::GetCurrentLeague());
-    return prize.Sell({{LUCKY_CHIP, price}}, [&] {
-        Opened().push_back(tile);
-        isFirst = true;
-    });
+    Goods prize = FindPrize(prizes[price - 1], *LeagueUtils::GetCurrentLeague());
+    return prize.Sell({{LUCKY_CHIP, price}}, [&] { Opened().push_back(tile); });
 }
 
 }  // namespace Game::LuckyChips

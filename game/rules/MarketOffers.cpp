@@ -53,14 +53,8 @@ Ptr<MarketItem> OfferSilver(int index) {
     return Offer("silver", GetSilverPack(index), {GOLD, GetSilverPackPrice(index)});
 }
 
-Ptr<MarketItem> FindReduced(const std::string& resource) {
-    return First(Profile().LeagueMarket.Items,
-                 [&](auto& offer) { return offer.ResourceId == resource && !offer.IsSold; });
-}
-
 Ptr<MarketItem> OfferBooster(const BoosterConfig& booster) {
-    Ptr<MarketItem> reduced = FindReduced(booster.id);
-    return reduced ? reduced : Offer("boosters", {booster.id, 1}, PriceOf(booster.id));
+    return Offer("boosters", {booster.id, 1}, PriceOf(booster.id));
 }
 
 Ptr<MarketItem> OfferNewCar(const std::string& blueprintId) {

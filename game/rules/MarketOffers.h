@@ -11,9 +11,6 @@ inline constexpr int SilverPacks = 3;
 ResourceItem GetSilverPack(int index);  // how much silver
 int GetSilverPackPrice(int index);      // gold
 
-// What the market sells every day may be among its offers of today, for less; none when that one is sold.
-Ptr<MarketItem> FindReduced(const std::string& resource);
-
 Ptr<MarketItem> OfferSilver(int index);
 Ptr<MarketItem> OfferBooster(const BoosterConfig& booster);
 Ptr<MarketItem> OfferNewCar(const std::string& blueprintId);  // one blueprint, 40 % off

@@ -12,7 +12,6 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/SponsoredMissions.h"
-#include "game/rules/StaticCrateRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game::ProfileRepair {
@@ -81,9 +80,7 @@ bool Cards(UserData& user) {
 // An unknown crate would fill its place without being seen, and none could be opened beside it.
 bool Crates(ProfileData& profile) {
     auto isUnknown = [](const std::string& id) { return !ConfigurationsExtensions::GetCrate(id); };
-    bool changed = std::erase_if(profile.CrateSlots, [&](auto& slot) { return isUnknown(slot->Id); }) > 0;
-    for (auto& slot : profile.CrateStaticSlots) changed |= StaticCrateRules::KeepShare(*slot);
-    return changed;
+    return std::erase_if(profile.CrateSlots, [&](auto& slot) { return isUnknown(slot->Id); }) > 0;
 }
 
 bool Missions(ProfileData& profile) {
@@ -117,7 +114,6 @@ bool Offers(ProfileData& profile) {
         market.Items.clear();
         changed = true;
     }
-    for (auto& item : market.Items) changed |= LeagueMarket::RenewPrice(*item);
     if (std::ranges::any_of(profile.PvpSlots, [&](auto& rival) {
             return !rival->carData || !all.Cars_dic.contains(rival->carData->Model) || isUnknown(rival->rate.Id);
         })) {

@@ -24,21 +24,16 @@ Ptr<CrateStaticSlotData> GetSlot(const std::string& type) {
 }
 
 void AddCups(int cups) {
-    for (const char* type : Types) GetSlot(type)->cups += std::max(0, cups);
+    for (const char* type : Types) {
+        Ptr<CrateStaticSlotData> slot = GetSlot(type);
+        slot->cups = std::max(0, slot->cups + cups);
+    }
 }
 
 int GetCupsToOpen(const CrateStaticSlotData& slot) {
     constexpr int Unset = 999;
     Ptr<LeagueCratesConfig> crate = CratesUtils::GetLeagueCrate(slot.crateType);
     return crate && crate->cupsToOpen > 0 ? crate->cupsToOpen : Unset;
-}
-
-bool KeepShare(CrateStaticSlotData& slot) {
-    const int before = slot.cupsToOpen, needed = GetCupsToOpen(slot);
-    if (before <= 0 || before == needed) return false;
-    slot.cups = slot.cups / before * needed + slot.cups % before * needed / before;
-    slot.cupsToOpen = needed;
-    return true;
 }
 
 static int RoundUp(float value) { return static_cast<int>(std::ceil(value)); }

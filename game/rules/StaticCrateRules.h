@@ -4,17 +4,15 @@
 #include "game/data/ConfigEconomy.h"
 #include "game/data/ProfileEconomy.h"
 
-// The static crates of the hub fill with cups: one for each league point that the player wins. Who doesn't want to wait
-// opens one for gold; one of them is always cheaper for a while.
+// The static crates of the hub fill with cups: one for each league point that the player wins, and a defeat takes them
+// again. Who doesn't want to wait opens one for gold; one of them is always cheaper for a while.
 namespace Game::StaticCrateRules {
 
 inline constexpr const char* Types[] = {"silver", "gold", "crown", "magic"};
 
 Ptr<CrateStaticSlotData> GetSlot(const std::string& type);  // made when the player has none
-void AddCups(int cups);                                     // to each of them; a defeat takes none
+void AddCups(int cups);                                     // to each of them; never below 0
 int GetCupsToOpen(const CrateStaticSlotData& slot);         // of the player's league
-// When another version asks for another number of cups, a crate that was half full or ready stays so. True when it did.
-bool KeepShare(CrateStaticSlotData& slot);
 
 int GetFullPrice(int cupsToOpen, int cups);  // gold
 int GetDiscountPrice(int fullPrice);

@@ -119,8 +119,11 @@ private:
     // What waits in the hub after each race.
     void LookAround() {
         UserData& user = User();
-        if (visits == 1)
+        if (visits == 1) {
+            Go({"CrateSlots/Place0"});
+            GameRun::Wait(10);  // so long the first crate takes
             Go({"CrateSlots/Place0"}), Go({"Rating/Upgrade", "Slots/Engine", "Chosen/About"}), Go({"CrateSlots/Crown"});
+        }
         if (visits == 2) {
             const CarConfig& next = *GlobalData::Configurations->Cars[2];
             UserProfileExtensions::AddResource(user, next.blueprintId, next.blueprintsPerStar[next.starsDefault - 1]);

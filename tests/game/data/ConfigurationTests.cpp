@@ -67,6 +67,16 @@ TEST(Configuration, AnIdThatStandsTwiceOrABrokenTextIsRefused) {
         EXPECT_THROW(Configurations::Load(text), FormatError) << text;
 }
 
+TEST(Configuration, APrizeMayNameACrateByItsTypeAlone) {
+    auto all = Configurations::Load(R"({
+        "PathToGlory": [{"prize": "crate-gold"}, {"prize": "silver:5"}], "Cars": [{"id": "a", "tourPrizes": ["crate-gold"]}],
+        "Challenge": [{"prize": ["crate-gold"]}], "Constants": [{"id": "challenge_prize", "value": "crate-gold"}]})");
+    for (auto& prize : {all->PathToGlory[0]->prize, all->Cars[0]->tourPrizes[0], all->Challenge[0]->prize[0],
+                        all->Constants_dic["challenge_prize"]})
+        EXPECT_EQ(prize, "crate_gold");
+    EXPECT_EQ(all->PathToGlory[1]->prize, "silver:5");
+}
+
 TEST_F(Configured, LevelsFollowExperienceAndCarsStopAtThePlayersLevel) {
     auto& levels = GlobalData::Configurations->Levels;
     EXPECT_EQ(GetConfiguration(levels, 99)->index, 1);

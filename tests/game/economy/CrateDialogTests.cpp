@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/data/Rarity.h"
 #include "game/economy/CrateOpeningDialogController.h"
@@ -321,20 +322,38 @@ TEST_F(CrateDialogs, ACrateThatCompletesACarLeadsToIt) {
 
 // ------------------------------------------------------------------------------------------------------ with cups
 
+TEST_F(CrateDialogs, TheCrateOfTheQuestsTellsHowManyThereAreAndWhenOneIsDone) {
+    CrateQuestStateData& state = Profile().CrateQuest;
+    state.Progress = 7;
+    state.VisitGameLastTimeCollected = GameDateTime::UtcNow();  // no present waits
+    ShowHubCrates();
+    ASSERT_FALSE(state.Quests.empty());
+    const Image& bar = Player::Find("CrownSlot/Bar/Fill").Get<Image>();
+    const Color usual = bar.colour;
+    EXPECT_FLOAT_EQ(bar.fill, 0.7f);
+    EXPECT_EQ(Player::Find("CrownSlot/Marker/Value").Get<Label>().GetText(), std::to_string(state.Quests.Count()));
+    EXPECT_FALSE(Player::Sees("CrownSlot/Outline"));
+    state.Quests[0]->Progress = 1e6f;
+    EventManager::DispatchEvent(EventTypeConstants::QUESTS_UPDATED);
+    EXPECT_TRUE(Player::Sees("CrownSlot/Outline"));
+    EXPECT_NE(bar.colour, usual);
+    Looks::Save("crates/quests");
+}
+
 TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     Profile().Resources["league_rating_points"] = 0;
     ShowHubCrates();
-    StaticCrateRules::AddCups(90);
+    StaticCrateRules::AddCups(70);
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_RATING_UPDATED);
     Player::Wait(0.7f);
-    EXPECT_TRUE(Player::Reads("90/240"));
+    EXPECT_TRUE(Player::Reads("70/150"));
     Player::Press("Statics/Silver");
     EXPECT_EQ(Cards(), In("crate_silver_0"));
     EXPECT_EQ(Profile().CrateStaticSlots[0]->cups, 10) << "what was too much stays";
     SkipShow();
     Player::Press("All/Take");
-    EXPECT_TRUE(Player::Reads("10/80"));
+    EXPECT_TRUE(Player::Reads("10/60"));
 
     auto& gold = *Profile().CrateStaticSlots[1];
     for (auto& slot : Profile().CrateStaticSlots) slot->isDiscount = slot.Get() == &gold;
@@ -345,26 +364,26 @@ TEST_F(CrateDialogs, LeaguePointsFillTheStaticCrates) {
     EXPECT_EQ(Player::Find("Offer/Title").Get<Label>().GetText(), "Gold crate");
     EXPECT_EQ(Player::Find("Offer/Title").Get<Label>().colour, RarityUtils::GetRarityColor(RarityUtils::RARE));
     EXPECT_EQ(Player::Find("Offer/Value").Get<Label>().GetText().substr(0, 6), "00:59:");
-    EXPECT_EQ(Player::Find("Statics/Gold/Old").Get<Label>().GetText(), "30");
-    EXPECT_EQ(Player::Find("Statics/Gold/Price").Get<Label>().GetText(), "23");
+    EXPECT_EQ(Player::Find("Statics/Gold/Old").Get<Label>().GetText(), "27");
+    EXPECT_EQ(Player::Find("Statics/Gold/Price").Get<Label>().GetText(), "21");
     Player::Press("Statics/Gold");
     EXPECT_TRUE(Player::Reads("−25%"));
-    EXPECT_EQ(Player::Find("LeagueCrateStaticInfo/Old").Get<Label>().GetText(), "30");
-    Player::Press("LeagueCrateStaticInfo/OpenNow");  // 150 cups: 30 gold, a quarter less
-    EXPECT_EQ(Held("gold"), 30 - 23);
+    EXPECT_EQ(Player::Find("LeagueCrateStaticInfo/Old").Get<Label>().GetText(), "27");
+    Player::Press("LeagueCrateStaticInfo/OpenNow");  // 80 cups: 27 gold, a quarter less
+    EXPECT_EQ(Held("gold"), 30 - 21);
     EXPECT_EQ(gold.cups, 0);
     EXPECT_EQ(Cards(), In("crate_silver_0") + In("crate_gold_0"));
 
     SkipShow();
     Player::Press("All/Take");
-    gold.cups = 195;  // 9 gold, 7 with the discount
+    gold.cups = 123;  // 9 gold, 7 with the discount
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
     Player::Wait(0.1f);
     EXPECT_EQ(Player::Find("Statics/Gold/Price").Get<Label>().GetText(), "7");
     EXPECT_TRUE(Player::Sees("Statics/Gold/Coin") && Player::Sees("Statics/Gold/Cheaper"));
     EXPECT_FALSE(Player::Sees("Statics/Gold/Old")) << "nobody can read a single figure below its line";
 
-    gold.cups = 235;  // 1 gold, with a discount or without
+    gold.cups = 145;  // 1 gold, with a discount or without
     EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
     Player::Wait(1.1f);
     for (const char* promise : {"Offer/Title", "Statics/Gold/Old"}) EXPECT_FALSE(Player::Sees(promise)) << promise;

@@ -122,20 +122,6 @@ TEST_F(MarketTest, TheCountersLeadToTheirSections) {
     EXPECT_GT(top("Single"), window - 1);
 }
 
-TEST_F(MarketTest, WhatIsFreeIsInSight) {
-    auto isSeen = [](const char* what) {
-        Rect tile = RectTransform::Of(Player::Find(what)).ScreenRect();
-        Rect window = RectTransform::Of(Player::Find("Scroll/Window")).ScreenRect();
-        return tile.y > window.y - 1 && tile.Top() < window.Top() + 1;
-    };
-    OpenMarket();
-    EXPECT_TRUE(isSeen("CardTile/Free"));
-    Player::Press("Market/Close");
-    for (auto& offer : Market().Items) offer->IsSold = true;
-    OpenMarket();
-    EXPECT_TRUE(isSeen("Crates/Daily"));
-}
-
 // ---------------------------------------------------------------------------------------------------------- buying
 
 TEST_F(MarketTest, AnOfferIsPaidOnceAndThenSold) {
@@ -187,31 +173,20 @@ TEST_F(MarketTest, AnOfferCountsWhatACrateBringsMeanwhile) {
     EXPECT_TRUE(Player::Reads("1/2"));
 }
 
-TEST_F(MarketTest, WhatIsReducedTodayStandsNowhereAtItsFullPrice) {
+TEST_F(MarketTest, WhatIsReducedTodayKeepsItsPriceInItsOwnSection) {
     const MarketItem &booster = *Market().Items[1], &crate = *Market().Items[2];
     ASSERT_EQ(booster.ResourceId + crate.ResourceId, "booster_crate_timecrate_market1");
+    ASSERT_LT(crate.PriceFinal(), crate.PriceAmount);
     Profile().Resources["gold"] = 1000;
     OpenMarket();
-    EXPECT_EQ(Read("Crates/Market1/Cost/Value"), std::to_string(crate.PriceFinal()));
+    EXPECT_EQ(Read("Crates/Market1/Cost/Value"), std::to_string(crate.PriceAmount));
+    EXPECT_EQ(Player::Find("Boosters/Items").Child(1).FindChild("Price/Value")->Get<Label>().GetText(),
+              std::to_string(booster.PriceAmount));
     Player::Find("Crates/Market1").Get<Button>().Press();
     Player::Wait(0.3f);
-    Player::Press("MarketConfirmation/Buy");
-    Player::Find("LeagueCrateOpeningDialog").Destroy();
-    EXPECT_EQ(Held("gold"), 1000 - crate.PriceFinal());
-    Player::Wait(1.1f);
-    EXPECT_EQ(Read("Crates/Market1/Cost/Value"), std::to_string(crate.PriceAmount)) << "another one";
-    EXPECT_TRUE(Player::Find("Cards/Items").Child(2).FindChild("Sold")->IsActive());
-
-    Player::Find("Boosters/Items").Child(1).Get<Button>().Press();
-    Player::Wait(0.3f);
-    Player::Press("MarketConfirmation/Buy");
-    EXPECT_EQ(Held("gold"), 1000 - crate.PriceFinal() - booster.PriceFinal());
-    EXPECT_TRUE(Player::Find("Cards/Items").Child(1).FindChild("Sold")->IsActive());
-
-    LeagueMarket::Reset(Market());  // another day begins above it
-    ASSERT_EQ(Market().Items[2]->ResourceId, "booster_crate_cards");
-    EXPECT_EQ(Player::Find("Boosters/Items").Child(2).FindChild("Price/Value")->Get<Label>().GetText(),
-              std::to_string(Market().Items[2]->PriceFinal()));
+    Player::Press("MarketCrateInfo/Buy");
+    EXPECT_EQ(Held("gold"), 1000 - crate.PriceAmount);
+    EXPECT_FALSE(crate.IsSold);
 }
 
 TEST_F(MarketTest, TheBlueprintOfANewCarIsSoldOnceADay) {

@@ -174,7 +174,11 @@ TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {
             GameRun::Wait(0.5f);
             Looks::Save("crates/map-" + std::to_string(height));
         }
-        Player::Press("Place0");  // needs no time
+        Player::Press("Place0");
+        Player::Press("LeagueCrateInfo/Start");
+        GameDateTime::Initialize(GameDateTime::UtcNow() + TimeSpan::FromSeconds(10));
+        GameRun::Wait(1.2f);
+        Player::Press("Place0");
         cards = profile.CarUpgradeCards.Count();
         EXPECT_GT(cards, 0);
         Loop::Quit();  // in the middle of the show

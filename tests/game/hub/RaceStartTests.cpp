@@ -284,9 +284,9 @@ TEST_F(RaceStart, EachPrizeFliesToItsOwnCounter) {
                         {"xp", {"ProfileAndLeaguePanel/Player"}},
                         {"carXP", {"Map/Rating"}},
                         {"league_rating_points",
-                         {"ProfileAndLeaguePanel/League", "ProfileAndLeaguePanel/NextPrize", "Statics/Silver",
-                          "Statics/Gold", "Statics/Crown", "Statics/Magic"}},
-                        {"league_rating_points", {"Prizes/From", "Prizes/From"}, -1},  // none out of the crates
+                         {"ProfileAndLeaguePanel/League", "Statics/Silver", "Statics/Gold", "Statics/Crown",
+                          "Statics/Magic", "ProfileAndLeaguePanel/NextPrize"}},
+                        {"league_rating_points", std::vector<const char*>(6, "Prizes/From"), -1},
                         {"lucky_chip", {"HubEvents/Chips"}},
                         {"crate_gold_0", {"CrateSlots/Place0"}}};
     SceneObject& recipient = Player::Find("Map/Prizes");

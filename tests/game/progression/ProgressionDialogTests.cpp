@@ -316,7 +316,7 @@ TEST_F(ProgressionDialogs, AChipIsForTheCarThatTheBoardShows) {
     Profile().Resources["lucky_chip"] = 5;
     Open("EventLuckyChipsInfo");
     auto& tile = ContextOf<EventLuckyChipsInfoDialogContext>(Player::Find("EventLuckyChipsInfo"))->Items[0];
-    GameDateTime::Initialize(GameDateTime::GetNextDayResetTime());
+    GameDateTime::Initialize(UtcNow() + TimeSpan::FromDays(1));
     tile->OnClick();
     EXPECT_EQ(Held("lucky_chip"), 5) << "now it shows the new one";
     tile->OnClick();

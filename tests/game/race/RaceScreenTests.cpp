@@ -121,7 +121,7 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     Player::Press("RaceRewardsLeague/Next");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     GameRun::Wait(3);
-    EXPECT_TRUE(Player::Sees("CrateSlots/Place0/Ready")) << "the first crate";
+    EXPECT_TRUE(Player::Sees("CrateSlots/Place0/Closed")) << "the first crate";
     Save("hub");
 }
 

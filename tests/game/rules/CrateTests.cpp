@@ -6,7 +6,6 @@
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/Goods.h"
-#include "game/rules/ProfileRepair.h"
 #include "game/rules/StaticCrateRules.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -187,7 +186,7 @@ TEST_F(Crates, CostLessTheLongerTheyHaveBeenOpening) {
     EXPECT_EQ(CrateSlotsUtils::GetOpeningCost(*slot), 0);
 }
 
-TEST_F(Crates, KeepTheTimeThatABoosterSavedWhenItEnds) {
+TEST_F(Crates, OpenAtTheUsualPaceFromTheirStartWhenABoosterEnds) {
     constexpr int Minute = 60;
     auto slot = New<CrateSlotData>();
     slot->Id = "crate_magic_7";
@@ -203,8 +202,7 @@ TEST_F(Crates, KeepTheTimeThatABoosterSavedWhenItEnds) {
     Pass(60 * Minute);
     EXPECT_EQ(minutesLeft(), 40);
     Pass(10 * Minute);
-    EXPECT_EQ(minutesLeft(), 70) << "80 at the usual pace";
-    EXPECT_EQ(minutesLeft(), 70);
+    EXPECT_EQ(minutesLeft(), 130) << "of 200";
 }
 
 TEST_F(Crates, TakeTheLowestFreePlace) {
@@ -266,20 +264,6 @@ TEST_F(Crates, ThatAreFullAreNeverSold) {
     slot->cups = 70;
     EXPECT_TRUE(StaticCrateRules::Open(*slot));
     EXPECT_EQ(slot->cups, 10) << "the rest is for the next one";
-}
-
-TEST_F(Crates, StayAsFullWhenAnotherVersionAsksForMore) {
-    auto slot = StaticCrateRules::GetSlot("gold");
-    ASSERT_EQ(StaticCrateRules::GetCupsToOpen(*slot), 240);
-    struct {
-        int before, cups, after;
-    } cases[] = {{150, 75, 120}, {150, 150, 240}, {150, 310, 496}, {480, 479, 239}, {240, 100, 100}, {0, 30, 30}};
-    for (auto& [before, cups, after] : cases) {
-        slot->cupsToOpen = before;
-        slot->cups = cups;
-        EXPECT_EQ(ProfileRepair::Crates(Profile()), cups != after);
-        EXPECT_EQ(slot->cups, after);
-    }
 }
 
 TEST_F(Crates, TheDiscountGoesToAnotherCrateEachHour) {

@@ -1,8 +1,6 @@
 #include "game/rules/LeagueMarket.h"
 
 #include "engine/core/Json.h"
-#include "game/data/Rarity.h"
-#include "game/rules/Blueprints.h"
 #include "game/rules/BoostersUtils.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -53,43 +51,29 @@ TEST_F(LeagueMarketTest, OwnersAreOfferedWhatTheirCarsAndCardsLack) {
     }
     EXPECT_EQ(Market().NewCarBlueprintId, "");
     Profile().CarUpgradeCards = {New<CarCardData>(CarCardDataBase{.Id = "piston", .Level = 1})};
-    for (int stars : {1, 3}) {  // enough blueprints for those to come, or no star left: cards instead
-        User().Cars[0]->Stars = stars;
-        Profile().Resources["blueprint_f_m"] = stars == 1 ? 1000 : 0;
-        Reset(Market());
-        EXPECT_EQ(Market().Items[3]->ResourceId, "piston") << stars;
-    }
-    Profile().CarUpgradeCards[0]->Level = 2;
+    User().Cars[0]->Stars = 3;  // no star is left: cards instead
+    Profile().Resources["piston"] = 1;
     Reset(Market());
-    EXPECT_EQ(Market().Items[3]->ResourceAmount, 35) << "its last step asks for 40";
+    EXPECT_EQ(Item(3), "piston x1 silver 10");
+    GlobalData::Configurations->CarUpgradeCards[0]->cardsPerLevel = {50, 40};
+    Reset(Market());
+    EXPECT_EQ(Market().Items[3]->ResourceAmount, 35) << "so many at most";
 }
 
-TEST_F(LeagueMarketTest, ANewCarIsSoldToWhoComesByItInNoOtherWay) {
+TEST_F(LeagueMarketTest, TheNewCarOfTheDayIsSoldOnceWhateverThePlayerHas) {
     Reset(Market());
     const std::string blueprint = Market().NewCarBlueprintId;
+    Profile().Resources = {{"silver", 20}, {blueprint, 5}};
+    Own("owl");
+    MarketItem offer = Offer(blueprint.c_str()), another = offer;
+    offer.MarketType = another.MarketType = NewCarOffer;
     EXPECT_FALSE(IsNewCarSold());
-    auto& lucky = GlobalData::Configurations->LuckyCars;
-    const struct {
-        const char* how;
-        std::function<void()> begin, end;
-    } ways[] = {
-        {"has its blueprints", [&] { Profile().Resources[blueprint] = 5; }, [&] { Profile().Resources.clear(); }},
-        {"drives it", [] { Own("owl"); }, [] { User().Cars.clear(); }},
-        {"is lucky today", [&] { lucky[0]->car = lucky[1]->car = lucky[2]->car = blueprint; }, [] {}},
-    };
-    for (auto& [how, begin, end] : ways) {
-        SCOPED_TRACE(how);
-        begin();
-        MarketItem offer = Offer(blueprint.c_str(), 0);
-        offer.MarketType = NewCarOffer;
-        EXPECT_TRUE(IsNewCarSold());
-        EXPECT_FALSE(TryBuy(offer));
-        Market().NewCarBlueprintId = "";
-        Reset(Market());
-        EXPECT_NE(Market().NewCarBlueprintId, blueprint);
-        Market().NewCarBlueprintId = blueprint;
-        end();
-    }
+    EXPECT_TRUE(TryBuy(offer)) << "he needs more for its next star";
+    EXPECT_TRUE(IsNewCarSold());
+    EXPECT_FALSE(TryBuy(another));
+    Reset(Market());
+    EXPECT_FALSE(IsNewCarSold());
+    EXPECT_NE(Market().NewCarBlueprintId, blueprint);
 }
 
 TEST_F(LeagueMarketTest, NobodyPaysForWhatIsCompleteAlready) {
@@ -104,41 +88,6 @@ TEST_F(LeagueMarketTest, NobodyPaysForWhatIsCompleteAlready) {
         EXPECT_FALSE(TryBuy(complete)) << id;
     }
     EXPECT_EQ(Held("silver"), 480);
-
-    GlobalData::LoadConfigurations(true);
-    User().Cars.clear();
-    for (auto& car : GlobalData::Configurations->Cars) Own(car->id.c_str(), car->starsMax);
-    List<Ptr<CarCardData>>& cards = Profile().CarUpgradeCards;
-    cards.clear();
-    for (auto& card : GlobalData::Configurations->CarUpgradeCards)
-        cards.push_back(New<CarCardData>(CarCardDataBase{.Id = card->id, .Level = card->cardsPerLevel.Count() + 1}));
-    std::string last = cards.front()->Id;
-    cards.erase(cards.begin());
-    for (int day = 0; day < 3; ++day) {
-        Reset(Market());
-        EXPECT_EQ(Market().Items[3]->ResourceId, last) << "the only common card that he lacks";
-    }
-
-    // With all usual cards complete there is still something to spend silver on: legendary ones that lack copies.
-    cards.push_back(New<CarCardData>(CarCardDataBase{.Id = last, .Level = 100}));
-    std::string lacking, another;
-    for (auto& card : cards) {
-        if (Blueprints::RarityOf(card->Id) != RarityUtils::LEGEND) continue;
-        card->Level = 1;
-        Profile().Resources[card->Id] = 1000;
-        another = std::exchange(lacking, card->Id);
-    }
-    Profile().Resources[lacking] = 0;
-    Reset(Market());
-    for (int i : {3, 4, 5}) {
-        EXPECT_EQ(Market().Items[i]->ResourceId, lacking);
-        EXPECT_EQ(Market().Items[i]->PriceId, "silver");
-    }
-    Profile().Resources[another] = 0;
-    for (int day = 0; day < 10; ++day) {
-        Reset(Market());
-        EXPECT_NE(Market().Items[3]->ResourceId, Market().Items[4]->ResourceId);
-    }
 }
 
 TEST_F(LeagueMarketTest, WhatHasNoGoodsOrCantBePaidChangesNothing) {

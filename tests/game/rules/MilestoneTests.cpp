@@ -110,21 +110,6 @@ TEST_F(Milestones, ThePathToGloryPaysWhileTheRatingIsThere) {
     EXPECT_EQ(PathToGlory::NextPrize(path.back()->points), path.Count()) << "the last one is taken";
 }
 
-TEST_F(Milestones, WhoeverOpenedATileBeforeItHeldTheLuckyCarStillFindsIt) {
-    std::string car = LuckyChips::GetCurrentLuckyChipsEventIndex()->car;
-    Profile().Resources["lucky_chip"] = 20;
-    Profile().EventLuckyChipsProgress = {4};  // it brought 200 silver
-    EXPECT_TRUE(LuckyChips::Open(0));
-    EXPECT_EQ(Held(car), 1);
-    EXPECT_TRUE(LuckyChips::Open(1));
-    EXPECT_EQ(Held("silver"), 500);
-    Profile().EventLuckyChipsProgress.clear();  // the next day
-    EXPECT_TRUE(LuckyChips::Open(0));
-    EXPECT_TRUE(LuckyChips::Open(1));
-    EXPECT_EQ(Held(car), 2) << "one a day";
-    EXPECT_EQ(Held("silver"), 700);
-}
-
 TEST_F(Milestones, AutomaticRacesPayLikeDrivenOnes) {
     int won = 0, count = 10;  // the shipped chances make so many a turn
     Profile().TutorialProgress = TutorialStage::COMPLETED;

@@ -81,8 +81,6 @@ TEST_F(ProfileRepairTest, OffersAndTasksThatNobodyKnowsAreMadeAnewOrGone) {
     MarketData& market = Profile().LeagueMarket;
     for (auto unknown : {&MarketItem::ResourceId, &MarketItem::PriceId}) {
         market.Items = {New<MarketItem>(MarketItem{.ResourceId = "piston", .ResourceAmount = 2, .PriceId = "gold"})};
-        EXPECT_TRUE(ProfileRepair::Offers(Profile())) << "it has another price by now";
-        EXPECT_EQ(market.Items[0]->PriceFinal(), 20);
         EXPECT_FALSE(ProfileRepair::Offers(Profile()));
         (*market.Items[0]).*unknown = "gone";
         EXPECT_TRUE(ProfileRepair::Offers(Profile()));

@@ -116,15 +116,6 @@ TEST_F(RaceBookingTest, TheSilverBoosterPaysForAsManyWinsADayAsItTells) {
     }
 }
 
-TEST_F(RaceBookingTest, WinsThatCountedAfterAShorterPauseStillBringTheirCrate) {
-    Profile().DailyWinsTotal = DailyWins::GetTarget();
-    Profile().LastEventDailyWinsClaim = Profile().LastEventDailyUpdate = GameDateTime::UtcNow();
-    Pass(5 * 3600);
-    EXPECT_FALSE(DailyWins::CanClaim()) << "those of the last crate";
-    Profile().LastEventDailyUpdate = GameDateTime::UtcNow();
-    EXPECT_TRUE(DailyWins::CanClaim());
-}
-
 TEST_F(RaceBookingTest, ATournamentPaysAtOnceAndWearsOutTheCarsThatLose) {
     Book(Tournament, true);
     Book(Tournament, false);

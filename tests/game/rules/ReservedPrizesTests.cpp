@@ -29,7 +29,7 @@ TEST_F(ReservedPrizesTest, ArePaidOnce) {
     EXPECT_EQ(Held("silver"), 60);
     EXPECT_EQ(Held("lucky_chip"), 3);
     EXPECT_EQ(Held("league_rating_points"), 0) << "a loss never goes below";
-    EXPECT_EQ(StaticCrateRules::GetSlot("gold")->cups, 20) << "nor does it take from the crates";
+    EXPECT_EQ(StaticCrateRules::GetSlot("gold")->cups, 0) << "nor does what fills the crates";
     EXPECT_EQ(Held("carXP"), 0) << "it is the car's";
     EXPECT_EQ(car.FinishCount, 2);
     EXPECT_EQ(Profile().SeriesCarRewards[0]->FinishCounter, 2);
@@ -38,7 +38,7 @@ TEST_F(ReservedPrizesTest, ArePaidOnce) {
 
     ReservedPrizes::Add(Profile(), {{"league_rating_points", 7}});
     ReservedPrizes::Pay(User());
-    EXPECT_EQ(StaticCrateRules::GetSlot("gold")->cups, 27) << "a win fills them";
+    EXPECT_EQ(StaticCrateRules::GetSlot("gold")->cups, 7) << "a win fills them";
 }
 
 TEST_F(ReservedPrizesTest, TellOfAHigherLeague) {

@@ -327,19 +327,16 @@ TEST_F(ShedulledUpdatesTest, SeasonsAreCountedFromTheFirstOne) {
     EXPECT_EQ(GetChampionshipDailyTopId("3", DateTime(2021, 3, 7, 5)), "ch_daily_3_7_3_2021");
 }
 
-TEST_F(ShedulledUpdatesTest, LuckyDaysChangeWithThePlayersDay) {
+TEST_F(ShedulledUpdatesTest, LuckyDaysAreCountedFromTheFirstOne) {
     struct {
         int createdHour;
         DateTime now;
         const char* car;
-        int zone = 0;
-    } cases[] = {{15, DateTime(2021, 1, 2, 4, 59), "first"},      {15, DateTime(2021, 1, 2, 5, 0, 1), "second"},
-                 {15, DateTime(2021, 1, 4, 5, 0, 1), "first"},    {3, DateTime(2021, 1, 1, 4, 59), "first"},
-                 {3, DateTime(2021, 1, 1, 5, 0, 1), "second"},    {3, DateTime(2020, 1, 2), "first"},
-                 {15, DateTime(2021, 1, 2, 12, 59), "first", -8}, {15, DateTime(2021, 1, 2, 13, 0, 1), "second", -8}};
-    for (auto& [hour, now, car, zone] : cases) {
+    } cases[] = {{15, DateTime(2021, 1, 2, 4, 59), "first"},   {15, DateTime(2021, 1, 2, 5, 0, 1), "second"},
+                 {15, DateTime(2021, 1, 4, 5, 0, 1), "first"}, {3, DateTime(2021, 1, 2, 2, 59), "first"},
+                 {3, DateTime(2021, 1, 2, 3, 0, 1), "second"}, {3, DateTime(2020, 1, 2), "first"}};
+    for (auto& [hour, now, car] : cases) {
         Profile().Created = DateTime(2021, 1, 1, hour);
-        Profile().UtcOffset = TimeSpan::FromHours(zone);
         SetClock(now);
         EXPECT_EQ(LuckyChips::GetCurrentLuckyChipsEventIndex()->car, car) << hour << " " << ToText(now);
     }
