@@ -52,7 +52,6 @@ void Modify(RaceMemberParameters& p, const Ranges& ranges, float progress) {
     p.SpeedMax = Between(ranges.maxSpeed, progress);
     p.NitroMaxTime = Between(ranges.nitroTimeMax, progress);
     p.NitroRestoreSpeed = Between(ranges.nitroGeneration, progress);
-    p.Collision = 0;  // no tougher than as bought: the player's cards don't harden his rivals
 }
 
 }  // namespace
