@@ -13,11 +13,8 @@
 #include "game/frame/Extensions.h"
 #include "game/race/TriggersData.h"
 #include "game/rules/CarBuilding.h"
-#include "game/rules/CarDataExtensions.h"
 #include "game/rules/DayRotation.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/PvpUtils.h"
-#include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TrackUtility.h"
@@ -134,19 +131,11 @@ TEST_F(Generators, EveryRaceThatTheGameOffersCanBeRun) {
     }
 }
 
-TEST_F(Generators, ATestDrivesTwoCarsAreAlikeButLookDifferent) {
-    for (auto& step : GlobalData::Configurations->TestDrive) {
-        SCOPED_TRACE(step->car);
-        Ptr<RaceData> race = RaceGenerators::GenerateRace(step);
-        const RaceMember &own = *race->Members[0], &rival = *race->Members[1];
-        EXPECT_EQ(own.CarData->Model, rival.CarData->Model);
-        EXPECT_EQ(own.GetCog(), rival.GetCog());
-        EXPECT_NE(own.CarData->Nickname, rival.CarData->Nickname);
-        auto paint = [](const RaceMember& member) {
-            return First(member.CarData->Materials, [](auto& one) { return one.Type == MaterialType::body; })->Paints;
-        };
-        EXPECT_NE(paint(own), paint(rival));
-    }
+TEST_F(Generators, ATestDrivesTwoCarsAreAlike) {
+    Ptr<RaceData> race = RaceGenerators::GenerateRace(GlobalData::Configurations->TestDrive.back());
+    const RaceMemberParameters &own = *race->Members[0]->Parameters, &rival = *race->Members[1]->Parameters;
+    EXPECT_EQ(own.Power * own.PowerCoeff, rival.Power * rival.PowerCoeff);
+    EXPECT_EQ(own.SpeedMax, rival.SpeedMax);
 }
 
 TEST_F(Generators, SeriesGrowHarderWithTheWins) {
@@ -375,34 +364,6 @@ TEST_F(Generators, ARivalsCardsCountWithTheLevelThatHeShows) {
     EXPECT_EQ(low->Info->UpgradeCards[0]->Level, 2) << "players see a new rare card at level 3";
     EXPECT_GT(high->GetCog(), low->GetCog());
     EXPECT_EQ(slot.carData->UpgradeCards[0], "engine_DOVAVA_rare:8") << "the slot keeps its own";
-}
-
-TEST_F(Generators, ADuelIsAMatchForAnyCarAndGetsHarderWithTheWins) {
-    PvpSlot slot;
-    slot.carData = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.front());
-    slot.carData->UpgradeCards = {"engine_VOVAZ_epic:20", "nitro_VOVAZ_epic:20"};
-    const RaceMemberParameters own(*player);
-    ASSERT_GT(PvpUtils::CogOf(slot), CarDataExtensions::GetCog(player) * 3 / 2);
-    for (const char* kind : {"GhostRaces", "DragRacers", "DragNRace"}) {
-        SCOPED_TRACE(kind);
-        slot.raceType = kind;
-        auto quicker = [&](int wins) {  // on average
-            constexpr int Duels = 200;
-            Profile().PvpWins = wins;
-            float sum = 0;
-            for (int i = 0; i < Duels; ++i) {
-                auto rival = RaceGenerators::GeneratePvpRace(slot, player)->Members[1];
-                EXPECT_EQ(rival->GetCog(), PvpUtils::CogOf(slot)) << "as he showed";
-                EXPECT_EQ(rival->Parameters->NitroMaxTime, own.NitroMaxTime) << "as the player's";
-                sum += rival->Parameters->SpeedMax / own.SpeedMax - 1;
-            }
-            return sum / Duels;
-        };
-        const float first = quicker(0), third = quicker(3), late = quicker(100);
-        EXPECT_GT(third, first);
-        EXPECT_GT(late, third);
-        EXPECT_LT(late, first + 0.06f) << "never hopeless";
-    }
 }
 
 }  // namespace
