@@ -78,11 +78,4 @@ void RaceMemberParameters::RandomizeCoeffs(const List<float>& input) {
     }
 }
 
-// A higher top speed alone helps a weak car, which is soon there, and hardly a strong one.
-void RaceMemberParameters::Quicken(float share) {
-    SpeedMax *= 1 + share;
-    PowerCoeff *= (1 + share) * (1 + share);
-    NitroCoeff *= (1 + share) * (1 + share);
-}
-
 }  // namespace Game
