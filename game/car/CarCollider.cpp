@@ -67,10 +67,8 @@ void CarCollider::SlowDown(ObstacleType type) {
     SlowDown(carControl->Speed(), factor);
 }
 
-// Who is no tougher than as bought loses all that the factor says, who has a toughness of 1 would lose nothing.
 void CarCollider::SlowDown(float from, float factor) {
-    const float bought = ConfigurationsExtensions::GetStockConfiguration(*car->carData)->collision[0];
-    carControl->SetSpeed(from * Lerp(factor, 1, InverseLerp(bought, 1, carControl->carParams->collision)));
+    carControl->SetSpeed(from * factor);
     carControl->CountSlowingHit();
 }
 

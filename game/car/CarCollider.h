@@ -18,10 +18,10 @@ public:
     TYPE_OF(CarCollider, Component)
 
 protected:
-    static constexpr float PUSH = 2;           // metres
-    void Push(float side);                     // away from what was touched, as far as there is room; 1 is right
-    void SlowDown(ObstacleType type);          // by what was hit
-    void SlowDown(float from, float factor);   // a tough car less
+    static constexpr float PUSH = 2;   // metres
+    void Push(float side);             // away from what was touched, as far as there is room; 1 is right
+    void SlowDown(ObstacleType type);  // by what was hit
+    void SlowDown(float from, float factor);
     bool HitObstacle(const Contact& contact);  // false: an old one, that counts no more
     bool IsNew(SceneObject& thing);            // each thing counts once for each side
     void HitCar(const CarCollider& other, float speedFactor);

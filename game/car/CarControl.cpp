@@ -179,7 +179,7 @@ float CarControl::RoadBump(float ahead) const {
 
 void CarControl::ResetParams() {
     carParams->Recalculate();
-    speed = minSpeed = nitroSpeedLeft = acceleration = breaking = drifting = wheelAngle = 0;
+    speed = minSpeed = acceleration = breaking = drifting = wheelAngle = 0;
     velocity = Vector3(0);
     finishElapsedTime = NotFinished;
     slowingHits = zigZagCount = 0;

@@ -36,7 +36,6 @@ public:
     float wheelAngleMax = 45;                     // between the body and its way; also of a full drift
     float startSlipTime = 0, startSlipCoeff = 1;  // share of the way that the wheels find grip for
     float startWobbleTimeMax = 2;
-    float nitroSpeedLeft = 0;             // m/s above its own top speed, of the last nitro
     float startRevs = RevsByItself;       // of the engine before the start, 0 to 1, when the player has it in hand
     List<Ptr<CarModifier>> carModifiers;  // run in this order
     Ptr<DriftCarModifier> driftCarModifier;

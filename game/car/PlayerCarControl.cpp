@@ -50,13 +50,8 @@ void PlayerCarControl::InitModifiers() {
 
 void PlayerCarControl::ResetParams() {
     RaceCarControl::ResetParams();
-    totalNitroLenght = totalNitroSeconds = totalSteeringSeconds = startedLate = 0;
+    totalNitroLenght = totalNitroSeconds = startedLate = 0;
     totalSuperNitroCount = 0;
-}
-
-void PlayerCarControl::OnFrame() {
-    RaceCarControl::OnFrame();
-    if (steeringInput != 0 && RaceRun::Current()->Phase() == RacePhase::Go) totalSteeringSeconds += Time::Delta();
 }
 
 float PlayerCarControl::SteeringStep(float previous) const {

@@ -16,8 +16,7 @@ public:
     float totalNitroLenght = 0;  // metres
     int totalSuperNitroCount = 0;
     float totalNitroSeconds = 0;
-    float totalSteeringSeconds = 0;  // after GO
-    float startedLate = 0;           // seconds after the green light
+    float startedLate = 0;  // seconds after the green light
     // For the panels that show them; each clears what it set.
     std::function<void()> NitroActivated, DriftActivated;
 
@@ -26,7 +25,6 @@ public:
     void ActivateDrifting() override;
 
     void OnCreated() override;
-    void OnFrame() override;
     TYPE_OF(PlayerCarControl, RaceCarControl)
 
 protected:

@@ -60,21 +60,9 @@ void RaceCarControl::FollowLane() {
                            RadiansToDegrees;
 }
 
-// What the last nitro left above the car's own top speed falls, faster where the car brakes. After a hit the rest of it
-// goes on falling.
-void RaceCarControl::RollOutAfterNitro(float seconds) {
-    constexpr float Slowing = 6;  // m/s^2
-    const float left = std::min(speed - carParams->speedMax, nitroSpeedLeft);
-    const float lost = (isBreak ? maxBreaking : Slowing) * seconds;
-    nitroSpeedLeft = trajectoryTime >= finishTime ? 0 : std::max(left - lost, 0.f);
-}
-
 void RaceCarControl::ChangeSpeed() {
     float seconds = Time::Delta();
-    if (!isNitro) RollOutAfterNitro(seconds);
-    if (!isNitro && nitroSpeedLeft > 0)
-        acceleration = 0;
-    else if (!isOverrun && isAccelerates) {
+    if (!isOverrun && isAccelerates) {
         acceleration = MaxAcceleration();
         breaking = 0;
         speed += seconds * acceleration * carParams->grip;
@@ -85,8 +73,7 @@ void RaceCarControl::ChangeSpeed() {
     }
     if (gearChangeTimeout > 0) gearChangeTimeout -= seconds;
     if (trajectoryTime < finishTime)
-        speed = Clamp(speed, minSpeed, isNitro ? carParams->speedMax * 2 : carParams->speedMax + nitroSpeedLeft);
-    if (isNitro) nitroSpeedLeft = std::max(speed - carParams->speedMax, 0.f);
+        speed = Clamp(speed, minSpeed, isNitro ? carParams->speedMax * 2 : carParams->speedMax);
 }
 
 float RaceCarControl::Lateral(float rate) const {

@@ -29,7 +29,6 @@ private:
     void SlideAside(float metres);  // to the right
     void FollowLane();
     void ChangeSpeed();
-    void RollOutAfterNitro(float seconds);
     void ChangeOffset();
     void FollowOffset();
     void TurnVelocity();

@@ -14,7 +14,7 @@ FIELDS(ChampionshipConfig, id, slot, day, img, title, titleRaceType, titleCarRar
        prize_top500, prize_top1000)
 FIELDS(SeasonRewardsConfig, id, prize_top1, prize_top2, prize_top3, prize_top10, prize_top50, prize_top100,
        prize_top250, prize_top500, prize_top1000)
-FIELDS(SeriesBotsConfig, id, rival1, rival2, rival3, seriesPower, drag, race, ghostrun, dragnrace)
+FIELDS(SeriesBotsConfig, id, rival1, rival2, rival3)
 FIELDS(SeriesMissionsConfig, chapter, n, racePrize, timestrialPrize, dragPrize, driftPrize, donutsPrize)
 FIELDS(SeriesPrizePoolConfig, index, prize)
 FIELDS(PathToGloryConfig, points, prize)

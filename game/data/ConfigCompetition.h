@@ -75,9 +75,6 @@ struct SeasonRewardsConfig {
 struct SeriesBotsConfig {
     int id = 0;                          // number of wins
     List<float> rival1, rival2, rival3;  // coefficients of their parameters
-    float seriesPower = 1;               // of their power and nitro in a series, where three of them soon start ahead
-    List<float> drag;                    // the same for all in a series' drag race, which power alone decides
-    float race = 0, ghostrun = 0, dragnrace = 0;  // a fraction by which they are quicker in these kinds
     TYPE(SeriesBotsConfig)
 };
 

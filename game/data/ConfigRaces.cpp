@@ -8,7 +8,7 @@ FIELDS(TrafficConfig, id, prefab)
 FIELDS(BotConfig, id, name, icon, filename)
 FIELDS(RaceModeConfig, id, desc, icon, infoGraphics)
 FIELDS(DonutsConfig, id, type, nDonut, sectorSpeed)
-FIELDS(TestDriveConfig, nWin, car, rivalSpeed, prizeImg, prize, importantPrize)
+FIELDS(TestDriveConfig, nWin, car, prizeImg, prize, importantPrize)
 FIELDS(ChallengeConfig, id, day, challengeType, prize)
 FIELDS(CareerConfig, number, title, text, icon, startTime, rival1, rival1Trajectory, rival1Params, rival1Start,
        rival1Replay, rival2, rival2Trajectory, rival2Params, rival2Start, rival2Replay, rival3, rival3Trajectory,

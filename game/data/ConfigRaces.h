@@ -56,7 +56,6 @@ struct TestDriveConfig {
     static constexpr int STARS = 5;  // of every car that is lent
     int nWin = 0;                    // wins needed
     std::string car;
-    float rivalSpeed = 1;  // of the same car, a share of the player's
     std::string prizeImg;
     List<std::string> prize;
     std::string importantPrize;

@@ -6,7 +6,7 @@ FIELDS(ChampionshipSaveData, start, time, best)
 FIELDS(SeasonAccountData, Season, Left, IsPaid, Values)
 FIELDS(SeasonRecordsData, LastSeasonUpdated, Accounts, GarageCogSeasonParticipated, CarCogSeasonParticipated,
        LeaguePointsSeasonParticipated, ChampPointsSeasonParticipated, ExperienceSeasonParticipated)
-FIELDS(SeriesProgressData, Wins, Chapter, ResetWins, Form)
+FIELDS(SeriesProgressData, Wins, Chapter, ResetWins)
 FIELDS(RaceUnderwayData, Origin, Paid)
 FIELDS(SeriesCarRewardData, CarModel, ClaimedRewards, Started, Rating, FinishCounter)
 FIELDS(TuningData, CarModel, TuningPoints)

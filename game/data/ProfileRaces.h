@@ -44,7 +44,6 @@ struct SeriesProgressData {
     int Wins = 0;
     int Chapter = 0;
     bool ResetWins = false;
-    int Form = 0;  // of its rivals: below zero after defeats, above zero in a long streak
     TYPE(SeriesProgressData)
 };
 

@@ -61,7 +61,6 @@ RaceFigures RaceScreenController::Figures() const {
     figures.driftMetres = player->drifMetersTotal;
     figures.nitroMetres = player->totalNitroLenght;
     figures.nitroSeconds = player->totalNitroSeconds;
-    figures.steeringSeconds = player->totalSteeringSeconds;
     figures.hits = race->PlayerDamage();
     figures.pickups = additionalPrizesCollected;
 

@@ -48,9 +48,10 @@ bool HasMatchmaking() {
 
 Task<> FindRivals(Ptr<CarData> player, RaceOrigin series, Rivals rivals) {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::RIVALS_LOAD, true);
-    List<Ptr<RaceMember>> real;
-    if (rivals == Rivals::Fresh && HasMatchmaking()) real = co_await NetworkUtils::GetSeriesRivals();
-    SeriesUtils::GenerateSeriesRivals(player, series, real);
+    if (rivals == Rivals::Fresh && HasMatchmaking())
+        SeriesUtils::GenerateSeriesRivalsOnline(co_await NetworkUtils::GetSeriesRivals());
+    else
+        SeriesUtils::GenerateSeriesRivals(player, series);
 }
 
 // In the scene of the menu, so something has to cover it.

@@ -56,16 +56,10 @@ void RandomizeStance(CarData& car) {
     Part(car, ExternalPartType::tyre).PartId = stance->tyre;
 }
 
-void RandomizeParts(CarData& car) {
+void RandomizeRimSize(CarData& car) {
     ExternalPartDataExtensions::SetAdditionalParameter(Part(car, ExternalPartType::disk),
                                                        ExternalPartAddParamType::rimSize,
                                                        static_cast<float>(Random::Range(0, 5)) / 4);
-    for (ExternalPartType type : {ExternalPartType::bumperF, ExternalPartType::bumperR}) {
-        List<std::string> forms;
-        for (const auto& part : GlobalData::Configurations->ExternalParts)
-            if (part->typeId == EnumToText(type)) forms.push_back(part->id);
-        if (!forms.empty()) Part(car, type).PartId = GetRandom(forms);
-    }
 }
 
 }  // namespace
@@ -96,7 +90,7 @@ void RandomizeCarView(CarData& carData, const CarConfig& carConfig) {
     Material(carData, MaterialType::rim).Paints = {colors.first, colors.second};
 
     RandomizeStance(carData);
-    RandomizeParts(carData);
+    RandomizeRimSize(carData);
     Log::Info("Car: " + carData.Model + " || Body: " + body +
               " || Rim: " + Part(carData, ExternalPartType::disk).PartId + " || Color: " + EnumToText(wheels) +
               " || Disk color: " + colors.second);

@@ -142,19 +142,6 @@ Ptr<RaceMember> MakeRival(const PvpSlot& slot) {
     return rival;
 }
 
-// He keeps the rating that he showed, but is a match for any car that the player brings: he drives with its figures,
-// only somewhat quicker, by luck, by the player's wins in a row, and where cards were left out.
-void Match(RaceMember& rival, const RaceMember& own, float quicker) {
-    constexpr float Luck = 0.065f, ByWin = 0.006f, WithoutCards = 0.05f;
-    constexpr int MostWins = 6;
-    rival.ShownCog = rival.GetCog();
-    float rated = static_cast<float>(own.GetCog()) / static_cast<float>(rival.ShownCog);
-    quicker += ByWin * static_cast<float>(std::min(Profile().PvpWins, MostWins));
-    quicker += WithoutCards * std::max(1 - rated, 0.f) + Random::Range(-Luck, Luck);
-    rival.Parameters = New<RaceMemberParameters>(*own.Parameters);
-    rival.Parameters->Quicken(quicker);
-}
-
 }  // namespace
 
 Ptr<RaceData> GeneratePvpRace(const PvpSlot& slot, const Ptr<CarData>& player) {
@@ -176,20 +163,17 @@ Ptr<RaceData> GeneratePvpRace(const PvpSlot& slot, const Ptr<CarData>& player) {
         rival->TimeOffset = GhostAhead;
         rival->Replay = Extensions::GetRandom(List<std::string>{"lane_3_to_all_00", "lane_3_to_all_01"});
         race->prerenderSettings = "TimeTrials2";
-        Match(*rival, *own, 0.05f);
     } else if (kind == RaceOrigin::DragRacers) {
         race->Type = RaceType::Drag;
         race->StartMinigame = true;
         rival->TrajectoryId = Lane2;
         DriveNitroStart(*race);
         race->prerenderSettings = DragPicture(*race);
-        Match(*rival, *own, -0.01f);
     } else {
         own->TrajectoryId = Lane2;
         rival->TrajectoryId = Lane3;
         DriveLanes(*race);
         race->prerenderSettings = "DriftTrains2F";
-        Match(*rival, *own, 0.095f);
     }
     return race;
 }

@@ -1,8 +1,5 @@
 #include "game/rules/LeagueUtils.h"
 
-#include <algorithm>
-
-#include "engine/core/Math.h"
 #include "game/data/GlobalData.h"
 
 namespace Game::LeagueUtils {
@@ -36,19 +33,6 @@ float GetProgress(int leagueRatingPoints) {
     int from = GetLeague(leagueRatingPoints)->ratingMin, to = GetNextLeague(leagueRatingPoints)->ratingMin;
     if (leagueRatingPoints >= to) return 1;
     return static_cast<float>(leagueRatingPoints - from) / static_cast<float>(to - from);
-}
-
-// The last league has no next one to grow towards. If it stayed as it begins, whoever has all cards and stars would win
-// every race for ever.
-float GetGrowth() {
-    constexpr float PointsInLast = 2500;
-    Ptr<LeagueConfig> league = GetCurrentLeague();
-    if (GetNextLeague(Rating()) != league) return GetProgress(Rating());
-    return Clamp01(static_cast<float>(Rating() - league->ratingMin) / PointsInLast);
-}
-
-float GetNow(const List<int>& range) {
-    return Lerp(static_cast<float>(range[0]), static_cast<float>(range[1]), GetGrowth());
 }
 
 }  // namespace Game::LeagueUtils

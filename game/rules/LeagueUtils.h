@@ -11,9 +11,5 @@ Ptr<LeagueConfig> GetLeague(int leagueRatingPoints);
 Ptr<LeagueConfig> GetLeagueByIndex(int index);
 Ptr<LeagueConfig> GetNextLeague(int leagueRatingPoints);  // the last league is its own next one
 float GetProgress(int leagueRatingPoints);                // towards the next league, 0 to 1; 1 in the last one
-// How far rivals and time limits of the player's league have come on the way from its easiest to its hardest, 0 to 1.
-float GetGrowth();
-// Where it stands now in this range of figures, from the easiest to the hardest.
-float GetNow(const List<int>& range);
 
 }  // namespace Game::LeagueUtils

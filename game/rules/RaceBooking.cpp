@@ -48,19 +48,10 @@ std::optional<int> RatingIn(const List<ResourceItem>& prizes) {
     return {};
 }
 
-// Whether rivals learn from it. Who touches nothing, or has the autopilot drive, would win at last. Nobody wins a drag
-// race so; but if those that were left at the start counted, a few of them would make the next one easy.
-bool IsDriven(const RaceFigures& figures) {
-    constexpr float Touch = 0.5f;  // seconds: a key that was still held from the start, or a finger that slipped
-    if (figures.isDrag) return figures.isFinished || figures.isWon;
-    return figures.nitroSeconds > 0 || figures.driftMetres > 0 || figures.steeringSeconds > Touch;
-}
-
 int CountSeries(RaceOrigin origin, const RaceFigures& figures) {
     SeriesProgressData* series = SeriesUtils::GetProgress(origin);
     if (!series) return 0;
     int before = series->Wins;
-    if (IsDriven(figures)) SeriesUtils::Learn(*series, figures.isWon);
     if (figures.isWon) SeriesUtils::CountWin(*series);
     return before;
 }

@@ -10,7 +10,7 @@ namespace Game {
 struct RaceFigures {
     bool isWon = false, isFinished = false;  // a won race counts as finished, too
     float seconds = 0;                       // from start to finish; 0 when it wasn't finished
-    float driftMetres = 0, nitroMetres = 0, nitroSeconds = 0, steeringSeconds = 0;
+    float driftMetres = 0, nitroMetres = 0, nitroSeconds = 0;
     int hits = 0;
     List<ResourceItem> pickups;  // silver and gold from the road
 

@@ -112,7 +112,6 @@ Ptr<RaceMemberInfo> RaceMemberInfo::GeneratePlayer() {
 int RaceMember::GetCog() const {
     if (!Parameters) throw Error("GET COG RACE MEMBER");
     if (MemberType == RaceMemberType::Player) return CarDataExtensions::GetCog(CarData);
-    if (ShownCog > 0) return ShownCog;
     const RaceMemberParameters& p = *Parameters;
     float more = 1 + p.ClanCoeff, less = 1 - p.ClanCoeff;
     float power = p.PowerCoeff * p.Power * more;

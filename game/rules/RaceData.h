@@ -92,7 +92,6 @@ struct RaceMember {
     bool IsGhost = false;      // touches nothing
     Ptr<RaceMemberParameters> Parameters;
 
-    int ShownCog = 0;    // a rating that it doesn't race with; 0: none
     int GetCog() const;  // the rating that others see
 
     // With a made-up identity for a rival, and the player's cards.

@@ -10,7 +10,6 @@ namespace Game {
 
 struct ProfileData;
 struct PvpSlot;
-struct SeriesBotsConfig;
 struct SeriesProgressData;
 struct TrackConfig;
 
@@ -29,7 +28,6 @@ struct RaceKind {
     SeriesProgressData ProfileData::* series = nullptr;  // none: wins in a row don't count
     SplashScreenType card = SplashScreenType::DEFAULT;   // that introduces it
     Tracks tracks;                                       // none: always the first of all
-    float SeriesBotsConfig::* quicker = nullptr;         // by how much its rivals are, with each win in a row
     const char* mission = "";                            // MissionSponsoredType; none without missions
 
     // Where the player finds it, and the constants that open it: his level and his league points.

@@ -52,7 +52,6 @@ void Modify(RaceMemberParameters& p, const Ranges& ranges, float progress) {
     p.SpeedMax = Between(ranges.maxSpeed, progress);
     p.NitroMaxTime = Between(ranges.nitroTimeMax, progress);
     p.NitroRestoreSpeed = Between(ranges.nitroGeneration, progress);
-    p.Collision = 0;  // no tougher than as bought: the player's cards don't harden his rivals
 }
 
 }  // namespace
@@ -77,13 +76,6 @@ void RaceMemberParameters::RandomizeCoeffs(const List<float>& input) {
         *coeff = Random::Range(input[next], input[next + 1]);
         next += 2;
     }
-}
-
-// A higher top speed alone helps a weak car, which is soon there, and hardly a strong one.
-void RaceMemberParameters::Quicken(float share) {
-    SpeedMax *= 1 + share;
-    PowerCoeff *= (1 + share) * (1 + share);
-    NitroCoeff *= (1 + share) * (1 + share);
 }
 
 }  // namespace Game

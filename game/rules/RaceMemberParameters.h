@@ -33,7 +33,6 @@ struct RaceMemberParameters {
     void ModifyByLeague(const LeagueConfig& league, float progress);
     void ModifyByTournament(const TournamentConfig& tournament, float progress);
     void RandomizeCoeffs(const List<float>& input);  // pairs of bounds: nitro, grip, power, gearbox, weight
-    void Quicken(float share);                       // a weak car and a strong one alike: they need so much less time
 };
 
 }  // namespace Game

@@ -39,14 +39,11 @@ const TrackConfig& ConfigOf(const RaceData& race) {
     return *First(GlobalData::Configurations->Tracks, [&](auto& track) { return track.id == race.Track->Id; });
 }
 
-// The nearer the next league, the shorter; and the faster the player's car.
-float TimeLimit(const TrackConfig& track, const RaceMemberParameters& player) {
-    // The top speed with which a good driver needs all of the track's time: in the first league, and later.
-    constexpr float First = 44, Later = 39.5f;  // m/s
-    const float car = Lerp(First, Later, SeriesUtils::GetDemand()) / player.SpeedMax;
-    const float league = LeagueUtils::GetNow(LeagueUtils::GetCurrentLeague()->trackTimeLimit) / 100;
-    return track.maxTime * Lerp(car, league, SeriesUtils::LeagueShare) *
-           (1 - SeriesUtils::GetForm(RaceOrigin::TimeTrials));
+// The nearer the next league, the shorter.
+float TimeLimit(const TrackConfig& track) {
+    const List<int>& percent = LeagueUtils::GetCurrentLeague()->trackTimeLimit;
+    const float progress = LeagueUtils::GetProgress(LeagueUtils::Rating());
+    return track.maxTime * Lerp(static_cast<float>(percent[0]), static_cast<float>(percent[1]), progress) / 100;
 }
 
 constexpr Grid StreetGrids[] = {
@@ -82,17 +79,16 @@ Ptr<RaceData> GenerateRaceTimeTrials(const Ptr<CarData>& player, const Rivals&, 
     struct Row {
         const char *traffic, *lane;
         int nitroLanes;
-        float time = 1;  // of the limit: this traffic is slow to pass, and nitro is short then
     };
-    constexpr Row rows[] = {{"all_lanes_02", Lane3, 5},        {"all_lanes_00", Lane4, 3}, {"all_lanes_01", Lane3, 2},
-                            {"all_lanes_02", Lane4, 1, 1.03f}, {"all_lanes_00", Lane3, 0}, {"all_lanes_01", Lane4, 0}};
+    constexpr Row rows[] = {{"all_lanes_02", Lane3, 5}, {"all_lanes_00", Lane4, 3}, {"all_lanes_01", Lane3, 2},
+                            {"all_lanes_02", Lane4, 1}, {"all_lanes_00", Lane3, 0}, {"all_lanes_01", Lane4, 0}};
     Ptr<RaceData> race = Begin(player, RaceOrigin::TimeTrials, autorace);
     const Row& row = At(rows, Wins(*race));
     race->StartType = RaceStartType::Moving;
     race->PlayerMember()->TrajectoryId = row.lane;
     race->Track->TrafficSet = row.traffic;
     race->Goal.Type = RaceGoalType::TimeLimit;
-    race->Goal.AddParameter(0, row.time * TimeLimit(ConfigOf(*race), *race->PlayerMember()->Parameters));
+    race->Goal.AddParameter(0, TimeLimit(ConfigOf(*race)));
     race->prerenderSettings = "TimeLimit";
     GenerateNitroLanes(*race, row.nitroLanes, 1, PointsInLane);
     for (int i = 0; i < Clocks; ++i) race->BonusPrizes.push_back(New<RaceBonusPrize>(RaceBonusPrize::TIME, 1.f));

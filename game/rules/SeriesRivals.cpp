@@ -1,8 +1,6 @@
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
-#include "engine/core/Math.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/Extensions.h"
@@ -11,7 +9,6 @@
 #include "game/rules/CarUtils.h"
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceData.h"
-#include "game/rules/RaceKinds.h"
 #include "game/rules/SeriesUtils.h"
 
 // Who the player meets in the races of a series.
@@ -27,56 +24,21 @@ const SeriesBotsConfig& StepAt(int wins) {
     return step ? *step : *all.back();
 }
 
-// A rival begins with the figures of the player's car and goes a part of the way to those of the league: whoever gets a
-// better car gains by it, and yet neither wins nor loses every race with it. A league that is behind his car holds
-// rivals back only a little, or he wouldn't have to drive.
+// Rivals grow towards the next league. The last one has none: there they stay as it begins.
 void FollowLeague(RaceMemberParameters& rival) {
-    using P = RaceMemberParameters;
-    constexpr float ShareBehind = 0.1f;
-    const P own = rival;
-    P league = rival;
-    league.ModifyByLeague(*LeagueUtils::GetCurrentLeague(), LeagueUtils::GetGrowth());
-    for (auto value : {&P::Power, &P::Nitro, &P::Weight, &P::Grip, &P::Gearbox, &P::SpeedMax, &P::NitroMaxTime})
-        rival.*value = std::lerp(own.*value, league.*value, LeagueShare);
-    for (auto value : {&P::Power, &P::Nitro, &P::SpeedMax})
-        rival.*value = std::max(rival.*value, std::lerp(own.*value, league.*value, ShareBehind));
+    const Ptr<LeagueConfig> league = LeagueUtils::GetCurrentLeague();
+    const int rating = LeagueUtils::Rating();
+    const bool isLast = LeagueUtils::GetNextLeague(rating) == league;
+    rival.ModifyByLeague(*league, isLast ? 0 : LeagueUtils::GetProgress(rating));
 }
 
-// By how much rivals are quicker in this kind of race after so many wins.
-float QuickerIn(RaceOrigin origin, int wins) {
-    auto column = RaceKinds::Of(origin).quicker;
-    if (!column) return 0;
-    constexpr float InSlowCars = -0.03f;
-    return Lerp(InSlowCars, StepAt(wins).*column, GetDemand());
-}
-
-// Each kind is another match for the same cars: how many rivals there are, how far ahead they start, what decides it.
-void ShapeFor(RaceOrigin origin, int wins, RaceMemberParameters& rival) {
-    const SeriesBotsConfig& step = StepAt(wins);
-    const bool isDrag = origin == RaceOrigin::DragRacers && !step.drag.empty();
-    // Little else than power decides a drag race, and what a streak adds elsewhere would be a wall.
-    if (isDrag) rival.RandomizeCoeffs(step.drag);
-    const float power = isDrag ? 1 : step.seriesPower;
-    rival.PowerCoeff *= power;
-    rival.NitroCoeff *= power;
-    rival.Quicken(QuickerIn(origin, wins) + GetForm(origin));
+List<Ptr<RaceMember>> FillUp(List<Ptr<RaceMember>> rivals) {
+    CarBuilding::ClearRivalsTempData(User());
+    while (rivals.Count() < botsCount) rivals.push_back(GenerateRival(rivals));
+    return rivals;
 }
 
 }  // namespace
-
-// No table fits every car and every driver. So rivals learn from how the player's races end.
-float GetForm(RaceOrigin series) {
-    constexpr float Step = 0.015f;
-    const SeriesProgressData* progress = GetProgress(series);
-    return progress ? Step * static_cast<float>(progress->Form) : 0;
-}
-
-// Slow cars drive at their top speed nearly all the way, where each percent counts. It goes by the league: if it went
-// by the player's car, a better one could make races harder.
-float GetDemand() {
-    constexpr float Slow = 44, Usual = 54;  // m/s
-    return InverseLerp(Slow, Usual, LeagueUtils::GetNow(LeagueUtils::GetCurrentLeague()->maxSpeed));
-}
 
 List<Ptr<RaceMember>> HandOutRivals() { return std::exchange(botsSeries, {}); }
 
@@ -106,22 +68,21 @@ void SortByCog(List<Ptr<RaceMember>>& rivals) {
     Console::Log("Rivals:" + cogs, ConsoleChannelType::Debug);
 }
 
-void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin, List<Ptr<RaceMember>> rivals) {
-    CarBuilding::ClearRivalsTempData(User());
-    List<Ptr<RaceMember>> madeUp;
-    while (rivals.Count() < botsCount) {
-        Ptr<RaceMember> rival = GenerateRival(rivals);
+void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin) {
+    List<Ptr<RaceMember>> rivals = FillUp({});
+    for (auto& rival : rivals) {
         rival->CarData->Nickname = rival->Info->Nickname;
         CarDataExtensions::FixNickname(*rival->CarData);
-        rivals.push_back(rival);
-        madeUp.push_back(rival);
     }
     // In a drift train all drive the player's car in the end.
     const SeriesProgressData* series = GetProgress(origin);
-    if (series && origin != RaceOrigin::DriftTrains) {
-        Tune(madeUp, *player, series->Wins, FollowLeague);
-        for (auto& rival : madeUp) ShapeFor(origin, series->Wins, *rival->Parameters);
-    }
+    if (series && origin != RaceOrigin::DriftTrains) Tune(rivals, *player, series->Wins, FollowLeague);
+    SortByCog(rivals);
+    botsSeries = std::move(rivals);
+}
+
+void GenerateSeriesRivalsOnline(const List<Ptr<RaceMember>>& players) {
+    List<Ptr<RaceMember>> rivals = FillUp(players);
     SortByCog(rivals);
     botsSeries = std::move(rivals);
 }

@@ -51,16 +51,6 @@ void CountWin(SeriesProgressData& series) {
     series.Wins = std::clamp(series.Wins + 1, 0, Most);
 }
 
-void Learn(SeriesProgressData& series, bool isWon) {
-    constexpr int Easiest = -8, Hardest = 20;
-    constexpr int Long = 3;  // a streak, from which on each win makes the next one harder
-    const bool isLosingOn = series.Wins == 0;
-    if (!isWon)
-        series.Form = std::clamp(series.Form - (isLosingOn ? 2 : 1), Easiest, 0);
-    else if (series.Form < 0 || series.Wins >= Long)
-        series.Form = std::min(series.Form + 1, Hardest);
-}
-
 void KeepStreak(SeriesProgressData& series) { series.ResetWins = false; }
 
 void Validate(SeriesProgressData& series) {
@@ -85,7 +75,7 @@ void ValidateCarPrizes() {
 
 void ResetAll() {
     ForAll([](SeriesProgressData& series) {
-        series.Wins = series.Form = 0;
+        series.Wins = 0;
         series.Chapter = 1;
     });
     Profile().SeriesPrizePoolIndex = 0;

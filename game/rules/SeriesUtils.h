@@ -22,8 +22,6 @@ void Begin(RaceOrigin origin, const ResourceItem& paid = {});
 void End();       // it is booked, or the player left it with the game
 void GiveBack();  // the game itself ended it: wins and price are the player's again
 void CountWin(SeriesProgressData& series);
-// Its next rivals give way after a defeat, and grow with each win in a long streak. Called before the win counts.
-void Learn(SeriesProgressData& series, bool isWon);
 void KeepStreak(SeriesProgressData& series);  // a lost race doesn't count: the player paid for another try
 // Wins that are still at stake are lost. Never while a race is open or starting: it may still be won.
 void Validate(SeriesProgressData& series);
@@ -34,14 +32,11 @@ void ResetSeriesDonutsLastID();
 
 // ----------------------------------------------------------------------------------------------------------- rivals
 inline constexpr int botsCount = 3;
-inline constexpr float LeagueShare = 0.5f;  // in rivals and time limits; what is left follows the player's car
 
-float GetForm(RaceOrigin series);  // by how much rivals and time limits are quicker for this player
-float GetDemand();                 // 0 in the first league, 1 where cars are no longer slow
-
-// Makes the rivals of the next race: the given ones (other players), and made-up ones for the places that are left. The
-// made-up ones are as strong as the league and the wins in a row ask for.
-void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin, List<Ptr<RaceMember>> rivals = {});
+// Makes the rivals of the next race, as strong as the league and the wins in a row ask for.
+void GenerateSeriesRivals(const Ptr<CarData>& player, RaceOrigin origin);
+// Other players, and made-up rivals in cars of their own for the places that are left.
+void GenerateSeriesRivalsOnline(const List<Ptr<RaceMember>>& players);
 List<Ptr<RaceMember>> HandOutRivals();  // for the next race, the weakest first; none wait afterwards
 
 // In a car that neither the player nor the others drive.

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/core/Random.h"
 #include "engine/core/TextTools.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
@@ -9,7 +8,6 @@
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
-#include "game/rules/CarUtils.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceLineUp.h"
@@ -99,7 +97,6 @@ Ptr<RaceData> GenerateRaceTutorial(const Ptr<CarData>& player) {
 // ------------------------------------------------------------------------------------------------------- test drive
 
 Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
-    constexpr float Luck = 0.06f;  // so that nobody is stuck at a step
     auto race = New<RaceData>();
     const auto& cars = GlobalData::Configurations->Cars;
     Ptr<CarConfig> config = First(cars, [&](auto& car) { return car.id == testDrive->car; });
@@ -119,15 +116,9 @@ Ptr<RaceData> GenerateRace(const Ptr<TestDriveConfig>& testDrive) {
     AddPlayer(*race, car, Lane4);
     auto same = New<CarData>(*car);
     same->Id = "bot";
-    CarBuilding::ClearRivalsTempData(User(), car);
-    CarUtils::RandomizeCarView(*same, *config);
     auto rival = RaceMember::Make(same, RaceMemberType::Bot);
-    same->Nickname = rival->Info->Nickname;
-    CarDataExtensions::FixNickname(*same);
     rival->TrajectoryId = Lane3;
     rival->Replay = "lane_4_to_34_01";
-    rival->ShownCog = rival->GetCog();
-    rival->Parameters->Quicken(testDrive->rivalSpeed - 1 + Random::Range(-Luck, Luck));
     race->Members.push_back(rival);
 
     race->Origin = RaceOrigin::TestDrive;

@@ -17,16 +17,16 @@ namespace {
 using Weights = std::array<float, 6>;
 
 // For the race itself, then for each of its facts: top speed, power, the rivals' own speed, wins in a row, dozing.
-// Fitted to 2,400 races that programs drove as Life does, from the second day to the 26th week. `figures months`
+// Fitted to 3,000 races that programs drove as Life does, from the first day to the 20th week. `figures months`
 // drives some more and ends with the weights that fit those. They belong here when a kind is won clearly more or less
 // often than was expected: after other cars, leagues or rivals, or when cars drive otherwise. Drift trains are never
 // lost.
 const std::map<std::string, Weights> Known = {
-    {"CrowdRaces", {2.60f, 0.15f, 0.72f, -0.26f, -0.54f, -1.89f}},
-    {"GhostRaces", {3.54f, 0.41f, 0.69f, -0.04f, -0.99f, -3.14f}},
-    {"DragNRace", {2.48f, 0.39f, 0.86f, -0.20f, -0.55f, -1.89f}},
-    {"DragRacers", {2.17f, 1.91f, 1.50f, -0.13f, 0.06f, -5.31f}},
-    {"TimeTrials", {6.54f, 1.04f, 0.25f, 0.00f, -0.25f, -3.40f}},
+    {"CrowdRaces", {3.13f, 0.71f, 0.91f, 0.43f, -0.75f, -4.25f}},
+    {"GhostRaces", {4.73f, 0.79f, 0.70f, -0.06f, -0.89f, -5.30f}},
+    {"DragNRace", {3.01f, 0.65f, 0.87f, 0.02f, -0.42f, -3.40f}},
+    {"DragRacers", {1.07f, 0.37f, 2.13f, -0.65f, 0.11f, -6.02f}},
+    {"TimeTrials", {7.80f, 2.11f, -0.26f, 0.00f, 0.12f, -4.63f}},
     {"Tournament", {3.79f, 1.48f, 0.42f, -0.44f, -1.67f, -1.01f}},
     {"Tournament, drag", {2.45f, 2.57f, -0.66f, 1.20f, -2.98f, -1.03f}},
 };

@@ -364,7 +364,7 @@ int Life::WinsOfIdle(int races, int streak) {
         for (int i = 0; i < races; ++i) {
             SeriesProgressData& progress = *SeriesUtils::GetProgress(SeriesOf(i));
             progress = {};
-            while (progress.Wins < streak) SeriesUtils::Learn(progress, true), SeriesUtils::CountWin(progress);
+            while (progress.Wins < streak) SeriesUtils::CountWin(progress);
             won += DriveAlone(SeriesRace(SeriesOf(i), streak), Idle).isWon;
         }
     });

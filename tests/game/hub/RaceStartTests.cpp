@@ -585,7 +585,7 @@ TEST_F(RaceStart, CarsOfOtherPlayersRaceWhereTheyCan) {
     auto find = [&]() -> Task<> { rivals = co_await NetworkUtils::GetSeriesRivals(); };
     Started<> found = UiController::Instance()->StartTask(find());
     ASSERT_TRUE(Backend::Play([&] { return found.Done(); }));
-    SeriesUtils::GenerateSeriesRivals(User().Cars[0], RaceOrigin::CrowdRaces, rivals);
+    SeriesUtils::GenerateSeriesRivalsOnline(rivals);
     rivals = SeriesUtils::HandOutRivals();
     ASSERT_EQ(rivals.Count(), 3);
     EXPECT_EQ(std::ranges::count(rivals, "Mira of Salt", [](auto& rival) { return rival->Info->Nickname; }), 1);

@@ -317,31 +317,17 @@ TEST_F(DrivingTest, OnlyAGhostIsDrivenThrough) {
     EXPECT_EQ(me->trajectoryOffset, 0) << "nobody pushed him aside";
 }
 
-TEST_F(DrivingTest, NitroRunsOutSoftlyAndAHitEndsIt) {
+TEST_F(DrivingTest, NitroDrivesAboveTheTopSpeedAsLongAsItBurns) {
     Drive();
     auto nitro = me->GetCarModifier<NitroCarModifier>();
-    const float own = me->carParams->speedMax;
-    auto boost = [&] {
-        nitro->RestoreFull();
-        me->ActivateNitro();
-        Wait(0.1f);
-        while (nitro->Enabled()) Loop::Advance(0.02f);
-    };
-    boost();
-    EXPECT_GT(me->Speed(), own + 8);
-    float largestDrop = 0, before = me->Speed();
-    for (int i = 0; i < 200; ++i) {
-        Loop::Advance(0.02f);
-        largestDrop = std::max(largestDrop, before - me->Speed());
-        before = me->Speed();
-    }
-    EXPECT_LT(largestDrop, 0.3f);
-    EXPECT_NEAR(me->Speed(), own, 0.1f);
-    boost();
+    nitro->RestoreFull();
+    me->ActivateNitro();
     Wait(0.1f);
-    me->SetSpeed(20);
-    Wait(0.1f);
-    EXPECT_LT(me->Speed(), 23);
+    float fastest = 0;
+    for (; nitro->Enabled(); Loop::Advance(0.02f)) fastest = std::max(fastest, me->Speed());
+    EXPECT_GT(fastest, me->carParams->speedMax + 8);
+    Loop::Advance(0.02f);
+    EXPECT_LE(me->Speed(), me->carParams->speedMax);
 }
 
 TEST_F(DrivingTest, WhoRunsIntoTrafficGoesOnWithTheQuestThatWantsIt) {

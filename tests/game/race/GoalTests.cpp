@@ -80,19 +80,6 @@ TEST_F(GoalTest, DamageAllowsSoManyHits) {
     }
 }
 
-TEST_F(GoalTest, AToughCarLosesLessTimeByAHit) {
-    float seconds[2];
-    for (bool isTough : {false, true}) {
-        RaceController& race = Begin({"damage", "2"}, 0);
-        AddTraffic(race, "lane_2", 0.9f);
-        Go(race, 0.87f);
-        if (isTough) player->carParams->collision += 0.3f;
-        Drive(race);
-        seconds[isTough] = player->finishElapsedTime;
-    }
-    EXPECT_LT(seconds[true], seconds[false]);
-}
-
 // Those of the road, and those that the first rival drops.
 TEST_F(GoalTest, CheckpointsAreTakenByWhoDrivesThroughThem) {
     struct Kind {

@@ -21,7 +21,6 @@
 #include "game/race/RaceLooseController.h"
 #include "game/race/RaceScreenController.h"
 #include "game/rules/EntryRules.h"
-#include "game/rules/SeriesUtils.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/game/race/RaceScreenFixture.h"
 
@@ -458,23 +457,6 @@ TEST_F(RaceScreenTest, WhoDrivesADragAloneIsComparedWithNobody) {
     EXPECT_TRUE(Player::Sees("RaceDrag/L2"));
     for (const char* other : {"Place", "L1", "L3", "L4"})
         EXPECT_FALSE(Player::Sees(std::string("RaceDrag/") + other)) << other;
-}
-
-TEST_F(RaceScreenTest, RivalsGiveWayToWhoOnlySteersAndLoses) {
-    SeriesProgressData& series = *SeriesUtils::GetProgress(RaceOrigin::CrowdRaces);
-    for (auto [seconds, isDriven] : {std::pair(0.2f, false), {2.f, true}}) {
-        auto race = Describe(1);
-        race->Origin = RaceOrigin::CrowdRaces;
-        race->StartType = RaceStartType::Moving;
-        Open(race);
-        Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Left});
-        ASSERT_TRUE(Reaches(RacePhase::Go)) << "two seconds later, which don't count";
-        GameRun::Wait(seconds);
-        Input::Inject({.kind = InputEvent::Kind::KeyUp, .key = Key::Left});
-        RaceController::Instance()->Cancel();
-        EXPECT_EQ(series.Form < 0, isDriven) << "steered for " << seconds << " s";
-        Abandon();
-    }
 }
 
 TEST_F(RaceScreenTest, ADefeatTellsWhatItCostsAndWhatHelps) {

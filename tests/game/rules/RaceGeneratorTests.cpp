@@ -13,11 +13,8 @@
 #include "game/frame/Extensions.h"
 #include "game/race/TriggersData.h"
 #include "game/rules/CarBuilding.h"
-#include "game/rules/CarDataExtensions.h"
 #include "game/rules/DayRotation.h"
 #include "game/rules/LeagueUtils.h"
-#include "game/rules/PvpUtils.h"
-#include "game/rules/RaceBooking.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/TrackUtility.h"
@@ -134,19 +131,11 @@ TEST_F(Generators, EveryRaceThatTheGameOffersCanBeRun) {
     }
 }
 
-TEST_F(Generators, ATestDrivesTwoCarsAreAlikeButLookDifferent) {
-    for (auto& step : GlobalData::Configurations->TestDrive) {
-        SCOPED_TRACE(step->car);
-        Ptr<RaceData> race = RaceGenerators::GenerateRace(step);
-        const RaceMember &own = *race->Members[0], &rival = *race->Members[1];
-        EXPECT_EQ(own.CarData->Model, rival.CarData->Model);
-        EXPECT_EQ(own.GetCog(), rival.GetCog());
-        EXPECT_NE(own.CarData->Nickname, rival.CarData->Nickname);
-        auto paint = [](const RaceMember& member) {
-            return First(member.CarData->Materials, [](auto& one) { return one.Type == MaterialType::body; })->Paints;
-        };
-        EXPECT_NE(paint(own), paint(rival));
-    }
+TEST_F(Generators, ATestDrivesTwoCarsAreAlike) {
+    Ptr<RaceData> race = RaceGenerators::GenerateRace(GlobalData::Configurations->TestDrive.back());
+    const RaceMemberParameters &own = *race->Members[0]->Parameters, &rival = *race->Members[1]->Parameters;
+    EXPECT_EQ(own.Power * own.PowerCoeff, rival.Power * rival.PowerCoeff);
+    EXPECT_EQ(own.SpeedMax, rival.SpeedMax);
 }
 
 TEST_F(Generators, SeriesGrowHarderWithTheWins) {
@@ -188,23 +177,22 @@ TEST_F(Generators, SeriesGrowHarderWithTheWins) {
     EXPECT_EQ(drift->Members[1]->Parameters->Power, RaceMemberParameters(*player).Power) << "all drive his car";
 }
 
-TEST_F(Generators, ATimeTrialGetsShorterTowardsTheNextLeagueAndWithAFasterCar) {
-    auto share = [&](int rating) {  // of the time that its track gives
+TEST_F(Generators, ATimeTrialGetsShorterTowardsTheNextLeague) {
+    auto percent = [&](int rating) {  // of the time that its track gives
         Profile().Resources["league_rating_points"] = rating;
-        Ptr<RaceData> race = Make(RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials, 0);
+        Ptr<RaceData> race = Make(RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials, 3);
         auto& tracks = GlobalData::Configurations->Tracks;
-        return race->Goal.GetParameterAsFloat(0) /
+        return race->Goal.GetParameterAsFloat(0) * 100 /
                First(tracks, [&](auto& track) { return track.id == race->Track->Id; })->maxTime;
     };
     auto& leagues = GlobalData::Configurations->League;
-    const float first = share(0), last = share(leagues.back()->ratingMin);
-    EXPECT_LT(share(leagues[1]->ratingMin - 1), first - 0.03f);
-    EXPECT_LT(share(leagues.back()->ratingMin + 2500), last - 0.01f) << "nobody has won for good";
-    player = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.back());
-    EXPECT_LT(share(0), 0.85f * first);
+    const List<int>& second = leagues[1]->trackTimeLimit;
+    EXPECT_NEAR(percent(leagues[1]->ratingMin), second[0], 0.01f);
+    EXPECT_NEAR(percent((leagues[1]->ratingMin + leagues[2]->ratingMin) / 2), (second[0] + second[1]) / 2.f, 0.01f);
+    EXPECT_NEAR(percent(leagues.back()->ratingMin), leagues.back()->trackTimeLimit[1], 0.01f);
 }
 
-TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
+TEST_F(Generators, RivalsDriveDifferentCarsWithTheFiguresOfTheLeague) {
     for (int wins : {0, 7, 30}) {
         SeriesUtils::GetProgress(RaceOrigin::CrowdRaces)->Wins = wins;
         SeriesUtils::GenerateSeriesRivals(player, RaceOrigin::CrowdRaces);
@@ -217,85 +205,22 @@ TEST_F(Generators, RivalsDriveDifferentCarsAndFollowTheLeague) {
             EXPECT_TRUE(models.insert(rival->CarData->Model).second);
             EXPECT_GE(rival->GetCog(), cog) << "the weakest comes first";
             cog = rival->GetCog();
-            constexpr float Quicker = 0.1f;  // by the kind of race and by the player's car
-            EXPECT_NEAR(rival->Parameters->PowerCoeff, row.rival1[4] * row.seriesPower,
-                        row.rival1[5] - row.rival1[4] + Quicker);
-            const float own = RaceMemberParameters(*player).Power;
-            const auto league = static_cast<float>(LeagueUtils::GetCurrentLeague()->enginePower[0]);
-            EXPECT_GE(rival->Parameters->Power, std::min(own, std::lerp(own, league, SeriesUtils::LeagueShare)) - 0.1f);
-            EXPECT_LE(rival->Parameters->Power, std::max(own, league));
+            EXPECT_EQ(rival->Parameters->Power, static_cast<float>(LeagueUtils::GetCurrentLeague()->enginePower[0]));
+            EXPECT_GE(rival->Parameters->PowerCoeff, std::min({row.rival1[4], row.rival2[4], row.rival3[4]}));
+            EXPECT_LE(rival->Parameters->PowerCoeff, std::max({row.rival1[5], row.rival2[5], row.rival3[5]}));
         }
     }
 }
 
-// Otherwise whoever has all cards and stars wins nearly every race for the rest of his days.
-TEST_F(Generators, TheLastLeagueGrowsWithWhoClimbsOnInIt) {
-    auto rival = [&](int points) {
-        Profile().Resources["league_rating_points"] = GlobalData::Configurations->League.back()->ratingMin + points;
-        return *Make(RaceOrigin::CrowdRaces, series.at(RaceOrigin::CrowdRaces), 0)->BotMembers().front()->Parameters;
+TEST_F(Generators, RivalsGrowTowardsTheNextLeagueAndNoMoreInTheLast) {
+    auto speed = [&](const LeagueConfig& league, int more) {
+        Profile().Resources["league_rating_points"] = league.ratingMin + more;
+        return Make(RaceOrigin::GhostRaces, series.at(RaceOrigin::GhostRaces), 0)->Members[1]->Parameters->SpeedMax;
     };
-    const RaceMemberParameters first = rival(0), later = rival(1000), last = rival(100'000);
-    EXPECT_GT(later.SpeedMax, first.SpeedMax + 0.5f);
-    EXPECT_GT(later.Power, first.Power + 20);
-    EXPECT_GT(last.Power, later.Power + 20);
-}
-
-// `figures streaks` tells how often they are won.
-TEST_F(Generators, RivalsAreAMatchForAnyCarInAnyLeague) {
-    for (auto& config : {GlobalData::Configurations->Cars.front(), GlobalData::Configurations->Cars.back()}) {
-        player = CarBuilding::ToCarData(*config);
-        const float own = RaceMemberParameters(*player).SpeedMax;
-        for (auto& league : GlobalData::Configurations->League)
-            for (RaceOrigin origin : {RaceOrigin::CrowdRaces, RaceOrigin::DragNRace, RaceOrigin::GhostRaces})
-                for (int wins : {0, 3, 7}) {
-                    Profile().Resources["league_rating_points"] = league->ratingMin;
-                    for (auto& rival : Make(origin, series.at(origin), wins)->BotMembers()) {
-                        EXPECT_GT(rival->Parameters->SpeedMax, 0.8f * own) << config->id << " in " << league->name;
-                        EXPECT_LT(rival->Parameters->SpeedMax, 1.75f * own) << config->id << " in " << league->name;
-                    }
-                }
-    }
-}
-
-// `figures streaks` tells how long runs of defeats get.
-TEST_F(Generators, RivalsGiveWayToWhoLosesAndNoStreakGoesOnForEver) {
-    SeriesProgressData& progress = *SeriesUtils::GetProgress(RaceOrigin::CrowdRaces);
-    auto speed = [&] {
-        SeriesUtils::GenerateSeriesRivals(player, RaceOrigin::CrowdRaces);
-        return SeriesUtils::HandOutRivals().front()->Parameters->SpeedMax;
-    };
-    auto end = [&](const RaceFigures& figures) {  // and back to the same streak
-        const int wins = progress.Wins;
-        RaceData race;
-        race.Origin = RaceOrigin::CrowdRaces;
-        race.Members = {RaceMember::Make(player, RaceMemberType::Player)};
-        RaceBooking::Book(race, figures);
-        progress.Wins = wins;
-        return speed();
-    };
-    const RaceFigures won{.isWon = true, .nitroSeconds = 5}, lost{.isFinished = true, .steeringSeconds = 5};
-    const float usual = speed();
-    EXPECT_EQ(end({.isFinished = true}), usual) << "who touches nothing doesn't win at last";
-    EXPECT_EQ(end({.nitroSeconds = 1, .isDrag = true}), usual) << "nor does it pay to leave drag races";
-    const float afterOne = end(lost), afterTwo = end(lost);
-    EXPECT_LT(afterOne, usual);
-    EXPECT_LT(afterTwo, afterOne);
-    for (int i = 0; i < 4; ++i) end(won);
-    EXPECT_EQ(speed(), usual) << "wins make up for defeats, and a short streak adds nothing";
-
-    progress.Wins = 7;
-    const float atTheTop = speed(), harder = end(won);
-    EXPECT_GT(harder, atTheTop);
-    EXPECT_GT(end(won), harder);
-    EXPECT_EQ(end(lost), atTheTop);
-
-    auto limit = [&] {
-        return Make(RaceOrigin::TimeTrials, RaceGenerators::GenerateRaceTimeTrials, 0)->Goal.GetParameterAsFloat(0);
-    };
-    Profile().SeriesTimeRaces.Form = 0;
-    const float time = limit();
-    Profile().SeriesTimeRaces.Form = -1;
-    EXPECT_GT(limit(), time);
+    auto& leagues = GlobalData::Configurations->League;
+    const float half = static_cast<float>(leagues[3]->maxSpeed[0] + leagues[3]->maxSpeed[1]) / 2;
+    EXPECT_NEAR(speed(*leagues[3], (leagues[4]->ratingMin - leagues[3]->ratingMin) / 2), half, 0.01f);
+    for (int more : {0, 1000}) EXPECT_EQ(speed(*leagues.back(), more), leagues.back()->maxSpeed[0]);
 }
 
 TEST_F(Generators, ABetterCarAlwaysHelps) {
@@ -315,25 +240,6 @@ TEST_F(Generators, ABetterCarAlwaysHelps) {
                 before = lead;
             }
         }
-}
-
-// What a streak adds in other races would decide a drag race before it begins.
-TEST_F(Generators, AStreakIsNoWallInDragRaces) {
-    auto strength = [&](RaceOrigin origin, int wins) {  // of the strongest, over many races
-        constexpr int Races = 40;
-        float sum = 0;
-        for (int i = 0; i < Races; ++i) {
-            float most = 0;
-            for (auto& rival : Make(origin, series.at(origin), wins)->BotMembers()) {
-                const RaceMemberParameters& p = *rival->Parameters;
-                most = std::max(most, p.Power * p.PowerCoeff / p.Weight / p.WeightCoeff);
-            }
-            sum += most / Races;
-        }
-        return sum;
-    };
-    EXPECT_GT(strength(RaceOrigin::CrowdRaces, 7), 1.2f * strength(RaceOrigin::CrowdRaces, 2));
-    EXPECT_LT(strength(RaceOrigin::DragRacers, 7), 1.1f * strength(RaceOrigin::DragRacers, 2));
 }
 
 TEST_F(Generators, TracksTakeTurns) {
@@ -375,34 +281,6 @@ TEST_F(Generators, ARivalsCardsCountWithTheLevelThatHeShows) {
     EXPECT_EQ(low->Info->UpgradeCards[0]->Level, 2) << "players see a new rare card at level 3";
     EXPECT_GT(high->GetCog(), low->GetCog());
     EXPECT_EQ(slot.carData->UpgradeCards[0], "engine_DOVAVA_rare:8") << "the slot keeps its own";
-}
-
-TEST_F(Generators, ADuelIsAMatchForAnyCarAndGetsHarderWithTheWins) {
-    PvpSlot slot;
-    slot.carData = CarBuilding::ToCarData(*GlobalData::Configurations->Cars.front());
-    slot.carData->UpgradeCards = {"engine_VOVAZ_epic:20", "nitro_VOVAZ_epic:20"};
-    const RaceMemberParameters own(*player);
-    ASSERT_GT(PvpUtils::CogOf(slot), CarDataExtensions::GetCog(player) * 3 / 2);
-    for (const char* kind : {"GhostRaces", "DragRacers", "DragNRace"}) {
-        SCOPED_TRACE(kind);
-        slot.raceType = kind;
-        auto quicker = [&](int wins) {  // on average
-            constexpr int Duels = 200;
-            Profile().PvpWins = wins;
-            float sum = 0;
-            for (int i = 0; i < Duels; ++i) {
-                auto rival = RaceGenerators::GeneratePvpRace(slot, player)->Members[1];
-                EXPECT_EQ(rival->GetCog(), PvpUtils::CogOf(slot)) << "as he showed";
-                EXPECT_EQ(rival->Parameters->NitroMaxTime, own.NitroMaxTime) << "as the player's";
-                sum += rival->Parameters->SpeedMax / own.SpeedMax - 1;
-            }
-            return sum / Duels;
-        };
-        const float first = quicker(0), third = quicker(3), late = quicker(100);
-        EXPECT_GT(third, first);
-        EXPECT_GT(late, third);
-        EXPECT_LT(late, first + 0.06f) << "never hopeless";
-    }
 }
 
 }  // namespace
