@@ -60,7 +60,7 @@ Task<> CarClaimController::Show() {
     if (!car) co_return co_await OnClickLeave();
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::CLAIM);
     Flight().StopPath();  // who left in its midst has switched it off, no more
-    auto* place = ClaimPlaceController::Instance();
+    Ref<ClaimPlaceController> place = ClaimPlaceController::Instance();
     place->SpawnCar(car);
     OrbitCamera::Current()->Show(*place->Car()->sceneObject, place->Car()->Size());
 

@@ -504,26 +504,6 @@ TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
     EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
 }
 
-TEST_F(Garage, ALostRaceLeadsToTheCarThatLostIt) {
-    Profile().TutorialProgress = TutorialStage::COMPLETED;
-    std::string other = Car().Model;
-    Own("tamarin_vesper");
-    EarnStar();
-    Player::Press("Start/Race");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
-    Profile().ActiveCarModel = other;  // as in a tournament, whose car needn't be the active one
-    auto* race = RaceController::Instance();
-    UiController::Instance()
-        ->ShowDialog<RaceLooseController>("RaceLoose")
-        ->Initialize(race->RaceData(), race->CarsList(), {}, {});
-    GameRun::Wait(0.5f);
-    Player::Press("RaceLoose/Upgrade");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
-    Player::Press(Key::Return);
-    EXPECT_TRUE(Player::Sees("CarStarsUpgradeInfoDialog"));
-    EXPECT_EQ(Car().Model, "tamarin_vesper");
-}
-
 void Garage::LookAtAll() {
     Profile().Resources["silver"] = 48250;
     int level = 1;

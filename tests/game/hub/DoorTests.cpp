@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
+#include "game/camera/MenuCamera.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/SecurityUtils.h"
@@ -150,6 +151,11 @@ void GoThroughAll(const std::string& run, const List<Vector2>& forms, Log::Type 
         if (door.name == std::string("car-to-win") && cars.Count() == GlobalData::Configurations->Cars.Count())
             continue;
         auto press = [](const char* path) {
+            const bool isFlying = MenuCamera::IsInstantiated() && MenuCamera::Instance()->IsFlying();
+            if (isFlying && path == std::string("Map/Stage")) {  // the first touch only ends the hub's flight
+                Player::Press(path);
+                GameRun::Wait(0.6f);
+            }
             Player::Press(path);
             GameRun::Wait(0.6f);
             EXPECT_TRUE(GameRun::Until(IsCalm));

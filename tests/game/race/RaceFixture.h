@@ -8,6 +8,7 @@
 #include "game/race/CutsceneRaceController.h"
 #include "game/race/RaceController.h"
 #include "game/rules/CarBuilding.h"
+#include "game/ui/UiController.h"
 #include "tests/support/GameRun.h"
 
 // A race on a real road, without its screen: the test sets the phases.
@@ -16,6 +17,7 @@ protected:
     RaceTest() {
         using namespace Game;
         GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); });
+        UiController::Instance()->GetCurrentScreen()->Object().SetActive(false);  // its stage goes with the hub
         User().Cars = {NewCar(0)};
         Profile().ActiveCarModel = User().Cars[0]->Model;
     }
