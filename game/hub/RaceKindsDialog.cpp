@@ -3,6 +3,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
 #include "game/frame/Extensions.h"
+#include "game/race/RaceStarter.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/rules/SponsoredMissions.h"
 
@@ -18,7 +19,7 @@ HANDLERS(RaceKindsDialog, OnClickDebugRefreshMissionsSponsored)
 void RaceKindsDialog::OnCreated() {
     context = ContextOf<SelectRaceDialogContext>(Object());
     context->IsDebug = GlobalData::IsDebug;
-    SeriesUtils::Validate();
+    if (!RaceStarter::IsRunning()) SeriesUtils::Validate();  // a race that begins may still be won
     SponsoredMissions::Refresh(Profile());
     for (RaceOrigin kind : Kinds()) {
         auto button = New<RaceTypeButtonItemContext>();

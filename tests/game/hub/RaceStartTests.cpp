@@ -386,6 +386,8 @@ TEST_F(RaceStart, AStreakIsLostWithTheRaceUnlessAnotherTryIsPaid) {
     const int& wins = SeriesUtils::GetProgress(RaceOrigin::GhostRaces)->Wins = 4;
     int gold = UserProfileExtensions::GetResource(User(), "gold");
     start();
+    Player::Find("Choose").Get<Button>().Press();  // by another finger
+    ASSERT_TRUE(Player::Sees("SelectRace"));
     ASSERT_TRUE(GameRun::Until(IsRacing));
     ApplicationManager::Instance()->OnPause(true);
     ApplicationManager::Instance()->OnPause(false);
