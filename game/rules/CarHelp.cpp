@@ -27,37 +27,39 @@ bool IsAtItsBest(const std::string& model) {
            CarDataExtensions::GetCog(own) >= CarDataExtensions::GetCogMax(*own);
 }
 
-bool WereCardsLeftOut(const RaceData& race, const RaceFigures& figures) {
+// Who may enter. In a duel that is any car which isn't better than the rival's, who has won.
+EntryRules RulesOf(const RaceData& race, const RaceFigures& figures) {
+    if (race.Origin == RaceOrigin::PVP) return {.cogMax = figures.winnersRating};
+    auto* tournament = std::get_if<Ptr<TournamentConfig>>(&race.MetaData);
+    return tournament ? Entry::Of(**tournament) : EntryRules();
+}
+
+bool WereCardsLeftOut(const RaceData& race, const EntryRules& rules) {
     if (!HasOwnCards(race)) return false;
     const CarData& car = *race.PlayerMember()->CarData;
-    auto* tournament = std::get_if<Ptr<TournamentConfig>>(&race.MetaData);
-    if (!tournament)  // a duel: his car may be as good as the winner's
-        return Entry::CanAddCard({.cogMax = figures.winnersRating}, car, car.UpgradeCards);
+    if (race.Origin == RaceOrigin::PVP) return Entry::CanAddCard(rules, car, car.UpgradeCards);
     auto run = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
-    return Entry::CanAddCard(Entry::Of(**tournament), car, Tournaments::LastCards(*run, car));
+    return Entry::CanAddCard(rules, car, Tournaments::LastCards(*run, car));
 }
 
 // With better cards or more stars the car couldn't enter any more, or not reach a rival whom no limit binds.
-bool IsAtTheLimit(const RaceData& race, const RaceFigures& figures) {
+bool IsAtTheLimit(const EntryRules& rules, const RaceFigures& figures) {
     constexpr float Near = 0.95f;
-    auto* tournament = std::get_if<Ptr<TournamentConfig>>(&race.MetaData);
-    if (!tournament || (*tournament)->cogMax <= 0) return false;
-    const auto limit = static_cast<float>((*tournament)->cogMax);
-    return static_cast<float>(figures.winnersRating) > limit || static_cast<float>(figures.rating) >= Near * limit;
+    const auto limit = static_cast<float>(rules.cogMax);
+    return rules.cogMax > 0 &&
+           (figures.winnersRating > rules.cogMax || static_cast<float>(figures.rating) >= Near * limit);
 }
 
-// With one star more it may be too good for the tournament, and he would have to go on in a weaker one.
-bool StaysInRace(const RaceData& race, CarData car) {
-    auto* tournament = std::get_if<Ptr<TournamentConfig>>(&race.MetaData);
+// With one star more it may be too good to enter, and he would have to go on in a weaker one.
+bool StaysInRace(const EntryRules& rules, CarData car) {
     ++car.Stars;
-    return !tournament || Entry::CanEnter(Entry::Of(**tournament), car);
+    return Entry::CanEnter(rules, car);
 }
 
-bool CanUpgradeFor(const RaceData& race) {
-    // There the car is a borrowed one, or the rival is as good as whatever the player brings.
-    if (race.Origin == RaceOrigin::TestDrive || race.Origin == RaceOrigin::PVP) return false;
+bool CanUpgradeFor(const RaceData& race, const EntryRules& rules) {
+    if (race.Origin == RaceOrigin::TestDrive) return false;  // in a borrowed car
     Ptr<CarData> car = UserProfileExtensions::GetCar(User(), race.PlayerMember()->CarData->Model);
-    return CanUpgrade(car, !HasOwnCards(race)) && StaysInRace(race, *car);
+    return CanUpgrade(car, !HasOwnCards(race)) && StaysInRace(rules, *car);
 }
 
 }  // namespace
@@ -72,9 +74,10 @@ bool CanUpgradeActiveCar() {
 }
 
 CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures) {
-    if (WereCardsLeftOut(race, figures)) return CarHelp::CardsForTheRace;
-    if (race.Origin == RaceOrigin::PVP || IsAtTheLimit(race, figures)) return CarHelp::None;
-    if (CanUpgradeFor(race)) return CarHelp::Upgrade;
+    const EntryRules rules = RulesOf(race, figures);
+    if (WereCardsLeftOut(race, rules)) return CarHelp::CardsForTheRace;
+    if (IsAtTheLimit(rules, figures)) return CarHelp::None;
+    if (CanUpgradeFor(race, rules)) return CarHelp::Upgrade;
     return IsAtItsBest(race.PlayerMember()->CarData->Model) ? CarHelp::None : CarHelp::NewParts;
 }
 

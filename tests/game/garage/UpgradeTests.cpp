@@ -129,12 +129,12 @@ TEST_F(Upgrades, AreAdvisedOnlyWhereTheyHelp) {
     Profile().Resources = {{"silver", 500}, {"blueprint_d_c", 15}};  // for a star
     RaceData race;
     race.Members = {RaceMember::Make(New<CarData>(car), RaceMemberType::Player)};
-    const std::map<RaceOrigin, CarHelp> helps = {{RaceOrigin::CrowdRaces, CarHelp::Upgrade},
-                                                 {RaceOrigin::PVP, CarHelp::None}};  // whose rival follows the car
-    for (auto& [origin, help] : helps) {
+    for (RaceOrigin origin : {RaceOrigin::CrowdRaces, RaceOrigin::PVP}) {
         race.Origin = origin;
-        EXPECT_EQ(HelpAfterDefeat(race, {.rating = 100, .winnersRating = 200}), help);
+        EXPECT_EQ(HelpAfterDefeat(race, {.rating = 100, .winnersRating = 200}), CarHelp::Upgrade);
     }
+    EXPECT_EQ(HelpAfterDefeat(race, {.rating = 100, .winnersRating = 101}), CarHelp::None)
+        << "no car may be better than the rival's";
     race.Origin = RaceOrigin::Tournament;
     CarData risen = car;
     ++risen.Stars;
