@@ -493,7 +493,7 @@ TEST_F(Garage, TheCarRacesWithItsCardsAndALostRaceLeadsToMore) {
     EXPECT_GT(RaceController::Instance()->RaceData()->PlayerMember()->Parameters->Power, before);
     UiController::Instance()->ShowDialog<RaceLooseController>("RaceLoose")->InitializeAuto(0);
     GameRun::Wait(0.5f);
-    Player::Press("RaceLoose/Upgrade");
+    Player::Press("RaceLoose/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
     Player::Press(Key::Return);
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarUpgradeCards); }));
