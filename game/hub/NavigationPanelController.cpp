@@ -246,7 +246,7 @@ void NavigationPanelController::UpdateUserProfileMarker() { context->PlayerProfi
 
 void NavigationPanelController::UpdateTimers() {
     context->ProfileTimer = TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft());
-    UpdateMissionsMarker();  // tasks and contracts end by themselves, and so does the VIP status
+    UpdateMissionsMarker();  // cars come back by themselves, and the VIP status ends so
     UpdateMarketsMarker();   // offers are taken and run out
     UpdateVipStatus();
 }

@@ -54,8 +54,6 @@ protected:
         Profile().UtcOffset = TimeSpan();
         Profile().Flag = "avatar_05";
         Profile().Nickname = "Mira K.";
-        Profile().CrateQuest.VisitGameCollectedTimes = CrateQuestStateData::PRESENTS_IN_DAY;
-        Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow();
         callback = Log::AddCallback([this](auto& text, auto&, Log::Type) { problems += text + "\n"; });
         Instantiate(Template::Parse("Menu", "Menu.xml",
                                     "<object name='Root'><CarContextManager/><AudioController/>"
@@ -237,6 +235,19 @@ TEST_F(PanelTest, TabsAreMarkedWhileSomethingWaits) {
     item->PrizesReceived = 1;
     Player::Wait(1.1f);
     EXPECT_FALSE(marked("Missions")) << "taken";
+    auto away = New<TimeSlotsTasksData>();
+    away->Id = GlobalData::Configurations->TimeSlotsTasks[0]->id;
+    away->Cars = {driven->Model};
+    away->Updated = GameDateTime::UtcNow();
+    Profile().TimeSlotsTasks.push_back(away);
+    Player::Wait(1.1f);
+    EXPECT_FALSE(marked("Missions"));
+    away->Updated = away->Updated - TimeSpan::FromHours(100);
+    Player::Wait(1.1f);
+    EXPECT_TRUE(marked("Missions")) << "it is back";
+    away->IsConsumed = true;
+    Player::Wait(1.1f);
+    EXPECT_FALSE(marked("Missions"));
 
     // Cars: blueprints for a first one.
     auto& car = *GlobalData::Configurations->Cars[0];
@@ -269,7 +280,6 @@ TEST_F(PanelTest, ANewDayBringsTheVipRewardAndEndsTheSeason) {
     auto context = ContextOf<NavigationPanelContext>(Player::Find("NavigationPanel"));
     EXPECT_EQ(context->ProfileTimer.Get(), "3d 21h");
     GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
-    Profile().LeagueCrateDailyLastTimeOpen = GameDateTime::UtcNow();
     Raise(EventTypeConstants::NEW_DAY_STARTED);
     EXPECT_TRUE(Player::Sees("Market/Marker"));
     GameDateTime::Initialize(DateTime(2021, 1, 13, 12));  // in the next season, which lasts two weeks
