@@ -62,18 +62,17 @@ void MarketConfirmController::ShowButton(const ResourceConfig& resource) {
     bool isEnough = UserProfileExtensions::IsEnoughResources(User(), {item->PriceId, price});
     bool isRunning =
         resource.type == ResourceTypeConstants::BOOSTER && BoostersUtils::CheckActiveBooster(item->ResourceId);
-    bool isComplete = LeagueMarket::IsComplete(item->ResourceId);
-    bool isOnSale = !item->IsSold && !isRunning && !isComplete;
+    bool isUseless = LeagueMarket::IsEnough(item->ResourceId, Profile().GetResource(item->ResourceId));
+    bool isOnSale = !item->IsSold && !isRunning && !isUseless;
     const Ref<Button>& shown = price == 0             ? isOnSale ? freeButtonActive : freeButtonNotActive
                                : isOnSale && isEnough ? buyButtonActive
                                                       : buyButtonNotActive;
     for (auto& button : {freeButtonActive, freeButtonNotActive, buyButtonActive, buyButtonNotActive})
         button->Object().SetActive(button == shown);
     buyButtonNotActive->SetInteractable(isOnSale);
-    const char* complete = resource.type == ResourceTypeConstants::BLUEPRINT ? "maximum_alert" : "card_is_highest";
     const char* state = isRunning      ? "market_running"
                         : item->IsSold ? "market_sold"
-                        : isComplete   ? complete
+                        : isUseless    ? "market_enough"
                         : isEnough     ? ""
                                        : "market_short";
     stateText->SetText(LocalizationManager::Get(state));

@@ -182,11 +182,19 @@ Goods FindGoods(const MarketItem& item, const std::string& type) {
 
 }  // namespace
 
-bool IsComplete(const std::string& resource) {
-    auto card = First(Profile().CarUpgradeCards, [&](auto& own) { return own.Id == resource; });
-    if (card) return DataModelUtils::GetCardsNeed(*card) == 0;
-    return std::ranges::any_of(
-        OwnedCars(), [&](const OwnedCar& own) { return own.config->blueprintId == resource && !own.CanRise(); });
+bool IsEnough(const std::string& resource, int held) {
+    auto covers = [=](const List<int>& amounts, int stepsDone) {
+        int missing = -held;
+        for (int step = stepsDone; step < amounts.Count(); ++step) missing += amounts[step];
+        return missing <= 0;
+    };
+    if (auto card = CardUtils::GetCard(resource)) {
+        auto config = DataModelUtils::GetConfig(*card);
+        return !config || covers(config->cardsPerLevel, card->Level - 1);
+    }
+    return std::ranges::any_of(OwnedCars(), [&](const OwnedCar& own) {
+        return own.config->blueprintId == resource && covers(own.config->blueprintsPerStar, own.car->Stars);
+    });
 }
 
 bool IsNewCarSold() { return Profile().LeagueMarket.NewCarBlueprintSold; }
@@ -196,7 +204,7 @@ bool TryBuy(MarketItem& item) {
     bool isNewCar = item.MarketType == NewCarOffer && item.ResourceId == market.NewCarBlueprintId;
     if (item.IsSold || (isNewCar && IsNewCarSold())) return false;
     auto resource = ConfigurationsExtensions::GetConfiguration(ResourceItem(item.ResourceId, 0));
-    if (!resource || IsComplete(item.ResourceId)) return false;
+    if (!resource || IsEnough(item.ResourceId, Extensions::Find(Profile().Resources, item.ResourceId))) return false;
     if (resource->type == ResourceTypeConstants::BOOSTER && BoostersUtils::CheckActiveBooster(item.ResourceId))
         return false;
     auto mark = [&] {

@@ -14,10 +14,10 @@ DateTime GetLastMarketRefreshTime();  // when today's offer was due, or yesterda
 inline constexpr const char* NewCarOffer = "new_car";  // MarketType of the market's blueprint of a new car
 bool IsNewCarSold();
 
-// More of it would bring nothing: a card at its highest level, or the blueprint of a car with every star.
-bool IsComplete(const std::string& resource);
+// More of it would bring nothing: with so many of them he can take every step that his card or car has left.
+bool IsEnough(const std::string& resource, int held);
 
-// Buys an item and hands it out. False, with nothing changed, for what is sold, runs already, is complete, can't be
+// Buys an item and hands it out. False, with nothing changed, for what is sold, runs already, brings nothing, can't be
 // paid or has nothing to hand out.
 bool TryBuy(MarketItem& item);
 

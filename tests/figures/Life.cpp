@@ -178,7 +178,7 @@ void Life::Hear(const ProfileResourcesChangedEvent& event) {
     if (!config) return;
     if (config->type != ResourceTypeConstants::UPGRADE_CARD && config->type != ResourceTypeConstants::BLUEPRINT) return;
     today.cards += gain;
-    if (LeagueMarket::IsComplete(event.ResourceId)) today.useless += gain;
+    if (LeagueMarket::IsEnough(event.ResourceId, event.Previous)) today.useless += gain;
 }
 
 // -------------------------------------------------------------------------------------------------- between the races

@@ -513,7 +513,7 @@ TEST_F(MarketTest, FitsInBothLanguagesOnEveryScreen) {
             User().Cars.front()->Stars = complete.starsMax;
             dialog = MarketConfirmController::Open(MarketOffers::OfferNewCar(complete.blueprintId));
             check("MarketConfirmation", "ConfirmComplete");
-            EXPECT_TRUE(Player::Reads(LocalizationManager::Get("maximum_alert")));
+            EXPECT_TRUE(Player::Reads(LocalizationManager::Get("market_enough")));
             dialog->Close(false);
             Player::Press("Market/Close");
             Profile().PassiveCarRewardTimer = GameDateTime::UtcNow() - TimeSpan::FromHours(40);

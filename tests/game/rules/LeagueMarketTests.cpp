@@ -76,14 +76,17 @@ TEST_F(LeagueMarketTest, TheNewCarOfTheDayIsSoldOnceWhateverThePlayerHas) {
     EXPECT_NE(Market().NewCarBlueprintId, blueprint);
 }
 
-TEST_F(LeagueMarketTest, NobodyPaysForWhatIsCompleteAlready) {
+TEST_F(LeagueMarketTest, NobodyPaysForWhatHeCantUse) {
     Profile().Resources["silver"] = 500;
     Own("fox", 1);
     Profile().CarUpgradeCards = {New<CarCardData>(CarCardDataBase{.Id = "piston", .Level = 2})};
     for (const char* id : {"piston", "blueprint_f_m"}) {
         User().Cars[0]->Stars = Profile().CarUpgradeCards[0]->Level = 2;
-        MarketItem lacking = Offer(id), complete = Offer(id);
+        MarketItem lacking = Offer(id), plenty = Offer(id), complete = Offer(id);
         EXPECT_TRUE(TryBuy(lacking)) << id;
+        Profile().Resources[id] = 100;
+        EXPECT_FALSE(TryBuy(plenty)) << id << ": enough for its last step";
+        Profile().Resources[id] = 0;
         User().Cars[0]->Stars = Profile().CarUpgradeCards[0]->Level = 3;
         EXPECT_FALSE(TryBuy(complete)) << id;
     }
