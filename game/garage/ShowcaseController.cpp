@@ -88,7 +88,7 @@ void ShowcaseController::Fill() {
     context->IsClaimed = isOwn;
     context->IsUnlocked = !isOwn && isReached;
     context->IsLocked = !isOwn && !isReached;
-    context->DescriptionLocked = ClaimRules::GetLeagueName(*car.Source);
+    context->DescriptionLocked = ClaimRules::GetLeagueText(*car.Source);
     UpdateBlueprints();
 }
 

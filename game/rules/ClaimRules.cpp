@@ -94,13 +94,10 @@ bool ClaimRules::IsLeagueReached(const CarConfig& config) {
     return reached && reached->index >= config.leagueLock;
 }
 
-std::string ClaimRules::GetLeagueName(const CarConfig& config) {
-    Ptr<LeagueConfig> league = LeagueUtils::GetLeagueByIndex(config.leagueLock);
-    return league ? LocalizationManager::Get(league->name) : "";
-}
-
 std::string ClaimRules::GetLeagueText(const CarConfig& config) {
-    return LocalizationManager::Get("can_find_in_league") + " " + GetLeagueName(config);
+    Ptr<LeagueConfig> league = LeagueUtils::GetLeagueByIndex(config.leagueLock);
+    return LocalizationManager::Get("can_find_in_league") + " " +
+           (league ? LocalizationManager::Get(league->name) : "");
 }
 
 ResourceItem ClaimRules::GetPrice(const CarConfig& config) { return Blueprints::GetPrice(config.blueprintId); }

@@ -24,7 +24,6 @@ Ptr<CarData> Claim(const std::string& model);
 
 // The league that lists the car.
 bool IsLeagueReached(const CarConfig& config);
-std::string GetLeagueName(const CarConfig& config);
 std::string GetLeagueText(const CarConfig& config);  // for a car that he doesn't own
 
 // Whoever has the money can buy any car, for the price of one blueprint of its rarity. What he buys are the blueprints

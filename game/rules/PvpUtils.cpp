@@ -13,7 +13,6 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LogAppEvents.h"
 #include "game/rules/Blueprints.h"
-#include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
 #include "game/rules/CardUtils.h"
@@ -74,7 +73,6 @@ Ptr<CarData> GetCarData(PvpSlotEnum slot) {
     Ptr<CarData> like = Extensions::GetRandom(cars);
     if (CountOffered([&](auto& other) { return other.carData && other.carData->Model == like->Model; }))
         like = Extensions::GetRandom(cars);
-    User().rivalCarColors.push_back(CarBuilding::BodyPaint(*like));  // or he might race his own twin
     Ptr<CarData> car = CarUtils::GenerateCar(like->Model);
     car->Stars = like->Stars;
     car->UpgradeCards = GenerateCards(slot);

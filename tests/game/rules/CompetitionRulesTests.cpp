@@ -102,8 +102,6 @@ TEST_F(Competitions, EveryOfferOfDuelsHasOneGoldStakeWithinItsLimits) {
             ASSERT_EQ(rival->pvp_points % 5, 0);
             ASSERT_GT(PvpUtils::CogOf(*rival), 0);
             ASSERT_TRUE(rival->carData->UpgradeCards[1].empty()) << "the player has no nitro card";
-            auto own = First(Cars(), [&](auto& car) { return car.Model == rival->carData->Model; });
-            ASSERT_NE(CarBuilding::BodyPaint(*own), CarBuilding::BodyPaint(*rival->carData)) << "his own twin";
         }
         ASSERT_EQ(gold, 1);
     }
