@@ -22,11 +22,11 @@ using Weights = std::array<float, 6>;
 // often than was expected: after other cars, leagues or rivals, or when cars drive otherwise. Drift trains are never
 // lost.
 const std::map<std::string, Weights> Known = {
-    {"CrowdRaces", {3.13f, 0.71f, 0.91f, 0.43f, -0.75f, -4.25f}},
-    {"GhostRaces", {4.73f, 0.79f, 0.70f, -0.06f, -0.89f, -5.30f}},
-    {"DragNRace", {3.01f, 0.65f, 0.87f, 0.02f, -0.42f, -3.40f}},
-    {"DragRacers", {1.07f, 0.37f, 2.13f, -0.65f, 0.11f, -6.02f}},
-    {"TimeTrials", {7.80f, 2.11f, -0.26f, 0.00f, 0.12f, -4.63f}},
+    {"CrowdRaces", {3.98f, 1.09f, 1.13f, 0.40f, -1.00f, -3.28f}},
+    {"GhostRaces", {4.57f, 1.48f, 0.87f, 0.39f, -0.89f, -4.58f}},
+    {"DragNRace", {3.21f, 1.24f, 0.97f, 0.28f, -0.42f, -2.73f}},
+    {"DragRacers", {2.74f, 0.90f, 0.92f, 0.11f, 0.26f, -5.84f}},
+    {"TimeTrials", {7.58f, 1.43f, 0.10f, 0.00f, -0.53f, -4.16f}},
     {"Tournament", {3.79f, 1.48f, 0.42f, -0.44f, -1.67f, -1.01f}},
     {"Tournament, drag", {2.45f, 2.57f, -0.66f, 1.20f, -2.98f, -1.03f}},
 };
