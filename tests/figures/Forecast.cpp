@@ -17,18 +17,18 @@ namespace {
 using Weights = std::array<float, 6>;
 
 // For the race itself, then for each of its facts: top speed, power, the rivals' own speed, wins in a row, dozing.
-// Fitted to 3,000 races that programs drove as Life does, from the first day to the 20th week. `figures months`
+// Fitted to 3,000 races that programs drove as Life does, from the first day to the 17th week. `figures months`
 // drives some more and ends with the weights that fit those. They belong here when a kind is won clearly more or less
 // often than was expected: after other cars, leagues or rivals, or when cars drive otherwise. Drift trains are never
 // lost.
 const std::map<std::string, Weights> Known = {
-    {"CrowdRaces", {3.13f, 0.71f, 0.91f, 0.43f, -0.75f, -4.25f}},
-    {"GhostRaces", {4.73f, 0.79f, 0.70f, -0.06f, -0.89f, -5.30f}},
-    {"DragNRace", {3.01f, 0.65f, 0.87f, 0.02f, -0.42f, -3.40f}},
-    {"DragRacers", {1.07f, 0.37f, 2.13f, -0.65f, 0.11f, -6.02f}},
-    {"TimeTrials", {7.80f, 2.11f, -0.26f, 0.00f, 0.12f, -4.63f}},
-    {"Tournament", {3.79f, 1.48f, 0.42f, -0.44f, -1.67f, -1.01f}},
-    {"Tournament, drag", {2.45f, 2.57f, -0.66f, 1.20f, -2.98f, -1.03f}},
+    {"CrowdRaces", {2.65f, 1.00f, 1.07f, 0.19f, -0.26f, -3.98f}},
+    {"GhostRaces", {5.30f, 2.06f, 1.29f, 0.29f, -1.31f, -3.95f}},
+    {"DragNRace", {2.88f, 1.03f, 0.98f, 0.29f, -0.47f, -2.45f}},
+    {"DragRacers", {2.66f, 1.45f, 1.34f, 0.28f, -0.12f, -5.41f}},
+    {"TimeTrials", {7.43f, 1.31f, -0.07f, 0.00f, -0.56f, -3.94f}},
+    {"Tournament", {4.46f, 2.32f, 0.39f, -0.58f, -1.75f, -1.43f}},
+    {"Tournament, drag", {3.64f, 2.79f, -0.59f, 0.85f, -2.68f, -1.08f}},
 };
 
 std::string KindOf(const RaceData& race) {
