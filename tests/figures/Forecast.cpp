@@ -17,18 +17,18 @@ namespace {
 using Weights = std::array<float, 6>;
 
 // For the race itself, then for each of its facts: top speed, power, the rivals' own speed, wins in a row, dozing.
-// Fitted to 3,000 races that programs drove as Life does, from the first day to the 17th week. `figures months`
+// Fitted to 3,800 races that programs drove as Life does, from the first day to the 17th week. `figures months`
 // drives some more and ends with the weights that fit those. They belong here when a kind is won clearly more or less
 // often than was expected: after other cars, leagues or rivals, or when cars drive otherwise. Drift trains are never
 // lost.
 const std::map<std::string, Weights> Known = {
-    {"CrowdRaces", {2.65f, 1.00f, 1.07f, 0.19f, -0.26f, -3.98f}},
-    {"GhostRaces", {5.30f, 2.06f, 1.29f, 0.29f, -1.31f, -3.95f}},
-    {"DragNRace", {2.88f, 1.03f, 0.98f, 0.29f, -0.47f, -2.45f}},
-    {"DragRacers", {2.66f, 1.45f, 1.34f, 0.28f, -0.12f, -5.41f}},
-    {"TimeTrials", {7.43f, 1.31f, -0.07f, 0.00f, -0.56f, -3.94f}},
-    {"Tournament", {4.46f, 2.32f, 0.39f, -0.58f, -1.75f, -1.43f}},
-    {"Tournament, drag", {3.64f, 2.79f, -0.59f, 0.85f, -2.68f, -1.08f}},
+    {"CrowdRaces", {2.80f, 1.23f, 1.01f, 0.42f, -1.25f, -3.91f}},
+    {"GhostRaces", {5.12f, 2.22f, 1.06f, 0.85f, -2.10f, -3.88f}},
+    {"DragNRace", {3.26f, 0.87f, 1.44f, -0.62f, -0.31f, -2.44f}},
+    {"DragRacers", {2.48f, 1.58f, 1.90f, 0.37f, -0.44f, -5.37f}},
+    {"TimeTrials", {7.44f, 1.57f, 0.31f, 0.00f, -0.82f, -3.90f}},
+    {"Tournament", {4.54f, 1.85f, -0.10f, -0.57f, -1.81f, -1.46f}},
+    {"Tournament, drag", {3.68f, 2.17f, -0.78f, 0.82f, -2.71f, -1.19f}},
 };
 
 std::string KindOf(const RaceData& race) {
