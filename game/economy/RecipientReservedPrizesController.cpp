@@ -87,14 +87,15 @@ void RecipientReservedPrizesController::OnResourcesUpdated(const ProfileResource
 
 Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout payout) {
     co_await Until([] { return !SplashScreenController::Instance()->IsActive(); });
+    List<Ref<SceneObject>> withLeague = cratesStaticSlotsPos;
+    withLeague.push_back(pathToGloryPos);
     List<Flight> flights{
         {Ids::SILVER, SILVER_ALIQUOT, silverPos, Names::SILVER_UPDATED},
         {Ids::GOLD, GOLD_ALIQUOT, goldPos, Names::GOLD_UPDATED},
         {Ids::EXPERIENCE, EXP_ALIQUOT, expPos, Names::PLAYER_EXP_UPDATED},
         {Ids::EXPERIENCE_CAR, RATING_ALIQUOT, carPos, Names::CAR_RANK_UPDATED},
-        {Ids::LEAGUE_RATING_POINTS, RATING_ALIQUOT, leaguePos, Names::LEAGUE_RATING_UPDATED, cratesStaticSlotsPos},
+        {Ids::LEAGUE_RATING_POINTS, RATING_ALIQUOT, leaguePos, Names::LEAGUE_RATING_UPDATED, withLeague},
         {Ids::LUCKY_CHIP, 1, chipsPos ? chipsPos : leaguePos, nullptr}};
-    if (pathToGloryPos) flights[4].also.push_back(pathToGloryPos);
     for (Flight& flight : flights)
         for (ResourceItem& prize : payout.prizes)
             if (prize.Id == flight.resource) co_await Animate(flight, prize.Amount);

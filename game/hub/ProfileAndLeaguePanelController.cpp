@@ -86,8 +86,7 @@ void ProfileAndLeaguePanelController::ShowExperience(int experience) {
     auto level = PanelFigures::LevelAt(experience);
     context->PlayerExp = experience;
     context->PlayerLevel = level.index;
-    context->PlayerLevelProgress =
-        level.progress < 1 ? level.progress : 0;  // at the last level nothing is left to count
+    context->PlayerLevelProgress = level.ProgressToNext();
 }
 
 // --------------------------------------------------------------------------------------------------------- league

@@ -44,7 +44,7 @@ void CardsInventoryDialogController::UpdatePlayer() {
     auto level = PanelFigures::LevelAt(experience);
     context->PlayerExp = std::to_string(experience);
     context->PlayerLvl = std::to_string(level.index) + " " + LocalizationManager::Get("level");
-    context->PlayerProgress = level.progress < 1 ? level.progress : 0;  // at the last level nothing is left to count
+    context->PlayerProgress = level.ProgressToNext();
 }
 
 static SceneObject& ChildOrNew(SceneObject& parent, int place, const Ptr<Template>& made) {

@@ -17,6 +17,7 @@ Ptr<Sprite> Avatar();                                   // the one that the play
 struct Level {
     int index = 0;
     float progress = 0;  // 0..1 of the way to the next one; full at the last
+    float ProgressToNext() const { return progress < 1 ? progress : 0; }  // at the last nothing is left to count
 };
 Level LevelAt(int experience);
 
