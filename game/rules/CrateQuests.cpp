@@ -1,6 +1,7 @@
 #include "game/rules/CrateQuests.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/data/GlobalData.h"
 #include "game/frame/ConvertUtils.h"
@@ -88,14 +89,22 @@ void ValidateQuests(const UserData& user) {
     int first = quests.front()->id, last = quests.back()->id;
 
     bool changed = EndTimeQuest(state, max, now);
-    // One that can't be done any more would keep its place for ever.
-    changed |= std::erase_if(state.Quests, [](auto& quest) { return IsHopeless(*quest); }) > 0;
+    // One that can't be done any more would keep its place for ever, and copies of one that can't be done yet would
+    // fill the list.
+    auto isNeeded = [&](const CrateQuestData& quest) {
+        return !First(state.Quests, [&](auto& other) { return other.Id == quest.Id; }) && !IsHopeless(quest);
+    };
+    for (auto& quest : std::exchange(state.Quests, {}))
+        if (IsDone(*quest) || isNeeded(*quest))
+            state.Quests.push_back(quest);
+        else
+            changed = true;
     if (state.QuestNextIndex < first || state.QuestNextIndex > last) state.QuestNextIndex = first;
     auto takeNext = [&]() -> Ptr<CrateQuestData> {
         for (int tried = first; tried <= last; ++tried) {
             auto quest = New<CrateQuestData>(CrateQuestData{.Id = state.QuestNextIndex});
             state.QuestNextIndex = state.QuestNextIndex < last ? state.QuestNextIndex + 1 : first;
-            if (!IsHopeless(*quest)) return quest;
+            if (isNeeded(*quest)) return quest;
         }
         return {};
     };

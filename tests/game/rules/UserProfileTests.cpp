@@ -134,6 +134,20 @@ TEST_F(UserProfileTest, QuestsComeOneAnIntervalAndGoRound) {
     EXPECT_THAT(QuestIds(), ElementsAre(2));
 }
 
+// One upgrade would do all of them at once, and one that can't be done yet would fill the list in the end.
+TEST_F(UserProfileTest, AQuestStandsInTheListOnce) {
+    for (auto& quest : GlobalData::Configurations->Quests) quest->counterMax = 1;
+    AddQuests({2, 3, 2, 3});
+    Profile().CrateQuest.Quests[3]->Progress = 1;  // its prize waits
+    Profile().CrateQuest.QuestNextIndex = 2;
+    Pass(8 * 3600);
+    CrateQuests::ValidateQuests(User());
+    EXPECT_THAT(QuestIds(), ElementsAre(2, 3, 3));
+    Profile().CrateQuest.Quests.resize(1);
+    CrateQuests::ValidateQuests(User());
+    EXPECT_THAT(QuestIds(), ElementsAre(2, 3, 4));
+}
+
 // Who has nothing left to upgrade had his list full of such quests one day, and no new ones came.
 TEST_F(UserProfileTest, QuestsForUpgradesGoWhenNoCardCanRise) {
     auto& quests = GlobalData::Configurations->Quests;
