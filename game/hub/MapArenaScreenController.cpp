@@ -83,7 +83,6 @@ Task<> MapArenaScreenController::Prepare() {
     bool isNew = !UiController::IsSceneLoaded("Menu");
     co_await UiController::LoadScene("Menu");
     if (isNew) co_await NetworkUtils::UpdateTime();
-    NetworkUtils::UpdateTopPlayerSeasonRanks();  // after it: nobody waits for these
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
     AudioController::Instance()->CleanSounds();
     ListCars();
@@ -98,6 +97,7 @@ Task<> MapArenaScreenController::Prepare() {
     AudioController::Instance()->StartPlay(true, "UI/3331");
     if (WayBackToRaces::Take() && !Object().FindInChildren<DialogController>()) OnClickStartRace();
     co_await SplashScreenController::Instance()->Hide();
+    NetworkUtils::UpdateTopPlayerSeasonRanks();  // with what the last race has brought; nobody waits for these
     co_await CarUtils::CheckForClaimCars();
     // The store grants what was paid for and never arrived. Not before: the rewards would lie under the hub.
     BankStoreManager::Instance();

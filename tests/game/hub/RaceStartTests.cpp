@@ -489,6 +489,7 @@ TEST_F(RaceStart, TheCarDrivesForATicketWhenThePlayerDoesNot) {
         EXPECT_EQ(Profile().Resources["silver"] > silver, isWon);
         EXPECT_EQ(Profile().Resources["league_rating_points"] < 1000, !isWon);
         EXPECT_EQ(Profile().Resources[Autoraces::GetPrice().Id], 0);
+        EXPECT_FALSE(User().UpdateLeaguePRank) << "the boards have his new points";
     }
 }
 
