@@ -16,7 +16,7 @@ void CrateInfoContext::ShowCrate(const LeagueCratesConfig& crate) {
     LeagueTitle = isTutorial ? "" : CratesUtils::GetLeagueTitle(crate);
     CrateImage = LoadPicture(crate.img);
     Silver = crate.money;
-    TotalPrizes = CratesUtils::GetCardsMultiplier() * crate.cardsTotalAmount;
+    ShowTotal(crate);
     Items.Clear();
     for (const auto& entry : CratesUtils::GetGuaranties(crate)) {
         auto row = New<CratesLootInfoItemContext>();
@@ -27,6 +27,10 @@ void CrateInfoContext::ShowCrate(const LeagueCratesConfig& crate) {
         Items.Add(row);
     }
     IsShowAnyInfo = Items.Count() > 0;
+}
+
+void CrateInfoContext::ShowTotal(const LeagueCratesConfig& crate) {
+    TotalPrizes = CratesUtils::GetCardsMultiplier() * crate.cardsTotalAmount;
 }
 
 }  // namespace Game

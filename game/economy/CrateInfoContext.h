@@ -25,6 +25,7 @@ public:
     Collection<CratesLootInfoItemContext> Items;
     Property<bool> IsShowAnyInfo;
     void ShowCrate(const LeagueCratesConfig& crate);
+    void ShowTotal(const LeagueCratesConfig& crate);  // again: the booster that doubles cards may have ended
     TYPE_OF(CrateInfoContext, Context)
 };
 

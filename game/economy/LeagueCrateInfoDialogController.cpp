@@ -23,6 +23,7 @@ bool LeagueCrateInfoDialogController::IsThere() const { return slot && slot->Get
 
 void LeagueCrateInfoDialogController::UpdateTimer() {
     if (!IsThere()) return Close(true);
+    context->ShowTotal(*slot->GetConfig());
     const CrateOpeningSlotContext& shown = *slot->GetContext();
     context->IsClose = shown.IsClose;
     context->IsProcess = shown.IsProcess;

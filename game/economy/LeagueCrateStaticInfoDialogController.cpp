@@ -53,6 +53,7 @@ void LeagueCrateStaticInfoDialogController::UpdateContent() {
 }
 
 void LeagueCrateStaticInfoDialogController::UpdateDiscountTimer() {
+    if (auto crate = CratesUtils::GetLeagueCrate(data->crateType, leagueIndex)) context->ShowTotal(*crate);
     int fullPrice = StaticCrateRules::GetFullPrice(StaticCrateRules::GetCupsToOpen(*data), data->cups);
     context->FullPrice = std::to_string(fullPrice);
     context->IsDiscount = StaticCrateRules::IsCheaper(*data, fullPrice);

@@ -44,6 +44,7 @@ void LeagueMarketCrateInfoController::UpdateLeague() {
 }
 
 void LeagueMarketCrateInfoController::UpdateTexts() {
+    context->ShowTotal(*crate);
     context->IsFreeDue = MarketOffers::IsFreeCrateDue();
     context->ButtonFreeText = MarketOffers::GetFreeCrateText();
     if (hint) context->Hint = hint();

@@ -99,9 +99,15 @@ void MarketConfirmController::ShowCrate() {
     auto inside = New<CrateInfoContext>();
     inside->ShowCrate(*CratesUtils::GetMarketCrate(item->ResourceId));
     crateSilverText->SetText(std::to_string(inside->Silver));
-    crateTotalText->SetText(std::to_string(inside->TotalPrizes));
     crateCardsParent->DestroyChildrenNow();
     for (auto& row : inside->Items) Instantiate(crateCard, crateCardsParent.Get(), row);
+    ShowTotal();
+    InvokeRepeating(&MarketConfirmController::ShowTotal, 1, 1);
+}
+
+void MarketConfirmController::ShowTotal() {
+    int cards = CratesUtils::GetMarketCrate(item->ResourceId)->cardsTotalAmount;
+    crateTotalText->SetText(std::to_string(CratesUtils::GetCardsMultiplier() * cards));
 }
 
 void MarketConfirmController::BuyHandler() {

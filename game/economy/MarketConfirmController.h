@@ -35,6 +35,7 @@ private:
     void ShowPrice();
     void ShowBooster();
     void ShowCrate();
+    void ShowTotal();
     Ptr<MarketItem> item;
 };
 

@@ -423,6 +423,21 @@ TEST_F(CrateDialogs, AnEndedDiscountIsShownBeforeItsFullPriceIsTaken) {
     EXPECT_EQ(Held("gold"), 1000 - StaticCrateRules::GetFullPrice(100, 0));
 }
 
+TEST_F(CrateDialogs, WhoReadsAboutACrateSeesTheDoubledCardsEnd) {
+    Profile().Boosters = {
+        New<BoosterData>(BoosterData{.Id = "booster_crate_cards", .Started = GameDateTime::UtcNow()})};
+    auto* ui = UiController::Instance();
+    ui->ShowDialog<LeagueCrateStaticInfoDialogController>("LeagueCrateStaticInfo")
+        ->Initialize(StaticCrateRules::GetSlot("gold"));
+    ui->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo")->Initialize("market1", "crates", true);
+    auto told = [](const char* dialog) { return ContextOf<CrateInfoContext>(Player::Find(dialog))->TotalPrizes.Get(); };
+    const int cups = told("LeagueCrateStaticInfo"), market = told("MarketCrateInfo");
+    Profile().Boosters.clear();
+    Player::Wait(1.1f);
+    EXPECT_EQ(told("LeagueCrateStaticInfo"), cups / 2);
+    EXPECT_EQ(told("MarketCrateInfo"), market / 2);
+}
+
 TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {
     auto open = [] {
         auto dialog = UiController::Instance()->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo");
