@@ -524,7 +524,7 @@ TEST_F(CrateDialogs, FitInBothLanguagesOnEveryScreen) {
             LocalizationManager::Initialize(language);
             opening->IsProcess = false;
             ShowHubCrates();
-            Profile().CrateStaticSlots[3]->cups = 499;
+            Profile().CrateStaticSlots[3]->cups = 349;
             Profile().CrateStaticSlots[2]->cups = 900;
             EventManager::DispatchEvent(EventTypeConstants::LEAGUE_CRATE_STATIC_SLOT_UPDATE);
             Player::Wait(0.1f);
