@@ -21,7 +21,9 @@ void MenuCamera::OnFrame() {
 }
 
 void MenuCamera::SetTarget(SceneObject& car, Vector3 size) {
-    Object().Get<OrbitCamera>().Show(car, size);
+    auto& orbit = Object().Get<OrbitCamera>();
+    orbit.Show(car, size);
+    orbit.Level();
     holdSequenceTimer = 0;
     if (!IsFlying()) return;
     StopAllTasks();

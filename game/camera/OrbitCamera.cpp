@@ -49,6 +49,11 @@ void OrbitCamera::Show(SceneObject& shownSubject, Vector3 shownSize) {
     size = shownSize;
 }
 
+void OrbitCamera::Level() {
+    now.pitch = desired.pitch = currentSettings.angleXRestraint.Default;
+    drift.isRunning = false;
+}
+
 // A panel that opens doesn't make the car jump.
 void OrbitCamera::SetRoom(Vector2 share) {
     wantedRoom = share;

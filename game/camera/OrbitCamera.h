@@ -24,6 +24,7 @@ public:
     static OrbitCamera* Current();  // of the set-up that is shown; none elsewhere
 
     void Show(SceneObject& subject, Vector3 size);  // metres: another car
+    void Level();                                   // to the pitch of its view
     // Over when it has arrived; another call takes the place of a running one. `target`: metres from the middle of the
     // car, in its own directions.
     Started<> RotateToTypeId(const std::string& settingsName, bool keepYAngle = false, bool instant = false,

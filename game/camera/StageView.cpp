@@ -45,7 +45,10 @@ void StageView::OnFrame() {
     if (!camera) return;
     if (isHeld) camera->Touch();
     DetectTouchMovement::Calculate();
-    if (float by = DetectTouchMovement::PinchFactor(); isPinching && by != 1) camera->Pinch(by);
+    float by = DetectTouchMovement::PinchFactor();
+    if (!isPinching || by == 1) return;
+    const SceneObject* below = Canvas::AnyObjectAt(Touches::All()[0].position);
+    if (below && below->FindInParents<StageView>() == this) camera->Pinch(by);
 }
 
 void StageView::OnLateFrame() {

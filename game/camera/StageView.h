@@ -20,7 +20,8 @@ public:
     void OnDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnFrame() override;
-    void OnLateFrame() override;  // after the layout of new objects
+    void OnLateFrame() override;                    // after the layout of new objects
+    void OnDisabled() override { isHeld = false; }  // nobody tells it when that finger goes
     TYPE_OF(StageView, Component)
 
 private:

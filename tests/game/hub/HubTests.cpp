@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/draw/Window.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
@@ -211,6 +212,41 @@ TEST(Hub, TheCameraGoesRoundTheCarWithTheFingerAndRunsOut) {
     GameRun::Wait(0.5f);
     EXPECT_NEAR(TurnedSince(angle), 0, 0.1f) << "a finger holds it";
     Player::Up();
+}
+
+TEST(Hub, TwoFingersOnTheCarZoomItAndTheNextCarIsSeenFromItsOwnHeight) {
+    GameRun run;
+    GoToHub();
+    SceneObject& eye = OrbitCamera::Current()->Object();
+    auto distance = [&] {
+        return Distance(eye.Position(), MapMenuCarPlaceController::Instance()->CurrentCar()->sceneObject->Position());
+    };
+    auto spread = [] {
+        auto touch = [](InputEvent::Kind kind, int finger, float x) {
+            Input::Inject({.kind = kind, .finger = finger, .position = {x, 400}});
+            Loop::Advance(0.02f);
+        };
+        for (int finger : {1, 2}) touch(InputEvent::Kind::FingerDown, finger, 580 + 40 * finger);
+        touch(InputEvent::Kind::FingerMove, 2, 760);
+        for (int finger : {1, 2}) touch(InputEvent::Kind::FingerUp, finger, 480 + 140 * finger);
+        GameRun::Wait(1);
+    };
+    GameRun::Wait(1);
+    const float before = distance();
+    Player::Press("Map/AllCards");
+    spread();
+    EXPECT_NEAR(distance(), before, 0.1f) << "they were on a dialog";
+    Player::Press(Key::Escape);
+    GameRun::Wait(0.5f);
+    spread();
+    EXPECT_LT(distance(), before - 0.5f);
+
+    const float level = eye.EulerAngles().x;
+    Player::Drag("Map/Stage", {0, -100});
+    GameRun::Wait(1);
+    EXPECT_GT(eye.EulerAngles().x, level + 8) << "from above";
+    Player::Press("NextCar");
+    EXPECT_NEAR(eye.EulerAngles().x, level, 3);
 }
 
 TEST(Hub, AFlightRoundTheCarLastsUntilTheStageIsTouched) {
