@@ -94,7 +94,7 @@ TEST_F(BrakeRaceTest, IsLostBehindTheZoneAndCanBeTriedAgain) {
     Player::Press("SelectRace/Brake");
     ASSERT_TRUE(GameRun::Until(IsReady));
     EXPECT_TRUE(series.ResetWins);
-    Launch(2.6f);
+    Launch(2.9f);  // he passes the zone well before his time is up
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Retry"); }, 10));
     Player::Up();
     GameRun::Wait(1);

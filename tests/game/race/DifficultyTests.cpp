@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Random.h"
 #include "game/car/NitroCarModifier.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/data/GlobalData.h"
@@ -20,6 +21,7 @@ using namespace Game;
 // `figures series` tells all margins; here is the one race that tells the most in the shortest time.
 TEST(Difficulty, AStreakIsLostByWhoTouchesNothingAndAtStakeForWhoDrivesWell) {
     constexpr int Streak = 6;
+    Random::Seed(7);  // one rival is some seconds quicker than the next
     Figures::NewPlayer player;
     Figures::Result idle = Figures::Drive(Figures::SeriesRace(RaceOrigin::GhostRaces, Streak), Figures::Idle);
     EXPECT_LT(idle.margin, -2);
