@@ -61,7 +61,7 @@ private:
     RaceType raceType = RaceType::Regular;
     Vector3 position{0};
     Quaternion rotation = NoRotation;
-    float fov = 30;      // degrees, on a plain screen or a longer one
+    float fov = 30;      // degrees, on a plain screen
     float lowered = 0;   // degrees by which it looks further down
     float streaks = -1;  // of the road: 1 at full speed, 0 none, -1 plain grain
 };

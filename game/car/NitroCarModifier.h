@@ -13,8 +13,8 @@ public:
     bool Super;   // with a full bar
 };
 
-// The bar of nitro: while it runs every gear pulls harder; afterwards the car rolls out to its own speed, and the bar
-// fills again, faster and faster in a long drift.
+// The bar of nitro: while it runs every gear pulls harder, beyond the car's own top speed; afterwards the bar fills
+// again, faster and faster in a long drift.
 class NitroCarModifier : public CarModifier {
 public:
     NitroCarModifier(CarControl& carControl, float percentsCurrent);  // how full the bar is, 0 to 1

@@ -27,7 +27,7 @@ void CarsList::OnCreated() {
     Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &CarsList::OnCloseAll);
     Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &CarsList::OnSeasonChanged);
 }
-// It may take the league that a car can be had from.
+// It may take the league that a car belongs to.
 void CarsList::OnSeasonChanged() {
     if (!context) return;
     for (auto& item : context->NotClaimed) item->UpdateProperties();

@@ -39,7 +39,7 @@ class UserProfileTabController : public Component {
 public:
     Ref<Label> levelText, versionText, timeZoneText;
     Ref<Image> flagImage;
-    Ref<SceneObject> flagMarker;  // while he could choose one for the first time
+    Ref<SceneObject> flagMarker;  // while he still has the first one
     Ref<InputField> codeField;
 
     void OnFlagBtnHandler();

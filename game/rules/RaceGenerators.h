@@ -10,8 +10,8 @@ namespace Game::RaceGenerators {
 using Rivals = List<Ptr<RaceMember>>;
 
 // ----------------------------------------------------------------------------------------------------------- series
-// Series grow harder with the wins in a row. There are three rivals, the weakest first; those that the race has no
-// place for stay out. An automatic race is always on the first track.
+// Each of the wins in a row changes the next race of a series. There are three rivals, the weakest first; those that
+// the race has no place for stay out. An automatic race is always on the first track.
 using Generator = Ptr<RaceData> (*)(const Ptr<CarData>& player, const Rivals& rivals, bool autorace);
 Generator OfSeries(RaceOrigin series);  // none for what is no series
 bool HasTraffic(RaceOrigin series);     // its next race

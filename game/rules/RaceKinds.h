@@ -24,7 +24,7 @@ struct RaceKind {
     RaceOrigin origin;
     const char* title = "";  // text key
 
-    // The series: its races follow each other, harder with each win in a row.
+    // The series: its races follow each other, and each win in a row changes the next one.
     SeriesProgressData ProfileData::* series = nullptr;  // none: wins in a row don't count
     SplashScreenType card = SplashScreenType::DEFAULT;   // that introduces it
     Tracks tracks;                                       // none: always the first of all

@@ -7,7 +7,7 @@
 
 // The racing ranks of a car: its experience, from races and from "Raise" in the upgrade screen, leads to them, and
 // every rank that it reaches has a prize to be taken once. Its racing tour leads to the same ranks and prizes, by the
-// points of its races alone.
+// points of its series races alone.
 namespace Game::RankRules {
 
 using Rank = CarRacingRewardsConfig;

@@ -254,7 +254,6 @@ TEST_F(RaceScreenTest, APanelTellsHowFarTheGoalIs) {
     EXPECT_FALSE(Player::Reads("37")) << "the next drift begins at 0";
 }
 
-// His car rolls on over the place where the player would get the wheel, and all panels.
 // With every frame there is a new one; prizes come in between, and a lane of nitro gives its own all the time.
 TEST_F(RaceScreenTest, ACounterTellsWhatIsNow) {
     Open(Describe(1));
@@ -276,6 +275,7 @@ TEST_F(RaceScreenTest, ACounterTellsWhatIsNow) {
     EXPECT_EQ(goal.GetParameterAsFloat(0), 65) << "a clock on the road gives time";
 }
 
+// His car rolls on over the place where the player would get the wheel, and all panels.
 TEST_F(RaceScreenTest, WhoLeavesTheTutorialMeetsNoMoreOfItsSteps) {
     constexpr float Wheel = 410;  // metres of the road
     OpenTutorial();
