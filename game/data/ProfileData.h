@@ -30,7 +30,6 @@ struct ProfileData {
     int TestDriveProgress = 0;
     int RewardedAdsTimesDay = 0;
     std::string ActiveCarModel;  // races, and is shown in the hub
-    std::string CarModelBefore;  // the one that he drives when nothing else makes another one active for a while
     DateTime PassiveCarRewardTimer;
     bool PassiveCarRewardTimerInitialized = false;
 
@@ -88,8 +87,6 @@ struct ProfileData {
     int OldSeriesPrizePoolIndex = 0;
     int SeriesDonutsLastID = 0;
     List<int> PathToGloryClaimed;
-    int HighestLeague = 0;                   // that was reached: each is celebrated once
-    bool IsLeagueNew = false;                // and the player hasn't been told of this one yet
     std::deque<bool> SeriesAutoraceResults;  // true = won; no List, whose bools have no address
     List<Ptr<SeriesCarRewardData>> SeriesCarRewards;
     List<Ptr<TuningData>> CarTunings;

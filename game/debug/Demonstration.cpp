@@ -74,8 +74,7 @@ void Demonstration::Play() {
     Player::Wait(1.5f);
     Picture("7-hub");
     Minigames();
-    Player::Wait(3);  // prizes fly to their counters, and may bring him into a new league
-    if (Player::Sees("NewLeague")) Player::Press("NewLeague/Next");
+    Player::Wait(3);  // prizes fly to their counters
 
     Player::Press("Tabs/Profile");
     Player::Wait(0.5f);

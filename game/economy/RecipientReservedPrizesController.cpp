@@ -7,7 +7,6 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/LeagueUtils.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -41,29 +40,14 @@ static Task<> ShowLevel(Purse::NewLevel reached, Ref<RecipientReservedPrizesCont
     reached.Show();
 }
 
-// The next thing that the player sees in the hub when all has landed there. Who leaves it before is told when he comes
-// back; who has fallen out of that league meanwhile, when he is there again.
-Task<> RecipientReservedPrizesController::ShowLeague() {
-    co_await Until([this] {
-        return LeagueUtils::GetCurrentLeague()->index == Profile().HighestLeague && !IsPaying() && !isPlacingCrates &&
-               !SplashScreenController::Instance()->IsActive() &&
-               !UiController::Instance()->FindInChildren<DialogController>();
-    });
-    Profile().IsLeagueNew = false;
-    SaveGame();
-    UiController::Instance()->ShowDialog("NewLeague");
-}
-
 void RecipientReservedPrizesController::CheckReservedPrizes() {
     StopAllTasks();
     isPaying = true;  // changes are told by the icons
     ReservedPrizes::Payout payout = ReservedPrizes::Pay(User());
     SetPaying(!payout.IsEmpty());
-    isPlacingCrates = !payout.cratesWithoutPlace.empty();
     if (!isPaying) UpdateAll();
-    if (isPaying || isPlacingCrates) StartTask(ApplyPrizes(payout));
+    if (isPaying || !payout.cratesWithoutPlace.empty()) StartTask(ApplyPrizes(payout));
     if (payout.level.after > payout.level.before) UiController::Instance()->StartTask(ShowLevel(payout.level, this));
-    if (Profile().IsLeagueNew) StartTask(ShowLeague());
 }
 
 void RecipientReservedPrizesController::UpdateAll() {
@@ -119,7 +103,6 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
         if (alert) co_await alert->Wait();
         if (!alert || !alert->Result) ReservedPrizes::ForgetCrate(crate);  // given up, or gone from the game
     }
-    isPlacingCrates = false;
 }
 
 Task<> RecipientReservedPrizesController::Animate(Flight flight, int amount) {

@@ -41,9 +41,7 @@ private:
     void Launch(const std::string& picture, SceneObject& target, std::function<void()> onArrival, bool inverse);
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void SetPaying(bool paying);
-    Task<> ShowLeague();
     bool isPaying = false;
-    bool isPlacingCrates = false;  // the player is asked about one after the other
 };
 
 }  // namespace Game

@@ -98,7 +98,6 @@ Task<> CarClaimController::OnClickLeave() {
     isClosing = true;
     auto* ui = UiController::Instance();
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    ClaimRules::KeepActiveCar();  // a better one is his, whichever he looks at next
     bool isFirst = User().Cars.Count() < 2;
     ui->ShowScreen(!Owned(model) ? ScreenType::Map
                    : isFirst     ? ScreenType::TutorialFirstClaimCar

@@ -197,7 +197,7 @@ Task<> GarageScreenController::OnClickClose() {
 }
 Task<> GarageScreenController::OnClickCarSelect() {
     if (!context->IsClaimedCar) co_return;
-    ClaimRules::Drive(carModel);
+    UpgradeRules::Choose(carModel);
     co_await ToMap();
 }
 Task<> GarageScreenController::OnClickImprove() {

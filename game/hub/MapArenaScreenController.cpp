@@ -29,6 +29,7 @@
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/NavigationMarkers.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
 #include "game/ui/KeyButton.h"
@@ -86,7 +87,6 @@ Task<> MapArenaScreenController::Prepare() {
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
     AudioController::Instance()->CleanSounds();
     ListCars();
-    ClaimRules::KeepActiveCar();
     ShowCar();
     context->IsShowChangeCarBtn = cars.Count() > 1;
     SetInit(true);
@@ -132,7 +132,7 @@ void MapArenaScreenController::Step(int by) {
     carIndex = (carIndex + by + cars.Count()) % cars.Count();
     // A race takes the last own car that was shown.
     if (cars[carIndex]->GetCarData())
-        ClaimRules::Drive(cars[carIndex]->Source->id);
+        UpgradeRules::Choose(cars[carIndex]->Source->id);
     else
         EventManager::DispatchEvent(EventTypeConstants::ACTIVE_CAR_MODEL_CHANGED);
 }

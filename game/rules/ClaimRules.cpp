@@ -15,7 +15,6 @@
 #include "game/rules/Purse.h"
 #include "game/rules/ReservedPrizes.h"
 #include "game/rules/SeriesUtils.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
 namespace Game {
@@ -38,26 +37,6 @@ void TellAnalytics(const CarData& car, int owned) {
 }
 
 }  // namespace
-
-Ptr<CarData> ClaimRules::GetCarBefore() {
-    const ProfileData& profile = Profile();
-    if (profile.ActiveCarModel == profile.CarModelBefore) return nullptr;
-    return UserProfileExtensions::GetCar(User(), profile.CarModelBefore);
-}
-Ptr<CarData> ClaimRules::GetBetterCarBefore() {
-    Ptr<CarData> before = GetCarBefore(), now = UserProfileExtensions::GetActiveCar(User());
-    return before && now && CarDataExtensions::GetCog(before) > CarDataExtensions::GetCog(now) ? before : nullptr;
-}
-
-void ClaimRules::Drive(const std::string& model) {
-    Profile().CarModelBefore = model;
-    UpgradeRules::Choose(model);
-}
-void ClaimRules::KeepActiveCar() {
-    if (Profile().CarModelBefore == Profile().ActiveCarModel || GetBetterCarBefore()) return;
-    Profile().CarModelBefore = Profile().ActiveCarModel;
-    SaveGame();
-}
 
 Ptr<CarData> ClaimRules::Claim(const std::string& model) {
     UserData& user = User();

@@ -30,13 +30,6 @@ std::string GetLeagueText(const CarConfig& config);  // for a car that he doesn'
 // that he lacks; then he claims it. False, with nothing changed, without the money.
 ResourceItem GetPrice(const CarConfig& config);
 bool BuyBlueprints(const CarConfig& config);
-
-// A claim, a competition, a quest or a look at its cards makes another car the active one, and the player goes on
-// racing in it. This gives the one that he drove before; none, when that's the active one.
-Ptr<CarData> GetCarBefore();
-Ptr<CarData> GetBetterCarBefore();     // none, too, when that car is no better
-void Drive(const std::string& model);  // he wants to: nothing leads back
-void KeepActiveCar();                  // it's his from now on, unless he had a better one
 }  // namespace ClaimRules
 
 }  // namespace Game

@@ -1,13 +1,10 @@
 #include "game/rules/ReservedPrizes.h"
 
-#include <algorithm>
-
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/DataModelUtils.h"
-#include "game/rules/LeagueUtils.h"
 #include "game/rules/StaticCrateRules.h"
 #include "game/rules/UserProfileExtensions.h"
 
@@ -75,7 +72,6 @@ Payout Pay(UserData& user) {
         else if (amount != 0)
             DataModelUtils::AddOrUpdate(payout.prizes, {id, amount});
     for (const std::string& crate : payout.cratesWithoutPlace) ++profile.ReservedPrizes[crate];
-    Ptr<LeagueConfig> before = LeagueUtils::GetCurrentLeague();
     for (const ResourceItem& prize : payout.prizes) {
         if (prize.Id == ResourceIdConstants::EXPERIENCE_CAR)
             Teach(user, prize.Amount);
@@ -84,11 +80,6 @@ Payout Pay(UserData& user) {
         else
             UserProfileExtensions::AddResource(user, prize);
         if (prize.Id == ResourceIdConstants::LEAGUE_RATING_POINTS) StaticCrateRules::AddCups(prize.Amount);
-    }
-    if (before) {
-        int highest = std::max(profile.HighestLeague, before->index);
-        profile.HighestLeague = std::max(highest, LeagueUtils::GetCurrentLeague()->index);
-        if (profile.HighestLeague > highest) profile.IsLeagueNew = true;
     }
     if (!payout.IsEmpty()) SaveGame();
     return payout;

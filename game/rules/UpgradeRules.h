@@ -12,8 +12,7 @@
 // saved. Levels of cards are those that players see.
 namespace Game::UpgradeRules {
 
-// The car that races and the garage take. When it isn't the player who wants to drive it, the hub leads back to a
-// better one: see `ClaimRules::Drive`.
+// The car that races and the garage take.
 void Choose(const std::string& model);
 
 // ------------------------------------------------------------------------------------------------------------- cards

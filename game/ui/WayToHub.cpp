@@ -3,7 +3,7 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarContextManager.h"
-#include "game/rules/ClaimRules.h"
+#include "game/rules/UpgradeRules.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -18,13 +18,12 @@ Task<> WayToHub::Open(std::string model) {
     }
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     auto car = CarContextManager::Instance()->GetCarGlobal(model);
-    if (car && car->GetCarData()) ClaimRules::Drive(model);
+    if (car && car->GetCarData()) UpgradeRules::Choose(model);
     ui->ShowScreen(ScreenType::Map, model, false);
 }
 
 std::string WayToHub::TextFor(const std::string& model) {
-    bool isDriven = model == Profile().ActiveCarModel && !ClaimRules::GetBetterCarBefore();
-    return LocalizationManager::Get(isDriven ? "to_hub" : "cars_show");
+    return LocalizationManager::Get(model == Profile().ActiveCarModel ? "to_hub" : "cars_show");
 }
 
 }  // namespace Game

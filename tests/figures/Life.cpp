@@ -22,6 +22,7 @@
 #include "game/rules/DailyWins.h"
 #include "game/rules/EntryRules.h"
 #include "game/rules/LeagueMarket.h"
+#include "game/rules/LeagueUtils.h"
 #include "game/rules/LuckyChips.h"
 #include "game/rules/MarketOffers.h"
 #include "game/rules/Purse.h"
@@ -187,7 +188,10 @@ void Life::AfterRace() {
     auto payout = player.TendGarage();
     for (auto& crate : payout.cratesWithoutPlace)
         if (!ReservedPrizes::PlaceWaiting(crate)) ReservedPrizes::ForgetCrate(crate);
-    if (std::exchange(Profile().IsLeagueNew, false)) today.news += 'l';
+    if (int index = LeagueUtils::GetCurrentLeague()->index; index > highestLeague) {
+        highestLeague = index;
+        today.news += 'l';
+    }
     if (int count = User().Cars.Count(); count > std::exchange(cars, count)) today.news += 'c';
     OpenChips();
     if (!habits.onlyStreetRaces) TakePrizes();

@@ -79,7 +79,7 @@ private:
     int firstSeason = 0;
     int turn = 0;                   // of the series
     Game::List<std::string> kinds;  // of races, that he knows
-    int openTournaments = 0, cars = 1;
+    int openTournaments = 0, cars = 1, highestLeague = 0;
     Game::Listening listening{
         Game::EventManager::Instance(), Game::ProfileResourcesChangedEvent::ID, {this, &Life::Hear}};
 };

@@ -321,7 +321,7 @@ TEST_F(Garage, TheOrangeButtonLeadsToWhatWaitsForTheCarOrDrivesAnother) {
     EXPECT_EQ(Car().Model, "tamarin_vesper");
 }
 
-TEST_F(Garage, WhoLooksAtTheStarsOfAWorseCarIsLedBackButNotWhoDrivesItOnPurpose) {
+TEST_F(Garage, ACarWhoseStarsAreLookedAtIsTheOneThatRaces) {
     std::string first = Car().Model;
     Own("tamarin_vesper");
     auto visit = [](std::initializer_list<const char*> buttons) {
@@ -334,10 +334,6 @@ TEST_F(Garage, WhoLooksAtTheStarsOfAWorseCarIsLedBackButNotWhoDrivesItOnPurpose)
     EXPECT_EQ(Car().Model, "tamarin_vesper");
     visit({"Arrows/NextCar", "Own/Stars", "CarStarsUpgradeInfoDialog/Close", "GarageWithCarlist/Back"});
     EXPECT_EQ(Car().Model, first);
-    EXPECT_TRUE(Player::Sees("BetterCar/Back"));
-    visit({"Ways/Select"});
-    EXPECT_EQ(Car().Model, first);
-    EXPECT_FALSE(Player::Sees("BetterCar/Back"));
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
     EXPECT_TRUE(Player::Reads("To the hub")) << "he drives it already";

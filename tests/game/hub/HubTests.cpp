@@ -34,7 +34,6 @@
 #include "game/rules/CarUtils.h"
 #include "game/rules/Challenges.h"
 #include "game/rules/ClaimRules.h"
-#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
@@ -115,49 +114,12 @@ TEST(Hub, BlueprintsBecomeTheNextCar) {
     EXPECT_EQ(CarPlaceShowOnlyController::Instance()->Car()->carData, user.Cars[1]);
     EXPECT_EQ(UserProfileExtensions::GetResource(user, "blueprint_f_m"), 2) << "one is the price";
     EXPECT_FALSE(CarUtils::CanClaimCars());
-    Player::Press("SwitchCar/NextCar");
+
     Player::Press("CarUpgradeCards/Home");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    EXPECT_TRUE(Player::Sees("BetterCar/Back")) << "he has only looked at the cards of the old one";
-}
-
-TEST(Hub, TheCarBeforeANewOneIsOnePressAway) {
-    GameRun run;
-    GoToHub();
-    auto& user = User();
-    const std::string first = user.Cars[0]->Model;
-    UserProfileExtensions::AddResource(user, "blueprint_f_m", 1);
-    auto asked = UiController::Instance()->StartTask(CarUtils::CheckForClaimCars());
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::CarClaim); }));
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("BetterCar/Back"); }));
-    EXPECT_NE(user.UserProfileData->ActiveCarModel, first);
-    Player::Press("BetterCar/Back");
-    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
-    EXPECT_EQ(user.UserProfileData->ActiveCarModel, first);
-
-    UpgradeRules::Choose(user.Cars[1]->Model);  // as a quest does
-    auto isShown = [&] { return MapMenuCarPlaceController::Instance()->CurrentCar()->carData == user.Cars[1]; };
+    UpgradeRules::Choose(user.Cars[0]->Model);  // as a quest does
+    auto isShown = [&] { return MapMenuCarPlaceController::Instance()->CurrentCar()->carData == user.Cars[0]; };
     EXPECT_TRUE(GameRun::Until(isShown)) << "whoever presses Race sees the car that will drive";
-}
-
-TEST(Hub, TheWayBackToTheBetterCarIsThereAfterTheNextStart) {
-    std::string best;
-    {
-        GameRun run;
-        GoToHub();
-        best = User().Cars[0]->Model;
-        User().Cars[0]->Stars = 3;
-        UserProfileExtensions::AddResource(User(), "blueprint_f_m", 1);
-        ASSERT_TRUE(ClaimRules::Claim(ConfigurationsExtensions::GetCarOfBlueprint("blueprint_f_m")->id));
-        Loop::Quit();
-    }
-    GameRun again(GameRun::Data::Kept);
-    ASSERT_TRUE(GameRun::Until([] {
-        return Player::Sees("BetterCar/Back") && !SplashScreenController::Instance()->IsActive();
-    })) << "he drives the weaker car";
-    Looks::Save("hub/better-car-after-start");
-    Player::Press("BetterCar/Back");
-    EXPECT_TRUE(GameRun::Until([&] { return Profile().ActiveCarModel == best; }));
 }
 
 TEST(Hub, ACrateBelongsToThePlayerAsSoonAsItIsOpened) {

@@ -16,6 +16,7 @@
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/hub/LeagueInfoPanelController.h"
+#include "game/hub/LeaguesInfoDialogController.h"
 #include "game/hub/NavigationPanelController.h"
 #include "game/hub/ProfileAndLeaguePanelController.h"
 #include "game/hub/SelectRaceDialogContext.h"
@@ -391,23 +392,28 @@ TEST_F(PanelTest, AllPlacesTellWhatADefeatTakes) {
         Profile().Resources["league_rating_points"] = league->ratingMin;
         auto races = UiController::Instance()->ShowDialog("SelectRace");
         auto kinds = UiController::Instance()->ShowDialog("SelectRaceOnly");
-        auto reached = UiController::Instance()->ShowDialog("NewLeague");
+        auto leagues = UiController::Instance()->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog");
+        leagues->Initialize();
+        leagues->ShowPath(false);  // it comes first while a prize waits there
         Player::Wait(0.1f);
         const std::string told = ContextOf<SelectRaceDialogContext>(races->Object())->LossCups;
         EXPECT_EQ(ContextOf<SelectRaceDialogContext>(kinds->Object())->LossCups.Get(), told);
-        EXPECT_EQ(ContextOf<LeagueInfoPanelContext>(Player::Find("NewLeague/LeagueInfo"))->LossCup.Get(), told);
+        EXPECT_EQ(ContextOf<LeagueInfoPanelContext>(Player::Find("LeaguesInfoDialog/LeagueInfo"))->LossCup.Get(), told);
         List<ResourceItem> prizes;
         RaceRewardGenerators::GenerateRewardLeague(prizes, false, false);
         const int taken = prizes[0].Amount,
                   about = -ParseInt(told == "0" ? told : told.substr(std::string("≈−").size()));
         EXPECT_NEAR(taken, about, 1 + 0.1 * std::abs(about)) << told;
         EXPECT_GE(league->ratingMin + 1.1 * about, 0) << "nobody has less than nothing to lose";
-        for (auto& dialog : {races, kinds, reached}) dialog->Close(true);
+        leagues->Close(true);
+        for (auto& dialog : {races, kinds}) dialog->Close(true);
         Player::Wait(0.5f);
     }
     for (int language : LocalizationManager::SupportedLanguages) {
         LocalizationManager::Initialize(language);
-        auto dialog = UiController::Instance()->ShowDialog("NewLeague");
+        auto dialog = UiController::Instance()->ShowDialog<LeaguesInfoDialogController>("LeaguesInfoDialog");
+        dialog->Initialize();
+        dialog->ShowPath(false);
         Player::Wait(1);
         const std::string name = "leagues/" + LanguageHelper::NameOf(language);
         Looks::Check(dialog->Object(), name);

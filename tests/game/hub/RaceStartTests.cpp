@@ -10,7 +10,6 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/Button.h"
 #include "game/data/GlobalData.h"
-#include "game/economy/RecipientReservedPrizesController.h"
 #include "game/economy/ResourceParticleAnimationController.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/Storage.h"
@@ -219,13 +218,6 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     EXPECT_TRUE(Player::Reads("460"));
     EXPECT_TRUE(Player::Reads("430/600"));
     EXPECT_EQ(recipient.ChildCount(), before) << "the icons are gone";
-    EXPECT_FALSE(Player::Sees("NewLeague"));
-
-    HandOut({{"league_rating_points", 170}});
-    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NewLeague/Next"); }, 10));
-    GameRun::Wait(0.5f);
-    Player::Press("NewLeague/Next");
-    EXPECT_FALSE(Player::Sees("NewLeague"));
 
     // The prizes of a new level come without icons.
     const int gold = Profile().GetResource("gold");
@@ -235,36 +227,6 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
     EXPECT_GT(Profile().GetResource("gold"), gold);
     EXPECT_EQ(Player::Find("CurrencyPanel/Gold/Value").Find<Label>()->GetText(),
               std::to_string(Profile().GetResource("gold")));
-}
-
-TEST_F(RaceStart, ANewLeagueIsToldWhenEveryCrateHasAPlace) {
-    while (ReservedPrizes::PlaceCrate("crate_giant_0")) {
-    }
-    HandOut({{"league_rating_points", 200}, {"crate_giant_0", 1}, {"crate_gold_0", 1}});
-    for (int crate = 0; crate < 2; ++crate) {
-        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }, 10)) << crate;
-        GameRun::Wait(0.5f);
-        EXPECT_FALSE(Player::Sees("NewLeague"));
-        Player::Press("NoFreeCrateSlotsAlert/Close");
-    }
-    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("NewLeague/Next"); }, 5));
-}
-
-TEST_F(RaceStart, ANewLeagueIsToldOnceAlsoToWhoRacesOnAtOnce) {
-    auto isTold = [] { return GameRun::Until([] { return Player::Sees("NewLeague/Next"); }, 6); };
-    HandOut({{"league_rating_points", 200}});
-    Player::Press("Start/Race");
-    ASSERT_TRUE(GameRun::Until(IsRacing));
-    EXPECT_FALSE(Player::Sees("NewLeague"));
-    Profile().ReservedPrizes = {{"league_rating_points", -50}};
-    GoToHub();
-    EXPECT_FALSE(isTold()) << "that race has cost him the league again";
-    HandOut({{"league_rating_points", 50}});
-    ASSERT_TRUE(isTold());
-    GameRun::Wait(0.5f);
-    Player::Press("NewLeague/Next");
-    HandOut({{"league_rating_points", 1}});
-    EXPECT_FALSE(isTold());
 }
 
 TEST_F(RaceStart, ALargePrizeDoesntHoldUpThePlayer) {
@@ -522,18 +484,6 @@ TEST(RaceStartUp, WhoLeavesTheGameInARaceOrBehindItsCardHasLostItButNotWhomAFaul
         EXPECT_EQ(wins(RaceOrigin::CrowdRaces), 0);
         EXPECT_EQ(wins(RaceOrigin::DragRacers), 3);
     }
-}
-
-TEST(RaceStartUp, WhoLeftTheGameWhileHisPrizesFlewIsToldOfHisNewLeague) {
-    {
-        GameRun run;
-        ASSERT_TRUE(GameRun::ToHub());
-        Profile().ReservedPrizes = {{"league_rating_points", 100}};
-        Player::Find("Map/Prizes").Get<RecipientReservedPrizesController>().CheckReservedPrizes();
-        Loop::Quit();
-    }
-    GameRun again(GameRun::Data::Kept);
-    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("NewLeague/Next"); }));
 }
 
 TEST(RaceStartUp, AStakeComesBackFromADuelThatTheGameItselfEnds) {

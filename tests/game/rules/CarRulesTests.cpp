@@ -4,13 +4,11 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/CarUtils.h"
-#include "game/rules/ClaimRules.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DayRotation.h"
 #include "game/rules/ProfileRepair.h"
 #include "game/rules/ProgressionRules.h"
 #include "game/rules/RaceData.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "tests/game/rules/RulesFixture.h"
 
@@ -80,34 +78,6 @@ TEST_F(CarRulesTest, TheRatingIsRoundedToTheNearest) {
     EXPECT_GT(GetCogMax(car), GetCog(car));
     GlobalData::LoadConfigurations(true);
     for (auto& tier : GlobalData::Configurations->CarTechLevels) EXPECT_EQ(GetTechLevelConfig(tier->cogMin), tier);
-}
-
-// Who enters a duel in a slow car would lose his next races in it, and not know why.
-TEST_F(CarRulesTest, TheHubLeadsBackToTheBetterCarUntilHeDrivesTheOtherOnPurpose) {
-    CarData& better = Own("elk");
-    Own("fox");
-    auto shownInHub = [] {
-        ClaimRules::KeepActiveCar();
-        return ClaimRules::GetBetterCarBefore().Get();
-    };
-    ClaimRules::Drive("elk");
-    for (int duel = 1; duel <= 2; ++duel) {
-        UpgradeRules::Choose("fox");
-        EXPECT_EQ(shownInHub(), &better) << "after duel " << duel;
-    }
-    ClaimRules::Drive("fox");
-    EXPECT_FALSE(shownInHub());
-    for (const char* lookedAt : {"elk", "fox"}) UpgradeRules::Choose(lookedAt);
-    EXPECT_FALSE(shownInHub()) << "he is back in the one that he wants";
-    UpgradeRules::Choose("elk");
-    Heard();
-    EXPECT_FALSE(shownInHub()) << "never to a worse one";
-    EXPECT_THAT(Heard(), ElementsAre(EventTypeConstants::SAVE_GAME)) << "the better one is his now";
-    UpgradeRules::Choose("fox");
-    EXPECT_EQ(shownInHub(), &better) << "in which he went on";
-
-    std::erase_if(User().Cars, [](auto& car) { return car->Model == "elk"; });
-    EXPECT_FALSE(shownInHub()) << "this version doesn't have it any more";
 }
 
 TEST_F(CarRulesTest, TheBetterCarsGetTheOddTickets) {

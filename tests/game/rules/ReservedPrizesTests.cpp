@@ -41,20 +41,6 @@ TEST_F(ReservedPrizesTest, ArePaidOnce) {
     EXPECT_EQ(StaticCrateRules::GetSlot("gold")->cups, 7) << "a win fills them";
 }
 
-TEST_F(ReservedPrizesTest, TellOfAHigherLeague) {
-    constexpr struct {
-        int held, won;
-        bool isNew;
-    } Cases[] = {{80, 19, false},  {80, 20, true},  {100, 30, false},
-                 {100, -4, false}, {96, 20, false}, {1990, 20, true}};
-    for (auto [held, won, isNew] : Cases) {
-        Profile().Resources["league_rating_points"] = held;
-        Profile().ReservedPrizes = {{"league_rating_points", won}};
-        ReservedPrizes::Pay(User());
-        EXPECT_EQ(std::exchange(Profile().IsLeagueNew, false), isNew) << held << " and " << won;
-    }
-}
-
 TEST_F(ReservedPrizesTest, CratesTakeTheFreePlaces) {
     auto taken = New<CrateSlotData>();
     taken->slotIndex = 1;
