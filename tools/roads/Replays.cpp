@@ -19,33 +19,32 @@ struct Style {
     const char* traffic = "";  // the set to drive around
     const char* obstacles = "";
     bool drifts = false, wanders = true;
-    bool isQuickAway = false;  // its first nitro is for the start
 };
 
 constexpr Style Styles[] = {
     {"lane_2_to_all_00", 2, 1, 4},
     {"lane_2_to_all_01", 2, 1, 4},
-    {"lane_3_to_all_00", 3, 1, 4, "", "", false, true, true},
-    {"lane_3_to_all_01", 3, 1, 4, "", "", false, true, true},
+    {"lane_3_to_all_00", 3, 1, 4},
+    {"lane_3_to_all_01", 3, 1, 4},
     {"lane_3_to_all_02", 3, 1, 4},
     {"lane_4_to_all_00", 4, 1, 4},
     {"lane_4_to_all_01", 4, 1, 4},
-    {"lane_3_to_34_00", 3, 3, 4, "opposite_in_lanes_12", "", false, true, true},
-    {"lane_3_to_34_01", 3, 3, 4, "opposite_in_lanes_12", "", false, true, true},
-    {"lane_4_to_34_00", 4, 3, 4, "opposite_in_lanes_12", "", false, true, true},
-    {"lane_4_to_34_01", 4, 3, 4, "opposite_in_lanes_12", "", false, true, true},
-    {"lane_3_to_all_with_traffic_in_all_00", 3, 1, 4, "all_lanes_00", "", false, true, true},
-    {"lane_3_to_all_with_traffic_in_all_01", 3, 1, 4, "all_lanes_01", "", false, true, true},
-    {"lane_3_to_all_with_traffic_in_all_02", 3, 1, 4, "all_lanes_02", "", false, true, true},
+    {"lane_3_to_34_00", 3, 3, 4, "opposite_in_lanes_12"},
+    {"lane_3_to_34_01", 3, 3, 4, "opposite_in_lanes_12"},
+    {"lane_4_to_34_00", 4, 3, 4, "opposite_in_lanes_12"},
+    {"lane_4_to_34_01", 4, 3, 4, "opposite_in_lanes_12"},
+    {"lane_3_to_all_with_traffic_in_all_00", 3, 1, 4, "all_lanes_00"},
+    {"lane_3_to_all_with_traffic_in_all_01", 3, 1, 4, "all_lanes_01"},
+    {"lane_3_to_all_with_traffic_in_all_02", 3, 1, 4, "all_lanes_02"},
     {"lane_4_to_all_with_traffic_in_all_02", 4, 1, 4, "all_lanes_02"},
     {"lane_1_race_01", 1, 1, 4, "", "var1"},
     {"lane_2_race_01", 2, 1, 4, "", "var1"},
     {"lane_3_race_01", 3, 1, 4, "", "var1"},
     {"lane_4_race_01", 4, 1, 4, "", "var1"},
     {"drift_00", 3, 3, 3, "", "", true, false},
-    {"nitro_01", 3, 3, 3, "", "", false, false, true},
-    {"nitro_02", 3, 3, 3, "", "", false, false, true},
-    {"nitro_03", 3, 3, 3, "", "", false, false, true},
+    {"nitro_01", 3, 3, 3, "", "", false, false},
+    {"nitro_02", 3, 3, 3, "", "", false, false},
+    {"nitro_03", 3, 3, 3, "", "", false, false},
 };
 
 // A car at full speed needs this way for one lane; it holds the wheel all along it.
@@ -123,7 +122,7 @@ private:
     void Nitro() {
         if (style.drifts) return;
         float first = random.Range(90, 330);
-        if (style.isQuickAway) first /= 6;
+        first /= *style.obstacles ? 2 : 6;  // for the start
         for (float at = plan.start + first; at < plan.finish - 150; at += random.Range(480, 720)) Add(at, TapNitro);
     }
 
