@@ -72,9 +72,10 @@ struct SeasonRewardsConfig {
     TYPE(SeasonRewardsConfig)
 };
 
+// After three and four wins in a row street races have no traffic, so that nothing holds the rivals up.
 struct SeriesBotsConfig {
-    int id = 0;                          // number of wins
-    List<float> rival1, rival2, rival3;  // coefficients of their parameters
+    int id = 0;                          // number of wins, from 1
+    List<float> rival1, rival2, rival3;  // by what from and to: nitro, grip, power, time for a gear, weight
     TYPE(SeriesBotsConfig)
 };
 

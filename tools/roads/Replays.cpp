@@ -121,8 +121,8 @@ private:
 
     void Nitro() {
         if (style.drifts) return;
-        float first = random.Range(90, 330);
-        first /= *style.obstacles ? 2 : 6;  // for the start
+        // The first one is for the start; among obstacles it waits a little.
+        float first = random.Range(90, 330) / (*style.obstacles ? 2.f : 6.f);
         for (float at = plan.start + first; at < plan.finish - 150; at += random.Range(480, 720)) Add(at, TapNitro);
     }
 
