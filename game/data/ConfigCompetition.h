@@ -72,9 +72,10 @@ struct SeasonRewardsConfig {
     TYPE(SeasonRewardsConfig)
 };
 
-// After three and four wins in a row street races have no traffic, so that nothing holds the rivals up.
+// After three and four wins in a row street races have no traffic that holds rivals up: rows 4 and 5 give them less
+// power.
 struct SeriesBotsConfig {
-    int id = 0;                          // number of wins, from 1
+    int id = 0;                          // wins in a row, and 1
     List<float> rival1, rival2, rival3;  // by what from and to: nitro, grip, power, time for a gear, weight
     TYPE(SeriesBotsConfig)
 };

@@ -29,8 +29,6 @@ void CrateInfoContext::ShowCrate(const LeagueCratesConfig& crate) {
     IsShowAnyInfo = Items.Count() > 0;
 }
 
-void CrateInfoContext::ShowTotal(const LeagueCratesConfig& crate) {
-    TotalPrizes = CratesUtils::GetCardsMultiplier() * crate.cardsTotalAmount;
-}
+void CrateInfoContext::ShowTotal(const LeagueCratesConfig& crate) { TotalPrizes = CratesUtils::GetCardsTotal(crate); }
 
 }  // namespace Game

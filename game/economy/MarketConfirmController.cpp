@@ -106,8 +106,8 @@ void MarketConfirmController::ShowCrate() {
 }
 
 void MarketConfirmController::ShowTotal() {
-    int cards = CratesUtils::GetMarketCrate(item->ResourceId)->cardsTotalAmount;
-    crateTotalText->SetText(std::to_string(CratesUtils::GetCardsMultiplier() * cards));
+    auto crate = CratesUtils::GetMarketCrate(item->ResourceId);
+    crateTotalText->SetText(std::to_string(CratesUtils::GetCardsTotal(*crate)));
 }
 
 void MarketConfirmController::BuyHandler() {

@@ -9,7 +9,6 @@
 #include "game/presentation/MapSceneManager.h"
 #include "game/rules/ClaimRules.h"
 #include "game/rules/Goods.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 #include "game/ui/WayToHub.h"
@@ -101,12 +100,7 @@ void ShowcaseController::UpdateBlueprints() {
     context->BlueprintProgress = car->BlueprintsProgress();
 }
 
-Task<> ShowcaseController::OnClickReturn() {
-    const std::string& model = cars[carIndex]->Source->id;
-    if (!context->IsClaimed) return WayToHub::Open(model);
-    UpgradeRules::Choose(model);  // he has only looked at it
-    return WayToHub::Open();
-}
+Task<> ShowcaseController::OnClickReturn() { return WayToHub::Open(cars[carIndex]->Source->id); }
 
 void ShowcaseController::OnClickToDebugGetFree() {
     if (GlobalData::IsDebug) Goods(ResourceItem(cars[carIndex]->Source->blueprintId, 1)).Give();

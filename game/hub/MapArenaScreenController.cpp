@@ -79,6 +79,12 @@ void MapArenaScreenController::OnResourcesUpdated(const ProfileResourcesChangedE
     if (event.ResourceId == Autoraces::GetPrice().Id) ShowMarkers();
 }
 
+// In the next frame, when the prizes of the last race are paid. Nobody waits for it.
+static Task<> SendRanks() {
+    co_await NextFrame();
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
+}
+
 Task<> MapArenaScreenController::Prepare() {
     isPreparing = true;
     bool isNew = !UiController::IsSceneLoaded("Menu");
@@ -96,8 +102,8 @@ Task<> MapArenaScreenController::Prepare() {
     AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     AudioController::Instance()->StartPlay(true, "UI/3331");
     if (WayBackToRaces::Take() && !Object().FindInChildren<DialogController>()) OnClickStartRace();
+    StartTask(SendRanks());
     co_await SplashScreenController::Instance()->Hide();
-    NetworkUtils::UpdateTopPlayerSeasonRanks();  // with what the last race has brought; nobody waits for these
     co_await CarUtils::CheckForClaimCars();
     // The store grants what was paid for and never arrived. Not before: the rewards would lie under the hub.
     BankStoreManager::Instance();

@@ -106,7 +106,7 @@ public:
     explicit Roll(const LeagueCratesConfig& crate)
         : guaranties(GetGuaranties(crate)),
           pool(PoolOf(crate)),
-          total(GetCardsMultiplier() * crate.cardsTotalAmount),
+          total(GetCardsTotal(crate)),
           left(total),
           steps(crate.maxSlots) {
         for (const Guaranty& entry : guaranties) guaranteed += entry.count;
@@ -288,6 +288,8 @@ int GetCardsMultiplier() {
     auto booster = ConfigurationsExtensions::GetBooster(id);
     return booster && BoostersUtils::CheckActiveBooster(id) ? static_cast<int>(booster->value) : 1;
 }
+
+int GetCardsTotal(const LeagueCratesConfig& config) { return GetCardsMultiplier() * config.cardsTotalAmount; }
 
 Ptr<LeagueCratesConfig> GetLeagueCrate(const std::string& type, int leagueIndex) {
     return First(GlobalData::Configurations->LeagueCrates,

@@ -27,7 +27,8 @@ struct Guaranty {
     int count = 0;
 };
 List<Guaranty> GetGuaranties(const LeagueCratesConfig& config);
-int GetCardsMultiplier();  // by the booster of the player, 1 without
+int GetCardsMultiplier();                             // by the booster of the player, 1 without
+int GetCardsTotal(const LeagueCratesConfig& config);  // with it
 Ptr<LeagueCratesConfig> GetLeagueCrate(const std::string& type, int leagueIndex);  // none when the league has none
 Color GetTitleColor(const LeagueCratesConfig& config);                             // by its rarity
 std::string GetLeagueTitle(const LeagueCratesConfig& config);     // the player reads where it comes from

@@ -15,7 +15,7 @@ struct Payout {
 };
 
 void Add(ProfileData& profile, const List<ResourceItem>& prizes);  // to those that still wait
-Payout Pay(UserData& user);                                        // all at once, and saves; may bring a new league
+Payout Pay(UserData& user);                                        // all at once, and saves
 // Gives the active car what it learned in its races: before another one becomes the active car.
 void PayCar(const UserData& user);
 Ptr<CrateSlotData> PlaceCrate(const std::string& id);  // none when all places are taken

@@ -8,6 +8,7 @@
 #include "game/economy/LeagueCrateInfoDialogController.h"
 #include "game/economy/LeagueCrateStaticInfoDialogController.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
+#include "game/economy/MarketConfirmController.h"
 #include "game/economy/NoFreeCrateSlotsAlertController.h"
 #include "game/economy/RewardsController.h"
 #include "game/frame/EventManager.h"
@@ -426,16 +427,26 @@ TEST_F(CrateDialogs, AnEndedDiscountIsShownBeforeItsFullPriceIsTaken) {
 TEST_F(CrateDialogs, WhoReadsAboutACrateSeesTheDoubledCardsEnd) {
     Profile().Boosters = {
         New<BoosterData>(BoosterData{.Id = "booster_crate_cards", .Started = GameDateTime::UtcNow()})};
+    Win("crate_silver_0");
+    ShowHubCrates();
+    Player::Press("Place0");
     auto* ui = UiController::Instance();
     ui->ShowDialog<LeagueCrateStaticInfoDialogController>("LeagueCrateStaticInfo")
         ->Initialize(StaticCrateRules::GetSlot("gold"));
     ui->ShowDialog<LeagueMarketCrateInfoController>("MarketCrateInfo")->Initialize("market1", "crates", true);
-    auto told = [](const char* dialog) { return ContextOf<CrateInfoContext>(Player::Find(dialog))->TotalPrizes.Get(); };
-    const int cups = told("LeagueCrateStaticInfo"), market = told("MarketCrateInfo");
+    MarketConfirmController::Open(New<MarketItem>(
+        MarketItem{.MarketType = "cards", .ResourceId = "crate_gold", .ResourceAmount = 1, .PriceId = "gold"}));
+    auto told = [] {
+        std::vector<int> cards;
+        for (const char* window : {"LeagueCrateInfo", "LeagueCrateStaticInfo", "MarketCrateInfo", "MarketConfirmation"})
+            cards.push_back(std::stoi(Player::Find(std::string(window) + "/Cards/Value").Get<Label>().GetText()));
+        return cards;
+    };
+    const int silver = In("crate_silver_0"), gold = In("crate_gold_0"), market = In("crate_market1_0");
+    EXPECT_EQ(told(), (std::vector{2 * silver, 2 * gold, 2 * market, 2 * gold}));
     Profile().Boosters.clear();
     Player::Wait(1.1f);
-    EXPECT_EQ(told("LeagueCrateStaticInfo"), cups / 2);
-    EXPECT_EQ(told("MarketCrateInfo"), market / 2);
+    EXPECT_EQ(told(), (std::vector{silver, gold, market, gold}));
 }
 
 TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {

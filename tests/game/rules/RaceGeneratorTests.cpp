@@ -138,7 +138,7 @@ TEST_F(Generators, ATestDrivesTwoCarsAreAlike) {
     EXPECT_EQ(own.SpeedMax, rival.SpeedMax);
 }
 
-TEST_F(Generators, SeriesGrowHarderWithTheWins) {
+TEST_F(Generators, SeriesChangeWithTheWins) {
     struct Case {
         RaceOrigin origin;
         int wins, members;
@@ -193,7 +193,7 @@ TEST_F(Generators, ATimeTrialGetsShorterTowardsTheNextLeague) {
 }
 
 TEST_F(Generators, RivalsDriveDifferentCarsWithTheFiguresOfTheLeague) {
-    for (int wins : {0, 7, 30}) {
+    for (int wins : {0, 3, 30}) {
         SeriesUtils::GetProgress(RaceOrigin::CrowdRaces)->Wins = wins;
         SeriesUtils::GenerateSeriesRivals(player, RaceOrigin::CrowdRaces);
         auto& row = *GlobalData::Configurations->SeriesBots[std::min(wins, 7)];
