@@ -19,6 +19,7 @@ struct Style {
     const char* traffic = "";  // the set to drive around
     const char* obstacles = "";
     bool drifts = false, wanders = true;
+    float patience = 1;  // most begin with nitro; some wait so many times as long
 };
 
 constexpr Style Styles[] = {
@@ -26,7 +27,7 @@ constexpr Style Styles[] = {
     {"lane_2_to_all_01", 2, 1, 4},
     {"lane_3_to_all_00", 3, 1, 4},
     {"lane_3_to_all_01", 3, 1, 4},
-    {"lane_3_to_all_02", 3, 1, 4},
+    {"lane_3_to_all_02", 3, 1, 4, "", "", false, true, 4},
     {"lane_4_to_all_00", 4, 1, 4},
     {"lane_4_to_all_01", 4, 1, 4},
     {"lane_3_to_34_00", 3, 3, 4, "opposite_in_lanes_12"},
@@ -37,10 +38,10 @@ constexpr Style Styles[] = {
     {"lane_3_to_all_with_traffic_in_all_01", 3, 1, 4, "all_lanes_01"},
     {"lane_3_to_all_with_traffic_in_all_02", 3, 1, 4, "all_lanes_02"},
     {"lane_4_to_all_with_traffic_in_all_02", 4, 1, 4, "all_lanes_02"},
-    {"lane_1_race_01", 1, 1, 4, "", "var1"},
-    {"lane_2_race_01", 2, 1, 4, "", "var1"},
-    {"lane_3_race_01", 3, 1, 4, "", "var1"},
-    {"lane_4_race_01", 4, 1, 4, "", "var1"},
+    {"lane_1_race_01", 1, 1, 4, "", "var1", false, true, 4},
+    {"lane_2_race_01", 2, 1, 4, "", "var1", false, true, 4},
+    {"lane_3_race_01", 3, 1, 4, "", "var1", false, true, 4},
+    {"lane_4_race_01", 4, 1, 4, "", "var1", false, true, 4},
     {"drift_00", 3, 3, 3, "", "", true, false},
     {"nitro_01", 3, 3, 3, "", "", false, false},
     {"nitro_02", 3, 3, 3, "", "", false, false},
@@ -121,8 +122,7 @@ private:
 
     void Nitro() {
         if (style.drifts) return;
-        // The first one is for the start; among obstacles it waits a little.
-        float first = random.Range(90, 330) / (*style.obstacles ? 2.f : 6.f);
+        float first = random.Range(15, 55) * style.patience;
         for (float at = plan.start + first; at < plan.finish - 150; at += random.Range(480, 720)) Add(at, TapNitro);
     }
 
