@@ -17,18 +17,18 @@ namespace {
 using Weights = std::array<float, 6>;
 
 // For the race itself, then for each of its facts: top speed, power, the rivals' own speed, wins in a row, dozing.
-// Fitted to 3,800 races that programs drove as Life does, from the first day to the 17th week. `figures months`
+// Fitted to 18,900 races that programs drove as Life does, in the first seven weeks of players. `figures months`
 // drives some more and ends with the weights that fit those. They belong here when a kind is won clearly more or less
 // often than was expected: after other cars, leagues or rivals, or when cars drive otherwise. Drift trains are never
 // lost.
 const std::map<std::string, Weights> Known = {
-    {"CrowdRaces", {2.80f, 1.23f, 1.01f, 0.42f, -1.25f, -3.91f}},
-    {"GhostRaces", {5.12f, 2.22f, 1.06f, 0.85f, -2.10f, -3.88f}},
-    {"DragNRace", {3.26f, 0.87f, 1.44f, -0.62f, -0.31f, -2.44f}},
-    {"DragRacers", {2.48f, 1.58f, 1.90f, 0.37f, -0.44f, -5.37f}},
-    {"TimeTrials", {7.44f, 1.57f, 0.31f, 0.00f, -0.82f, -3.90f}},
-    {"Tournament", {4.54f, 1.85f, -0.10f, -0.57f, -1.81f, -1.46f}},
-    {"Tournament, drag", {3.68f, 2.17f, -0.78f, 0.82f, -2.71f, -1.19f}},
+    {"CrowdRaces", {3.99f, 1.15f, 0.18f, 0.56f, -0.67f, -3.94f}},
+    {"GhostRaces", {5.15f, 2.00f, 0.86f, 0.77f, -1.78f, -3.71f}},
+    {"DragNRace", {2.96f, 1.15f, 1.14f, 0.40f, -0.77f, -3.31f}},
+    {"DragRacers", {2.32f, 1.26f, 1.53f, 0.72f, -0.50f, -5.90f}},
+    {"TimeTrials", {7.50f, 1.49f, 0.00f, 0.00f, -0.05f, -3.84f}},
+    {"Tournament", {4.78f, 1.88f, 0.26f, -0.75f, -1.91f, -1.54f}},
+    {"Tournament, drag", {4.07f, 2.35f, -0.66f, 0.47f, -2.19f, -1.35f}},
 };
 
 std::string KindOf(const RaceData& race) {
