@@ -21,10 +21,9 @@ bool CanUpgrade(const Ptr<CarData>& car, bool withCards) {
     return (withCards && UpgradeRules::HasBetterCard(*car)) || UpgradeRules::CanPayStar(*car);
 }
 
-bool IsAtItsBest(const std::string& model) {
+bool IsAtItsBest(const std::string& model, int rating) {
     Ptr<CarData> own = UserProfileExtensions::GetCar(User(), model);
-    return own && !UpgradeRules::GetNextStar(*own) &&
-           CarDataExtensions::GetCog(own) >= CarDataExtensions::GetCogMax(*own);
+    return own && !UpgradeRules::GetNextStar(*own) && rating >= CarDataExtensions::GetCogMax(*own);
 }
 
 // Who may enter. In a duel that is any car which isn't better than the rival's, who has won.
@@ -52,7 +51,7 @@ bool IsAtTheLimit(const EntryRules& rules, const RaceFigures& figures) {
 
 // With one star more it may be too good to enter, and he would have to go on in a weaker one.
 bool StaysInRace(const EntryRules& rules, CarData car) {
-    ++car.Stars;
+    if (UpgradeRules::GetNextStar(car)) ++car.Stars;
     return Entry::CanEnter(rules, car);
 }
 
@@ -78,7 +77,7 @@ CarHelp HelpAfterDefeat(const RaceData& race, const RaceFigures& figures) {
     if (WereCardsLeftOut(race, rules)) return CarHelp::CardsForTheRace;
     if (IsAtTheLimit(rules, figures)) return CarHelp::None;
     if (CanUpgradeFor(race, rules)) return CarHelp::Upgrade;
-    return IsAtItsBest(race.PlayerMember()->CarData->Model) ? CarHelp::None : CarHelp::NewParts;
+    return IsAtItsBest(race.PlayerMember()->CarData->Model, figures.rating) ? CarHelp::None : CarHelp::NewParts;
 }
 
 }  // namespace Game

@@ -123,6 +123,8 @@ TEST_F(Upgrades, NobodyIsSentToBuyWhatHeCannotPay) {
         Profile().Resources["silver"] = silver;
         EXPECT_EQ(isAdvised(), silver == 500);
     }
+    car.Stars = GlobalData::Configurations->Cars_dic.at(car.Model)->starsMax;
+    EXPECT_TRUE(isAdvised()) << "the engine's card helps a car with all its stars, too";
 }
 
 TEST_F(Upgrades, AreAdvisedOnlyWhereTheyHelp) {
@@ -146,6 +148,16 @@ TEST_F(Upgrades, AreAdvisedOnlyWhereTheyHelp) {
         EXPECT_EQ(HelpAfterDefeat(race, {.winnersRating = limit}) == CarHelp::Upgrade, limit == next)
             << "or he couldn't go on";
     }
+}
+
+TEST_F(Upgrades, NewCardsArePromisedToACarThatCanGetBetter) {
+    car.Stars = GlobalData::Configurations->Cars_dic.at(car.Model)->starsMax;
+    RaceData race;
+    race.Origin = RaceOrigin::PVP;  // with cards of its own: in the garage the car has none
+    race.Members = {RaceMember::Make(New<CarData>(car), RaceMemberType::Player)};
+    const int best = CarDataExtensions::GetCogMax(car);
+    EXPECT_EQ(HelpAfterDefeat(race, {.rating = best - 1, .winnersRating = 2 * best}), CarHelp::NewParts);
+    EXPECT_EQ(HelpAfterDefeat(race, {.rating = best, .winnersRating = 2 * best}), CarHelp::None);
 }
 
 TEST_F(Upgrades, ALostRaceLeadsToTheGarageForASkillOrAStar) {
