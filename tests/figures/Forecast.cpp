@@ -14,21 +14,21 @@ namespace Figures {
 
 namespace {
 
-using Weights = std::array<float, 6>;
+using Weights = std::array<float, 7>;
 
-// For the race itself, then for each of its facts: top speed, power, the rivals' own speed, wins in a row, dozing.
-// Fitted to 18,900 races that programs drove as Life does, in the first seven weeks of players. `figures months`
-// drives some more and ends with the weights that fit those. They belong here when a kind is won clearly more or less
-// often than was expected: after other cars, leagues or rivals, or when cars drive otherwise. Drift trains are never
-// lost.
+// For the race itself, then for each of its facts: top speed, power, the rivals' own speed, wins in a row, dozing, grip
+// that only the last two leagues have. Fitted to 18,900 races that programs drove as Life does, in the first seven
+// weeks of players, the last weight to 3,800 of a year. `figures months` drives some more and ends with the weights
+// that fit those. They belong here when a kind is won clearly more or less often than was expected: after other cars,
+// leagues or rivals, or when cars drive otherwise. Drift trains are never lost.
 const std::map<std::string, Weights> Known = {
-    {"CrowdRaces", {3.99f, 1.15f, 0.18f, 0.56f, -0.67f, -3.94f}},
-    {"GhostRaces", {5.15f, 2.00f, 0.86f, 0.77f, -1.78f, -3.71f}},
-    {"DragNRace", {2.96f, 1.15f, 1.14f, 0.40f, -0.77f, -3.31f}},
-    {"DragRacers", {2.32f, 1.26f, 1.53f, 0.72f, -0.50f, -5.90f}},
-    {"TimeTrials", {7.50f, 1.49f, 0.00f, 0.00f, -0.05f, -3.84f}},
-    {"Tournament", {4.78f, 1.88f, 0.26f, -0.75f, -1.91f, -1.54f}},
-    {"Tournament, drag", {4.07f, 2.35f, -0.66f, 0.47f, -2.19f, -1.35f}},
+    {"CrowdRaces", {3.99f, 1.15f, 0.18f, 0.56f, -0.67f, -3.94f, -1.23f}},
+    {"GhostRaces", {5.15f, 2.00f, 0.86f, 0.77f, -1.78f, -3.71f, 0.00f}},
+    {"DragNRace", {2.96f, 1.15f, 1.14f, 0.40f, -0.77f, -3.31f, -0.51f}},
+    {"DragRacers", {2.32f, 1.26f, 1.53f, 0.72f, -0.50f, -5.90f, -1.11f}},
+    {"TimeTrials", {7.50f, 1.49f, 0.00f, 0.00f, -0.05f, -3.84f, 0.00f}},
+    {"Tournament", {4.78f, 1.88f, 0.26f, -0.75f, -1.91f, -1.54f, 0.00f}},
+    {"Tournament, drag", {4.07f, 2.35f, -0.66f, 0.47f, -2.19f, -1.35f, 0.00f}},
 };
 
 std::string KindOf(const RaceData& race) {
@@ -39,10 +39,11 @@ std::string KindOf(const RaceData& race) {
 // Each about as large as the others, so that none has to be fitted with more care.
 Weights FactsOf(const RaceData& race, int wins, float dozes) {
     constexpr float Usual = 70, OnTheRoad = 50, Slow = 64;  // m/s; rivals below that are all alike
+    constexpr float MostGrip = 1.55f;                       // before the last two leagues
     constexpr int Steps = 3;  // wins after which a series hardly gets harder; tournaments do
     if (race.Origin != RaceOrigin::Tournament) wins = std::min(wins, Steps);
     const RaceMemberParameters& own = *race.PlayerMember()->Parameters;
-    Weights facts = {1, 0, 0, 0, 0.3f * static_cast<float>(wins), dozes};
+    Weights facts = {1, 0, 0, 0, 0.3f * static_cast<float>(wins), dozes, 0};
     if (race.Goal.Type == RaceGoalType::TimeLimit) {
         auto track = First(GlobalData::Configurations->Tracks, [&](auto& one) { return one.id == race.Track->Id; });
         float speed = own.SpeedMax * race.Goal.GetParameterAsFloat(0) / static_cast<float>(track->maxTime);
@@ -55,6 +56,7 @@ Weights FactsOf(const RaceData& race, int wins, float dozes) {
         facts[1] = 20 * std::log(own.SpeedMax / other.SpeedMax);
         facts[2] = 5 * std::log(own.Power / own.Weight * other.Weight / powerOf(best));
         facts[3] = 10 * std::log(std::max(other.SpeedMax, Slow) / Usual);
+        facts[6] = 10 * std::log(std::max(other.Grip, MostGrip) / MostGrip);
     }
     return facts;
 }

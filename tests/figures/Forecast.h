@@ -13,7 +13,7 @@ struct Forecast {
     // Of the wins in a row that are at stake, and of a player who dozes for this share of the time.
     Forecast(const Game::RaceData& race, int wins, float dozes);
     std::string kind;
-    std::array<float, 6> facts;
+    std::array<float, 7> facts;
     float chance;  // of a win
 };
 

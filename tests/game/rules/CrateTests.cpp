@@ -235,8 +235,9 @@ TEST_F(Crates, OfALeagueHoldMoreThanThoseOfTheFirst) {
     for (auto& league : GlobalData::Configurations->League)
         more.emplace_back(CrateSlotsUtils::GetAdditionalPercentsOfCardsToLeague(league->index),
                           CrateSlotsUtils::GetAdditionalPercentsOfCoinsToLeague(league->index));
-    EXPECT_THAT(more, testing::ElementsAreArray(std::vector<std::pair<int, int>>{
-                          {0, 0}, {20, 35}, {41, 82}, {62, 147}, {83, 234}, {104, 352}, {125, 513}, {148, 730}}));
+    EXPECT_THAT(
+        more, testing::ElementsAreArray(std::vector<std::pair<int, int>>{
+                  {0, 0}, {20, 35}, {41, 82}, {62, 147}, {83, 234}, {104, 352}, {125, 513}, {148, 730}, {167, 1019}}));
 }
 
 // ------------------------------------------------------------------------------------------------------ static crates
