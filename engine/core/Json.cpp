@@ -311,6 +311,8 @@ void FromJson(const Type& type, void* value, std::string_view text) {
     } catch (const Json::parse_error& error) {
         auto line = 1 + std::count(text.begin(), text.begin() + std::min(error.byte, text.size()), '\n');
         throw FormatError("broken JSON in line " + std::to_string(line) + ": " + error.what());
+    } catch (const Json::exception& error) {  // a number beyond all limits
+        throw FormatError(std::string("broken JSON: ") + error.what());
     }
     Reader().Read(type, value, json);
 }

@@ -1,6 +1,7 @@
 #include "engine/core/TextTools.h"
 
 #include <charconv>
+#include <cmath>
 
 #include "engine/core/Errors.h"
 
@@ -28,7 +29,7 @@ int ParseInt(std::string_view text) {
 
 float ParseFloatOr(std::string_view text, float otherwise) {
     float value = 0;
-    return Parse(text, value) ? value : otherwise;
+    return Parse(text, value) && std::isfinite(value) ? value : otherwise;
 }
 
 List<std::string> Split(std::string_view text, char separator) {

@@ -67,9 +67,9 @@ void Loop::Advance(float seconds) {
     ++time.frames;
     time.realDelta = seconds;
     time.real += seconds;
-    float delta = std::min(seconds * time.scale, MostSteps * time.fixedStep);
 
     Run(Step::Input);
+    float delta = std::min(seconds * time.scale, MostSteps * time.fixedStep);  // none once the input has paused it
     time.toStep += delta;
     FixedSteps();
     time.delta = delta;

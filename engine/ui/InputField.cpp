@@ -35,9 +35,12 @@ void InputField::SetText(const std::string& value) {
 }
 
 void InputField::Edit(std::u32string to, size_t newCursor) {
+    const size_t behind = to.size() - newCursor;
     cursor = newCursor;
     SetText(ToUtf8(to));
-    cursor = std::min(newCursor, FromUtf8(text).size());  // a handler may have changed it again
+    // A handler may have taken away what was written: the cursor stays before the same letters.
+    const size_t now = FromUtf8(text).size();
+    cursor = now - std::min(now, behind);
 }
 
 void InputField::OnText(std::string_view utf8) {

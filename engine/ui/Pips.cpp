@@ -2,10 +2,16 @@
 
 namespace Engine {
 
-FIELDS(Pips, (value, Set<&Pips::SetValue>()), full, open, fullColour, openColour, colours, tinted)
+FIELDS(Pips, (value, Set<&Pips::SetValue>()), full, open, (fullColour, Set<&Pips::SetFullColour>()), openColour,
+       colours, tinted)
 
 void Pips::SetValue(const int& to) {
     value = to;
+    if (IsRunning()) Show();
+}
+
+void Pips::SetFullColour(const Color& to) {
+    fullColour = to;
     if (IsRunning()) Show();
 }
 

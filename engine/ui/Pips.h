@@ -15,6 +15,7 @@ public:
     List<Ref<Graphic>> tinted;
 
     void SetValue(const int& to);
+    void SetFullColour(const Color& to);
     void OnEnabled() override { Show(); }
     TYPE_OF(Pips, Component)
 

@@ -204,9 +204,10 @@ bool PointerRouter::Scroll(Vector2 pixel, Vector2 notches) {
 }
 
 void PointerRouter::Submit() {
-    SceneObject* object = Reachable();
-    if (!object) return;
-    auto components = object->Components();
+    if (SceneObject* object = Reachable()) Submit(*object);
+}
+void PointerRouter::Submit(SceneObject& object) {
+    auto components = object.Components();
     for (Component* component : components)
         if (auto* handler = component->IsRunning() ? dynamic_cast<SubmitHandler*>(component) : nullptr)
             Guard([&] { handler->OnSubmit(); });

@@ -22,6 +22,7 @@ public:
     static void TakePress(int pointer);  // it was for something else: no click, but it may still drag
     static bool Scroll(Vector2 pixel, Vector2 notches);  // whether a widget took it
     static void Submit();                                // the enter key, for what was clicked last
+    static void Submit(SceneObject& object);             // a key that stands for a click on it
     static void Type(std::string_view utf8);             // what the keyboard writes
     static void Edit(EditKey key);
     static bool WantsText();  // whether keys belong to a text field now

@@ -14,7 +14,7 @@
 namespace Game {
 
 FIELDS(OrbitCamera, settings, view, subject, rotationDampening, zoomDampening, interpolationTime, motionDelay,
-       idleAnimationTime, idleAnimationXStep, idleAnimationYStep, rotateDirDefault, roomMin, roomMax)
+       idleAnimationTime, idleAnimationXStep, idleAnimationYStep, rotateDirDefault, keepsPinch, roomMin, roomMax)
 
 namespace {
 
@@ -84,7 +84,8 @@ Started<> OrbitCamera::RotateToTypeId(const std::string& settingsName, bool keep
     desired.fov = item.fov;
     desired.slide = item.lookAtOffset;
     desired.target = target;
-    distanceDelta = holdAutorotateTimer = 0;
+    holdAutorotateTimer = 0;
+    if (!keepsPinch) distanceDelta = 0;
     desired.distance = DistanceFor(desired.yaw);
     rotateDir = rotateDirDefault;
     autoRotationSpeed = item.rotationAutoSpeed;

@@ -19,6 +19,7 @@ public:
     float idleAnimationTime = 4;                           // seconds for a swing to and fro
     float idleAnimationXStep = 2, idleAnimationYStep = 2;  // degrees at most; 0: stands still
     float rotateDirDefault = -1;
+    bool keepsPinch = false;         // what two fingers added stays in the next view
     Vector3 roomMin{0}, roomMax{0};  // it stays within these walls, and sees wider there; the same: no walls
 
     static OrbitCamera* Current();  // of the set-up that is shown; none elsewhere

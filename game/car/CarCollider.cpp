@@ -1,5 +1,7 @@
 #include "game/car/CarCollider.h"
 
+#include <utility>
+
 #include "engine/core/Time.h"
 #include "game/car/BotCarControl.h"
 #include "game/car/Car.h"
@@ -162,7 +164,7 @@ void PlayerCarCollider::OnContactEnter(const Contact& contact) {
     } else if (auto* traffic = tag == Tags::TRAFFIC ? contact.other.FindInParents<TrafficCarControl>() : nullptr) {
         if (!IsNew(traffic->Object())) return;
         SlowDown(traffic->type);
-        CountTraffic();
+        if (!std::exchange(traffic->isCounted, true)) CountTraffic();
     } else if (auto* other = contact.other.Find<CarCollider>())
         HitCar(*other, carClassConfig->collision_me_to_opponent);
     else

@@ -9,7 +9,6 @@
 #include "game/presentation/KeptPictures.h"
 #include "game/presentation/VinylTextureUtils.h"
 #include "game/rules/CarContextManager.h"
-#include "game/rules/CarDataExtensions.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -19,13 +18,10 @@ namespace Game::CarRenders {
 
 namespace {
 
+using KeptPictures::LookOf;
+
 std::string NameOf(const CarData& car) {
     return Config::CAR_RENDER_PREFIX + HashMD5::Md5Sum(Config::CAR_RENDER_PREFIX + car.Id);
-}
-// Raise it when the studio shows cars in another way: players' kept pictures are made anew then.
-constexpr const char* StudioVersion = "3";
-std::string LookOf(const CarData& car) {
-    return HashMD5::Md5Sum(StudioVersion + CarDataExtensions::GetVisualsMD5Hash(car));
 }
 std::string KeyOf(const CarData& car) { return NameOf(car) + "_" + LookOf(car); }
 Ptr<Texture> Plain(Color color) { return TextureUtils::CreateTexture(4, 4, color); }

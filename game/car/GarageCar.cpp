@@ -23,9 +23,13 @@ void GarageCar::Compile() {
     NitroExaust::AddTo(Self());
 }
 
-void GarageCar::SetEngine(bool on) {
+void GarageCar::SetLights(bool on) {
     sceneObject->Get<CarLights>().SetTypes(on ? CarLightTypes::All : CarLightTypes::None);
     Dispatch(IdleSmokeActiveEvent(on));
+}
+
+void GarageCar::SetEngine(bool on) {
+    SetLights(on);
     if (on && !idle) {
         idle = sceneObject->Add<AudioSource>();
         idle->clip = ResourcesManager::Load<AudioClip>("Sounds/V8A_idle");

@@ -10,7 +10,8 @@ class GarageCar : public Car {
 public:
     using Car::Car;
     void Compile() override;
-    void SetEngine(bool on);  // its lights, its sound, and what comes out of the exhausts
+    void SetLights(bool on);  // and what comes out of the exhausts
+    void SetEngine(bool on);  // the same, with its sound
 
 private:
     Ref<AudioSource> idle;  // none before the engine first runs

@@ -85,7 +85,8 @@ void GarageCarWheelsController::Skid(const CarWheel& wheel, int& lastSkidMark) c
     constexpr float MaxSkidIntensity = 20, ToGround = 0.31f;
     if (drawSkidsmoke && Skidsmoke::IsInstantiated())
         Skidsmoke::Instance()->EmitManualSmoke({.position = wheel.WheelPosition() - Up * 0.2f,
-                                                .velocity = velocity * (Time::Delta() * Random::Range(2.5f, 3.f))},
+                                                .velocity = velocity * (Time::Delta() * Random::Range(2.5f, 3.f)),
+                                                .size = Random::Range(0.45f, 0.85f)},
                                                1);
     if (!drawSkidmarks || !Skidmarks::IsInstantiated()) {
         lastSkidMark = Skidmarks::None;

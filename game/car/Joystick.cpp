@@ -16,7 +16,8 @@ void Joystick::OnPointerDown(const PointerEvent& event) {
     pointerId = event.pointer;
     startX = event.position.x;
     visuals->SetActive(true);
-    visuals->SetPosition({event.position, 0});  // objects of the UI stand in pixels
+    visuals->Get<RectTransform>().ForceLayout();  // its first layout would move it away again
+    visuals->SetPosition({event.position, 0});    // objects of the UI stand in pixels
     handle->SetValueQuietly(0.5f);
 }
 
@@ -24,7 +25,8 @@ void Joystick::OnDrag(const PointerEvent& event) {
     constexpr float Range = 0.1f;  // of the screen's height, for all of the way
     if (event.pointer != pointerId) return;
     float range = Range * Device::ScreenSize().y * GlobalData::GameSettings->JoystickInputSensivity;
-    float value = Clamp((event.position.x - startX) / range, -1.f, 1.f);
+    float way = event.position.x - startX;
+    float value = way == 0 ? 0 : Clamp(way / range, -1.f, 1.f);  // the range may be none
     handle->SetValueQuietly(value * 0.5f + 0.5f);
     Steer(value);
 }

@@ -35,7 +35,7 @@ void TrafficCarControl::Init(const TrafficPoint& point) {
 }
 
 void TrafficCarControl::Reset() {
-    isRunning = isCrashed = false;
+    isRunning = isCrashed = isCounted = false;
     if (Object().Parent() != parent.Get()) Object().SetParent(parent.Get(), true);
     SetStartPos(trafficInfo.time);
     Object().SetActive(true);

@@ -17,6 +17,7 @@ class TrafficCarControl : public Component {
 public:
     ObstacleType type = ObstacleType::Type1;
     bool isCrashed = false;
+    bool isCounted = false;  // by quests: once, however many sides of the player's car touch it
 
     void Init(const TrafficPoint& point);
     void Reset();                                // waits at its place again

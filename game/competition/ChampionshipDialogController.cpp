@@ -164,7 +164,7 @@ SeasonCompleteDialogData ChampionshipDialogController::ResultOf(const std::strin
     result.subTitle = LocalizationManager::Get(championship->title);
     std::ranges::replace(result.subTitle, '\n', ' ');
     result.place = place;
-    result.resultValue = RaceTexts::ToChampionshipTime(seconds);
+    result.resultValue = place > 0 ? RaceTexts::ToChampionshipTime(seconds) : "-";  // like the boards
     result.resultIcon = LoadPicture("i_time");
     result.prizes = ConfigurationsUtils::ParseResources(Championships::PrizesFor(*championship, place));
     result.take = [id] { Championships::Take(id); };

@@ -26,11 +26,12 @@ HANDLERS(CompeteDialogController, OnClickTournaments, OnClickChampionship, OnCli
 void CompeteContext::Update() {
     ProfileData& profile = Profile();
     int tournaments = Tournaments::CountWaiting();
-    int championships = Championships::CountNew() + Championships::IsPrizeWaiting();
+    int championships = Championships::CountNew() + Championships::CountPrizes();
+    int seasons = SeasonBoards::CountPrizes();
     IsTournamentMarker = tournaments > 0;
     IsChampionshipMarker = championships > 0;
-    IsSeasonMarker = SeasonBoards::IsPrizeWaiting();
-    Waiting = tournaments + championships + IsSeasonMarker;
+    IsSeasonMarker = seasons > 0;
+    Waiting = tournaments + championships + seasons;
     IsWaiting = Waiting > 0;
     ChampionshipTimer = TimeUtils::ToLowString(GameDateTime::GetNextDayChampionshipResetTimer());
     SeasonTimer = TimeUtils::ToLowString(Seasons::GetSeasonTimeLeft());

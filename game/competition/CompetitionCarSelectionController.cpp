@@ -7,9 +7,9 @@
 #include "game/competition/LeaderboardRow.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
-#include "game/frame/Extensions.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/EntryRules.h"
@@ -18,7 +18,7 @@
 namespace Game {
 
 FIELDS(CompetitionCardItem, HasCard, CardImage)
-FIELDS(CompetitionCarItem, Image, Name, CogText, ClassText, Rarity, Stars, IsSelected, Slots)
+FIELDS(CompetitionCarItem, Image, Name, CogText, ClassText, Rarity, Stars, RarityColor, IsSelected, Slots)
 HANDLERS(CompetitionCarItem, ClickHandler)
 FIELDS(CompetitionCarSelectionContext, Cars, CanGoOn, HasPoints, PvpPoints)
 FIELDS(CompetitionCarSelectionController)
@@ -40,9 +40,10 @@ void CompetitionCarItem::Initialize(const Competition& competition, const Ptr<Ca
     Name = LocalizationManager::Get(car->Model);
     Image = CarRenders::GetCarRender(car);
     auto stock = ConfigurationsExtensions::GetStockConfiguration(*car);
-    auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, stock->blueprintId);
+    const std::string rarity = Blueprints::RarityOf(stock->blueprintId);
     ClassText = LeaderboardRowContext::ClassLetter(stock->carClass);
-    Rarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
+    Rarity = RarityUtils::GetRaritySortingIndex(rarity);
+    RarityColor = RarityUtils::GetRarityColor(rarity);
     Stars = car->Stars;
     if (!competition.isAboutCards) return;
     for (auto& card : cards) {
@@ -83,7 +84,7 @@ void CompetitionCarSelectionController::Select(const CompetitionCarItem& chosen)
     for (auto& item : context->Cars) item->IsSelected = item.Get() == &chosen;
 }
 
-// This one stays below the preparation, so that another car can still be chosen, until the race starts.
+// In tournaments the preparation takes the place of this one, which else stays below it until the race starts.
 Task<> CompetitionCarSelectionController::NextHandler() {
     Ptr<CarData> car;
     for (auto& item : context->Cars)
@@ -97,8 +98,11 @@ Task<> CompetitionCarSelectionController::NextHandler() {
     auto prepare =
         UiController::Instance()->ShowDialog<CompetitionCarPrepareController>(competition->dialogs + "CarPrepare");
     prepare->Initialize(competition, car);
-    co_await prepare->Wait();
-    if (prepare->Result) Close(true);
+    if (competition->dialogs != "Tournament") {
+        co_await prepare->Wait();
+        if (!prepare->Result) co_return;
+    }
+    Close(true);
 }
 
 }  // namespace Game

@@ -23,6 +23,7 @@ public:
     Property<std::string> Name, CogText;  // "152 + 12": the whole, and the cards' share of it
     Property<std::string> ClassText;      // its first letter
     Property<int> Rarity, Stars;
+    Property<Color> RarityColor;
     Property<bool> IsSelected;
     Collection<CompetitionCardItem> Slots;
 

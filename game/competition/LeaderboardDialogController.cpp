@@ -82,9 +82,15 @@ CarDataBestShortInfo LeaderboardDialogController::OwnCar() const {
 }
 
 CarDataBestShortInfo LeaderboardDialogController::GetDBCarDataInfo(int entry) const {
+    if (entry == Own && board.hasOwnBest) return OwnCar();
     auto light = LightOf(entry);
     if (light && light->car_short_info) return *light->car_short_info;
     return entry == Own ? OwnCar() : CarDataBestShortInfo();
+}
+
+int LeaderboardDialogController::GetDBValue(int entry) const {
+    if (entry >= 0 && entry < GetDBTop100Count()) return data->top[entry].value;
+    return data && data->player ? data->player->value : 0;
 }
 
 Ptr<Texture> LeaderboardDialogController::AvatarOf(int entry) const {
@@ -154,7 +160,6 @@ void LeaderboardDialogController::FillRow(LeaderboardRowContext& row, int item) 
 void LeaderboardDialogController::FillEntry(LeaderboardRowContext& row, int entry) const {
     int place = PlaceOf(entry);
     row.IsOwn = entry == Own || place == GetPlayerNumber();
-    if (row.IsOwn) entry = Own;
     row.ShowPlace(place);
     row.Level = GetDBLevel(entry);
     row.Name = GetDBUserName(entry);
@@ -163,9 +168,7 @@ void LeaderboardDialogController::FillEntry(LeaderboardRowContext& row, int entr
     std::string flag = GetDBUserFlag(entry);
     row.HasFlag = !flag.empty();
     if (row.HasFlag) row.Flag = ResourcesManager::Load<Sprite>("Sprites/Avatars/{0}", flag);
-    bool isListed = entry >= 0 && entry < GetDBTop100Count();
-    int value = isListed ? data->top[entry].value : data->player ? data->player->value : 0;
-    Value shown = ValueText(value);
+    Value shown = board.showsValue ? ValueText(GetDBValue(entry)) : Value();
     row.Value = shown.text;
     row.ValueIcon = shown.icon;
     row.HasCar = false;
@@ -240,11 +243,12 @@ Task<> LeaderboardDialogController::ShowCase(int entry) {
     show->dialog = this;
     show->board = board.id;
     show->curIndex = entry;
-    show->showsValue = board.showsValue;
     show->showsCards = board.showsCards || GlobalData::IsDebug;
     show->visualInfo =
         co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>(board.id, GetDBUID(entry));
     Shown()->IsPreloader = false;
+    if (entry == Own && board.hasOwnBest && show->visualInfo)
+        show->visualInfo->car_data = SeasonBoards::BestCar(User());
     if (!show->visualInfo || !show->visualInfo->car_data || !ForeignCar(*show->visualInfo->car_data)) co_return;
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     UiController::Instance()->ShowScreen(ScreenType::ShowcaseLeaderboard, show);

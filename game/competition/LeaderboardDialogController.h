@@ -35,6 +35,7 @@ public:
     std::string GetDBUserName(int entry) const;
     std::string GetDBUserFlag(int entry) const;  // empty: none is shown
     CarDataBestShortInfo GetDBCarDataInfo(int entry) const;
+    virtual int GetDBValue(int entry) const;
     Ptr<Texture> AvatarOf(int entry) const;
 
     struct Value {
@@ -57,14 +58,15 @@ protected:
         bool hasCars = true;     // else rows show none
         bool hasRanks = true;    // of the cars
         bool hasDetails = true;  // else players can't be looked at
-        bool showsValue = true;  // there
-        bool showsCards = true;  // and what is in the car
+        bool showsCards = true;  // there, those in the car
+        bool showsValue = true;  // else the car tells it
+        bool hasOwnBest = true;  // the player's own row: his best car as it is; else that of his entry
         List<int> ranges;        // last places that are paid alike
     };
     virtual const List<std::string>& PrizesFor(int place) const = 0;
-    virtual CarDataBestShortInfo OwnCar() const;  // when the player has no entry
-    Task<> Load(Board board);                     // and shows it
-    void Clear();                                 // while another one is on its way
+    CarDataBestShortInfo OwnCar() const;  // the player's best
+    Task<> Load(Board board);             // and shows it
+    void Clear();                         // while another one is on its way
     Ptr<LeaderboardContext> Shown() const { return ContextOf<LeaderboardContext>(Object()); }
 
     Board board;

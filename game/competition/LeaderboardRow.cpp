@@ -11,7 +11,7 @@
 namespace Game {
 
 FIELDS(LeaderboardRowContext, IsTitle, IsOwn, Title, Prizes, Place, Plate, Level, Name, Value, DebugUid, Avatar, Flag,
-       ValueIcon, HasFlag, HasCar, HasRank, CanLook, CarClass, Cog, Rank, CarRarity, Stars)
+       ValueIcon, HasFlag, HasCar, HasRank, CanLook, CarClass, Cog, Rank, CarRarity, Stars, RarityColor)
 FIELDS(LeaderboardRow)
 HANDLERS(LeaderboardRow, OnClickToShowCase)
 
@@ -28,7 +28,9 @@ void LeaderboardRowContext::ShowCar(const CarDataBestShortInfo& car) {
     bool isKnown = First(config.CarClasses, [&](auto& entry) { return entry.id == car.cclass; }) != nullptr;
     HasCar = isKnown;
     CarClass = isKnown ? ClassLetter(car.cclass) : "";
-    CarRarity = model ? RarityUtils::GetRaritySortingIndex(Blueprints::RarityOf(model->blueprintId)) : 0;
+    const std::string rarity = model ? Blueprints::RarityOf(model->blueprintId) : "";
+    CarRarity = RarityUtils::GetRaritySortingIndex(rarity);
+    RarityColor = RarityUtils::GetRarityColor(rarity);
     Cog = std::to_string(car.cog);
     Rank = std::to_string(car.experience);
     Stars = car.stars;

@@ -27,6 +27,7 @@ public:
     Property<std::string> CarClass, Cog, Rank;  // the races that it has finished
     Property<bool> HasRank;
     Property<int> CarRarity, Stars;
+    Property<Color> RarityColor;
 
     void ShowPlace(int place);
     void ShowCar(const CarDataBestShortInfo& car);

@@ -95,7 +95,7 @@ Task<> LeadersBoardDialogController::ShowItems() {
     shown.id = tab.id(shownSeason);
     shown.hasCars = shown.hasDetails = tab.hasDetails;
     shown.hasRanks = currentTab == EnumLeadersTab::LeaguePoints;
-    shown.showsValue = currentTab != EnumLeadersTab::Cars;  // the car tells it
+    shown.showsValue = currentTab != EnumLeadersTab::Cars;
     shown.showsCards = false;
     shown.ranges = SeasonBoards::Ranges();
     co_await Load(shown);
@@ -103,6 +103,13 @@ Task<> LeadersBoardDialogController::ShowItems() {
 
 const List<std::string>& LeadersBoardDialogController::PrizesFor(int place) const {
     return SeasonBoards::PrizesFor(SeasonBoards::Of(currentTab), place);
+}
+
+// The player's own row tells his experience and his championship points as they are, not as last sent.
+int LeadersBoardDialogController::GetDBValue(int entry) const {
+    const bool isGrowing = currentTab == EnumLeadersTab::PlayersExp || currentTab == EnumLeadersTab::TournamentPoints;
+    return entry == Own && isGrowing ? SeasonBoards::Of(currentTab).value(User())
+                                     : LeaderboardDialogController::GetDBValue(entry);
 }
 
 LeadersBoardDialogController::Value LeadersBoardDialogController::ValueText(int value) const {

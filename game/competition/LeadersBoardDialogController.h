@@ -31,6 +31,7 @@ public:
     void OnTab(EnumLeadersTab tab);
     void OpenLeaderboard();       // of the platform's game services
     void OnClickDebugComplete();  // the season counts as over
+    int GetDBValue(int entry) const override;
     Value ValueText(int value) const override;
     void OnCreated() override;
     void OnEnabled() override;

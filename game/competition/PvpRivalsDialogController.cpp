@@ -6,11 +6,11 @@
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/EventManager.h"
-#include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TimeUtils.h"
+#include "game/rules/Blueprints.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/PvpUtils.h"
@@ -22,7 +22,7 @@
 namespace Game {
 
 FIELDS(PvpRivalItemContext, Name, Level, Points, CarName, Cog, ClassText, RaceType, Rate, Avatar, CarImage, Flag,
-       RateIcon, Rarity, Stars)
+       RateIcon, Rarity, Stars, RarityColor)
 HANDLERS(PvpRivalItemContext, OnClick)
 FIELDS(PvpRivalsContext, Items, PvpPoints, Timer, Progress, IsPreloader)
 FIELDS(PvpRivalsDialogController)
@@ -48,10 +48,11 @@ void PvpRivalItemContext::UpdatePlayer() {
 void PvpRivalItemContext::UpdateCar() {
     auto stock = slot->carData ? ConfigurationsExtensions::GetStockConfiguration(*slot->carData) : nullptr;
     if (!stock) return;
-    auto blueprint = Extensions::Find(GlobalData::Configurations->Resources_dic, stock->blueprintId);
+    const std::string rarity = Blueprints::RarityOf(stock->blueprintId);
     CarName = LocalizationManager::Get(stock->id);
     ClassText = LeaderboardRowContext::ClassLetter(stock->carClass);
-    Rarity = blueprint ? RarityUtils::GetRaritySortingIndex(blueprint->rarity) : 0;
+    Rarity = RarityUtils::GetRaritySortingIndex(rarity);
+    RarityColor = RarityUtils::GetRarityColor(rarity);
     Stars = slot->carData->Stars;
     Cog = std::to_string(PvpUtils::CogOf(*slot));
     CarImage = CarRenders::GetCarRenderNotCached(slot->carData);

@@ -15,6 +15,7 @@ public:
     Property<Ptr<Texture>> Avatar, CarImage;
     Property<Ptr<Sprite>> Flag, RateIcon;
     Property<int> Rarity, Stars;
+    Property<Color> RarityColor;
     std::function<void(const Ptr<PvpSlot>&)> clicked;
 
     void Initialize(const Ptr<PvpSlot>& slot);

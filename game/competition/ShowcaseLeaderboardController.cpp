@@ -39,7 +39,7 @@ Task<> ShowcaseLeaderboardController::Show() {
         place->SetMotor(false);
         place->SetSteering(Steering);
         OrbitCamera::Current()->Show(place->Object(), place->Car()->Size());
-        if (std::exchange(isFirst, false)) OrbitCamera::Current()->RotateToTypeId("view", true);
+        if (std::exchange(isFirst, false)) OrbitCamera::Current()->RotateToTypeId("showcase", false, true);
     } else {  // not the last one under another player's name
         context->CarName = "";
         context->Cards.Clear();
@@ -54,10 +54,6 @@ void ShowcaseLeaderboardController::ApplyPlayerInfo() {
     auto row = ContextOf<LeaderboardRowContext>(*player);
     data->dialog->FillEntry(*row, data->curIndex);
     row->CanLook = false;  // he is looking already
-    if (!data->showsValue) {
-        row->Value = "";
-        row->ValueIcon = Ptr<Sprite>();
-    }
     if (!GlobalData::IsDebug) return;
     bool isDated = data->visualInfo && data->visualInfo->created != DateTime();
     context->DebugInfo =
@@ -97,6 +93,7 @@ Task<> ShowcaseLeaderboardController::Read(int entry) {
 }
 
 Task<> ShowcaseLeaderboardController::OnClickClose() {
+    reading.Stop();  // the next player's car would take the cover away again
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     UiController::Instance()->ShowScreen(ScreenType::Map);
 }

@@ -12,7 +12,7 @@ struct ShowcaseLeaderboardData {
     Ref<LeaderboardDialogController> dialog;  // stays open on the hub, and tells about its entries
     std::string board;
     int curIndex = 0;
-    bool showsValue = true, showsCards = true;
+    bool showsCards = true;
     Ptr<SeasonDefaultTopHeavyData> visualInfo;
 };
 

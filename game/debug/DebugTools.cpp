@@ -24,6 +24,7 @@
 #include "game/frame/Storage.h"
 #include "game/online/AdsAlertController.h"
 #include "game/online/OutsideServices.h"
+#include "game/online/ZORVNotificationManager.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceStarter.h"
 #include "game/race/StartLightsDialog.h"
@@ -97,17 +98,18 @@ void EndRace(bool isWon) {
 }
 
 void SendNotifications() {
-    static constexpr struct {
-        const char *title, *message, *icon;
-    } Texts[] = {{"Custom notification", "Message\nСообщение...", "bell"},
-                 {"Notification", "Notification with app icon\nСообщение...", "star"},
-                 {"Simple notification", "Customize icon and color\nСообщение...", "bell"}};
-    for (auto& text : Texts)
+    auto send = [](const char* title, const char* message, const char* icon) {
         OutsideServices::Notifications->Schedule({.id = Random::Range(0, std::numeric_limits<int>::max()),
                                                   .delay = TimeSpan::FromSeconds(5),
-                                                  .title = text.title,
-                                                  .message = text.message,
-                                                  .smallIcon = text.icon});
+                                                  .title = title,
+                                                  .message = message,
+                                                  .smallIcon = icon});
+    };
+    send("Custom notification", "Message\nСообщение...", "bell");
+    send("Notification", "Notification with app icon\nСообщение...", "star");
+    send("Simple notification", "Customize icon and color\nСообщение...", "bell");
+    ZORVNotificationManager::CancelAll();
+    send("New Notification", "Это сообщение создано после очистка всех остальных", "message");
 }
 
 static Task<> JumpTheLights(Hold<StartLightsDialog> lights) {

@@ -5,6 +5,7 @@
 #include "engine/core/TextTools.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
 #include "game/data/Rarity.h"
 #include "game/frame/AdsEvents.h"
@@ -46,8 +47,9 @@ void CrateOpeningDialogController::OnCreated() {
 }
 
 void CrateOpeningDialogController::OnDestroyed() {
-    if (UiController::IsInstantiated() && GlobalData::UserProfile && !Loop::Quitting())
-        CoroutineUtils::Start(CarUtils::CheckForClaimCars());
+    if (!UiController::IsInstantiated() || !GlobalData::UserProfile || Loop::Quitting()) return;
+    if (Scenes::FindFirst<CrateOpeningDialogController>()) return;  // one that came with it: the last one leads on
+    CoroutineUtils::Start(CarUtils::CheckForClaimCars());
 }
 
 void CrateOpeningDialogController::Open(const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& prizes) {

@@ -32,6 +32,11 @@ void NoFreeCrateSlotsAlertController::OnEnabled() {
            &NoFreeCrateSlotsAlertController::OnCratesUpdated);
 }
 
+// It came up while the player was leaving the hub, which opens another one for the same crate when he is back.
+void NoFreeCrateSlotsAlertController::OnDisabled() {
+    if (IsOpened()) Close(false);
+}
+
 void NoFreeCrateSlotsAlertController::OnCratesUpdated() {
     if (!crateConfig || !ReservedPrizes::PlaceWaiting(crateConfig->id)) return;
     crateConfig = nullptr;

@@ -14,6 +14,7 @@ public:
     void Initialize(const Ptr<LeagueCratesConfig>& config);
     void OnClickCrate();
     void OnEnabled() override;
+    void OnDisabled() override;
     TYPE_OF(NoFreeCrateSlotsAlertController, DialogController)
 
 private:

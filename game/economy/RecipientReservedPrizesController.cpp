@@ -34,10 +34,25 @@ bool RecipientReservedPrizesController::IsPaying() const {
     return isPaying || animationPanel->FindInChildren<ResourceParticleAnimationController>();
 }
 
-// Belongs to the UI root: the level is reached, also when the player leaves the hub before all icons have landed.
-static Task<> ShowLevel(Purse::NewLevel reached, Ref<RecipientReservedPrizesController> hub) {
-    co_await Until([&] { return !hub || !hub->Object().IsActive() || !hub->IsPaying(); });
-    reached.Show();
+// Told in the hub when all icons have landed. Who races on before that hears of it when he is back, together with what
+// he has reached by then.
+static void TellLevel(const Purse::NewLevel& reached) {
+    static Started<> telling;
+    static Purse::NewLevel untold;
+    if (!telling.Done()) {
+        untold.after = reached.after;
+        untold.prizes.insert(untold.prizes.begin(), reached.prizes.begin(), reached.prizes.end());
+        return;
+    }
+    untold = reached;
+    telling = UiController::Instance()->StartTask([]() -> Task<> {
+        co_await Until([] {
+            auto* screen = UiController::Instance()->GetCurrentScreen();
+            auto* hub = screen ? screen->FindInChildren<RecipientReservedPrizesController>() : nullptr;
+            return hub && !hub->IsPaying() && !SplashScreenController::Instance()->IsActive();
+        });
+        untold.Show();
+    });
 }
 
 void RecipientReservedPrizesController::CheckReservedPrizes() {
@@ -47,7 +62,7 @@ void RecipientReservedPrizesController::CheckReservedPrizes() {
     SetPaying(!payout.IsEmpty());
     if (!isPaying) UpdateAll();
     if (isPaying || !payout.cratesWithoutPlace.empty()) StartTask(ApplyPrizes(payout));
-    if (payout.level.after > payout.level.before) UiController::Instance()->StartTask(ShowLevel(payout.level, this));
+    if (payout.level.after > payout.level.before) TellLevel(payout.level);
 }
 
 void RecipientReservedPrizesController::UpdateAll() {

@@ -28,11 +28,20 @@ void SponsoredRewardDialog::OnCreated() {
     for (const auto& share : payout.shares)
         Instantiate(row, itemsParent.Get()).Get<SponsoredRewardDialogItem>().Show(share);
     const bool isPaid = payout.total > 0;
-    tmpTimeText->SetText(LocalizationManager::Get(
-        isPaid ? "sponsored_timer" : "sponsored_next",
-        TimeUtils::ToLowString(isPaid ? TimeSpan::FromHours(payout.hours) : SponsoredReward::GetWaitingTime())));
     prizeText->SetText(std::to_string(payout.total));
     prizeText->Object().Parent()->SetActive(isPaid);
+    if (isPaid)
+        tmpTimeText->SetText(
+            LocalizationManager::Get("sponsored_timer", TimeUtils::ToLowString(TimeSpan::FromHours(payout.hours))));
+    else
+        InvokeRepeating(&SponsoredRewardDialog::UpdateTimer, 0, 1);
+}
+
+void SponsoredRewardDialog::UpdateTimer() {
+    // A full hour is paid when the dialog opens again: the hub marks it.
+    if (SponsoredReward::IsWaiting()) return tmpTimeText->SetText("");
+    tmpTimeText->SetText(
+        LocalizationManager::Get("sponsored_next", TimeUtils::ToLowString(SponsoredReward::GetWaitingTime())));
 }
 
 void SponsoredRewardPanel::OnEnabled() {

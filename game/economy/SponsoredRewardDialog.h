@@ -27,6 +27,9 @@ public:
     void ReceivePrize() { Close(true); }
     void OnCreated() override;
     TYPE_OF(SponsoredRewardDialog, DialogController)
+
+private:
+    void UpdateTimer();
 };
 
 class SponsoredRewardPanelContext : public Context {

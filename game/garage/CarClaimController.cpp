@@ -11,6 +11,7 @@
 #include "game/presentation/AudioController.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/rules/ClaimRules.h"
+#include "game/ui/KeyButton.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -38,11 +39,11 @@ void CarClaimController::OnEnabled() {
     if (isInited) StartTask(Show());
 }
 
-// Backspace shows it once more.
+// Backspace shows it once more, anything else leads on.
 void CarClaimController::OnFrame() {
-    if (!context || !context->IsReady || isClosing || !Keys::WentDown(Key::Backspace)) return;
+    if (!context || !context->IsReady || isClosing || !Keys::AnyWentDown() || !KeyButton::IsFree(Object())) return;
     StopAllTasks();
-    StartTask(Show());
+    StartTask(Keys::WentDown(Key::Backspace) ? Show() : OnClickLeave());
 }
 
 static Ptr<CarData> Owned(const std::string& model) {

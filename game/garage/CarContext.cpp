@@ -27,7 +27,7 @@ void CarContext::UpdateProperties() {
     Cog = badge.cog;
     TechIcon = LoadPicture(badge.levelIcon);
     TechColor = badge.levelColor1;
-    CogProgress = badge.levelProgress;
+    CogProgress = own ? badge.levelProgress : 0;
     ClassIcon = LoadPicture(badge.classIcon);
     RarityColor = badge.rarityColor;
     int points = own ? own->FinishCount : 0;
@@ -40,7 +40,7 @@ void CarContext::UpdateProperties() {
         LockedImage = LoadPicture("CarLocked/" + ToLower(Source->id));
 
     BlueprintsHint = car->BlueprintsHint();
-    BlueprintsProgress = car->BlueprintsProgress();
+    BlueprintsProgress = car->BlueprintsNeed > 0 ? car->BlueprintsProgress() : 0;  // nothing is left to collect
     Ptr<LeagueConfig> reached = LeagueUtils::GetCurrentLeague();
     auto league = LeagueUtils::GetLeagueByIndex(Source->leagueLock);
     IsLeagueLocked = !own && league && reached && reached->index < league->index;

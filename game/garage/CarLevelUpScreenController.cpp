@@ -60,7 +60,7 @@ Task<> CarLevelUpScreenController::Display() {
     SetInit(true);
     co_await SplashScreenController::Instance()->Hide();
     co_await ShowStar();
-    place->Car()->SetEngine(true);
+    place->Car()->SetLights(true);
     co_await CountCog();
     context->IsFinished = true;
 }

@@ -80,6 +80,7 @@ Task<> CarUpgradeCardsController::Display() {
     co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
     DisplayCar();
+    OrbitCamera::Current()->RotateToTypeId(showMode->normalCamSettingName);
     showMode->Reset();
     inventory->Reset();
     Refresh();

@@ -35,9 +35,25 @@ void CarUpgradeInventory::OnCreated() {
         slot->OnClickFilterAction = [this](CardPartSlotContainer& pressed) { OnClickSlot(pressed); };
 }
 
+// Other screens show the same garage.
+void CarUpgradeInventory::OnDisabled() {
+    if (Camera* camera = Camera::Main()) BlurVig::Of(*camera).SetBlurSize(0);
+}
+
 CarData& CarUpgradeInventory::Car() { return *UserProfileExtensions::GetActiveCar(User()); }
 
+// A card that rises is new again, but not for the car that it is listed for.
+bool CarUpgradeInventory::NoteListed(CarCardData& card) {
+    const std::string& model = Car().Model;
+    if (std::ranges::count(card.CarModels, model)) return false;
+    card.CarModels.push_back(model);
+    return true;
+}
+
 void CarUpgradeInventory::Refresh() {
+    bool isSaveDue = false;
+    for (auto& item : inventoryItems) isSaveDue |= NoteListed(*item->Data());
+    if (isSaveDue) SaveGame();
     for (auto& slot : slots) slot->UpdateSlot();
     for (auto& item : inventoryItems) item->UpdateProperties();
     RefreshSelectedButtons();
@@ -127,16 +143,14 @@ void CarUpgradeInventory::CreateInventory() {
     const CarCardSlotContext& slot = *selectedSlot->GetContext();
     context->InventoryTitle =
         LocalizationManager::Get(CarUpgradeCardsConfig::GetSlotType(slot.SlotIndex) + "_slot_name");
-    const std::string model = Car().Model;
     bool isSaveDue = false;
     for (const Ptr<CarCardData>& card : UpgradeRules::GetCardsBestFirst(slot.SlotIndex)) {
         auto& item = Instantiate(inventoryCard, inventoryParent.Get()).Get<CardPartInventoryContainer>();
         item.UpdateWith(card, slot.SlotIndex);
         item.OnClickAction = [this](CardPartInventoryContainer& pressed) { OnCardSelect(&pressed); };
         // Listed for the first time.
-        if (!std::ranges::count(card->CarModels, model)) {
+        if (NoteListed(*card)) {
             item.SetNewPart(std::ranges::count(slot.newCardsList, card->Id) > 0);
-            card->CarModels.push_back(model);
             isSaveDue = true;
         }
         inventoryItems.push_back(&item);
@@ -206,6 +220,7 @@ void CarUpgradeInventory::ShowChangedParams(const Ptr<CarCardData>& card) {
     CarData with = car;
     with.UpgradeCards[CarUpgradeCardsConfig::GetSlotIndex(DataModelUtils::GetConfig(*card)->type)] = card->Id;
     techInfoPanel->UpdateContext(with, car);
+    techInfoPanel->UpdateCombo(car);  // a combo counts once its cards are in
 }
 
 void CarUpgradeInventory::OnCardDrag(const CarCardDragEvent& event) {

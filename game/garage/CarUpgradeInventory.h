@@ -54,10 +54,12 @@ public:
     void OnClickUpgrade();
 
     void OnCreated() override;
+    void OnDisabled() override;
     TYPE_OF(CarUpgradeInventory, Component)
 
 private:
     static CarData& Car();
+    static bool NoteListed(CarCardData& card);  // false when it was before
     void OnClickSlot(CardPartSlotContainer& slot);
     void SelectSlot(Ref<CardPartSlotContainer> slot);
     Task<> ShowPanel();

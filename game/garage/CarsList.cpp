@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/Template.h"
+#include "game/car/CarRenders.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/garage/CarClaimController.h"
@@ -10,6 +11,7 @@
 #include "game/garage/GarageScreenController.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/ScrollItems.h"
+#include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 #include "game/ui/WayToHub.h"
 
@@ -65,8 +67,11 @@ void CarsList::ApplyFilter(int index) {
     StartTask(Fill());
 }
 
-// One after the other: the first time, each picture is taken.
+// One after the other: the first time, each picture is taken, behind a cover.
 Task<> CarsList::Fill() {
+    auto* splash = SplashScreenController::Instance();
+    const bool isCovered = !CarRenders::IsCarImagesAvailable() && !splash->IsActive();
+    if (isCovered) co_await splash->ShowByType(SplashScreenType::DEFAULT);
     for (int i = 0; i < cars.Count(); ++i) {
         if (!IsOfClass(*cars[i], classIndex)) continue;
         auto item = New<CarContext>(*cars[i]);
@@ -78,6 +83,7 @@ Task<> CarsList::Fill() {
         co_await NextFrame();
         if (item->IsSelected) RevealRow(*scrollerGrid, *item);
     }
+    if (isCovered) splash->Hide();
 }
 
 void CarsList::UpdateMarkers() {

@@ -75,14 +75,16 @@ void GarageScreenController::OnEnabled() {
     // A new season may take the league that a car belongs to.
     Listen(bus, EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &GarageScreenController::OnTechUpdated);
     Listen(bus, ProfileResourcesChangedEvent::ID, &GarageScreenController::OnResourcesUpdated);
-    AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     if (isInited) StartTask(Display());
 }
 
 Task<> GarageScreenController::Display() {
     co_await UiController::LoadScene("Menu");
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::GARAGE_VIEW);
+    // Not before: a race that ends here takes the sound of the coast with it, which menus without music have, too.
+    AudioController::Instance()->SwitchToMusicState(AudioController::MusicState::Menu);
     ApplyCarData();
+    OrbitCamera::Current()->RotateToTypeId(showMode->normalCamSettingName);
     AudioController::Instance()->StartPlay(true, "UI/3331");
     SetInit(true);
     SplashScreenController::Instance()->Hide();

@@ -39,13 +39,13 @@ public:
     void UpdateContext(const std::string& model);  // also of one that the player doesn't own; nothing for none
     void UpdateContext(const CarData& carData);
     void UpdateContext(const CarData& carDataNew, const CarData& carDataOriginal);
+    void UpdateCombo(const CarData& carData);  // the marks of what its combo raises
     void OnCreated() override;
     void OnFrame() override;
     TYPE_OF(TechInfoPanel, Component)
 
 private:
     Color ColorOf(float change, const Color& otherwise) const;
-    void UpdateCombo(const CarData& carData);
     Ptr<TechInfoPanelContext> context;
 };
 

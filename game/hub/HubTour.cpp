@@ -1,5 +1,6 @@
 #include "game/hub/HubTour.h"
 
+#include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/frame/CoroutineUtils.h"
@@ -60,6 +61,7 @@ static void CompleteStage() {
 void HubTour::PlayAll() {
     static Started<> tour;
     tour.Stop();  // whose second part may still wait for the player
+    for (HubTour* open : Scenes::FindAll<HubTour>()) open->Close(false);  // the profile is in reach between steps
     tour = UiController::Instance()->StartTask(PlayBoth());
 }
 
@@ -67,6 +69,10 @@ void HubTour::OnCreated() {
     for (auto& panel : panels) panel->Object().SetActive(false);
 }
 void HubTour::OnStart() { StartTask(Play()); }
+// The hub is left: a car that a crate brought leads away, and between two steps so does each of the hub's own buttons.
+void HubTour::OnDisabled() {
+    if (IsOpened()) Close(true);  // the next part begins when the player is back
+}
 
 Task<> HubTour::Play() {
     constexpr float Pause = 0.5f;

@@ -20,6 +20,7 @@ public:
     void OnClickNext() { isPressed = true; }
     void OnCreated() override;
     void OnStart() override;
+    void OnDisabled() override;
     TYPE_OF(HubTour, DialogController)
 
 protected:

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/camera/MenuCamera.h"
+#include "game/camera/OrbitCamera.h"
 #include "game/car/CarRenders.h"
 #include "game/car/MapMenuCarPlaceController.h"
 #include "game/data/GlobalData.h"
@@ -91,6 +92,7 @@ Task<> MapArenaScreenController::Prepare() {
     co_await UiController::LoadScene("Menu");
     if (isNew) co_await NetworkUtils::UpdateTime();
     MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::MAP);
+    OrbitCamera::Current()->RotateToTypeId("default", false, true);
     AudioController::Instance()->CleanSounds();
     ListCars();
     ShowCar();

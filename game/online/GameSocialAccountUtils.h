@@ -26,7 +26,7 @@ void ShowLeaderboards();                                // the platform's own; s
 void UpdateSocialAccounts(ProfileData& profile);  // takes over the account that is signed in
 void UpdateGuestNickname(ProfileData& profile);   // an account's name goes before the one typed in
 // What the player types: letters A to Z, digits, - and _ stay, twelve at most. False, with the old name kept, when
-// fewer than four are left, or when it has letters of another script, which nobody wants to lose.
+// fewer than four are left.
 bool SetNickname(const std::string& typed);
 void RequestPublicUserPicture(std::function<void(const Ptr<Texture>&)> callback);  // maybe later; none: there is none
 

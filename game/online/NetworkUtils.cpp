@@ -46,8 +46,12 @@ static Task<> WaitForNetwork() {
     while (!IsReachable()) co_await ShowError("ErrorInternetDisabled");
 }
 
-// Whatever the backend says, it tells the time: without it the game's clock would fall back to 1970.
-static bool IsAnswer(const Ptr<Response>& reply) { return reply && reply->status == 0 && reply->timestamp > 0; }
+// Whatever the backend says, it tells the time: without it the game's clock would fall back to 1970. And no save could
+// be read again that was written after the year 9999.
+static bool IsAnswer(const Ptr<Response>& reply) {
+    static const int64_t latest = DateTime(9999, 1, 1).UnixSeconds();
+    return reply && reply->status == 0 && reply->timestamp > 0 && reply->timestamp < latest;
+}
 
 Task<Ptr<RequestHandler>> Send(Ptr<Request> request) {
     Ptr<RequestHandler> handler;

@@ -12,7 +12,6 @@ namespace Game {
 namespace {
 
 constexpr const char* DefaultText = "BR1S-V4NE";
-constexpr size_t Longest = 10;
 constexpr int CanvasWidth = 512, CanvasHeight = 256, Lift = 8;
 constexpr int LetterSize = 78, WidestText = 460;  // wider ones would run over the plate's frame
 constexpr Color Clear{1, 1, 1, 0};
@@ -25,7 +24,7 @@ void CarMaterialNumber::UpdateTextures() {
     if (numberTex && text == currentNickname) return;
     currentNickname = text;
     numberTex = TextureUtils::CreateTexture(CanvasWidth, CanvasHeight, Clear, true);
-    const std::string shown = CarDataExtensions::OnPlate(text).substr(0, Longest);
+    const std::string shown = CarDataExtensions::OnPlate(text).substr(0, CarDataExtensions::LongestPlate);
     Ptr<Texture> letters = TextToTexture::GetTextureWithText(shown, LetterSize);
     if (letters->Width() > WidestText)
         letters = TextToTexture::GetTextureWithText(shown, LetterSize * WidestText / letters->Width());

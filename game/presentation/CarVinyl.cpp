@@ -16,10 +16,14 @@ void CarVinyl::ReloadTexture() {
     if (!config) return;
     texture = ResourcesManager::Load<Engine::Texture>(Config::VINYL_TEXTURES_URI, config->textureName);
     if (!texture) return;
-    texture->wrap = Wrap::Clamp;
-    for (const EnumValue& mode : EnumNames<Wrap>::List())
-        if (mode.name == config->wrap) texture->wrap = static_cast<Wrap>(mode.value);
+    texture->wrap = WrapOf(*config);
     texture->Apply();
+}
+
+Wrap CarVinyl::WrapOf(const VinylConfig& config) {
+    for (const EnumValue& mode : EnumNames<Wrap>::List())
+        if (mode.name == config.wrap) return static_cast<Wrap>(mode.value);
+    return Wrap::Clamp;
 }
 
 Color CarVinyl::Colour() const { return ConfigurationsUtils::GetColorByPaintId(Vinyl->ColorId); }
@@ -37,7 +41,10 @@ Matrix4 CarVinyl::GetMatrix() const {
     const Vector3 middle(0.5f, 0.5f, 0);
     Matrix4 onto = Transform({offset, 0}, NoRotation, {tiling, 1});
     Matrix4 mirror = Transform(middle, NoRotation, {Vinyl->Flip ? -1 : 1, 1, 1});
-    Matrix4 turn = Transform(Vector3(0), AngleAxis(Vinyl->Angle + 90, Forward), Vector3(1));
+    // It turns in its own shape, or long ones would be squeezed.
+    const Vector3 shape(size, 1);
+    Matrix4 turn = Transform(Vector3(0), NoRotation, 1.f / shape) *
+                   Transform(Vector3(0), AngleAxis(Vinyl->Angle + 90, Forward), shape);
     return mirror * turn * Transform(-middle, NoRotation, Vector3(1)) * onto;
 }
 

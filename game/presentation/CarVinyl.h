@@ -4,6 +4,7 @@
 #include "engine/draw/Texture.h"
 #include "game/Game.h"
 #include "game/data/CarData.h"
+#include "game/data/ConfigStyling.h"
 
 namespace Game {
 
@@ -16,6 +17,7 @@ public:
     void ReloadTexture();                                            // after its record got another id
     const Ptr<Engine::Texture>& Texture() const { return texture; }  // none for one that nobody knows
     Matrix4 GetMatrix() const;                                       // from there to the sticker's own picture
+    static Wrap WrapOf(const VinylConfig& config);  // of its picture, which lists of stickers show, too
 
 private:
     Ptr<Engine::Texture> texture;

@@ -7,6 +7,8 @@
 #include "engine/core/Log.h"
 #include "engine/files/SafeFile.h"
 #include "game/data/GlobalSettings.h"
+#include "game/frame/HashMD5.h"
+#include "game/rules/CarDataExtensions.h"
 
 namespace Game::KeptPictures {
 
@@ -32,6 +34,12 @@ void Write(const std::string& file, const std::string& bytes) {
 }
 
 }  // namespace
+
+std::string LookOf(const CarData& car) {
+    // Raise it when the studio or the stickers look otherwise: players' kept pictures are made anew then.
+    constexpr const char* version = "4";
+    return HashMD5::Md5Sum(version + CarDataExtensions::GetVisualsMD5Hash(car));
+}
 
 std::string FileOf(const std::string& name, const std::string& look) {
     return GlobalSettings::PATH_CACHE_VISUAL + name + "_" + look;

@@ -4,11 +4,13 @@
 
 #include "engine/draw/Texture.h"
 #include "game/Game.h"
+#include "game/data/CarData.h"
 
-// Pictures of cars that the game could make again, kept as files so that it needn't. Each stands for one look (the hash
-// of CarDataExtensions::GetVisualsMD5Hash): when the car has changed, its old picture isn't found.
+// Pictures of cars that the game could make again, kept as files so that it needn't. Each stands for one look: when the
+// car has changed, or the way in which the game draws it, its old picture isn't found.
 namespace Game::KeptPictures {
 
+std::string LookOf(const CarData& car);
 std::string FileOf(const std::string& name, const std::string& look);
 bool Has(const std::string& name, const std::string& look);
 Ptr<Texture> Find(const std::string& name, const std::string& look);  // none when there is no readable one

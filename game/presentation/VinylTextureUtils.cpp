@@ -12,7 +12,6 @@
 #include "game/data/Config.h"
 #include "game/presentation/CarVinyl.h"
 #include "game/presentation/KeptPictures.h"
-#include "game/rules/CarDataExtensions.h"
 
 namespace Game::VinylTextureUtils {
 
@@ -26,7 +25,7 @@ static std::string NameOf(VinylTargetType target, const std::string& model) {
 }
 
 std::string GetVinylCacheUri(VinylTargetType target, const CarData& car) {
-    return KeptPictures::FileOf(NameOf(target, car.Model), CarDataExtensions::GetVisualsMD5Hash(car));
+    return KeptPictures::FileOf(NameOf(target, car.Model), KeptPictures::LookOf(car));
 }
 
 const Ptr<Texture>& ClearTexture() {
@@ -62,11 +61,11 @@ Ptr<Texture> MergeAllVinyls(const std::vector<Ptr<CarVinyl>>& vinyls, Engine::Co
 
 void CacheTexture(const CarData& car, VinylTargetType target, Texture& texture) {
     Engine::Log::Info("Write (update) vinyl texture to cache. Model: " + car.Model);
-    KeptPictures::Keep(NameOf(target, car.Model), CarDataExtensions::GetVisualsMD5Hash(car), texture);
+    KeptPictures::Keep(NameOf(target, car.Model), KeptPictures::LookOf(car), texture);
 }
 
 Ptr<Texture> GetCachedTexture(const CarData& car, VinylTargetType target) {
-    Ptr<Texture> texture = KeptPictures::Find(NameOf(target, car.Model), CarDataExtensions::GetVisualsMD5Hash(car));
+    Ptr<Texture> texture = KeptPictures::Find(NameOf(target, car.Model), KeptPictures::LookOf(car));
     if (!texture) return nullptr;
     texture->wrap = Engine::Wrap::Clamp;
     Engine::Log::Info("Read vinyl texture from cache. Model: " + car.Model);

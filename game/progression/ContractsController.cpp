@@ -3,7 +3,6 @@
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
-#include "game/frame/TimeUtils.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/progression/CarsSelectionControllers.h"
 #include "game/rules/ContractRules.h"
@@ -41,7 +40,8 @@ void ContractItemContext::UpdateTimeProperties() {
     if (!contractData) return;
     AllCarsMoneyPerHour = std::to_string(ContractRules::GetRate(*config, contractData->carIds));
     TotalSum = std::to_string(ContractRules::GetIncome(*config, *contractData));
-    TimeLeft = TimeUtils::ToTimerString(left);
+    const int64_t seconds = left.ticks / TimeSpan::PerSecond;
+    TimeLeft = Format("{0:D}:{1:D2}:{2:D2}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
 // ---------------------------------------------------------------------------------------------------------- the screen

@@ -36,6 +36,11 @@ void LevelUpUserController::Initialize(const List<ResourceItem>& granted, int ex
     animation = StartTask(StartAnimation());
 }
 
+// Who closes it at once has heard enough.
+void LevelUpUserController::OnDisabled() {
+    if (counting) Destroy(*counting);
+}
+
 void LevelUpUserController::OnClickNext() {
     if (!skip) {
         skip = true;
@@ -75,13 +80,13 @@ Task<> LevelUpUserController::StartAnimation() {
     btnNext->SetActive(goesOn);
     if (prizeIn->Object().IsActiveSelf()) co_await HidePanel(prizeIn);
     co_await NextFrame();
-    Ref<AudioSource> sound = AudioController::Instance()->StartPlay(true, "UI/1509_loop");
+    counting = AudioController::Instance()->StartPlay(true, "UI/1509_loop");
     for (float elapsed = 0; playerXP < target && !skip; elapsed += Time::Delta()) {
         playerXP = Lerp(from, target, Clamp01(elapsed / animationTime));
         UpdateProgress();
         co_await NextFrame();
     }
-    if (sound) Destroy(*sound);
+    if (counting) Destroy(*counting);
     playerXP = target;
     UpdateProgress();
     if (configNext && context->ExpProgress >= 1) {

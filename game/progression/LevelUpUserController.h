@@ -2,6 +2,7 @@
 
 #include "engine/scene/Context.h"
 #include "engine/scene/Template.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Sprite.h"
 #include "game/data/ConfigCars.h"
@@ -35,6 +36,8 @@ public:
     static Task<> Open(List<ResourceItem> prizes, int oldLevel, int newLevel, int oldXp);
     void Initialize(const List<ResourceItem>& prizes, int experienceBefore);  // the rewards of the highest level first
     void OnClickNext();  // to the end of this level, then on to the next one
+
+    void OnDisabled() override;
     TYPE_OF(LevelUpUserController, DialogController)
 
 private:
@@ -52,6 +55,7 @@ private:
     List<ResourceItem> prizes;
     Ptr<PlayerLevelConfig> config, configNext, configNextPlus;  // the last two: none at the end
     Started<> animation;
+    Ref<AudioSource> counting;
     bool skip = false;
     int newPlayerXP = 0;
     float playerXP = 0;  // as shown

@@ -17,7 +17,10 @@ void AudioControllerBehaviourRace::Stop() {
     if (auto* running = AudioController::Instance()->Find<AudioControllerBehaviourRace>()) Destroy(*running);
 }
 
-void AudioControllerBehaviourRace::OnStart() { AudioController::Instance()->StartPlay(true, sound, true, 1); }
+void AudioControllerBehaviourRace::OnStart() {
+    AudioController::Instance()->StartPlay(true, sound, true);
+    OnFrame();  // or it blows at full strength until the next frame
+}
 void AudioControllerBehaviourRace::OnFrame() {
     if (controlComp) AudioController::Instance()->SetVolume(sound, Clamp01(controlComp->Speed() / maxSpeed));
 }

@@ -328,10 +328,13 @@ float RaceController::SinceLine(const Car& car) const {
     return isAtLine ? beyond / std::max(car.controlComp->Speed(), 1.f) : -1;
 }
 
-// In the digits that are shown, where no two are alike.
 float RaceController::TimeAtFinish(const Car& car) const {
-    const float since = Clamp(SinceLine(car), 0.f, Time::FixedStep());
-    float time = std::round((TrackTime() - since) / LeastBehind) * LeastBehind;
+    return OwnTime(TrackTime() - Clamp(SinceLine(car), 0.f, Time::FixedStep()));
+}
+
+// In the digits that are shown, where no two are alike.
+float RaceController::OwnTime(float time) const {
+    time = std::round(time / LeastBehind) * LeastBehind;
     auto isTaken = [&](auto& other) {
         return std::abs(other->controlComp->finishElapsedTime - time) < LeastBehind / 2;
     };
@@ -362,7 +365,7 @@ void RaceController::ValidateFinishTime() {
             continue;
         }
         float behind = player.finishElapsedTime * std::abs(control.trackProgressTime - player.trackProgressTime);
-        control.finishElapsedTime = player.finishElapsedTime + std::max(behind, LeastBehind);
+        control.finishElapsedTime = OwnTime(player.finishElapsedTime + behind);
     }
 }
 

@@ -100,6 +100,7 @@ private:
     void ValidateFinishTime();
     float SinceLine(const Car& car) const;
     float TimeAtFinish(const Car& car) const;
+    float OwnTime(float time) const;
 
     Ptr<Game::RaceData> raceData;
     List<Ptr<Car>> carsList;

@@ -114,10 +114,10 @@ void RaceNitroHudController::TurnTo(Color color) {
     colouring = StartTask(AnimateBar(color));
 }
 Task<> RaceNitroHudController::AnimateBar(Color color) {
-    const Color from = nitroProgress->colour;
-    std::function<void(float)> turn = [this, from, color](float share) {
-        nitroIco->SetColour(Lerp(from, color, share));
-        nitroProgress->SetColour(Lerp(from, color, share));
+    std::function<void(float)> turn = [this, color](float share) {  // from what it is by now: fast at first
+        const Color next = Lerp(nitroProgress->colour, color, share);
+        nitroIco->SetColour(next);
+        nitroProgress->SetColour(next);
     };
     co_await CoroutineUtils::DoWithUpdate(timeAnimation, turn);
 }

@@ -56,8 +56,6 @@ void RaceLooseController::Initialize(const Ptr<RaceData>& race, const List<Ptr<C
     context->IsRetryForTicket = origin == RaceOrigin::TestDrive && TestDrives::CanStart();
     context->IsCanUpgradeCar = CanUpgradeActiveCar();
     FillRows(*race, cars);
-    context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst && !context->IsFalseStart;
-    context->Placed = LocalizationManager::Get("race_result_placed", OwnPlace(), items.Count());
     const bool isCounted = race->Type != RaceType::Brake && !context->IsFalseStart;
     context->Details = RaceTexts::ToLocalizationGoal(*race) + (isCounted ? Progress(*race) : "");
     context->Reason = Reason(figures);
@@ -103,7 +101,7 @@ std::string RaceLooseController::Reason(const RaceFigures& figures) const {
         int percent = static_cast<int>(100 * RaceHudController::ProgressOf(*RaceRun::Current()->Player()->controlComp));
         return LocalizationManager::Get("why_lost_time", std::clamp(percent, 0, Most));
     }
-    if (!context->IsPlaced) {  // the goal says why; this how
+    if (description.Goal.Type != RaceGoalType::FinishFirst) {  // the goal says why; this how
         std::string how = RaceTexts::ToLocalizationDescription(description.Goal.Type);
         return how == "-" ? "" : how;
     }

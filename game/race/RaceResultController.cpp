@@ -16,9 +16,8 @@ namespace Game {
 
 FIELDS(RaceResultItem, Place, Time, Points, IsShowRatingPrize, IsShowCupImage, RatingPrize, IsShowNumber)
 FIELDS(RaceResultContext, IsFalseStart, IsSeries, IsCareer, IsOther, IsTutorial, IsRetryFree, IsStreakAtStake,
-       IsRetryForTicket, Title, Details, HasPlaces, IsPlaced, Placed, Reason, Items, TableHeight, CarTitle, IsAutorace,
-       CarImage, IsDrag, IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress,
-       RankAddedProgress)
+       IsRetryForTicket, Title, Details, HasPlaces, Reason, Items, TableHeight, CarTitle, IsAutorace, CarImage, IsDrag,
+       IsRegular, IsDebug, IsCanUpgradeCar, HasRank, RankText, RankAdded, RankProgress, RankAddedProgress)
 FIELDS(RaceResultController)
 HANDLERS(RaceResultController, AppearedHandler, HiddenHandler, OnFpsGraph)
 

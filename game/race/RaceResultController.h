@@ -25,8 +25,6 @@ public:
     Property<std::string> Title;
     Property<std::string> Details;  // the goal, and how far the player got
     Property<bool> HasPlaces;       // others drove, too
-    Property<bool> IsPlaced;        // the place says all of it
-    Property<std::string> Placed;   // "Place 4 of 4"
     Property<std::string> Reason;   // of a defeat, in a sentence; or none
     Collection<RaceResultItem> Items;
     Property<float> TableHeight{286};

@@ -24,8 +24,6 @@ bool IsCrate(const ResourceItem& item) { return item.Id.find("crate") != std::st
 
 void RaceRewardsController::Initialize(const List<ResourceItem>& prizes, bool isTournament) {
     context = ContextOf<RaceRewardsContext>(Object());
-    for (auto& item : prizes)
-        if (IsCrate(item) && !context->IsLeagueCrate) ShowCrate(item);
     if (isTournament) ShowTournament();
     StartTask(ShowPrizes(prizes));
 }
@@ -38,6 +36,8 @@ Task<> RaceRewardsController::ShowPrizes(List<ResourceItem> prizes) {
         context->Items.Add(prize);
         co_await Seconds(0.1f);
     }
+    for (auto& item : prizes)
+        if (IsCrate(item) && !context->IsLeagueCrate) ShowCrate(item);
 }
 
 void RaceRewardsController::ShowCrate(const ResourceItem& crate) {

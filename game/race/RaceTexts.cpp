@@ -92,7 +92,8 @@ std::string WhyLost(const RaceFigures& race, CarHelp help) {
                       : race.nitroSeconds < LittleNitro ? "why_lost_nitro"
                       : race.isDrag                     ? "why_lost_drag"
                                                         : "why_lost_close";
-    std::string seconds = Format("{0:0.0}", std::max(0.1f, race.secondsBehind));
+    // The table above it tells thousandths.
+    std::string seconds = Format(race.secondsBehind < 0.1f ? "{0:0.000}" : "{0:0.0}", race.secondsBehind);
     return LocalizationManager::Get(key, seconds, race.slowingHits, race.winnersRating, race.rating, race.stuckInGear,
                                     Format("{0:0.0}", race.startedLate));
 }

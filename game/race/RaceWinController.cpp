@@ -30,8 +30,6 @@ void RaceWinController::Initialize(const Ptr<RaceData>& race, const List<Ptr<Car
     // A drift is won by reaching the goal, even where others have more points.
     context->Title = LocalizationManager::Get(race->Type == RaceType::Drift ? "hud_goal_reached" : "race_result_win");
     context->Details = RaceTexts::ToLocalizationGoal(*race) + Reached(race->Goal);
-    context->IsPlaced = race->Goal.Type == RaceGoalType::FinishFirst;
-    context->Placed = LocalizationManager::Get("race_result_placed", 1, items.Count());
     ShowRank();
     FitTable();
     Appear();

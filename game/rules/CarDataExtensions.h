@@ -50,8 +50,9 @@ bool CanIncreaseSkill(const CarData& item);  // any of them
 
 bool Validate(const Ptr<CarData>& car);  // repairs a loaded car, removes one whose model is gone; true when it changed
 void CopyVisuals(CarData& car, const CarData& toCopy);
-void FixNickname(CarData& item);                        // for new cars: letters that never make a word
-std::string OnPlate(const std::string& text);           // capitals, without what the configuration forbids
+void FixNickname(CarData& item);               // for new cars: letters that never make a word
+std::string OnPlate(const std::string& text);  // capitals, without what the configuration forbids
+constexpr size_t LongestPlate = 10;
 std::string GetVisualsMD5Hash(const CarData& carData);  // of all that shapes its look
 
 }  // namespace CarDataExtensions

@@ -78,8 +78,8 @@ bool IsOpen(const ChampionshipConfig& championship) {
     return !IsPrizeWaiting(championship.slot) && First(Today(), [&](auto& one) { return one.id == championship.id; });
 }
 
-bool IsPrizeWaiting() {
-    return std::ranges::any_of(Today(), [](auto& tile) { return IsPrizeWaiting(tile->slot); });
+int CountPrizes() {
+    return static_cast<int>(std::ranges::count_if(Today(), [](auto& tile) { return IsPrizeWaiting(tile->slot); }));
 }
 
 bool IsNew(const ChampionshipConfig& championship) {
@@ -146,7 +146,7 @@ Ptr<RaceData> MakeRace(const ChampionshipConfig& championship, const Ptr<CarData
 float BestTime(const ChampionshipSaveData& entry) {
     return entry.best > 0 ? std::min(entry.best, entry.time) : entry.time;
 }
-int BoardValue(float seconds) { return static_cast<int>(std::lround(seconds * 1000)); }
+int BoardValue(float seconds) { return RoundToInt(seconds * 1000); }  // as its text is rounded
 
 float StoreTime(float seconds) {
     auto found = Profile().ChampionshipSave.find(Profile().ChampionshipLastID);

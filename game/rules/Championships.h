@@ -28,7 +28,7 @@ EnumChampionshipItemType StateOf(const ChampionshipConfig& tile);
 // It is one of today's, and no prize waits on its tile: a new run would take the place of the won one.
 bool IsOpen(const ChampionshipConfig& championship);
 List<std::string> OverIn(int slot);                  // ids of the entries whose day is over
-bool IsPrizeWaiting();                               // on any tile
+int CountPrizes();                                   // tiles on which one waits
 bool IsNew(const ChampionshipConfig& championship);  // today's: not driven yet, and a car of the player may enter
 int CountNew();
 // Forgets runs of earlier days that were never won, and those that the game no longer knows. True when there were any.

@@ -66,8 +66,7 @@ Ptr<CarData> ForeignCar(const CarData& received) {
             car->UpgradeCards[slot] = received.UpgradeCards[slot];
     car->Stars = std::clamp(received.Stars, 1, std::max(1, config->starsMax));
     car->FinishCount = received.FinishCount;
-    car->Nickname = received.Nickname;
-    CarDataExtensions::FixNickname(*car);
+    car->Nickname = CarDataExtensions::OnPlate(received.Nickname).substr(0, CarDataExtensions::LongestPlate);
     return car;
 }
 

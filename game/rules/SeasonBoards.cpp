@@ -64,8 +64,8 @@ List<int> Finished(const SeasonBoard& board) {
     return seasons;
 }
 
-bool IsPrizeWaiting() {
-    return std::ranges::any_of(Boards, [](auto& board) { return !Finished(board).empty(); });
+int CountPrizes() {
+    return static_cast<int>(std::ranges::count_if(Boards, [](auto& board) { return !Finished(board).empty(); }));
 }
 
 const List<int>& Ranges() {

@@ -36,7 +36,7 @@ const SeasonBoard& Of(EnumLeadersTab tab);
 Ptr<CarData> BestCar(const UserData& user);  // none without a car; among equals the first
 
 List<int> Finished(const SeasonBoard& board);  // seasons whose prize waits
-bool IsPrizeWaiting();                         // on any board
+int CountPrizes();                             // boards on which one waits
 
 const List<int>& Ranges();                                                // last places that are paid alike
 const List<std::string>& PrizesFor(const SeasonBoard& board, int place);  // resource texts

@@ -72,7 +72,7 @@ bool OpenForGold(CrateStaticSlotData& slot, int shownPrice) {
 
 TimeSpan GetDiscountLeft(const CrateStaticSlotData& slot) {
     int hours = ConfigurationsExtensions::GetConstantInt("crateStaticDiscountTimeH", 1);
-    return slot.startDiscount + TimeSpan::FromHours(hours) - GameDateTime::UtcNow();
+    return std::max(slot.startDiscount + TimeSpan::FromHours(hours) - GameDateTime::UtcNow(), TimeSpan());
 }
 
 bool MoveDiscount(const List<Ptr<CrateStaticSlotData>>& slots) {

@@ -24,7 +24,7 @@ int GetDiscountPercent();
 bool Open(CrateStaticSlotData& slot);                         // cups that are too much stay for the next one
 bool OpenForGold(CrateStaticSlotData& slot, int shownPrice);  // its cups are used up
 
-TimeSpan GetDiscountLeft(const CrateStaticSlotData& slot);
+TimeSpan GetDiscountLeft(const CrateStaticSlotData& slot);  // never below zero
 // When the time of the cheaper one is over, or there is none, the next one is picked by chance: true when it moved.
 bool MoveDiscount(const List<Ptr<CrateStaticSlotData>>& slots);
 

@@ -10,7 +10,6 @@ namespace Game::VinylRules {
 
 namespace {
 
-constexpr const char* NewColour = "Grey200";
 constexpr float Hood = -225;  // its X
 
 bool IsWorn(const VinylItem& vinyl) { return !vinyl.Id.empty(); }

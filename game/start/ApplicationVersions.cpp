@@ -12,6 +12,7 @@
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
+#include "game/race/RaceStarter.h"
 #include "game/rules/SeriesUtils.h"
 #include "game/start/ApplicationManager.h"
 #include "game/start/UserShedulledUpdatesManager.h"
@@ -130,8 +131,10 @@ Task<> ApplicationManager::RestoreOnline() {
     if (!reply) co_return;
     if (configVersion >= Number(*reply, "config_version_{0}")) {
         UserShedulledUpdatesManager::Instance()->StartUpdating();
+        co_await Until([] { return !RaceStarter::IsRunning(); });  // nobody shall see a race being built
         if (screen) screen->SetEnabled(true);
-        // One that is still being set up hides it at its end.
+        // One that is still being set up hides it at its end; it may have been opened meanwhile.
+        screen = UiController::Instance()->GetCurrentScreen();
         if (!screen || screen->IsInit()) SplashScreenController::Instance()->Hide();
         co_return;
     }

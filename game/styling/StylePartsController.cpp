@@ -64,9 +64,4 @@ void StylePartsController::Apply(const std::string& id) {
     TellCarChanged();
 }
 
-void StylePartsController::Close() {
-    OrbitCamera::Current()->RotateToTypeId("undefined");
-    StylingScreen::Close();
-}
-
 }  // namespace Game

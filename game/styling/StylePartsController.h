@@ -26,7 +26,6 @@ public:
 class StylePartsController : public StylingScreen {
 public:
     void Initialize(const ScreenData& data) override;
-    void Close() override;
     TYPE_OF(StylePartsController, StylingScreen)
 
 protected:

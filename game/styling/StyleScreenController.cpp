@@ -1,6 +1,7 @@
 #include "game/styling/StyleScreenController.h"
 
 #include "engine/ui/InputField.h"
+#include "game/camera/OrbitCamera.h"
 #include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarDataExtensions.h"
@@ -28,13 +29,15 @@ void StyleScreenController::Initialize(const ScreenData& data) {
     style->ActiveItemIndex = None;
     StylingScreen::Initialize(data);
     originalCarData = New<CarData>(*carData);
-    number->SetTextQuietly(carData->Nickname);
+    number->SetTextQuietly(CarDataExtensions::OnPlate(carData->Nickname));
 }
 
 void StyleScreenController::OnEnabled() {
     StylingScreen::OnEnabled();
     Listen(EventManager::Instance(), CarChangedEvent::ID, &StyleScreenController::ShowStyle);
-    if (isInited) ShowStyle();
+    if (!isInited) return;
+    OrbitCamera::Current()->RotateToTypeId("undefined");  // the whole car, however it was turned meanwhile
+    ShowStyle();
 }
 
 void StyleScreenController::ShowStyle() {

@@ -31,7 +31,6 @@ void StyleVinilsController::OnLeaving() { tool->Select(nullptr); }
 
 void StyleVinilsController::Close() {
     OnLeaving();
-    OrbitCamera::Current()->RotateToTypeId("undefined");
     StylingScreen::Close();
 }
 
@@ -94,10 +93,14 @@ void StyleVinilsController::OnSelectCategoryVinylClick(VinylSlotItemContext& cat
             view->NewVinyls.Add(VinylSlotItemContext::Make(VinylRules::ReadPack(pack), tap));
         return OnSelectPackVinylsClick(*view->NewVinyls[0]);
     }
-    for (auto& vinyl : GlobalData::Configurations->Vinyls)
-        if (vinyl->category == category.Vinyl->Id)
-            view->NewVinyls.Add(VinylSlotItemContext::Make(
-                vinyl->id, VINYL, [this](VinylSlotItemContext& entry) { OnSelectNewVinylClick(entry); }));
+    for (auto& vinyl : GlobalData::Configurations->Vinyls) {
+        if (vinyl->category != category.Vinyl->Id) continue;
+        auto shown = New<VinylItem>();
+        shown->Id = vinyl->id;
+        shown->ColorId = VinylRules::NewColour;
+        view->NewVinyls.Add(VinylSlotItemContext::Make(
+            shown, VINYL, [this](VinylSlotItemContext& entry) { OnSelectNewVinylClick(entry); }));
+    }
 }
 
 void StyleVinilsController::OnSelectNewVinylClick(const VinylSlotItemContext& entry) {
@@ -167,9 +170,9 @@ bool StyleVinilsController::CanReorder(const VinylSlotItemContext& entry) const 
     return view->IsActiveViewCurrentVinyls && IndexOf(entry) >= 0;
 }
 
-void StyleVinilsController::MoveEntry(const VinylSlotItemContext& entry, const VinylSlotItemContext& onto) {
-    int from = IndexOf(entry), to = IndexOf(onto);
-    if (from >= 0 && to >= 0 && from != to) view->CurrentVinyls.Move(from, to);
+void StyleVinilsController::MoveEntry(const VinylSlotItemContext& entry, const VinylSlotItemContext& after) {
+    int from = IndexOf(entry), before = IndexOf(after), to = from < before ? before : before + 1;
+    if (from >= 0 && before >= 0 && from != to) view->CurrentVinyls.Move(from, to);
 }
 
 void StyleVinilsController::MoveEntry(const VinylSlotItemContext& entry, int places) {

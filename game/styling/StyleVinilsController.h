@@ -37,7 +37,8 @@ public:
     void OnClickStage();  // a sticker on the car
 
     bool CanReorder(const VinylSlotItemContext& entry) const;
-    void MoveEntry(const VinylSlotItemContext& entry, const VinylSlotItemContext& onto);
+    bool IsFirst(const VinylSlotItemContext& entry) const { return IndexOf(entry) == 0; }
+    void MoveEntry(const VinylSlotItemContext& entry, const VinylSlotItemContext& after);
     void MoveEntry(const VinylSlotItemContext& entry, int places);
     void ApplyNewVinylsOrder();
     TYPE_OF(StyleVinilsController, StylingScreen)

@@ -13,6 +13,7 @@ HANDLERS(StyleWheelsController, RadiusButtonHandler, StanceButtonHandler, Design
          PaintInnerHandler, SupportHandler)
 
 void StyleWheelsController::RadiusButtonHandler() {
+    if (context->ActiveItemIndex == Radius) return;
     struct Size {
         const char *share, *inches;
     };
@@ -26,6 +27,7 @@ void StyleWheelsController::RadiusButtonHandler() {
 }
 
 void StyleWheelsController::StanceButtonHandler() {
+    if (context->ActiveItemIndex == Stance) return;
     List<Choice> stances;
     for (auto& stance : GlobalData::Configurations->Stance)
         if (stance->modelId == carData->Model)
@@ -34,6 +36,7 @@ void StyleWheelsController::StanceButtonHandler() {
 }
 
 void StyleWheelsController::DesignButtonHandler() {
+    if (context->ActiveItemIndex == Design) return;
     List<Choice> rims;
     for (auto& part : GlobalData::Configurations->ExternalParts)
         if (part->typeId == EnumToText(ExternalPartType::disk))
@@ -49,6 +52,7 @@ std::string* StyleWheelsController::PaintOf(int category) const {
     return material && material->Paints.Count() > place ? &material->Paints[place] : nullptr;
 }
 void StyleWheelsController::ShowPaints(Category category) {
+    if (context->ActiveItemIndex == category) return;
     const std::string* now = PaintOf(category);
     ShowChoices(category, PaintsWith(&PaintConfig::type_disk), now ? *now : "");
 }

@@ -74,7 +74,8 @@ void StylingScreen::KeepLook() {
 }
 
 Task<> StylingScreen::Leave() {
-    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    SplashScreenType cover = Type == ScreenType::Style ? SplashScreenType::DEFAULT : SplashScreenType::BLACK;
+    co_await SplashScreenController::Instance()->ShowByType(cover);
     OnLeaving();
     KeepLook();
     CarPlaceController::Instance()->Clear();

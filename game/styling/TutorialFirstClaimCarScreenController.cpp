@@ -125,7 +125,7 @@ void TutorialFirstClaimCarScreenController::Apply(const std::string& id) {
 
 Task<> TutorialFirstClaimCarScreenController::OnClickRace() {
     if (std::exchange(isLeaving, true)) co_return;
-    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::RIVALS_LOAD, true);
     KeepLook();
     CarPlaceController::Instance()->Clear();
     const Ptr<CarData> car = carData;

@@ -8,6 +8,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/TextureUtils.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/CarVinyl.h"
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/styling/StyleVinilsController.h"
 
@@ -63,7 +64,7 @@ Ptr<Texture> PictureOf(const VinylItem& vinyl) {
     auto config = ConfigurationsExtensions::GetConfiguration(vinyl);
     if (!config) return nullptr;
     return TextureUtils::LoadTexture(ResourcesManager::ToPath(Config::VINYL_TEXTURES_URI, config->textureName),
-                                     Wrap::Clamp);
+                                     CarVinyl::WrapOf(*config));  // the car wears the same picture
 }
 
 void VinylSlotItemContext::ShowPicture(int index, const VinylItem& vinyl) {
@@ -93,6 +94,8 @@ bool VinylSlotItemController::Take(Vector2 pointer) {
     if (!editor || !editor->CanReorder(*Own())) return false;
     AudioController::Instance()->StartPlay(true, "UI/2911");
     Own()->IsHolded = true;
+    entered = nullptr;
+    wasFirst = editor->IsFirst(*Own());
     return true;
 }
 
@@ -100,7 +103,12 @@ void VinylSlotItemController::Carry(const PointerEvent& event) {
     finger = event.position;
     auto* under = event.over ? event.over->FindInParents<VinylSlotItemController>() : nullptr;
     auto* editor = FindInParents<StyleVinilsController>();
-    if (editor && under && under != this) editor->MoveEntry(*Own(), *under->Own());
+    if (!editor || under == this) return;
+    if (under)
+        editor->MoveEntry(*Own(), *under->Own());
+    else if (!wasFirst && entered && editor->IsFirst(*entered->Own()))  // and no other one since
+        editor->MoveEntry(*Own(), -1);
+    entered = under;
 }
 
 void VinylSlotItemController::OnFrame() {

@@ -60,7 +60,9 @@ protected:
 private:
     void GoOnAtTheEnd();
     Vector2 finger{0};
-    float atTheEnd = 0;  // seconds
+    Ref<VinylSlotItemController> entered;  // under the finger
+    bool wasFirst = false;                 // before it was carried
+    float atTheEnd = 0;                    // seconds
     Ptr<VinylSlotItemContext> Own() const;
 };
 

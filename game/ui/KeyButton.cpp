@@ -59,7 +59,7 @@ void KeyButton::OnFrame() {
         for (KeyButton* other : Scenes::FindAll<KeyButton>())
             if (other->role == role && other->IsPressable()) answering = other;
     Answer();
-    answering->Object().Get<Button>().OnSubmit();
+    PointerRouter::Submit(answering->Object());
 }
 
 }  // namespace Game

@@ -42,7 +42,10 @@ constexpr Maker Others[] = {
     RaceGenerators::GenerateRaceTutorial,
     [](auto&) { return RaceGenerators::GenerateDuelRace(); },
     [](auto&) { return RaceGenerators::GenerateRace(AnyOf(GlobalData::Configurations->TestDrive)); },
-    [](auto& car) { return RaceGenerators::GeneratePvpRace(*PvpUtils::GetPvpRival(PvpSlotEnum::Slot01), car); },
+    [](auto& car) {
+        Profile().PvpLastSlot = PvpUtils::GetPvpRival(PvpSlotEnum::Slot01);  // the race's prize is its stake
+        return RaceGenerators::GeneratePvpRace(*Profile().PvpLastSlot, car);
+    },
     [](auto& car) {
         return RaceGenerators::GenerateChampionshipRace(*AnyOf(GlobalData::Configurations->Championship), car);
     },

@@ -178,6 +178,30 @@ TEST(Roads, TrafficLeavesAWayThroughAndStarts) {
     }
 }
 
+// "Drag and race" has both: one prize at any of its places, and halfway a row of nitro on any lane.
+TEST(Roads, NothingToPickUpStandsInAnObstacle) {
+    constexpr float HalfRow = 10 * 0.0008f, Wide = 2.3f, Clear = 10;  // time on the road, metres, metres
+    for (auto& road : Roads()) {
+        Json data = road.Read("data"), obstacles = road.Read("obstacles");
+        auto centre = ReadLine(road.Track("center.bytes"));
+        float middle = (data.at("start").at("time").get<float>() + data.at("finish").at("time").get<float>()) / 2;
+        for (auto& thing : obstacles.at("obstacles")) {
+            float time = thing.at("time"), sideways = thing.at("offsetPos").at("x");
+            auto i = static_cast<size_t>(time * static_cast<float>(centre.size()));
+            SCOPED_TRACE(road.name + " " + thing.at("obstacleId").get<std::string>() + " at " + std::to_string(time));
+            EXPECT_GT(std::abs(time - middle), HalfRow) << "in the row of nitro";
+            Vector3 ahead = Normalized(centre[i + 1] - centre[i]), right = Normalized(Cross(Up, ahead));
+            for (auto& prize : data.at("prize")) {
+                auto& offset = prize.at("offsetPos");
+                auto k = static_cast<size_t>(prize.at("time").get<float>() * static_cast<float>(centre.size()));
+                Vector3 place = centre[k] + Vector3(offset.at("x"), offset.at("y"), offset.at("z")) - centre[i];
+                EXPECT_TRUE(std::abs(Dot(place, ahead)) > Clear || std::abs(Dot(place, right) - sideways) > Wide)
+                    << "in a prize";
+            }
+        }
+    }
+}
+
 TEST(Roads, RivalsStayOnTheRoadAndLetGoOfTheWheel) {
     for (auto& road : Roads()) {
         std::string folder = Assets + "/Replays/" + road.scene + "/" + road.name;

@@ -25,7 +25,7 @@ namespace {
 constexpr float OuterEdge = WheelWidth / 2 - 0.008f;  // z of the rim's outer edge
 
 // Places in the picture "colorMask".
-constexpr Vector2 First{0.25f, 0.75f}, Second{0.75f, 0.75f}, Dark{0.25f, 0.25f}, Dim{0.75f, 0.25f};
+constexpr Vector2 Spokes{0.25f, 0.75f}, Inner{0.75f, 0.75f}, Dark{0.25f, 0.25f}, Dim{0.75f, 0.25f};
 
 auto Painted(Vector2 place) {
     return [place](int, int) { return place; };
@@ -44,9 +44,9 @@ void AddBarrel(Tools::Mesh& mesh, const RimDesign& design, float rim, int steps)
                      {rim - 0.003f, OuterEdge},
                      {inner, OuterEdge - 0.004f}},
                     steps),
-             Outwards, Painted(Second));
+             Outwards, Painted(Inner));
     AddSheet(mesh, Turned({{inner, OuterEdge - 0.004f}, {inner - 0.004f, OuterEdge - 0.02f}}, steps), ToAxle,
-             Painted(Second), 0.8f);
+             Painted(Inner), 0.8f);
     constexpr float floor = -OuterEdge + 0.03f;
     AddSheet(mesh, Turned({{inner - 0.004f, OuterEdge - 0.02f}, {inner - 0.014f, floor}}, steps), ToAxle, Painted(Dim),
              0.45f);
@@ -83,9 +83,9 @@ void AddArm(Tools::Mesh& mesh, const std::vector<Station>& stations) {
         AddSheet(mesh, rows, [=](Vector3) { return outside; }, Painted(colour), light);
     };
     constexpr float bevel = 0.004f, deep = 0.034f;
-    sheet({-1, bevel, 0}, {1, bevel, 0}, First, 1);
+    sheet({-1, bevel, 0}, {1, bevel, 0}, Spokes, 1);
     for (float side : {-1.f, 1.f}) {
-        sheet({side, bevel, 0}, {side, 0, bevel}, First, 1);
+        sheet({side, bevel, 0}, {side, 0, bevel}, Spokes, 1);
         sheet({side, 0, bevel}, {side, 0, deep}, Dim, 0.8f);
     }
 }
@@ -113,7 +113,7 @@ void AddSpokes(Tools::Mesh& mesh, const RimDesign& design, float rim) {
 void AddHub(Tools::Mesh& mesh, const RimDesign& design, int steps) {
     float z = OuterEdge - 0.010f - design.dish, cap = design.cap;
     AddSheet(mesh, Turned({{cap * 2.0f, z - 0.012f}, {cap * 1.7f, z + 0.001f}, {cap * 1.05f, z + 0.003f}}, steps),
-             Outwards, Painted(First));
+             Outwards, Painted(Spokes));
     AddSheet(mesh, Turned({{cap * 2.0f, z - 0.012f}, {cap * 2.0f, z - 0.06f}}, steps), FromAxle, Painted(Dim), 0.7f);
     AddSheet(mesh,
              Turned({{cap * 1.05f, z + 0.003f},
@@ -122,7 +122,7 @@ void AddHub(Tools::Mesh& mesh, const RimDesign& design, int steps) {
                      {cap * 0.6f, z + 0.010f},
                      {0.0005f, z + 0.011f}},
                     steps),
-             Outwards, Painted(Second));
+             Outwards, Painted(Inner));
     for (int bolt = 0; bolt < 5; ++bolt) {
         float a = (90 + 36 + 72 * bolt) * DegreesToRadians;
         Vector3 at(std::cos(a) * cap * 1.42f, std::sin(a) * cap * 1.42f, z + 0.002f);
@@ -136,7 +136,7 @@ void AddHub(Tools::Mesh& mesh, const RimDesign& design, int steps) {
 void AddWeb(Tools::Mesh& mesh, const RimDesign& design, float rim) {
     float r = 0.66f * rim, z = OuterEdge - 0.010f - design.dish * 0.15f;
     AddSheet(mesh, Turned({{r - 0.007f, z - 0.02f}, {r - 0.006f, z}, {r + 0.006f, z}, {r + 0.007f, z - 0.02f}}, 40),
-             Outwards, Painted(First));
+             Outwards, Painted(Spokes));
 }
 
 }  // namespace

@@ -98,11 +98,11 @@ void DrawCommonTextures(const std::string& folder) {
     for (int trim : {Chrome, Metal, Alloy}) chrome.Fill(trim % 4 * 32, trim / 4 * 32, 32, 32, Vector4(1));
     chrome.Save(folder + "/chromeMask.png");
 
-    Picture rim(128, 128);  // its four places are named in Rims.cpp
-    rim.Fill(0, 64, 64, 64, {1, 0, 0, 1});
-    rim.Fill(64, 64, 64, 64, {0, 1, 0, 1});
+    Picture rim(128, 128);  // its four places are named in Rims.cpp; spokes have the second colour
+    rim.Fill(0, 64, 64, 64, {0, 1, 0, 1});
+    rim.Fill(64, 64, 64, 64, {1, 0, 0, 1});
     rim.Fill(0, 0, 64, 64, {0, 0, 0, 1});
-    rim.Fill(64, 0, 64, 64, {0.35f, 0, 0, 1});
+    rim.Fill(64, 0, 64, 64, {0, 0.35f, 0, 1});
     rim.Save(folder + "/colorMask.png");
 
     // Only the middle 0.6 of the picture is laid on the ground.

@@ -47,19 +47,23 @@ void AddWheels(Mesh& mesh, float half, float front, float rear, float radius) {
         for (int side : {-1, 1}) {
             constexpr int Sides = 14;
             AddPipe(mesh, {{side * (half - 0.24f), radius, z}, {side * half, radius, z}}, radius, radius, Sides, Black);
-            const Paint steel = Rgb(0x8A8D92), shade = Rgb(0x2A2C31);
-            const std::pair<float, Paint> discs[] = {{1, Black}, {0.62f, steel}, {0.50f, shade}, {0.24f, steel}};
-            float aside = half;
-            for (auto& [share, paint] : discs) {  // tyre, rim, the dark between the spokes, hub
+            auto addDisc = [&](float aside, int facing, float share, const Paint& paint) {
                 std::vector<Vector3> disc;
                 for (int i = 0; i < Sides; ++i) {
-                    float turn = side * 2 * Pi * i / Sides;
+                    float turn = facing * 2 * Pi * i / Sides;
                     disc.push_back(Vector3(side * aside, radius, z) +
                                    Vector3(0, std::cos(turn), std::sin(turn)) * (radius * share));
                 }
                 AddFace(mesh, disc, paint);
+            };
+            const Paint steel = Rgb(0x8A8D92), shade = Rgb(0x2A2C31);
+            const std::pair<float, Paint> discs[] = {{1, Black}, {0.62f, steel}, {0.50f, shade}, {0.24f, steel}};
+            float aside = half;
+            for (auto& [share, paint] : discs) {  // tyre, rim, the dark between the spokes, hub
+                addDisc(aside, side, share, paint);
                 aside += 0.012f;
             }
+            addDisc(half - 0.24f, -side, 1, Black);  // seen when it is thrown over
         }
 }
 
@@ -173,7 +177,7 @@ void Truck(Mesh& mesh) {
                1.18f, paint);
     AddFace(mesh, {{1.02f, 1.45f, 4.19f}, {1.0f, 2.38f, 3.95f}, {-1.0f, 2.38f, 3.95f}, {-1.02f, 1.45f, 4.19f}}, Glass);
     AddBox(mesh, {}, {-1.19f, 1.5f, 2.6f}, {1.19f, 2.25f, 3.6f}, Glass, Faces::Left | Faces::RightSide);
-    AddBox(mesh, {}, {-1.25f, 0.95f, -4.2f}, {1.25f, 3.45f, 1.75f}, box, Standing);
+    AddBox(mesh, {}, {-1.25f, 0.95f, -4.2f}, {1.25f, 3.45f, 1.75f}, box, AllFaces);
     AddBox(mesh, {}, {-1.264f, 1.8f, -3.9f}, {1.264f, 2.5f, 1.5f}, band, Faces::Left | Faces::RightSide);
     const Paint seam = Shaded(box, 0.7f), rail = Rgb(0x9A9DA2);
     constexpr int Sheets = 7;
@@ -242,13 +246,17 @@ void Barrel(Mesh& mesh, uint32_t color) {
     const float heights[] = {0, 0.28f, 0.46f, 0.64f, 0.82f, 0.98f};
     for (int i = 0; i < 5; ++i)
         AddPipe(mesh, {{0, heights[i], 0}, {0, heights[i + 1], 0}}, 0.31f, 0.31f, 14, i % 2 ? white : paint);
-    std::vector<Vector3> lid;
-    for (auto& p : Round(0.31f, 14)) lid.push_back({p.x, 0.98f, p.y});
+    std::vector<Vector3> lid, floor;
+    for (auto& p : Round(0.31f, 14)) {
+        lid.push_back({p.x, 0.98f, p.y});
+        floor.insert(floor.begin(), Vector3(p.x, 0, p.y));
+    }
     AddFace(mesh, lid, Shaded(paint, 0.8f));
+    AddFace(mesh, floor, Shaded(paint, 0.6f));
 }
 
 void Cone(Mesh& mesh) {
-    AddBox(mesh, {}, {-0.23f, 0, -0.23f}, {0.23f, 0.05f, 0.23f}, Rgb(0x2A2C30), Standing);
+    AddBox(mesh, {}, {-0.23f, 0, -0.23f}, {0.23f, 0.05f, 0.23f}, Rgb(0x2A2C30));
     const float heights[] = {0.05f, 0.26f, 0.42f, 0.56f, 0.74f}, radii[] = {0.17f, 0.125f, 0.09f, 0.06f, 0.025f};
     for (int i = 0; i < 4; ++i)
         AddPipe(mesh, {{0, heights[i], 0}, {0, heights[i + 1], 0}}, radii[i], radii[i + 1], 12,
@@ -257,7 +265,7 @@ void Cone(Mesh& mesh) {
 
 void Barrier(Mesh& mesh) {
     for (float x : {-1.1f, 1.0f}) {
-        AddBox(mesh, {}, {x, 0, -0.3f}, {x + 0.1f, 0.08f, 0.3f}, Rgb(0x3A3E45), Standing);
+        AddBox(mesh, {}, {x, 0, -0.3f}, {x + 0.1f, 0.08f, 0.3f}, Rgb(0x3A3E45));
         AddBox(mesh, {}, {x, 0, -0.04f}, {x + 0.1f, 1.1f, 0.04f}, Rgb(0x3A3E45), Standing);
     }
     for (float y : {0.35f, 0.78f})

@@ -93,6 +93,7 @@ BENCHMARK(AddARowAndReadTheHeight)->Unit(benchmark::kMillisecond)->Iterations(50
 void FrameWithWidgets(benchmark::State& state) {
     Crowd crowd;
     Window::EnsureOpen();
+    Screen::Picture()->GetPixel(0, 0);  // what earlier benchmarks left to draw
     for (auto _ : state) {
         Loop::Advance(0.01f);
         Screen::Picture()->GetPixel(0, 0);  // waits until it is drawn

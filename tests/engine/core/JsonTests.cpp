@@ -41,6 +41,7 @@ TEST(Json, WhatDoesNotFitIsToldWithItsPlace) {
             EXPECT_STREQ(error.what(), expected);
         }
     }
+    EXPECT_THROW(FromJson<Year>(R"({"Speed": 1e999})"), FormatError) << "no number can hold it";
     const std::string open(3'000'000, '['), closed(open.size(), ']');
     EXPECT_THROW(FromJson<Year>("{\"Count\": " + open + closed + "}"), FormatError) << "it would take all of the stack";
 }

@@ -315,11 +315,14 @@ TEST_F(RaceTest, ACarTouchesTrafficOnceAndIsSlowedDownAndThrowsItAside) {
         EXPECT_EQ(race.PlayerDamage(), 1);
         EXPECT_EQ(car.Parent(), race.PlayerCar()->sceneObject.Get());
         EXPECT_LT(body.LocalPosition().x, -1);
+        auto& touched = car.FindAll<TrafficCollider>(true)[0]->Object().Get<BoxCollider>();
+        for (auto* side : race.PlayerCar()->sceneObject->FindAll<PlayerCarCollider>())
+            side->OnContactEnter({side->Object().Get<BoxCollider>(), touched});
         traffic.Reset();
         EXPECT_EQ(body.LocalPosition(), Vector3(0));
         race.Restart();
     }
-    EXPECT_EQ(quest->Progress, 2);
+    EXPECT_EQ(quest->Progress, 2) << "one a run, also when nose and flank touch it";
     traffic.Crash(2, race.Object());
     Loop::Advance(10 * Time::FixedStep());
     EXPECT_LT(body.LocalPosition().x, -1) << "by somebody else, too";

@@ -5,6 +5,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/Label.h"
 #include "game/competition/ChampionshipDialogController.h"
+#include "game/competition/CompeteDialogController.h"
 #include "game/competition/LeaderboardRow.h"
 #include "game/competition/PvPCarPlaceController.h"
 #include "game/frame/LocalizationManager.h"
@@ -210,7 +211,7 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     GameRun::Wait(1);
     GameDateTime::Initialize(DateTime::UtcNow() + TimeSpan{14 * TimeSpan::PerDay});  // the next season
     GameRun::Wait(2);
-    ASSERT_TRUE(SeasonBoards::IsPrizeWaiting());
+    ASSERT_GT(SeasonBoards::CountPrizes(), 1);
     User().UpdateEndedSeason = false;  // the backend couldn't keep what was sent
     Press("CompeteButton/Open");
     Save("compete_marked");
@@ -224,11 +225,14 @@ TEST_F(Competing, ASeasonPaysOnEveryBoardOnceItIsOver) {
     EXPECT_FALSE(Player::Sees("SeasonRewards")) << "the prize is gone, for no place at all";
     Press("LeadersBoard/Close");
     User().UpdateEndedSeason = true;
+    auto& waiting = ContextOf<CompeteContext>(Player::Find("CompeteButton"))->Waiting;
+    const int before = waiting;
     Press("Compete/Leaders");
     ASSERT_TRUE(Appears("SeasonRewards"));
     GameRun::Wait(0.5f);
     Save("season_prize");
     TakeSeasonPrizes();
+    EXPECT_EQ(waiting, before - 1) << "the hub counts each board's prize";
     ASSERT_TRUE(Appears("LeadersBoard/Window/0"));
     GameRun::Wait(0.5f);
     Save("leaders");
@@ -303,6 +307,13 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     EXPECT_TRUE(Player::Sees("LeadersBoard")) << "it stayed open";
     Save("back_on_the_board");
     EXPECT_TRUE(Player::Sees("LeadersBoard/Look"));
+    const CarConfig& better = *GlobalData::Configurations->Cars.back();
+    User().Cars.push_back(CarBuilding::ToCarData(better));  // since his entry was sent
+    Press("LeadersBoard/OwnRow/Look");
+    ASSERT_TRUE(shows());
+    EXPECT_TRUE(Player::Reads(LocalizationManager::Get(better.id))) << "another car than his row tells";
+    Press("ShowcaseLeaderboard/Back");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     SeasonAccounts::Follow(User());
     UserProfileExtensions::AddResource(User(), "xp", 1'000'000);
     NetworkUtils::UpdateTopPlayerSeasonRanks();

@@ -254,7 +254,8 @@ TEST_F(Workbench, TheBenchmarkCountsAndGivesTheSettingsBack) {
     Picture("5-benchmark");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Message"); }));
     EXPECT_EQ(GlobalData::GameSettings, players);
-    players->MuteSounds = false;
+    // The mixer follows his settings again and outlives this game.
+    SettingsManager::Change([](GameSettings& settings) { settings.MuteSounds = false; });
     EXPECT_FALSE(Player::Reads("Update count: 0"));
     Picture("6-benchmark-result");
 }

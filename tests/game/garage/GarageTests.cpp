@@ -7,6 +7,7 @@
 #include "game/garage/CardInventoryItemDragHandler.h"
 #include "game/garage/CarsListController.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/BlurVig.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceLooseController.h"
 #include "game/rules/CarContextManager.h"
@@ -100,6 +101,14 @@ TEST_F(Garage, TheListComesBackForAnotherSlot) {
     GameRun::Wait(0.4f);
     Player::Press("Install");
     EXPECT_EQ(Car().UpgradeCards[1], "nitro_DOVAVA_common");
+}
+
+TEST_F(Garage, IsSharpAgainForWhoLeavesAListOfCards) {
+    Enter();
+    OpenSlot("Engine");
+    Player::Press("Normal/Back");
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    EXPECT_FALSE(BlurVig::Of(*Camera::Main()).IsEnabled());
 }
 
 TEST_F(Garage, TheHubHearsOfNewCardsAndBlueprints) {

@@ -92,7 +92,7 @@ const Door Doors[] = {
     {"styling", {"Map/Styling"}, "Style", {"Style/Home"}},
     {"body-paint", {"Map/Styling", "Style/Body"}, "StyleBodyPaint", {"StyleBodyPaint/Home"}},
     {"wheels", {"Map/Styling", "Style/Wheels"}, "StyleWheels", {"StyleWheels/Home"}},
-    {"bumpers", {"Map/Styling", "Style/Bumpers"}, "StyleParts", {"StyleParts/Home"}},
+    {"bumpers", {"Map/Styling", "Style/Bumpers"}, "StyleParts", {"StyleParts/Back", "Style/Home"}},
     {"vinyl-sets", {"Map/Styling", "Style/Vinyls"}, "PackItem", {"VinylsPacks/PacksBack", "Style/Home"}},
     {"vinyls", {"Map/Styling", "Style/Decals"}, "StyleDecals", {"StyleDecals/Home"}},
     {"new-vinyl",

@@ -368,6 +368,32 @@ TEST(Hub, TheTourBeginsInTheHubWhereverItWasAskedFor) {
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Market/Close"); }, 5));
 }
 
+// Whose screen takes the hub's place.
+TEST(Hub, TheTourGoesOnAfterACarThatItsCrateBrings) {
+    GameRun run;
+    GoToHub();
+    Profile().TutorialProgress = TutorialStage::COMPLETED;
+    Profile().Resources["blueprint_f_m"] = 1;
+    auto crate = New<CrateSlotData>();
+    crate->Id = "crate_silver_0";
+    crate->SetIsOpen(true);
+    Profile().CrateSlots.push_back(crate);
+    HubTour::PlayAll();
+    for (const char* next : {"MapTutorial/Market/Plate/On", "MapTutorial/Crate/Plate/On",
+                             "LeagueCrateOpeningDialog/Skip", "LeagueCrateOpeningDialog/Take"}) {
+        ASSERT_TRUE(GameRun::Until([&] { return Player::Sees(next); }, 5)) << next;
+        GameRun::Wait(1);
+        Player::Press(next);
+    }
+    ASSERT_TRUE(GameRun::Claim());
+    UiController::Instance()->ShowScreen(ScreenType::Map, {}, false);
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("MapTutorial2/Map/Plate/On"); }, 10));
+    EXPECT_FALSE(Player::Sees("MapTutorial"));
+    HubTour::PlayAll();  // once more, from the profile
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("MapTutorial/Market/Plate/On"); }, 5));
+    EXPECT_FALSE(Player::Sees("MapTutorial2"));
+}
+
 TEST(Hub, TheShowcaseTellsWhichCarsTheLeagueBrings) {
     GameRun run;
     GoToHub();

@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "game/data/GlobalData.h"
 #include "game/economy/ResourceParticleAnimationController.h"
@@ -18,6 +19,7 @@
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
 #include "game/presentation/Skidsmoke.h"
+#include "game/progression/LevelUpUserController.h"
 #include "game/race/RaceController.h"
 #include "game/race/RaceScreenController.h"
 #include "game/race/RaceStarter.h"
@@ -33,6 +35,7 @@
 #include "game/rules/TestDrives.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/start/ApplicationManager.h"
+#include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/Backend.h"
 #include "tests/support/GameRun.h"
@@ -229,6 +232,24 @@ TEST_F(RaceStart, WhatWasWonArrivesInTheHub) {
               std::to_string(Profile().GetResource("gold")));
 }
 
+TEST_F(RaceStart, NewLevelsAreToldInTheHubAndNotInTheNextRace) {
+    const auto& levels = GlobalData::Configurations->Levels;
+    HandOut({{"silver", 160}, {"xp", levels[1]->minExp}});
+    Player::Press("Start/Race");
+    ASSERT_TRUE(GameRun::Until(IsRacing));
+    EXPECT_FALSE(Player::Sees("RaceLevelUpUser"));
+    Profile().ReservedPrizes["xp"] = levels[2]->minExp - levels[1]->minExp;
+    GoToHub();
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLevelUpUser"); }));
+    GameRun::Wait(1.5f);
+    EXPECT_EQ(Scenes::FindAll<LevelUpUserController>().size(), 1u);
+    auto shown = [] { return Player::Find("RaceLevelUpUser/Prizes").FindAll<ResourceContainer>().size(); };
+    EXPECT_EQ(shown(), levels[1]->reward.size());
+    Player::Press("RaceLevelUpUser/Frame/Next");
+    GameRun::Wait(1.5f);
+    EXPECT_EQ(shown(), levels[2]->reward.size());
+}
+
 TEST_F(RaceStart, ALargePrizeDoesntHoldUpThePlayer) {
     HandOut({{"silver", 20000}});
     GameRun::Wait(5);
@@ -278,9 +299,14 @@ TEST_F(RaceStart, ACrateWithoutAPlaceOutlivesAnEarlyLeave) {
     EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert"));
     Player::Press("GarageWithCarlist/Back");
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
+    UiController::Instance()->ShowScreen(ScreenType::Garage);  // as if he had left in the moment in which it came
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    Player::Press("Garage/Back");
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("NoFreeCrateSlotsAlert/Close"); }));
     GameRun::Wait(0.5f);
     Player::Press("NoFreeCrateSlotsAlert/Close");
     GameRun::Wait(0.5f);
+    EXPECT_FALSE(Player::Sees("NoFreeCrateSlotsAlert")) << "a second one would bring the crate once more";
     EXPECT_TRUE(Profile().ReservedPrizes.empty()) << "given up";
 }
 

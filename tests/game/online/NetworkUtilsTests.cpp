@@ -41,7 +41,8 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     network.isOnline = true;
     backend.SetTime(1600000000);
     backend.Next("GetGameParamsRequest", {.status = 1});
-    backend.Next("GetGameParamsRequest", {.text = R"({"@status": 0})"});  // half a reply
+    backend.Next("GetGameParamsRequest", {.text = R"({"@status": 0})"});                              // half a reply
+    backend.Next("GetGameParamsRequest", {.text = R"({"@status": 0, "@timestamp": 260000000000})"});  // the year 10209
     Backend::SetNetwork(false);
     Started<> update = ui.StartTask(NetworkUtils::UpdateTime());
     Player::Press("ErrorInternetDisabled/Ok");
@@ -49,7 +50,7 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     EXPECT_TRUE(backend.Received().empty());
     Backend::SetNetwork(true);
     Player::Press("ErrorInternetDisabled/Ok");
-    for (int failures = 0; failures < 2; ++failures) {
+    for (int failures = 0; failures < 3; ++failures) {
         ASSERT_TRUE(Backend::Play([] { return Player::Sees("ErrorServerTimeout"); }));
         Player::Press("ErrorServerTimeout/Ok");
     }
@@ -59,7 +60,7 @@ TEST(BackendCalls, ThePlayerWaitsBehindDialogsUntilTheTimeIsKnown) {
     backend.Next("GetGameParamsRequest", {.delay = 0.3});
     Ptr<RequestHandler> slow = network.Queue(New<RequestGetParameters>("1", List<std::string>()));
     Started<> late = ui.StartTask(NetworkUtils::UpdateTime());
-    ASSERT_TRUE(Backend::Play([&] { return backend.Received().size() == 4; }));
+    ASSERT_TRUE(Backend::Play([&] { return backend.Received().size() == 5; }));
     network.CleanPendingRequests();  // the player looks at another window
     EXPECT_TRUE(Backend::Play([&] { return late.Done(); })) << "it is asked again";
     EXPECT_FALSE(Player::Sees("ErrorServerTimeout"));

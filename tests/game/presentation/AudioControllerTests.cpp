@@ -45,6 +45,9 @@ TEST_F(MusicTest, WhoSwitchedItOffHearsTheCoastAndLaterOnlyOnePiece) {
     GameRun::Wait(1);
     EXPECT_FALSE(IsMusicHeard()) << "on the way to a race";
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Race); }));
+    UiController::Instance()->ShowScreen(ScreenType::Garage, {}, false);  // as after a lost one
+    ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+    EXPECT_TRUE(IsCoastHeard()) << "again, though the race took its own away";
     UiController::Instance()->ShowScreen(ScreenType::Map);
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
     GameRun::Wait(2);

@@ -15,7 +15,12 @@
 #include "game/presentation/CarMaterialNumber.h"
 #include "game/presentation/CarVinyl.h"
 #include "game/rules/CarBuilding.h"
+#include "game/rules/CarDataExtensions.h"
+#include "game/rules/ForeignCar.h"
+#include "game/rules/VinylRules.h"
 #include "game/start/ApplicationManager.h"
+#include "game/styling/CarLook.h"
+#include "game/styling/VinylSlotItemContext.h"
 
 using namespace Game;
 
@@ -148,6 +153,21 @@ TEST_F(DisplayCar, WearsWhatItsRecordSays) {
     EXPECT_EQ(body->material->GetColor("_Color"), Color::FromBytes(0x9E, 0x05, 0x09));
 }
 
+TEST_F(DisplayCar, LooksToOthersAsToItsOwner) {
+    Ptr<CarData> car = Record("aurelle_wren");
+    car->Nickname = "ROSE-77";
+    car->StanceId = "low";
+    CarLook::FindPart(*car, ExternalPartType::bumperF)->PartId = "bumperF_002";
+    ExternalPartData& disk = *CarLook::FindPart(*car, ExternalPartType::disk);
+    disk.PartId = "rim_022";
+    ExternalPartDataExtensions::SetAdditionalParameter(disk, ExternalPartAddParamType::rimSize, 0.75f);
+    for (MaterialType type : {MaterialType::body, MaterialType::glass, MaterialType::brakes})
+        CarLook::FindMaterial(*car, type)->Paints = {"Black"};
+    CarLook::FindMaterial(*car, MaterialType::decor)->PaintType = PaintType::Matted;
+    VinylRules::Add(*car, "text_saltmere")->TargetType = VinylTargetType::Glass;
+    EXPECT_EQ(CarDataExtensions::GetVisualsMD5Hash(*ForeignCar(*car)), CarDataExtensions::GetVisualsMD5Hash(*car));
+}
+
 TEST_F(DisplayCar, ItsVinylsGoOnBeyondTheirEdgesAsTheConfigurationSays) {
     VinylConfig& config = *GlobalData::Configurations->Vinyls[0];
     auto vinyl = New<VinylItem>();
@@ -156,10 +176,27 @@ TEST_F(DisplayCar, ItsVinylsGoOnBeyondTheirEdgesAsTheConfigurationSays) {
         {"Repeat", Wrap::Repeat}, {"Mirror", Wrap::Mirror}, {"Clamp", Wrap::Clamp}, {"unheard of", Wrap::Clamp}};
     for (auto& [name, mode] : modes) {
         config.wrap = name;
-        EXPECT_EQ(CarVinyl(vinyl).Texture()->wrap, mode) << name;
+        CarVinyl worn(vinyl);
+        EXPECT_EQ(worn.Texture()->wrap, mode) << name;
+        VinylSlotItemContext::Make(vinyl, VinylSlotItemContext::SlotItemTypes::VINYL, {});
+        EXPECT_EQ(worn.Texture()->wrap, mode) << name << ", also while a list shows it";
     }
     vinyl->Id = "one of another version";
     EXPECT_EQ(CarVinyl(vinyl).GetMatrix(), Matrix4(1)) << "the editor can still choose it, to take it off";
+}
+
+TEST_F(DisplayCar, ItsVinylsKeepTheirShapeHoweverTheyAreTurned) {
+    auto vinyl = New<VinylItem>();
+    vinyl->Id = "text_saltmere";
+    vinyl->Scale = 0.5f;
+    for (float angle : {-90.f, 0.f, 30.f}) {
+        vinyl->Angle = angle;
+        CarVinyl worn(vinyl);
+        const Matrix4 onCar = Inverse(worn.GetMatrix());
+        auto pixels = [&](Vector3 edge) { return Length(Vector3(onCar * Vector4(edge, 0))) * 1024; };
+        EXPECT_NEAR(pixels(Right), 0.5f * static_cast<float>(worn.Texture()->Width()), 0.1f) << angle;
+        EXPECT_NEAR(pixels(Up), 0.5f * static_cast<float>(worn.Texture()->Height()), 0.1f) << angle;
+    }
 }
 
 TEST_F(DisplayCar, ItsLampsComeOnWithoutAFlash) {

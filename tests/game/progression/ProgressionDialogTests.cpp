@@ -29,6 +29,7 @@
 #include "game/ui/UiController.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Heard.h"
 #include "tests/support/Looks.h"
 
 namespace {
@@ -82,6 +83,18 @@ TEST_F(ProgressionDialogs, EachLevelShowsWhatItBrought) {
             std::to_string(ConfigurationsUtils::ParseResource(levels[level]->reward[0]).Amount));
     }
     EXPECT_FALSE(Player::Sees("RaceLevelUpUser/Frame/Next"));
+}
+
+TEST_F(ProgressionDialogs, WhoClosesThemInTheMidstHearsNoMoreCounting) {
+    Profile().Resources["xp"] = 0;
+    Purse::AddExperience(GlobalData::Configurations->Levels[3]->minExp).Show();
+    Player::Wait(0.2f);
+    ASSERT_TRUE(IsHeard("UI/1509_loop"));
+    Player::Press(Key::Escape);
+    EXPECT_TRUE(IsHeard("UI/2774")) << "a key clicks as a finger does";
+    Player::Wait(0.1f);
+    EXPECT_FALSE(Player::Sees("RaceLevelUpUser"));
+    EXPECT_FALSE(IsHeard("UI/1509_loop"));
 }
 
 TEST_F(ProgressionDialogs, TheLastLevelHasNoneToLookAheadTo) {

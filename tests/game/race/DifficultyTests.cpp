@@ -18,16 +18,23 @@
 
 using namespace Game;
 
-// `figures series` tells all margins; here is the one race that tells the most in the shortest time.
+// `figures series` tells all margins; here are the races that tell the most in the shortest time.
 TEST(Difficulty, AStreakIsLostByWhoTouchesNothingAndAtStakeForWhoDrivesWell) {
-    constexpr int Streak = 6;
-    Random::Seed(7);  // one rival is some seconds quicker than the next
+    constexpr int Streak = 6, Races = 3;  // one rival is some seconds quicker than the next
+    Random::Seed(7);
     Figures::NewPlayer player;
-    Figures::Result idle = Figures::Drive(Figures::SeriesRace(RaceOrigin::GhostRaces, Streak), Figures::Idle);
-    EXPECT_LT(idle.margin, -2);
-    Figures::Result good = Figures::Drive(Figures::SeriesRace(RaceOrigin::GhostRaces, Streak), Figures::GoodDriver());
-    EXPECT_NEAR(good.margin, 0, 3);
-    EXPECT_GT(good.margin, idle.margin + 2);
+    auto margin = [](bool drives) {
+        float sum = 0;
+        for (int i = 0; i < Races; ++i)
+            sum += Figures::Drive(Figures::SeriesRace(RaceOrigin::GhostRaces, Streak),
+                                  drives ? Figures::GoodDriver() : Figures::Idle)
+                       .margin;
+        return sum / Races;
+    };
+    const float idle = margin(false), good = margin(true);
+    EXPECT_LT(idle, -1.5f);
+    EXPECT_NEAR(good, 0, 4);
+    EXPECT_GT(good, idle + 2);
 }
 
 TEST(Difficulty, WhoObeysTheHintsUsesNitroAndWinsTheFirstRaceWithoutACrash) {

@@ -249,12 +249,15 @@ TEST_F(RaceTest, RestartPutsEverybodyBack) {
 }
 
 TEST_F(RaceTest, WhoIsThroughFirstHasWonHoweverCloseItWas) {
-    RaceController& race = Begin(Describe(1));
+    RaceController& race = Begin(Describe(2));
     Go(race);
     DriveUntil([&] { return race.TrackTime() > 1; });
-    race.BotCars()[0]->controlComp->trackProgressTime = Player(race).trackProgressTime;  // told in steps of 20 cm
+    auto& bots = race.BotCars();
+    for (auto& bot : bots) bot->controlComp->trackProgressTime = Player(race).trackProgressTime;  // in steps of 20 cm
     race.Finish(*race.PlayerCar());
     EXPECT_TRUE(race.CheckRaceResult());
+    EXPECT_NE(RaceHudController::Clock(bots[0]->controlComp->finishElapsedTime),
+              RaceHudController::Clock(bots[1]->controlComp->finishElapsedTime));
     Touch(Player(race), SideTypes::Front, *race.BotCars()[0]->controlComp, SideTypes::Back);
     EXPECT_EQ(Player(race).slowingHits, 0) << "a hit behind the finish cost no time";
 }

@@ -136,9 +136,12 @@ TEST_F(RaceScreenTest, ARaceWaitsForWhoWentAwayWhileItWasLoaded) {
     Player::Press("Pause/Resume");
     EXPECT_TRUE(Reaches(RacePhase::Go));
     // As a device does that woke up.
+    const float driven = RaceController::Instance()->TrackTime();
     for (auto kind : {InputEvent::Kind::Hide, InputEvent::Kind::Show}) Input::Inject({.kind = kind});
+    Loop::Advance(3600);
     GameRun::Wait(1);
     EXPECT_TRUE(Player::Sees("Pause/Resume"));
+    EXPECT_EQ(RaceController::Instance()->TrackTime(), driven) << "without its driver";
 }
 
 TEST_F(RaceScreenTest, EachKindHasItsPanel) {

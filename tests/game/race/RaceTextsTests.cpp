@@ -39,6 +39,7 @@ TEST(RaceTexts, TellWhatADefeatCameFrom) {
                   LocalizationManager::Get(reason, Format("{0:0.0}", race.secondsBehind), race.slowingHits,
                                            race.winnersRating, race.rating, race.stuckInGear,
                                            Format("{0:0.0}", race.startedLate)));
+    EXPECT_TRUE(RaceTexts::WhyLost({.secondsBehind = 0.035f}, CarHelp::None).starts_with("0.035 s")) << "as the table";
 }
 
 TEST(RaceTexts, AScoreIsNeverRoundedUpToTheGoal) {

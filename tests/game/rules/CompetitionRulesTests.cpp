@@ -139,7 +139,7 @@ TEST_F(Competitions, AChampionshipIsPaidAfterItsDay) {
     EXPECT_EQ(Championships::StoreTime(31.5f), 0);
     EXPECT_EQ(Championships::StoreTime(32), 31.5f) << "the latest one counts here";
     EXPECT_EQ(Championships::BestTime(Profile().ChampionshipSave.at(id)), 31.5f) << "the day's place goes by it";
-    EXPECT_FALSE(Championships::IsPrizeWaiting());
+    EXPECT_EQ(Championships::CountPrizes(), 0);
     EXPECT_TRUE(Championships::IsOpen(*championship));
 
     SetClock(DateTime(2021, 1, 7, 11, 59));

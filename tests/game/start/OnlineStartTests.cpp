@@ -304,8 +304,22 @@ TEST_F(OnlineStart, ARaceThatTheGameItselfEndsIsNotLost) {
         EXPECT_EQ(UserProfileExtensions::GetResource(User(), ResourceIdConstants::LEAGUE_RATING_POINTS), Points);
     }
 
+    // Looked away in the last moment before it opens.
+    const size_t answered = backend.Received().size();
+    backend.Next("GetGameParamsRequest", {.isHeld = true});
     Player::Press("Start/Race");
-    ASSERT_TRUE(run.Until([] { return GameRun::IsOn(ScreenType::Race); }, 60));
+    ASSERT_TRUE(run.Until([&] { return backend.Received().size() > answered; }, 60));
+    Loop::Pause(true);
+    Loop::Pause(false);
+    backend.Release();
+    bool isSeenEarly = false;
+    auto isInRace = [&] {
+        const bool isBuilt = RaceController::IsInstantiated() && RaceController::Instance()->Phase() > RacePhase::Init;
+        isSeenEarly |= !isBuilt && !SplashScreenController::Instance()->IsActive();
+        return GameRun::IsOn(ScreenType::Race);
+    };
+    ASSERT_TRUE(run.Until(isInRace, 60));
+    EXPECT_FALSE(isSeenEarly);
     backend.Set("game_version", "99999999");
     Loop::Pause(true);
     Loop::Pause(false);

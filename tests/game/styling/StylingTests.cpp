@@ -113,7 +113,10 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     const auto plate = CarPlaceController::Instance()->Car()->materials.at(CarMaterialType::number)->Material;
     const Ptr<Texture> plain = plate->GetTexture("_NumTex");
     Player::Press("Style/Plate");
-    Player::Write("*k12a");
+    Player::Write("k1a");
+    Player::Press(Key::Left);
+    Player::Write("*");  // no plate has it, and the next letter comes where it was written
+    Player::Write("2");
     Player::Press(Key::Return);
     EXPECT_NE(plate->GetTexture("_NumTex"), plain);
     EXPECT_TRUE(Own().Nickname.ends_with("K12A")) << Own().Nickname;
@@ -179,7 +182,8 @@ TEST(Styling, ChangesTheCarAtOnceAndKeepsItsLook) {
     GameRun::Wait(0.3f);
     Save("bumper-front");
     EXPECT_FALSE(Part(ExternalPartType::bumperF).PartId.empty());
-    Player::Press("Home");
+    Player::Press("Back");
+    Player::Press("Style/Home");
     ASSERT_TRUE(Arrives(ScreenType::Map));
     EXPECT_FALSE(CarPlaceController::Instance()->Car());
     EXPECT_TRUE(CarRenders::AvailableOnDriveVynils(VinylTargetType::Body, Own()));
@@ -251,9 +255,18 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     Player::Down(second);
     Player::Wait(0.4f);
     for (int i = 1; i <= 5; ++i) Player::Move(Lerp(second, first, static_cast<float>(i) / 5));
+    Player::Move({first.x - 30, first.y});  // on the first one it would stay behind that
     Save("reordered");
     Player::Up();
     EXPECT_EQ(Own().Vinyls[1], vinyl);
+    for (int place : {0, 1}) {  // the first one lands behind the second, also when the finger slips off that
+        Player::Down(first);
+        Player::Wait(0.4f);
+        for (int i = 1; i <= 5; ++i) Player::Move(Lerp(first, second, static_cast<float>(i) / 5));
+        Player::Move({second.x, second.y + 60});
+        Player::Up();
+        EXPECT_EQ(Own().Vinyls[place], vinyl);
+    }
 
     // More than the strip shows: at its end the held one goes on to the last place.
     for (int i = 0; i < 14; ++i) Own().Vinyls.push_back(Copy(Own().Vinyls[0]));

@@ -4,7 +4,6 @@
 #fragment
 #include "Paint.glsl"
 #include "Vinyls.glsl"
-uniform vec4 _Color;
 uniform vec4 _SecondColor;
 
 void main() {

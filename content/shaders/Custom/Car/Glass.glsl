@@ -5,13 +5,15 @@
 #fragment
 #include "Paint.glsl"
 #include "Vinyls.glsl"
-uniform vec4 _Color;
 uniform float _Alpha;
 
 void main() {
     Surface s = See();
     vec4 vinyl = Vinyls();
-    vec3 tinted = Light(_Color.rgb) * 0.05 * (Ambient(s.n) + SunColor.rgb * s.nl);
+    // Dark, as windows are; but a blue film shall look blue.
+    vec3 film = Light(_Color.rgb);
+    float saturation = 1.0 - min(film.r, min(film.g, film.b)) / max(max(film.r, max(film.g, film.b)), 0.001);
+    vec3 tinted = film * mix(0.05, 0.3, smoothstep(0.4, 0.9, saturation)) * (Ambient(s.n) + SunColor.rgb * s.nl);
     float alpha = mix(_Alpha, 1.0, vinyl.a);
     vec3 c = mix(tinted, Plain(s, Light(vinyl.rgb), 0.0, 0.3), vinyl.a);
     c += Reflection(_SceneCube, s.mirrored) * (0.05 + 0.85 * s.edge);

@@ -8,4 +8,5 @@ uniform sampler2D _MainTex;
 uniform vec4 _Color;
 uniform mat4 _RotateMatrix;
 out vec4 Result;
-void main() { Result = texture(_MainTex, (_RotateMatrix * vec4(uv, 0.0, 1.0)).xy) * _Color; }
+#include "Custom/Car/Sticker.glsl"
+void main() { Result = Sticker(_MainTex, (_RotateMatrix * vec4(uv, 0.0, 1.0)).xy) * _Color; }
