@@ -1,5 +1,6 @@
 #include "game/economy/BankGifts.h"
 
+#include "engine/scene/Scene.h"
 #include "game/economy/BankItemInfoController.h"
 #include "game/economy/MarketConfirmController.h"
 #include "game/online/AdsAlertController.h"
@@ -19,31 +20,30 @@ HANDLERS(BankKeyForGoldController, OnClick, ShowOffer)
 // ----------------------------------------------------------------------------------------------------------- videos
 
 void AdsRewardBankItemController::OnStart() {
-    prize = MarketOffers::GetVideoReward();
     CheckAvailability();
-    reward->UpdateWith(prize);
+    reward->UpdateWith(MarketOffers::GetVideoReward());
 }
 
 void AdsRewardBankItemController::CheckAvailability() {
     if (!MarketOffers::IsVideoRewardLeft() || !OutsideServices::OfferWall->IsAvailable()) Object().Destroy();
 }
 
-Task<> AdsRewardBankItemController::ShowInfo() {
-    auto dialog = UiController::Instance()->ShowDialog<BankItemInfoMarketController>("BankItemInfoMarket");
-    dialog->Initialize(prize);
-    co_await dialog->Wait();
-    if (dialog->Result) co_await WatchAdsForRewardRoutine();
-}
-
-Task<> AdsRewardBankItemController::WatchAdsForRewardRoutine() {
-    if (co_await WatchVideo()) GetResourcesForAdvertisement();
-}
-
-void AdsRewardBankItemController::GetResourcesForAdvertisement() {
+// Both belong to the UI root: a season that ends meanwhile builds the market anew, and the video pays all the same.
+static Task<> Watch() {
+    if (!co_await WatchVideo()) co_return;
     MarketOffers::ClaimVideoReward();
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards({prize}, "");
-    CheckAvailability();
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards({MarketOffers::GetVideoReward()}, "");
+    for (auto* tile : Scenes::FindAll<AdsRewardBankItemController>()) tile->CheckAvailability();
 }
+static Task<> ShowInfo() {
+    auto dialog = UiController::Instance()->ShowDialog<BankItemInfoMarketController>("BankItemInfoMarket");
+    dialog->Initialize(MarketOffers::GetVideoReward());
+    co_await dialog->Wait();
+    if (dialog->Result) co_await Watch();
+}
+
+void AdsRewardBankItemController::OnClick() { UiController::Instance()->StartTask(ShowInfo()); }
+void AdsRewardBankItemController::WatchAdsForReward() { UiController::Instance()->StartTask(Watch()); }
 
 // --------------------------------------------------------------------------------------------------------- exchange
 

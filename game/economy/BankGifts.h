@@ -9,17 +9,11 @@ namespace Game {
 class AdsRewardBankItemController : public Component {
 public:
     Ref<ResourceContainer> reward;
-    Task<> OnClick() { return ShowInfo(); }
-    Task<> WatchAdsForReward() { return WatchAdsForRewardRoutine(); }
+    void OnClick();
+    void WatchAdsForReward();
+    void CheckAvailability();
     void OnStart() override;
     TYPE_OF(AdsRewardBankItemController, Component)
-
-private:
-    Task<> ShowInfo();
-    Task<> WatchAdsForRewardRoutine();
-    void GetResourcesForAdvertisement();
-    void CheckAvailability();
-    ResourceItem prize;
 };
 
 // So much of one resource for so much of another.

@@ -362,8 +362,13 @@ TEST_F(MarketTest, ThreeVideosADayBringGold) {
     Player::Press("Message/Ok");
     videos.isSeen = true;
     for (int i = 1; i <= 3; ++i) {
+        if (i == 3) videos.isSeen = {};
         Player::Press("Video");
         Player::Press("BankItemInfoMarket/Ok");
+        if (i == 3) {  // the season ends while it runs, and the market is built anew
+            EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
+            Videos::Answer(true);
+        }
         Player::Wait(0.1f);
         EXPECT_EQ(Held("gold"), gold + 3 * i);
         Player::Press("Rewards/Ok");
