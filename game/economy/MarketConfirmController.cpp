@@ -52,9 +52,17 @@ void MarketConfirmController::Initialize(const Ptr<MarketItem>& offer) {
 // An alert above this dialog may have sold what was missing.
 void MarketConfirmController::OnEnabled() {
     Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &MarketConfirmController::OnResourcesChanged);
+    Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
+           &MarketConfirmController::UpdateLeague);
 }
 void MarketConfirmController::OnResourcesChanged() {
     if (item) ShowButton(*ConfigurationsExtensions::GetConfiguration(ResourceItem(item->ResourceId, 1)));
+}
+
+// A new season may bring the player into a lower one, whose crate he would get.
+void MarketConfirmController::UpdateLeague() {
+    CancelInvoke();
+    if (item) Initialize(item);
 }
 
 void MarketConfirmController::ShowButton(const ResourceConfig& resource) {

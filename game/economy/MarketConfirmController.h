@@ -31,6 +31,7 @@ public:
 
 private:
     void OnResourcesChanged();
+    void UpdateLeague();
     void ShowButton(const ResourceConfig& resource);
     void ShowPrice();
     void ShowBooster();

@@ -14,6 +14,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/GameDateTime.h"
 #include "game/rules/CarUtils.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/CratesUtils.h"
 #include "game/rules/Goods.h"
@@ -424,7 +425,7 @@ TEST_F(CrateDialogs, AnEndedDiscountIsShownBeforeItsFullPriceIsTaken) {
     EXPECT_EQ(Held("gold"), 1000 - StaticCrateRules::GetFullPrice(100, 0));
 }
 
-TEST_F(CrateDialogs, WhoReadsAboutACrateSeesTheDoubledCardsEnd) {
+TEST_F(CrateDialogs, WhoReadsAboutACrateSeesWhatHeWouldGetNow) {
     Profile().Boosters = {
         New<BoosterData>(BoosterData{.Id = "booster_crate_cards", .Started = GameDateTime::UtcNow()})};
     Win("crate_silver_0");
@@ -447,6 +448,14 @@ TEST_F(CrateDialogs, WhoReadsAboutACrateSeesTheDoubledCardsEnd) {
     Profile().Boosters.clear();
     Player::Wait(1.1f);
     EXPECT_EQ(told(), (std::vector{silver, gold, market, gold}));
+
+    Profile().Resources["league_rating_points"] = 300;  // another league, whose crates he would get
+    EventManager::DispatchEvent(EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP);
+    for (auto [window, crate] : {std::pair("LeagueCrateStaticInfo", "crate_gold_2"),
+                                 {"MarketCrateInfo", "crate_market1_2"},
+                                 {"MarketConfirmation", "crate_gold_2"}})
+        EXPECT_EQ(Player::Find(std::string(window) + "/Silver/Value").Get<Label>().GetText(),
+                  std::to_string(ConfigurationsExtensions::GetCrate(crate)->money));
 }
 
 TEST_F(CrateDialogs, TheFreeCrateOfTheDayOpensOnce) {
