@@ -16,6 +16,7 @@ HANDLERS(CarsListExtended, OnClickCarSelect, OnClickStarsUpgrade, OnClickCarUpgr
 
 void CarsListExtended::OnEnabled() {
     Listen(EventManager::Instance(), EventTypeConstants::CAR_TECH_UPDATED, &CarsListExtended::OnCarChanged);
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &CarsListExtended::OnResourcesChanged);
 }
 
 void CarsListExtended::OnCarSelected(CarContext& car) { SelectCar(car.Source->id); }
@@ -54,6 +55,11 @@ void CarsListExtended::OnCarChanged() {
     UpdateButtons();
     UpdateMarkers();
     for (auto& car : context->Claimed) car->UpdateProperties();
+}
+
+// The market, where who lacks something for a star is led to, has something for each car.
+void CarsListExtended::OnResourcesChanged(const ProfileResourcesChangedEvent& event) {
+    if (CarContextManager::DependsOn(event.ResourceId)) OnCarChanged();
 }
 
 void CarsListExtended::OnClickCarSelect() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/garage/CarsList.h"
 #include "game/garage/TechInfoPanel.h"
 
@@ -25,6 +26,7 @@ private:
     void SelectCar(const std::string& model);
     void UpdateButtons();
     void OnCarChanged();
+    void OnResourcesChanged(const ProfileResourcesChangedEvent& event);
     std::string selectedCarModel;
 };
 

@@ -442,10 +442,12 @@ TEST_F(Garage, UpgradeBringsTheWaitingStarAndThenTheCards) {
 }
 
 TEST_F(Garage, AClassIsMarkedUntilItsStarIsTaken) {
-    EarnStar();
     Enter();
     Player::Press("CarUpgradeCards/Cars");
     GameRun::Wait(1.5f);
+    EXPECT_FALSE(Player::Sees("Classes/DoorBadge"));
+    EarnStar();
+    UserProfileExtensions::SetResource(Profile(), "silver", 20000);  // told, as by the market above the list
     EXPECT_TRUE(Player::Sees("Classes/DoorBadge"));
     Player::Press("Ways/Own/Stars");
     Player::Press("CarStarsUpgradeInfoDialog/Upgrade");
