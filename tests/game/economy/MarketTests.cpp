@@ -15,6 +15,7 @@
 #include "game/rules/LeagueMarket.h"
 #include "game/rules/MarketOffers.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "tests/game/car/FakeRun.h"
 #include "tests/game/ui/GameUiFixture.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"
@@ -564,6 +565,24 @@ TEST(MarketRun, WhatIsBoughtIsKept) {
     auto& profile = Profile();
     EXPECT_EQ(profile.GetResource("gold"), gold);
     EXPECT_EQ(profile.GetResource("silver"), silver);
+}
+
+TEST(MarketRun, APurchaseThatArrivesInARaceIsShownInTheHub) {
+    GameRun run;
+    auto shop = New<Shop>();
+    shop->isOpen = true;
+    OutsideServices::Store = shop;
+    ASSERT_TRUE(GameRun::ToHub());
+    auto& race = SceneObject::Make("Race").Add<FakeRun>();
+    race.SetPhase(RacePhase::Go);
+    int gold = Profile().GetResource("gold");
+    shop->Tell({"bankitem_gold_1", ""});
+    GameRun::Wait(0.3f);
+    EXPECT_EQ(Profile().GetResource("gold"), gold + 80);
+    EXPECT_FALSE(Player::Sees("Rewards"));
+    race.Object().Destroy();
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("Rewards"); }, 2));
+    OutsideServices::Store = New<Store>();
 }
 
 // The store tells a purchase until it hears that it arrived. The game may have ended in between.
