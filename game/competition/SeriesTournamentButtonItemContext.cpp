@@ -37,10 +37,11 @@ void SeriesTournamentButtonItemContext::UpdateContext() {
     Title = LocalizationManager::Get(config->raceType);
     ShowTerms(Entry::Of(*config));
     PrizeSilver = std::to_string(stages ? config->prizeSilver[stages - 1] : 0);
-    PrizeCards = std::to_string(stages ? CratesUtils::GetCardsMultiplier() * config->prizeCardsAmount[stages - 1] : 0);
 }
 
 void SeriesTournamentButtonItemContext::UpdateContextTimer() {
+    int stages = Tournaments::Stages(*config);
+    PrizeCards = std::to_string(stages ? CratesUtils::GetCardsMultiplier() * config->prizeCardsAmount[stages - 1] : 0);
     if (data->IsStarted || deltaDays == 0 || !Tournaments::IsUnlocked(*config, *data)) return;
     IsUnlocked = false;
     if (deltaDays < 0) {

@@ -22,7 +22,7 @@ public:
 
     void Initialize(const Ptr<TournamentConfig>& config, int deltaDays);
     void UpdateContext();
-    void UpdateContextTimer();  // of another day's
+    void UpdateContextTimer();  // of another day's, and of the booster that doubles the cards
     void OnClick();
     const Ptr<TournamentConfig>& GetConfig() const { return config; }
     int DeltaDays() const { return deltaDays; }

@@ -23,17 +23,15 @@ HANDLERS(TournamentController, OnClickStart, OnClickStartByGold, OnClickNext, On
 
 void TournamentController::Initialize(SelectTournamentDialogController* list,
                                       const Ptr<SeriesTournamentButtonItemContext>& button) {
-    ProfileData& profile = Profile();
     context = ContextOf<TournamentContext>(Object());
     tournamentSelect = list;
     deltaDays = button->DeltaDays();
     config = button->GetConfig();
-    data = UserProfileExtensions::GetCurrentTournamentData(profile, profile.CurrentTournamentID, deltaDays);
     resource = ConfigurationsUtils::ParseResource(config->restartPrice);
     context->Debug = GlobalData::IsDebug;
     context->TournamentBtnContext = button;
-    UpdateContext();
     isInit = true;
+    OnEnabled();
 }
 
 void TournamentController::OnEnabled() {
@@ -41,7 +39,9 @@ void TournamentController::OnEnabled() {
     // Back from a race, before which a new day may have put the run's record aside.
     data = UserProfileExtensions::GetCurrentTournamentData(Profile(), std::to_string(config->id), deltaDays);
     UpdateContext();
+    InvokeRepeating(&TournamentController::ShowPrizes, 1, 1);  // the booster that doubles the cards runs out
 }
+void TournamentController::OnDisabled() { CancelInvoke(); }
 
 void TournamentController::OnDestroyed() {
     if (tournamentSelect && tournamentSelect->IsOpened()) tournamentSelect->UpdateButtonSeriesTournament(true);
@@ -74,15 +74,11 @@ void TournamentController::UpdateContext() {
         context->Price = ConfigurationsExtensions::GetColorAmount(*price, resource.Amount);
 
     int stages = Tournaments::Stages(*config), wins = std::min(data->Progress, stages);
-    int silver = wins > 0 ? config->prizeSilver[wins - 1] : 0, times = CratesUtils::GetCardsMultiplier(),
-        cards = wins > 0 ? times * config->prizeCardsAmount[wins - 1] : 0;
     context->Name = LocalizationManager::Get(config->name);
     context->Type = LocalizationManager::Get(config->raceType);
     context->WinsCount = data->Progress;
     context->HasPrize = wins > 0;
     context->Progress = stages ? static_cast<float>(wins) / static_cast<float>(stages) : 0;
-    context->CurrentSilver = std::to_string(silver);
-    context->CurrentCards = std::to_string(cards);
     context->LoseCount =
         Format("{0}: {1}/{2}", LocalizationManager::Get("tournament_lose"), data->Lose, config->looseMax);
     context->Alert = data->Lose >= config->looseMax
@@ -90,6 +86,15 @@ void TournamentController::UpdateContext() {
                      : !hasCar ? LocalizationManager::Get("tournament_free_car_alert")
                                : "";
     context->IsShowNext = (isToday || deltaDays > 0) && Tournaments::CanGoOn(*config, *data);
+    ShowPrizes();
+}
+
+void TournamentController::ShowPrizes() {
+    int wins = std::min(data->Progress, Tournaments::Stages(*config)), times = CratesUtils::GetCardsMultiplier();
+    int silver = wins > 0 ? config->prizeSilver[wins - 1] : 0,
+        cards = wins > 0 ? times * config->prizeCardsAmount[wins - 1] : 0;
+    context->CurrentSilver = std::to_string(silver);
+    context->CurrentCards = std::to_string(cards);
     if (!context->IsShowNext) return;
     context->NextSilver = Format("+{0}", config->prizeSilver[wins] - silver);
     context->NextCards = Format("+{0}", times * config->prizeCardsAmount[wins] - cards);

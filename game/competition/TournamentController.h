@@ -32,12 +32,14 @@ public:
     void ClearLinks();
     bool CheckFreeCarsToTournament() const;
     void OnEnabled() override;
+    void OnDisabled() override;
     void OnDestroyed() override;
     TYPE_OF(TournamentController, DialogController)
 
 private:
     std::string WhyLocked(bool isToday, bool hasCar) const;
     void GoOn(bool isStarted);
+    void ShowPrizes();
 
     Ref<SelectTournamentDialogController> tournamentSelect;
     Ptr<TournamentContext> context;

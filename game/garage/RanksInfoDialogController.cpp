@@ -35,7 +35,6 @@ void RanksInfoDialogController::Initialize(const Ptr<CarData>& car) {
     carData = car;
     context->CarImage = CarRenders::GetCarRender(car);
     context->CarName = LocalizationManager::Get(car->Model);
-    Fill();
     UpdateTimer();
     StartTask(ScrollToNext());
 }
@@ -54,6 +53,7 @@ void RanksInfoDialogController::UpdateTimer() {
     DateTime start = SeriesUtils::GetCurrentSeasonStartTime(), end = SeriesUtils::GetCurrentSeasonEndTime();
     context->TourTimer = TimerText(end - GameDateTime::UtcNow());
     context->TourTitle = Format("{0} {1}–{2}", LocalizationManager::Get("racing_tour"), DayText(start), DayText(end));
+    Fill();  // the VIP status ends by itself, and its prizes with it
 }
 
 int RanksInfoDialogController::Points() const {

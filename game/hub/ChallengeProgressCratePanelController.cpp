@@ -2,6 +2,7 @@
 
 #include "game/data/GlobalData.h"
 #include "game/economy/LeagueMarketCrateInfoController.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/Challenges.h"
 #include "game/rules/LeagueUtils.h"
@@ -14,6 +15,13 @@ FIELDS(ChallengeMarkContext, Number, IsWon)
 FIELDS(ChallengeProgressCratePanelContext, ProgressTitle, LeagueTitle, CrateIcon, CanClaimPrize, Marks)
 FIELDS(ChallengeProgressCratePanelController)
 HANDLERS(ChallengeProgressCratePanelController, UpdateContent, CrateInfoHandler, ClaimMainPrizeHandler)
+
+void ChallengeProgressCratePanelController::OnEnabled() {
+    // A new season may bring the player into a lower league, whose crate he would get.
+    Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP,
+           &ChallengeProgressCratePanelController::UpdateContent);
+    UpdateContent();
+}
 
 void ChallengeProgressCratePanelController::UpdateContent() {
     auto context = ContextOf<ChallengeProgressCratePanelContext>(Object());

@@ -28,7 +28,7 @@ public:
     void UpdateContent();
     void CrateInfoHandler();
     void ClaimMainPrizeHandler();
-    void OnEnabled() override { UpdateContent(); }
+    void OnEnabled() override;
     TYPE_OF(ChallengeProgressCratePanelController, Component)
 };
 

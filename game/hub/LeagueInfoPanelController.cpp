@@ -22,31 +22,38 @@ FIELDS(LeagueInfoPanelController, timeTotal)
 static constexpr float Away = Canvas::Width / 1.3f;  // canvas units: out of sight
 
 void LeagueInfoPanelController::Initialize(int leagueIndex, bool withAnimation, bool isNext) {
-    auto league = LeagueUtils::GetLeagueByIndex(leagueIndex);
+    league = LeagueUtils::GetLeagueByIndex(leagueIndex);
     if (!league) return;
-    Fill(*league);
+    Fill();
+    InvokeRepeating(&LeagueInfoPanelController::ShowTerms, 1, 1);
     if (!withAnimation) return;
     RectTransform::Of(Object()).SetAnchoredPosition({isNext ? Away : -Away, 0});
     StartTask(Slide(0, false));
 }
 
-void LeagueInfoPanelController::Fill(const LeagueConfig& league) {
+// A new season may bring the player into a lower league, and boosters run out.
+void LeagueInfoPanelController::ShowTerms() {
     auto context = ContextOf<LeagueInfoPanelContext>(Object());
-    int cards = CrateSlotsUtils::GetAdditionalPercentsOfCardsToLeague(league.index);
-    int silver = CrateSlotsUtils::GetAdditionalPercentsOfCoinsToLeague(league.index);
-    context->LeagueTitle = LocalizationManager::Get(league.name);
-    context->RatingMin = std::to_string(league.ratingMin) + "+";
-    context->IsCurrent = LeagueUtils::GetCurrentLeague()->index == league.index;
-    context->LossCup = RaceRewardGenerators::GetRatingOfLoss(league);
-    context->LeaguePrizeCup = RaceRewardGenerators::GetRatingOfWin(league);
-    context->Silver = RaceRewardGenerators::GetSilverOfWin(league);
-    context->PlayerExp = league.useXpWin;
+    context->IsCurrent = LeagueUtils::GetCurrentLeague()->index == league->index;
+    context->LossCup = RaceRewardGenerators::GetRatingOfLoss(*league);
+    context->LeaguePrizeCup = RaceRewardGenerators::GetRatingOfWin(*league);
+    context->Silver = RaceRewardGenerators::GetSilverOfWin(*league);
+}
+
+void LeagueInfoPanelController::Fill() {
+    auto context = ContextOf<LeagueInfoPanelContext>(Object());
+    int cards = CrateSlotsUtils::GetAdditionalPercentsOfCardsToLeague(league->index);
+    int silver = CrateSlotsUtils::GetAdditionalPercentsOfCoinsToLeague(league->index);
+    ShowTerms();
+    context->LeagueTitle = LocalizationManager::Get(league->name);
+    context->RatingMin = std::to_string(league->ratingMin) + "+";
+    context->PlayerExp = league->useXpWin;
     context->Cards = LocalizationManager::Get("league_average_cards", cards);
     context->Coins = Format("+{0}%", silver);
     context->HasMore = cards > 0 || silver > 0;
     context->Cars.Clear();
     for (auto& car : GlobalData::Configurations->Cars) {
-        if (car->leagueLock != league.index || car->active != 1) continue;
+        if (car->leagueLock != league->index || car->active != 1) continue;
         auto item = New<CarContextSmall>();
         item->Name = LocalizationManager::Get(car->id);
         item->Image = LoadPicture("CarLocked/" + ToLower(car->id));

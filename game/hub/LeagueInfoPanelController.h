@@ -38,8 +38,10 @@ public:
     TYPE_OF(LeagueInfoPanelController, Component)
 
 private:
-    void Fill(const LeagueConfig& league);
+    void ShowTerms();
+    void Fill();
     Task<> Slide(float goal, bool isLeaving);
+    Ptr<LeagueConfig> league;
 };
 
 }  // namespace Game

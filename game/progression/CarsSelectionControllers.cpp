@@ -130,6 +130,7 @@ void TimeTasksCarsSelectionDialogController::Initialize(const Ptr<TimeTasksData>
     context->Title = LocalizationManager::Get("time_slots_tasks_select_cars_title");
     context->Description = LocalizationManager::Get(DataModelUtils::GetConfig(*task)->description);
     context->RequiredTitle = LocalizationManager::Get("car_cog_title");
+    InvokeRepeating(&TimeTasksCarsSelectionDialogController::UpdateContext, 1, 1);  // a new day asks for another rating
 }
 
 void TimeTasksCarsSelectionDialogController::UpdateContext() {
@@ -137,7 +138,12 @@ void TimeTasksCarsSelectionDialogController::UpdateContext() {
     context->IsShowStartButton = CarTasks::CanStart(*source, cars);
 }
 
-void TimeTasksCarsSelectionDialogController::OnClickStart() { Close(CarTasks::Start(*source, cars)); }
+void TimeTasksCarsSelectionDialogController::OnClickStart() {
+    if (CarTasks::Start(*source, cars))
+        Close(true);
+    else
+        UpdateContext();
+}
 
 void TimeSlotsTasksCarsSelectionDialogController::Initialize(const Ptr<TimeSlotsTasksData>& task) {
     source = task;

@@ -193,6 +193,7 @@ TEST(SameAgain, WhatIsOpenWhileASeasonEnds) {
                             {"Statics/Magic/Filling"},
                             {"CrateSlots/Crown"},
                             {"HubEvents/Wins"},
+                            {"ChallengesButton/Open"},
                             {"NavigationPanel/Cars"},
                             {"NavigationPanel/Market"},
                             {"NavigationPanel/Missions"},
@@ -206,4 +207,26 @@ TEST(SameAgain, WhatIsOpenWhileASeasonEnds) {
         CheckAnew(way);
     }
     GameDateTime::Initialize(DateTime::UtcNow());
+}
+
+// They add to prizes that a dialog may be telling.
+TEST(SameAgain, WhatIsOpenWhileTheVipStatusAndBoostersEnd) {
+    Veteran run;
+    const Presses ways[] = {{"CompeteButton/Open", "Compete/Tournaments"},
+                            {"CompeteButton/Open", "Compete/Tournaments", "TournamentCard"},
+                            {"ProfileAndLeaguePanel/League", "Pages/ToLeagues"},
+                            {"Map/Garage", "GarageWithCarlist/Rank"}};
+    for (const Presses& way : ways) {
+        SCOPED_TRACE(way.back());
+        const DateTime now = GameDateTime::UtcNow();
+        Profile().Bank.SubscriptionActivated = now;
+        for (auto& booster : GlobalData::Configurations->Boosters)
+            Profile().Boosters.push_back(
+                New<BoosterData>(BoosterData{.Id = booster->id, .Started = now, .LastUpdate = now}));
+        const Seen before = ReadAnew(way);
+        Profile().Bank.SubscriptionActivated = {};
+        Profile().Boosters.clear();
+        EXPECT_NE(ReadScreen(), before);
+        CheckAnew(way);
+    }
 }
