@@ -34,10 +34,14 @@ bool RecipientReservedPrizesController::IsPaying() const {
     return isPaying || animationPanel->FindInChildren<ResourceParticleAnimationController>();
 }
 
+static Started<> telling, levelWindow;  // of a new level: until its window opens, and until it is closed
+
+// One window at a time, and none while the player is leaving.
+static bool IsFree() { return levelWindow.Done() && !SplashScreenController::Instance()->IsActive(); }
+
 // Told in the hub when all icons have landed. Who races on before that hears of it when he is back, together with what
 // he has reached by then.
 static void TellLevel(const Purse::NewLevel& reached) {
-    static Started<> telling;
     static Purse::NewLevel untold;
     if (!telling.Done()) {
         untold.after = reached.after;
@@ -49,10 +53,14 @@ static void TellLevel(const Purse::NewLevel& reached) {
         co_await Until([] {
             auto* screen = UiController::Instance()->GetCurrentScreen();
             auto* hub = screen ? screen->FindInChildren<RecipientReservedPrizesController>() : nullptr;
-            return hub && !hub->IsPaying() && !SplashScreenController::Instance()->IsActive();
+            return hub && !hub->IsPaying() && IsFree();
         });
-        untold.Show();
+        levelWindow = untold.Show();
     });
+}
+
+bool RecipientReservedPrizesController::IsAllTold() const {
+    return showing.Done() && telling.Done() && levelWindow.Done();
 }
 
 void RecipientReservedPrizesController::CheckReservedPrizes() {
@@ -61,7 +69,7 @@ void RecipientReservedPrizesController::CheckReservedPrizes() {
     ReservedPrizes::Payout payout = ReservedPrizes::Pay(User());
     SetPaying(!payout.IsEmpty());
     if (!isPaying) UpdateAll();
-    if (isPaying || !payout.cratesWithoutPlace.empty()) StartTask(ApplyPrizes(payout));
+    if (isPaying || !payout.cratesWithoutPlace.empty()) showing = StartTask(ApplyPrizes(payout));
     if (payout.level.after > payout.level.before) TellLevel(payout.level);
 }
 
@@ -110,6 +118,7 @@ Task<> RecipientReservedPrizesController::ApplyPrizes(ReservedPrizes::Payout pay
     co_await Until([this] { return !IsPaying(); });
     UpdateAll();
     for (auto& crate : payout.cratesWithoutPlace) {
+        co_await Until([] { return telling.Done() && IsFree(); });
         if (ReservedPrizes::PlaceWaiting(crate)) {  // the player has opened another one meanwhile
             EventManager::DispatchEvent(Names::LEAGUE_CRATES_UPDATED);
             continue;

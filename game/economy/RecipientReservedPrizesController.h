@@ -24,7 +24,8 @@ public:
 
     void CheckReservedPrizes();
     void UpdateAll();
-    bool IsPaying() const;  // until the last icon has landed
+    bool IsPaying() const;   // until the last icon has landed
+    bool IsAllTold() const;  // and the player has closed what told of a new level and of crates without a place
     void OnEnabled() override;
     TYPE_OF(RecipientReservedPrizesController, Component)
 
@@ -42,6 +43,7 @@ private:
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void SetPaying(bool paying);
     bool isPaying = false;
+    Started<> showing;
 };
 
 }  // namespace Game

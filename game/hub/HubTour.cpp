@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "game/data/GlobalData.h"
 #include "game/economy/CrateOpeningDialogController.h"
+#include "game/economy/RecipientReservedPrizesController.h"
 #include "game/frame/CoroutineUtils.h"
 #include "game/frame/EventManager.h"
 #include "game/hub/NavigationPanelController.h"
@@ -27,7 +28,8 @@ namespace {
 bool IsOnHub() {
     auto* screen = UiController::Instance()->GetCurrentScreen();
     return screen && screen->Type == ScreenType::Map && screen->IsInit() &&
-           !SplashScreenController::Instance()->IsActive();
+           !SplashScreenController::Instance()->IsActive() &&
+           screen->FindInChildren<RecipientReservedPrizesController>()->IsAllTold();
 }
 
 // The first one ends with a car that waits, or with the list of all cars; the second one begins when the player is

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/core/List.h"
+#include "engine/core/Task.h"
 #include "game/Game.h"
 #include "game/data/ResourceItem.h"
 
@@ -19,7 +20,7 @@ bool Pay(const Price& price, const std::function<void()>& deliver);
 struct NewLevel {
     int before = 0, after = 0, oldExperience = 0;
     List<ResourceItem> prizes;
-    void Show() const;
+    Started<> Show() const;  // until closed
 };
 NewLevel AddExperience(int amount);
 

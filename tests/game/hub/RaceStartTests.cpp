@@ -15,6 +15,7 @@
 #include "game/frame/EventManager.h"
 #include "game/frame/Storage.h"
 #include "game/garage/TestdriveController.h"
+#include "game/hub/HubTour.h"
 #include "game/hub/SplashScreenRaceController.h"
 #include "game/online/NetworkManager.h"
 #include "game/online/NetworkUtils.h"
@@ -248,6 +249,18 @@ TEST_F(RaceStart, NewLevelsAreToldInTheHubAndNotInTheNextRace) {
     Player::Press("RaceLevelUpUser/Frame/Next");
     GameRun::Wait(1.5f);
     EXPECT_EQ(shown(), levels[2]->reward.size());
+}
+
+TEST_F(RaceStart, WhatTheHubTellsComesOneByOne) {
+    for (int i = 0; i < CrateSlotsUtils::Slots; ++i) ReservedPrizes::PlaceCrate("crate_silver_0");
+    HandOut({{"xp", GlobalData::Configurations->Levels[1]->minExp}, {"crate_gold_0", 1}});
+    HubTour::PlayAll();
+    for (const char* window : {"RaceLevelUpUser", "NoFreeCrateSlotsAlert", "MapTutorial"}) {
+        ASSERT_TRUE(GameRun::Until([=] { return Player::Sees(window); }, 10)) << window;
+        GameRun::Wait(1);
+        EXPECT_EQ(Scenes::FindAll<DialogController>().size(), 1u) << "one would hide the other";
+        Player::Press(Key::Escape);
+    }
 }
 
 TEST_F(RaceStart, ALargePrizeDoesntHoldUpThePlayer) {
