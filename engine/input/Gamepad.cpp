@@ -49,6 +49,12 @@ void Close(std::vector<InputEvent>& events) {
         events.push_back({.kind = InputEvent::Kind::KeyUp, .key = static_cast<Key>(key)});
 }
 
+// One that was there before goes on.
+void OpenAnother() {
+    for (int device = SDL_NumJoysticks() - 1; device >= 0 && !pad; --device)
+        if (SDL_IsGameController(device)) pad = SDL_GameControllerOpen(device);
+}
+
 }  // namespace
 
 bool Gamepad::Rumble(float strength, int milliseconds) {
@@ -62,9 +68,10 @@ bool Gamepad::Translate(const SDL_Event& from, std::vector<InputEvent>& events) 
         case SDL_CONTROLLERDEVICEADDED:
             if (pad) Close(events);
             pad = SDL_GameControllerOpen(from.cdevice.which);
+            if (!pad) OpenAnother();
             return true;
         case SDL_CONTROLLERDEVICEREMOVED:
-            if (pad && SDL_GameControllerFromInstanceID(from.cdevice.which) == pad) Close(events);
+            if (pad && SDL_GameControllerFromInstanceID(from.cdevice.which) == pad) Close(events), OpenAnother();
             return true;
         case SDL_CONTROLLERBUTTONDOWN:
         case SDL_CONTROLLERBUTTONUP:

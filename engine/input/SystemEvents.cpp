@@ -44,16 +44,17 @@ constexpr KeyRange keys[] = {
     {SDL_SCANCODE_0, SDL_SCANCODE_0, Key::Digit0},
     {SDL_SCANCODE_1, SDL_SCANCODE_9, Key::Digit1},
     {SDL_SCANCODE_F1, SDL_SCANCODE_F12, Key::F1},
+    {SDL_SCANCODE_A, SDL_SCANCODE_Z, Key::A},
 };
 
 Key KeyOf(const SDL_Keysym& pressed) {
-    // Letters by what is written on them, all others by their place.
+    // Latin letters by what is written on them, all others by their place.
     if (pressed.sym >= SDLK_a && pressed.sym <= SDLK_z)
         return static_cast<Key>(static_cast<int>(Key::A) + pressed.sym - SDLK_a);
     for (const KeyRange& range : keys)
         if (pressed.scancode >= range.first && pressed.scancode <= range.last)
             return static_cast<Key>(static_cast<int>(range.key) + pressed.scancode - range.first);
-    return Key::None;
+    return pressed.sym > SDLK_SPACE && !(pressed.sym & SDLK_SCANCODE_MASK) ? Key::Other : Key::None;
 }
 
 // The window counts in its own units, from the top; a hidden one in those of the picture.

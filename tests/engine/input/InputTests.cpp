@@ -240,10 +240,21 @@ TEST_F(InputTests, EventsOfTheSystemArriveInPixelsFromBelow) {
     SDL_PushEvent(&event);
     event.key.keysym = {SDL_SCANCODE_Q, SDLK_a, 0, 0};  // a French keyboard
     SDL_PushEvent(&event);
+    event.key.keysym = {SDL_SCANCODE_V, 0x43C, 0, 0};  // a Russian one: whoever holds control pastes
+    SDL_PushEvent(&event);
+    event.key.keysym = {SDL_SCANCODE_SEMICOLON, 0x436, 0, 0};
+    SDL_PushEvent(&event);
+    event.key.keysym = {SDL_SCANCODE_VOLUMEUP, SDLK_VOLUMEUP, 0, 0};  // belongs to the device
+    SDL_PushEvent(&event);
     Frame();
     ASSERT_EQ(Touches::Count(), 1);
     EXPECT_EQ(Touches::All()[0].position, Vector2(100, Window::Height() - 1));
     EXPECT_TRUE(Keys::IsHeld(Key::Keypad6) && Keys::IsHeld(Key::A) && !Keys::IsHeld(Key::Q));
+    EXPECT_TRUE(Keys::IsHeld(Key::V) && Keys::IsHeld(Key::Other));
+    for (Key key : {Key::Keypad6, Key::A, Key::V, Key::Other}) Input::Inject({.kind = Did::KeyUp, .key = key});
+    Input::Inject({.kind = Did::MouseUp, .position = {100, 0}});
+    Frame(), Frame();
+    EXPECT_FALSE(Keys::AnyHeld());
 }
 
 TEST_F(InputTests, AGamepadSteersAndLetsGoWhenItIsPulledOutOrAnotherOneComes) {
@@ -275,9 +286,12 @@ TEST_F(InputTests, AGamepadSteersAndLetsGoWhenItIsPulledOutOrAnotherOneComes) {
     hold(other);
     SDL_JoystickClose(other);
     SDL_JoystickDetachVirtual(second);
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, 0);
+    SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 0);
     Frame(), Frame();
     EXPECT_EQ(Input::Stick(), Vector2(0, 0));
     EXPECT_FALSE(Keys::AnyHeld());
+    hold(pad);  // the one that is left goes on
     SDL_JoystickClose(pad);
     SDL_JoystickDetachVirtual(first);
     Frame();
