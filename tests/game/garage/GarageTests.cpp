@@ -320,7 +320,8 @@ TEST_F(Garage, TheOrangeButtonLeadsToWhatWaitsForTheCarOrDrivesAnother) {
     EarnStar();
     Player::Press("Map/Garage");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::GarageWithCarlist); }));
-    Player::Press(Key::Return);
+    for (int times = 0; times < 2; ++times) Player::Press(Key::Return);
+    EXPECT_EQ(Car().Stars, 1) << "the second press hasn't seen the price";
     Player::Press("CarStarsUpgradeInfoDialog/Close");
     GameRun::Wait(0.3f);
     Player::Press("Strip/Car");  // the best stands first

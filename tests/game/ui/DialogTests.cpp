@@ -492,6 +492,21 @@ TEST_F(Dialogues, MissingSilverCanBeHadForGold) {
     EXPECT_FALSE(Player::Sees("SilverAlert"));
 }
 
+TEST_F(Dialogues, ASecondEnterDoesNotPayForWhatTheFirstOneHasBrought) {
+    for (const char* missing : {"silver", "lucky_chip", "autopilot_ticket"}) {
+        Profile().Resources["gold"] = 1000;
+        Open("Message");
+        Player::Press(Key::Return);
+        auto offer = DialogUtils::ShowAlertDialogByCurrency(missing, 100);
+        Player::Press(Key::Return);
+        EXPECT_EQ(Held("gold"), 1000) << missing;
+        Player::Wait(0.6f);
+        Player::Press(Key::Return);
+        EXPECT_LT(Held("gold"), 1000) << missing;
+        if (offer->IsOpened()) offer->Close(false);
+    }
+}
+
 TEST_F(Dialogues, LeavingSavesFirst) {
     Open("ExitDialog");
     Player::Press("ExitDialog/Cancel");
