@@ -1,6 +1,7 @@
 #include "game/garage/CarClaimController.h"
 
 #include "engine/input/Keys.h"
+#include "engine/ui/PointerRouter.h"
 #include "game/camera/CameraPathManager.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/data/GlobalData.h"
@@ -39,11 +40,16 @@ void CarClaimController::OnEnabled() {
     if (isInited) StartTask(Show());
 }
 
-// Backspace shows it once more, anything else leads on.
+// Backspace shows it once more. Any other key leads on, as a tap does.
 void CarClaimController::OnFrame() {
-    if (!context || !context->IsReady || isClosing || !Keys::AnyWentDown() || !KeyButton::IsFree(Object())) return;
-    StopAllTasks();
-    StartTask(Keys::WentDown(Key::Backspace) ? Show() : OnClickLeave());
+    if (!context || !context->IsReady || isClosing) return;
+    auto* leave = FindInChildren<KeyButton>();
+    if (!leave || !KeyButton::IsFree(leave->Object())) return;
+    if (Keys::WentDown(Key::Backspace)) {
+        StopAllTasks();
+        StartTask(Show());
+    } else if (Keys::AnyWentDown() && !KeyButton::WentDown(KeyButtonRole::Both))  // which the button hears itself
+        PointerRouter::Submit(leave->Object());
 }
 
 static Ptr<CarData> Owned(const std::string& model) {

@@ -38,6 +38,7 @@
 #include "game/rules/UserProfileExtensions.h"
 #include "game/ui/SplashScreenController.h"
 #include "tests/support/GameRun.h"
+#include "tests/support/Heard.h"
 #include "tests/support/Looks.h"
 #include "tests/support/Player.h"
 
@@ -100,6 +101,21 @@ TEST(Hub, AClaimedCarThatIsShownOnceMoreDrivesInOnce) {
     };
     ASSERT_TRUE(GameRun::Until([&] { return left() == whole; }, 1));
     EXPECT_TRUE(GameRun::Until(isThere, 20));
+}
+
+TEST(Hub, AClaimedCarIsLeftByAFingerAndByAnyKeyWithAClick) {
+    for (Key key : {Key::None, Key::Return, Key::A}) {
+        GameRun run;
+        ASSERT_TRUE(GameRun::Until([] { return Player::Sees("CarClaim/Leave"); }));
+        GameRun::Wait(1);
+        if (key == Key::None)
+            Player::Down("CarClaim/Leave");
+        else
+            Player::Press(key);
+        EXPECT_TRUE(IsHeard("UI/2774")) << static_cast<int>(key);
+        Player::Up();
+        EXPECT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::TutorialFirstClaimCar); }));
+    }
 }
 
 TEST(Hub, BlueprintsBecomeTheNextCar) {
