@@ -1,5 +1,7 @@
 #include "game/ui/ExitDialogController.h"
 
+#include <utility>
+
 #include "engine/scene/Loop.h"
 #include "game/frame/Storage.h"
 
@@ -9,7 +11,8 @@ FIELDS(ExitDialogController)
 HANDLERS(ExitDialogController, OnExitBtnHandler, OnCancelBtnHandler)
 
 void ExitDialogController::OnExitBtnHandler() {
-    GlobalData::SaveProfile();
+    // Nobody would see why it can't be written. Who has read it may leave without.
+    if (!GlobalData::SaveProfile() && !std::exchange(isTold, true)) return;
     Loop::Quit();
 }
 

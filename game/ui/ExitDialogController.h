@@ -10,6 +10,9 @@ public:
     void OnExitBtnHandler();
     void OnCancelBtnHandler() { Close(false); }
     TYPE_OF(ExitDialogController, DialogController)
+
+private:
+    bool isTold = false;  // that the profile can't be written
 };
 
 }  // namespace Game

@@ -512,7 +512,14 @@ TEST_F(Dialogues, LeavingSavesFirst) {
     Player::Press("ExitDialog/Cancel");
     EXPECT_FALSE(Player::Sees("ExitDialog"));
     EXPECT_FALSE(Loop::Quitting());
+    // Where nothing can be written he hears of it before he leaves.
+    const std::string inTheWay = GlobalSettings::PATH_SAVE_PROFILE + ".new";
+    std::filesystem::create_directories(inTheWay + "/full");
     Open("ExitDialog");
+    Player::Press("ExitDialog/Exit");
+    EXPECT_FALSE(Loop::Quitting());
+    Player::Press("Error/Close");
+    std::filesystem::remove_all(inTheWay);
     Player::Press("ExitDialog/Exit");
     EXPECT_TRUE(Loop::Quitting());
     EXPECT_TRUE(std::filesystem::exists(GlobalSettings::PATH_SAVE_PROFILE));
