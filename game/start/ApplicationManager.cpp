@@ -20,6 +20,7 @@
 #include "game/start/RulesDialogs.h"
 #include "game/start/UserShedulledUpdatesManager.h"
 #include "game/ui/ErrorDialogController.h"
+#include "game/ui/KeyButton.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
@@ -57,6 +58,7 @@ void ApplicationManager::OnSocialAccountChanged() {
 
 void ApplicationManager::OnPause(bool paused) {
     Console::Log(std::string("[ApplicationManager] app pause ") + (paused ? "True" : "False"));
+    KeyButton::Answer();  // whoever wakes up the device by a key means no button, least of all that of the race's pause
     if (!isInitialized) return;
     auto* network = NetworkManager::Instance();
     if (paused) {

@@ -135,9 +135,10 @@ TEST_F(RaceScreenTest, ARaceWaitsForWhoWentAwayWhileItWasLoaded) {
     Input::Inject({.kind = InputEvent::Kind::Show});
     Player::Press("Pause/Resume");
     EXPECT_TRUE(Reaches(RacePhase::Go));
-    // As a device does that woke up.
+    // As a device does that a key woke up.
     const float driven = RaceController::Instance()->TrackTime();
     for (auto kind : {InputEvent::Kind::Hide, InputEvent::Kind::Show}) Input::Inject({.kind = kind});
+    Input::Inject({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
     Loop::Advance(3600);
     GameRun::Wait(1);
     EXPECT_TRUE(Player::Sees("Pause/Resume"));
