@@ -22,6 +22,7 @@
 #include "game/race/RaceWinController.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/KeyButton.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -166,6 +167,7 @@ Task<> BrakeRaceScreenController::ShowResult() {
     race->Goal.Type = RaceGoalType::TimeLimit;
     race->Goal.AddParameter(0, data.toWin);
     const List<Ptr<Car>> cars{Race().Player()};
+    KeyButton::Answer();  // who still presses the brake by a key doesn't mean the result
     if (driven.isWon) {
         auto dialog = ui->ShowDialog<RaceWinController>("RaceWin");
         dialog->Initialize(race, cars);

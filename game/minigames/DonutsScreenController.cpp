@@ -21,6 +21,7 @@
 #include "game/rules/MissionsIdsConstants.h"
 #include "game/rules/RaceBooking.h"
 #include "game/rules/UserProfileExtensions.h"
+#include "game/ui/KeyButton.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
@@ -194,6 +195,7 @@ Task<> DonutsScreenController::ShowResultDialog() {
     if (isWon && data.isChallenge) prizes = Challenges::Win(data.id);
 
     co_await Fade(false);
+    KeyButton::Answer();  // who gives gas by a key goes on for a moment: that isn't meant for the result
     if (isWon) {
         auto dialog = UiController::Instance()->ShowDialog<DonutsWinController>("DonutsWin");
         co_await dialog->Wait();

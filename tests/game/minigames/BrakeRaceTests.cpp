@@ -97,6 +97,7 @@ TEST_F(BrakeRaceTest, IsLostBehindTheZoneAndCanBeTriedAgain) {
     Launch(2.9f);  // he passes the zone well before his time is up
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceLoose/Retry"); }, 10));
     Player::Up();
+    Player::Press(Key::Space);  // the brake
     GameRun::Wait(1);
     Looks::Save("minigames/brake_lost");
     EXPECT_TRUE(Player::Reads("Too far"));

@@ -112,6 +112,7 @@ TEST_F(DonutsTest, AreLostByWhoLetsGoAndHearWhy) {
     GameRun::Wait(0.5f);
     EXPECT_TRUE(Player::Sees("Donuts/Hold"));
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("DonutsLoose/Next"); }, 10));
+    Player::Press(Key::Space);  // gas
     GameRun::Wait(0.5f);
     EXPECT_TRUE(Player::Reads("No gas for too long"));
     Looks::Save("minigames/donuts_lost");
