@@ -33,7 +33,7 @@ constexpr const char* Close = nullptr;  // among them: all dialogs, and the priz
 // All that can be read, seen or pressed there; without what runs by itself: times, and what takes turns in the tabs.
 using Seen = std::multiset<std::string>;
 void ReadBelow(const SceneObject& object, const std::string& path, Seen& all) {
-    for (const char* running : {"/Info", "/Timer", "/Left", "/Time"})
+    for (const char* running : {"/Info", "/Timer", "/Left", "/Time", "/Day"})
         if (path.ends_with(running)) return;
     if (object.Find<Afterimage>()) return;
     std::string seen;
