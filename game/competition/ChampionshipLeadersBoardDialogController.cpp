@@ -45,7 +45,7 @@ void ChampionshipLeadersBoardDialogController::ShowItems() {
     Board shown;
     shown.id = Championships::BoardOf(std::to_string(config->id), GameDateTime::UtcNow());
     shown.isAscending = true;
-    shown.hasOwnBest = false;
+    shown.isOwnLive = false;
     shown.ranges = {1, 10, 25, 100, 500, 1000};
     StartTask(Load(shown));
 }

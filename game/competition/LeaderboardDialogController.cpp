@@ -51,23 +51,25 @@ Ptr<SeasonDefaultTopLightData> LeaderboardDialogController::LightOf(int entry) c
     return lights[entry] = light;
 }
 
+bool LeaderboardDialogController::IsLive(int entry) const { return entry == Own && (board.isOwnLive || !LightOf(Own)); }
+
 std::string LeaderboardDialogController::GetDBLevel(int entry) const {
     const UserData& user = User();
-    if (entry == Own) return std::to_string(ConfigurationsExtensions::GetLevelCurrent(user)->index);
+    if (IsLive(entry)) return std::to_string(ConfigurationsExtensions::GetLevelCurrent(user)->index);
     auto light = LightOf(entry);
     auto level = light ? ConfigurationsExtensions::GetLevelCurrent(user, light->experience) : nullptr;
     return level ? std::to_string(level->index) : "1";
 }
 
 std::string LeaderboardDialogController::GetDBUserName(int entry) const {
-    if (entry == Own) return Profile().Nickname;
-    if (entry < users.Count() && !users[entry]->userName.empty()) return users[entry]->userName;
+    if (IsLive(entry)) return Profile().Nickname;
+    if (entry >= 0 && entry < users.Count() && !users[entry]->userName.empty()) return users[entry]->userName;
     auto light = LightOf(entry);
     return light ? light->nickname : "UserName";
 }
 
 std::string LeaderboardDialogController::GetDBUserFlag(int entry) const {
-    if (entry == Own) return Profile().Flag;
+    if (IsLive(entry)) return Profile().Flag;
     auto light = LightOf(entry);
     std::string flag = light ? light->flag : "";
     bool isKnown =
@@ -82,10 +84,9 @@ CarDataBestShortInfo LeaderboardDialogController::OwnCar() const {
 }
 
 CarDataBestShortInfo LeaderboardDialogController::GetDBCarDataInfo(int entry) const {
-    if (entry == Own && board.hasOwnBest) return OwnCar();
+    if (IsLive(entry)) return OwnCar();
     auto light = LightOf(entry);
-    if (light && light->car_short_info) return *light->car_short_info;
-    return entry == Own ? OwnCar() : CarDataBestShortInfo();
+    return light && light->car_short_info ? *light->car_short_info : CarDataBestShortInfo();
 }
 
 int LeaderboardDialogController::GetDBValue(int entry) const {
@@ -247,8 +248,7 @@ Task<> LeaderboardDialogController::ShowCase(int entry) {
     show->visualInfo =
         co_await NetworkUtils::GetTopPlayerHeavyData<SeasonDefaultTopHeavyData>(board.id, GetDBUID(entry));
     Shown()->IsPreloader = false;
-    if (entry == Own && board.hasOwnBest && show->visualInfo)
-        show->visualInfo->car_data = SeasonBoards::BestCar(User());
+    if (entry == Own && board.isOwnLive && show->visualInfo) show->visualInfo->car_data = SeasonBoards::BestCar(User());
     if (!show->visualInfo || !show->visualInfo->car_data || !ForeignCar(*show->visualInfo->car_data)) co_return;
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
     UiController::Instance()->ShowScreen(ScreenType::ShowcaseLeaderboard, show);

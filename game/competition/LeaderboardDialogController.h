@@ -60,7 +60,7 @@ protected:
         bool hasDetails = true;  // else players can't be looked at
         bool showsCards = true;  // there, those in the car
         bool showsValue = true;  // else the car tells it
-        bool hasOwnBest = true;  // the player's own row: his best car as it is; else that of his entry
+        bool isOwnLive = true;   // the player's own row: he and his best car as they are; else as his entry has them
         List<int> ranges;        // last places that are paid alike
     };
     virtual const List<std::string>& PrizesFor(int place) const = 0;
@@ -74,6 +74,7 @@ protected:
 
 private:
     Ptr<SeasonDefaultTopLightData> LightOf(int entry) const;  // none when it can't be read
+    bool IsLive(int entry) const;                             // told by the profile, not by an entry
     Task<> RequestSocialProfiles();
     void RequestSocialProfile(const Ptr<UserProfileLight>& user, std::function<void()> done);
     Task<> ShowCase(int entry);

@@ -5,6 +5,7 @@
 #include "game/competition/SeasonRewardsDialogController.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/EventManager.h"
+#include "game/frame/Extensions.h"
 #include "game/frame/GameDateTime.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/frame/TimeUtils.h"
@@ -86,10 +87,11 @@ void LeadersBoardDialogController::UpdateTimer() {
 Task<> LeadersBoardDialogController::ShowItems() {
     Clear();
     const SeasonBoard& tab = SeasonBoards::Of(currentTab);
-    if (List<int> owed = SeasonBoards::Finished(tab); !owed.empty()) {
-        NetworkUtils::UpdateTopPlayerSeasonRanks();  // a season that has just ended is paid by his last values
-        co_await ShowPrizeDialog(owed);
-    }
+    // A season that has just ended is paid by his last values. And the list tells what he has reached since the hub
+    // opened, on each board: his level and his car, too.
+    if (Extensions::Contains(Profile().SeasonRecords.*tab.participated, CurrentSeason())) User().*tab.isChanged = true;
+    NetworkUtils::UpdateTopPlayerSeasonRanks();
+    if (List<int> owed = SeasonBoards::Finished(tab); !owed.empty()) co_await ShowPrizeDialog(owed);
     shownSeason = CurrentSeason();
     Board shown;
     shown.id = tab.id(shownSeason);

@@ -16,6 +16,7 @@
 #include "game/race/RaceController.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/Championships.h"
+#include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/SeasonAccounts.h"
 #include "game/rules/Seasons.h"
@@ -119,11 +120,14 @@ TEST_F(Competing, AChampionshipIsDrivenAndPaysOnceWhenItsDayIsOver) {
         Press("CompeteButton/Open");
         Press("Compete/Championship");
     };
+    const int level = ConfigurationsExtensions::GetLevelCurrent(User())->index;
+    UserProfileExtensions::AddResource(User(), "xp", 10'000);
     open();
     Press("ChampionshipTile");
     ASSERT_TRUE(Appears("ChampionshipLeadersBoard/Window/0"));
     auto own = ContextOf<LeaderboardRowContext>(Player::Find("ChampionshipLeadersBoard/OwnRow"));
     EXPECT_NE(own->Place.Get(), "-") << "his time is on the board";
+    EXPECT_EQ(own->Level.Get(), std::to_string(level)) << "as in the list, where he may stand, too";
     Press("ChampionshipLeadersBoard/Next");
     Press("ChampionshipCarSelection/Next");
     ASSERT_TRUE(Player::Sees("ChampionshipCarPrepare/Start"));
@@ -326,6 +330,12 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     };
     EXPECT_GT(points("LeadersBoard/Window/1"), 1'000'000);
     EXPECT_LT(points("LeadersBoard/Window/3"), 1'000'000) << "the second's own ones";
+    UserProfileExtensions::AddResource(User(), "xp", 1000);  // a card that he raises in the hub
+    tab(0);
+    tab(2);
+    GameRun::Wait(1);
+    ASSERT_TRUE(Appears("LeadersBoard/Window/1"));
+    EXPECT_EQ(points("LeadersBoard/Window/1"), points("LeadersBoard/OwnRow")) << "he stands there twice";
     Save("board_without_cars");
     Press("LeadersBoard/ToMap");
     EXPECT_FALSE(Player::Sees("Compete"));
