@@ -33,6 +33,7 @@ void SelectTournamentDialogController::OnEnabled() {
     context = ContextOf<SelectTournamentDialogContext>(Object());
     context->CurrentLeagueRatingPoints = UserProfileExtensions::GetResource(User(), "league_rating_points");
     if (isInit) UpdateTimer();
+    for (auto& button : context->TournamentItems) button->UpdateContext();  // back from a race of the run that is open
     InvokeRepeating(&SelectTournamentDialogController::UpdateTimer, 1, 1);
 }
 void SelectTournamentDialogController::OnDisabled() { CancelInvoke(); }

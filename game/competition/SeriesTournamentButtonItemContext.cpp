@@ -20,11 +20,11 @@ HANDLERS(SeriesTournamentButtonItemContext, OnClick)
 void SeriesTournamentButtonItemContext::Initialize(const Ptr<TournamentConfig>& of, int day) {
     config = of;
     deltaDays = day;
-    data = UserProfileExtensions::GetCurrentTournamentData(Profile(), std::to_string(config->id), deltaDays);
     UpdateContext();
 }
 
 void SeriesTournamentButtonItemContext::UpdateContext() {
+    data = UserProfileExtensions::GetCurrentTournamentData(Profile(), std::to_string(config->id), deltaDays);
     IsUnlocked = Tournaments::IsUnlocked(*config, *data);
     UnlockPoints = LocalizationManager::Get("level_needed", config->userLevel);
     IsStarted = data->IsStarted;

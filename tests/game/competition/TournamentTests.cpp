@@ -373,6 +373,8 @@ TEST(Tournament, IsPlayedFromItsFirstRaceToItsPrize) {
     const List<int>& prizes = Tournaments::ConfigOf(run->TournamentID)->prizeSilver;
     EXPECT_EQ(ContextOf<TournamentContext>(Player::Find("Tournament"))->NextSilver.Get(),
               "+" + std::to_string(prizes[1] - prizes[0]));
+    auto list = ContextOf<SelectTournamentDialogContext>(Player::Find("SelectTournament"));
+    EXPECT_EQ(list->TournamentItems[0]->Wins.Get(), Format("1/{0}", prizes.Count())) << "behind it, as in the run";
     int silver = profile.GetResource("silver");
     Player::Press("Tournament/Stop");
     EXPECT_EQ(profile.GetResource("silver"), silver + Tournaments::ConfigOf(run->TournamentID)->prizeSilver[0]);
