@@ -27,12 +27,19 @@ void CarClassFilterContext::OnClick() { Chosen(); }
 
 void CarsList::OnCreated() {
     Listen(EventManager::Instance(), EventTypeConstants::CLOSE_ALL_DIALOGS, &CarsList::OnCloseAll);
-    Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &CarsList::OnSeasonChanged);
+    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &CarsList::OnResourcesChanged);
+    // A new season may take the league that a car belongs to.
+    Listen(EventManager::Instance(), EventTypeConstants::UPDATE_SEASON_OR_CHAMPIONSHIP, &CarsList::OnCarsChanged);
 }
-// It may take the league that a car belongs to.
-void CarsList::OnSeasonChanged() {
+void CarsList::OnResourcesChanged(const ProfileResourcesChangedEvent& event) {
+    if (CarContextManager::DependsOn(event.ResourceId)) OnCarsChanged();
+}
+void CarsList::OnCarsChanged() {
     if (!context) return;
-    for (auto& item : context->NotClaimed) item->UpdateProperties();
+    CarContextManager::Instance()->UpdatePropertiesAllCars();
+    UpdateMarkers();
+    for (auto* list : {&context->Claimed, &context->NotClaimed})
+        for (auto& car : *list) car->UpdateProperties();
 }
 void CarsList::OnCloseAll() {
     if (carsListController && carsListController->IsOpened()) carsListController->Close(false);

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/ui/ScrollView.h"
+#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/garage/CarContext.h"
 
 namespace Game {
@@ -43,6 +44,7 @@ public:
 
 protected:
     virtual void OnCarSelected(CarContext& car);
+    virtual void OnCarsChanged();               // of what is bought or arrives while the list is open
     virtual void ApplySelectedCarModel(int) {}  // before a new list is filled
     virtual bool CheckSelected(const std::string&) const { return false; }
     static void StartWay(Task<> way);
@@ -59,7 +61,7 @@ protected:
 private:
     Task<> Fill();
     void OnCloseAll();
-    void OnSeasonChanged();
+    void OnResourcesChanged(const ProfileResourcesChangedEvent& event);
     int classIndex = 0;
 };
 

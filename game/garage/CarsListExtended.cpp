@@ -15,8 +15,7 @@ FIELDS(CarsListExtended, techInfoPanel)
 HANDLERS(CarsListExtended, OnClickCarSelect, OnClickStarsUpgrade, OnClickCarUpgrade, OnClickCarStyling)
 
 void CarsListExtended::OnEnabled() {
-    Listen(EventManager::Instance(), EventTypeConstants::CAR_TECH_UPDATED, &CarsListExtended::OnCarChanged);
-    Listen(EventManager::Instance(), ProfileResourcesChangedEvent::ID, &CarsListExtended::OnResourcesChanged);
+    Listen(EventManager::Instance(), EventTypeConstants::CAR_TECH_UPDATED, &CarsListExtended::OnCarsChanged);
 }
 
 void CarsListExtended::OnCarSelected(CarContext& car) { SelectCar(car.Source->id); }
@@ -47,19 +46,11 @@ void CarsListExtended::UpdateButtons() {
     context->DriveText = WayToHub::TextFor(selectedCarModel);
 }
 
-// What one car has cost, the others can't have any more.
-void CarsListExtended::OnCarChanged() {
+void CarsListExtended::OnCarsChanged() {
+    CarsList::OnCarsChanged();
     if (selectedCarModel.empty()) return;
-    CarContextManager::Instance()->UpdatePropertiesAllCars();
     techInfoPanel->UpdateContext(selectedCarModel);
     UpdateButtons();
-    UpdateMarkers();
-    for (auto& car : context->Claimed) car->UpdateProperties();
-}
-
-// The market, where who lacks something for a star is led to, has something for each car.
-void CarsListExtended::OnResourcesChanged(const ProfileResourcesChangedEvent& event) {
-    if (CarContextManager::DependsOn(event.ResourceId)) OnCarChanged();
 }
 
 void CarsListExtended::OnClickCarSelect() {

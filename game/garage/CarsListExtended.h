@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/data/ProfileResourcesChangedEvent.h"
 #include "game/garage/CarsList.h"
 #include "game/garage/TechInfoPanel.h"
 
@@ -19,14 +18,13 @@ public:
 
 protected:
     void OnCarSelected(CarContext& car) override;
+    void OnCarsChanged() override;
     void ApplySelectedCarModel(int classIndex) override;
     bool CheckSelected(const std::string& model) const override { return model == selectedCarModel; }
 
 private:
     void SelectCar(const std::string& model);
     void UpdateButtons();
-    void OnCarChanged();
-    void OnResourcesChanged(const ProfileResourcesChangedEvent& event);
     std::string selectedCarModel;
 };
 

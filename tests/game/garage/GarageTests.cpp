@@ -293,6 +293,9 @@ TEST_F(Garage, TheCarListLeadsToEachCar) {
 
     Player::Press("NavigationPanel/Cars");
     GameRun::Wait(1.5f);
+    auto listed = ContextOf<CarContext>(Player::Find("CarList/Own/Car"));
+    UserProfileExtensions::AddResource(User(), listed->Source->blueprintId, 2);  // a purchase that arrives late
+    EXPECT_TRUE(listed->BlueprintsHint.Get().starts_with("2/")) << listed->BlueprintsHint.Get();
     Player::Press("CarList/Own/Car");
     ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
     Player::Press("Garage/Upgrade");
