@@ -40,7 +40,7 @@ void CarContext::UpdateProperties() {
         LockedImage = LoadPicture("CarLocked/" + ToLower(Source->id));
 
     BlueprintsHint = car->BlueprintsHint();
-    BlueprintsProgress = car->BlueprintsNeed > 0 ? car->BlueprintsProgress() : 0;  // nothing is left to collect
+    BlueprintsProgress = car->BlueprintsProgress();
     Ptr<LeagueConfig> reached = LeagueUtils::GetCurrentLeague();
     auto league = LeagueUtils::GetLeagueByIndex(Source->leagueLock);
     IsLeagueLocked = !own && league && reached && reached->index < league->index;

@@ -28,7 +28,8 @@ std::string CarContextGlobal::BlueprintsHint() const {
     return BlueprintsNeed > 0 ? std::to_string(BlueprintsHave) + "/" + std::to_string(BlueprintsNeed) : "MAX";
 }
 float CarContextGlobal::BlueprintsProgress() const {
-    return BlueprintsNeed > 0 ? Clamp01(static_cast<float>(BlueprintsHave) / static_cast<float>(BlueprintsNeed)) : 1;
+    if (BlueprintsNeed <= 0) return 0;  // nothing is left to collect
+    return Clamp01(static_cast<float>(BlueprintsHave) / static_cast<float>(BlueprintsNeed));
 }
 
 int IndexOf(const List<Ptr<CarContextGlobal>>& cars, const std::string& model) {
