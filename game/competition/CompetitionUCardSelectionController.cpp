@@ -119,7 +119,8 @@ Task<> CompetitionUCardSelectionController::OnClickCardInfo() {
     auto info = UiController::Instance()->ShowDialog<CarCardInfoController>("CarCardInfo");
     info->Initialize(selectedCurrent->cardData->Id, false, false);
     co_await info->Wait();
-    selectedCurrent->Initialize(*carDataCopy, currentCards, selectedCurrent->cardData);
+    // What the card in the slot gains by a level, the others lose.
+    for (auto& item : context->Cards) item->Initialize(*carDataCopy, currentCards, item->cardData);
     Select(*selectedCurrent);
     onCardSelected(selectedCurrent->cardData, slotIndex);
 }

@@ -351,6 +351,39 @@ TEST_F(Competing, TheCarsOfOthersCanBeLookedAt) {
     Save("car_of_a_championship");
 }
 
+TEST_F(Competing, ACardThatRisesTakesFromTheGainsOfTheOthers) {
+    for (const char* id : {"engine_DOVAVA_common", "engine_VOVAZ_rare"}) {
+        Profile().CarUpgradeCards.push_back(New<CarCardData>());
+        Profile().CarUpgradeCards.back()->Id = id;
+        Profile().Resources[id] = 50;
+    }
+    Profile().Resources["silver"] = 100'000;
+    auto gains = [] {
+        std::string told;
+        Player::Find("PvpUCardSelection/Parts").ForAll([&](SceneObject& part) {
+            if (part.name == "Gain") told += part.Get<Label>().GetText() + ";";
+        });
+        return told;
+    };
+    Press("CompeteButton/Open");
+    Press("Compete/Duels");
+    EXPECT_TRUE(Appears("RivalTile"));
+    Press("RivalTile");
+    Press("PvPCarPrepare/Place");
+    Press("PvpUCardSelection/Install");
+    Press("CardSlot/Full/Card");
+    std::string before = gains();
+    Press("PvpUCardSelection/Upgrade");
+    Press("CarCardInfo/Upgrade");
+    Player::Wait(3);
+    Press("CarCardInfo/Close");
+    std::string after = gains();
+    EXPECT_NE(after, before);
+    Press("PvpUCardSelection/Close");
+    Press("CardSlot/Full/Card");
+    EXPECT_EQ(gains(), after) << "as when the list opens";
+}
+
 // For the eye: every dialog of this subsystem, in both languages, on a wide and on a high screen.
 TEST_F(Competing, EveryDialogReadsInBothLanguages) {
     struct {
