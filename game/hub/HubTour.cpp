@@ -62,8 +62,8 @@ static void CompleteStage() {
 
 void HubTour::PlayAll() {
     static Started<> tour;
-    tour.Stop();  // whose second part may still wait for the player
-    for (HubTour* open : Scenes::FindAll<HubTour>()) open->Close(false);  // the profile is in reach between steps
+    tour.Stop();  // one at a time: its second part may still wait for the player
+    for (HubTour* open : Scenes::FindAll<HubTour>()) open->Close(false);
     tour = UiController::Instance()->StartTask(PlayBoth());
 }
 
@@ -71,7 +71,7 @@ void HubTour::OnCreated() {
     for (auto& panel : panels) panel->Object().SetActive(false);
 }
 void HubTour::OnStart() { StartTask(Play()); }
-// The hub is left: a car that a crate brought leads away, and between two steps so does each of the hub's own buttons.
+// The hub is left: a car that a crate brought leads away.
 void HubTour::OnDisabled() {
     if (IsOpened()) Close(true);  // the next part begins when the player is back
 }

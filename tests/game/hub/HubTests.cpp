@@ -408,6 +408,13 @@ TEST(Hub, TheTourGoesOnAfterACarThatItsCrateBrings) {
     HubTour::PlayAll();  // once more, from the profile
     EXPECT_TRUE(GameRun::Until([] { return Player::Sees("MapTutorial/Market/Plate/On"); }, 5));
     EXPECT_FALSE(Player::Sees("MapTutorial2"));
+
+    HubTour::PlayAll();
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("MapTutorial"); }, 5));
+    Player::Press(Key::Escape);  // before its first step is there
+    GameRun::Wait(1);
+    EXPECT_FALSE(Player::Sees("ExitDialog")) << "the next step would cover it";
+    EXPECT_FALSE(Player::Sees("MapTutorial"));
 }
 
 TEST(Hub, TheShowcaseTellsWhichCarsTheLeagueBrings) {
