@@ -32,18 +32,21 @@ bool IsOnHub() {
            screen->FindInChildren<RecipientReservedPrizesController>()->IsAllTold();
 }
 
+// A step would cover what the player has opened.
+bool IsHubFree() {
+    return IsOnHub() && !UiController::Instance()->GetCurrentScreen()->Object().FindInChildren<DialogController>();
+}
+
 // The first one ends with a car that waits, or with the list of all cars; the second one begins when the player is
 // back.
 Task<> PlayBoth() {
     if (!IsOnHub()) co_await WayToHub::Open();  // he asked for it in the garage
-    co_await Until(IsOnHub);
     EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
+    co_await Until(IsHubFree);
     auto first = UiController::Instance()->ShowDialog<MapTutorial>("MapTutorial");
     co_await first->Wait();
     if (!first->Result) co_return;
-    co_await Until([] {
-        return IsOnHub() && !UiController::Instance()->GetCurrentScreen()->Object().FindInChildren<DialogController>();
-    });
+    co_await Until(IsHubFree);
     UiController::Instance()->ShowDialog<MapTutorial2>("MapTutorial2");
 }
 

@@ -415,6 +415,13 @@ TEST(Hub, TheTourGoesOnAfterACarThatItsCrateBrings) {
     GameRun::Wait(1);
     EXPECT_FALSE(Player::Sees("ExitDialog")) << "the next step would cover it";
     EXPECT_FALSE(Player::Sees("MapTutorial"));
+
+    Player::Press("Map/AllCards");
+    HubTour::PlayAll();
+    GameRun::Wait(1);
+    EXPECT_FALSE(Player::Sees("MapTutorial")) << "it waits until his cards are closed";
+    Player::Press(Key::Escape);
+    EXPECT_TRUE(GameRun::Until([] { return Player::Sees("MapTutorial"); }, 5));
 }
 
 TEST(Hub, TheShowcaseTellsWhichCarsTheLeagueBrings) {
