@@ -175,7 +175,7 @@ Task<> CarUpgradeCardsController::OnClickReturnToGarageWithCarlist() {
     return GarageScreenController::Open(carData->Model, ScreenType::GarageWithCarlist);
 }
 Task<> CarUpgradeCardsController::OnMapHandler() {
-    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : WayToHub::Open();
+    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : WayToHub::Open("", true);
 }
 
 void CarUpgradeCardsController::MarketButton() { MarketController::Open(MarketControllerTab::Crates); }

@@ -188,19 +188,19 @@ void GarageScreenController::UpdateBottomButtons() {
 
 // --------------------------------------------------------------------------------------------------------------- ways
 
-Task<> GarageScreenController::ToMap() {
-    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : WayToHub::Open();
+Task<> GarageScreenController::ToMap(bool closesWindows) {
+    return CarUtils::CanClaimCars() ? CarUtils::CheckForClaimCars() : WayToHub::Open("", closesWindows);
 }
 
-Task<> GarageScreenController::OnClickReturn() { return ToMap(); }
+Task<> GarageScreenController::OnClickReturn() { return ToMap(false); }
 Task<> GarageScreenController::OnClickClose() {
     UpgradeRules::Choose(startActiveCarModel);
-    return ToMap();
+    return ToMap(true);
 }
 Task<> GarageScreenController::OnClickCarSelect() {
     if (!context->IsClaimedCar) co_return;
     UpgradeRules::Choose(carModel);
-    co_await ToMap();
+    co_await ToMap(true);
 }
 Task<> GarageScreenController::OnClickImprove() {
     if (!UpgradeRules::CanPayStar(*player)) co_return co_await OnClickCarUpgrade();

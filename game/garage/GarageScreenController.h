@@ -76,7 +76,7 @@ private:
     void OnResourcesUpdated(const ProfileResourcesChangedEvent& event);
     void ShowFigures();
     void UpdateBottomButtons();
-    Task<> ToMap();
+    Task<> ToMap(bool closesWindows);
 
     Ptr<GarageScreenContext> context;
     List<Ptr<CarContextGlobal>> cars;  // its own: a sort replaces the manager's

@@ -85,6 +85,7 @@ Task<> StylingScreen::OnHome() {
     co_await Leave();
     UpgradeRules::Choose(carData->Model);
     UiController::Instance()->ShowScreen(ScreenType::Map, carData->Model, false);
+    if (Type == ScreenType::Style) EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
 }
 Task<> StylingScreen::OnClickReturnToGarage() {
     co_await Leave();

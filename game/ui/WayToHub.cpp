@@ -1,6 +1,7 @@
 #include "game/ui/WayToHub.h"
 
 #include "game/data/GlobalData.h"
+#include "game/frame/EventManager.h"
 #include "game/frame/LocalizationManager.h"
 #include "game/rules/CarContextManager.h"
 #include "game/rules/UpgradeRules.h"
@@ -9,7 +10,7 @@
 
 namespace Game {
 
-Task<> WayToHub::Open(std::string model) {
+Task<> WayToHub::Open(std::string model, bool closesWindows) {
     auto* ui = UiController::Instance();
     auto* shown = ui->GetCurrentScreen();
     if (shown && shown->Type == ScreenType::Map) {
@@ -20,6 +21,7 @@ Task<> WayToHub::Open(std::string model) {
     auto car = CarContextManager::Instance()->GetCarGlobal(model);
     if (car && car->GetCarData()) UpgradeRules::Choose(model);
     ui->ShowScreen(ScreenType::Map, model, false);
+    if (closesWindows) EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
 }
 
 std::string WayToHub::TextFor(const std::string& model) {

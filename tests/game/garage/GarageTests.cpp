@@ -334,6 +334,20 @@ TEST_F(Garage, TheOrangeButtonLeadsToWhatWaitsForTheCarOrDrivesAnother) {
     EXPECT_EQ(Car().Model, "tamarin_vesper");
 }
 
+// A duel or a championship leaves its windows open in the hub, and a lost one leads to the garage.
+TEST_F(Garage, TheOrangeButtonLeadsPastWindowsThatTheArrowComesBackTo) {
+    for (const char* way : {"Garage/Back", "Ways/Select"}) {
+        Player::Press("Map/Choose");
+        UiController::Instance()->ShowScreen(ScreenType::Garage, Car().Model);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Garage); }));
+        Player::Press(way);
+        ASSERT_TRUE(GameRun::Until([] { return GameRun::IsOn(ScreenType::Map); }));
+        EXPECT_EQ(Player::Sees("SelectRace"), way == std::string("Garage/Back"));
+        if (Player::Sees("SelectRace")) Player::Press("SelectRace/Close");
+        GameRun::Wait(0.3f);
+    }
+}
+
 TEST_F(Garage, ACarWhoseStarsAreLookedAtIsTheOneThatRaces) {
     std::string first = Car().Model;
     Own("tamarin_vesper");
