@@ -100,7 +100,10 @@ void ShowcaseController::UpdateBlueprints() {
     context->BlueprintProgress = car->BlueprintsProgress();
 }
 
-Task<> ShowcaseController::OnClickReturn() { return WayToHub::Open(cars[carIndex]->Source->id); }
+Task<> ShowcaseController::OnClickReturn() {
+    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::BLACK);
+    co_await WayToHub::Open(cars[carIndex]->Source->id);
+}
 
 void ShowcaseController::OnClickToDebugGetFree() {
     if (GlobalData::IsDebug) Goods(ResourceItem(cars[carIndex]->Source->blueprintId, 1)).Give();
