@@ -48,11 +48,12 @@ void Touches::NextFrame() {
     }
 }
 
-int Touches::Begin(int64_t source, Vector2 position, int lowest) {
-    End(source, true);  // its end was lost
-    int number = FreeNumber(lowest);
+int Touches::Begin(int64_t source, Vector2 position, bool isWheel) {
+    constexpr int LowestOfWheel = 8;  // leaves the first numbers to mouse and real fingers
+    End(source, true);                // its end was lost
+    int number = FreeNumber(isWheel ? LowestOfWheel : 0);
     if (number < 0) return -1;
-    touches.push_back({.finger = number, .position = position});
+    touches.push_back({.finger = number, .position = position, .isWheel = isWheel});
     tracks.push_back({.source = source, .before = position});
     return number;
 }

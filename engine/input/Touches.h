@@ -12,8 +12,9 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 struct Touch {
     int finger = 0;  // 0..9, the lowest free one; so the mouse, with its left button, is finger 0
     TouchPhase phase = TouchPhase::Began;
-    Vector2 position{0};  // pixels, y up
-    Vector2 delta{0};     // since the last frame
+    Vector2 position{0};   // pixels, y up
+    Vector2 delta{0};      // since the last frame
+    bool isWheel = false;  // one of the two that a mouse wheel stands for
 };
 
 // The fingers on the screen, as of this frame. Every one is seen once as began and once as ended or cancelled, however
@@ -30,7 +31,7 @@ private:
     friend class WheelPinch;
     static void NextFrame();
     // `source`: what the system calls the finger. Each returns the finger's number, -1 when there is none.
-    static int Begin(int64_t source, Vector2 position, int lowest = 0);
+    static int Begin(int64_t source, Vector2 position, bool isWheel = false);
     static int Move(int64_t source, Vector2 position);
     static int End(int64_t source, bool cancelled);
     static void CancelAll();

@@ -10,18 +10,18 @@ namespace Engine {
 namespace {
 
 constexpr int64_t FirstFinger = -11, SecondFinger = -12;  // sources that no real finger has
-constexpr int LowestNumber = 8;                           // leaves the first numbers to mouse and real fingers
 constexpr float Start = 0.3f, Least = 0.05f, Most = 1;    // between the fingers, in screen heights
 constexpr float SpreadOfNotch = 0.06f;                    // screen heights
 constexpr float TurnOfNotch = 6;                          // degrees
 constexpr float Share = 0.4f, Rest = 0.002f;  // what is done of the way that is left in a frame; when it is done whole
+constexpr float Longest = 0.2f;               // at once: fingers that were just put down have room for it
 
 bool areDown = false;
 Vector2 middle{0};
 float distance = Start, angle = 0, spreadLeft = 0, turnLeft = 0;
 
-float NextPart(float& left, float rest) {
-    float step = std::abs(left) <= rest ? left : left * Share;
+float NextPart(float& left, float rest, float longest) {
+    float step = std::abs(left) <= rest ? left : Clamp(left * Share, -longest, longest);
     left -= step;
     return step;
 }
@@ -46,12 +46,12 @@ void WheelPinch::NextFrame() {
     }
     if (!areDown) {  // the first frame only puts them down
         distance = Start, angle = 0, areDown = true;
-        Touches::Begin(FirstFinger, middle - Half(), LowestNumber);
-        Touches::Begin(SecondFinger, middle + Half(), LowestNumber);
+        Touches::Begin(FirstFinger, middle - Half(), true);
+        Touches::Begin(SecondFinger, middle + Half(), true);
         return;
     }
-    float next = distance + NextPart(spreadLeft, Rest);
-    angle += NextPart(turnLeft, Rest * TurnOfNotch / SpreadOfNotch);
+    float next = distance + NextPart(spreadLeft, Rest, Longest);
+    angle += NextPart(turnLeft, Rest * TurnOfNotch / SpreadOfNotch, Longest * TurnOfNotch / SpreadOfNotch);
     if (next < Least || next > Most) {  // no room left for the fingers: they are put down anew
         spreadLeft += next - distance;
         Touches::End(FirstFinger, false), Touches::End(SecondFinger, false);

@@ -24,6 +24,7 @@ const TouchInputModuleBase::TouchData* TouchInputModuleBase::CalculateTouchInfo(
     lastFrame = Time::FrameCount();
     const TouchData* wiped = nullptr;
     for (const Touch& touch : Touches::All()) {
+        if (touch.isWheel) continue;
         TouchData& data = touchCache[static_cast<size_t>(touch.finger)];
         Follow(touch, data);
         if (touch.phase != TouchPhase::Began && Wipes(data)) wiped = &data;

@@ -25,6 +25,11 @@ void DetectTouchMovement::Calculate() {
     }
 }
 
+Vector2 DetectTouchMovement::Place() {
+    const auto& touches = Touches::All();
+    return touches[0].isWheel ? (touches[0].position + touches[1].position) / 2.f : touches[0].position;
+}
+
 float DetectTouchMovement::PinchFactor() {
     float before = pinchDistance - pinchDistanceDelta;
     return pinchDistance > 0 && before > 0 ? pinchDistance / before : 1;

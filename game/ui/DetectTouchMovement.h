@@ -9,6 +9,7 @@ namespace Game {
 class DetectTouchMovement {
 public:
     static void Calculate();
+    static Vector2 Place();      // of the first finger; of the mouse, when its wheel is the two
     static float PinchFactor();  // how many times as far apart as a frame ago; 1 when that can't be said
     static inline float pinchDistance = 0, pinchDistanceDelta = 0;  // pixels; above 0: apart
     static inline float turnAngle = 0;                              // degrees from the right, counter-clockwise

@@ -115,6 +115,10 @@ TEST_F(InputTests, TheMouseIsAFingerAndItsWheelTwo) {
     play();
     EXPECT_NEAR(spread, -0.6f * Device::ScreenSize().y, 0.1f);
     spread = 0;
+    Input::Inject({.kind = Did::Wheel, .notches = {0, -20}});  // a wheel that spins freely
+    play();
+    EXPECT_NEAR(spread, -1.2f * Device::ScreenSize().y, 0.1f);
+    spread = 0;
     Input::Inject({.kind = Did::KeyDown, .key = Key::Shift});
     Input::Inject({.kind = Did::Wheel, .notches = {0, 5}});
     play();

@@ -168,6 +168,13 @@ TEST_F(CarControlTest, FingersThatChangeInAPauseCountAfterwards) {
     Step(2);
     EXPECT_EQ(player->steeringInput, 1);
     EXPECT_FALSE(player->isNitro) << "it was put down, not wiped";
+    Finger(2, InputEvent::Kind::FingerUp, {1000, 300});
+    Engine::Input::Inject({.kind = InputEvent::Kind::MouseMove, .position = {1000, 300}});
+    Engine::Input::Inject({.kind = InputEvent::Kind::Wheel, .notches = {0, 3}});
+    for (int i = 0; i < 10; ++i) {
+        Step();
+        EXPECT_EQ(player->steeringInput, 0) << "the mouse's wheel is none of a car";
+    }
 }
 
 TEST_F(CarControlTest, AWipeThatIsHeldIsOneNitro) {
