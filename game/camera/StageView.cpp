@@ -1,5 +1,7 @@
 #include "game/camera/StageView.h"
 
+#include <utility>
+
 #include "engine/core/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Touches.h"
@@ -19,10 +21,14 @@ constexpr float Slide = 8;                    // share of the way to another pla
 
 void StageView::OnPointerDown(const PointerEvent& event) {
     const bool isFlying = MenuCamera::IsInstantiated() && MenuCamera::Instance()->IsFlying();
+    fingers.insert(event.pointer);
+    if (fingers.size() > 1) {
+        moved = TapWay;  // no tap, whichever goes first
+        return;
+    }
     pressed = event.position;
     moved = 0;
-    heldFor = isFlying ? TapTime : 0;  // who ends the hub's flight opens nothing by it
-    isHeld = true;
+    heldFor = isFlying ? TapTime : 0;                            // who ends the hub's flight opens nothing by it
     if (auto* camera = OrbitCamera::Current()) camera->Touch();  // the finger may be up before this frame is over
 }
 
@@ -33,13 +39,16 @@ void StageView::OnDrag(const PointerEvent& event) {
     if (auto* camera = OrbitCamera::Current(); camera && Touches::Count() < 2) camera->Turn(units);
 }
 
-void StageView::OnPointerUp(const PointerEvent&) {
-    bool isTap = isHeld && moved < TapWay && heldFor < TapTime;
-    isHeld = false;
-    if (isTap) tapped(*this);
+void StageView::OnPointerUp(const PointerEvent& event) {
+    isTap = fingers.erase(event.pointer) && fingers.empty() && moved < TapWay && heldFor < TapTime;
+}
+
+void StageView::OnPointerClick(const PointerEvent&) {
+    if (std::exchange(isTap, false)) tapped(*this);
 }
 
 void StageView::OnFrame() {
+    const bool isHeld = !fingers.empty();
     if (isHeld) heldFor += Time::RealDelta();
     auto* camera = OrbitCamera::Current();
     if (!camera) return;
@@ -47,7 +56,7 @@ void StageView::OnFrame() {
     DetectTouchMovement::Calculate();
     float by = DetectTouchMovement::PinchFactor();
     if (!isPinching || by == 1) return;
-    const SceneObject* below = Canvas::AnyObjectAt(Touches::All()[0].position);
+    const SceneObject* below = Canvas::AnyObjectAt(DetectTouchMovement::Place());
     if (below && below->FindInParents<StageView>() == this) camera->Pinch(by);
 }
 

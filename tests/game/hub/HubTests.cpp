@@ -219,6 +219,20 @@ TEST(Hub, TwoFingersOnTheCarZoomItAndTheNextCarIsSeenFromItsOwnHeight) {
     spread();
     EXPECT_LT(distance(), before - 0.5f);
 
+    // Neither who changes hands nor a finger that the system takes away has tapped the car.
+    using enum InputEvent::Kind;
+    for (auto [kind, finger] : {std::pair{FingerDown, 1},
+                                {FingerDown, 2},
+                                {FingerUp, 1},
+                                {FingerUp, 2},
+                                {FingerDown, 1},
+                                {FingerCancel, 1}}) {
+        Input::Inject({.kind = kind, .finger = finger, .position = {600 + 40 * finger, 400}});
+        Loop::Advance(0.02f);
+    }
+    GameRun::Wait(1);
+    EXPECT_TRUE(GameRun::IsOn(ScreenType::Map));
+
     const float level = eye.EulerAngles().x;
     Player::Drag("Map/Stage", {0, -100});
     GameRun::Wait(1);
