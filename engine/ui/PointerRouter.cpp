@@ -18,6 +18,7 @@ constexpr float DragThreshold = 8;  // canvas units; a finger never stays quite 
 struct PointerRouter::Track {
     PointerEvent event;
     Ref<SceneObject> down, click, drag;  // who was pressed, who could be clicked, who could be dragged
+    Ref<SceneObject> startedOver;
     std::vector<Ref<SceneObject>> entered;
     bool isDown = false, isDragging = false, startedOverUi = false;
 };
@@ -116,6 +117,7 @@ void PointerRouter::Press(int pointer, Vector2 pixel, PointerButton button) {
     over = track.event.over.Get();
     track.isDown = true;
     track.isDragging = false;
+    track.startedOver = over;
     track.startedOverUi = over;
     track.down = NearestWith<PointerDownHandler>(over);
     track.click = NearestWith<PointerClickHandler>(over);
@@ -214,6 +216,7 @@ void PointerRouter::Submit(SceneObject& object) {
 }
 
 bool PointerRouter::StartedOverUi(int pointer) { return Of(pointer).startedOverUi; }
+SceneObject* PointerRouter::StartedOver(int pointer) { return Of(pointer).startedOver.Get(); }
 SceneObject* PointerRouter::Selected() { return selected.Get(); }
 void PointerRouter::ForgetClick() { lastClick = {}; }
 void PointerRouter::Reset() { Tracks().clear(), selected = nullptr, ForgetClick(); }

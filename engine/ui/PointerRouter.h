@@ -28,6 +28,7 @@ public:
     static bool WantsText();  // whether keys belong to a text field now
 
     static bool StartedOverUi(int pointer = MousePointer);  // where it came down
+    static SceneObject* StartedOver(int pointer);           // what lay there
     static SceneObject* Selected();                         // what was clicked last
     static void Select(SceneObject* object);
     static void ForgetClick();  // the next one is meant for what is there, however soon it comes

@@ -7,6 +7,7 @@
 #include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/PointerRouter.h"
 #include "engine/ui/RectTransform.h"
 #include "game/camera/OrbitCamera.h"
 #include "game/camera/StageView.h"
@@ -119,35 +120,56 @@ Vector2 VinylTool::PlaceAt(Vector2 pixel, bool& isFound) const {
 }
 
 void VinylTool::OnPointerDown(const PointerEvent& event) {
+    if (isGripped) return;  // another finger has it
     isGripped = vinyl && At(event.position) == vinyl;
     if (!isGripped) return PassOn<PointerDownHandler>(Object(), event);
+    finger = event.pointer;
+    hasSlipped = false;
     grip = Vector2(vinyl->X, vinyl->Y) - PlaceAt(event.position, isGripped);
     AudioController::Instance()->StartPlay(true, "UI/2911");
 }
 
 void VinylTool::OnDrag(const PointerEvent& event) {
-    if (!isGripped) return PassOn<DragHandler>(Object(), event);
-    if (Touches::Count() > 1) return;
+    if (!isGripped || event.pointer != finger) return PassOn<DragHandler>(Object(), event);
+    if (Touches::Count() > 1) {
+        hasSlipped = true;
+        return;
+    }
     bool isFound = false;
     Vector2 place = PlaceAt(event.position, isFound);
     if (!isFound) return;  // beside the car: it waits at the edge
+    if (std::exchange(hasSlipped, false)) grip = Vector2(vinyl->X, vinyl->Y) - place;
     vinyl->X = place.x + grip.x;
     vinyl->Y = place.y + grip.y;
     Shown();
 }
 
 void VinylTool::OnPointerUp(const PointerEvent& event) {
-    if (!isGripped) return PassOn<PointerUpHandler>(Object(), event);
+    if (!isGripped || event.pointer != finger) return PassOn<PointerUpHandler>(Object(), event);
     isGripped = false;
 }
 
 void VinylTool::OnFrame() {
     bool isHeld = vinyl && UseKeys();
     if (isMoved && !isHeld && Touches::Count() == 0) TellMoved();
-    if (!vinyl) return;
+    if (!vinyl || !IsPinched()) return;
     DetectTouchMovement::Calculate();
     if (float by = DetectTouchMovement::PinchFactor(); by != 1) ZoomVinyl(by);
     if (float turn = DetectTouchMovement::turnAngleDelta; turn != 0) RotateVinyl(-turn * 2 / Pi);
+}
+
+// What two fingers do in a list or a dialog is none of its business.
+bool VinylTool::IsPinched() const {
+    if (Touches::Count() != 2) return false;
+    const Touch& first = Touches::All()[0];
+    const SceneObject* on =
+        first.isWheel ? Canvas::AnyObjectAt(DetectTouchMovement::Place()) : PointerRouter::StartedOver(first.finger);
+    return on && (on->FindInParents<VinylTool>() || on->FindInParents<PanelToMovedVinyl>());
+}
+
+void VinylTool::OnDisabled() {
+    isGripped = false;
+    TellMoved();
 }
 
 void VinylTool::TellMoved() {

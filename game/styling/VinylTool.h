@@ -34,18 +34,21 @@ public:
     void OnDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnFrame() override;
-    void OnDisabled() override { TellMoved(); }
+    void OnDisabled() override;
     TYPE_OF(VinylTool, Component)
 
 private:
     Vector2 PlaceAt(Vector2 pixel, bool& isFound) const;  // X and Y of a sticker whose middle lies there
     void Shown();                                         // after a change of its place, size or direction
     void TellMoved();                                     // once the player lets go of it
+    bool IsPinched() const;                               // by the two fingers on the screen, or the wheel
     bool UseKeys();                                       // false: none is held
     Ptr<VinylItem> vinyl;
     Vector2 grip{0};  // from the finger to the sticker's middle
+    int finger = 0;   // that grips it
     bool isGripped = false;
-    bool isMoved = false;  // and nobody was told yet
+    bool hasSlipped = false;  // two fingers have moved since
+    bool isMoved = false;     // and nobody was told yet
 };
 
 // The round pad beside the car: moves the sticker by small ways, and its ring turns it.

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/RectTransform.h"
 #include "game/camera/OrbitCamera.h"
@@ -222,6 +223,21 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     GameRun::Wait(0.1f);
     Save("carried");
 
+    // Another finger comes and goes: the first one still has it.
+    auto other = [](InputEvent::Kind kind, Vector2 place) {
+        Input::Inject({.kind = kind, .finger = 2, .position = place});
+        Player::Wait(0.04f);
+    };
+    SceneObject& car = *CarPlaceController::Instance()->Car()->sceneObject;
+    const float carried = vinyl->X, size = vinyl->Scale;
+    const Vector2 grip(Camera::Main()->ToScreen(car.ToWorld({x, 0.6f, -0.5f}))), beside = Player::PlaceOf("Tool");
+    Player::Down(grip);
+    other(InputEvent::Kind::FingerDown, {beside.x, 350});
+    other(InputEvent::Kind::FingerUp, {beside.x, 350});
+    for (float way : {10, 20, 30}) Player::Move(grip + Vector2(-way, 0));
+    Player::Up();
+    EXPECT_GT(std::abs(vinyl->X - carried), 10);
+
     float yaw = OrbitCamera::Current()->Yaw();
     Player::Drag("StyleDecals/Tool", {60, 0});  // beside the sticker: the car turns, the sticker stays
     EXPECT_GT(std::abs(DeltaAngle(yaw, OrbitCamera::Current()->Yaw())), 5);
@@ -235,6 +251,13 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
 
     Player::Press("StyleDecals/Colour");
     Player::Press("Colours/Following");
+    const Vector2 colours = Player::PlaceOf("Colours/Strip");
+    Player::Down(colours);
+    other(InputEvent::Kind::FingerDown, colours + Vector2(60, 0));
+    other(InputEvent::Kind::FingerMove, colours + Vector2(120, 0));
+    other(InputEvent::Kind::FingerUp, colours + Vector2(120, 0));
+    Player::Up();
+    EXPECT_EQ(vinyl->Scale, size) << "they scrolled the colours";
     EXPECT_NE(vinyl->ColorId, "Grey200");
     Player::Press("StyleDecals/Back");
     Player::Press("StyleDecals/Mirror");
