@@ -35,8 +35,10 @@ void CardInventoryItemDragHandler::OnDropInSlot(int slotIndex) {
     if (inventory) inventory->OnDropInSlot(Object().Get<CardPartInventoryContainer>(), slotIndex);
 }
 
-void SlotDropHandler::OnDrop(const PointerEvent&) {
-    if (auto* item = CardInventoryItemDragHandler::ItemBeingDragged())
+// Another finger may have scrolled a list up to here.
+void SlotDropHandler::OnDrop(const PointerEvent& event) {
+    auto* item = CardInventoryItemDragHandler::ItemBeingDragged();
+    if (item && event.dragged.Get() == &item->Object())
         item->OnDropInSlot(Object().Get<CardPartSlotContainer>().slotIndex);
 }
 

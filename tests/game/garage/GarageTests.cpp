@@ -227,6 +227,15 @@ TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
     Input::Inject({.kind = InputEvent::Kind::FingerDown, .finger = 2, .position = other});
     Player::Wait(0.3f);
     EXPECT_EQ(CardInventoryItemDragHandler::ItemBeingDragged(), held);
+    // Another one wipes over the card's own place, up to the slot.
+    const Vector2 own = Player::PlaceOf("Cards/InventoryCard"), slot = Player::PlaceOf("Slots/Engine");
+    for (auto [kind, place] : {std::pair{InputEvent::Kind::FingerDown, own},
+                               {InputEvent::Kind::FingerMove, slot},
+                               {InputEvent::Kind::FingerUp, slot}}) {
+        Input::Inject({.kind = kind, .finger = 3, .position = place});
+        Player::Wait(0.1f);
+    }
+    EXPECT_EQ(CardInventoryItemDragHandler::ItemBeingDragged(), held);
     Player::Up();
     Player::Wait(0.1f);
     EXPECT_FALSE(CardInventoryItemDragHandler::ItemBeingDragged());
