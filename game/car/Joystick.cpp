@@ -1,5 +1,7 @@
 #include "game/car/Joystick.h"
 
+#include <utility>
+
 #include "engine/input/Device.h"
 #include "engine/ui/RectTransform.h"
 #include "game/car/Car.h"
@@ -37,6 +39,11 @@ void Joystick::ForceHide(int gestureId) {
     if (pointerId == Nobody || gestureId != pointerId) return;
     Hide();
     Steer(0);
+}
+
+void Joystick::OnDisabled() {
+    const RaceRun* race = RaceRun::Current();
+    if (std::exchange(pointerId, Nobody) != Nobody && race && race->Player()) Steer(0);
 }
 
 void Joystick::Hide() {

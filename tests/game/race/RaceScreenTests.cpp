@@ -124,6 +124,23 @@ TEST_F(RaceScreenTest, LeadsFromTheGridToTheResultAndBackToTheHub) {
     Save("hub");
 }
 
+TEST_F(RaceScreenTest, AJoystickHeldOverTheLineLetsGo) {
+    GlobalData::GameSettings->InputMode = CarInputMode::JoystickSteer_ButtonsND;
+    Open(Describe(0));
+    Start();
+    ASSERT_TRUE(GameRun::Until([] { return Player::Sees("Joystick"); }));
+    const Vector2 place = Player::PlaceOf("Joystick");
+    Player::Down(place);
+    for (float way : {20, 200}) Player::Move(place + Vector2(way, 0));
+    const CarInput& input = *RaceController::Instance()->PlayerCar()->inputComp;
+    ASSERT_EQ(input.steering, 1);
+    GoNearFinish();
+    ASSERT_TRUE(Reaches(RacePhase::FinishStarted));
+    GameRun::Wait(1);
+    EXPECT_EQ(input.steering, 0);
+    Player::Up();
+}
+
 // Some races are off at once.
 TEST_F(RaceScreenTest, ARaceWaitsForWhoWentAwayWhileItWasLoaded) {
     auto race = Describe(1);
