@@ -26,13 +26,13 @@ Key Keys::LastHeld(Key one, Key other) {
 bool Keys::AnyHeld() {
     if ((held | down).any()) return true;
     for (const Touch& touch : Touches::All())
-        if (touch.phase < TouchPhase::Ended) return true;
+        if (touch.phase < TouchPhase::Ended && !touch.isWheel) return true;
     return false;
 }
 bool Keys::AnyWentDown() {
     if (down.any()) return true;
     for (const Touch& touch : Touches::All())
-        if (touch.phase == TouchPhase::Began) return true;
+        if (touch.phase == TouchPhase::Began && !touch.isWheel) return true;
     return false;
 }
 

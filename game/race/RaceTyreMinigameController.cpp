@@ -77,6 +77,7 @@ void RaceTyreMinigameController::SkipGame() { isSkipped = !isStarted; }
 void RaceTyreMinigameController::FollowFingers(bool counts) {
     constexpr float Shortest = 0.05f;  // of the screen's height
     for (const Touch& touch : Touches::All()) {
+        if (touch.isWheel) continue;
         Vector2& began = fingersBegan[static_cast<size_t>(touch.finger)];
         if (touch.phase == TouchPhase::Began) began = touch.position;
         const bool isWipe = Distance(touch.position, began) > Shortest * Device::ScreenSize().y;

@@ -97,6 +97,7 @@ TEST_F(InputTests, TheMouseIsAFingerAndItsWheelTwo) {
     auto play = [&] {
         for (int i = 0; i < 40; ++i) {
             Frame();
+            EXPECT_EQ(Keys::AnyHeld(), Keys::IsHeld(Key::Shift)) << "whoever waits for any key means no wheel";
             if (Touches::Count() != 2 || Touches::All()[0].phase != TouchPhase::Moved) continue;
             const Touch &a = Touches::All()[0], &b = Touches::All()[1];
             Vector2 now = b.position - a.position, before = now - b.delta + a.delta;
