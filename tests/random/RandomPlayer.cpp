@@ -222,10 +222,12 @@ void RandomPlayer::Play(int steps) {
 // ------------------------------------------------------------------------------------------------------- what is seen
 
 std::vector<RandomPlayer::Target> RandomPlayer::Targets() const {
+    const Rect window(0, 0, static_cast<float>(Window::Width()), static_cast<float>(Window::Height()));
     std::vector<Target> found;
     for (Selectable* widget : Scenes::FindAll<Selectable>()) {
         if (!widget->IsRunning() || !widget->IsInteractable() || !Canvas::Of(widget->Object())) continue;
         Vector2 place = RectTransform::Of(widget->Object()).ScreenRect().Centre();
+        if (!window.Contains(place)) continue;  // no cover reaches there, nor does a finger
         const SceneObject* met = Canvas::AnyObjectAt(place);
         while (met && met != &widget->Object()) met = met->Parent();
         if (met) found.push_back({PathOf(met), place});
