@@ -35,11 +35,10 @@ void CardInventoryItemDragHandler::OnDropInSlot(int slotIndex) {
     if (inventory) inventory->OnDropInSlot(Object().Get<CardPartInventoryContainer>(), slotIndex);
 }
 
-// Another finger may have scrolled a list up to here.
+// Another finger may have wiped up to here.
 void SlotDropHandler::OnDrop(const PointerEvent& event) {
     auto* item = CardInventoryItemDragHandler::ItemBeingDragged();
-    if (item && event.dragged.Get() == &item->Object())
-        item->OnDropInSlot(Object().Get<CardPartSlotContainer>().slotIndex);
+    if (item && item->IsDraggedBy(event.pointer)) item->OnDropInSlot(Object().Get<CardPartSlotContainer>().slotIndex);
 }
 
 }  // namespace Game

@@ -32,13 +32,13 @@ void HoldToDrag::OnBeginDrag(const PointerEvent& event) {
     PassOn<BeginDragHandler>(Object(), event);
 }
 void HoldToDrag::OnDrag(const PointerEvent& event) {
-    if (isDragging && event.pointer == holder)
+    if (IsDraggedBy(event.pointer))
         Carry(event);
     else
         PassOn<DragHandler>(Object(), event);
 }
 void HoldToDrag::OnEndDrag(const PointerEvent& event) {
-    if (isDragging && event.pointer == holder)
+    if (IsDraggedBy(event.pointer))
         EndHold();
     else
         PassOn<EndDragHandler>(Object(), event);

@@ -15,6 +15,7 @@ class HoldToDrag : public Component,
 public:
     float timeToHold = 0.2f;  // seconds
     bool IsDragging() const { return isDragging; }
+    bool IsDraggedBy(int finger) const { return isDragging && finger == holder; }
 
     void OnPotentialDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;

@@ -227,7 +227,8 @@ TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
     Input::Inject({.kind = InputEvent::Kind::FingerDown, .finger = 2, .position = other});
     Player::Wait(0.3f);
     EXPECT_EQ(CardInventoryItemDragHandler::ItemBeingDragged(), held);
-    // Another one wipes over the card's own place, up to the slot.
+    // Another one wipes over the card's own place, up to the slot, which would take it for nothing.
+    const int slotLevel = std::exchange(Car().SlotLevels[0], 20);
     const Vector2 own = Player::PlaceOf("Cards/InventoryCard"), slot = Player::PlaceOf("Slots/Engine");
     for (auto [kind, place] : {std::pair{InputEvent::Kind::FingerDown, own},
                                {InputEvent::Kind::FingerMove, slot},
@@ -236,6 +237,8 @@ TEST_F(Garage, ACardIsDraggedIntoItsSlotAndTheListScrolls) {
         Player::Wait(0.1f);
     }
     EXPECT_EQ(CardInventoryItemDragHandler::ItemBeingDragged(), held);
+    EXPECT_EQ(Car().UpgradeCards[0], "");
+    Car().SlotLevels[0] = slotLevel;
     Player::Up();
     Player::Wait(0.1f);
     EXPECT_FALSE(CardInventoryItemDragHandler::ItemBeingDragged());
