@@ -74,6 +74,7 @@ TEST_F(BrakeRaceTest, IsWonByWhoStopsInTheZoneInTimeAndPaysItsChallengeOnce) {
     for (auto* sound : Run().Player()->sceneObject->FindAll<AudioSource>())
         EXPECT_FALSE(sound->loop && sound->IsPlaying() && sound->volume > 0) << sound->clip->name << " of a parked car";
     ASSERT_TRUE(GameRun::Until([] { return Player::Sees("RaceWin/Next"); }));
+    Player::Press(Key::Space);  // the brake
     GameRun::Wait(1);
     Looks::Save("minigames/brake_won");
     EXPECT_TRUE(Player::Sees("ResultRow/Name"));
