@@ -13,7 +13,6 @@
 #include "game/ui/ScrollItems.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
-#include "game/ui/WayToHub.h"
 
 namespace Game {
 
@@ -123,11 +122,6 @@ void CarsList::OnCarSelected(CarContext& car) {
 
 Task<> CarsList::GoToClaim(std::string model) {
     co_await CarClaimController::Open(model);
-    EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
-}
-
-Task<> CarsList::GoToHub(std::string model) {
-    co_await WayToHub::Open(model);
     EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
 }
 

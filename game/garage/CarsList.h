@@ -44,11 +44,10 @@ public:
 
 protected:
     virtual void OnCarSelected(CarContext& car);
-    virtual void OnCarsChanged();               // of what is bought or arrives while the list is open
+    virtual void OnCarsChanged();               // by what is bought or arrives while the list is open
     virtual void ApplySelectedCarModel(int) {}  // before a new list is filled
     virtual bool CheckSelected(const std::string&) const { return false; }
     static void StartWay(Task<> way);
-    static Task<> GoToHub(std::string model);
     static Task<> GoToClaim(std::string model);
     static bool IsOfClass(const CarContextGlobal& car, int classIndex);
     void UpdateMarkers();  // of the classes

@@ -54,7 +54,7 @@ void CarsListExtended::OnCarsChanged() {
 }
 
 void CarsListExtended::OnClickCarSelect() {
-    if (!selectedCarModel.empty()) StartWay(GoToHub(selectedCarModel));
+    if (!selectedCarModel.empty()) StartWay(WayToHub::Open(selectedCarModel, true));
 }
 void CarsListExtended::OnClickStarsUpgrade() {
     if (!context->IsOwnSelected) return;

@@ -11,11 +11,11 @@
 #include "game/presentation/AudioController.h"
 #include "game/presentation/MapSceneManager.h"
 #include "game/rules/ConfigurationsExtensions.h"
-#include "game/rules/UpgradeRules.h"
 #include "game/styling/CarLook.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
+#include "game/ui/WayToHub.h"
 
 namespace Game {
 
@@ -83,9 +83,7 @@ Task<> StylingScreen::Leave() {
 
 Task<> StylingScreen::OnHome() {
     co_await Leave();
-    UpgradeRules::Choose(carData->Model);
-    UiController::Instance()->ShowScreen(ScreenType::Map, carData->Model, false);
-    if (Type == ScreenType::Style) EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
+    co_await WayToHub::Open(carData->Model, Type == ScreenType::Style);
 }
 Task<> StylingScreen::OnClickReturnToGarage() {
     co_await Leave();

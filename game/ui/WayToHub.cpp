@@ -15,12 +15,12 @@ Task<> WayToHub::Open(std::string model, bool closesWindows) {
     auto* shown = ui->GetCurrentScreen();
     if (shown && shown->Type == ScreenType::Map) {
         if (!model.empty()) shown->Renew(model);
-        co_return;
+    } else {
+        co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
+        auto car = CarContextManager::Instance()->GetCarGlobal(model);
+        if (car && car->GetCarData()) UpgradeRules::Choose(model);
+        ui->ShowScreen(ScreenType::Map, model, false);
     }
-    co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
-    auto car = CarContextManager::Instance()->GetCarGlobal(model);
-    if (car && car->GetCarData()) UpgradeRules::Choose(model);
-    ui->ShowScreen(ScreenType::Map, model, false);
     if (closesWindows) EventManager::DispatchEvent(EventTypeConstants::CLOSE_ALL_DIALOGS);
 }
 
