@@ -59,8 +59,10 @@ static void TellLevel(const Purse::NewLevel& reached) {
     });
 }
 
-bool RecipientReservedPrizesController::IsAllTold() const {
-    return showing.Done() && telling.Done() && levelWindow.Done();
+bool RecipientReservedPrizesController::IsAllTold() {
+    auto* screen = UiController::Instance()->GetCurrentScreen();
+    auto* hub = screen && screen->IsInit() ? screen->FindInChildren<RecipientReservedPrizesController>() : nullptr;
+    return hub && hub->showing.Done() && telling.Done() && IsFree();
 }
 
 void RecipientReservedPrizesController::CheckReservedPrizes() {

@@ -24,8 +24,9 @@ public:
 
     void CheckReservedPrizes();
     void UpdateAll();
-    bool IsPaying() const;   // until the last icon has landed
-    bool IsAllTold() const;  // and the player has closed what told of a new level and of crates without a place
+    bool IsPaying() const;  // until the last icon has landed
+    // The player is in the hub, and has closed what told him of a new level and of crates without a place.
+    static bool IsAllTold();
     void OnEnabled() override;
     TYPE_OF(RecipientReservedPrizesController, Component)
 

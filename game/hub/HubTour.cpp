@@ -25,22 +25,16 @@ FIELDS(MapTutorial2)
 
 namespace {
 
-bool IsOnHub() {
-    auto* screen = UiController::Instance()->GetCurrentScreen();
-    return screen && screen->Type == ScreenType::Map && screen->IsInit() &&
-           !SplashScreenController::Instance()->IsActive() &&
-           screen->FindInChildren<RecipientReservedPrizesController>()->IsAllTold();
-}
-
 // A step would cover what the player has opened.
 bool IsHubFree() {
-    return IsOnHub() && !UiController::Instance()->GetCurrentScreen()->Object().FindInChildren<DialogController>();
+    return RecipientReservedPrizesController::IsAllTold() &&
+           !UiController::Instance()->GetCurrentScreen()->FindInChildren<DialogController>();
 }
 
 // The first one ends with a car that waits, or with the list of all cars; the second one begins when the player is
 // back.
 Task<> PlayBoth() {
-    if (!IsOnHub()) co_await WayToHub::Open();  // he asked for it in the garage
+    co_await WayToHub::Open();  // he may ask for it in the garage
     EventManager::DispatchEvent(EventTypeConstants::NAVIGATION_PANEL_CLOSE_CURRENT);
     co_await Until(IsHubFree);
     auto first = UiController::Instance()->ShowDialog<MapTutorial>("MapTutorial");

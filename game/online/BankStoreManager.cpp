@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/car/RaceRun.h"
 #include "game/data/GlobalData.h"
 #include "game/frame/Console.h"
 #include "game/frame/EventManager.h"
@@ -14,8 +13,6 @@
 #include "game/rules/ConfigurationsUtils.h"
 #include "game/rules/ProfileDialogs.h"
 #include "game/rules/UserProfileExtensions.h"
-#include "game/ui/SplashScreenController.h"
-#include "game/ui/UiController.h"
 
 namespace Game {
 
@@ -125,20 +122,6 @@ static void ActivateSubscription(BankData& bank) {
         bank.SubscriptionActivated = bank.SubscriptionClaimed = GameDateTime::UtcNow();
 }
 
-// A store may take its time. Who races by then would see no road, and be led away from it to a new car.
-static bool IsRacing() {
-    RaceRun* race = RaceRun::Current();
-    bool isCovered = SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive();
-    return isCovered || (race && !race->IsDecided());  // or on the way there
-}
-static Task<> ShowInHub(List<ResourceItem> prizes) {
-    co_await Until([] {
-        auto* screen = UiController::Instance()->GetCurrentScreen();
-        return !IsRacing() && screen && screen->Type == ScreenType::Map && screen->IsInit();
-    });
-    if (Dialogs.ShowRewards) Dialogs.ShowRewards(prizes, "");
-}
-
 void BankStoreManager::AddItem(const BankConfig& item) {
     ProfileData& profile = Profile();
     List<ResourceItem> prizes;
@@ -160,10 +143,7 @@ void BankStoreManager::AddItem(const BankConfig& item) {
         LogAppPurchaseEvent(product ? product->amount : 0, product ? product->currency : "", told));
     EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::BankItemPurchase, told));
     EventManager::DispatchEvent(LogAppBasicEvent(LogAppEventType::MarketBuy, told));
-    if (IsRacing())
-        Tasks::StartFree(ShowInHub(prizes));
-    else if (Dialogs.ShowRewards)
-        Dialogs.ShowRewards(prizes, "");
+    if (Dialogs.ShowRewards) Dialogs.ShowRewards(prizes, "");
 }
 
 }  // namespace Game

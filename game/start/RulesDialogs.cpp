@@ -1,22 +1,40 @@
 #include "game/start/RulesDialogs.h"
 
+#include "game/car/RaceRun.h"
 #include "game/economy/CrateOpeningDialogController.h"
 #include "game/economy/DialogUtils.h"
+#include "game/economy/RecipientReservedPrizesController.h"
 #include "game/economy/RewardsController.h"
 #include "game/garage/CarClaimController.h"
 #include "game/progression/LevelUpUserController.h"
 #include "game/rules/ProfileDialogs.h"
+#include "game/ui/SplashScreenController.h"
 #include "game/ui/UiController.h"
 
 namespace Game {
+
+// A store may take its time. Who races by then would see no road, and be led away from it to a new car: he hears of it
+// in the hub, after all else.
+static bool IsRacing() {
+    RaceRun* race = RaceRun::Current();
+    bool isCovered = SplashScreenController::IsInstantiated() && SplashScreenController::Instance()->IsActive();
+    return isCovered || (race && !race->IsDecided());  // or on the way there
+}
+static Task<> ShowRewards(List<ResourceItem> prizes, std::string reason) {
+    if (IsRacing())
+        co_await Until([] {
+            return !IsRacing() && RecipientReservedPrizesController::IsAllTold() &&
+                   !UiController::Instance()->FindInChildren<RewardsController>();  // of another one
+        });
+    UiController::Instance()->ShowDialog<RewardsController>("Rewards")->Initialize(prizes, reason);
+}
 
 void AnswerRules() {
     Dialogs.ShowShortfall = [](const std::string& resource, int price) {
         if (UiController::IsInstantiated()) DialogUtils::ShowAlertDialogByCurrency(resource, price);
     };
     Dialogs.ShowRewards = [](const List<ResourceItem>& prizes, const std::string& reason) {
-        if (UiController::IsInstantiated())
-            UiController::Instance()->ShowDialog<RewardsController>("Rewards")->Initialize(prizes, reason);
+        if (UiController::IsInstantiated()) UiController::Instance()->StartTask(ShowRewards(prizes, reason));
     };
     Dialogs.ShowCrate = [](const Ptr<LeagueCratesConfig>& crate, const List<ResourceItem>& prizes) {
         if (UiController::IsInstantiated()) CrateOpeningDialogController::Open(crate, prizes);

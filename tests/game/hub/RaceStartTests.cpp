@@ -28,6 +28,7 @@
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CrateSlotsUtils.h"
 #include "game/rules/NavigationMarkers.h"
+#include "game/rules/ProfileDialogs.h"
 #include "game/rules/PvpUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
@@ -38,6 +39,7 @@
 #include "game/start/ApplicationManager.h"
 #include "game/ui/ResourceContainers.h"
 #include "game/ui/SplashScreenController.h"
+#include "tests/game/car/FakeRun.h"
 #include "tests/support/Backend.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"
@@ -253,9 +255,12 @@ TEST_F(RaceStart, NewLevelsAreToldInTheHubAndNotInTheNextRace) {
 
 TEST_F(RaceStart, WhatTheHubTellsComesOneByOne) {
     for (int i = 0; i < CrateSlotsUtils::Slots; ++i) ReservedPrizes::PlaceCrate("crate_silver_0");
+    FakeRun& race = SceneObject::Make("Race").Add<FakeRun>();
+    for (int gold : {80, 200}) Dialogs.ShowRewards({{"gold", gold}}, "");  // bought before it, and told late
+    race.Object().Destroy();
     HandOut({{"xp", GlobalData::Configurations->Levels[1]->minExp}, {"crate_gold_0", 1}});
     HubTour::PlayAll();
-    for (const char* window : {"RaceLevelUpUser", "NoFreeCrateSlotsAlert", "MapTutorial"}) {
+    for (const char* window : {"RaceLevelUpUser", "NoFreeCrateSlotsAlert", "Rewards", "Rewards", "MapTutorial"}) {
         ASSERT_TRUE(GameRun::Until([=] { return Player::Sees(window); }, 10)) << window;
         GameRun::Wait(1);
         EXPECT_EQ(Scenes::FindAll<DialogController>().size(), 1u) << "one would hide the other";
