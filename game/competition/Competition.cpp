@@ -52,9 +52,7 @@ public:
     List<std::string> LastCards(const CarData& car) const override { return Tournaments::LastCards(*run, car); }
     bool Start(const Ptr<CarData>& car, const List<std::string>& cards) override {
         if (RaceStarter::IsRunning()) return false;
-        auto make = [config = config, run = run, car, cards] {
-            return Tournaments::MakeRace(config, *run, car, cards);
-        };
+        auto make = [config = config, run = run, car, cards] { return Tournaments::MakeRace(config, run, car, cards); };
         RaceStarter::Start(make, CardOf(config->raceType));
         return true;
     }

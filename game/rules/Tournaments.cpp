@@ -76,7 +76,8 @@ int CountWaiting() {
     auto isWaiting = [&](auto& data) {
         auto config = ConfigOf(data->TournamentID);
         if (!config || !IsUnlocked(*config, *data)) return false;
-        return data->IsStarted || (IsStartFree(*data) && !Entry::CarsFor(Entry::Of(*config)).empty());
+        return data->IsStarted ||
+               (IsToday(*config) && IsStartFree(*data) && !Entry::CarsFor(Entry::Of(*config)).empty());
     };
     return static_cast<int>(std::ranges::count_if(profile.SeriesTournaments, isWaiting));
 }
@@ -129,13 +130,16 @@ bool Stop(const TournamentConfig& config, TournamentData& data) {
     return Purse::Pay({}, end);
 }
 
-Ptr<RaceData> MakeRace(const Ptr<TournamentConfig>& config, TournamentData& data, const Ptr<CarData>& car,
+Ptr<RaceData> MakeRace(const Ptr<TournamentConfig>& config, const Ptr<TournamentData>& run, const Ptr<CarData>& car,
                        const List<std::string>& cards) {
-    data.lastUCardsSet = data.UsedUCards[car->Model] = cards;
+    // Without a win it was forgotten when its day ended, though the player still had it open.
+    List<Ptr<TournamentData>>& all = Profile().SeriesTournaments;
+    if (std::ranges::find(all, run) == all.end()) all.insert(all.begin(), run);
+    run->lastUCardsSet = run->UsedUCards[car->Model] = cards;
     Ptr<RaceData> race;
     {
         Entry::Wearing wearing(*car, cards);
-        race = RaceGenerators::GenerateRace(config, data, car);
+        race = RaceGenerators::GenerateRace(config, *run, car);
     }
     SaveGame();
     return race;

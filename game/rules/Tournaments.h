@@ -29,7 +29,7 @@ Ptr<LeagueCratesConfig> PrizeOf(const TournamentConfig& config, const Tournament
 bool Stop(const TournamentConfig& config, TournamentData& data);
 
 // Remembers the cards for the next race; the car keeps its own.
-Ptr<RaceData> MakeRace(const Ptr<TournamentConfig>& config, TournamentData& data, const Ptr<CarData>& car,
+Ptr<RaceData> MakeRace(const Ptr<TournamentConfig>& config, const Ptr<TournamentData>& run, const Ptr<CarData>& car,
                        const List<std::string>& cards);
 
 }  // namespace Game::Tournaments

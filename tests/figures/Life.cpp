@@ -346,7 +346,7 @@ bool Life::DriveTournament() {
         if (!entrant.car) continue;
         if (!data->IsStarted && !(Tournaments::IsStartFree(*data) && Tournaments::Start(*data))) continue;
         Profile().CurrentTournamentID = data->TournamentID;
-        Decide(Tournaments::MakeRace(config, *data, entrant.car, entrant.cards), data->Progress);
+        Decide(Tournaments::MakeRace(config, data, entrant.car, entrant.cards), data->Progress);
         return true;
     }
     return false;

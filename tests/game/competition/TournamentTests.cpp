@@ -132,12 +132,15 @@ TEST_F(TournamentRules, RunsWithAWinOutliveTheirDay) {
     Tournaments::UpdateTournamentsData(Profile());
     auto& all = Profile().SeriesTournaments;
     ASSERT_EQ(all.Count(), 3);
-    std::string kept = all[1]->TournamentID;
+    std::string kept = all[1]->TournamentID, over = all[0]->TournamentID;
     all[1]->Progress = 2;
     GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
     Tournaments::UpdateTournamentsData(Profile());
     ASSERT_EQ(all.Count(), 4);
     EXPECT_EQ(all[0]->TournamentID, kept);
+    int waiting = Tournaments::CountWaiting();
+    UserProfileExtensions::GetCurrentTournamentData(Profile(), over, 0);  // as a list that has stayed open since
+    EXPECT_EQ(Tournaments::CountWaiting(), waiting) << "it can't begin any more";
 }
 
 TEST_F(TournamentRules, TheListLeafsThroughTheDaysOfTheRotation) {
@@ -297,6 +300,23 @@ TEST_F(TournamentRules, AFirstWinAfterTheDayCountsToo) {
     dialog.SetActive(false);
     dialog.SetActive(true);
     EXPECT_TRUE(Player::Sees("Tournament/Stop"));
+}
+
+TEST_F(TournamentRules, ARunThatIsOpenOverMidnightKeepsItsCardsAndLosses) {
+    Tournaments::UpdateTournamentsData(Profile());
+    auto run = Profile().SeriesTournaments[0];
+    Profile().CurrentTournamentID = run->TournamentID;
+    Tournaments::Start(*run);
+    run->Lose = 2;
+    GameDateTime::Initialize(DateTime(2021, 1, 7, 12));
+    Tournaments::UpdateTournamentsData(Profile());
+    auto car = User().Cars[0];
+    Profile().ActiveCarModel = car->Model;
+    auto race = Tournaments::MakeRace(Tournaments::ConfigOf(run->TournamentID), run, car, {"engine_DOVAVA_common"});
+    RacePayments::Of(*race, false).count();
+    auto driven = UserProfileExtensions::GetCurrentTournamentData(Profile(), "", 0);
+    EXPECT_EQ(driven->Lose, 3);
+    EXPECT_EQ(Tournaments::LastCards(*driven, *car)[0], "engine_DOVAVA_common") << "the results rate the car with them";
 }
 
 TEST_F(TournamentRules, APrizeThatCannotBeOpenedIsNotLost) {
