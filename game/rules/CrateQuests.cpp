@@ -18,6 +18,7 @@
 #include "game/rules/LeagueUtils.h"
 #include "game/rules/RaceGenerators.h"
 #include "game/rules/RaceKinds.h"
+#include "game/rules/ShedulledUpdates.h"
 #include "game/rules/UpgradeRules.h"
 
 namespace Game::CrateQuests {
@@ -173,6 +174,7 @@ bool IsPresentWaiting() {
 }
 
 void ClaimPresent() {
+    ShedulledUpdates::RefreshCrateQuestData();  // one taken as a day begins is the first of that day, not the last one
     if (!IsPresentWaiting()) return;
     Open(LeagueCrateTypeConstants::DAILY, [] {
         ++State().Progress;

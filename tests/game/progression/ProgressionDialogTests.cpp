@@ -199,6 +199,17 @@ TEST_F(ProgressionDialogs, QuestsAndPresentsLeadToTheMainCrate) {
     EXPECT_EQ(state.Progress, 4) << "each counts as a task";
     EXPECT_TRUE(Player::Sees("CrateMissions/Tomorrow"));
 
+    state.VisitGameCollectedTimes = 2;
+    GameDateTime::Initialize(GameDateTime::GetNextDayResetTime());
+    state.VisitGameLastTimeCollected = UtcNow() - TimeSpan::FromHours(5);
+    CrateQuests::ClaimPresent();  // before anything else hears of the new day
+    ShedulledUpdates::RefreshCrateQuestData();
+    EXPECT_EQ(state.VisitGameCollectedTimes, 1) << "the day still has its other two";
+    Player::Wait(1.5f);
+    Player::Press("LeagueCrateOpeningDialog/Skip");
+    Player::Wait(0.2f);
+    Player::Press("All/Take");
+
     EXPECT_FALSE(Player::Sees("Crate/Claim"));
     state.Progress = 12;
     EXPECT_EQ(CrateQuests::GetCrownCrateProgress().claimable, 1) << "the hub marks it";
