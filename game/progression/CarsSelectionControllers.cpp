@@ -153,6 +153,12 @@ void TimeSlotsTasksCarsSelectionDialogController::Initialize(const Ptr<TimeSlots
     context->Title = LocalizationManager::Get("time_slots_tasks_select_cars_title");
     context->Description = LocalizationManager::Get(config->description);
     context->RequiredTitle = LocalizationManager::Get("task_cars");
+    InvokeRepeating(&TimeSlotsTasksCarsSelectionDialogController::UpdatePlaces, 1, 1);
+}
+
+// A new day asks for more cars from who has won some.
+void TimeSlotsTasksCarsSelectionDialogController::UpdatePlaces() {
+    if (context->SlotsCars.Count() < Places()) Rebuild();
 }
 
 void TimeSlotsTasksCarsSelectionDialogController::UpdateContext() {

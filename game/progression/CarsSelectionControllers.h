@@ -89,6 +89,7 @@ protected:
     void UpdateContext() override;
 
 private:
+    void UpdatePlaces();
     Ptr<TimeSlotsTasksData> source;
 };
 

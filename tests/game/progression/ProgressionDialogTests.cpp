@@ -380,6 +380,16 @@ TEST_F(ProgressionDialogs, ACarDoesOneTaskOfAKind) {
     Pass(24);
     CarTasks::Claim(*patrol);
     EXPECT_FALSE(patrol->IsConsumed) << "it was yesterday's";
+
+    SceneObject::Make("Cars").Add<CarContextManager>().CreateListCars();
+    UiController::Instance()
+        ->ShowDialog<TimeSlotsTasksCarsSelectionDialogController>("TimeSlotsTasksCarsSelection")
+        ->Initialize(patrol);
+    for (int car = 0; car < patrol->Cars.Count(); ++car) Player::Press("TimeSlotsTasksCarsSelection/CarChoice");
+    EXPECT_TRUE(Player::Reads("2/2"));
+    patrol->Cars.push_back("");  // as a new day does for who has won cars
+    Player::Wait(1.1f);
+    EXPECT_TRUE(Player::Reads("2/3"));
 }
 
 TEST_F(ProgressionDialogs, ACrateDrawnForATaskIsOpened) {
