@@ -82,7 +82,7 @@ void NitroExaust::OnRacePhaseChanged(const RacePhaseChangedEvent& event) {
         gearShift->Play();
         if (Object().IsActive()) StartTask(StartFlames());
         SetIdleSmokeActive(false);
-    } else if (event.Phase == RacePhase::Go) {
+    } else if (event.Phase == RacePhase::Go || event.Phase == RacePhase::FinishStarted) {  // or it was over before
         isEmitStartingSmoke = false;
         startingSmoke->Stop();
         SetIdleSmokeActive(false);

@@ -83,6 +83,8 @@ bool RaceCarWheelsController::IsDrifting(const CarWheel& wheel) const {
 }
 bool RaceCarWheelsController::IsAccelerating(const CarWheel& wheel) const {
     constexpr float Start = 12;  // m/s above the slowest
+    // Who was left at full gas still has it where he stands.
+    if (!carControl->isCalcPhysics) return false;
     return carControl->IsRunning() && !wheel.IsFront() && carControl->Acceleration() == carControl->MaxAcceleration() &&
            speed < carControl->minSpeed + Start;
 }

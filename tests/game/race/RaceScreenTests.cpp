@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "game/car/NitroCarModifier.h"
+#include "game/car/NitroExaust.h"
 #include "game/car/PlayerCarControl.h"
 #include "game/car/PlayerCarDamageEvent.h"
 #include "game/car/RoadTriggers.h"
@@ -18,6 +19,7 @@
 #include "game/frame/ResourcesManager.h"
 #include "game/frame/SettingsManager.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/Skidsmoke.h"
 #include "game/race/RaceLooseController.h"
 #include "game/race/RaceScreenController.h"
 #include "game/rules/EntryRules.h"
@@ -451,6 +453,34 @@ TEST_F(RaceScreenTest, TheNitroButtonOfADragComesOnceAndKeepsToTheTopSpeed) {
     EXPECT_NEAR(car.totalNitroSeconds, seconds, 0.1f);
     GameRun::Wait(1);
     EXPECT_EQ(nitro->Percents(), 0);
+}
+
+// In the countdown, as after a false start, and at full gas.
+TEST_F(RaceScreenTest, ACarThatWasLeftStopsSmoking) {
+    for (RacePhase left : {RacePhase::Steady, RacePhase::Go}) {
+        SCOPED_TRACE(EnumToText(left));
+        auto race = Describe(0);
+        race->Type = RaceType::Drag;
+        Open(race);
+        ASSERT_TRUE(GameRun::Until([left] {
+            if (Phase() < RacePhase::Steady) Player::Press(Key::Space);
+            return Phase() == left;
+        }));
+        if (left == RacePhase::Go) Player::Press(Key::Return);
+        GameRun::Wait(1);
+        auto smokes = [] {
+            int puffs = Skidsmoke::Instance()->accelSmokeEmitter->Count();
+            for (auto* exhaust : RaceController::Instance()->PlayerCar()->sceneObject->FindAll<NitroExaust>())
+                puffs += exhaust->startingSmoke->Count();
+            return puffs;
+        };
+        EXPECT_GT(smokes(), 0);
+        UiController::Instance()->GetOpenedScreen<RaceScreenController>(ScreenType::Race)->CancelRace();
+        ASSERT_TRUE(Reaches(RacePhase::AfterFinish));
+        GameRun::Wait(3);
+        EXPECT_EQ(smokes(), 0);
+        Abandon();
+    }
 }
 
 TEST_F(RaceScreenTest, NitroThatBurnsIsNotCalledFull) {
