@@ -1,5 +1,7 @@
 #include "game/car/TrafficCarControl.h"
 
+#include <cmath>
+
 #include "engine/core/Time.h"
 #include "engine/ui/Animator.h"
 #include "game/car/PlayerCarControl.h"
@@ -85,6 +87,17 @@ void TrafficCarControl::Crash(int state, SceneObject& by) {
     EndSlalom();
     Object().SetParent(&by, true);
     Object().Get<Animator>().SetInteger("state", state);
+}
+
+bool TrafficCarControl::ComesBy(Vector3 place, float seconds) const {
+    constexpr float Half = 6, Side = 2.5f;  // metres: of the longest one, and what it needs beside its line
+    if (isCrashed) return false;
+    const float way = static_cast<float>(trafficInfo.direction);
+    for (float metres = -Half; metres < trafficInfo.speed * seconds + Half; ++metres) {
+        Vector3 off = trajectory->GetPointAtTime(trajectory->AdvanceTrackTime(trajectoryTime, way * metres)) - place;
+        if (std::hypot(off.x, off.z) < Side) return true;
+    }
+    return false;
 }
 
 void TrafficCarControl::EndSlalom() {

@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Loop.h"
+#include "game/camera/FinishCameraModules.h"
 #include "game/camera/FollowCameraModules.h"
 #include "game/camera/RaceCamera.h"
 #include "game/camera/StartCameraModules.h"
@@ -119,6 +120,20 @@ TEST_F(DrivingTest, CameraAndTrafficMoveEvenlyHoweverOftenPicturesCome) {
         EXPECT_LT(most, 1.1f * least) << thing->name;
     }
     EXPECT_GT(moving, 2);
+}
+
+// It stands on the road, and time may run out anywhere.
+TEST_F(DrivingTest, NobodyDrivesThroughTheCameraThatWatchesTheEnd) {
+    constexpr float Within = 3;  // metres to its middle, on the road
+    Drive("all_lanes_02");
+    for (int shot = 0; shot < 10; ++shot) {
+        RaceCamera::Instance()->SetActiveModule<RaceCameraModuleFinish1>();
+        for (int i = 0; i < 15; ++i, Wait(0.1f))
+            for (auto* other : Scenes::FindAll<TrafficCarControl>())
+                if (!other->isCrashed)
+                    ASSERT_GT(Distance(Camera::Main()->Object().Position(), other->Object().Position()), Within)
+                        << other->Object().name << " in shot " << shot;
+    }
 }
 
 // The shot swings from before the car to its right side, and on behind it.
