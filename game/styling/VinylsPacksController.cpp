@@ -59,6 +59,10 @@ void VinylsPacksController::OnClickCancel() {
     Choose(nullptr);
 }
 
-void VinylsPacksController::OnClickReturn() { Close(true); }
+// The menu stands in its place at once: nothing of it may fade over that.
+void VinylsPacksController::OnClickReturn() {
+    Object().SetActive(false);
+    Close(true);
+}
 
 }  // namespace Game
