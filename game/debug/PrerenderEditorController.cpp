@@ -26,11 +26,14 @@ void PrerenderEditorController::Activate() {
     if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(false);
     if (MapSceneManager::IsInstantiated())
         MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::SCREENSHOT_EDITOR);
+    place = Environment::Current();
+    if (place) placesGrade = place->grade, placesGradeAmount = place->gradeAmount;
     if (UserShedulledUpdatesManager::IsInstantiated()) UserShedulledUpdatesManager::Instance()->SetEnabled(false);
 }
 
 void PrerenderEditorController::OnDestroyed() {
     Clean();
+    Grade(placesGrade, placesGradeAmount);
     if (!active || !UiController::IsInstantiated()) return;
     if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(true);
     if (!UserShedulledUpdatesManager::IsInstantiated()) return;
@@ -67,8 +70,18 @@ void PrerenderEditorController::RespawnAdditionalObjects(const PrerenderSpawnerD
 void PrerenderEditorController::UpdateCamera(const PrerenderSpawnerData& setup) {
     prerender->Use(setup);
     prerender->UpdateCamera();
+    if (setup.gradingLutTexture.empty())
+        Grade(placesGrade, placesGradeAmount);
+    else
+        Grade(Texture::Load(setup.gradingLutTexture), setup.gradingBlendAmount);
     if (auto* flying = prerender->camera->Object().Find<FirstPersonCamera>())
         flying->rotationZ = setup.cameraRotation.z;
+}
+
+void PrerenderEditorController::Grade(const Ptr<Texture>& look, float amount) {
+    if (!place) return;
+    place->SetGrade(look);
+    place->gradeAmount = amount;
 }
 
 void PrerenderEditorController::UpdateData(PrerenderSpawnerData& setup) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Environment.h"
 #include "game/race/PrerenderRaceCarPlaceController.h"
 
 namespace Game {
@@ -30,7 +31,11 @@ public:
     TYPE_OF(PrerenderEditorController, Component)
 
 private:
+    void Grade(const Ptr<Texture>& look, float amount);
     Ref<SceneObject> additionalObjectsParent, canvasGo;
+    Ref<Environment> place;  // keeps the colours; its own ones come back in the end
+    Ptr<Texture> placesGrade;
+    float placesGradeAmount = 1;
     bool active = false;
 };
 
