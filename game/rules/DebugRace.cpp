@@ -1,6 +1,7 @@
 #include "game/rules/DebugRace.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/TextTools.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -27,6 +28,16 @@ static RaceGoal GoalOf(const DebugRaceData& setup) {
     return RaceGenerators::GenerateRaceGoal(Split(Trim(setup.goal), ','));
 }
 
+// The race counts by what stands behind the goal's name. Only checkpoints have a name there, too.
+static bool HasNumbers(const RaceGoal& goal) {
+    if (goal.Type == RaceGoalType::FinishFirst || goal.Type == RaceGoalType::Parrot) return true;
+    return std::ranges::all_of(goal.Parameters, [&](auto& parameter) {
+        auto* text = std::get_if<std::string>(&parameter.second);
+        if (!text || (goal.Type == RaceGoalType::CheckpointsStatic && parameter.first == 1)) return true;
+        return goal.Type != RaceGoalType::CheckpointsDynamic && std::isfinite(ParseFloatOr(*text, NAN));
+    });
+}
+
 std::string WhatIsWrong(const DebugRaceData& setup) {
     auto& members = setup.members;
     auto isPlayer = [](auto& member) { return member.MemberType == RaceMemberType::Player; };
@@ -35,6 +46,8 @@ std::string WhatIsWrong(const DebugRaceData& setup) {
         return "debug_race_needs_player";
     auto isUnknown = [&](auto& member) { return !isPlayer(member) && !ConfigurationsExtensions::GetBot(member.BotId); };
     if (std::ranges::any_of(members, isUnknown)) return "debug_race_unknown_bot";
+    bool hasGoal = setup.raceType == RaceType::Regular || setup.raceType == RaceType::Drag;
+    if (hasGoal && !HasNumbers(GoalOf(setup))) return "debug_race_needs_number";
     // Its checkpoints are what the first rival leaves behind.
     bool isAlone = std::ranges::count_if(members, &DebugRaceMember::Enabled) == 1;
     if (isAlone && GoalOf(setup).Type == RaceGoalType::CheckpointsDynamic) return "debug_race_needs_rival";

@@ -79,9 +79,12 @@ TEST_F(DebugRace, AJammerRunsWhenItCanBeCharged) {
 }
 
 TEST_F(DebugRace, WhatCantBeRacedIsRefused) {
-    EXPECT_EQ(WhatIsWrong(setup), "");
-    setup.goal = "harvest,10,5";
-    EXPECT_EQ(WhatIsWrong(setup), "");
+    setup.goal = "slalom,many";
+    EXPECT_EQ(WhatIsWrong(setup), "debug_race_needs_number") << "the race would fail as soon as it counts";
+    for (const char* goal : {"", "timelimit,60.5", "checkpoint,3,spots_1", "parrot,spots_1", "harvest,10,5"}) {
+        setup.goal = goal;
+        EXPECT_EQ(WhatIsWrong(setup), "") << goal;
+    }
     for (size_t i = 1; i < 4; ++i) setup.members[i].Enabled = false;
     EXPECT_EQ(WhatIsWrong(setup), "debug_race_needs_rival");
     setup.members[2].BotId = "nobody";
