@@ -5,6 +5,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
+#include "engine/input/Touches.h"
 #include "game/data/Config.h"
 #include "game/data/GlobalData.h"
 #include "game/data/GlobalSettings.h"
@@ -122,6 +123,14 @@ void FalseStart() {
     auto* lights = Scenes::FindFirst<StartLightsDialog>();
     if (lights) lights->StartTask(JumpTheLights(*lights));
 }
+
+// The touch that asked for it would send it away at once.
+static Task<> HintAfterTouch() {
+    while (Touches::Count() > 0) co_await NextFrame();
+    ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/RaceTutorial1");
+}
+
+void ShowHint() { UiController::Instance()->StartTask(HintAfterTouch()); }
 
 void StartDuel() { RaceStarter::Start(RaceGenerators::GenerateDuelRace, SplashScreenType::RACE); }
 

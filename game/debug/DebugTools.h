@@ -17,8 +17,9 @@ void RemoveResource(const std::string& id, int amount);
 
 void ShowFullLog();
 void EndRace(bool isWon);  // as if the shown car had driven one; the hub pays at once
-void SendNotifications();  // three test texts, in five seconds
+void SendNotifications();  // three, taken back at once, and one in five seconds
 void FalseStart();         // in this race's countdown
+void ShowHint();           // above this race
 void StartDuel();          // the best car against a made-up rival
 void ShowCrownCrates();    // from the first league to the last
 void ShowServerId();

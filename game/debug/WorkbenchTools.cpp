@@ -11,7 +11,6 @@
 #include "game/debug/TrajectoryProjector.h"
 #include "game/economy/MarketHints.h"
 #include "game/frame/GameDateTime.h"
-#include "game/frame/ResourcesManager.h"
 #include "game/online/GameSocialAccountUtils.h"
 #include "game/online/ServiceDialogs.h"
 #include "game/online/SocialPlatformController.h"
@@ -51,9 +50,7 @@ constexpr WorkbenchTool Tools[] = {
     {"workbench_lose", [] { DebugTools::EndRace(false); }, IsInHub},
     {"workbench_notifications", DebugTools::SendNotifications},
     {"workbench_duel", DebugTools::StartDuel, IsInHub},
-    {"workbench_tutorial",
-     [] { ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/RaceTutorial1"); },
-     IsRacing},
+    {"workbench_tutorial", DebugTools::ShowHint, IsRacing},
     {"workbench_chests", [] { ShowStage("CratesStage"); }, IsInHub},
     {"workbench_event_car", [] { ShowStage("EventCar"); }, IsInHub},
     {"workbench_engine", [] { Show("EngineSounds"); }},
