@@ -79,7 +79,8 @@ int main(int count, char** arguments) {
     for (int i = 1; i < count; ++i) {
         std::string argument = arguments[i];
         bool hasValue = i + 1 < count && arguments[i + 1][0] != '-';
-        if (argument == "--size" && hasValue && std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2)
+        if (argument == "--size" && hasValue && std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2 &&
+            width > 0 && height > 0)
             ++i;
         else if (argument == "--demo") {
             demonstrate = true;

@@ -111,6 +111,10 @@ int main(int count, char** arguments) {
         }
         option->second = arguments[i + 1];
     }
+    if (options["--data"].empty()) {
+        std::cerr << "--data needs the name of a file\n";
+        return 2;
+    }
     if (options["--certificate"].empty() != options["--key"].empty()) {
         std::cerr << "a certificate needs its key\n";
         return 2;

@@ -121,8 +121,9 @@ static Json Texts(const fs::path& path) {
     return rows;
 }
 
-int main(int, char** arguments) {
+int main(int count, char** arguments) {
     try {
+        if (count != 2) throw std::runtime_error("asks for the content folder");
         fs::path content = arguments[1];
         Engine::Resources::SetRoots({content});  // the keys are in its "Settings"
         Json document;

@@ -2,10 +2,9 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 #include <iostream>
-#include <sstream>
 
+#include "engine/core/Errors.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Quality.h"
@@ -14,6 +13,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
+#include "engine/files/SafeFile.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
@@ -40,11 +40,7 @@ void AddCamera(const std::vector<MeshRenderer*>& meshes) {
 // Draws a document or a model to a picture, to see what one works on without starting the game:
 //     look <resource name or file.xml> <picture.png> [width height [share of the 3D picture]]
 // Also tells what a frame costs. Run it in the project's folder.
-int main(int count, char** arguments) {
-    if (count < 3) {
-        std::cerr << "look <resource name or file.xml> <picture.png> [width height [share]]\n";
-        return 2;
-    }
+static int Draw(int count, char** arguments) {
     std::string name = arguments[1];
     Resources::SetRoots({"content", "build/assets"});
     Window::EnsureOpen();
@@ -52,9 +48,9 @@ int main(int count, char** arguments) {
     if (count > 5) Quality::SetPictureShare(static_cast<float>(std::atof(arguments[5])));
     Ptr<Template> source;
     if (name.ends_with(".xml")) {
-        std::ostringstream text;
-        text << std::ifstream(name).rdbuf();
-        source = Template::Parse(name, name, text.str());
+        auto text = ReadWhole(name);
+        if (!text) throw ResourceError("there is no file " + name);
+        source = Template::Parse(name, name, *text);
     } else
         source = Template::Load(name);
     if (!source) return 1;
@@ -77,6 +73,20 @@ int main(int count, char** arguments) {
     double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     std::printf("%.1f ms a frame, %d triangles\n", seconds * 1000 / Frames, SceneRenderer::Triangles());
     Png::Save(*Screen::Picture()->ReadBack(), arguments[2]);
+    return 0;
+}
+
+int main(int count, char** arguments) {
+    if (count < 3) {
+        std::cerr << "look <resource name or file.xml> <picture.png> [width height [share]]\n";
+        return 2;
+    }
+    int result = 1;
+    try {
+        result = Draw(count, arguments);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+    }
     std::fflush(stdout);
-    std::_Exit(0);  // the driver needs no goodbye
+    std::_Exit(result);  // the driver needs no goodbye
 }

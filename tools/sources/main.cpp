@@ -2,12 +2,15 @@
 #include <fstream>
 #include <iostream>
 #include <sstream>
+#include <stdexcept>
+#include <string>
+#include <vector>
 
 #include "tools/sources/Laws.h"
 
 // Reads the sources below the given folders and tells what the compiler lets pass: lines that break the laws of their
 // room, and dialogs that don't exist. Ends with 1 when there is anything to mend.
-int main(int count, char** folders) {
+static bool Check(const std::vector<std::string>& folders) {
     int faults = 0;
     auto tell = [&](const std::string& file, int line, const std::string& text) {
         std::cout << file << ":" << line << ": " << text << "\n";
@@ -16,8 +19,8 @@ int main(int count, char** folders) {
     auto isDialog = [](const std::string& name) {
         return std::filesystem::exists("content/Ui/Dialogs/" + name + ".xml");
     };
-    for (int i = 1; i < count; ++i)
-        for (auto& entry : std::filesystem::recursive_directory_iterator(folders[i])) {
+    for (auto& folder : folders)
+        for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
             auto extension = entry.path().extension();
             if (extension != ".cpp" && extension != ".h") continue;
             std::ifstream file(entry.path());
@@ -28,5 +31,15 @@ int main(int count, char** folders) {
             if (!path.starts_with("game/")) continue;
             for (auto& breach : Tools::CheckDialogs(text.str(), isDialog)) tell(path, breach.line, breach.reason);
         }
-    return faults ? 1 : 0;
+    return faults == 0;
+}
+
+int main(int count, char** folders) {
+    try {
+        if (count < 2) throw std::runtime_error("asks for the folders to read");
+        return Check({folders + 1, folders + count}) ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::cerr << "check-sources: " << error.what() << "\n";
+        return 1;
+    }
 }
