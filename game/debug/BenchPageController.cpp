@@ -225,7 +225,8 @@ void BenchPageController::OnCrate() {
 }
 
 void BenchPageController::OnRoad() {
-    if (!minimap) minimap = Instantiate(ResourcesManager::Load<Template>("Prefabs/Minimap")).Get<MinimapController>();
+    if (minimap) minimap->Object().Destroy();  // it would fly from the last road to this one
+    minimap = Instantiate(ResourcesManager::Load<Template>("Prefabs/Minimap")).Get<MinimapController>();
     const TrackConfig& track = *roads->Value<Ptr<TrackConfig>>();
     road = New<Trajectory>(TrajectoryInfo{.scene = track.scene, .track = track.road});
     OnRoadPlace(0.5f);
