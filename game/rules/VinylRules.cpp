@@ -87,7 +87,7 @@ void Move(VinylItem& vinyl, Vector2 finger, float yaw) {
 }
 
 void Zoom(VinylItem& vinyl, float by) {
-    if (IsWorn(vinyl)) vinyl.Scale = std::max(SmallestScale, vinyl.Scale + by);
+    if (IsWorn(vinyl)) vinyl.Scale = Clamp(vinyl.Scale + by, SmallestScale, LargestScale);
 }
 
 void Rotate(VinylItem& vinyl, float degrees) {

@@ -11,6 +11,7 @@ namespace Game::VinylRules {
 
 constexpr float BodySize = 1024, GlassSize = 512;  // pixels of the pictures that they lie on, each way
 constexpr float SmallestScale = 0.05f;             // below, nobody would find it again
+constexpr float LargestScale = 1000;               // beyond, one pixel of it would cover the car
 constexpr const char* NewColour = "Grey200";       // of a new sticker, also in the catalogue
 
 List<std::string> Categories();  // in the order of the configuration

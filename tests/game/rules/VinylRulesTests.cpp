@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 using namespace Game;
 
 TEST(VinylRules, AVinylFollowsTheFingerFromEverySideOfTheCar) {
@@ -36,6 +38,8 @@ TEST(VinylRules, TheLastOneLiesOnTopAndEachKeepsItsRecord) {
     EXPECT_EQ(bolt->X, place);
     VinylRules::Zoom(*star, -99);
     EXPECT_GT(star->Scale, 0) << "the bake divides by it";
+    for (int i = 0; i < 200; ++i) VinylRules::Zoom(*star, star->Scale);
+    EXPECT_TRUE(std::isfinite(star->Scale)) << "no save can hold it";
 }
 
 TEST(VinylRules, TwoCarsThatWearAPackDontShareIt) {
