@@ -55,9 +55,9 @@ void StyleVinilsController::ShowCurrentVinyls() {
 
 void StyleVinilsController::Edit(const Ptr<VinylItem>& vinyl) {
     if (vinyl->Id.empty()) return;
-    tool->Select(vinyl);
     view->IsTargetTypeBody = vinyl->TargetType == VinylTargetType::Body;
-    Show(view->IsActiveEditVinyl);
+    Show(view->IsActiveEditVinyl);  // first: what another finger carries in the list lands now, and bakes all of them
+    tool->Select(vinyl);
 }
 
 void StyleVinilsController::OnClickStage() {

@@ -217,6 +217,7 @@ void PanelToMovedVinyl::OnDrag(const PointerEvent& event) {
 }
 
 void PanelToMovedVinyl::OnPointerUp(const PointerEvent&) { held->SetActive(false); }
+void PanelToMovedVinyl::OnDisabled() { held->SetActive(false); }
 
 void PanelToMovedVinyl::OnFrame() { ring->SetLocalEuler({0, 0, tool->Turned()}); }
 

@@ -62,6 +62,7 @@ public:
     void OnDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnFrame() override;
+    void OnDisabled() override;  // also under a finger
     TYPE_OF(PanelToMovedVinyl, Component)
 
 private:

@@ -15,6 +15,7 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/styling/CarPlaceController.h"
 #include "game/styling/StyleScreenController.h"
+#include "game/styling/VinylSlotItemContext.h"
 #include "game/styling/VinylTool.h"
 #include "tests/support/GameRun.h"
 #include "tests/support/Looks.h"
@@ -308,6 +309,30 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     Save("moved-on");
     Player::Up();
     EXPECT_EQ(Own().Vinyls.back(), vinyl);
+
+    // While one finger carries a sticker, or is on the pad, another one presses what takes that away.
+    auto tap = [&](Vector2 place) {
+        other(InputEvent::Kind::FingerDown, place);
+        other(InputEvent::Kind::FingerUp, place);
+    };
+    auto shown = Player::Find("Vinyls/Choices").Children();
+    Vector2 last = RectTransform::Of(*shown.back()).ScreenRect().Centre(),
+            behind = RectTransform::Of(*shown[shown.size() - 2]).ScreenRect().Centre();
+    Player::Down(behind);
+    Player::Wait(0.4f);
+    Player::Move(last);
+    Player::Move({last.x, last.y + 1});
+    tap(behind);
+    const auto body = CarPlaceController::Instance()->Car()->materials.at(CarMaterialType::body)->Material;
+    EXPECT_EQ(body->GetTexture("_MainTex"), PictureOf(*vinyl)) << "not the picture of the whole car";
+    Player::Up();
+    Player::Down("VinylPad");
+    tap(Player::PlaceOf("StyleDecals/Back"));
+    Player::Up();
+    tap(behind);
+    EXPECT_TRUE(Player::Sees("VinylPad"));
+    EXPECT_FALSE(Player::Sees("VinylPad/Held"));
+    Player::Press("StyleDecals/Back");
 
     // One by side, and its mirror image on the other.
     Player::Press("StyleDecals/RemoveAll");
