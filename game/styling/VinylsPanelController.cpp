@@ -143,7 +143,10 @@ void VinylsPanelController::SelectColor() {
     SetState(3);
 }
 
-void VinylsPanelController::FlipVinyl() { tool->FlipVinyl(); }
+void VinylsPanelController::FlipVinyl() {
+    if (current && current->Vinyl->Id.empty()) current->Vinyl->Flip = !current->Vinyl->Flip;  // for its first picture
+    tool->FlipVinyl();
+}
 
 void VinylsPanelController::CopyVinyl() {
     if (!current) return;
