@@ -27,7 +27,10 @@ void StyleVinilsController::Initialize(const ScreenData& data) {
     OrbitCamera::Current()->RotateToTypeId("vinyls_editor");
 }
 
-void StyleVinilsController::OnLeaving() { tool->Select(nullptr); }
+void StyleVinilsController::OnLeaving() {
+    view->IsActiveViewCurrentVinyls = false;  // what a finger still carries there lands while the car is there, too
+    tool->Select(nullptr);
+}
 
 void StyleVinilsController::Close() {
     OnLeaving();

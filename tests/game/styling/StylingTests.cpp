@@ -333,6 +333,16 @@ TEST(Styling, AVinylGoesWhereTheFingerCarriesItAndToTheOtherSide) {
     EXPECT_TRUE(Player::Sees("VinylPad"));
     EXPECT_FALSE(Player::Sees("VinylPad/Held"));
     Player::Press("StyleDecals/Back");
+    Player::Down(behind);
+    Player::Wait(0.4f);
+    Player::Move(last);
+    Player::Move({last.x, last.y + 1});
+    tap(Player::PlaceOf("StyleDecals/Home"));
+    ASSERT_TRUE(Arrives(ScreenType::Map));
+    EXPECT_FALSE(Player::Sees("Error"));
+    Player::Up();
+    Enter();
+    OpenEditor();
 
     // One by side, and its mirror image on the other.
     Player::Press("StyleDecals/RemoveAll");
