@@ -60,6 +60,7 @@ void CarMaterialWithVinyl::Apply() {
     Material->Set("_FrontTex", frontTex);
     Material->Set("_IdentityMatrix", Matrix4(1));
     Material->Set("_RotateMatrix", matrix);
+    Material->Set("_IsClamped", mainTex && mainTex->wrap == Engine::Wrap::Clamp ? 1.f : 0.f);
     ApplyMainTex();
 }
 

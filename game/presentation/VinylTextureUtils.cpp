@@ -49,6 +49,7 @@ Ptr<Texture> MergeAllVinyls(const std::vector<Ptr<CarVinyl>>& vinyls, Engine::Co
         merge.Set("_MainTex", vinyl->Texture());
         merge.Set("_Color", vinyl->Colour());
         merge.Set("_RotateMatrix", vinyl->GetMatrix());
+        merge.Set("_IsClamped", vinyl->Texture()->wrap == Engine::Wrap::Clamp ? 1.f : 0.f);
         Engine::Target into(*baked);
         Engine::FullScreen::Draw(merge);
     }

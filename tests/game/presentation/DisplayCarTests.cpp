@@ -14,6 +14,7 @@
 #include "game/data/GlobalData.h"
 #include "game/presentation/CarMaterialNumber.h"
 #include "game/presentation/CarVinyl.h"
+#include "game/presentation/VinylTextureUtils.h"
 #include "game/rules/CarBuilding.h"
 #include "game/rules/CarDataExtensions.h"
 #include "game/rules/ForeignCar.h"
@@ -183,6 +184,16 @@ TEST_F(DisplayCar, ItsVinylsGoOnBeyondTheirEdgesAsTheConfigurationSays) {
     }
     vinyl->Id = "one of another version";
     EXPECT_EQ(CarVinyl(vinyl).GetMatrix(), Matrix4(1)) << "the editor can still choose it, to take it off";
+}
+
+TEST_F(DisplayCar, ASmallVinylDrawsNoBandsAcrossTheCar) {
+    auto vinyl = New<VinylItem>();
+    vinyl->Id = "image_flame";
+    vinyl->Scale = 0.07f;
+    auto baked = VinylTextureUtils::MergeAllVinyls({New<CarVinyl>(vinyl)}, {}, 1);
+    float most = 0;
+    for (int i = 0; i < baked->Width(); ++i) most = std::max({most, baked->GetPixel(i, 9).a, baked->GetPixel(9, i).a});
+    EXPECT_EQ(most, 0);
 }
 
 TEST_F(DisplayCar, ItsVinylsKeepTheirShapeHoweverTheyAreTurned) {
