@@ -30,6 +30,7 @@ struct Asked {
 };
 
 bool running = false;
+int holds = 0;
 std::function<bool()> again;  // starts the last race once more, if it can
 
 // Also ends when the start is dropped with its screen.
@@ -70,6 +71,7 @@ Task<> Open(Ptr<RaceData> race, SplashScreenType card, std::function<void()> beg
     if (std::exchange(User().RetryCurrentRace, false)) co_await UiController::UnloadScenes();
     co_await SplashScreenController::Instance()->ShowByType(card, true, race);
     co_await NetworkUtils::UpdateTime();
+    co_await Until([] { return holds == 0; });
     if (begin) begin();
     UiController::Instance()->ShowScreen(ScreenType::Race, race);
 }
@@ -119,6 +121,9 @@ bool StartOne(const Maker& make, SplashScreenType card, const std::function<void
 }
 
 }  // namespace
+
+Hold::Hold() { ++holds; }
+Hold::~Hold() { --holds; }
 
 bool IsRunning() { return running; }
 

@@ -19,6 +19,13 @@ using Maker = std::function<Ptr<RaceData>()>;  // none when it can't be driven a
 void Start(RaceOrigin series, Rivals rivals);  // the next race of that series
 // Any other, with its intro card. `begin` takes what it costs, when nothing can lead elsewhere any more.
 void Start(Maker make, SplashScreenType card, std::function<void()> begin = {});
+// While one lives, races wait behind their card: dialogs of the game's return would lie over them.
+struct Hold {
+    Hold();
+    ~Hold();
+    Hold(const Hold&) = delete;
+};
+
 bool IsRunning();
 
 // After a race the player may ask for another try (UserData::RetryCurrentRace): the last race is made anew and starts

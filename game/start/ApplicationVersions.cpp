@@ -127,7 +127,11 @@ Task<> ApplicationManager::RestoreOnline() {
     co_await SplashScreenController::Instance()->ShowByType(SplashScreenType::DEFAULT);
     Ref<ScreenController> screen = UiController::Instance()->GetCurrentScreen();
     if (screen) screen->SetEnabled(false);
-    Ptr<ResponseGetParameters> reply = co_await AskVersions(false);
+    Ptr<ResponseGetParameters> reply;
+    {
+        RaceStarter::Hold hold;
+        reply = co_await AskVersions(false);
+    }
     if (!reply) co_return;
     if (configVersion >= Number(*reply, "config_version_{0}")) {
         UserShedulledUpdatesManager::Instance()->StartUpdating();

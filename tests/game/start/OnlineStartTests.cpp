@@ -307,11 +307,16 @@ TEST_F(OnlineStart, ARaceThatTheGameItselfEndsIsNotLost) {
     // Looked away in the last moment before it opens.
     const size_t answered = backend.Received().size();
     backend.Next("GetGameParamsRequest", {.isHeld = true});
+    backend.Next("GetGameParamsRequest", {.status = 1});
     Player::Press("Start/Race");
     ASSERT_TRUE(run.Until([&] { return backend.Received().size() > answered; }, 60));
     Loop::Pause(true);
     Loop::Pause(false);
     backend.Release();
+    ASSERT_TRUE(run.Until([] { return Player::Sees("ErrorServerTimeout"); }, 60));
+    run.Wait(5);
+    EXPECT_FALSE(RaceController::IsInstantiated()) << "the race drives on below the message";
+    Player::Press("ErrorServerTimeout/Ok");
     bool isSeenEarly = false;
     auto isInRace = [&] {
         const bool isBuilt = RaceController::IsInstantiated() && RaceController::Instance()->Phase() > RacePhase::Init;
