@@ -1,7 +1,6 @@
 #include "game/rules/DebugRace.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/TextTools.h"
 #include "game/rules/ConfigurationsExtensions.h"
@@ -28,14 +27,17 @@ static RaceGoal GoalOf(const DebugRaceData& setup) {
     return RaceGenerators::GenerateRaceGoal(Split(Trim(setup.goal), ','));
 }
 
-// The race counts by what stands behind the goal's name. Only checkpoints have a name there, too.
+// What stands behind its name, as the race reads it when it counts.
 static bool HasNumbers(const RaceGoal& goal) {
-    if (goal.Type == RaceGoalType::FinishFirst || goal.Type == RaceGoalType::Parrot) return true;
-    return std::ranges::all_of(goal.Parameters, [&](auto& parameter) {
-        auto* text = std::get_if<std::string>(&parameter.second);
-        if (!text || (goal.Type == RaceGoalType::CheckpointsStatic && parameter.first == 1)) return true;
-        return goal.Type != RaceGoalType::CheckpointsDynamic && std::isfinite(ParseFloatOr(*text, NAN));
-    });
+    using enum RaceGoalType;
+    if (goal.Type == FinishFirst || goal.Type == Parrot) return true;
+    try {
+        if (goal.Type == CheckpointsDynamic || goal.Type == DriftPoints) goal.GetParameterAsInt(0);
+        goal.GetParameterAsFloat(goal.Type == CheckpointsDynamic ? 1 : 0);
+        return true;
+    } catch (const FormatError&) {
+        return false;
+    }
 }
 
 std::string WhatIsWrong(const DebugRaceData& setup) {

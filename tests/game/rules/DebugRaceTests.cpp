@@ -79,8 +79,10 @@ TEST_F(DebugRace, AJammerRunsWhenItCanBeCharged) {
 }
 
 TEST_F(DebugRace, WhatCantBeRacedIsRefused) {
-    setup.goal = "slalom,many";
-    EXPECT_EQ(WhatIsWrong(setup), "debug_race_needs_number") << "the race would fail as soon as it counts";
+    for (const char* goal : {"slalom,many", "drift,0.5"}) {
+        setup.goal = goal;
+        EXPECT_EQ(WhatIsWrong(setup), "debug_race_needs_number") << goal << " fails as soon as the race counts";
+    }
     for (const char* goal : {"", "timelimit,60.5", "checkpoint,3,spots_1", "parrot,spots_1", "harvest,10,5"}) {
         setup.goal = goal;
         EXPECT_EQ(WhatIsWrong(setup), "") << goal;
