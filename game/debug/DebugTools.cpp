@@ -126,7 +126,7 @@ void FalseStart() {
 
 // The touch that asked for it would send it away at once.
 static Task<> HintAfterTouch() {
-    while (Touches::Count() > 0) co_await NextFrame();
+    co_await Until([] { return Touches::Count() == 0; });
     ResourcesManager::InstantiatePrefab(UiController::Instance()->Object(), "Ui/Tutorial/RaceTutorial1");
 }
 

@@ -26,14 +26,14 @@ void PrerenderEditorController::Activate() {
     if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(false);
     if (MapSceneManager::IsInstantiated())
         MapSceneManager::Instance()->PrepareScene(MapSceneManagerItemType::SCREENSHOT_EDITOR);
-    place = Environment::Current();
-    if (place) placesGrade = place->grade, placesGradeAmount = place->gradeAmount;
+    environment = Environment::Current();
+    if (environment) usualGrade = environment->grade, usualAmount = environment->gradeAmount;
     if (UserShedulledUpdatesManager::IsInstantiated()) UserShedulledUpdatesManager::Instance()->SetEnabled(false);
 }
 
 void PrerenderEditorController::OnDestroyed() {
     Clean();
-    Grade(placesGrade, placesGradeAmount);
+    Grade(usualGrade, usualAmount);
     if (!active || !UiController::IsInstantiated()) return;
     if (auto* screen = UiController::Instance()->GetCurrentScreen()) screen->Object().SetActive(true);
     if (!UserShedulledUpdatesManager::IsInstantiated()) return;
@@ -71,7 +71,7 @@ void PrerenderEditorController::UpdateCamera(const PrerenderSpawnerData& setup) 
     prerender->Use(setup);
     prerender->UpdateCamera();
     if (setup.gradingLutTexture.empty())
-        Grade(placesGrade, placesGradeAmount);
+        Grade(usualGrade, usualAmount);
     else
         Grade(Texture::Load(setup.gradingLutTexture), setup.gradingBlendAmount);
     if (auto* flying = prerender->camera->Object().Find<FirstPersonCamera>())
@@ -79,9 +79,9 @@ void PrerenderEditorController::UpdateCamera(const PrerenderSpawnerData& setup) 
 }
 
 void PrerenderEditorController::Grade(const Ptr<Texture>& look, float amount) {
-    if (!place) return;
-    place->SetGrade(look);
-    place->gradeAmount = amount;
+    if (!environment) return;
+    environment->SetGrade(look);
+    environment->gradeAmount = amount;
 }
 
 void PrerenderEditorController::UpdateData(PrerenderSpawnerData& setup) const {

@@ -33,9 +33,9 @@ public:
 private:
     void Grade(const Ptr<Texture>& look, float amount);
     Ref<SceneObject> additionalObjectsParent, canvasGo;
-    Ref<Environment> place;  // keeps the colours; its own ones come back in the end
-    Ptr<Texture> placesGrade;
-    float placesGradeAmount = 1;
+    Ref<Environment> environment;  // of the place; its own colours come back in the end
+    Ptr<Texture> usualGrade;
+    float usualAmount = 1;
     bool active = false;
 };
 
