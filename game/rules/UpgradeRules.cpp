@@ -86,8 +86,23 @@ List<Ptr<CarCardData>> GetWaitingCards(const CarData& car, int slot) {
     return car.UpgradeCards[slot].empty() ? GetCards(slot) : GetNewCards(car, slot);
 }
 
+static bool HasCardToRaise(const CarData& car) {
+    const int now = Entry::CogWith(car, car.UpgradeCards);
+    return std::ranges::any_of(car.UpgradeCards, [&](auto& id) {
+        Ptr<CarCardData> card = CardUtils::GetCard(id);
+        if (!card || !DataModelUtils::IsReadyToUpgrade(*card)) return false;
+        const int silver = UserProfileExtensions::GetResource(User(), SILVER) - GetPrice(*card).Amount;
+        ++card->Level;  // only to look at it
+        bool helps = GetSlotPrice(car, SlotOf(id), DataModelUtils::GetLevel(*card)) <= silver &&
+                     Entry::CogWith(car, car.UpgradeCards) > now;
+        --card->Level;
+        return helps;
+    });
+}
+
 // A higher level may still make the car worse: the card may be of a lower rarity, or end a combo.
 bool HasBetterCard(const CarData& car) {
+    if (HasCardToRaise(car)) return true;
     const int now = Entry::CogWith(car, car.UpgradeCards), silver = UserProfileExtensions::GetResource(User(), SILVER);
     return static_cast<bool>(First(Profile().CarUpgradeCards, [&](auto& card) {
         const int slot = SlotOf(card.Id);

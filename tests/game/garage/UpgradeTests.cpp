@@ -125,6 +125,12 @@ TEST_F(Upgrades, NobodyIsSentToBuyWhatHeCannotPay) {
     }
     car.Stars = GlobalData::Configurations->Cars_dic.at(car.Model)->starsMax;
     EXPECT_TRUE(isAdvised()) << "the engine's card helps a car with all its stars, too";
+
+    UpgradeRules::Install(car, "engine_DOVAVA_common");
+    car.SlotLevels.assign(car.SlotLevels.size(), 10);
+    EXPECT_FALSE(isAdvised());
+    Profile().Resources = {{"silver", 100000}, {"engine_DOVAVA_common", 1000}, {"xp", 100000}};
+    EXPECT_TRUE(isAdvised()) << "the next level of a card that it wears";
 }
 
 TEST_F(Upgrades, AreAdvisedOnlyWhereTheyHelp) {
