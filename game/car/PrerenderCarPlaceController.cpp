@@ -9,7 +9,7 @@
 
 namespace Game {
 
-FIELDS(PrerenderCarPlaceController, renderCamera, renderLight, renderCameraSide, renderLightSide)
+FIELDS(PrerenderCarPlaceController, renderCamera, renderLight, renderCameraSide, renderLightSide, renderCameraWheel)
 
 void PrerenderCar::Compile() {
     Build(0, Layers::PRERENDERS, true);
@@ -37,6 +37,20 @@ Ptr<Texture> PrerenderCarPlaceController::CreateCarRender(const Ptr<CarData>& ca
 Ptr<Texture> PrerenderCarPlaceController::CreateCarRenderSide(const Ptr<CarData>& car, TextureResolution size) {
     SpawnCar(car, Straight);
     Ptr<Texture> picture = Render(size, renderCameraSide.Get(), renderLightSide.Get());
+    place.Clean();
+    return picture;
+}
+
+Ptr<Texture> PrerenderCarPlaceController::CreateWheelRender(const Ptr<CarData>& car, TextureResolution size) {
+    SpawnCar(car, Straight);
+    for (auto& element : place.Get()->elements)
+        if (element->ElementInfo().parent != CarElementType::wheelFL) element->Hide();
+    const CarElement& tyre = *place.Get()->FindElement(CarElementType::tyreFL_lod0);
+    const Vector3 centre = Object().ToLocal(tyre.sceneObject->ToWorld(tyre.MeshBounds().Centre()));
+    SceneObject& eye = renderCameraWheel->Object();
+    eye.SetLocalPosition({eye.LocalPosition().x, centre.y, centre.z});
+    renderCameraWheel->orthographicSize = tyre.MeshBounds().Size().y / 2;
+    Ptr<Texture> picture = Render(size, renderCameraWheel.Get(), renderLightSide.Get());
     place.Clean();
     return picture;
 }

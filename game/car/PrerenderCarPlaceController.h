@@ -30,7 +30,7 @@ public:
 class PrerenderCarPlaceController : public Singleton<PrerenderCarPlaceController> {
 public:
     // All stand below this object and are put away between the pictures.
-    Ref<Camera> renderCamera, renderCameraSide;
+    Ref<Camera> renderCamera, renderCameraSide, renderCameraWheel;
     Ref<Environment> renderLight, renderLightSide;
     Ptr<Texture> preview;  // the last one of CreateRender
     static constexpr int bakeResolution = 256;
@@ -38,6 +38,7 @@ public:
     // Builds the car, draws it and destroys it again, all within the call. A small orange one without camera or light.
     Ptr<Texture> CreateCarRender(const Ptr<CarData>& car, TextureResolution size);
     Ptr<Texture> CreateCarRenderSide(const Ptr<CarData>& car, TextureResolution size);
+    Ptr<Texture> CreateWheelRender(const Ptr<CarData>& car, TextureResolution size);  // fills the picture
     Task<> CreateRender(Ptr<CarData> car, TextureResolution size);  // the car stands there for a frame
 
     void OnDisabled() override { place.Clean(); }

@@ -9,7 +9,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/SafeFile.h"
-#include "game/data/FormerVinyls.h"
+#include "game/data/FormerLooks.h"
 #include "game/data/GlobalSettings.h"
 #include "game/data/SecurityUtils.h"
 #include "game/data/SerializeExtensions.h"
@@ -23,6 +23,7 @@ std::string ToText(const UserData& user) {
     UserSaveData save;
     save.UserProfileData = user.UserProfileData;
     save.Cars = New<List<Ptr<CarData>>>(user.Cars);
+    save.AreSpokesSecond = true;
     return SerializeExtensions::Serialize(save);
 }
 
@@ -47,7 +48,7 @@ static Ptr<UserSaveData> Parse(const std::string& bytes) {
     std::string text = SecurityUtils::DecryptSave(bytes);
     auto save = SerializeExtensions::Deserialize<UserSaveData>(text);
     if (!save || !save->UserProfileData || !save->Cars) return nullptr;
-    TakeBackOwnVinyls(*save, text);
+    BringLooksUpToDate(*save, text);
     DropEmptyEntries(*save);
     return save;
 }

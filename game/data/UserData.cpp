@@ -2,6 +2,6 @@
 
 namespace Game {
 
-FIELDS(UserSaveData, UserProfileData, Cars)
+FIELDS(UserSaveData, UserProfileData, Cars, AreSpokesSecond)
 
 }  // namespace Game

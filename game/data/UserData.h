@@ -38,6 +38,7 @@ struct UserData {
 struct UserSaveData {
     Ptr<ProfileData> UserProfileData;
     Ptr<List<Ptr<CarData>>> Cars;
+    bool AreSpokesSecond = false;  // of the paints of a rim; first in older saves
     TYPE(UserSaveData)
 };
 

@@ -10,7 +10,7 @@ namespace Game::VinylRules {
 
 namespace {
 
-constexpr float Hood = -225;  // its X
+constexpr float Hood = -225, Windscreen = -172;  // their X, on the picture of the body and on that of the windows
 
 bool IsWorn(const VinylItem& vinyl) { return !vinyl.Id.empty(); }
 
@@ -110,7 +110,11 @@ Ptr<VinylItem> Side::NewVinyl() const {
     vinyl->TargetType = target;
     vinyl->ColorId = "White";
     vinyl->Scale = 0.3f;
-    if (target == VinylTargetType::Glass) return vinyl;
+    if (target == VinylTargetType::Glass) {
+        vinyl->X = Windscreen;  // in the middle of their picture is the roof, where nobody would see it
+        vinyl->Scale = 0.15f;
+        return vinyl;
+    }
     vinyl->SideType = side;
     vinyl->Flip = side == VinylSideType::Right;
     if (side == VinylSideType::Top) {

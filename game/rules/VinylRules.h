@@ -38,7 +38,8 @@ struct Side {
     VinylSideType side = VinylSideType::Full;
     VinylTargetType target = VinylTargetType::Body;
     bool Has(const VinylItem& vinyl) const;
-    Ptr<VinylItem> NewVinyl() const;  // upright in the middle of the side; it has no id and belongs to no car yet
+    // Upright in the middle of the side, or on the windscreen; it has no id and belongs to no car yet.
+    Ptr<VinylItem> NewVinyl() const;
 };
 // The mirror image on the other side; none for one that lies on neither side.
 Ptr<VinylItem> CopyToOtherSide(CarData& car, const VinylItem& vinyl);

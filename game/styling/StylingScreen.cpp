@@ -132,9 +132,14 @@ Task<> StylingScreen::Photograph(Detail detail, Change change) {
         Ptr<ColorItemContext> item = context->Items[i];
         auto car = New<CarData>(*carData);
         change(*car, item->id);
-        (detail == Detail::Car ? item->Car : item->Wheel) =
-            PrerenderCarPlaceController::Instance()->CreateCarRenderSide(car, TextureResolution::_256);
-        (detail == Detail::Car ? item->IsCarShown : item->IsWheelShown) = true;
+        auto* studio = PrerenderCarPlaceController::Instance();
+        if (detail == Detail::Car) {
+            item->Car = studio->CreateCarRenderSide(car, TextureResolution::_256);
+            item->IsCarShown = true;
+        } else {
+            item->Wheel = studio->CreateWheelRender(car, TextureResolution::_256);
+            item->IsWheelShown = true;
+        }
         co_await NextFrame();
     }
 }

@@ -103,11 +103,15 @@ TEST_F(Saves, OwnVinylsOfAnOlderSaveAreBackOnTheCar) {
     auto changed = CarData();
     VinylRules::Wear(changed, set);
     changed.Vinyls[0]->X += 1;
+    auto stripes = CarData();
+    VinylRules::Wear(stripes, VinylRules::ReadPack("stripes"));
+    for (auto& vinyl : stripes.Vinyls) vinyl->ColorId = "solid_white";
     struct {
         const char* what;
         List<Ptr<VinylItem>> worn;
         std::string aside, found;
     } const cases[] = {{"a set", set, R"({"Id":"star"},{"Id":"moon"})", "star"},
+                       {"a set whose colour was another one", stripes.Vinyls, R"({"Id":"star"})", "star"},
                        {"none", {}, R"({"Id":"star"})", "star"},
                        {"a set that he has changed", changed.Vinyls, R"({"Id":"star"})", set[0]->Id},
                        {"a set, and had none before", set, "", set[0]->Id}};
@@ -121,6 +125,21 @@ TEST_F(Saves, OwnVinylsOfAnOlderSaveAreBackOnTheCar) {
         ASSERT_TRUE(user) << faults;
         EXPECT_EQ(user->Cars[0]->Vinyls[0]->Id, found);
     }
+}
+
+// Until 1.5.17 the first paint of a rim was that of its spokes.
+TEST_F(Saves, CarsOfAnOlderSaveKeepTheLookOfTheirRims) {
+    User().Cars[0]->Materials = {
+        New<MaterialData>(MaterialType::rim, PaintType::Undefined, List<std::string>{"Red", "Black"})};
+    std::string text = ProfileFiles::ToText(User());
+    auto found = [&] {
+        std::ofstream(main) << SecurityUtils::EncryptSave(text);
+        return ProfileFiles::Read(faults)->Cars[0]->Materials[0]->Paints;
+    };
+    EXPECT_THAT(found(), testing::ElementsAre("Red", "Black"));
+    const std::string today = ",\"AreSpokesSecond\":true";
+    text.erase(text.find(today), today.size());
+    EXPECT_THAT(found(), testing::ElementsAre("Black", "Red"));
 }
 
 TEST_F(Saves, ASaveThatBecomesUnreadableWhileTheGameRunsIsKeptToo) {

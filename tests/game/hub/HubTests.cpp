@@ -311,6 +311,10 @@ TEST(Hub, CarsHavePicturesThatOutliveTheRun) {
     ASSERT_EQ(side->Width(), 128);
     EXPECT_EQ(side->GetPixel(64, 110).a, 0);
     EXPECT_GT(side->GetPixel(64, 64).r, side->GetPixel(64, 64).b + 0.2f) << "its door, right from the side";
+    Ptr<Texture> wheel = studio->CreateWheelRender(car, TextureResolution::_128);
+    for (auto [x, y] : {std::pair{64, 8}, {64, 119}, {8, 64}, {119, 64}})
+        EXPECT_EQ(wheel->GetPixel(x, y).a, 1) << x << " " << y << ": its tyre";
+    EXPECT_EQ(wheel->GetPixel(10, 117).a, 0) << "and nothing of the car";
     EXPECT_EQ(Place().ChildCount(), 1) << "the one on the stage is still there";
 
     EXPECT_EQ(CarRenders::GetCarRender(car), picture) << "made once";

@@ -21,6 +21,7 @@
 #include "game/rules/VinylRules.h"
 #include "game/start/ApplicationManager.h"
 #include "game/styling/CarLook.h"
+#include "game/styling/GarageEditCar.h"
 #include "game/styling/VinylSlotItemContext.h"
 
 using namespace Game;
@@ -207,6 +208,21 @@ TEST_F(DisplayCar, ItsVinylsKeepTheirShapeHoweverTheyAreTurned) {
         auto pixels = [&](Vector3 edge) { return Length(Vector3(onCar * Vector4(edge, 0))) * 1024; };
         EXPECT_NEAR(pixels(Right), 0.5f * static_cast<float>(worn.Texture()->Width()), 0.1f) << angle;
         EXPECT_NEAR(pixels(Up), 0.5f * static_cast<float>(worn.Texture()->Height()), 0.1f) << angle;
+    }
+}
+
+TEST_F(DisplayCar, ANewVinylForTheWindowsIsSeenThere) {
+    const auto vinyl = VinylRules::Side{.target = VinylTargetType::Glass}.NewVinyl();
+    const float place = 0.5f + vinyl->X / VinylRules::GlassSize;
+    for (auto& config : GlobalData::Configurations->Cars) {
+        auto car = Car::Make<GarageEditCar>(Record(config->id), {}, SceneObject::Make("place"), "car");
+        bool isSeen = false;
+        for (float z = 3; z > -3 && !isSeen; z -= 0.02f) {
+            auto touched = car->Find({0, 5, z}, -Up);
+            isSeen = touched && touched->target == vinyl->TargetType && std::abs(touched->place.x - place) < 0.01f;
+        }
+        EXPECT_TRUE(isSeen) << config->id;
+        car->Destroy();
     }
 }
 

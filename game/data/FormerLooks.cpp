@@ -1,4 +1,4 @@
-#include "game/data/FormerVinyls.h"
+#include "game/data/FormerLooks.h"
 
 #include <algorithm>
 
@@ -25,12 +25,14 @@ bool IsReadyMade(const List<Ptr<VinylItem>>& worn) {
     return std::ranges::any_of(Resources::Names(ResourceKind::Data, Config::VINYLS_PACKS_URI), [&](auto& name) {
         auto set = TryJsonFile<List<Ptr<VinylItem>>>(name);
         for (auto& vinyl : set) vinyl->SideType = VinylSideType::Full;  // as cars wear it
+        if (name.ends_with("/stripes"))
+            for (auto& vinyl : set) vinyl->ColorId = "solid_white";  // as they were then
         return ToJson(set) == ToJson(worn);
     });
 }
 
-}  // namespace
-
+// They kept the player's own stickers aside while his car wore a ready-made set or none. Back on the car with them: a
+// set can be had again, his own couldn't.
 void TakeBackOwnVinyls(UserSaveData& save, const std::string& text) {
     if (text.find("\"OwnVinyls\"") == text.npos) return;
     const auto former = FromJson<FormerSave>(text);
@@ -39,6 +41,22 @@ void TakeBackOwnVinyls(UserSaveData& save, const std::string& text) {
         List<Ptr<VinylItem>>& worn = (*save.Cars)[i]->Vinyls;
         if (worn.empty() || IsReadyMade(worn)) worn = former.Cars[i]->OwnVinyls;
     }
+}
+
+// The first paint of a rim was that of its spokes.
+void TurnRimPaints(UserSaveData& save) {
+    for (auto& car : *save.Cars) {
+        if (!car) continue;
+        for (auto& material : car->Materials)
+            if (material && material->Type == MaterialType::rim) std::ranges::reverse(material->Paints);
+    }
+}
+
+}  // namespace
+
+void BringLooksUpToDate(UserSaveData& save, const std::string& text) {
+    TakeBackOwnVinyls(save, text);
+    if (!save.AreSpokesSecond) TurnRimPaints(save);
 }
 
 }  // namespace Game
