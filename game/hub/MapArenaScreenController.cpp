@@ -29,7 +29,6 @@
 #include "game/rules/ConfigurationsExtensions.h"
 #include "game/rules/DataModelUtils.h"
 #include "game/rules/NavigationMarkers.h"
-#include "game/rules/RaceKinds.h"
 #include "game/rules/UpgradeRules.h"
 #include "game/rules/UserProfileExtensions.h"
 #include "game/styling/StylingScreen.h"
@@ -218,7 +217,7 @@ void MapArenaScreenController::ShowMarkers() {
     context->IsRaceSponsoredPrizesMarkerCounter = context->RaceSponsoredPrizesMarkerCounter > 0;
     context->CarListMarkerCount = CarContextManager::Instance()->CountWaiting();
     context->IsShowCarListMarker = context->CarListMarkerCount > 0;
-    context->IsAutoraceOffered = Autoraces::IsOffered(RaceKinds::Chosen());
+    context->IsAutoraceOffered = Autoraces::IsOffered(UserProfileExtensions::GetChosenRace(User()));
     context->AutopilotTickets = UserProfileExtensions::GetResource(User(), Autoraces::GetPrice().Id);
 }
 
@@ -241,9 +240,11 @@ void MapArenaScreenController::OnClickCardsInventory() { UiController::Instance(
 
 Task<> MapArenaScreenController::OnClickCarStyling() { return StylingScreen::Open(player); }
 void MapArenaScreenController::OnClickStartSelectedRace() {
-    RaceStarter::Start(RaceKinds::Chosen(), RaceStarter::Rivals::Kept);
+    RaceStarter::Start(UserProfileExtensions::GetChosenRace(User()), RaceStarter::Rivals::Kept);
 }
-Task<> MapArenaScreenController::OnClickAutorace() { return SeriesAutoraceController::Open(RaceKinds::Chosen()); }
+Task<> MapArenaScreenController::OnClickAutorace() {
+    return SeriesAutoraceController::Open(UserProfileExtensions::GetChosenRace(User()));
+}
 void MapArenaScreenController::OnClickStartRace() { UiController::Instance()->ShowDialog("SelectRace"); }
 
 void MapArenaScreenController::OnBackBtnHandler() {
